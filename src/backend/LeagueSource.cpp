@@ -214,8 +214,9 @@ void LeagueSource::TurnBack(int64_t now)
 
 void LeagueSource::Update(int64_t now)
 {
-    if (m_beganAt == 0) m_beganAt = now;
+    constexpr int64_t longSleep = 600;
     const int64_t slept = now - std::exchange(m_updatedAt, now);
+    if (std::abs(slept) > longSleep) m_awakeSince = now; // also where the game begins, or a clock is set
     if (slept > int64_t{60} * RemoteSwitches::Get().MinutesToLeagueCheck) m_askedAt = 0;
     if (slept < -60) TurnBack(now);
     leagues.Update(now);
@@ -388,7 +389,7 @@ bool LeagueSource::IsFinal(const QV_League& league, int64_t now)
 {
     constexpr int64_t fresh = 10, answers = 60; // seconds; whoever comes back late still hears of it
     const int64_t over = now - league.endTimeStamp;
-    const bool isGivenUp = over > kept || (over > longestWait && now > m_beganAt + answers);
+    const bool isGivenUp = over > kept || (over > longestWait && now > m_awakeSince + answers);
     if (!QV_AsyncMultiplayer::HasAccount() || isGivenUp) return true;
     if (!QV_AsyncMultiplayer::IsInitialized() || !IsTold(league.id)) return false;
     return std::ranges::all_of(league.leaderboardConfigs, [&](const QV_LeaderboardConfig& board) {

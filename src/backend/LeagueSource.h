@@ -148,7 +148,7 @@ private:
     std::set<std::string> m_served;
     int64_t m_askedAt = 0;                         // for them
     std::map<std::string, Patience> m_groupsAsked; // by league
-    int64_t m_beganAt = 0, m_updatedAt = 0;
+    int64_t m_awakeSince = 0, m_updatedAt = 0;
     std::map<std::string, Telling> m_telling; // by league
     std::map<std::string, Board> m_boards;    // by their names
     Connections m_listening;

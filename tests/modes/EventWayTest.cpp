@@ -341,7 +341,10 @@ TEST_F(EventWay, WaitsForHisPlaceWithoutANetwork)
     now = begun;
     Begin();
     ASSERT_TRUE(manager->SelectEvent(duel()));
-    now += 40 * 86400;
+    now += 9 * 86400;
+    manager->Update(now);
+    EXPECT_FALSE(duel()->Rewarded) << "a machine that has slept for so long asks first, too";
+    now += 31 * 86400;
     Restart();
     EXPECT_TRUE(duel()->Rewarded) << "nobody remembers him there";
     PlayerPrefsManager::DeleteKey("QV_AM_userName");
