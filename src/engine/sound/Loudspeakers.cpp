@@ -4,9 +4,10 @@
 
 constexpr int earCount = 2;
 
-Loudspeakers::Loudspeakers(Mix mix) : m_mix(std::move(mix))
+Loudspeakers::Loudspeakers(Mix mix, Search search) : m_mix(std::move(mix))
 {
     if (SDL_AudioInit(nullptr) != 0) return;
+    if (search == Search::Listed && SDL_GetNumAudioDevices(0) == 0) return;
     SDL_AudioSpec wanted{};
     wanted.freq = samplesPerSecond;
     wanted.format = AUDIO_S16SYS;

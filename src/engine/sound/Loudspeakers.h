@@ -12,8 +12,13 @@ public:
     /// Fills in so many samples for each ear, in turns. Called on a thread of the system's.
     using Mix = std::function<void(int16_t* samples, int count)>;
 
+    enum class Search
+    {
+        All,
+        Listed // the system may complain aloud about one that it doesn't list, each time
+    };
     /// Looks for them, which takes a moment; the background will do. Only one such object may live.
-    explicit Loudspeakers(Mix mix);
+    Loudspeakers(Mix mix, Search search);
     ~Loudspeakers();
     Loudspeakers(const Loudspeakers&) = delete;
     Loudspeakers& operator=(const Loudspeakers&) = delete;

@@ -112,7 +112,8 @@ void SoundDeviceState::Open()
         [known = mixer] {
             const std::shared_ptr<Mixer> mixer = known ? known : std::make_shared<Mixer>();
             const auto mix = [mixer](int16_t* samples, int count) { mixer->Mix(samples, count); };
-            return Opened{mixer, mixer->Context() ? std::make_unique<Loudspeakers>(mix) : nullptr};
+            const auto search = known ? Loudspeakers::Search::Listed : Loudspeakers::Search::All;
+            return Opened{mixer, mixer->Context() ? std::make_unique<Loudspeakers>(mix, search) : nullptr};
         },
         [](Opened opened) { Get().Use(std::move(opened)); });
 }
