@@ -265,7 +265,8 @@ TEST_F(Vault, OpensThemAllByItself)
 TEST_F(Vault, GoesOnByItselfOnceHeHasReadAboutAReward)
 {
     StartGame();
-    const auto rewards = Popups::Open<PanelPopupItemReward>("", "", std::vector{ItemInfo(eItemCategory::XP, 0, 0, 9, 0)});
+    const auto rewards =
+        Popups::Open<PanelPopupItemReward>("", "", std::vector{ItemInfo(eItemCategory::XP, 0, 0, 9, 0)});
     rewards->SetBatch({.opened = 10, .total = 30, .size = 10, .goesOn = true});
     ASSERT_TRUE(RunUntil([&] { return rewards->batchButtons->IsActive(); }));
     UiPlayer::Click(rewards->gridItems->Object().GetInChildren<PanelMenuItemObject>()->Object());

@@ -41,8 +41,8 @@ struct Table
 
 struct State
 {
-    std::map<std::string, Table> tables; // of the languages used so far
-    int madeAfter = 0;                   // so many packages had been added
+    std::map<std::string, Table> tables;                             // of the languages used so far
+    int madeAfter = 0;                                               // so many packages had been added
     std::map<std::string, std::map<std::string, std::string>> added; // by language, see Texts::Add
     std::string language;
     std::set<std::string> missing; // reported already

@@ -125,8 +125,8 @@ void AbilityBase::Describe(Fields& f)
             m_Unstoppable, pityValue, pityValueMultiplier, m_SigProbability, m_SigProbabilityMax, m_probabilityCalc,
             m_probabilityMaxCalc, TempMaxStackCount);
     MEMBERS(f, m_durationLerped, m_probabilityLerped, m_AbilityParam1Lerped, enhance, synergy, m_durationModifer,
-            isDurationReductionTalentActive, durationBeforeTalentApplication, m_raisedByTalents, isSaltInTheWoundTalentActive,
-            m_saltInTheWound);
+            isDurationReductionTalentActive, durationBeforeTalentApplication, m_raisedByTalents,
+            isSaltInTheWoundTalentActive, m_saltInTheWound);
     MEMBERS(f, m_IsActive, isDisabled, isRemoved, isPersistent, m_isEndlessAbility, m_ActiveTimers,
             m_eAbilityPowerTriggerType, m_eAbilityPowerSpecificTriggerType, powerCount, powerCountMax, powerParam,
             powerDuration, randomType, randomCategoryType, randomAbilityRef, randomAbilityStealRef, m_IsAbilityMasked);

@@ -285,7 +285,7 @@ private:
     std::vector<Plan> m_plans;
     eButton m_BufferedDecision = eButton::MAX; // waits for the end of his light attack
 
-    bool m_isActive = true; // free for attacks of his own
+    bool m_isActive = true;      // free for attacks of his own
     bool m_isHeld = false;       // by a lesson
     bool m_spAttempt = false;    // a special or a charge was begun just now
     bool m_tauntAttempt = false; // likewise

@@ -272,8 +272,8 @@ void Begin(ControlsScript& fighter, const Ptr<MoveInfo>& move)
     SetCardForCurrentMove(fighter, *move);
 }
 
-/// On his own side of the ring, where props stand for him. Whoever stands there doesn't push him away: he is about to be
-/// moved himself.
+/// On his own side of the ring, where props stand for him. Whoever stands there doesn't push him away: he is about to
+/// be moved himself.
 void TakePlace(ControlsScript& fighter, const MoveInfo& move)
 {
     const bool isFirst = fighter.playerNum == 1;

@@ -40,10 +40,7 @@ void ObjectiveEvaluator::Restrict()
     FillEnergy();
 }
 
-void ObjectiveEvaluator::SetPlayerInputBlocked(bool isBlocked)
-{
-    isBlocked ? m_held->Allow({}) : m_held->AllowAll();
-}
+void ObjectiveEvaluator::SetPlayerInputBlocked(bool isBlocked) { isBlocked ? m_held->Allow({}) : m_held->AllowAll(); }
 
 // --- His specials
 

@@ -148,7 +148,7 @@ private:
 
     void CountDown(float seconds);
 
-    bool m_isOver = false; // the last round has ended
+    bool m_isOver = false;                // the last round has ended
     std::optional<double> m_fightBeganAt; // on the game's clock
     Ref<PanelPopupOk> networkErrorPopup;
     Connections m_listening;

@@ -45,8 +45,8 @@ bool TaughtFight::Forbids(Deed deed)
 
 bool TaughtFight::Forbids(eButton special)
 {
-    return std::ranges::any_of(
-        s_all, [=](const TaughtFight* each) { return Contains(each->m_forbiddenSpecials, special); });
+    return std::ranges::any_of(s_all,
+                               [=](const TaughtFight* each) { return Contains(each->m_forbiddenSpecials, special); });
 }
 
 bool TaughtFight::HidesSpecials(int player)

@@ -56,8 +56,8 @@ void PanelMenuPlayer::Describe(Fields& f)
             &PanelMenuPlayer::OnButton_Inbox, &PanelMenuPlayer::OnButton_Quests, &PanelMenuPlayer::OnButton_Collections,
             &PanelMenuPlayer::OnButton_Store, &PanelMenuPlayer::OnButton_Offer, &PanelMenuPlayer::UpdateEnergy,
             &PanelMenuPlayer::ShowExperience);
-    SKIPPED(f, m_tallies, offerActive, m_offering, displayTally, m_counting, toggleDisplay, m_shownEnergy,
-            m_passShare, m_untilNext, m_serverFailed, m_margin);
+    SKIPPED(f, m_tallies, offerActive, m_offering, displayTally, m_counting, toggleDisplay, m_shownEnergy, m_passShare,
+            m_untilNext, m_serverFailed, m_margin);
 }
 
 static const PlayerData& Player() { return PlayerData::Current(); }

@@ -133,7 +133,7 @@ private:
     bool offerActive = false;
     RoutineHandle m_offering;
     EdgeMargin m_margin;
-    bool displayTally = true; // follows what he has
+    bool displayTally = true;                // follows what he has
     std::optional<CountingSound> m_counting; // while a balance is on its way
     eCurrency toggleDisplay = eCurrency::Cash;
     std::array<int, 4> m_shownEnergy{}; // which, how much, at most, and the seconds until there is more

@@ -498,7 +498,8 @@ TEST(Specials, ShowTheirBarHoweverTheLastOneEnded)
     using Type = QTEInfo::EventType;
     const std::pair<const char*, void (*)(ControlsScript&)> ends[] = {
         {"a drill begins anew", [](ControlsScript&) { TrainingResetController::ResetCombatState(); }},
-        {"an ability has him taunt", [](ControlsScript& fighter) {
+        {"an ability has him taunt",
+         [](ControlsScript& fighter) {
              fighter.ForceTaunt();
              QuickTimeEvents::OnQTEResult(Type::DAMAGE_BAR, Meter::CRITICAL, 120);
          }},

@@ -41,10 +41,7 @@ bool LevelManager::CheckIfHasDoneMove(const EpisodeNode& node)
            (buttons.empty() || fighter->lastPerformedButton == buttons.front());
 }
 
-double LevelManager::GetFightSeconds() const
-{
-    return m_fightBeganAt ? Time::Now() - *m_fightBeganAt : 0.0;
-}
+double LevelManager::GetFightSeconds() const { return m_fightBeganAt ? Time::Now() - *m_fightBeganAt : 0.0; }
 
 /// For developers.
 static void LogFighters()

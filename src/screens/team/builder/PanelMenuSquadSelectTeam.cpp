@@ -211,8 +211,7 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
     std::erase_if(fighters, onlyWatches);
     const auto isHelped = [](const auto& slot) { return !slot->Locked() && slot->objSynergy->Object().IsSetActive(); };
     const bool isFull = static_cast<int>(members.size()) >= m_teamMax;
-    m_advice = fighters.size() < members.size()
-                   ? (m_men > 0 ? "k_TEAM_EDIT_MEN" : "k_TEAM_EDIT_WOMEN")
+    m_advice = fighters.size() < members.size() ? (m_men > 0 ? "k_TEAM_EDIT_MEN" : "k_TEAM_EDIT_WOMEN")
                : isFull && isForAll && player.HasBetterThan(members) ? "k_TEAM_EDIT_BETTER"
                : isFull && std::ranges::any_of(m_slots, isHelped)    ? "k_TEAM_EDIT_SYNERGY"
                                                                      : "k_TEAM_EDIT";
