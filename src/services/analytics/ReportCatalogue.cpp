@@ -1,7 +1,7 @@
 #include "services/analytics/ReportCatalogue.h"
 
 #include "engine/base/program/EngineOptions.h"
-#include "engine/base/program/Log.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/data/Text.h"
 #include "services/analytics/ReportWords.h"
 #include "services/remotedata/QVPluginsManager.h"
@@ -162,9 +162,14 @@ void Reports::Tell(std::string_view operation, Told told)
     const auto [follower, last] = Catalogue::Get().followers.equal_range(operation);
     const bool isSent = QVPluginsManager::OnQVAEventReceived.Any() && (!isHeard || isHeard(row->heeds));
     if (!isSent && follower == last) return;
-    const Report report(*row, told);
-    for (auto each = follower; each != last; ++each) each->second(report);
-    if (isSent) row->shape.send ? row->shape.send(report) : report.event.Send();
+    // What is told of goes on, whatever fails in here: prizes are paid between two reports.
+    const auto where = [&] { return fmt::format("in the report {}", operation); };
+    const auto tell = [&] {
+        const Report report(*row, told);
+        for (auto each = follower; each != last; ++each) Guarded([&] { each->second(report); }, where);
+        if (isSent) row->shape.send ? row->shape.send(report) : report.event.Send();
+    };
+    Guarded(tell, where);
 }
 
 // --- The catalogue

@@ -3,6 +3,7 @@
 
 #include "engine/base/NamedEnum.h"
 #include "services/remotedata/QVPluginsManager.h"
+#include "support/Mishaps.h"
 
 #include <gmock/gmock.h>
 
@@ -77,6 +78,17 @@ TEST_F(ReportsTest, ARowSaysWhatBecomesOfWhatIsTold)
                 ElementsAre("Word: Said; done", "Visit: Store;;12|Open;STORY;NODE;",
                             "Visit: Gold  more;;12|Closed;STORY;NODE;", "Wrestler: Titan|3;Rank_2.5",
                             "Wrestler: ;Rank_0", "Shop_Paid: Cash; 1 250 750", "Team: 12;Titan;", "Team: 12;Juniper;"));
+}
+
+TEST_F(ReportsTest, WhatIsToldOfGoesOnThoughAReportFails)
+{
+    Mishaps::Expect();
+    AddValue("broken", []() -> std::string { throw std::runtime_error("nobody is there"); });
+    AddRows({{"OnBroken", "Broken", 1, "0 @broken"}, {"OnFollowed", "Followed", 1, "0 @level"}});
+    Follow("OnFollowed", [](const Report&) { throw std::runtime_error("no vendor"); });
+    EXPECT_NO_THROW(Tell("OnBroken"));
+    EXPECT_NO_THROW(Tell("OnFollowed"));
+    EXPECT_THAT(heard, ElementsAre("Followed: 12"));
 }
 
 TEST_F(ReportsTest, SwitchesSilenceTheirRows)
