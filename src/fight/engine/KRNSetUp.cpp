@@ -212,9 +212,10 @@ void KRN::EndGame()
     if (gameEngine) gameEngine->DestroyNow();
 }
 
-/// However it was left, whatever comes next goes at its own pace.
+/// However it was left, whatever comes next goes at its own pace, and nobody is linked to it.
 void KRN::OnDestroyed()
 {
+    DeterminismMode::EndRun("the fight was left");
     Time::SetScale(1.0f);
     fight = {};
     if (config) config->player1Character = config->player2Character = nullptr;

@@ -132,6 +132,18 @@ TEST(DeterminismMode, SetsAFightUpAgainWithTheSameNumbers)
     EXPECT_EQ(DeterminismMode::FixedFrame, -1);
 }
 
+TEST(DeterminismMode, EndsWithAFightThatWasLeftBeforeItBegan)
+{
+    Arm(Armed("hash-only", "left"));
+    SceneObject& hub = SceneObject::Create("Fight");
+    hub.Add<KRN>();
+    DeterminismMode::OnFightSetupBegin();
+    ASSERT_TRUE(DeterminismMode::IsActive);
+    hub.DestroyNow();
+    EXPECT_FALSE(DeterminismMode::IsActive) << "the next one would go on with its numbers and its players";
+    EXPECT_TRUE(LogOf("left").HasFooter);
+}
+
 TEST(DeterminismMode, TakesTheServicesThatTheArmFileAsksFor)
 {
     struct
