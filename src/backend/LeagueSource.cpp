@@ -217,7 +217,7 @@ void LeagueSource::Update(int64_t now)
     constexpr int64_t longSleep = 600;
     const int64_t slept = now - std::exchange(m_updatedAt, now);
     if (std::abs(slept) > longSleep) m_awakeSince = now; // also where the game begins, or a clock is set
-    if (slept > int64_t{60} * RemoteSwitches::Get().MinutesToLeagueCheck) m_askedAt = 0;
+    if (std::abs(slept) > int64_t{60} * RemoteSwitches::Get().MinutesToLeagueCheck) m_askedAt = 0;
     if (slept < -60) TurnBack(now);
     leagues.Update(now);
     AskForLeagues(now);

@@ -186,6 +186,15 @@ TEST_F(BoardsOfAll, TellHimHisTruePlace)
     EXPECT_LE(source.FetchScores(league, board, end)->you->rank, 205 + 1 + ahead);
 }
 
+TEST_F(BoardsOfAll, ComeWithNewLeaguesThoughTheServersClockIsPutBack)
+{
+    Play("Oak");
+    LeagueSource source;
+    const int64_t now = GameManager::TimeInSeconds();
+    for (const int64_t time : {now, now - 3600})
+        EXPECT_TRUE(Hears(Backend::OnGetRunningLeaguesSuccessEvent, [&] { source.Update(time); })) << now - time;
+}
+
 /// Neither he nor made-up rivals are alliances.
 TEST_F(BoardsOfAll, LeaveHimOutWhereTheyRankAlliances)
 {
