@@ -277,6 +277,21 @@ TEST_F(Adverts, SwapTheWrestlerOfTheScout)
     EXPECT_FALSE(UiPlayer::IsShown(*popup, "buttonOther")) << "until tomorrow";
 }
 
+TEST_F(Adverts, SwapTheWrestlerThoughHeHasLeftTheScoutMeanwhile)
+{
+    const auto tip = [] { return *StoreDataManager::Current().GetStoreDataItem("com.quovanegames.kravix.scout"); };
+    const std::string before = StoreWords::TitleOf(tip());
+    PanelMenuStore::OnStoreAttemptInfo(tip());
+    UiPlayer::RunSeconds(0.6f);
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>(), "buttonOther");
+    UiPlayer::RunFrames(2);
+    CloseAll();
+    ASSERT_FALSE(PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>());
+    StandInVideos::answer(true);
+    UiPlayer::RunFrames(2);
+    EXPECT_NE(StoreWords::TitleOf(tip()), before);
+}
+
 /// In place of its price.
 TEST_F(Adverts, PayForAStepOfAnOffer)
 {

@@ -1,5 +1,6 @@
 #include "screens/store/PanelPopupStoreItemInfo.h"
 
+#include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -143,18 +144,21 @@ void PanelPopupStoreItemInfo::LoadOther()
     if (next > 0)
         labelOtherTime->Show(next, [this] { LoadOther(); });
     else
-        buttonOther->Offer("AllianceStore_Char_Refresh", [this](float) { ShowOther(); });
+        OfferOther();
 }
 
-void PanelPopupStoreItemInfo::ShowOther()
+void PanelPopupStoreItemInfo::OfferOther()
 {
-    const StoreDataItem before = _itemStore;
-    auto& store = *GameManager::Manager<StoreDataManager>();
-    store.SwapWrestler(before);
-    PlayerSaveData::MarkDirty(eSave::PROGRESSION);
-    const StoreDataItem& now = *store.GetStoreDataItem(before.m_ItemID);
-    Reports::Tell("On_Ad_Reset_Hustle", {{"before", before}, {"now", now}});
-    ShowPopup(now);
+    const auto show = Bind(this, &PanelPopupStoreItemInfo::ShowPopup);
+    buttonOther->Offer("AllianceStore_Char_Refresh", [before = _itemStore, show](float) {
+        auto& store = *GameManager::Manager<StoreDataManager>();
+        store.SwapWrestler(before);
+        PlayerSaveData::MarkDirty(eSave::PROGRESSION);
+        const StoreDataItem* now = store.GetStoreDataItem(before.m_ItemID);
+        if (!now) return; // a server may have taken it out of the store meanwhile
+        Reports::Tell("On_Ad_Reset_Hustle", {{"before", before}, {"now", *now}});
+        show(*now);
+    });
 }
 
 void PanelPopupStoreItemInfo::OnButton_Subtract()

@@ -53,7 +53,7 @@ private:
     void LoadTag();
     void LoadLimit();
     void LoadOther();
-    void ShowOther();
+    void OfferOther();
 
     StoreDataItem _itemStore;
     int _amount = 1;
