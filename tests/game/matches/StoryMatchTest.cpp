@@ -1,4 +1,5 @@
 // Matches on the story's way: everybody brings along what the last one has left him.
+#include "engine/base/Missing.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -16,6 +17,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
+#include "support/Mishaps.h"
 
 #include <gmock/gmock.h>
 
@@ -84,6 +86,18 @@ TEST_F(StoryMatch, IsFoughtWithWhatTrainingGave)
     BeginNextFight({0});
     EXPECT_GT(KRN::p1ControlsScript->m_CharacterDetailsRef->m_Health, untrained * 1.2f);
     EXPECT_GE(KRN::GetControlsScript(1)->m_healthManager->m_FullHealth, titan.m_Health);
+}
+
+TEST_F(StoryMatch, IsWonThoughSomebodyFailsWhoOnlyHearsOfIt)
+{
+    StartGame();
+    StoryTeam().SetCharacterForSlot(PlayerData::Current().GetTopCharacters(1).front()->m_character, 0);
+    ASSERT_NO_FATAL_FAILURE(BeginNextFight({0}));
+    Mishaps::Expect();
+    const Connection hears = LevelManager::OnMatchEnded.Connect([](double, bool) { ThrowMissing("a vendor"); });
+    ASSERT_NO_FATAL_FAILURE(End(true, 1.0f, 0.0f));
+    EXPECT_EQ(StoryModeProgressionData::Current()->m_currentWinStreak, 1);
+    EXPECT_GT(PlayerData::Current().m_XpLevels.m_CurrentXp, 0);
 }
 
 TEST_F(StoryMatch, LeavesWoundsToTheNextOne)
