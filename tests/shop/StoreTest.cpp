@@ -1,3 +1,4 @@
+#include "engine/base/Missing.h"
 #include "items/tables/ItemTables.h"
 #include "player/passes/VipPassManager.h"
 #include "player/rewards/RewardAnalyser.h"
@@ -7,6 +8,7 @@
 #include "shop/Shopping.h"
 #include "shop/StoreExtras.h"
 #include "support/DataFiles.h"
+#include "support/Mishaps.h"
 
 #include <gmock/gmock.h>
 #include <set>
@@ -77,6 +79,17 @@ TEST_F(Store, GivesWhatWasPaidForAndNothingElse)
     Earn(eCurrency::Gold, 500);
     EXPECT_FALSE(Buys(chest, 2)) << "nobody can count that far";
     EXPECT_EQ(Player().m_wallet.Gold(), 505);
+}
+
+TEST_F(Store, AnswersThoughSomebodyFailsWhoOnlyHearsOfIt)
+{
+    Earn(eCurrency::Gold, 10);
+    Mishaps::Expect();
+    const Connection hears =
+        Till::OnStoreItemPurchaseSuccessEvent.Connect([](const StoreDataItem&, int) { ThrowMissing("a vendor"); });
+    std::optional<bool> answer;
+    EXPECT_NO_THROW(Till::Buy(Product("gacha.main_event"), 1, [&](bool isBought) { answer = isBought; }));
+    EXPECT_EQ(answer, true) << "whoever waits for it covers the screen";
 }
 
 /// Levels bring some of the managers, too.
