@@ -443,8 +443,9 @@ TEST_F(LinkedHands, CanDoEverythingHoweverWildTheMatchWas)
     while (!isOver() && !HasFailure()) {
         PassUntil(isCalm, 60.0);
         hands.BeginToTry();
-        EXPECT_TRUE(PassUntil(hasDone, 60.0)) << "player " << KRN::localPlayer << " can't " << hands.Tried()
-                                              << ", step " << LocalMpLockstepStream::Frame();
+        const double longest = hands.TriesSpecial() ? 180.0 : 60.0; // he has to save up for it
+        EXPECT_TRUE(PassUntil(hasDone, longest)) << "player " << KRN::localPlayer << " can't " << hands.Tried()
+                                                 << ", step " << LocalMpLockstepStream::Frame();
     }
     const auto hasLeft = [&] {
         if (KRN::isPaused()) FightPause::partner->Request(false);
