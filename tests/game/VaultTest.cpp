@@ -377,6 +377,30 @@ TEST_F(Vault, AsksNobodyWhoHasLeftWhetherHeDrawsAgain)
     EXPECT_FALSE(TheVault().panelGachaReroll->IsActive());
 }
 
+/// The game is closed before the case is open.
+TEST_F(Vault, TellsAtHomeWhatHeHasNotSeen)
+{
+    StartGame();
+    Cases().AddGacha(GachaType::MAIN_EVENT, 1);
+    PanelMenuLoot::ShowLootClaim(GachaType::MAIN_EVENT);
+    ASSERT_TRUE(RunUntil([] { return Scenes::FindComponent<PanelMenuLoot>() && IsTapWanted(); }));
+    UiPlayer::PressEnter();
+    PlayerInventory& inventory = *PlayerData::Current().m_inventory;
+    ASSERT_TRUE(RunUntil([&] { return !inventory.UnseenLoot().empty(); }, 2.0f));
+    const std::string prize = inventory.UnseenLoot().front().ToString(), saved = inventory.Pack();
+    SeeToTheEnd();
+    EXPECT_TRUE(inventory.UnseenLoot().empty());
+    EXPECT_TRUE(inventory.LoadData(saved));
+    ASSERT_EQ(inventory.UnseenLoot().size(), 1u);
+    EXPECT_EQ(inventory.UnseenLoot().front().ToString(), prize);
+    HomeGreetings::greets = true;
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    UiPlayer::RunSeconds(1.0f);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    EXPECT_TRUE(RunUntil([] { return Rewards() && Rewards()->GetActive(); }));
+    EXPECT_TRUE(inventory.UnseenLoot().empty()) << "once";
+}
+
 TEST_F(Vault, LetsHimGoThoughSomethingFailsInIt)
 {
     Mishaps::Expect();

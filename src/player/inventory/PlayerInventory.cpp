@@ -156,6 +156,13 @@ bool PlayerInventory::HasReceived(const GachaItem& item) const
                m_RarityWiseGachaItems[rarity], [&](const GachaItem& other) { return other.IsSame(item); });
 }
 
+void PlayerInventory::SetUnseenLoot(std::vector<ItemInfo> items)
+{
+    if (m_unseenLoot.empty() && items.empty()) return;
+    m_unseenLoot = std::move(items);
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+}
+
 // --- The save
 
 void PlayerInventory::Clear()
@@ -165,6 +172,7 @@ void PlayerInventory::Clear()
     m_overdue.clear();
     m_OwnedSeasonPass = {};
     m_RarityWiseGachaItems = {};
+    m_unseenLoot.clear();
     m_GachaPityCount = 0;
 }
 
@@ -194,10 +202,28 @@ bool PlayerInventory::LoadReceived(const std::string& text)
     return isSound;
 }
 
+static constexpr const char* unseenEnd = "57;";
+
+std::string PlayerInventory::PackUnseen() const
+{
+    std::vector<std::string> entries;
+    for (const ItemInfo& item : m_unseenLoot) entries.push_back(item.Pack());
+    return Text::Join(entries, unseenEnd);
+}
+
+bool PlayerInventory::LoadUnseen(const std::string& text)
+{
+    bool isSound = true;
+    for (const std::string& entry : Text::SplitWithoutEmpty(text, unseenEnd))
+        isSound &= m_unseenLoot.emplace_back().Load(entry);
+    return isSound;
+}
+
 std::string PlayerInventory::Pack() const
 {
     PlayerPrefsManager::SetInt(GACHA_PITY_TIMER_COUNT, m_GachaPityCount);
-    const std::string parts[] = {m_ItemsInventory.Pack(), PackStash(), PackReceived(), m_OwnedSeasonPass.Pack()};
+    std::vector<std::string> parts{m_ItemsInventory.Pack(), PackStash(), PackReceived(), m_OwnedSeasonPass.Pack()};
+    if (!m_unseenLoot.empty()) parts.push_back(PackUnseen());
     return Text::Join(parts, "#");
 }
 
@@ -209,11 +235,12 @@ bool PlayerInventory::LoadData(const std::string& text)
     Clear();
     m_GachaPityCount = pityCount;
     std::vector<std::string> parts = Text::Split(text, "#");
-    parts.resize(4);
+    parts.resize(5);
     bool isSound = m_ItemsInventory.LoadData(parts[0]);
     isSound &= LoadStash(parts[1]);
     isSound &= LoadReceived(parts[2]);
     isSound &= m_OwnedSeasonPass.Load(parts[3]);
+    isSound &= LoadUnseen(parts[4]);
     m_hadSeasonPass = m_OwnedSeasonPass.m_eSeasonPassType != eSeasonPassType::NONE;
     m_hadSubscription = m_OwnedSeasonPass.m_SubscriptionEndTime != -1;
     return isSound;

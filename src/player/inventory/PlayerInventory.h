@@ -5,6 +5,7 @@
 #pragma once
 
 #include "items/GachaItem.h"
+#include "items/ItemInfo.h"
 #include "player/inventory/ItemInventory.h"
 #include "player/passes/OwnedSeasonPass.h"
 
@@ -94,6 +95,10 @@ public:
     void ManageGachaPityCount(const GachaItem& item);
     bool HasReceived(const GachaItem& item) const;
 
+    /// What came out of them and hasn't been shown to him: he may leave first, or close the game.
+    const std::vector<ItemInfo>& UnseenLoot() const { return m_unseenLoot; }
+    void SetUnseenLoot(std::vector<ItemInfo> items);
+
     /// Whatever has ended or filled up by now.
     void NoticeTime();
 
@@ -119,11 +124,14 @@ private:
     bool LoadStash(const std::string& text);
     std::string PackReceived() const;
     bool LoadReceived(const std::string& text);
+    std::string PackUnseen() const;
+    bool LoadUnseen(const std::string& text);
     void RecomputeCharacters() const;
 
     std::vector<Stack> m_stash;
     std::vector<Stack> m_overdue; // of the stash: whose time seems to be over, see GameManager::LastDayOfPlay
     std::array<std::vector<GachaItem>, rarities> m_RarityWiseGachaItems; // the newest last
+    std::vector<ItemInfo> m_unseenLoot;
     // When last looked at.
     bool m_hadSeasonPass = false;
     bool m_hadSubscription = false;

@@ -10,8 +10,10 @@
 #include "modes/quests/PlayerTeamSystem.h"
 #include "player/PlayerData.h"
 #include "player/inbox/PlayerInbox.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/passes/BeltBonusList.h"
 #include "player/passes/VipPassManager.h"
+#include "player/rewards/Givable.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "screens/alliance/popups/PanelPopupAllianceJoinPrompt.h"
@@ -90,6 +92,17 @@ static void TellOfLostBelt()
     PanelNotification::AddMessage("LostBelt", Texts::Get("k_BELT_LOST"), Texts::Get("k_BELT_LOST_INFO"), 3.0f, 1);
 }
 
+/// He had left, or closed the game, while a case was opening.
+static bool TellOfUnseenLoot()
+{
+    PlayerInventory& inventory = *PlayerData::Current().m_inventory;
+    std::vector<ItemInfo> items = inventory.UnseenLoot();
+    std::erase_if(items, [](const ItemInfo& item) { return !IsGivable(item.Id()); }); // the tables may have lost it
+    inventory.SetUnseenLoot({});
+    if (!items.empty()) Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", items);
+    return !items.empty();
+}
+
 static Until ScreenIsFree()
 {
     return Until([] { return !PanelMenuMapMode::IsCovered(); });
@@ -155,7 +168,9 @@ Routine HomeGreetings::TellWhatThereIs()
     co_await Seconds(pause);
     co_await ScreenIsFree();
     while (TellOfConvertedCurrency()) co_await ScreenIsFree();
-    bool hasHeardNews = PanelPopupItemReward::ShowEarned(); // it may have brought the level
+    bool hasHeardNews = TellOfUnseenLoot();
+    co_await ScreenIsFree();
+    hasHeardNews |= PanelPopupItemReward::ShowEarned(); // it may have brought the level
     co_await ScreenIsFree();
     if (!HasFought()) co_return; // the first match comes before all other news
     bool hasNews = false;

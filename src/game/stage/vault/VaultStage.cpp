@@ -191,6 +191,12 @@ Routine VaultStage::FlyIn(GachaType type)
     co_await Seconds(locks);
 }
 
+/// Whoever goes elsewhere before he has seen it is told at home.
+static void SetUnseen(std::vector<ItemInfo> items)
+{
+    PlayerData::Current().m_inventory->SetUnseenLoot(std::move(items));
+}
+
 static std::vector<ItemInfo> LogosOf(const Gacha& gacha)
 {
     std::vector<ItemInfo> logos;
@@ -213,6 +219,7 @@ Routine VaultStage::RunReel(GachaType type, std::optional<Loot>& loot)
     co_await Tap();
     loot = LootOpening::ClaimGacha(type);
     if (!loot) co_return;
+    SetUnseen({ItemInfo(loot->item)});
     vault->StopMonitor(ItemInfo(loot->item));
     co_await Until([this] { return !vault->SpinActive(); });
 }
@@ -228,6 +235,7 @@ Routine VaultStage::OfferRerolls(std::optional<Loot>& loot)
         std::optional<Loot> other = *m_wantsReroll ? LootOpening::RerollGacha(*loot) : std::nullopt;
         if (!other) co_return;
         loot = other;
+        SetUnseen({ItemInfo(loot->item)});
         vault->SpinMonitor();
         co_await Seconds(runsAtLeast);
         co_await Tap(); // as the first time
@@ -269,6 +277,7 @@ Routine VaultStage::RevealItem(GachaItem item)
                                                                         : eVaultParticleType::ITEMS);
     co_await Seconds(flies);
     Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", std::vector{ItemInfo(item)});
+    SetUnseen({});
 }
 
 /// People count his stars, then they hear who it is.
@@ -305,6 +314,7 @@ Routine VaultStage::RevealCharacter(GachaItem item)
     MenuManager::OnUnitAnimEvent(MenuManager::eCharAnimStates::OnUnlock);
     if (who.Rarity != eRarity::RISING_STAR) StartRoutine(Announce(who));
     PanelMenuLoot::OnLootOpenedEvent(item);
+    SetUnseen({});
     co_await Seconds(isSeen); // whoever has tapped the case open may still do so
     co_await Tap();
     PanelMenuLoot::OnLootOpenedResetEvent();
@@ -374,6 +384,9 @@ Routine VaultStage::OpenSeveral(Types types)
             m_opened.push_back(loot->item);
         }
     if (opened.empty()) co_return;
+    std::vector<ItemInfo> unseen = items;
+    unseen.insert(unseen.end(), characters.begin(), characters.end());
+    SetUnseen(std::move(unseen));
     LootBatch batch = BatchOf(opened, context);
     co_await SpringOpen(opened);
     if (characters.size() == 1 && !batch.HasMore()) items.push_back(std::exchange(characters, {}).front());
@@ -382,8 +395,10 @@ Routine VaultStage::OpenSeveral(Types types)
         first.isLast = characters.empty();
         const auto popup = Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", items);
         if (popup) popup->SetBatch(first);
+        SetUnseen(characters);
         co_await PopupsClosed();
     }
+    SetUnseen({});
     if (!characters.empty()) Popups::Open<PanelPopupBatchOverdriveReward>(characters, batch);
     co_await PopupsClosed();
 }
