@@ -20,11 +20,17 @@ void TcpConnection::State::Advance()
     Fill();
 }
 
-/// What may take long before the first connect, on a thread of its own.
-void TcpConnection::State::Prepare(uint16_t port)
+/// Takes as long as name servers do, on a thread of its own.
+void TcpConnection::State::LookUp(uint16_t port)
 {
     Result<std::vector<NetAddress>> found = Socket::LookUp(host, port);
     if (std::lock_guard guard(lock); phase != Phase::LookingUp) return; // closed meanwhile, maybe with the game
+    ThreadPool::Run([self = shared_from_this(), found = std::move(found)] { self->Prepare(found); });
+}
+
+/// What else may take long before the first connect. The end of the game waits for it: certificates go with that.
+void TcpConnection::State::Prepare(Result<std::vector<NetAddress>> found)
+{
     Result<Tls::Certificates> certificates = Tls::Certificates();
     if (found && options.isSecure) certificates = Tls::Trusted(options.trustedFile);
     std::lock_guard guard(lock);
@@ -155,7 +161,7 @@ std::shared_ptr<TcpConnection> TcpConnection::Connect(std::string host, uint16_t
         state.addresses = std::move(*found);
         state.TryNextAddress();
     } else {
-        ThreadPool::RunApart([shared = connection->m_state, port] { shared->Prepare(port); });
+        ThreadPool::RunApart([shared = connection->m_state, port] { shared->LookUp(port); });
     }
     return connection;
 }

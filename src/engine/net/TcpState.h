@@ -6,11 +6,12 @@
 
 #include <cerrno>
 #include <chrono>
+#include <memory>
 #include <mutex>
 #include <sys/socket.h>
 
 /// Used under its lock, but for the host and the options, which stay as they are.
-struct TcpConnection::State
+struct TcpConnection::State : std::enable_shared_from_this<TcpConnection::State>
 {
     std::mutex lock;
     Phase phase = Phase::LookingUp;
@@ -28,7 +29,8 @@ struct TcpConnection::State
     bool wantsWrite = false;
 
     template <class Holds> bool WaitUntil(int milliseconds, Holds holds);
-    void Prepare(uint16_t port);
+    void LookUp(uint16_t port);
+    void Prepare(Result<std::vector<NetAddress>> found);
     void Advance();
     void TryNextAddress();
     void AdvanceConnecting();

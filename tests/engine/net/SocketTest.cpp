@@ -199,7 +199,10 @@ extern "C" int getaddrinfo(const char* name, const char* port, const addrinfo* h
 {
     static const auto ask = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
     const bool isName = name && !(hints && hints->ai_flags & AI_NUMERICHOST);
-    if (isName && name == unansweredName) s_answer.wait();
+    if (isName && name == unansweredName) {
+        s_answer.wait();
+        return EAI_AGAIN;
+    }
     if (!isName || name != hostWithTwoAddresses) return ask(name, port, hints, found);
     const int result = ask("127.0.0.2", port, hints, found);
     return result == 0 ? ask("127.0.0.1", port, hints, &(*found)->ai_next) : result;
