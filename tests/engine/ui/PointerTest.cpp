@@ -62,17 +62,19 @@ constexpr const char* nested = R"(
       </scroll>
     </screen>)";
 
+constexpr const char* twoButtons = R"(
+    <screen>
+      <widget name="button" size="200x200" touch="true" class="Listener"/>
+      <widget name="other" x="400" size="200x200" touch="true"/>
+    </screen>)";
+
 ScrollView& ViewOf(const SceneObject& screen, const char* name) { return *screen.FindDeep(name)->Get<ScrollView>(); }
 
 }
 
 TEST_F(PointerTest, GivesWhoeverPressesOnNothingThatHasJustCome)
 {
-    SceneObject& screen = Make(R"(
-        <screen>
-          <widget name="button" size="200x200" touch="true" class="Listener"/>
-          <widget name="other" x="400" size="200x200" touch="true"/>
-        </screen>)");
+    SceneObject& screen = Make(twoButtons);
     SceneObject& button = *screen.FindDeep("button");
     auto& listener = *button.Get<Listener>();
     UiPlayer::RunSeconds(1.0f);
@@ -136,11 +138,7 @@ TEST_F(PointerTest, NothingLightsUpUnderAMouseAtRest)
 
 TEST_F(PointerTest, WhatTheMouseLayOnGoesDarkWhenSomethingElseIsPressed)
 {
-    SceneObject& screen = Make(R"(
-        <screen>
-          <widget name="button" size="200x200" touch="true" class="Listener"/>
-          <widget name="other" x="400" size="200x200" touch="true"/>
-        </screen>)");
+    SceneObject& screen = Make(twoButtons);
     SceneObject& button = *screen.FindDeep("button");
     auto& listener = *button.Get<Listener>();
     const Vec2 elsewhere = UiRoot::WorldToScreen(screen.FindDeep("other")->Position());

@@ -234,8 +234,7 @@ void LevelManager::FightBegins()
 
 bool LevelManager::HasLetPlayersBegin() const
 {
-    const bool isLed = m_fightBeganAt > 0.0;
-    return m_fightStarted && (isLed || !BeginsByWatching());
+    return m_fightStarted && (m_fightBeganAt || !BeginsByWatching());
 }
 
 void LevelManager::BeginToCount()
