@@ -1,7 +1,6 @@
 #include "shop/Till.h"
 
 #include "engine/base/Math.h"
-#include "engine/base/program/Guarded.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
@@ -92,8 +91,7 @@ void Complete(const Purchase& purchase)
     Deliver(purchase);
     TellOf(purchase);
     CountPurchase(purchase);
-    Guarded([&] { Till::OnStoreItemPurchaseSuccessEvent(purchase.product, purchase.count); },
-            [] { return "while others hear of a purchase"; }); // he has it all the same
+    Till::OnStoreItemPurchaseSuccessEvent(purchase.product, purchase.count);
     SaveNow();
 }
 

@@ -6,6 +6,8 @@
 #include "engine/ui/widgets/Grid.h"
 #include "engine/ui/widgets/Picture.h"
 #include "game/StartedGame.h"
+#include "game/stage/vault/VaultController.h"
+#include "game/stage/vault/VaultStage.h"
 #include "items/tables/Boosts.h"
 #include "items/tables/Gacha.h"
 #include "items/tables/ItemTables.h"
@@ -406,8 +408,7 @@ TEST_F(Vault, LetsHimGoThoughSomethingFailsInIt)
     Mishaps::Expect();
     StartGame();
     Cases().AddGacha(GachaType::MAIN_EVENT, 1);
-    const Connection failing =
-        PanelMenuLoot::OnShowTapToStopEvent.Connect([](bool) { throw std::out_of_range("a prize"); });
+    Scenes::FindComponent<VaultStage>()->vault->lootTarget->Destroy(); // where the case flies to
     PanelMenuLoot::ShowLootClaim(GachaType::MAIN_EVENT);
     ASSERT_TRUE(RunUntil(&PanelMenuLoot::IsOpening));
     EXPECT_TRUE(RunUntil([] { return !PanelMenuLoot::IsOpening(); }));

@@ -1,5 +1,8 @@
 #include "engine/base/Event.h"
 
+#include "engine/base/TypeName.h"
+#include "engine/base/program/Log.h"
+
 #include <algorithm>
 
 EventState::Slot::Slot() { ++totalSubscribers; }
@@ -8,6 +11,12 @@ EventState::Slot::~Slot() { --totalSubscribers; }
 EventState::EventState() = default;
 EventState::~EventState() = default;
 std::shared_ptr<EventState> EventState::Make() { return std::make_shared<EventState>(); }
+
+/// A handler's type tells where it was written.
+void EventState::OnFailure(const std::exception& failure, const std::type_info& handler)
+{
+    Log::Exception(failure.what(), "in " + TypeName(handler));
+}
 
 uint32_t EventState::Add(std::unique_ptr<Slot> slot)
 {

@@ -3,8 +3,10 @@
 
 #include <atomic>
 #include <cstdint>
+#include <exception>
 #include <functional>
 #include <memory>
+#include <typeinfo>
 #include <utility>
 #include <vector>
 
@@ -40,6 +42,7 @@ public:
     };
 
     static std::shared_ptr<EventState> Make();
+    static void OnFailure(const std::exception& failure, const std::type_info& handler);
     EventState();
     ~EventState();
     uint32_t Add(std::unique_ptr<Slot> slot);
@@ -93,12 +96,20 @@ public:
         return Connection(m_state, m_state->Add(std::unique_ptr<EventState::Slot>(new Slot(std::move(handler)))));
     }
 
-    /// A handler that left is not called any more; one that joined waits for the next raise.
+    /// A handler that left is not called any more; one that joined waits for the next raise. What one throws ends only
+    /// his part: the others hear of it all the same, and whoever raises it goes on.
     void Raise(Args... args) const
     {
         if (!Any()) return;
         EventState::Round round(m_state);
-        while (EventState::Slot* next = round.Next()) static_cast<Slot*>(next)->handler(args...);
+        while (EventState::Slot* next = round.Next()) {
+            const Handler& handler = static_cast<Slot*>(next)->handler;
+            try {
+                handler(args...);
+            } catch (const std::exception& failure) {
+                EventState::OnFailure(failure, handler.target_type());
+            }
+        }
     }
     void operator()(Args... args) const { Raise(args...); }
 

@@ -1,7 +1,6 @@
 #include "engine/data/Resources.h"
 
 #include "engine/base/program/Log.h"
-#include "engine/data/AddedRoots.h"
 #include "engine/data/Files.h"
 #include "engine/data/ResourceHold.h"
 #include "engine/data/StartFiles.h"

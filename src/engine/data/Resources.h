@@ -28,6 +28,8 @@ std::vector<std::string> ListAll(const std::type_info& type);
 /// Where packages are looked for, the later ones first. Starts with the game's own content folder. What is in memory
 /// already stays as it is for those who hold it.
 void AddRoot(std::string folder);
+/// How often a package has been added: whoever keeps what he has made of packaged files sees by it that it may be old.
+int AddedRoots();
 
 /// Teaches a type how to come to life from a file: one loader for each ending that the type may have (".json"). It
 /// returns null, having logged why, when the bytes are no good.

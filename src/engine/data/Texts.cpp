@@ -3,7 +3,6 @@
 #include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/base/program/Log.h"
-#include "engine/data/AddedRoots.h"
 #include "engine/data/EachLanguage.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/NumberText.h"

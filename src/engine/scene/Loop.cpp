@@ -1,6 +1,5 @@
 #include "engine/scene/Loop.h"
 
-#include "engine/base/program/Guarded.h"
 #include "engine/base/program/TimeScope.h"
 #include "engine/scene/LoopClock.h"
 #include "engine/scene/Moments.h"
@@ -37,18 +36,12 @@ Event<>& Loop::AfterDraw() { return Get().afterDraw; }
 Event<>& Loop::BeforeFirstScene() { return Get().beforeFirstScene; }
 Event<>& Loop::AfterFirstScene() { return Get().afterFirstScene; }
 
-/// Whoever fails ends this phase only.
-static void Run(const Event<>& phase)
-{
-    Guarded([&] { phase.Raise(); }, [] { return "in a phase of the frame"; });
-}
-
 static void Draw()
 {
     TimeScope scope("Draw");
-    Run(Loop::BeforeDraw());
-    Run(Loop::Draw());
-    Run(Loop::AfterDraw());
+    Loop::BeforeDraw().Raise();
+    Loop::Draw().Raise();
+    Loop::AfterDraw().Raise();
 }
 
 static void Step()
@@ -57,26 +50,26 @@ static void Step()
     LoopClock::BeginFixedStep();
     Time::StepScope scope;
     Moments::StartNewcomers();
-    Run(Loop::BeforeFixedStep());
+    Loop::BeforeFixedStep().Raise();
     Moments::FixedStep();
     Routines::AfterFixedStep();
-    Run(Loop::AfterFixedStep());
+    Loop::AfterFixedStep().Raise();
 }
 
 void Loop::Frame(float realSeconds)
 {
     TimeScope scope("Frame");
     int steps = LoopClock::BeginFrame(realSeconds);
-    Run(ReadInput());
+    ReadInput().Raise();
     Moments::StartNewcomers();
     for (int i = 0; i < steps && Time::Scale() > 0.0f; ++i) Step(); // time may be stopped before all have run
     LoopClock::EndFixedSteps();
-    Run(HandOver());
+    HandOver().Raise();
 
     Moments::StartNewcomers();
     Moments::Frame();
     Routines::AfterFrame();
-    Run(Animate());
+    Animate().Raise();
     Moments::LateFrame();
 
     Moments::DestroyDoomed(); // what replaces it must not be drawn beside it

@@ -1,6 +1,6 @@
 #include "engine/scene/Scenes.h"
 
-#include "engine/base/program/Guarded.h"
+#include "engine/base/program/Log.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/LoopClock.h"
 #include "engine/scene/Moments.h"
@@ -110,7 +110,7 @@ void SceneDirector::Remove(Scene& scene)
     State& state = ::Get();
     scene.DestroyRoots();
     scene.m_isLoaded = false;
-    Guarded([&] { state.unloaded.Raise(scene); }, [&] { return "when the scene " + scene.Name() + " had gone"; });
+    state.unloaded.Raise(scene);
     if (state.active == &scene) state.active = state.scenes.front().get();
     auto self =
         std::find_if(state.scenes.begin(), state.scenes.end(), [&](auto& other) { return other.get() == &scene; });
@@ -134,7 +134,7 @@ void SceneDirector::Enter(Scene& scene, LoadMode mode)
     for (const auto& root : scene.m_roots)
         if (root->IsSetActive() && !root->IsActive()) roots.push_back(root.get());
     Moments::Activate(roots);
-    Guarded([&] { state.loaded.Raise(scene, mode); }, [&] { return "when the scene " + scene.Name() + " had come"; });
+    state.loaded.Raise(scene, mode);
     if (!std::exchange(state.hadFirstScene, true)) Loop::AfterFirstScene().Raise();
 }
 

@@ -2,7 +2,6 @@
 
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
-#include "engine/base/program/Guarded.h"
 #include "engine/base/program/TimeScope.h"
 #include "engine/scene/Time.h"
 #include "engine/sound/AudioSource.h"
@@ -263,8 +262,7 @@ void KRN::FireGameEnds(Player winner, Player loser)
     Time::SetScale(config ? config->gameSpeed : 1.0f);
     gameRunning = false;
     newRoundCasted = false;
-    // Whatever fails in there, the player comes to his results, or back to the menu.
-    Guarded([&] { OnGameEnds(winner, loser); }, [] { return "at the end of a match"; });
+    OnGameEnds(winner, loser);
     OnGameEnds.Clear();
 }
 

@@ -1,5 +1,4 @@
 // Pauses, silence, lost links and whoever leaves.
-#include "engine/base/program/Guarded.h"
 #include "engine/data/Text.h"
 #include "localmp/session/LocalMpQaSwitches.h"
 #include "localmp/session/LocalMpSessionService.h"
@@ -143,11 +142,7 @@ void LocalMpSessionService::EndWithoutWinner(const std::string& status, bool isL
     m_info.StatusMessage = status;
     m_info.LocalEndedMatch = isLocalQuit;
     m_info.LocalEndedOnLostLink = isLocalQuit && onLostLink;
-    Guarded([&] { OnOpponentLeft(status); },
-            [] {
-                return "[LocalMP] An OnOpponentLeft subscriber threw while ending the match; ending it anyway "
-                       "(disconnect + Ended still run). FIX THE SUBSCRIBER.";
-            });
+    OnOpponentLeft(status);
     if (m_hooks.OnMatchEnded) m_hooks.OnMatchEnded({m_info.SessionId, LocalMpMatchEndReason::Quit, false});
     Track("localmp_quit", isLocalQuit ? "who=local" : "who=remote");
     Track("localmp_end", "reason=quit;has_winner=false");

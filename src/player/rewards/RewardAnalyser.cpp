@@ -108,7 +108,7 @@ void GiveBundle(int bundle, int count, const std::string& source, bool isNewPurc
     const BundlePack* pack = ItemTables::Current().m_BundleCollection.Find(&BundlePack::m_eBundleCollectionType,
                                                                            static_cast<eBundleCollectionType>(bundle));
     if (!pack || depth >= deepest) return GameLog::Error("A bundle couldn't be given: " + std::to_string(bundle));
-    struct Deeper // also where a listener fails
+    struct Deeper // also where something fails
     {
         Deeper() { ++depth; }
         ~Deeper() { --depth; }

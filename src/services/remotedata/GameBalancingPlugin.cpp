@@ -1,6 +1,5 @@
 #include "services/remotedata/GameBalancingPlugin.h"
 
-#include "engine/base/program/Guarded.h"
 #include "engine/data/Files.h"
 #include "engine/net/ThreadPool.h"
 #include "services/logging/Debug.h"
@@ -28,8 +27,7 @@ void GameBalancingPlugin::Initialize(const std::string& language, bool shouldDow
     DeviceInfoManager::language = language;
     auto finish = [callback = std::move(callback)] {
         s_isInitialized = true;
-        // The start waits for the callback, whatever becomes of a listener.
-        Guarded([] { OnGameBalancingInitializeComplete.Raise(); }, [] { return "when the remote variables came"; });
+        OnGameBalancingInitializeComplete.Raise();
         if (callback) callback();
     };
     GameVariableAPI::Initialize(shouldDownloadNewsFeedImages, finish, isNewsFeedsEnabled);

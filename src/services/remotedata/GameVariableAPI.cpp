@@ -1,6 +1,5 @@
 #include "services/remotedata/GameVariableAPI.h"
 
-#include "engine/base/program/Guarded.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
 #include "engine/data/bytes/Encoding.h"
@@ -222,7 +221,7 @@ bool GameVariableAPI::IsMD5SameAsDefaultBuildData(const CDNFileInfo& file)
 
 void GameVariableAPI::OnFileDownloaded(const CDNFileInfo& file)
 {
-    Guarded([&] { GameBalancingPlugin::OnFileDownloadComplete.Raise(file.name); }, [&] { return "for " + file.name; });
+    GameBalancingPlugin::OnFileDownloadComplete.Raise(file.name);
     if (!file.isRequiredOnLaunch || !Schema()->AreFilesDownloaded(true)) return;
     Get().isAllRequiredFilesDownload = true;
     Schema()->DownloadNonRequiredFiles();

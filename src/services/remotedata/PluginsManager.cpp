@@ -1,6 +1,5 @@
 #include "services/remotedata/PluginsManager.h"
 
-#include "engine/base/program/Guarded.h"
 #include "engine/scene/Scenes.h"
 #include "services/assetpacks/AssetPackBackupManager.h"
 #include "services/logging/Debug.h"
@@ -15,18 +14,12 @@
 #include "services/utilities/QVPlayerPref.h"
 #include "services/utilities/Util.h"
 
-/// A listener that fails doesn't keep the services from going on.
-template <class... Args> static void Tell(const Event<Args...>& event, const std::type_identity_t<Args>&... args)
-{
-    Guarded([&] { event.Raise(args...); }, [] { return "in what listens to the services' host"; });
-}
-
 void PluginsManager::OnCreated()
 {
     IsApplicationQuit = false;
     Scenes::KeepAcrossLoads(Object());
     _instance = this;
-    if (!launchLink.empty()) Tell(onDeepLinkActivated, launchLink);
+    if (!launchLink.empty()) onDeepLinkActivated.Raise(launchLink);
     QVCountryUtil::Initialize();
     gameId = ProjectManager::GetInstance().GameId();
     isBuildVersionChanged = CheckIfBuildVersionChanged();
@@ -40,7 +33,7 @@ bool PluginsManager::CheckIfBuildVersionChanged()
     std::string current = DeviceInfoManager::GetBuildVersion();
     Debug::LogFormat("Saved Version: {0}, Current Version: {1}", saved, current);
     if (saved == current) return false;
-    Tell(onBuildVersionChanged);
+    onBuildVersionChanged.Raise();
     QVPlayerPref::SetString(key, current);
     DeleteQVPluginsData();
     return true;
@@ -60,7 +53,7 @@ void PluginsManager::OnPause(bool isPaused)
     static const std::string name = "QVPlugins.QVPluginsManager";
     Ref<QVEngineMainThreadHelper> helper = QVEngineMainThreadHelper::Instance();
     helper->OnApplicationPauseStart.Raise(name);
-    Tell(OnApplicationPaused, isPaused);
+    OnApplicationPaused.Raise(isPaused);
     helper->OnApplicationPauseEnd.Raise(name);
 }
 
@@ -70,6 +63,6 @@ void PluginsManager::OnQuit()
 {
     IsApplicationQuit = true;
     AssetPackBackupManager::EndTrial();
-    Tell(OnApplicationPaused, true);
+    OnApplicationPaused.Raise(true);
     OnBeforeApplicationQuit.Raise();
 }

@@ -1,6 +1,7 @@
 #include "engine/base/Event.h"
 
 #include "engine/base/Connections.h"
+#include "support/Mishaps.h"
 
 #include <gmock/gmock.h>
 
@@ -44,6 +45,17 @@ TEST(Event, MayBeDestroyedByItsOwnHandler)
     event->Raise();
     EXPECT_EQ(calls, 100);
     EXPECT_FALSE(second);
+}
+
+TEST(Event, GoesOnWhenAHandlerFails)
+{
+    Mishaps::Expect();
+    Event<int> event;
+    int heard = 0;
+    const Connection careless = event.Connect([](int) { throw std::out_of_range("no such wrestler"); });
+    const Connection behind = event.Connect([&](int number) { heard += number; });
+    event.Raise(3);
+    EXPECT_EQ(heard, 3);
 }
 
 TEST(Connections, ReachTheirOwnerOnlyWhileItLives)

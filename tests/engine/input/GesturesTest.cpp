@@ -163,7 +163,7 @@ TEST_F(GesturesTest, EveryFingersEndIsHeardWhateverFailsForAnother)
     heard.clear();
     for (int finger : {0, 1}) screen.Lift(finger);
     Wait(0.05f);
-    EXPECT_EQ(heard, "TouchUp TouchUp1 SimpleTap1 ");
+    EXPECT_EQ(heard, "TouchUp SimpleTap TouchUp1 DoubleTap1 ");
 }
 
 TEST_F(GesturesTest, SettingsAndBlockedPlaces)

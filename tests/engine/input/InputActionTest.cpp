@@ -184,7 +184,7 @@ TEST_F(InputActionTest, AHandlerThatFailsCostsTheOtherActionsNothing)
     set->Enable();
     const Connection failing =
         set->Find("Tap")->started.Connect([](const ActionContext&) { Ref<InputDevice>()->DisplayName(); });
-    EXPECT_EQ(Frame("buttonWest", 1), "+Tap +Pin !Pin ");
+    EXPECT_EQ(Frame("buttonWest", 1), "+Tap !Tap +Pin !Pin ");
     EXPECT_EQ(Frame("buttonWest", 0), "-Tap -Pin ");
 }
 

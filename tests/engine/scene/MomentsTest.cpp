@@ -111,15 +111,15 @@ TEST(Moments, AFailureEndsOnlyOneMoment)
     Log::RemoveListener(listener);
 }
 
-TEST(Moments, WhoeverFailsInAPhaseOfTheFrameEndsOnlyThatPhase)
+TEST(Moments, WhoeverFailsInAPhaseOfTheFrameEndsOnlyHisPartInIt)
 {
     Mishaps::Expect();
     std::vector<Connection> connections;
     int heard = 0;
     for (Event<>* phase : {&Loop::ReadInput(), &Loop::BeforeFixedStep(), &Loop::AfterFixedStep(), &Loop::HandOver(),
                            &Loop::Animate(), &Loop::BeforeDraw(), &Loop::Draw(), &Loop::AfterDraw()}) {
-        connections.push_back(phase->Connect([&] { ++heard; }));
         connections.push_back(phase->Connect([] { Ref<Actor>()->Name(); }));
+        connections.push_back(phase->Connect([&] { ++heard; }));
     }
     Loop::Frame(Time::FixedDelta());
     EXPECT_EQ(heard, 8);

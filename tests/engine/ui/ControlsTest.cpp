@@ -111,7 +111,7 @@ TEST_F(ControlsTest, AnAbsentReferenceInAHandlerEndsOnlyThatHandler)
     UiPlayer::Click(*m_form, "inputName");
     UiPlayer::Type("a");
     UiPlayer::Type("b");
-    EXPECT_EQ(m_form->inputName->Value(), "ab");
+    EXPECT_EQ(m_form->inputName->Value(), "AB");
 }
 
 TEST_F(ControlsTest, TextIsEditedByCharactersAndStaysWithinItsLimit)

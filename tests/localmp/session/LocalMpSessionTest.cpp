@@ -616,13 +616,13 @@ TEST(LocalMpSession, ALostLinkCostsNobodyHisVictory)
 
 TEST(LocalMpSession, AHandlerThatFailsCostsItsMessageOnly)
 {
-    TwoSessions two;
+    TwoSessions two(true, {}, {.OnPauseChanged = [](bool) { throw std::runtime_error("a mistake"); }});
     two.Meet();
-    Connection fails = two.host.OnReadyChanged.Connect([] { throw std::runtime_error("a mistake"); });
-    two.joiner.SetReady(true);
+    two.StartMatch();
+    two.joiner.SetPaused(true);
     two.Pass(0.1);
     EXPECT_EQ(two.host.ReceiveFaults(), 1);
-    EXPECT_EQ(two.host.State(), Connected);
+    EXPECT_EQ(two.host.State(), InMatch);
 }
 
 TEST(LocalMpSession, AsksForANameBeforeAnything)

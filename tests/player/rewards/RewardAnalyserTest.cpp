@@ -7,6 +7,7 @@
 #include "player/OnePlayer.h"
 #include "player/rewards/MatchOutcome.h"
 #include "player/rewards/PendingRewards.h"
+#include "support/Mishaps.h"
 
 using enum eItemCategory;
 
@@ -114,17 +115,13 @@ TEST_F(Rewards, BoostsMakeThemLarger)
 
 TEST_F(Rewards, ABundleHoldsSeveralThings)
 {
+    Mishaps::Expect();
     RewardAnalyser::ProcessRewardItem(RewardItem(ITEM_BUNDLE, 0, 0, 2), 1.0f, "");
     EXPECT_EQ(Cash(), 5000);
     EXPECT_EQ(Items().Count({CHAR_LEVELUP_MATERIAL, 2, 0}), 10);
-    {
-        const Connection fails =
-            PlayerWallet::OnCurrencyChangeEvent.Connect([](auto&&...) { throw Missing("a screen"); });
-        for (int i = 0; i < 5; ++i)
-            EXPECT_THROW(RewardAnalyser::ProcessRewardItem(RewardItem(ITEM_BUNDLE, 0, 0, 1), 1.0f, ""), Missing);
-    }
+    const Connection fails = PlayerWallet::OnCurrencyChangeEvent.Connect([](auto&&...) { throw Missing("a screen"); });
     RewardAnalyser::ProcessRewardItem(RewardItem(ITEM_BUNDLE, 0, 0, 1), 1.0f, "");
-    EXPECT_EQ(Items().Count({CHAR_LEVELUP_MATERIAL, 2, 0}), 15) << "whatever has failed before";
+    EXPECT_EQ(Items().Count({CHAR_LEVELUP_MATERIAL, 2, 0}), 15) << "whatever fails on the way";
 }
 
 TEST_F(Rewards, AmountsThatMakeNoSenseDoNoHarm)

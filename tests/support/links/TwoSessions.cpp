@@ -7,8 +7,8 @@ static std::unique_ptr<ILocalTransport> Make(const TwoSessions::MakeLink& makeLi
     return makeLink ? makeLink(air) : std::make_unique<MemoryTransport>(air);
 }
 
-TwoSessions::TwoSessions(bool isLockstep, const MakeLink& makeLink)
-    : host(Make(makeLink, air)), joiner(Make(makeLink, air)), game(air, isLockstep)
+TwoSessions::TwoSessions(bool isLockstep, const MakeLink& makeLink, LocalMpHooks hostHooks)
+    : host(Make(makeLink, air), std::move(hostHooks)), joiner(Make(makeLink, air)), game(air, isLockstep)
 {}
 
 bool TwoSessions::PassUntil(const std::function<bool()>& holds, double seconds)

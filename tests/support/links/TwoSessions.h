@@ -14,7 +14,7 @@ struct TwoSessions
 {
     using MakeLink = std::function<std::unique_ptr<ILocalTransport>(MemoryAir& air)>;
     /// The game's clock is theirs from now on. Another link may take the place of the one in memory.
-    explicit TwoSessions(bool isLockstep = true, const MakeLink& makeLink = {});
+    explicit TwoSessions(bool isLockstep = true, const MakeLink& makeLink = {}, LocalMpHooks hostHooks = {});
 
     static constexpr double frame = 0.02; // seconds
     void Pass(double seconds);

@@ -1,5 +1,4 @@
 // What comes of a match: its mode takes the result, and the player's progress is saved.
-#include "engine/base/program/Guarded.h"
 #include "engine/scene/Time.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -65,11 +64,8 @@ void LevelManager::HandOn()
     const bool isDrill = game.m_gameMode == eGameMode::TRAINING; // it counts for nothing
     const bool isShared = FightPause::IsShared();
     if (!m_fightBeganAt && !isDrill) TellStart(); // or what he has done in his last match would count again
-    const auto tell = [&] {
-        if (!isShared && !isDrill) OnMatchEnded(game.m_fightTime, playerWon);
-        if (isShared && !m_fightQuit) OnSharedMatchEnded(playerWon);
-    };
-    Guarded(tell, [] { return "while others hear of a match's end"; }); // it counts all the same
+    if (!isShared && !isDrill) OnMatchEnded(game.m_fightTime, playerWon);
+    if (isShared && !m_fightQuit) OnSharedMatchEnded(playerWon);
     if (GameplayDebugLogger::isOn) LogFighters();
     MatchOutcome& outcome = ModeProgression::outcome = {};
     if (const std::shared_ptr<ModeProgression> mode = ModeProgression::current) {
