@@ -635,6 +635,12 @@ TEST_F(PlayersGame, HearsWhenTheDiskRefusesHisProgress)
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("not_saved");
     UiPlayer::Click(*popup(), "buttonCenter");
+    ASSERT_TRUE(RunFramesUntil([&] { return popup() == nullptr; }));
+    UIManager::OnMenuQuitPopupEvent();
+    const auto asks = [] { return PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(); };
+    ASSERT_TRUE(RunFramesUntil([&] { return asks() != nullptr; }));
+    EXPECT_EQ(UiPlayer::TextOf(*asks(), "labelInfo"), Texts::Get("k_POP_SAVING_REFUSED"))
+        << "whoever leaves now loses it";
     std::filesystem::remove_all(Storage::PathOf("Preferences.json.previous"));
     EXPECT_TRUE(KeptFiles::Finish());
     EXPECT_FALSE(KeptFiles::IsRefused());

@@ -1,6 +1,7 @@
 // From screen to screen: one of the menu's at a time, and the panels that belong to a moment of a fight.
 #include "core/audio/AudioManager.h"
 #include "core/helpers/AnrContext.h"
+#include "engine/data/KeptFiles.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/pointer/UiPointer.h"
@@ -300,7 +301,8 @@ void UIManager::GoBackInMenu()
 
 void UIManager::OnMenuQuitPopup()
 {
-    PanelPopupYesNo::Question question{.title = Texts::Get("k_POP_QUIT_HEADER"), .info = Texts::Get("k_POP_QUIT_INFO")};
+    const char* info = KeptFiles::IsRefused() ? "k_POP_SAVING_REFUSED" : "k_POP_QUIT_INFO";
+    const PanelPopupYesNo::Question question{.title = Texts::Get("k_POP_QUIT_HEADER"), .info = Texts::Get(info)};
     Popups::Ask<PanelPopupYesNo>("QuitPopup", Bind(this, &UIManager::OnPopupButtonPressed), question);
 }
 
