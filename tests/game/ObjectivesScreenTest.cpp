@@ -71,11 +71,11 @@ protected:
         reward->ClosePopup(true);
         UiPlayer::RunSeconds(0.5f);
     }
-    /// As on the season's last day, whatever today is.
-    static void OpenAllDays()
+    /// All days of the season, whatever today is.
+    static void OpenDaysIn(int64_t seconds)
     {
         for (TaskBase& day : QuestSystemManager::Current().GetValidSeasonQuest()->quest->m_QuestTasks)
-            day.m_UnlockTimeStamp = 0;
+            day.m_UnlockTimeStamp = GameManager::TimeInSeconds() + seconds;
     }
     /// The rows' texts, from the top of the list on.
     static std::vector<std::string> Rows(const Component& screen)
@@ -314,6 +314,26 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     ShowTab(4, "achievements");
 }
 
+TEST_F(ObjectivesScreen, OpensDaysOfTheSeasonThatCameWhileHisMachineSlept)
+{
+    StartGame();
+    PlayerData::Current().m_XpLevels.AddXp(3000);
+    UiPlayer::RunSeconds(1.0f);
+    constexpr int64_t hours = 8 * 3600;
+    OpenDaysIn(hours);
+    const auto* screen = Open<PanelMenuObjectives>("buttonQuests");
+    ASSERT_TRUE(screen);
+    const auto countClosed = [screen] {
+        return std::ranges::count_if(
+            screen->Object().GetAllInChildren<PanelMenuTaskObject>(),
+            [](const PanelMenuTaskObject* row) { return row->Object().IsActive() && row->objLocked->IsActive(); });
+    };
+    EXPECT_GT(countClosed(), 0);
+    OpenDaysIn(0);
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_EQ(countClosed(), 0);
+}
+
 TEST_F(ObjectivesScreen, ShowsTheQuestsThatANewLevelBringsWhileHeLooks)
 {
     StartGame();
@@ -356,7 +376,7 @@ TEST_F(ObjectivesScreen, EnterClaimsOneDayOfTheSeasonAfterAnotherHoweverFarDown)
     StartGame();
     PlayerData::Current().m_XpLevels.AddXp(3000);
     UiPlayer::RunSeconds(1.0f);
-    OpenAllDays();
+    OpenDaysIn(0);
     Do({.type = OPEN_LOOTCASE}); // the third day's, and one of each later week
     auto* screen = Open<PanelMenuObjectives>("buttonQuests");
     ASSERT_TRUE(screen);

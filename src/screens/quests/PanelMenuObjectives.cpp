@@ -50,8 +50,8 @@ static QuestSystemManager& Quests() { return QuestSystemManager::Current(); }
 void PanelMenuObjectives::Describe(Fields& f)
 {
     PanelTaskList::Describe(f);
-    MEMBERS(f, panelTraining, &PanelMenuObjectives::OpenNextDay);
-    SKIPPED(f, m_state, m_isEarly);
+    MEMBERS(f, panelTraining, &PanelMenuObjectives::FollowDays);
+    SKIPPED(f, m_state, m_isEarly, m_hoursToNextDay);
 }
 
 void PanelMenuObjectives::ShowObjectives(eObjectivesState tab)
@@ -86,6 +86,7 @@ void PanelMenuObjectives::PrepareEnablePanel(bool instant)
     ChangeState(m_state);
     sinceFilled.Add(QuestSystemManager::OnChanged, this, &PanelMenuObjectives::Follow);
     sinceFilled.Add(XpLevels::OnLevelsGained, this, [this](int, int) { Follow(); });
+    CallLater("FollowDays", 1.0f, 1.0f);
 }
 
 /// Quests come and end while he looks, and so do their tabs.
@@ -101,7 +102,7 @@ void PanelMenuObjectives::Follow()
 
 void PanelMenuObjectives::PrepareDisablePanel(bool)
 {
-    CancelCalls("OpenNextDay");
+    CancelCalls("FollowDays");
     ShowDrills(false);
 }
 
@@ -319,14 +320,27 @@ void PanelMenuObjectives::LoadTasks()
     }
 }
 
+/// 0 once it has opened.
+static int64_t HoursUntil(const TaskBase& day)
+{
+    constexpr int64_t hour = 3600;
+    return std::max<int64_t>(day.m_UnlockTimeStamp - GameManager::TimeInSeconds() + hour - 1, 0) / hour;
+}
+static int64_t HoursToNextDay(const EventQuest& season)
+{
+    const std::vector<TaskBase>& days = season.quest->m_QuestTasks;
+    const auto next = std::ranges::find_if(days, HoursUntil);
+    return next == days.end() ? 0 : HoursUntil(*next);
+}
+
 /// When it opens.
 static std::string Wait(const TaskBase& day)
 {
-    constexpr int64_t hour = 3600, wholeDay = 24 * hour;
-    const int64_t wait = day.m_UnlockTimeStamp - GameManager::TimeInSeconds();
-    if (wait <= 0) return {};
+    constexpr int64_t wholeDay = 24;
+    const int64_t wait = HoursUntil(day);
+    if (wait == 0) return {};
     return wait > 2 * wholeDay ? Texts::Format("k_OBJ_IN_DAYS", (wait + wholeDay / 2) / wholeDay)
-                               : Texts::Format("k_OBJ_IN_HOURS", (wait + hour - 1) / hour);
+                               : Texts::Format("k_OBJ_IN_HOURS", wait);
 }
 
 /// What it gives. Only the stores of phones confirm subscriptions: where there is none, it isn't for sale.
@@ -353,10 +367,11 @@ static std::vector<RewardItem> Rewards(const TaskBase& day, bool withPass)
     return rewards;
 }
 
-/// A day that opens while he looks opens on the screen, too.
-void PanelMenuObjectives::OpenNextDay()
+/// A day that opens while he looks opens on the screen, too, and so does one that came while his machine slept.
+void PanelMenuObjectives::FollowDays()
 {
-    if (m_state == SEASON) LoadTasks();
+    const EventQuest* season = Quests().GetValidSeasonQuest();
+    if (m_state == SEASON && season && HoursToNextDay(*season) != m_hoursToNextDay) LoadTasks();
 }
 
 PanelMenuObjectives::Tasks PanelMenuObjectives::Season()
@@ -376,13 +391,7 @@ PanelMenuObjectives::Tasks PanelMenuObjectives::Season()
         if (!view.locked.empty()) view.redirect = {};
         if (day.CanClaim(hasPass)) view.claim = [this, index] { ClaimDay(index); };
     }
-    const int64_t now = GameManager::TimeInSeconds();
-    for (const TaskBase& day : season->quest->m_QuestTasks)
-        if (const int64_t wait = day.m_UnlockTimeStamp - now; wait > 0) {
-            CancelCalls("OpenNextDay");
-            CallLater("OpenNextDay", static_cast<float>(wait + 1));
-            break;
-        }
+    m_hoursToNextDay = HoursToNextDay(*season);
     if (!hasPass) tasks.push_back(AboutPass());
     return tasks;
 }

@@ -33,9 +33,10 @@ private:
     bool ChangeState(eObjectivesState tab);
     void LoadTasks();
     Tasks Season();
-    void OpenNextDay();
+    void FollowDays();
     void ClaimDay(size_t day);
 
     eObjectivesState m_state = eObjectivesState::SEASON;
     bool m_isEarly = false; // when he was here last, seasons weren't open to him
+    int64_t m_hoursToNextDay = 0; // of the season, as the screen says it
 };
