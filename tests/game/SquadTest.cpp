@@ -214,6 +214,15 @@ TEST_F(Squads, NarrowTheListWithAFilter)
     EXPECT_NEAR(told.Position().x, list.widgetList->Object().Position().x, 1.0f) << "it doesn't lie on the stage";
 }
 
+/// From left to right: lists only go up and down.
+static void ExpectOnScreen(const Grid& grid)
+{
+    ASSERT_FALSE(grid.Children().empty());
+    const float edge = UIManager::GetRelativeSize().x / 2.0f;
+    for (const SceneObject* child : grid.Children())
+        EXPECT_LT(child->Position().x + grid.cellWidth * grid.Object().LocalScale().x / 2.0f, edge) << child->Path();
+}
+
 TEST_F(Squads, StandOnTheirCardsInAnyWindow)
 {
     StartGame();
@@ -230,6 +239,19 @@ TEST_F(Squads, StandOnTheirCardsInAnyWindow)
     Screen::SetSize(960, 720);
     UiPlayer::RunSeconds(0.3f);
     EXPECT_FALSE(UiPlayer::IsShown(list, "widgetStage")) << "managers have words of their own";
+    ExpectOnScreen(*list.objManager->gridManager);
+}
+
+TEST_F(Squads, ShowTheirGearInANarrowerWindow)
+{
+    StartGame();
+    constexpr int severalLines = 12;
+    GiveWeights(severalLines);
+    const PanelSquadTraining& training = *OpenDetails().panelRightUpgrade;
+    Screen::SetSize(960, 720);
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Picture("gear_in_a_narrower_window");
+    ExpectOnScreen(*training.gridLevelUp);
 }
 
 TEST_F(Squads, TrainWithOnePress)

@@ -149,6 +149,7 @@ Routine PanelMenuSquadInfoSelect::FitWindow()
 {
     co_await EndOfFrame();
     FitList(m_filter->FilterActive());
+    if (_squadMenuState == eSquadMenuState::MANAGER) objManager->Fill();
     if (_squadMenuState != eSquadMenuState::SUPERSTAR) co_return;
     Fill();
     ScrollToChosen();

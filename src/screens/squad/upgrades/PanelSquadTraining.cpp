@@ -5,6 +5,7 @@
 #include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "items/kinds/eTierType.h"
@@ -36,7 +37,7 @@ void PanelSquadTraining::Describe(Fields& f)
             objFlight, &PanelSquadTraining::OnButton_Upgrade, &PanelSquadTraining::OnSmartSelect,
             &PanelSquadTraining::OnButton_Info);
     f("flightTarget", flightTarget).SetByCode();
-    SKIPPED(f, m_trainee, m_units, m_tiles, m_chosen, _smartSelectUserOverridden, m_isFlying);
+    SKIPPED(f, m_trainee, m_units, m_tiles, m_chosen, _smartSelectUserOverridden, m_isFlying, m_onSizeChanged);
 }
 
 void PanelSquadTraining::OnCreated()
@@ -45,6 +46,16 @@ void PanelSquadTraining::OnCreated()
         _smartSelectUserOverridden = false;
         ShowTab(tab);
     });
+    m_onSizeChanged = Screen::SizeChanged().Connect([this] {
+        if (IsActive()) StartRoutine(FitWindow());
+    });
+}
+
+/// Once the list has its new width.
+Routine PanelSquadTraining::FitWindow()
+{
+    co_await EndOfFrame();
+    FitColumns();
 }
 
 void PanelSquadTraining::Show(Trainee trainee)
@@ -108,6 +119,17 @@ void PanelSquadTraining::ShowUnits()
         m_tiles[i]->EnableItem(InfoOf(m_units[i]), false);
         m_tiles[i]->OnSelect = [this, i] { OnLevelUpItemSelect(i); };
     }
+    FitColumns();
+    if (tabs->Highlighted() != TAB_LEVELUP)
+        Choose({});
+    else if (_smartSelectUserOverridden)
+        Choose(own);
+    else
+        Choose(toggleSmartSelect->IsOn() ? training.Suggested() : Training::Units());
+}
+
+void PanelSquadTraining::FitColumns()
+{
     gridLevelUp->maxPerLine =
         std::max(static_cast<int>(static_cast<float>(scrollLevelUp->Object().Parent()->Get<Widget>()->Width()) /
                                   gridLevelUp->cellWidth),
@@ -116,12 +138,6 @@ void PanelSquadTraining::ShowUnits()
     gridLevelUp->Object().SetLocalPosition({-gridLevelUp->cellWidth * columns / 2.0f, 0.0f, 0.0f});
     gridLevelUp->Reposition();
     scrollLevelUp->ResetPosition();
-    if (tabs->Highlighted() != TAB_LEVELUP)
-        Choose({});
-    else if (_smartSelectUserOverridden)
-        Choose(own);
-    else
-        Choose(toggleSmartSelect->IsOn() ? training.Suggested() : Training::Units());
 }
 
 PanelMenuItemObject* PanelSquadTraining::FirstTile() const { return m_tiles.empty() ? nullptr : m_tiles.front().Get(); }

@@ -63,6 +63,8 @@ public:
 private:
     void ShowTab(int tab);
     void ShowUnits();
+    Routine FitWindow();
+    void FitColumns();
     void ShowMaterials();
     void ShowButton();
     void OfferVideo();
@@ -80,4 +82,5 @@ private:
     std::vector<bool> m_chosen;                    // the same
     bool _smartSelectUserOverridden = false;       // the player has tapped some himself
     bool m_isFlying = false;
+    Connection m_onSizeChanged;
 };
