@@ -101,7 +101,8 @@ void BeginMoment(ControlsScript& fighter, const MoveInfo& move)
 {
     const bool isOnLadder = IsOnLadder(fighter.GetCurrentCard());
     if (fighter.m_lastCard) {
-        const bool isSpecial = !fighter.outroPlayed; // a winner is seen as such, whatever he has won with
+        // A winner poses and is seen again as such, whatever he has won with.
+        const bool isSpecial = !fighter.outroPlayed && !fighter.isReplaying;
         ArenaEvents::OnSetSPMomentEvent(true, fighter.m_CharacterDetailsRef->m_characterRarity,
                                         isSpecial ? fighter.m_lastCard->m_specialTier : eCardTier::NONE);
     }

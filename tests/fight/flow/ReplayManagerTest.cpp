@@ -7,12 +7,13 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/ArenaEvents.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/moves/MoveInfo.h"
 #include "game/arena/Pairing.h"
 #include "support/RealFight.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 TEST(ReplayManager, ShowsTheDecisiveMovesAgainAndAgain)
 {
@@ -43,12 +44,18 @@ TEST(ReplayManager, ShowsTheDecisiveMovesAgainAndAgain)
     EXPECT_EQ(best[0].card->m_specialTier, eCardTier::SP_SHARED) << "the last one comes first";
     EXPECT_EQ(best[1].card->m_specialTier, eCardTier::SP_SUPER);
 
+    std::vector<eCardTier> looks;
+    const Connection moments = ArenaEvents::OnSetSPMomentEvent.Connect([&](bool isOn, eRarity, eCardTier tier) {
+        if (isOn) looks.push_back(tier);
+    });
     replays.ReplayAllMoves();
     for (const size_t next : {0, 1, 0}) {
         const std::string& name = best[next].move->name;
         EXPECT_TRUE(fight.RunUntil([&] { return player.currentMove && player.currentMove->name == name; })) << name;
     }
     EXPECT_TRUE(player.isReplaying);
+    EXPECT_THAT(looks, testing::AllOf(testing::SizeIs(testing::Ge(2)), testing::Each(eCardTier::NONE)))
+        << "a super has its colours back";
 }
 
 TEST(ReplayManager, ShowsNothingOfWhoeverHasLost)
