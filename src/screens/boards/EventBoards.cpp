@@ -6,6 +6,7 @@
 #include "screens/boards/PanelPopupEventSponsorRewards.h"
 #include "screens/boards/PanelPopupLeaderboard.h"
 #include "ui/framework/PanelConnecting.h"
+#include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -19,17 +20,22 @@ const QV_GameScores* EventBoards::ScoresOf(const EventData& event)
     return LeagueSource::Current().FetchScores(event.league->id, BoardOf(event), GameManager::TimeInSeconds());
 }
 
-/// Whoever looks at another one meanwhile waits for that.
-void EventBoards::WhenThere(const EventData& event, std::function<void()> then)
+/// Once that has come; where it won't, the player is told. Whoever looks at another one meanwhile waits for that, and
+/// whoever has gone elsewhere for none.
+static void WhenThere(const EventData& event, const std::function<void()>& then)
 {
     static Connection& waiting = *new Connection;
+    PanelBase* screen = UIManager::GetInstance()->GetMenuScreen();
+    if (!screen) return; // he is just leaving
+    const auto isHere = screen->StillOpen();
     LeagueSource& source = LeagueSource::Current();
-    const std::string& board = BoardOf(event);
+    const std::string& board = EventBoards::BoardOf(event);
     const auto shown = std::make_shared<PanelConnecting::Waiting>(Texts::Get("k_CONNECT_MISC"));
-    waiting = source.OnBoardEvent.Connect([board, then, shown](const std::string& told, bool hasCome) {
+    waiting = source.OnBoardEvent.Connect([board, isHere, then, shown](const std::string& told, bool hasCome) {
         if (told != board) return;
         waiting.Disconnect();
         shown->End();
+        if (!isHere()) return;
         if (hasCome) return then();
         Popups::Open<PanelPopupOk>(Texts::Get("k_POP_ERROR_HEADER"), Texts::Get("k_POP_ERROR_MISC"), false);
     });

@@ -15,8 +15,6 @@ namespace EventBoards {
 const std::string& BoardOf(const EventData& event);
 /// As far as it is known. Null where the event has no board.
 const QV_GameScores* ScoresOf(const EventData& event);
-/// Once that has come. Where it won't, the player is told.
-void WhenThere(const EventData& event, std::function<void()> then);
 void ShowRewards(const std::shared_ptr<EventData>& event);
 void ShowLeaderboard(const std::shared_ptr<EventData>& event);
 

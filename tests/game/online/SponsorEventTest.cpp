@@ -12,6 +12,7 @@
 #include "screens/versus/PanelMenuVersusProgress.h"
 #include "screens/versus/PanelPopupSponsorDetails.h"
 #include "server/starters/Starters.h"
+#include "ui/framework/PanelConnecting.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include <filesystem>
@@ -105,6 +106,19 @@ TEST_F(AccountRun, DISABLED_WinsForASponsor)
     CloseAll();
     UiPlayer::Click(*Hub().panelProgress, "buttonVersus");
     Rest();
+    const auto isAsked = [] { // the server, unless it has told shortly before
+        CloseAll();
+        PanelMenuVersus::OnVersusEventRewardsEvent(Cup());
+        return PanelConnecting::IsNeeded();
+    };
+    ASSERT_TRUE(RunFramesUntil(isAsked));
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    ASSERT_TRUE(RunFramesUntil([] { return !PanelConnecting::IsNeeded(); }));
+    Rest();
+    EXPECT_FALSE(Shown<PanelPopupEventSponsorRewards>()) << "he is elsewhere";
+    CloseAll();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS);
+    Rest(1.5f);
     PanelMenuVersus::OnVersusEventRewardsEvent(Cup());
     ASSERT_TRUE(Comes<PanelPopupEventSponsorRewards>());
     Rest(0.5f);
