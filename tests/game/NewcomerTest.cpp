@@ -485,6 +485,8 @@ TEST_F(Lessons, StopAPinForWhoeverIsTooEarly)
     meter()->OnControllerPress();
     UiPlayer::RunFrames(5);
     EXPECT_TRUE(KRN::isPaused()) << "he is told why";
+    const auto* text = UiRoot::Get().Object().GetInChildren<PanelTutorial>()->objText->Get<Widget>();
+    EXPECT_GE(text->WorldCorners()[0].y, meter()->labelDesc->WorldCorners()[1].y) << "he sees the bar";
     UiPlayer::Picture("too-early");
     Follow(player, [] { return !KRN::isPaused(); });
     ASSERT_TRUE(meter());
@@ -571,6 +573,19 @@ TEST_F(LaterLessons, FillATeam)
     const int before = team.GetNonEmptySlotCount();
     Learn(TEAM_1);
     EXPECT_GT(team.GetNonEmptySlotCount(), before);
+}
+
+/// The game was closed in between: nobody has talked yet.
+TEST_F(LaterLessons, TellWhoTalksOfTheWay)
+{
+    StartGameBefore(STORY_1);
+    GameManager::Manager<TutorialProgressionData>()->ResetTutorial(UPGRADE_1);
+    TutorialManager::teaches = true;
+    Newcomer player(Newcomer::Device::Mouse, 0.5f);
+    const auto teacher = [] { return UiRoot::Get().Object().GetInChildren<PanelTutorial>(); };
+    Follow(player, [teacher] { return teacher() && teacher()->objText->IsActive(); });
+    ASSERT_TRUE(teacher());
+    EXPECT_EQ(teacher()->labelSpeaker->Text(), "Sergeant Oak");
 }
 
 /// To one of two, and back home.
@@ -775,7 +790,7 @@ TEST_F(LaterLessons, SpeakOfWhatHeHasInHisHands)
         keys.Release(Key::J);
         UiPlayer::RunFrames(3);
     }
-    PanelTutorial::OnTutorialTextEvent({"k_TUT_TEAM_1_1"}, true, {});
+    PanelTutorial::OnTutorialTextEvent({"k_TUT_TEAM_1_1"}, nullptr, true, {});
     UiPlayer::RunFrames(3);
     EXPECT_FALSE(lesson->animInput->IsActive()) << "somebody talks";
     PanelTutorialProgress::OnProgressEnableEvent(false, true);

@@ -214,7 +214,8 @@ Routine TutorialChain::DelayedGameplayTutorial_2()
         const bool isTooEarly = shown && shown->GetTutorialFail();
         if (isTooEarly && !wasTooEarly)
             Reports::Tell("On_FTUE_PIN", {{"step", "Pin_Meter_Miss"}, {"what", "Opponent_Breakout"}});
-        if (isTooEarly && !std::exchange(wasTooEarly, isTooEarly)) co_await lesson.Explain("k_TUT_GAMEPLAY_2_4");
+        if (isTooEarly && !std::exchange(wasTooEarly, isTooEarly))
+            co_await lesson.Explain("k_TUT_GAMEPLAY_2_4", &shown->labelDesc->Object()); // which stands above the bar
         wasTooEarly = isTooEarly;
         co_await NextFrame();
     }

@@ -19,18 +19,18 @@ Lesson::~Lesson()
     TutorialManager::Set(eTutorial::NONE, false);
 }
 
-Routine Lesson::Say(std::vector<std::string> lines)
+Routine Lesson::Say(std::vector<std::string> lines, const SceneObject* about)
 {
     const auto isRead = std::make_shared<bool>(false);
-    PanelTutorial::OnTutorialTextEvent(lines, true, [isRead] { *isRead = true; });
+    PanelTutorial::OnTutorialTextEvent(lines, about, true, [isRead] { *isRead = true; });
     co_await Until([isRead] { return *isRead; });
     PanelTutorial::OnTutorialHideEvent(true, true);
 }
 
-Routine Lesson::Explain(std::string line)
+Routine Lesson::Explain(std::string line, const SceneObject* about)
 {
     fight.SetPace(0.0f);
-    co_await Say({line});
+    co_await Say({line}, about);
     LetHimLook();
     fight.SetPace(1.0f);
 }

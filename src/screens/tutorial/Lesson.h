@@ -18,9 +18,9 @@ public:
     ~Lesson();
 
     /// Until he has read all of it, line by line. The screen stays shaded: something else is shown next.
-    static Routine Say(std::vector<std::string> lines);
-    /// In a fight, which stands still meanwhile.
-    Routine Explain(std::string line);
+    static Routine Say(std::vector<std::string> lines, const SceneObject* about = nullptr);
+    /// In a fight, which stands still meanwhile. What it is about can be seen below.
+    Routine Explain(std::string line, const SceneObject* about = nullptr);
     /// Only that is left to the player, and the hand shows it to him.
     static void Point(SceneObject& widget);
     static void Point(const Component& widget) { Point(widget.Object()); }

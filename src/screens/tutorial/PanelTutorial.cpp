@@ -196,13 +196,24 @@ void PanelTutorial::LeadCursor(Vec4 free) const
 
 // --- Who talks
 
-void PanelTutorial::OnTutorialText(const std::vector<std::string>& text, bool block, TutorialTextCallback callback)
+void PanelTutorial::PutText(const SceneObject* about)
+{
+    auto& text = *objText->Get<Widget>();
+    const int height = text.Height();
+    text.bottomAnchor.absolute = about ? ToInt(BoundsIn(Object(), *about).w - UIManager::GetRelativeBounds().w) : 0;
+    text.topAnchor.absolute = text.bottomAnchor.absolute + height;
+    text.UpdateAnchors();
+}
+
+void PanelTutorial::OnTutorialText(const std::vector<std::string>& text, const SceneObject* about, bool block,
+                                   TutorialTextCallback callback)
 {
     StopAllRoutines();
     m_pressed = Time::UnscaledNow();
     m_written = never;
     m_isNoticed = false;
     _callback = std::move(callback);
+    PutText(about);
     objText->SetActive(!text.empty());
     objSkip->SetActive(!text.empty() && block);
     if (!text.empty()) StartRoutine(DelayedText(text, block));
@@ -258,7 +269,8 @@ bool PanelTutorial::IsMeant() const
 {
     if (IsEnterPressed()) return true;
     const Vec3 at = Object().ToLocal(UiPointer::WorldPosition());
-    return UiPointer::Handling() && at.y < BoundsIn(Object(), *objText).w;
+    const Vec4 text = BoundsIn(Object(), *objText);
+    return UiPointer::Handling() && at.y > text.y && at.y < text.w;
 }
 
 /// Whoever presses twice, or as the last letter comes, only wanted to see the whole line.

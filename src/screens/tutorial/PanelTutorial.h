@@ -25,8 +25,10 @@ public:
     /// Opens it, empty, or closes it; instantly where the second says so.
     [[clang::no_destroy]] static inline constinit Event<bool, bool> OnTutorialEnableEvent;
     /// Lines by their keys, one after the other. With block the player goes from one to the next, and can do nothing
-    /// else; the callback comes once he has seen them all. None: nobody talks any more.
-    [[clang::no_destroy]] static inline constinit Event<const std::vector<std::string>&, bool, TutorialTextCallback>
+    /// else; the callback comes once he has seen them all. None: nobody talks any more. They stand above the widget of
+    /// which they speak, or at the lower edge.
+    [[clang::no_destroy]] static inline constinit Event<const std::vector<std::string>&, const SceneObject*, bool,
+                                                        TutorialTextCallback>
         OnTutorialTextEvent;
     /// Hides who talks; with the second, the screen stays dark.
     [[clang::no_destroy]] static inline constinit Event<bool, bool> OnTutorialHideEvent;
@@ -61,13 +63,15 @@ protected:
 
 private:
     void OnTutorialEnable(bool enable, bool instant);
-    void OnTutorialText(const std::vector<std::string>& text, bool block, TutorialTextCallback callback);
+    void OnTutorialText(const std::vector<std::string>& text, const SceneObject* about, bool block,
+                        TutorialTextCallback callback);
     void OnTutorialHide(bool hide, bool darken);
     void OnTutorialBlock(bool block);
     void OnTutorialWidget(SceneObject* widget, bool set);
     void OnTutorialInput(const std::string& anim, Vec3 place, bool isOnScreen);
 
     Routine DelayedText(std::vector<std::string> text, bool block);
+    void PutText(const SceneObject* about);
     bool HasPaused() const;
     bool IsMeant() const;
     bool CanBeRead() const;
