@@ -131,8 +131,10 @@ void PanelGamePlayerObject::InitAbilityHealthBar(float health)
 void PanelGamePlayerObject::DamagePlayerAbilityHealthBar(float health)
 {
     if (health == abilityBarHealth->Value()) return;
-    m_abilityTrail.Stop();
+    const bool isHit = abilityBarHealth->Value() - health >= leastHit;
     abilityBarHealth->SetValue(health);
+    if (IsActive() && !isHit && m_abilityTrail.IsRunning()) return;
+    m_abilityTrail.Stop();
     if (IsActive()) {
         m_abilityTrail = StartRoutine(DelayedDamagePlayerAbilityHealthBar());
     } else {

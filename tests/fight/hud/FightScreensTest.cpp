@@ -103,6 +103,12 @@ TEST(FightScreens, SayHowMuchOfLentHealthIsLeftWhileThereIsSome)
     side.DamagePlayerAbilityHealthBar(0.05f);
     UiPlayer::RunSeconds(1.5f);
     EXPECT_EQ(side.labelAbilityHealth->Text(), "5%");
+    side.InitAbilityHealthBar(1.0f);
+    for (int frame = 1; frame <= 240; ++frame) {
+        side.DamagePlayerAbilityHealthBar(1.0f - 0.002f * static_cast<float>(frame));
+        UiPlayer::RunFrames();
+    }
+    EXPECT_LT(std::stoi(side.labelAbilityHealth->Text()), 70) << "though he bleeds all the time";
     side.DamagePlayerAbilityHealthBar(0.0f);
     UiPlayer::RunSeconds(1.5f);
     EXPECT_FALSE(side.labelAbilityHealth->Object().IsActive());
@@ -1058,7 +1064,14 @@ TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)
     const auto& key = *tips->Object().GetInChildren<FightButtonHint>(true);
     EXPECT_EQ(key.deed, FightDeed::Super);
     EnergySystem& energy = *fight.Fighter(1).MyEnergySystem();
-    energy.DecrementEnergyInstantly(energy.m_maxEnergy * 0.6f);
+    const Ptr<Card> signature = fight.Fighter(1).GetMyMoveMap()->GetCard(eButton::MOVE_2);
+    energy.m_energy = signature->m_cost;
+    for (const bool isHold : {false, true}) {
+        signature->m_isSubmission = isHold;
+        UiPlayer::RunSeconds(0.1f);
+        EXPECT_EQ(key.deed, isHold ? FightDeed::Special : FightDeed::Signature) << "holds pin nobody";
+    }
+    energy.DecrementEnergyInstantly(energy.m_maxEnergy * 0.3f);
     UiPlayer::RunSeconds(0.1f);
     EXPECT_EQ(key.deed, FightDeed::Special) << "he can't pay for more now";
     energy.DecrementEnergyInstantly(energy.m_maxEnergy);

@@ -103,6 +103,18 @@ const char* TextOfEnd()
     }
 }
 
+/// The greatest special that he can pay for and that ends such a match: a hold, or one that leads to a pin. MAX: none.
+eButton SpecialToEndWith()
+{
+    const bool isByHold = TextOfEnd() == std::string_view("k_TIP_Hold");
+    for (const eButton special : specialButtons) {
+        const Ptr<Card> card = OwnMoves().GetCard(special);
+        if (card && card->m_isSubmission == isByHold && Presses::CanPay(*KRN::GetLocalFighter(), special))
+            return special;
+    }
+    return eButton::MAX;
+}
+
 std::string TextOf(Tip tip)
 {
     switch (tip) {
@@ -149,7 +161,6 @@ FightDeed HintFor(Tip tip, int specials)
     case Tip::CallManager:
         return FightDeed::Manager;
     case Tip::Special:
-    case Tip::Pin:
     case Tip::Finish:
         return specials > 2 ? FightDeed::Super : specials == 2 ? FightDeed::Signature : FightDeed::Special;
     default:
@@ -360,7 +371,7 @@ FightTips::Tip FightTips::Choose() const
     const bool wins = opponent.IsNearlyOut() && TextOfEnd() == std::string_view("k_TIP_Pin");
     if (wins && IsNew(Tip::Finish)) return !canPay ? Tip::Gather : canGrip ? Tip::Finish : Tip::Run;
     const bool mayEnd = isWeak && *TextOfEnd() && IsNew(Tip::Pin);
-    if (mayEnd && canPay) return canGrip ? Tip::Pin : Tip::Run;
+    if (mayEnd && canPay && SpecialToEndWith() != eButton::MAX) return canGrip ? Tip::Pin : Tip::Run;
     if (m_news != Tip::None && IsNew(m_news)) return m_news;
     if (mayEnd) return Tip::GatherForPin;
     if (IsNew(Tip::CallManager) && IsManagerReady()) return Tip::CallManager;
@@ -380,6 +391,8 @@ void FightTips::Point(Tip tip)
     hint->Object().SetActive(DeviceInUse::HasButtons() && !asksForNothing);
     if (tip == Tip::Reverse)
         hint->SetSpecial(m_reversal);
+    else if (tip == Tip::Pin)
+        hint->SetSpecial(SpecialToEndWith());
     else if (tip == Tip::WinWith)
         hint->SetSpecial(OwnMoves().GetSpecialForCard(OwnMoves().GetCardToWinWith()));
     else
