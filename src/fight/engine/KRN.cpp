@@ -146,13 +146,14 @@ void EndOnTime()
     ControlsScript* p1 = KRN::p1ControlsScript.Get();
     ControlsScript* p2 = KRN::p2ControlsScript.Get();
     const FightBase* fight = GameManager::CurrentFight();
-    float first = fight && fight->m_matchTime > 0 ? 0.0f : LifeLeft(p1), second = LifeLeft(p2);
+    const bool hadToWin = fight && fight->m_matchTime > 0;
+    float first = LifeLeft(p1), second = LifeLeft(p2);
     if (first == second) first = TeamsLife(p1), second = TeamsLife(p2);
-    if (first == second) {
+    if (!hadToWin && first == second) {
         KRN::DelaySynchronizedAction({p1, &ControlsScript::NewRound}, afterTimeOverSeconds);
         return;
     }
-    ControlsScript& loser = *(first < second ? p1 : p2);
+    ControlsScript& loser = *(hadToWin || first < second ? p1 : p2);
     KRN::DelaySynchronizedAction({&loser, &ControlsScript::EndRound}, afterTimeOverSeconds);
     if (loser.currentState != PossibleStates::Down)
         loser.CastMove(loser.myMoveSetScript->GetMoveByName("Defeat"), true);

@@ -17,6 +17,7 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/events/ArenaEvents.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/events/SpecialEvents.h"
@@ -366,6 +367,16 @@ TEST_F(Bout, WhoeverHasLessLifeLeftLosesOnTime)
     EXPECT_EQ(fight.Fighter(2).currentMove->name, "Defeat");
     ASSERT_TRUE(fight.RunUntil([&] { return !winner.empty(); }, 5.0f));
     EXPECT_EQ(winner, "Titan");
+}
+
+TEST_F(Bout, AMatchWithATimeOfItsOwnMustBeWonInIt)
+{
+    GameManager::CurrentFight()->m_matchTime = 60;
+    fight.Fighter(2).m_healthManager->m_CurrentHealth = 0.0f;
+    KRN::timer = 0.0f;
+    fight.RunFrames(3);
+    ASSERT_TRUE(fight.Fighter(1).currentMove);
+    EXPECT_EQ(fight.Fighter(1).currentMove->name, "Defeat");
 }
 
 TEST_F(Bout, ADrawIsFoughtAgainByFreshFighters)

@@ -660,17 +660,19 @@ TEST_F(PlayersMatch, OfTeamsComesToItsEnd)
 TEST_F(PlayersMatch, TellsWhoeverHasLostWhatWouldHaveHelped)
 {
     StartGame();
-    Witness match;
-    ASSERT_TRUE(BeginOneOnOne(match));
-    TindraRandomAI::Of(2)->DisableAIDecisions(true);
-    KRN::GetControlsScript(1)->m_healthManager->m_CurrentHealth /= 2.0f;
-    KRN::SetTimer(0.5f);
-    ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 60.0f));
-    EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<ResultsScreen>(), "labelDefeat"),
-              Texts::Get("k_RESULT_DEFEAT_TIME"));
-    UiPlayer::RunSeconds(3.0f);
-    Press("buttonMenu");
-    EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    for (const auto& [seconds, text] : {std::pair(0, "k_RESULT_DEFEAT_TIME"), {60, "k_RESULT_DEFEAT_CLOCK"}}) {
+        Witness match;
+        ASSERT_TRUE(BeginOneOnOne(match));
+        TindraRandomAI::Of(2)->DisableAIDecisions(true);
+        GameManager::CurrentFight()->m_matchTime = seconds;
+        KRN::GetControlsScript(seconds == 0 ? 1 : 2)->m_healthManager->m_CurrentHealth /= 2.0f;
+        KRN::SetTimer(0.5f);
+        ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 60.0f));
+        EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<ResultsScreen>(), "labelDefeat"), Texts::Get(text));
+        UiPlayer::RunSeconds(3.0f);
+        Press("buttonMenu");
+        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    }
 }
 
 /// Whoever has never won meets somebody as in the lessons, and after a defeat the same one again, a little less good.

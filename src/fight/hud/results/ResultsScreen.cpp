@@ -51,7 +51,8 @@ const char* LessonKey()
     if (!winner) return "k_RESULT_DEFEAT_INFO";
     const FightBase* fight = GameManager::CurrentFight();
     if (fight && fight->m_matchType == eMatchType::LADDER) return "k_RESULT_DEFEAT_LADDER";
-    if (KRN::HasEndedOnTime()) return "k_RESULT_DEFEAT_TIME";
+    if (KRN::HasEndedOnTime())
+        return fight && fight->m_matchTime > 0 ? "k_RESULT_DEFEAT_CLOCK" : "k_RESULT_DEFEAT_TIME";
     const eQTEType finish = QuickTimeEvents::FinishOf(*winner);
     if (finish == eQTEType::SUBMISSION_TAPOUT) return "k_RESULT_DEFEAT_HOLD";
     return finish == eQTEType::PIN_DOWN ? "k_RESULT_DEFEAT_PIN" : "k_RESULT_DEFEAT_INFO";
