@@ -27,6 +27,7 @@
 #include "fight/hands/Hands.h"
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/PanelGameSpecialEnergyObject.h"
+#include "fight/hud/PanelGameSpecialObject.h"
 #include "fight/hud/quicktime/PanelGameQTESwing.h"
 #include "fight/hud/results/ResultsScreen.h"
 #include "fight/input/PanelGameInput.h"
@@ -164,6 +165,11 @@ protected:
     {
         const auto* teacher = UiRoot::Get().Object().GetInChildren<PanelTutorial>();
         return IsFighting() && teacher && teacher->GetActive() && teacher->objText->IsActive();
+    }
+    /// What lies below it can be seen.
+    static float LowerEdgeOfText()
+    {
+        return UiRoot::Get().Object().GetInChildren<PanelTutorial>()->objText->Get<Widget>()->WorldCorners()[0].y;
     }
     static void EndFight(bool isWon)
     {
@@ -430,6 +436,8 @@ TEST_F(Lessons, ComeToTheThrowThoughHeStrikesAllTheTime)
         }
     };
     strikeUntil(isTold);
+    const auto* specials = UiRoot::Get().Object().GetInChildren<PanelGameSpecial>();
+    EXPECT_GT(LowerEdgeOfText(), specials->GetSpecialObject(0)->Object().Position().y) << "he is told of his buttons";
     Follow(player, [&] { return !isTold(); });
     strikeUntil(isHeld);
     EXPECT_TRUE(isHeld()) << "as he was told";
@@ -485,8 +493,7 @@ TEST_F(Lessons, StopAPinForWhoeverIsTooEarly)
     meter()->OnControllerPress();
     UiPlayer::RunFrames(5);
     EXPECT_TRUE(KRN::isPaused()) << "he is told why";
-    const auto* text = UiRoot::Get().Object().GetInChildren<PanelTutorial>()->objText->Get<Widget>();
-    EXPECT_GE(text->WorldCorners()[0].y, meter()->labelDesc->WorldCorners()[1].y) << "he sees the bar";
+    EXPECT_GE(LowerEdgeOfText(), meter()->labelDesc->WorldCorners()[1].y) << "he sees the bar";
     UiPlayer::Picture("too-early");
     Follow(player, [] { return !KRN::isPaused(); });
     ASSERT_TRUE(meter());

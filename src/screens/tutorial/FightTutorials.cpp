@@ -85,6 +85,13 @@ bool StepIn()
     return isFar;
 }
 
+/// The largest of his buttons for specials, or null.
+const PanelGameSpecialObject* Super()
+{
+    const auto* panel = UiRoot::Get().Object().GetInChildren<PanelGameSpecial>();
+    return panel ? panel->GetSpecialObject(0) : nullptr;
+}
+
 /// How often somebody has done what the lesson waits for.
 struct Deeds
 {
@@ -138,15 +145,14 @@ Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
     });
     fight->Allow({Special});
     co_await Seconds(0.5f);
-    const auto* panel = UiRoot::Get().Object().GetInChildren<PanelGameSpecial>();
-    if (panel && specials.count == 0 && !IsFightOver()) { // some are quicker
+    const PanelGameSpecialObject* super = Super();
+    if (super && specials.count == 0 && !IsFightOver()) { // some are quicker
         Ask("k_TUT_GAMEPLAY_1_10_2", 0, FightDeed::Super);
-        const PanelGameSpecialObject& super = *panel->GetSpecialObject(0);
         const Vec3 aboveKey(0.0f, 30.0f, 0.0f); // which it mustn't cover
         if (DeviceInUse::HasButtons())
-            PanelTutorial::OnTutorialInputEvent("Default", super.hint->Object().ToWorld(aboveKey), false);
+            PanelTutorial::OnTutorialInputEvent("Default", super->hint->Object().ToWorld(aboveKey), false);
         else
-            PanelTutorial::OnTutorialInputEvent("Tap", super.Object().Position(), false);
+            PanelTutorial::OnTutorialInputEvent("Tap", super->Object().Position(), false);
     }
     co_await WaitForDeeds(&specials.count, 1, false);
     TutorialManager::TutorialEnd = true;
@@ -254,7 +260,7 @@ Routine TutorialChain::DelayedGameplayTutorial_3()
         StepIn();
         co_await Seconds(0.5f);
         if (!IsFightOver() && !std::exchange(isWarned, true)) {
-            co_await lesson.Explain("k_TUT_GAMEPLAY_3_1");
+            co_await lesson.Explain("k_TUT_GAMEPLAY_3_1", Super() ? &Super()->hint->Object() : nullptr);
             Reports::Tell("On_FTUE_Reversal", {{"what", "Signature_Move"}});
         }
         co_await Within(3.0, [isOffered] {
