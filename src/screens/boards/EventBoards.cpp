@@ -2,6 +2,7 @@
 
 #include "backend/LeagueSource.h"
 #include "engine/data/Texts.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "game/GameManager.h"
 #include "screens/boards/PanelPopupEventSponsorRewards.h"
 #include "screens/boards/PanelPopupLeaderboard.h"
@@ -20,6 +21,11 @@ const QV_GameScores* EventBoards::ScoresOf(const EventData& event)
     return LeagueSource::Current().FetchScores(event.league->id, BoardOf(event), GameManager::TimeInSeconds());
 }
 
+static void TellOfFailure()
+{
+    Popups::Open<PanelPopupOk>(Texts::Get("k_POP_ERROR_HEADER"), Texts::Get("k_POP_ERROR_MISC"), false);
+}
+
 /// Once that has come; where it won't, the player is told. Whoever looks at another one meanwhile waits for that, and
 /// whoever has gone elsewhere for none.
 static void WhenThere(const EventData& event, const std::function<void()>& then)
@@ -27,18 +33,17 @@ static void WhenThere(const EventData& event, const std::function<void()>& then)
     static Connection& waiting = *new Connection;
     PanelBase* screen = UIManager::GetInstance()->GetMenuScreen();
     if (!screen) return; // he is just leaving
-    const auto isHere = screen->StillOpen();
+    const auto tell = [isHere = screen->StillOpen(), pressed = Ref(UiPointer::Handling()), then](bool hasCome) {
+        if (isHere()) UiPointer::HandleFor(pressed, hasCome ? then : TellOfFailure);
+    };
     LeagueSource& source = LeagueSource::Current();
     const std::string& board = EventBoards::BoardOf(event);
-    const auto shown = std::make_shared<PanelConnecting::Waiting>(Texts::Get("k_CONNECT_MISC"));
-    waiting = source.OnBoardEvent.Connect([board, isHere, then, shown](const std::string& told, bool hasCome) {
-        if (told != board) return;
-        waiting.Disconnect();
-        shown->End();
-        if (!isHere()) return;
-        if (hasCome) return then();
-        Popups::Open<PanelPopupOk>(Texts::Get("k_POP_ERROR_HEADER"), Texts::Get("k_POP_ERROR_MISC"), false);
-    });
+    waiting = source.OnBoardEvent.Connect(
+        [board, answer = PanelConnecting::Awaited(tell)](const std::string& told, bool hasCome) {
+            if (told != board) return;
+            waiting.Disconnect();
+            answer(hasCome);
+        });
     if (source.Refresh(event.league->id, board)) return;
     if (!waiting) return; // it was told at once that there is no way
     waiting.Disconnect();

@@ -6,6 +6,7 @@
 #include "modes/events/EventManager.h"
 #include "modes/versus/VersusMode.h"
 #include "screens/boards/PanelPopupEventSponsorRewards.h"
+#include "screens/events/PanelPopupNewsEvent.h"
 #include "screens/team/popups/PanelPopupRewards.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusMatch.h"
@@ -106,16 +107,23 @@ TEST_F(AccountRun, DISABLED_WinsForASponsor)
     CloseAll();
     UiPlayer::Click(*Hub().panelProgress, "buttonVersus");
     Rest();
-    const auto isAsked = [] { // the server, unless it has told shortly before
-        CloseAll();
-        PanelMenuVersus::OnVersusEventRewardsEvent(Cup());
-        return PanelConnecting::IsNeeded();
+    const auto asksServer = [](void (*press)()) { // which has told it shortly before
+        return RunFramesUntil([press] {
+            CloseAll();
+            press();
+            return PanelConnecting::IsNeeded();
+        });
     };
-    ASSERT_TRUE(RunFramesUntil(isAsked));
+    ASSERT_TRUE(asksServer([] { PanelMenuVersus::OnVersusEventRewardsEvent(Cup()); }));
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     ASSERT_TRUE(RunFramesUntil([] { return !PanelConnecting::IsNeeded(); }));
     Rest();
     EXPECT_FALSE(Shown<PanelPopupEventSponsorRewards>()) << "he is elsewhere";
+    ASSERT_TRUE(asksServer([] {
+        PanelPopupNewsEvent::Promote(Cup(), "k_POP_NEWS_EV_INFO_1");
+        UiPlayer::Click(*Shown<PanelPopupNewsEvent>(), "buttonReward");
+    }));
+    EXPECT_TRUE(Comes<PanelPopupEventSponsorRewards>()) << "before the popup that told him of it";
     CloseAll();
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS);
     Rest(1.5f);
