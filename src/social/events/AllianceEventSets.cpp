@@ -211,8 +211,9 @@ void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::ve
     for (const EventSetData& set : sets) {
         const bool isDue = set.m_Status == eEventSetStatus::EXPIRED && set.Scoring.PointsOf(Backend::userName) > 0.0;
         const auto reward = saved.find(ClanRewardKey::Of(RewardOf(set)));
-        if (!isDue || reward == saved.end() || !m_paidSets.insert(Text::Format("{0}:{1}", alliance, set.id)).second)
-            continue;
+        // Servers that were restored give another one the same id.
+        const std::string played = Text::Format("{0}:{1}", alliance, set.m_StartTimeStamp);
+        if (!isDue || reward == saved.end() || !m_paidSets.insert(played).second) continue;
         const std::vector<std::string> lists = Text::Split(QV_ClanReward::Load(reward->second).customData, listEnd);
         const auto isWhole = [](const BattleGroupData& group) { return group.PercentageCompletion >= whole; };
         if (auto* profile = GameManager::Manager<PlayerProfileData>())
@@ -223,7 +224,7 @@ void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::ve
             const auto& [title, info] = texts[i];
             RewardAnalyser::AddRewardToInbox(items, Texts::Format(title, set.id + 1),
                                              Texts::Format(info, m_event.league->name, set.PercentageTaken()),
-                                             Text::Format("{0}:{1}:{2}", RewardOf(set), alliance, i), expiry);
+                                             Text::Format("{0}:{1}:{2}", m_event.league->id, played, i), expiry);
         }
         PlayerSaveData::MarkDirty(Section());
     }

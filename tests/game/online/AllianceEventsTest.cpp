@@ -509,6 +509,32 @@ TEST_F(AllianceEventSets, PayEachSetOnce)
     EXPECT_EQ(Run("IsPaid", ann), 0) << "and not again";
 }
 
+TEST_F(AllianceEventsRun, DISABLED_IsPaidForBoth)
+{
+    EXPECT_TRUE(Happens([] { return Letters() == 2; })) << Letters();
+}
+/// They go on from a copy that was made before it.
+TEST_F(AllianceEventSets, PayASetThatTheServersHaveForgottenAndPlayedAnew)
+{
+    GoTo(1);
+    ASSERT_EQ(Run("Founds", ann), 0);
+    const std::string annsDevice = LastDeviceAt(server);
+    const std::string clan = Ask(server, "profile/username/Ann", annsDevice)["groups"]["clan"]["id"].Text();
+    const std::string kept = "storage/groups/clan/" + clan + "/latestVersion";
+    for (const int begin : {2, 70}) {
+        GoTo(begin);
+        ASSERT_EQ(Run("BeginsAnother", ann), 0);
+        ASSERT_EQ(Run("WinsOne", ann), 0);
+        GoTo(begin + 62);
+        EXPECT_EQ(Run(begin == 2 ? "IsPaid" : "IsPaidForBoth", ann), 0);
+        Json forgotten = Json::List();
+        const Json keys = Ask(server, kept + "/keys", annsDevice)["keys"];
+        for (const Json& key : keys.AllItems())
+            forgotten.Add(Json::Members{{"key", "-" + key.Text()}, {"value", ""}});
+        EXPECT_EQ(ErrorOf(Tell(server, kept, SaveOf(forgotten.Write()), annsDevice)), "");
+    }
+}
+
 TEST_F(AllianceEventsRun, DISABLED_FindsWhatTheyHaveWon)
 {
     EXPECT_TRUE(Happens([] { return Letters() == 1; }));
