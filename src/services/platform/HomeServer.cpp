@@ -15,8 +15,9 @@ namespace {
 struct Place
 {
     std::string server, folder; // where what belongs to it lies; empty: in the data folder itself
+    std::vector<std::string> before = {};
 
-    void Describe(Fields& f) { MEMBERS(f, server, folder); }
+    void Describe(Fields& f) { MEMBERS(f, server, folder, before); }
 };
 
 struct State
@@ -64,6 +65,7 @@ std::string HomeServer::Here()
 }
 
 std::string HomeServer::Home() { return Get().home.server; }
+const std::vector<std::string>& HomeServer::FormerAddresses() { return Get().home.before; }
 std::string HomeServer::PathOf(const std::string& name) { return Get().folder + name; }
 
 void HomeServer::Enter()
@@ -85,4 +87,10 @@ void HomeServer::Leave()
     if (Home().empty() && Get().folder.empty()) Use(FolderFor(Here()));
 }
 
-void HomeServer::Move() { SetHome({Here(), Get().folder}); }
+void HomeServer::Move()
+{
+    std::vector<std::string> before = FormerAddresses();
+    std::erase(before, Here());
+    before.push_back(Home());
+    SetHome({Here(), Get().folder, std::move(before)});
+}

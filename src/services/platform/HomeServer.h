@@ -4,6 +4,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 namespace HomeServer {
 
@@ -13,6 +14,8 @@ void Enter();
 std::string Here();
 /// Empty while no server has known him.
 std::string Home();
+/// Where that one was before, each time that it moved.
+const std::vector<std::string>& FormerAddresses();
 /// Of a file or a folder that each server has for itself, its path in the data folder.
 std::string PathOf(const std::string& name);
 

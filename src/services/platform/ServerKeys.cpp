@@ -56,7 +56,10 @@ std::string ServerKeys::Proof(const std::string& known, const std::string& addre
 bool ServerKeys::ShowKnown(const Json& proofs)
 {
     const auto hidden = [](const std::string& key) { return Encoding::ToHex(Digest::Sha256(key)); };
-    for (const std::string& key : {KeyFor(HomeServer::Home()), Device::OldestKey()}) {
+    std::vector<std::string> keys{KeyFor(HomeServer::Home()), Device::OldestKey()};
+    if (HomeServer::Here() == HomeServer::Home()) // it may have been restored from a copy that was made before it moved
+        std::ranges::transform(HomeServer::FormerAddresses(), std::back_inserter(keys), KeyFor);
+    for (const std::string& key : keys) {
         const Json proof = Proof(hidden(key), HomeServer::Here(), hidden(Own()));
         if (!key.empty() && std::ranges::count(proofs.AllItems(), proof) > 0) return Show(key);
     }

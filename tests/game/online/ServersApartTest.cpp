@@ -100,6 +100,22 @@ TEST_F(ServersApart, AreKnownAgainAtANewAddress)
     EXPECT_EQ(Run("HasWhatHeWonAlone", device, *server()), 0) << "there he is at home now";
 }
 
+/// They have moved, and go on from a copy that was made before.
+TEST_F(ServersApart, AreKnownAgainAtANewAddressWhenRestored)
+{
+    TemporaryFolder device, kept, copies;
+    ASSERT_EQ(Run("MakesAnAccount", device, BackendServer{{.folder = kept.Path()}}), 0);
+    std::filesystem::copy(kept.Path(), copies / "one", std::filesystem::copy_options::recursive);
+    BackendServer moved{{.folder = kept.Path()}};
+    ASSERT_EQ(Run("GoesOn", device, moved), 0);
+    GameServers restored{{.folder = copies / "one"}};
+    moved.StandBetween([&](const StandInRequest& request, const StandInServer::Handler&) {
+        HttpReply reply = restored.Answer(request);
+        return StandInReply{reply.status, std::move(reply.body), std::move(reply.headers)};
+    });
+    for (int start = 0; start < 2; ++start) EXPECT_EQ(Run("GoesOn", device, moved), 0);
+}
+
 /// One that hands on what the true one says, so that it seems to be that one.
 TEST_F(ServersApart, AreNotKnownByRepeatingWhatTheOtherSays)
 {
