@@ -71,11 +71,13 @@ protected:
         reward->ClosePopup(true);
         UiPlayer::RunSeconds(0.5f);
     }
-    /// All days of the season, whatever today is.
-    static void OpenDaysIn(int64_t seconds)
+    /// As if so many days of the season were open, whatever today is.
+    static void OpenDays(int count)
     {
+        constexpr int64_t wholeDay = 24 * 3600;
+        int64_t opens = GameManager::TimeInSeconds() - (count - 1) * wholeDay;
         for (TaskBase& day : QuestSystemManager::Current().GetValidSeasonQuest()->quest->m_QuestTasks)
-            day.m_UnlockTimeStamp = GameManager::TimeInSeconds() + seconds;
+            day.m_UnlockTimeStamp = std::exchange(opens, opens + wholeDay);
     }
     /// The rows' texts, from the top of the list on.
     static std::vector<std::string> Rows(const Component& screen)
@@ -319,8 +321,7 @@ TEST_F(ObjectivesScreen, OpensDaysOfTheSeasonThatCameWhileHisMachineSlept)
     StartGame();
     PlayerData::Current().m_XpLevels.AddXp(3000);
     UiPlayer::RunSeconds(1.0f);
-    constexpr int64_t hours = 8 * 3600;
-    OpenDaysIn(hours);
+    OpenDays(1);
     const auto* screen = Open<PanelMenuObjectives>("buttonQuests");
     ASSERT_TRUE(screen);
     const auto countClosed = [screen] {
@@ -328,10 +329,10 @@ TEST_F(ObjectivesScreen, OpensDaysOfTheSeasonThatCameWhileHisMachineSlept)
             screen->Object().GetAllInChildren<PanelMenuTaskObject>(),
             [](const PanelMenuTaskObject* row) { return row->Object().IsActive() && row->objLocked->IsActive(); });
     };
-    EXPECT_GT(countClosed(), 0);
-    OpenDaysIn(0);
+    const auto before = countClosed();
+    OpenDays(3);
     UiPlayer::RunSeconds(1.5f);
-    EXPECT_EQ(countClosed(), 0);
+    EXPECT_EQ(countClosed(), before - 2);
 }
 
 TEST_F(ObjectivesScreen, ShowsTheQuestsThatANewLevelBringsWhileHeLooks)
@@ -376,7 +377,8 @@ TEST_F(ObjectivesScreen, EnterClaimsOneDayOfTheSeasonAfterAnotherHoweverFarDown)
     StartGame();
     PlayerData::Current().m_XpLevels.AddXp(3000);
     UiPlayer::RunSeconds(1.0f);
-    OpenDaysIn(0);
+    constexpr int all = 28;
+    OpenDays(all);
     Do({.type = OPEN_LOOTCASE}); // the third day's, and one of each later week
     auto* screen = Open<PanelMenuObjectives>("buttonQuests");
     ASSERT_TRUE(screen);

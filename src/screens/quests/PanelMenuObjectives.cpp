@@ -51,7 +51,7 @@ void PanelMenuObjectives::Describe(Fields& f)
 {
     PanelTaskList::Describe(f);
     MEMBERS(f, panelTraining, &PanelMenuObjectives::FollowDays);
-    SKIPPED(f, m_state, m_isEarly, m_hoursToNextDay);
+    SKIPPED(f, m_state, m_isEarly, m_hoursToLastDay);
 }
 
 void PanelMenuObjectives::ShowObjectives(eObjectivesState tab)
@@ -326,11 +326,11 @@ static int64_t HoursUntil(const TaskBase& day)
     constexpr int64_t hour = 3600;
     return std::max<int64_t>(day.m_UnlockTimeStamp - GameManager::TimeInSeconds() + hour - 1, 0) / hour;
 }
-static int64_t HoursToNextDay(const EventQuest& season)
+/// It falls with each hour that any of them waits.
+static int64_t HoursToLastDay(const EventQuest& season)
 {
     const std::vector<TaskBase>& days = season.quest->m_QuestTasks;
-    const auto next = std::ranges::find_if(days, HoursUntil);
-    return next == days.end() ? 0 : HoursUntil(*next);
+    return days.empty() ? 0 : HoursUntil(days.back());
 }
 
 /// When it opens.
@@ -371,7 +371,7 @@ static std::vector<RewardItem> Rewards(const TaskBase& day, bool withPass)
 void PanelMenuObjectives::FollowDays()
 {
     const EventQuest* season = Quests().GetValidSeasonQuest();
-    if (m_state == SEASON && season && HoursToNextDay(*season) != m_hoursToNextDay) LoadTasks();
+    if (m_state == SEASON && season && HoursToLastDay(*season) != m_hoursToLastDay) LoadTasks();
 }
 
 PanelMenuObjectives::Tasks PanelMenuObjectives::Season()
@@ -391,7 +391,7 @@ PanelMenuObjectives::Tasks PanelMenuObjectives::Season()
         if (!view.locked.empty()) view.redirect = {};
         if (day.CanClaim(hasPass)) view.claim = [this, index] { ClaimDay(index); };
     }
-    m_hoursToNextDay = HoursToNextDay(*season);
+    m_hoursToLastDay = HoursToLastDay(*season);
     if (!hasPass) tasks.push_back(AboutPass());
     return tasks;
 }

@@ -38,5 +38,5 @@ private:
 
     eObjectivesState m_state = eObjectivesState::SEASON;
     bool m_isEarly = false; // when he was here last, seasons weren't open to him
-    int64_t m_hoursToNextDay = 0; // of the season, as the screen says it
+    int64_t m_hoursToLastDay = 0; // of the season, as the screen says it
 };
