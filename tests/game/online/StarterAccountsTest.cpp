@@ -1,4 +1,5 @@
 // Whom the servers know from the start, so that two windows show at once what players do together.
+#include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "game/online/AccountRun.h"
 #include "server/starters/Starters.h"
@@ -78,6 +79,22 @@ TEST(StarterLeagues, JoinThoseThatAreThereAlready)
     EXPECT_EQ(idsAfter(R"([{"id": "War", "name": "Ours"}])").find("WarAlliance War"), std::string::npos) << "twice";
     EXPECT_EQ(idsAfter("[{half"), "");
     EXPECT_EQ(Files::Read(path).ValueOr(""), "[{half") << "somebody still writes it";
+}
+
+/// This week's "Friday" would be over for whoever has played last week's.
+TEST(StarterLeagues, TellWhoeverWritesOneTwice)
+{
+    const TemporaryFolder servers;
+    const std::string leagues = R"([{"id": "Friday"}, {"id": "Own"}, {"id": "Friday"}])";
+    EXPECT_TRUE(Files::Write(servers / "shared/leagues.json", leagues));
+    std::string told;
+    const int listener = Log::AddListener([&](LogKind kind, std::string_view message, std::string_view) {
+        if (kind == LogKind::Error) told += message;
+    });
+    const GameServers started({.folder = servers.Path()});
+    Log::RemoveListener(listener);
+    EXPECT_THAT(told, testing::HasSubstr("has \"Friday\" twice"));
+    EXPECT_THAT(told, testing::Not(testing::HasSubstr("Own")));
 }
 
 TEST(StarterAccounts, CanBePlayedByWhoeverSignsInWithTheirNames)
