@@ -244,6 +244,28 @@ TEST_F(MenuFrame, ABannerOpensWhatItTellsOfEvenWhenItIsJustGoing)
     GameManager::m_state = eGameState::MENU;
 }
 
+TEST_F(MenuFrame, NewsWaitForWhoeverHasGoneIntoTheRing)
+{
+    m_manager->_pnlNotification =
+        m_manager->LoadPanel("03_UI_Assets/Prefabs/PanelNotification", UiRoot::Get().Object());
+    const PanelBase& panel = *m_manager->_pnlNotification;
+    const auto shows = [&](const std::string& title) {
+        const auto isShown = [&] { return panel.GetActive() && UiPlayer::TextOf(panel, "labelTitle") == title; };
+        return RunFramesUntil(isShown, 60.0);
+    };
+    for (const char* title : {"Versus", "A gift", "Alliance"}) PanelNotification::AddMessage("", title, "", 0.5f);
+    PanelNotification::ShowPendingNotifications();
+    ASSERT_TRUE(shows("Versus"));
+    m_manager->StopAllRoutines(); // it would load a ring
+    GameManager::m_state = eGameState::GAME;
+    EXPECT_TRUE(RunFramesUntil([&] { return !panel.GetActive(); }, 60.0));
+    UiPlayer::RunSeconds(3.0f);
+    GameManager::m_state = eGameState::MENU;
+    PanelNotification::ShowPendingNotifications();
+    EXPECT_TRUE(shows("A gift"));
+    EXPECT_TRUE(shows("Alliance"));
+}
+
 TEST_F(MenuFrame, ABubbleGoesWithWhatItExplains)
 {
     SceneObject& root = UiRoot::Get().Object();

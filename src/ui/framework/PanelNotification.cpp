@@ -172,6 +172,7 @@ Routine PanelNotification::Display()
     buttonOpen->SetActive(false);
     for (int shown = 0; !queuedMessages.empty(); ++shown) {
         co_await NoPopupComes();
+        if (IsInFight()) break; // the others wait until he is back
         if (shown >= oneByOne) std::erase_if(queuedMessages, isInPassing);
         if (queuedMessages.empty()) break;
         const NotificationMessage message = shown < oneByOne || queuedMessages.size() == 1 ? TakeNext() : TakeRest();
