@@ -244,14 +244,14 @@ TEST_F(MenuFrame, ABannerOpensWhatItTellsOfEvenWhenItIsJustGoing)
     GameManager::m_state = eGameState::MENU;
 }
 
-TEST_F(MenuFrame, NewsWaitForWhoeverHasGoneIntoTheRing)
+TEST_F(MenuFrame, NewsWaitForWhoeverCantSeeThem)
 {
     m_manager->_pnlNotification =
         m_manager->LoadPanel("03_UI_Assets/Prefabs/PanelNotification", UiRoot::Get().Object());
     const PanelBase& panel = *m_manager->_pnlNotification;
-    const auto shows = [&](const std::string& title) {
+    const auto shows = [&](const std::string& title, double within = 60.0) {
         const auto isShown = [&] { return panel.GetActive() && UiPlayer::TextOf(panel, "labelTitle") == title; };
-        return RunFramesUntil(isShown, 60.0);
+        return RunFramesUntil(isShown, within);
     };
     for (const char* title : {"Versus", "A gift", "Alliance"}) PanelNotification::AddMessage("", title, "", 0.5f);
     PanelNotification::ShowPendingNotifications();
@@ -263,6 +263,9 @@ TEST_F(MenuFrame, NewsWaitForWhoeverHasGoneIntoTheRing)
     GameManager::m_state = eGameState::MENU;
     PanelNotification::ShowPendingNotifications();
     EXPECT_TRUE(shows("A gift"));
+    Loop::SetPaused(true);
+    EXPECT_FALSE(shows("Alliance", 5.0)) << "his window is minimised";
+    Loop::SetPaused(false);
     EXPECT_TRUE(shows("Alliance"));
 }
 

@@ -6,6 +6,7 @@
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/ListedComponent.h"
+#include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/tweens/Tweens.h"
 #include "engine/ui/widgets/Label.h"
@@ -111,18 +112,19 @@ NotificationMessage PanelNotification::TakeRest()
             .Duration = std::ranges::max(rest, {}, &NotificationMessage::Duration).Duration};
 }
 
-static bool IsPopupOpen()
+/// By a popup, or the window is minimised: nobody reads a banner then.
+static bool IsCovered()
 {
     const Ref<PopupManager> popups = PopupManager::GetInstance();
-    return popups && popups->GetPopupActive();
+    return Loop::IsPaused() || (popups && popups->GetPopupActive());
 }
 
 /// Popups that follow each other leave less time between them.
-static Until NoPopupComes()
+static Until Uncovered()
 {
     constexpr float enough = 0.35f; // seconds
     return Until([free = 0.0f]() mutable {
-        free = IsPopupOpen() ? 0.0f : free + Time::UnscaledDelta();
+        free = IsCovered() ? 0.0f : free + Time::UnscaledDelta();
         return free >= enough;
     });
 }
@@ -133,11 +135,10 @@ static bool IsInFight()
     return GameManager::m_state == eGameState::GAME || UIManager::GetState() == UIManager::UIState::GAME;
 }
 
-/// While one lies over it, nobody reads the banner.
 Until PanelNotification::ReadFor(float seconds)
 {
     return Until([this, left = seconds]() mutable {
-        if (!IsPopupOpen()) left -= Time::UnscaledDelta();
+        if (!IsCovered()) left -= Time::UnscaledDelta();
         return left <= 0.0f || m_isPressed || IsInFight();
     });
 }
@@ -171,7 +172,7 @@ Routine PanelNotification::Display()
     widgetContent->Object().SetLocalPosition(off);
     buttonOpen->SetActive(false);
     for (int shown = 0; !queuedMessages.empty(); ++shown) {
-        co_await NoPopupComes();
+        co_await Uncovered();
         if (IsInFight()) break; // the others wait until he is back
         if (shown >= oneByOne) std::erase_if(queuedMessages, isInPassing);
         if (queuedMessages.empty()) break;
