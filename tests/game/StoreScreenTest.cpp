@@ -595,6 +595,28 @@ TEST_F(StoreScreen, SellsOnAtTheUsualPriceOnceADiscountIsOver)
     EXPECT_FALSE(popup->objTag->IsSetActive());
 }
 
+/// He is about to press when the first thing on the shelf is sold no longer, and the others move up.
+TEST_F(StoreScreen, SellsNothingThatHasJustTakenAnothersPlace)
+{
+    constexpr int tabOfTraining = 3;
+    Enter();
+    Earn(eCurrency::Cash, 50'000);
+    ChooseTab(tabOfTraining);
+    const PlayerWallet& wallet = PlayerData::Current().m_wallet;
+    const int64_t cash = wallet.Cash();
+    const PanelMenuStoreItem& tile = *Products().front();
+    const std::string before = tile.Item().m_ItemID;
+    auto& product = const_cast<StoreDataItem&>(*StoreDataManager::Current().GetStoreDataItem(before));
+    product.m_eItemTimerType = eItemTimerType::VISIBILITY;
+    product.m_EndTime = GameManager::TimeInSeconds() - 1;
+    ASSERT_TRUE(UiPlayer::RunUntil([&] { return tile.Item().m_ItemID != before; }, 2.0f));
+    UiPlayer::Click(tile, "objButton");
+    EXPECT_EQ(wallet.Cash(), cash);
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Click(tile, "objButton");
+    EXPECT_LT(wallet.Cash(), cash) << "he has seen it";
+}
+
 TEST_F(StoreScreen, LeadsFromTheWalletToWhatRaisesWinnings)
 {
     Enter();

@@ -8,6 +8,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/layout/Template.h"
+#include "engine/ui/pointer/TouchArea.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "screens/frame/PanelMenuNavigation.h"
@@ -198,12 +199,22 @@ void PanelMenuStore::OnFrame()
     if (WhatIsShown() != m_shown) Refresh();
 }
 
-/// Where the last thing of a section is gone, another one shows.
+/// Where the last thing of a section is gone, another one shows. Whoever presses just then means what stood there
+/// before.
 void PanelMenuStore::Refresh()
 {
-    if (StoreDataManager::Current().GetStoreSectionValid(_state, display)) return LoadGroups();
-    LoadNav();
-    ChangeState(_state);
+    const std::vector<Shown> before = m_shown;
+    if (StoreDataManager::Current().GetStoreSectionValid(_state, display)) {
+        LoadGroups();
+    } else {
+        LoadNav();
+        ChangeState(_state);
+    }
+    const auto isSoldAlike = [](const Shown& one, const Shown& other) {
+        return one.id == other.id && one.sale == other.sale;
+    };
+    if (std::ranges::equal(before, m_shown, isSoldAlike)) return;
+    for (TouchArea* area : objGroups->GetAllInChildren<TouchArea>()) area->Renew();
 }
 
 // --- Ways into it

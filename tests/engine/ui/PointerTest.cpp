@@ -98,6 +98,15 @@ TEST_F(PointerTest, GivesWhoeverPressesOnNothingThatHasJustCome)
     EXPECT_THAT(listener.Take(), Not(Contains("click")));
 }
 
+TEST_F(PointerTest, ClicksNothingThatHasBecomeAnotherThingUnderTheFinger)
+{
+    const SceneObject& button = *Make(twoButtons).FindDeep("button");
+    UiPlayer::Drag(button, Vec2(0.0f), 3);
+    button.Get<TouchArea>()->Renew();
+    UiPlayer::Release();
+    EXPECT_THAT(button.Get<Listener>()->Take(), Not(Contains("click")));
+}
+
 TEST_F(PointerTest, TellsAStoryInOrder)
 {
     SceneObject& screen =

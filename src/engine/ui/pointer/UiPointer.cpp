@@ -30,6 +30,7 @@ struct Finger
     Ref<SceneObject> pressed;
     Ref<SceneObject> meant;                   // the same, or what it just missed
     std::vector<Ref<ScrollView>> scrollViews; // those that feel the finger; one is left once it drags
+    double pressedAt = 0.0;                   // in unscaled seconds
     bool mayClick = true;
     bool isDragging = false;
     bool isDragKept = false;
@@ -207,6 +208,13 @@ static bool HasJustBecome(const SceneObject* pressed, const Finger& finger)
            glm::distance(finger.position, state.lastPlace) < samePlace;
 }
 
+/// It does something else by now than what he has pressed it for.
+static bool HasBecomeAnother(const Ref<SceneObject>& object, const Finger& finger)
+{
+    const TouchArea* area = object ? object->Get<TouchArea>() : nullptr;
+    return area && area->RenewedAt() > finger.pressedAt;
+}
+
 /// Null where it missed nothing.
 static SceneObject* MissedBy(const Finger& finger)
 {
@@ -219,6 +227,7 @@ static void Press(Finger& finger)
     finger.pressed = UiPointer::ObjectAt(finger.position);
     finger.meant = MissedBy(finger);
     if (!finger.meant) finger.meant = finger.pressed;
+    finger.pressedAt = Time::UnscaledNow();
     finger.mayClick = std::ranges::none_of(state.fingers, [&](const Finger& other) {
         return &other != &finger && other.pressed && other.pressed == finger.pressed; // one press at a time
     });
@@ -293,6 +302,7 @@ static void Click(const Ref<SceneObject>& object)
 static void Release(Finger& finger)
 {
     for (const Ref<ScrollView>& view : finger.scrollViews) LetGo(view);
+    if (HasBecomeAnother(finger.pressed, finger) || HasBecomeAnother(finger.meant, finger)) finger.mayClick = false;
     bool isOverIt = finger.pressed && UiPointer::ObjectAt(finger.position) == finger.pressed.Get();
     const Ref<SceneObject> missed = finger.mayClick ? MissedBy(finger) : nullptr;
     Notify(finger.pressed, &PointerTarget::OnPress, false);
