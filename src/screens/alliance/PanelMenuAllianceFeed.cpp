@@ -9,6 +9,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/TouchArea.h"
 #include "player/save/PlayerSaveData.h"
 #include "screens/alliance/AllianceFeed.h"
 #include "screens/alliance/PanelMenuAllianceChatObject.h"
@@ -31,6 +32,7 @@ void PanelMenuAllianceFeed::Describe(Fields& f)
     PanelMenuAllianceBase::Describe(f);
     MEMBERS(f, gridChatNav, objAllianceChat, scrollChat, tableChat, labelEmpty, chatInput, labelChatOnline,
             toggleNotify, panelUserChat, &PanelMenuAllianceFeed::OnButton_ChatNotify);
+    SKIPPED(f, m_asking);
 }
 
 void PanelMenuAllianceFeed::InitializePanel()
@@ -145,6 +147,7 @@ void PanelMenuAllianceFeed::RefreshChat(bool goesToEnd)
             rows[i]->EnableMessage(TalkLine::Of(*activity->user, text, activity->creationTimeStamp));
         else
             rows[i]->EnableActivity(*activity, text);
+    LetSee(requests);
     RefreshChatMembers();
     labelEmpty->Object().SetActive(rows.empty());
     tableChat->Reposition();
@@ -155,4 +158,13 @@ void PanelMenuAllianceFeed::RefreshChat(bool goesToEnd)
     }
     scrollChat->ResetPosition();
     if (scrollChat->CanScroll()) scrollChat->SetProgress({scrollChat->Progress().x, 1.0f});
+}
+
+/// Whoever answers somebody just as others come or go means who stood there before.
+void PanelMenuAllianceFeed::LetSee(const std::vector<QV_ClanJoinRequest>& requests)
+{
+    std::vector<std::string> asking;
+    for (const QV_ClanJoinRequest& request : requests) asking.push_back(request.id);
+    if (std::exchange(m_asking, asking) == asking) return;
+    for (TouchArea* area : tableChat->Object().GetAllInChildren<TouchArea>()) area->Renew();
 }

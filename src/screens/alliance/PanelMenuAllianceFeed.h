@@ -3,6 +3,7 @@
 
 #include "screens/alliance/PanelMenuAllianceBase.h"
 
+struct QV_ClanJoinRequest;
 class ChatInput;
 class Label;
 class PanelMenuSettingsToggleObject;
@@ -34,5 +35,8 @@ protected:
 private:
     void ChangeChatState(bool isPrivate, bool instant);
     void RefreshChat(bool goesToEnd);
+    void LetSee(const std::vector<QV_ClanJoinRequest>& requests);
     void RefreshChatMembers();
+
+    std::vector<std::string> m_asking; // who wants to join, by the ids of their requests
 };

@@ -157,6 +157,16 @@ TEST_F(AllianceScreensRun, DISABLED_LetsHerIn)
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("alliance_feed");
     const auto lines = Part<PanelMenuAllianceFeed>().Object().GetAllInChildren<PanelMenuAllianceChatObject>(true);
+    QV_ClanJoinRequests& requests = Player().clan->requests;
+    QV_ClanJoinRequest another = requests.requestList.front();
+    another.id = "another";
+    requests.requestList.insert(requests.requestList.begin(), another);
+    AllianceManager::OnJoinRequests(requests);
+    UiPlayer::Click(*lines.back(), "buttonAccept"); // by now it is for somebody else
+    UiPlayer::RunSeconds(1.0f);
+    std::erase_if(requests.requestList, [](const QV_ClanJoinRequest& request) { return request.id == "another"; });
+    AllianceManager::OnJoinRequests(requests);
+    UiPlayer::RunSeconds(1.0f);
     UiPlayer::Click(*lines.back(), "buttonAccept");
     ReadAnswer("Beth is in!");
     OpenTab(1);

@@ -130,10 +130,7 @@ void PanelSquadTraining::ShowUnits()
 
 void PanelSquadTraining::FitColumns()
 {
-    gridLevelUp->maxPerLine =
-        std::max(static_cast<int>(static_cast<float>(scrollLevelUp->Object().Parent()->Get<Widget>()->Width()) /
-                                  gridLevelUp->cellWidth),
-                 1);
+    Rows::FitColumns(*gridLevelUp, *scrollLevelUp->Object().Parent()->Get<Widget>());
     const float columns = static_cast<float>(gridLevelUp->maxPerLine - 1);
     gridLevelUp->Object().SetLocalPosition({-gridLevelUp->cellWidth * columns / 2.0f, 0.0f, 0.0f});
     gridLevelUp->Reposition();
