@@ -19,7 +19,6 @@ void MenuScreens::List(Row row)
 const MenuScreens::Row* MenuScreens::Of(UIManager::MenuState state)
 {
     if (state == UIManager::MenuState::NULL_) return nullptr; // those without a state open over others
-    for (const Row& row : Rows())
-        if (row.state == state && (!row.isMeant || row.isMeant())) return &row;
-    return nullptr;
+    const auto found = std::ranges::find(Rows(), state, &Row::state);
+    return found == Rows().end() ? nullptr : &*found;
 }

@@ -17,8 +17,7 @@ struct Row
     UIManager::MenuState state = UIManager::MenuState::NULL_; // that shows it. None: it opens over others
     bool isPlace = true;                                      // else the bar below stays at the screen before it
     bool isMadeWithMenu = false;                              // others are made when they are first wanted
-    std::string layout;          // below "03_UI_Assets/Prefabs/Menu/"; otherwise it is called like its class
-    bool (*isMeant)() = nullptr; // where several share a state, the first that is meant is shown
+    std::string layout; // below "03_UI_Assets/Prefabs/Menu/"; otherwise it is called like its class
 };
 void List(Row row);
 template <class T> void List(Row row)
