@@ -4,6 +4,7 @@
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Loop.h"
+#include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"
@@ -23,7 +24,7 @@
 #include "fight/teams/TagTeam.h"
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eAbilityTriggerType.h"
-#include "support/RealFight.h"
+#include "support/AbilityFight.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -335,6 +336,25 @@ TEST(TeamBout, PinsWhomTwoHaveBeatenBeforeThePartnerComesIn)
         EXPECT_EQ(TeamOf(fight, 3 - caller).m_currentPlayerIndex, 1) << "men fight men";
         EXPECT_FALSE(fight.Fighter(caller).currentMove);
     }
+}
+
+TEST(TeamBout, NobodyTakesOutsideWhatHasBegunWhileTwoStruck)
+{
+    AbilityFight fight(men, others);
+    fight.ComeTogether();
+    fight.GiveEnergy(1);
+    fight.RunFrames();
+    CallPartner(fight, 1);
+    const ControlsScript& leaving = fight.Fighter(1);
+    ASSERT_TRUE(fight.RunUntil([&] {
+        return leaving.currentMove && leaving.IsInTagTransitionTandemSuccess(*leaving.currentMove);
+    }));
+    AbilityBase& lent = fight.Give(1, eCharacterAbility::MAX_HEALTH);
+    lent.StartAbilityForced(1);
+    ASSERT_GT(leaving.m_healthManager->m_AbilityTemporaryMaxHealth, 0.0f);
+    ASSERT_TRUE(fight.RunUntil([&] { return TeamOf(fight, 1).m_currentPlayerIndex == 1; }));
+    EXPECT_FALSE(lent.IsActive());
+    EXPECT_EQ(leaving.m_healthManager->m_AbilityTemporaryMaxHealth, 0.0f);
 }
 
 /// A person sees that a partner would strike with him, and calls him a fifth to half a second later.

@@ -69,6 +69,11 @@ void CharacterAbilities::CancelAllAbilitiesOnTagOut(CharacterDetails& character)
     character.m_ActiveBuffsOnTagOut.clear();
     for (const Ptr<AbilityBase>& ability : GetAllAbilities(character))
         if (ability->IsActive() && ability->GetIsBuff()) character.m_ActiveBuffsOnTagOut.push_back(ability);
+    CancelAllAbilities(character);
+}
+
+void CharacterAbilities::CancelAllAbilities(CharacterDetails& character)
+{
     for (const Ptr<AbilityBase>& ability : GetAllAbilities(character)) ability->StopAbility(true);
     for (const Ptr<AbilityBase>& ability : {character.m_StunAbility, character.m_TauntAbility})
         if (ability) ability->StopAbility(true);

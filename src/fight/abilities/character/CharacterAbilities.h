@@ -90,6 +90,7 @@ bool getHasTimeIntervalAbility(const CharacterDetails& character);
 
 /// The fighter leaves the ring; his buffs are kept in mind for his partner.
 void CancelAllAbilitiesOnTagOut(CharacterDetails& character);
+void CancelAllAbilities(CharacterDetails& character);
 /// The fighter's opponent leaves the ring, and what harms that one ends.
 void CancelDebuffAbilitiesOnTagOut(CharacterDetails& character);
 // These tell the player's side.

@@ -224,6 +224,7 @@ void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
     const Tagging tagging;
     const bool isPlayer = IsPlayers(fighter);
     AutoTagOpponent(isPlayer);
+    CharacterAbilities::CancelAllAbilities(*fighter.m_CharacterDetailsRef); // that have begun since both struck
     TagManager::Current().OnTag(isPlayer);
     TellFinished(fighter);
     fighter.ResetMirrorsOnAnimEnd();
