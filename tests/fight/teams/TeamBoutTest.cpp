@@ -357,6 +357,25 @@ TEST(TeamBout, NobodyTakesOutsideWhatHasBegunWhileTwoStruck)
     EXPECT_EQ(leaving.m_healthManager->m_AbilityTemporaryMaxHealth, 0.0f);
 }
 
+TEST(TeamBout, WhoeverComesBackPlaysNothingThatHeHadAskedForBefore)
+{
+    AbilityFight fight(men, others);
+    const auto change = [&](int partner) {
+        TeamOf(fight, 1).m_playerToBeTaggedIn = partner;
+        fight.Press(1, eButton::TAG);
+        return fight.RunUntil([&] { return TeamOf(fight, 1).m_currentPlayerIndex == partner; });
+    };
+    const Ptr<MoveMapBase> moves = fight.Fighter(1).GetMyMoveMap();
+    const Ptr<Card> signature = moves->GetCard(eButton::MOVE_2);
+    ASSERT_TRUE(change(1));
+    moves->GetButtonPress(*signature);
+    fight.RunFrames(300);
+    ASSERT_TRUE(change(0));
+    fight.RunFrames(10);
+    EXPECT_FALSE(KRN::IsInSpecial());
+    EXPECT_EQ(moves->GetCard(eButton::MOVE_2), signature) << "it is still at hand";
+}
+
 /// A person sees that a partner would strike with him, and calls him a fifth to half a second later.
 TEST(TeamBout, WhoeverSeesThatTwoWouldStrikeHasTheTimeToCall)
 {
