@@ -152,7 +152,10 @@ void AllianceEventProgressionData::LoadEventSets(const std::string& text)
         EventSetData& told = sets[i];
         if (i == m_EventSetList.size()) m_EventSetList.emplace_back();
         EventSetData& own = m_EventSetList[i];
-        if (own.m_Status >= told.m_Status) continue;
+        // Servers that were restored may have forgotten the one that he knows, and what came after it.
+        const bool isAnother = own.HasBegun() && own.m_StartTimeStamp != told.m_StartTimeStamp;
+        if (isAnother) m_EventSetList.resize(i + 1);
+        if (!isAnother && own.m_Status >= told.m_Status) continue;
         const bool hasEnded = own.HasBegun() && told.m_Status == SetStatus::EXPIRED;
         // The others had waited for what he has won, but in vain.
         cameTooLate |= hasEnded && told.Scoring.PointsOf(Backend::userName) < own.Scoring.PointsOf(Backend::userName);

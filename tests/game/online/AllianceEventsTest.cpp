@@ -509,6 +509,19 @@ TEST_F(AllianceEventSets, PayEachSetOnce)
     EXPECT_EQ(Run("IsPaid", ann), 0) << "and not again";
 }
 
+/// While she plays, they go on from such a copy, and somebody begins another one in its place.
+TEST_F(AllianceEventsRun, DISABLED_SeesTheOneThatRuns)
+{
+    ASSERT_TRUE(Knows());
+    const std::string key = "LongNightx0:";
+    const int64_t start = Night()->ActiveEventSet().m_StartTimeStamp;
+    const auto begin = [&](const ClanWrite::Texts& saved) {
+        return ClanWrite::Texts{
+            {key, Text::Replace(saved.at(key), std::to_string(start), std::to_string(start + 1))}};
+    };
+    ClanWrite::Run(key, {key}, begin, {});
+    EXPECT_TRUE(Happens([&] { return Night()->ActiveEventSet().m_StartTimeStamp == start + 1; }));
+}
 TEST_F(AllianceEventsRun, DISABLED_IsPaidForBoth)
 {
     EXPECT_TRUE(Happens([] { return Letters() == 2; })) << Letters();
@@ -524,6 +537,7 @@ TEST_F(AllianceEventSets, PayASetThatTheServersHaveForgottenAndPlayedAnew)
     for (const int begin : {2, 70}) {
         GoTo(begin);
         ASSERT_EQ(Run("BeginsAnother", ann), 0);
+        EXPECT_EQ(Run("SeesTheOneThatRuns", ann), 0);
         ASSERT_EQ(Run("WinsOne", ann), 0);
         GoTo(begin + 62);
         EXPECT_EQ(Run(begin == 2 ? "IsPaid" : "IsPaidForBoth", ann), 0);
