@@ -8,6 +8,7 @@
 #include "backend/QV_Wallet.h"
 #include "backend/clans/QV_ClanInvites.h"
 #include "backend/clans/QV_ClansLeft.h"
+#include "backend/client/PastMoment.h"
 
 #include <cstdint>
 
@@ -20,7 +21,7 @@ public:
     std::string joined;          // in the backend's form of dates
     int64_t joinedTimestamp = 0; // in seconds since 1970, as all times here
     double joinedDays = 0.0;     // whole days since
-    int64_t loggedInOn = 0;
+    PastMoment loggedInOn;
     std::string prev_qv_version; // of the game, at his login before
     QV_Wallet wallet;
     QV_Sessions sessions; // his matches with others
@@ -33,8 +34,8 @@ public:
     std::shared_ptr<QV_Clan> clan; // null while he is in none
     ClanRole clanRole = ClanRole::none;
     bool bIsClanOwner = false;
-    int64_t recentClanJoinedTimestamp = 0; // when the game learnt of it
-    int64_t clanJoinedTimeStamp = 0;
+    PastMoment recentClanJoinedTimestamp; // when the game learnt of it
+    PastMoment clanJoinedTimeStamp;
     QV_ClanInvites clanInvites;
     QV_ClansLeft clansLeftData;
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "backend/QV_Item.h"
+#include "backend/client/PastMoment.h"
 
 #include <cstdint>
 #include <optional>
@@ -29,7 +30,7 @@ class QV_UserInventory
 public:
     std::string userName;
     std::vector<QV_Item> items;
-    int64_t lastTimestamp = 0; // when all of it came, in seconds since 1970
+    PastMoment lastTimestamp; // when all of it came
 
     void CopyFrom(const VXUserInventory& inventory, int64_t now);
     /// Null where he has none.

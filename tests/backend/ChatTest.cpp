@@ -458,6 +458,7 @@ TEST_F(ChatOfOthers, GoesOnThoughTheServersClockWasAhead)
             Text::Format("{0}::!!::user-Elm-!u@h::!!::{1}::!!::<>>-{2}<:|:>Line {2}-<<>", channel, tomorrow, i));
     Say(history + "ENDHIST");
     ASSERT_TRUE(Wait([] { return Feed().size() > 1; }));
+    EXPECT_EQ(Clan().chatChannel->NewMessagesCount(), 0) << "he may have read them before";
     Say(":user-Elm-!u@h PRIVMSG " + channel + " :<>>-99<:|:>Hello-<<>");
     EXPECT_TRUE(Wait([] { return Feed().back() == "Elm: Hello"; }, 20.0)) << "it is read today";
     EXPECT_EQ(Said(*Clan().chatChannel).back(), "Elm: Hello");

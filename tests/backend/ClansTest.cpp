@@ -668,6 +668,36 @@ TEST_F(Clans, KeepWhoeverCameWhileTheServersClockWasAhead)
     }
 }
 
+TEST_F(Clans, FollowTheirNewsThoughTheServersClockIsPutBack)
+{
+    constexpr int64_t day = 86'400;
+    const auto happens = [this](const std::string& what) {
+        Pass(1);
+        EXPECT_EQ(ErrorOf(Tell(server, what, {}, "Elm")), "");
+    };
+    Play("Oak");
+    Pass(day);
+    Found("Forest");
+    happens("profile/username/Elm/new");
+    happens("groups/clan/" + Clan().id + "/user/username/Elm/join");
+    Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().FetchNextClanActivities({}); });
+    Pass(-day);
+    happens("groups/clan/" + Clan().id + "/user/username/Elm/leave");
+    Hear(Backend::OnClanActivitiesReceived, [] { Manager().FetchNextClanActivities({}); });
+    EXPECT_THAT(Members(), ElementsAre("Oak owner"));
+    const auto left = Clan().activities.GetActivities(ActivityType::CLAN_LEFT);
+    ASSERT_EQ(left.size(), 1u);
+    EXPECT_TRUE(left[0]->bIsNew);
+    EXPECT_EQ(Clan().activities.activities.back(), left[0]) << "it stands below all others";
+
+    Play("Oak");
+    Clan().activities.Clear();
+    Pass(1);
+    Hear(Backend::OnClanActivitiesReceived, [] { Manager().StartClanActivityPolling({}); });
+    for (const auto& joined : Clan().activities.GetActivities(ActivityType::CLAN_JOINED))
+        EXPECT_FALSE(joined->bIsNew) << "that was before he came";
+}
+
 /// What the server had said of him before comes late.
 TEST_F(Clans, StayLeft)
 {

@@ -1,5 +1,6 @@
 // What the client asks about clans and factions, and what it makes of the answers.
 #include "backend/VXLeague.h"
+#include "backend/async/ServerClock.h"
 #include "backend/client/BusyCount.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXAppState.h"
@@ -325,7 +326,7 @@ TEST_F(GroupRequests, AskForWhatHasHappenedSinceTheLastAnswer)
     const Connection hears = Groups::Clan::OnClanActivityFeedRetrieved.Connect(
         [&](const auto&, const auto& records, const auto&) { heard.push_back(records.size()); });
     happens("20");
-    VXManager::TimeInSeconds = 560; // the game's clock is a minute ahead
+    ServerClock::now = 560; // the game's clock is a minute ahead
     ClanActivityManager::StartActivityPoll(clan, 100, "");
     EXPECT_EQ(nextSince(), "100");
     Refuse();
@@ -336,21 +337,22 @@ TEST_F(GroupRequests, AskForWhatHasHappenedSinceTheLastAnswer)
     EXPECT_EQ(nextSince(), "500") << "something else may have happened in that second";
     EXPECT_EQ(nextSince(), "510");
     EXPECT_EQ(heard, (std::vector<size_t>{1, 0, 1, 0})) << "each once";
-    VXManager::TimeInSeconds = 515;
+    ServerClock::now = 515;
     happens("50");
     EXPECT_EQ(nextSince(), "510");
     EXPECT_EQ(nextSince(), "515") << "their clock was ahead";
-    VXManager::TimeInSeconds = 400;
+    ServerClock::now = 400;
+    PastMoment::clockIsRightSince = 400;
     EXPECT_EQ(nextSince(), "400") << "and is set back now";
 
     ClanActivityManager::StopActivityPoll();
     for (int i = 0; i < 30; ++i) Loop::Frame(0.1f);
     EXPECT_EQ(BusyCount::Get(), 0);
-    VXManager::TimeInSeconds = 700;
+    ServerClock::now = 700;
     ClanActivityManager::ResumeActivityPoll(clan, "");
     EXPECT_EQ(nextSince(), "400");
     ClanActivityManager::StopActivityPoll();
-    VXManager::TimeInSeconds = 0;
+    ServerClock::now = 0;
 }
 
 namespace {

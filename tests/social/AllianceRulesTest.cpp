@@ -1,3 +1,6 @@
+#include "backend/QV_User.h"
+#include "backend/async/ServerClock.h"
+#include "backend/clans/QV_Clan.h"
 #include "engine/data/DateTime.h"
 #include "social/alliance/AllianceLists.h"
 #include "social/alliance/ClanRulesData.h"
@@ -75,4 +78,23 @@ TEST(Donations, AreWorthWhatTheyCostInGold)
     EXPECT_EQ(donation.userName, "ann");
     EXPECT_EQ(donation.m_Credit.GoldValue(), 13) << "gold itself doesn't count";
     EXPECT_EQ(donation.Pack(), "12|5|1000|0|300|0#0|0|0|0|0|0");
+}
+
+TEST(Donations, CountForTheirWeekThoughTheServersClockWasAhead)
+{
+    const int64_t now = DateTime::UtcNow().UnixSeconds();
+    ServerClock::now = static_cast<double>(now);
+    QV_Clan clan;
+    const auto give = [&](const std::string& name, int64_t time) {
+        clan.members.push_back(QV_User::Create(name));
+        clan.customAttributes.Set("stats_" + name, std::to_string(time) + "|5|1000|0|0|0#");
+    };
+    give("ann", now);
+    give("beth", now + 30 * 86'400);
+    MemberDonationStats stats;
+    stats.RefreshStatsForAllClanMembers(clan);
+    ASSERT_EQ(stats.List().size(), 2u);
+    EXPECT_GT(stats.List()[0].m_Credit.GoldValue(), 0);
+    EXPECT_EQ(stats.List()[1].m_Credit.GoldValue(), 0) << "it would count in each week until then";
+    ServerClock::now = 0.0;
 }

@@ -70,5 +70,6 @@ TEST(WarSeasons, ShareTheNewestRatingOnly)
     EXPECT_TRUE(shared.Load("1766640000;1234.5;"));
     EXPECT_FALSE(shared.Load("1766640000;99;"));
     for (const char* nonsense : {"", "1766640001", "x;y;"}) EXPECT_FALSE(shared.Load(nonsense)) << nonsense;
+    EXPECT_FALSE(shared.Load("9766640000;99;")) << "else no later war would change it until then";
     EXPECT_EQ(shared.LastCompletedRating, 1234.5);
 }

@@ -70,19 +70,18 @@ void ClanMembership::KeepWithUser(ClanRef vxClan)
 
 // --- What his profile says of it beside
 
-/// From another start of the game, or another device. What it says of a clan that he had before counts no more. Times
-/// that lie ahead are from when the servers' clock did: events are only for those who came before them.
+/// From another start of the game, or another device. What it says of a clan that he had before counts no more.
 void ClanMembership::TakeFromProfile()
 {
     const Player player = m_backend.player;
     TextMap& told = player->clanMiscData;
-    const auto number = [&](const char* key, int64_t otherwise) {
-        return std::min(::Text::ToInt64(told[key]).value_or(otherwise), m_backend.TimeInSeconds());
+    const auto moment = [&](const char* key, PastMoment otherwise) {
+        return PastMoment(::Text::ToInt64(told[key]).value_or(otherwise));
     };
     if (told["clan_id"] != player->clan->id || told["currently_joined"] != "1") return told.clear();
-    int64_t& lastActivity = player->clan->activities.lastActivityTimeStamp;
-    lastActivity = number("clan_last_activity_timestamp", lastActivity);
-    player->clanJoinedTimeStamp = number("clan_joined_timestamp", player->clanJoinedTimeStamp);
+    PastMoment& lastActivity = player->clan->activities.lastActivityTimeStamp;
+    lastActivity = moment("clan_last_activity_timestamp", lastActivity);
+    player->clanJoinedTimeStamp = moment("clan_joined_timestamp", player->clanJoinedTimeStamp);
 }
 
 void ClanMembership::TellInProfile()
@@ -148,7 +147,7 @@ namespace {
 struct Notice
 {
     std::string clan_id, clan_name, initiator;
-    int64_t time = 0;
+    PastMoment time;
 
     explicit Notice(const Json& told)
         : clan_id(Reply::Id(told["clan_id"].Text())), clan_name(told["clan_name"].Text()),

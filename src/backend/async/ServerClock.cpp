@@ -3,6 +3,7 @@
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
+#include "backend/client/PastMoment.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXManager.h"
 #include "engine/scene/Time.h"
@@ -26,9 +27,12 @@ void ServerClock::Take(int64_t seconds, Tag tag)
 {
     constexpr int64_t tolerance = 60, longSleep = 600;
     const bool isFirst = now == 0.0;
+    const double toldBefore = std::exchange(m_toldAt, Time::RealSinceStart());
+    if (isFirst || seconds < VXManager::TimeInSeconds - tolerance) // it has been put back at some time since then
+        PastMoment::clockIsRightSince = seconds - static_cast<int64_t>(std::ceil(m_toldAt - toldBefore));
     now = static_cast<double>(seconds);
     VXManager::TimeInSeconds = seconds;
-    m_advancedAt = Time::RealSinceStart();
+    m_advancedAt = m_toldAt;
     m_slowSteps = 0;
     runOnFixedDelta = false;
     OnSuccessEvent(tag);

@@ -24,7 +24,7 @@ private:
     void Take(int64_t seconds, Tag tag);
 
     QV_AsyncMultiplayer& m_backend;
-    double m_advancedAt = 0.0, m_askedAt = 0.0; // seconds since the start
+    double m_advancedAt = 0.0, m_askedAt = 0.0, m_toldAt = 0.0; // seconds since the start
     int m_slowSteps = 0;
     bool runOnFixedDelta = false;
 

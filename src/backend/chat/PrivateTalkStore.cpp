@@ -98,7 +98,7 @@ void PrivateTalkStore::TakeKept(Text key, Text value)
     if (isOver) m_taken.push_back(key);
 }
 
-/// What he has read on another device isn't new here either. What lies ahead says nothing: the servers' clock did, too.
+/// What he has read on another device isn't new here either.
 void PrivateTalkStore::TakeMarks(Text value)
 {
     m_hasMarks = true;
@@ -106,7 +106,7 @@ void PrivateTalkStore::TakeMarks(Text value)
         const size_t bar = std::min(mark.rfind('|'), mark.size());
         const auto time = ::Text::ToInt64(std::string_view(mark).substr(std::min(bar + 1, mark.size())));
         int64_t& until = m_readUntil[mark.substr(0, bar)];
-        if (time && *time <= Backend::TimeInSeconds()) until = std::max(until, *time);
+        until = std::max(until, PastMoment(time.value_or(0)).IfKnown());
     }
 }
 
@@ -127,7 +127,7 @@ void PrivateTalkStore::HasRead(Text userName)
     for (const Message& message : m_channel.messages)
         if (message->fromName == userName) {
             message->bIsNew = false;
-            until = std::max(until, message->timeStampSec);
+            until = std::max<int64_t>(until, message->timeStampSec);
         }
     Keep();
 }
@@ -139,7 +139,7 @@ std::string PrivateTalkStore::PackMarks()
     for (const Message& message : m_channel.messages) {
         if (message->IsMine()) continue;
         int64_t& until = m_readUntil[message->fromName];
-        if (!message->bIsNew) until = std::max(until, message->timeStampSec);
+        if (!message->bIsNew) until = std::max<int64_t>(until, message->timeStampSec);
         marks[message->fromName] = until;
     }
     m_readUntil = marks;

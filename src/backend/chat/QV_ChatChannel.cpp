@@ -32,8 +32,6 @@ bool QV_ChatChannel::AddMessage(const Message& message)
         m_lately.pop_front();
     }
     message->msgType = channelType;
-    if (QV_AsyncMultiplayer::IsTimerInitialized()) // or it would stand below all that is said from now on
-        message->timeStampSec = std::min(message->timeStampSec, QV_AsyncMultiplayer::TimeInSeconds());
     messages.insert(std::ranges::upper_bound(messages, message->timeStampSec, {},
                                              [](const Message& other) { return other->timeStampSec; }),
                     message);

@@ -127,7 +127,7 @@ private:
     std::set<std::string> m_heard;             // whoever has said something since he was connected
     int64_t m_lastNumber = 0;                  // of his lines
     int64_t m_saidOn = 0;                      // in seconds since 1970, as the next
-    const int64_t m_beganOn;                   // he has heard nothing before
+    const PastMoment m_beganOn;                // he has heard nothing before
     bool m_isOnline = true;
     double m_pausedAt = 0.0;     // seconds since the start
     double m_twinFoundAt = -1e9; // another device of his

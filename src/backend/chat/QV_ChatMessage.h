@@ -1,6 +1,7 @@
 // A line of talk as the game keeps and shows it. What strangers may have written into it is plain text.
 #pragma once
 
+#include "backend/client/PastMoment.h"
 #include "engine/base/NamedEnum.h"
 
 #include <cstdint>
@@ -15,7 +16,7 @@ struct QV_ChatMessage
     std::string fromName, displayName;
     std::string toName, toDisplayName; // of a private line
     std::string message;
-    int64_t timeStampSec = 0; // by the server's clock
+    PastMoment timeStampSec;
     std::string id;           // the sender and his number for it, by which nobody sees it twice
     bool bHistory = false;    // it was said before the player came
     bool bIsNew = true;       // nobody has shown it to him yet; what he says himself never is

@@ -44,9 +44,9 @@ public:
     QV_ClanProfileScores profileScores;
     User owner, you; // null: not known, or not in it
     std::vector<User> members;
-    int64_t MembersRefreshTimestamp = 0; // when they came last, in seconds since 1970
-    double membersAskedAt = 0.0;         // in seconds since the start
-    Texts savedData;                     // that its members share
+    PastMoment MembersRefreshTimestamp; // when they came last
+    double membersAskedAt = 0.0;        // in seconds since the start
+    Texts savedData;                    // that its members share
     Json customAttributes = Json::Object();
 
     QV_ClanWallet wallet;

@@ -98,7 +98,7 @@ void QV_ClanActivities::CopyFrom(QV_Clan& clan, QV_ClanActivity& activity, const
 /// What he asked for goes with him.
 void QV_ClanActivities::TakeLeave(const std::string& userName, int64_t time)
 {
-    m_leftOn[userName] = std::max(m_leftOn[userName], time);
+    m_leftOn[userName] = std::max<int64_t>(m_leftOn[userName], time);
     RemoveGiftingActivities(userName, time);
 }
 

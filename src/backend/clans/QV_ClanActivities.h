@@ -16,11 +16,11 @@ public:
     using Activity = std::shared_ptr<QV_ClanActivity>;
     using Activities = std::vector<Activity>;
 
-    Activities activities;               // as they came, until they are sorted
-    int64_t lastActivityTimeStamp = 0;   // the newest from the backend, in seconds since 1970; 0: none has come
-    int64_t latestActivityTimeStamp = 0; // the newest that concerns members whom the game hasn't fetched since
-    std::string latestActivityTag;       // its kind
-    bool isInfoOld = false;              // its name or rules have changed since the game asked for them
+    Activities activities;              // as they came, until they are sorted
+    PastMoment lastActivityTimeStamp;   // the newest from the backend; 0: none has come
+    PastMoment latestActivityTimeStamp; // the newest that concerns members whom the game hasn't fetched since
+    std::string latestActivityTag;      // its kind
+    bool isInfoOld = false;             // its name or rules have changed since the game asked for them
 
     /// Null for one that is of no use any more. One that is known is brought up to date.
     Activity AddActivity(const VXActivityRecord& record);
@@ -56,5 +56,5 @@ private:
     bool HasLeftSince(const std::string& userName, int64_t time) const;
     template <class Condition> Activities Those(Condition condition) const;
 
-    std::map<std::string, int64_t> m_leftOn; // when each who has left did so last, by his user name
+    std::map<std::string, PastMoment> m_leftOn; // when each who has left did so last, by his user name
 };

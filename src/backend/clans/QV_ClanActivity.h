@@ -5,6 +5,7 @@
 #pragma once
 
 #include "backend/async/QV_Enums.h"
+#include "backend/client/PastMoment.h"
 
 #include <cstdint>
 #include <memory>
@@ -102,8 +103,8 @@ struct QV_ClanActivity
     bool bIsNew = false;                       // since the player's login, and since he joined
     bool IsMine = false;                       // it is about the player
     bool IsEnabled = true;                     // a line that the chat has dropped isn't
-    int64_t creationTimeStamp = 0;             // in seconds since 1970, as the next
-    int64_t refreshedTimeStamp = 0;            // of a request for items: when it was answered last
+    PastMoment creationTimeStamp;
+    PastMoment refreshedTimeStamp;             // of a request for items: when it was answered last
 
     template <class Data> Data* As() const { return dynamic_cast<Data*>(data.get()); }
     bool IsValid() const { return IsEnabled && !id.empty(); }

@@ -60,7 +60,7 @@ std::optional<QV_ClanActivityItemRequested::Gift> QV_ClanActivityItemRequested::
     const auto [given, amount] = ItemOf(response);
     const User giver = UserOf(clan, response["respondent"]["attribs"]);
     if (!giver || !item || given != item->id || amount < 1) return std::nullopt;
-    const int64_t time = NumberOf(response["reply_time"]["timestamp"]);
+    const PastMoment time = NumberOf(response["reply_time"]["timestamp"]);
     const bool isNews = AddSender(giver, amount, time, Reply::Text(response["id"]));
     return Gift{.giver = giver, .amount = amount, .isNews = isNews};
 }
@@ -68,7 +68,7 @@ std::optional<QV_ClanActivityItemRequested::Gift> QV_ClanActivityItemRequested::
 bool QV_ClanActivityItemRequested::AddSender(const User& sender, int64_t qty, int64_t timestamp,
                                              const std::string& answerId)
 {
-    replyTimeStamp = std::max(replyTimeStamp, timestamp);
+    replyTimeStamp = std::max<int64_t>(replyTimeStamp, timestamp);
     auto known =
         std::ranges::find_if(senders, [&](const QV_ItemSender& one) { return one.user->IsMatched(sender->userName); });
     if (known == senders.end())

@@ -76,8 +76,8 @@ int QV_ClanInvites::PendingReplies() const
 void QV_ClanInvites::RefreshLatestInviteTimestamp()
 {
     const auto* backend = QV_AsyncMultiplayer::Instance();
-    const int64_t login = backend && backend->player ? backend->player->loggedInOn : 0;
-    const int64_t seen = std::max(LatestInviteTimestamp, login);
+    const PastMoment login = backend && backend->player ? backend->player->loggedInOn : PastMoment();
+    const PastMoment seen = std::max(LatestInviteTimestamp, login);
     for (QV_ClanInvite& invite : inviteList) {
         invite.IsRecent = invite.sentTimestamp > seen;
         if (invite.IsRecent) LatestInviteTimestamp = std::max(LatestInviteTimestamp, invite.sentTimestamp);

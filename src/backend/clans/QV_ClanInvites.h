@@ -2,6 +2,7 @@
 #pragma once
 
 #include "backend/async/QV_Enums.h"
+#include "backend/client/PastMoment.h"
 
 #include <cstdint>
 #include <memory>
@@ -22,8 +23,8 @@ struct QV_ClanInvite
     ClanRole role = ClanRole::none; // that he would have
     std::shared_ptr<QV_Clan> clan;
     bool bAccepted = false, bExpired = false, bReplied = false;
-    int64_t sentTimestamp = 0; // in seconds since 1970, as the next
-    int64_t expiresAt = 0;
+    PastMoment sentTimestamp;
+    int64_t expiresAt = 0;      // in seconds since 1970
     double timeRemaining = 0.0; // seconds
     bool IsRecent = false;      // he hasn't seen it yet
 
@@ -38,7 +39,7 @@ class QV_ClanInvites
 {
 public:
     std::vector<QV_ClanInvite> inviteList;
-    int64_t LatestInviteTimestamp = 0; // of those that he has seen
+    PastMoment LatestInviteTimestamp; // of those that he has seen
 
     /// Its place in the list. Absent for one that was removed before.
     std::optional<size_t> AddInviteRequest(const VXGroupInvite& invite);

@@ -2,6 +2,7 @@
 // at a time changes them, under a lock; the others hear of it with that data.
 #pragma once
 
+#include "backend/client/PastMoment.h"
 #include "engine/base/Event.h"
 #include "engine/base/OrderedMap.h"
 
@@ -71,6 +72,6 @@ private:
     };
     std::string m_clanId;
     std::shared_ptr<Changes> m_changes; // null while there are none
-    int64_t m_writtenOn = 0;            // last, in seconds since 1970
+    PastMoment m_writtenOn;             // last
     std::vector<Connection> m_savedData;
 };

@@ -1,6 +1,7 @@
 #include "backend/clans/QV_ClansLeft.h"
 
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/client/PastMoment.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Text.h"
 
@@ -14,10 +15,8 @@ void QV_ClansLeft::Add(const std::string& clan_id, int64_t timestamp)
 void QV_ClansLeft::Load(const std::string& data)
 {
     const Json stored = Json::Parse(data).ValueOr(Json::Object());
-    for (const auto& [clan_id, time] : stored.AllMembers()) {
-        const int64_t left = Text::ToInt64(time.Text()).value_or(0);
-        if (left <= QV_AsyncMultiplayer::TimeInSeconds()) Add(clan_id, left); // else the servers' clock was ahead
-    }
+    for (const auto& [clan_id, time] : stored.AllMembers())
+        Add(clan_id, PastMoment(Text::ToInt64(time.Text()).value_or(0)).IfKnown());
 }
 
 void QV_ClansLeft::Update() const
@@ -34,8 +33,6 @@ void QV_ClansLeft::Update() const
 
 int64_t QV_ClansLeft::ClanLeftTimestamp(const std::string& clan_id) const
 {
-    constexpr int64_t inaccuracy = 60; // seconds
     const auto left = clansData.find(clan_id);
-    const bool isKnown = left != clansData.end() && left->second <= QV_AsyncMultiplayer::TimeInSeconds() + inaccuracy;
-    return isKnown ? left->second : 0;
+    return left == clansData.end() ? 0 : PastMoment(left->second).IfKnown();
 }

@@ -2,13 +2,13 @@
 // his own, and so has each clan and faction.
 #pragma once
 
+#include "backend/client/PastMoment.h"
 #include "backend/client/ReplyTag.h"
 #include "engine/base/NamedEnum.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Json.h"
 
-#include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
@@ -24,7 +24,7 @@ struct VXActivityRecord
     std::shared_ptr<VXUser> creator;
     Json extra_data;
     DateTime creation_time;
-    int64_t creation_ts = 0; // the same, in seconds since 1970
+    PastMoment creation_ts; // the same
 
     static VXActivityRecord Read(const Json& json);
     /// All of a reply.

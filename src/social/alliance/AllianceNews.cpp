@@ -97,8 +97,8 @@ void AllianceManager::OnActivities(const QV_ClanActivities& all, const Activitie
 {
     if (recent.empty() || !Backend::Instance()->player) return;
     PlayerData& player = PlayerData::Current();
-    const int64_t seen =
-        std::max(Backend::Instance()->player->clanJoinedTimeStamp, player.m_lastAllianceActivityViewed);
+    const PastMoment seen =
+        std::max(Backend::Instance()->player->clanJoinedTimeStamp, PastMoment(player.m_lastAllianceActivityViewed));
     player.m_lastAllianceActivityViewed = GameManager::TimeInSeconds();
     PlayerSaveData::MarkDirty(eSave::ALLIANCE | eSave::MY_PLAYER);
     Activities unseen;

@@ -150,8 +150,8 @@ bool AllianceManager::IsGiftLimitReached()
 {
     const int most = DonationData().DonorConfig_.MaxGifts;
     GameManager& game = *GameManager::m_instance;
-    const int64_t since = GameManager::TimeInSeconds() - game.SavedTimeForLastGiftSent;
-    if (std::abs(since) >= day) game.GiftsSentToday = 0; // clocks may have been ahead
+    const int64_t last = PastMoment(game.SavedTimeForLastGiftSent).IfKnown();
+    if (GameManager::TimeInSeconds() - last >= day) game.GiftsSentToday = 0;
     return most >= 0 && game.GiftsSentToday >= most;
 }
 

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "backend/clans/HeldClanLock.h"
+#include "backend/client/PastMoment.h"
 #include "engine/base/NamedEnum.h"
 #include "engine/base/Ref.h"
 
@@ -34,6 +35,6 @@ private:
 
     RestrictedClanAction m_action = RestrictedClanAction::None;
     std::function<void()> m_act, m_refuse;
-    int64_t m_heldSince = 0; // in seconds since 1970
+    PastMoment m_heldSince;
     HeldClanLock m_lock;
 };

@@ -46,13 +46,14 @@ void InviteMessages::Take(const QV_ClanInvites& invites)
     if (!GameVariables::Instance().m_allianceData.EnableInvites) return;
     ForgetInvalid(invites);
     int64_t& newest = AllianceManager::Instance()->lastInviteTime;
+    newest = PastMoment(newest).IfKnown();
     const int64_t before = newest;
     bool isAny = false;
     for (const QV_ClanInvite& invite : invites.inviteList) {
         const bool isOfUse = invite.IsValid() && !invite.bAccepted && invite.clan &&
                              !Backend::Instance()->player->IsJoinedToClan(invite.clan->id);
         if (invite.sentTimestamp <= before || !isOfUse) continue;
-        newest = std::max(newest, invite.sentTimestamp);
+        newest = std::max<int64_t>(newest, invite.sentTimestamp);
         Forget(invite.clan->id);
         Reports::Tell("Alliance_Invite", {{"tag", invite.clan->tag}});
         isAny |= PlayerInbox::Current().PushLocalRewardData(MessageOf(invite)) != nullptr;

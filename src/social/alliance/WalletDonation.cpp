@@ -71,6 +71,7 @@ DonationStats DonationStats::Load(const std::string& data)
     PackedText fields(data, "|");
     DonationStats stats;
     PackFields(fields, stats);
+    stats.timestamp = PastMoment(stats.timestamp).IfKnown(); // else it would count each week until then
     return stats;
 }
 

@@ -1,5 +1,6 @@
 #include "social/events/BattleGroupNodeData.h"
 
+#include "backend/client/PastMoment.h"
 #include "core/data/PackedText.h"
 #include "game/GameManager.h"
 
@@ -7,12 +8,10 @@
 
 static constexpr size_t mostMembers = 50;
 
-/// Whoever seems to come later than now came while the servers' clock was ahead, and has long gone.
 bool BattleGroupNodeData::IsTaken() const
 {
-    constexpr int64_t apart = 60; // seconds: no two games have the same time
-    const int64_t now = GameManager::TimeInSeconds();
-    return !IsCompleted() && !activeUserName.empty() && now < activeUserEndTime && activeUserStartTime < now + apart;
+    const bool isKnown = PastMoment(activeUserStartTime).IfKnown() > 0; // else he has long gone
+    return !IsCompleted() && !activeUserName.empty() && isKnown && GameManager::TimeInSeconds() < activeUserEndTime;
 }
 
 int BattleGroupNodeData::TotalScore() const

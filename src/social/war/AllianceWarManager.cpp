@@ -37,7 +37,7 @@ void AllianceWarManager::Describe(Fields& f)
     SKIPPED(f, m_eventData, m_clanId, m_status, m_known, m_participation, m_rival, m_result, m_standing, m_members,
             m_mapData);
     SKIPPED(f, m_isMapWritten, m_isTelling, m_isTimeTold, m_nextTry, m_editLock, m_fightLock, m_fightNode, m_updatedAt,
-            m_joinsAgainAt, m_listening);
+            m_followedAt, m_joinsAgainAt, m_listening);
 }
 
 void AllianceWarManager::OnCreated()
@@ -137,12 +137,14 @@ eAllianceWarTier AllianceWarManager::Tier()
 
 // --- From phase to phase
 
-/// The next war takes over, and whoever changes his alliance leaves the old one's war behind.
+/// The next war takes over, and whoever changes his alliance leaves the old one's war behind. Where the servers' clock
+/// has been put back, it begins anew: its phases never go back.
 void AllianceWarManager::FollowWar()
 {
     const auto clan = AllianceManager::MyClan();
     const EventPtr war = clan ? LastOf(eGameMode::ALLIANCE_WAR) : nullptr;
-    if (war != m_eventData || (clan ? clan->id : std::string()) != m_clanId) {
+    const bool isPutBack = std::exchange(m_followedAt, GameManager::TimeInSeconds()).IfKnown() == 0;
+    if (isPutBack || war != m_eventData || (clan ? clan->id : std::string()) != m_clanId) {
         const std::string before = std::exchange(m_clanId, clan ? clan->id : std::string());
         if (m_clanId != before) m_standing.reset();
         Begin(war);

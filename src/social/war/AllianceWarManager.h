@@ -10,6 +10,7 @@
 #pragma once
 
 #include "backend/clans/HeldClanLock.h"
+#include "backend/client/PastMoment.h"
 #include "engine/scene/Component.h"
 #include "social/war/AllianceWarAPI.h"
 #include "social/war/RivalInfo.h"
@@ -231,6 +232,7 @@ private:
     HeldClanLock m_editLock, m_fightLock;
     int m_fightNode = -1;
     double m_updatedAt = 0.0;    // in seconds since the start
+    PastMoment m_followedAt;
     double m_joinsAgainAt = 0.0; // the war's channel, likewise
     Connections m_listening;
 };

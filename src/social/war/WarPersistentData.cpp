@@ -18,6 +18,7 @@ bool WarPersistentData::Load(const std::string& text)
     PackedText fields(text, ";");
     if (fields.Count() < fewest) return false;
     read.Pack(fields);
+    read.Timestamp = PastMoment(read.Timestamp).IfKnown();
     if (!fields.IsSound() || read.Timestamp <= Timestamp) return false;
     *this = read;
     return true;

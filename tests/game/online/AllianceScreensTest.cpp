@@ -214,7 +214,13 @@ TEST_F(AllianceScreensRun, DISABLED_Invites)
     EXPECT_TRUE(Comes<PanelPopupPlayerProfile>()) << "it waits behind the search";
 }
 
-TEST_F(AllianceScreensRun, DISABLED_SignsUp) { BecomeSomebody("Carl"); }
+TEST_F(AllianceScreensRun, DISABLED_SignsUp)
+{
+    BecomeSomebody("Carl");
+    AllianceManager::Instance()->lastInviteTime = GameManager::TimeInSeconds() + 86'400; // the servers' clock was ahead
+    PlayerSaveData::MarkDirty(eSave::ALLIANCE);
+    UiPlayer::RunSeconds(1.0f);
+}
 
 TEST_F(AllianceScreensRun, DISABLED_FollowsTheInvitation)
 {

@@ -135,6 +135,16 @@ TEST_F(AllianceWarsRun, DISABLED_StaysEnlisted)
     EXPECT_FALSE(RunFramesUntil([] { return !War().IsEnlisted(); }, 3.0));
 }
 
+TEST_F(AllianceWarsRun, DISABLED_ComesBackFromTheFuture)
+{
+    constexpr double tenMinutes = 600.0;
+    Enlists("Ann");
+    ServerClock::now += tenMinutes;
+    ASSERT_TRUE(Happens([] { return War().WarStatus() > MATCHMAKING; }));
+    QV_AsyncMultiplayer::Instance()->GetCurrentTime({});
+    EXPECT_TRUE(Comes(ENLISTING));
+    EXPECT_TRUE(Happens([] { return War().IsEnlisted(); }));
+}
 TEST_F(AllianceWarsRun, DISABLED_JoinsAnn)
 {
     ASSERT_TRUE(SignUp("Carl" + std::to_string(getpid())));
@@ -360,6 +370,12 @@ TEST_F(AllianceWars, KnowWhoHasEnlistedWhateverComesLate)
     });
     GoTo(1);
     EXPECT_EQ(Run("StaysEnlisted", ann), 0);
+}
+
+TEST_F(AllianceWars, GoBackWithTheServersClock)
+{
+    GoTo(1);
+    EXPECT_EQ(Run("ComesBackFromTheFuture", ann), 0);
 }
 
 TEST_F(AllianceWars, GoFromEnlistingToAResult)

@@ -2,6 +2,7 @@
 
 #include "backend/client/VXManager.h"
 #include "backend/client/groups/VXClan.h"
+#include "game/GameManager.h"
 
 #include <algorithm>
 #include <set>
@@ -15,16 +16,14 @@ void ClanActivityManager::FetchNextActivities(const ReplyTag& tag)
 {
     const VXManager* client = VXManager::instance();
     if (!polled || !client) return;
-    if (lastSeen == 0 || lastSeen > VXManager::TimeInSeconds) lastSeen = VXManager::TimeInSeconds; // it was set back
+    if (lastSeen == 0) lastSeen = GameManager::TimeInSeconds();
+    lastSeen = PastMoment(lastSeen); // also once a clock that was put back gets there again
     // What a lost answer would have told comes with the next one. How far he has heard goes by the servers' clock: the
     // game's may be ahead of it.
     const auto take = [clan = polled](std::vector<VXActivityRecord>& records) {
         if (clan != polled) return;
         std::erase_if(records, [](const auto& record) { return !told.insert(record.id).second; });
-        for (auto& record : records) {
-            record.creation_ts = std::min(record.creation_ts, VXManager::TimeInSeconds); // else their clock was ahead
-            lastSeen = std::max(lastSeen, record.creation_ts);
-        }
+        for (const auto& record : records) lastSeen = std::max<int64_t>(lastSeen, record.creation_ts);
     };
     polled->FetchActivities(lastSeen, 0, client->clanActivityPollConfig.pollSize, tag, take);
 }
