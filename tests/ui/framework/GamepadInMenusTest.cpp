@@ -82,6 +82,19 @@ TEST(GamepadInMenus, WritesWithLettersOnTheScreen)
     keyboard = UiRoot::Get().Object().GetInChildren<ScreenKeyboard>();
     press("ü");
     EXPECT_EQ(name.Value(), "Hi4ü");
+    player.Press("buttonEast");
+
+    Texts::SetLanguage("Arabic");
+    name.SetValue("");
+    player.Click(name.Object());
+    keyboard = UiRoot::Get().Object().GetInChildren<ScreenKeyboard>();
+    for (const Label* label : keyboard->Object().GetAllInChildren<Label>())
+        EXPECT_GT(label->PrintedSize().x, 0.0f) << "a key without a letter";
+    press("ق");
+    keyboard->OnButton_Shift();
+    for (const char* letter : {"o", "a", "k"}) press(letter);
+    UiPlayer::Picture("ScreenKeyboardInArabic");
+    EXPECT_EQ(name.Value(), "قoak") << "others have Latin names";
     Texts::SetLanguage(before);
     Input::RemoveAll();
 }

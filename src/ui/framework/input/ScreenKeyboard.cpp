@@ -21,7 +21,7 @@ void ScreenKeyboard::Describe(Fields& f)
 {
     MEMBERS(f, frame, letters, &ScreenKeyboard::OnButton_Shift, &ScreenKeyboard::OnButton_Space,
             &ScreenKeyboard::OnButton_Delete, &ScreenKeyboard::OnButton_Done);
-    SKIPPED(f, m_input, m_letters, m_presses, m_areLarge);
+    SKIPPED(f, m_input, m_small, m_large, m_presses);
 }
 
 /// Whoever uses the mouse has a keyboard beside it.
@@ -30,6 +30,13 @@ static bool HasNoKeysAtHand()
     const VirtualCursorController* cursor = VirtualCursorController::GetInstance();
     const bool isFinger = std::ranges::any_of(Pointers::All(), [](const Pointer& pointer) { return pointer.id >= 0; });
     return isFinger || (cursor && cursor->IsShown());
+}
+
+/// Where there are none, Latin letters take their place, for the names of others: they stay until he has written them.
+static bool HasCapitals()
+{
+    const std::string letters = Texts::GetPlain("k_KEYBOARD_LETTERS");
+    return Text::ToUpper(letters) != letters;
 }
 
 void ScreenKeyboard::Start()
@@ -55,27 +62,32 @@ bool ScreenKeyboard::Close()
     return true;
 }
 
-void ScreenKeyboard::OnCreated() { MakeLetters(); }
+void ScreenKeyboard::OnCreated()
+{
+    m_small = &MakeLetters("k_KEYBOARD_LETTERS");
+    m_large = &MakeLetters("k_KEYBOARD_CAPITALS");
+}
 
 /// In rows, as the player's language has them.
-void ScreenKeyboard::MakeLetters()
+SceneObject& ScreenKeyboard::MakeLetters(const std::string& textKey)
 {
     constexpr float width = 104.0f, height = 90.0f;
+    SceneObject& board = SceneObject::Create(textKey, letters.Get());
     float y = 0.0f;
-    for (const std::string& row : Text::Split(Texts::Get("k_KEYBOARD_LETTERS"), " ")) {
+    for (const std::string& row : Text::Split(Texts::GetPlain(textKey), " ")) {
         const std::u32string characters = Text::ToCharacters(row);
         float x = -0.5f * width * static_cast<float>(characters.size() - 1);
         for (char32_t character : characters) {
-            Ref<Button> key = Templates::Make<Button>("Component/ScreenKey", *letters);
+            const std::string letter = Text::FromCharacters({&character, 1});
+            Ref<Button> key = Templates::Make<Button>("Component/ScreenKey", board);
             key->Object().SetLocalPosition({x, y, 0.0f});
-            Ref<Label> label = key->Object().GetInChildren<Label>();
-            label->SetText(Text::FromCharacters({&character, 1}));
-            m_letters.push_back(label);
-            m_presses.push_back(key->clicked.Connect([this, label] { Type(label->Text()); }));
+            key->Object().GetInChildren<Label>()->SetText(letter);
+            m_presses.push_back(key->clicked.Connect([this, letter] { Type(letter); }));
             x += width;
         }
         y -= height;
     }
+    return board;
 }
 
 /// Where it doesn't cover what he writes, and from edge to edge: whoever misses a letter presses nothing else.
@@ -87,7 +99,7 @@ void ScreenKeyboard::Open(TextInput& input)
     const float edge = 0.5f * (UiRoot::Height - static_cast<float>(frame->Height()));
     const bool isLow = UiRoot::Get().Object().ToLocal(input.Object().Position()).y < 0.0f;
     frame->Object().SetLocalPosition({0.0f, isLow ? edge : -edge, 0.0f});
-    ShowLetters(input.Value().empty());
+    ShowLetters(input.Value().empty() && HasCapitals());
 }
 
 void ScreenKeyboard::OnFrame()
@@ -101,18 +113,17 @@ void ScreenKeyboard::OnFrame()
 
 void ScreenKeyboard::ShowLetters(bool areLarge)
 {
-    m_areLarge = areLarge;
-    for (const Ref<Label>& letter : m_letters)
-        letter->SetText(areLarge ? Text::ToUpper(letter->Text()) : Text::ToLower(letter->Text()));
+    m_small->SetActive(!areLarge);
+    m_large->SetActive(areLarge);
 }
 
 void ScreenKeyboard::Type(const std::string& letter)
 {
     m_input->Type(letter);
-    if (m_areLarge) ShowLetters(false);
+    if (HasCapitals()) ShowLetters(false);
 }
 
-void ScreenKeyboard::OnButton_Shift() { ShowLetters(!m_areLarge); }
+void ScreenKeyboard::OnButton_Shift() { ShowLetters(m_small->IsActive()); }
 void ScreenKeyboard::OnButton_Space() { m_input->Type(" "); }
 void ScreenKeyboard::OnButton_Delete() { m_input->Strike(Key::Backspace); }
 

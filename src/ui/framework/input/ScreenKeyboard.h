@@ -5,7 +5,6 @@
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 
-class Label;
 class TextInput;
 class Widget;
 
@@ -29,7 +28,7 @@ public:
     void OnButton_Done();
 
 private:
-    void MakeLetters();
+    SceneObject& MakeLetters(const std::string& textKey);
     void Open(TextInput& input);
     void ShowLetters(bool areLarge);
     void Type(const std::string& letter);
@@ -37,7 +36,6 @@ private:
     static inline auto& s_instance = *new Ref<ScreenKeyboard>;
 
     Ref<TextInput> m_input;
-    std::vector<Ref<Label>> m_letters;
+    Ref<SceneObject> m_small, m_large; // one of them shows
     std::vector<Connection> m_presses;
-    bool m_areLarge = false;
 };
