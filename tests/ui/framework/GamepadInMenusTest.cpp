@@ -95,6 +95,13 @@ TEST(GamepadInMenus, WritesWithLettersOnTheScreen)
     for (const char* letter : {"o", "a", "k"}) press(letter);
     UiPlayer::Picture("ScreenKeyboardInArabic");
     EXPECT_EQ(name.Value(), "قoak") << "others have Latin names";
+
+    for (const std::string& language : Texts::Languages()) { // a sponsor asks for an address and a number
+        Texts::SetLanguage(language);
+        const std::string all = Texts::GetPlain("k_KEYBOARD_LETTERS") + Texts::GetPlain("k_KEYBOARD_CAPITALS");
+        for (const char needed : std::string_view("abcdefghijklmnopqrstuvwxyz0123456789@.-_+"))
+            EXPECT_TRUE(Text::Contains(all, {&needed, 1})) << needed << " in " << language;
+    }
     Texts::SetLanguage(before);
     Input::RemoveAll();
 }
