@@ -74,6 +74,7 @@
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelPopupInfoList.h"
 #include "ui/shared/cards/PanelMenuSquadListObject.h"
+#include "ui/shared/filter/CharacterFilter.h"
 #include "ui/shared/filter/PanelMenuFilterObject.h"
 #include "ui/shared/filter/PanelMenuFilterTypeObject.h"
 
@@ -212,6 +213,22 @@ TEST_F(Squads, NarrowTheListWithAFilter)
     const SceneObject& told = filter.labelFilterEmpty->Object();
     ASSERT_TRUE(told.IsActive());
     EXPECT_NEAR(told.Position().x, list.widgetList->Object().Position().x, 1.0f) << "it doesn't lie on the stage";
+}
+
+TEST_F(Squads, FindWhoeverIsNamedAsPeopleWrite)
+{
+    StartGame();
+    const auto isFound = [](const char* wrestler, const char* typed) {
+        const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
+        return CharacterFilter::IsWanted(*roster.GetCharacterDetailsNameString(wrestler), {{eFilterType::SEARCH, {}}},
+                                         typed);
+    };
+    EXPECT_TRUE(isFound("Granite", "ladyg"));
+    ASSERT_TRUE(Texts::SetLanguage("Arabic"));
+    EXPECT_TRUE(isFound("Baker", "الخباز")) << "his name has a sign on a letter";
+    EXPECT_TRUE(isFound("Thistle", "الانسة"));
+    EXPECT_FALSE(isFound("Baker", "شوك"));
+    Texts::SetLanguage("English");
 }
 
 /// From left to right: lists only go up and down.

@@ -1,16 +1,21 @@
 #include "ui/shared/filter/CharacterFilter.h"
 
+#include "engine/base/Contains.h"
 #include "engine/data/Text.h"
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
-#include <cctype>
 
-/// In small letters, without blanks.
-static std::string Plain(const std::string& name)
+/// As somebody writes it in a hurry: in small letters, without blanks, and without the signs on Arabic ones.
+static std::u32string Plain(const std::string& name)
 {
-    std::string plain = Text::ToLower(name);
-    std::erase_if(plain, [](unsigned char letter) { return std::isspace(letter); });
+    std::u32string plain = Text::ToCharacters(Text::ToLower(name));
+    std::erase_if(plain, [](char32_t letter) {
+        constexpr char32_t stretch = U'\u0640', firstSign = U'\u064B', lastSign = U'\u0652';
+        return letter == U' ' || letter == stretch || (letter >= firstSign && letter <= lastSign);
+    });
+    constexpr std::u32string_view alephs = U"أإآ";
+    std::ranges::replace_if(plain, [&](char32_t letter) { return Contains(alephs, letter); }, U'ا');
     return plain;
 }
 
@@ -36,7 +41,7 @@ bool CharacterFilter::IsWanted(const CharacterDetails& details, const FilterType
         case eFilterType::FEATURED:
             return IsFeatured() && IsFeatured()(details);
         case eFilterType::SEARCH:
-            return Plain(details.GetNameDisplay()).find(Plain(name)) != std::string::npos;
+            return Plain(details.GetNameDisplay()).find(Plain(name)) != std::u32string::npos;
         default:
             return true;
         }
