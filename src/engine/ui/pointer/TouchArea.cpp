@@ -11,13 +11,17 @@ static std::vector<TouchArea*>& Active()
 }
 const std::vector<TouchArea*>& TouchArea::All() { return Active(); }
 
-void TouchArea::OnActivated() { Active().push_back(this); }
+void TouchArea::OnActivated()
+{
+    Active().push_back(this);
+    if (takesTurns) Renew();
+}
 void TouchArea::OnDeactivated() { std::erase(Active(), this); }
 void TouchArea::Renew() { m_renewedAt = Time::UnscaledNow(); }
 
 void TouchArea::Describe(Fields& f)
 {
-    MEMBERS(f, center, size, keepsSelection, isPassing);
+    MEMBERS(f, center, size, keepsSelection, isPassing, takesTurns);
     SKIPPED(f, m_renewedAt);
 }
 

@@ -13,6 +13,7 @@ public:
     Vec2 size{100.0f};
     bool keepsSelection = false; // a press leaves the text that is being written selected
     bool isPassing = false;      // gone in a moment: only who points at it means it
+    bool takesTurns = false;     // with another button, at the same place
 
     void Describe(Fields& f) override;
     void OnActivated() override;

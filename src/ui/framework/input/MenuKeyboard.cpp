@@ -243,12 +243,12 @@ static bool IsArriving(const TouchArea& area)
     return screen && screen->IsOpen() && screen->GetInTransition() && !PopupManager::GetInstance()->GetPopupActive();
 }
 
-/// He wanted to press what was there before, or has only been shown it, and would pay instead.
+/// He wanted to press what was there before, or has only been shown it, and would pay or undo that instead.
 bool MenuKeyboard::HasJustCome(const TouchArea& area) const
 {
     constexpr double toBeSeen = 0.7; // seconds
     const double since = m_isProposed && m_framed == &area ? std::max(m_framedAt, area.RenewedAt()) : area.RenewedAt();
-    return Cost::IsDueFor(area) && Time::UnscaledNow() - since < toBeSeen;
+    return (area.takesTurns || Cost::IsDueFor(area)) && Time::UnscaledNow() - since < toBeSeen;
 }
 
 /// Where nothing is golden, it closes a notice, or shows what there is, until something is. A golden price is shown,
