@@ -110,6 +110,7 @@ void PanelMenuNodeSelectWarObject::ShowPlayers(int node) const
 void PanelMenuNodeSelectWarObject::RefreshDefence()
 {
     if (m_isDefence) Map().RefreshFights();
+    ShowAdvice();
     ShowTeam();
     OnRefreshWarNodes();
 }
@@ -163,13 +164,23 @@ void PanelMenuNodeSelectWarObject::ShowEdit()
     if (isHis)
         labelEditTimeRemaining->Show(GameManager::TimeInSeconds() + std::min(War().EditTimeRemaining(), moment),
                                      [this] { OnButton_EditWarTeam(); });
+    ShowAdvice();
     if (!m_isDefence || !War().CanPerformDefence()) return;
-    Map().labelSubtitle->SetText(Texts::Get(!isHis          ? "k_WAR_EDIT_BEGIN"
-                                            : m_picked >= 0 ? "k_WAR_EDIT_MOVE"
-                                            : m_slot >= 0   ? "k_WAR_EDIT_PLACE"
-                                                            : "k_WAR_EDIT_DONE"));
     for (int i = 0; i < Map().NodeCount(); ++i) Map().GetNodeObject(i)->objMarker->SetActive(i == m_picked);
     ShowTeam();
+}
+
+void PanelMenuNodeSelectWarObject::ShowAdvice() const
+{
+    if (!m_isDefence || !War().CanPerformDefence()) return;
+    const bool isHis = War().HasEditLock();
+    const bool isLeftOut =
+        War().IsDefenceFull() && std::ranges::count(OwnDefenders(), -1, &DefendingCharacterData::m_NodeID) > 0;
+    Map().labelSubtitle->SetText(Texts::Get(m_picked >= 0 ? "k_WAR_EDIT_MOVE"
+                                            : isLeftOut   ? "k_WAR_EDIT_FULL"
+                                            : !isHis      ? "k_WAR_EDIT_BEGIN"
+                                            : m_slot >= 0 ? "k_WAR_EDIT_PLACE"
+                                                          : "k_WAR_EDIT_DONE"));
 }
 
 /// Whoever has a place already is dim.

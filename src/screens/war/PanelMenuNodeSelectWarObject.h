@@ -46,6 +46,7 @@ private:
     void PlaceOn(int node);
     void Choose(int slot);
     void ShowEdit();
+    void ShowAdvice() const;
     void RefreshDefence();
     void OnRefreshWarNodes();
     void ShowTeam();

@@ -45,6 +45,14 @@ int AllianceWarManager::DefendersPlaced() const
     return placed;
 }
 
+bool AllianceWarManager::IsDefenceFull() const
+{
+    const int nodes = DefenceMap() ? DefenceMap()->TotalNodes() : 0;
+    for (int node = 0; node < nodes; ++node)
+        if (!GetMemberDefenderAtNode(node)) return false;
+    return nodes > 0;
+}
+
 float AllianceWarManager::DefendersExplored() const
 {
     const int nodes = DefenceMap() ? DefenceMap()->TotalNodes() : 0;

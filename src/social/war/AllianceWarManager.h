@@ -100,6 +100,8 @@ public:
         return ActiveMemberInfo::AtNode(m_members, node);
     }
     int DefendersPlaced() const;
+    /// Somebody of ours stands on each node.
+    bool IsDefenceFull() const;
     /// The part of the nodes that is explored, from 0 to 1.
     float DefendersExplored() const;
     /// The player's teams for defence and attack are chosen: the others get to know them.

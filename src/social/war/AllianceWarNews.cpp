@@ -127,7 +127,7 @@ void AllianceWarManager::TellOfTime()
     const ActiveMemberInfo* own = OwnMemberInfo();
     const bool isReady =
         own && own->DefendersPlaced() > 0 && own->DefendersPlaced() == std::ssize(own->m_ListOfDefendingCharacters);
-    if (!isReady && DefendersExplored() < 1.0f)
+    if (!isReady && !IsDefenceFull())
         PanelNotification::AddMessage("War", Texts::Get("k_WAR_MAP_DEFENCE"),
                                       Texts::Format("k_WAR_NEWS_TIME", Utility::GetTimeString(left)), toRead, urgent)
             .Open = ShowWars;

@@ -115,7 +115,7 @@ protected:
             DefendingCharacterData defender;
             defender.m_eName = key.characterNames;
             defender.m_eRarityType = key.rarity;
-            defender.m_NodeID = i > 1 && i < nodes ? i : -1; // the player has the others
+            defender.m_NodeID = i != 1 && i < nodes ? i : -1; // the player has that one
             member.m_ListOfDefendingCharacters = {defender};
             shared[War().CurrentEventData()->league->id + ":_MemInfo-" + member.UserName] = member.Pack();
             scores.global.push_back(
@@ -255,6 +255,7 @@ protected:
         EXPECT_EQ(TextOn("labelRating"), "Last war: A draw");
         EXPECT_TRUE(showsLast());
         ASSERT_TRUE(Happens([] { return War().CanParticipate(); }));
+        UiPlayer::RunSeconds(1.0f); // she has to see it
         UiPlayer::Picture("war_8_enlisting");
         UiPlayer::Click(Part<PanelMenuAllianceWarEventObject>(), "buttonEnlist");
         EXPECT_TRUE(Happens([] { return Status() == "Your alliance is in. A rival comes next."; }));
@@ -316,7 +317,10 @@ TEST_F(WarScreensRun, DISABLED_Watches)
     UiPlayer::Picture("war_1_enlisting");
     UiPlayer::Click(Part<PanelMenuAllianceWarEventObject>(), "buttonEnlist");
     ASSERT_TRUE(Happens([] { return War().IsEnlisted(); }));
-    UiPlayer::RunSeconds(0.5f);
+    ASSERT_TRUE(Happens([] { return !UIManager::GetInstance()->_pnlConnect->Object().IsActive(); }));
+    UiPlayer::Click(Part<PanelMenuAllianceWarEventObject>(), "buttonDelist");
+    WaitForServers();
+    EXPECT_TRUE(War().IsEnlisted()) << "that was the second of two quick presses";
     UiPlayer::Picture("war_2_enlisted");
     TurnTo(MATCHMAKING);
     UiPlayer::RunSeconds(0.5f);
@@ -364,6 +368,7 @@ TEST_F(WarScreensRun, DISABLED_Defends)
         << "men and women defend, whoever stands there before them";
     Defend({1});
     EXPECT_LT(UsualRefresh(), 0.016);
+    EXPECT_EQ(UiPlayer::TextOf(*PanelMenuNodeSelect::Get(), "labelSubtitle"), Texts::Get("k_WAR_EDIT_FULL"));
     DefendTooLong(1, 0);
 }
 
