@@ -194,14 +194,21 @@ std::string VersusMode::WhoRests(int places, const ModeData* rules)
     return Texts::Listed(names);
 }
 
-/// Those whom he brought last, and then the best. A team is of one sex: the first one's, unless only the other one has
+static void PutFirst(std::vector<std::shared_ptr<CharacterDetails>>& team, const std::vector<std::string>& keys)
+{
+    std::ranges::stable_partition(team, [&](const auto& who) { return Contains(keys, who->Info().Key()); });
+}
+
+/// Those who stand there, those whom he brought last, and then the best. A team is of one sex: the first one's, unless only the other one has
 /// enough.
 static std::vector<std::shared_ptr<CharacterDetails>> TeamFor(int places, const ModeData* rules,
-                                                              const std::vector<std::string>& last = {})
+                                                              const std::vector<std::string>& last = {},
+                                                              const std::vector<std::string>& present = {})
 {
     auto team = FreeFor(rules);
     if (team.empty()) return team;
-    std::ranges::stable_partition(team, [&](const auto& who) { return Contains(last, who->Info().Key()); });
+    PutFirst(team, last);
+    PutFirst(team, present);
     const auto others = std::ranges::stable_partition(
         team, [isMale = team.front()->m_IsMale](const auto& who) { return who->m_IsMale == isMale; });
     if (std::ssize(team) - std::ssize(others) < places && std::ssize(others) >= places)
@@ -219,9 +226,11 @@ void VersusMode::FillTeam(Team& team, int places, const ModeData* rules)
     const auto isAdmitted = [rules](const CharacterDetails* who) { return MayTakePart(rules, *who); };
     const bool isWhole = team.GetNonEmptySlotCount() >= places;
     if (isWhole && std::ranges::all_of(team.GetCharacterListForTeam(), isAdmitted)) return;
+    std::vector<std::string> present;
+    for (const CharacterDetails* who : team.GetCharacterListForTeam()) present.push_back(who->Info().Key());
     team.ResetAllPlayerSelections();
     int slot = 0;
-    for (const auto& character : TeamFor(places, rules, LastTeam(places, rules)))
+    for (const auto& character : TeamFor(places, rules, LastTeam(places, rules), present))
         team.SetCharacterForSlot(character, slot++);
 }
 

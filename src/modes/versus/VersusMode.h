@@ -73,7 +73,7 @@ struct VersusMode
     static void RememberTeam(const std::vector<SquadInfo>& team, const ModeData* rules = nullptr);
     /// The names of those whom he brought last and who can't come yet, and for how long.
     static std::string WhoRests(int places, const ModeData* rules = nullptr);
-    /// Who comes with too few finds those in it whom he brought last, and then his best, who neither rest nor
+    /// Who comes with too few finds those beside them whom he brought last, and then his best, who neither rest nor
     /// defend: men or women, whichever the first is. The rules are an event's: a team that has somebody else is put
     /// together anew.
     static void FillTeam(Team& team, int places, const ModeData* rules = nullptr);

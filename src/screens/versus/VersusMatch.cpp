@@ -143,12 +143,13 @@ void PanelMenuVersus::GoOnAsLeft()
     m_state = SELECT_TEAM;
 }
 
+/// Those who rested when he left it may be back.
 void PanelMenuVersus::ShowTeam()
 {
+    FillTeam();
     if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this); builder && builder->IsWaiting())
         return builder->Enable(false);
     const VersusMode& played = VersusMode::Current();
-    FillTeam();
     PanelMenuSquadSelectTeam::Show(*this,
                                    {.mode = eGameMode::PVP_EVENT,
                                     .event = played.ModeEvent,

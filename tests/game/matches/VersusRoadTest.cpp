@@ -220,6 +220,29 @@ TEST_F(VersusRoad, LeadsFromTheCardToAnOpponentAndBack)
     EXPECT_EQ(Hub().State(), eVersusState::MODES);
 }
 
+TEST_F(VersusRoad, WhoeverHasRestedStandsInTheTeamThatWasLeftWithoutHim)
+{
+    GiveDefender();
+    PlayerData& player = PlayerData::Current();
+    for (const auto& [key, owned] : player.m_ownedCharacters)
+        owned->SetPVPCoolDownTimer(PlayerData::Level(), GameManager::TimeInSeconds(), 1.0f);
+    ToVersus();
+    UiPlayer::Click(Hub().GetModeObject(0)->Object());
+    Rest(1.5f);
+    ASSERT_EQ(Hub().State(), eVersusState::SELECT_TEAM);
+    Team& team = player.m_teamSystem->m_pvpEventTeam;
+    EXPECT_EQ(team.GetNonEmptySlotCount(), 0);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest();
+    for (const auto& [key, owned] : player.m_ownedCharacters) owned->m_PVPCoolDownTimer = {};
+    ToVersus();
+    UiPlayer::Picture("versus_rested");
+    EXPECT_EQ(team.GetNonEmptySlotCount(), 1);
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest(1.5f);
+    EXPECT_EQ(Hub().State(), eVersusState::MATCH);
+}
+
 TEST_F(VersusRoad, RivalsHaveTheRespectThatTheSeasonsBoardSays)
 {
     const EventManager::EventPtr season = VersusMode::Season();
