@@ -104,7 +104,17 @@ static std::string KeyOf(const std::string& league, const std::string& member)
 
 bool Wars::IsOfWar(const std::string& key) { return Text::Contains(key, ":_MemInfo-") || key.ends_with(":_WarMap"); }
 
-/// Made-up members defend as others do: games read it there.
+/// Nodes that made-up members leave to the people among them, a whole team to each.
+static int RoomFor(Documents& documents, const Json& members)
+{
+    constexpr int team = 5;
+    int room = 0;
+    for (const auto& [id, membership] : members.AllMembers())
+        if (const Json* member = Players::Read(documents, id); member && !Players::IsMadeUp(*member)) room += team;
+    return room;
+}
+
+/// Made-up members defend as others do: games read it there. Some wait until the battle begins.
 static void PutUpMadeUp(Documents& documents, const std::string& league, const Json& war)
 {
     for (const auto& [id, side] : war["clans"].AllMembers()) {
@@ -114,8 +124,13 @@ static void PutUpMadeUp(Documents& documents, const std::string& league, const J
         const Json before = states;
         for (const auto& [key, state] : before.AllMembers())
             if (Wars::IsOfWar(key) && !key.starts_with(league + ":")) states.Remove(key); // an earlier one
-        for (const auto& [member, text] : (*clan)["defenders"].AllMembers())
-            states.Set(KeyOf(league, member), Json::Members{{"value", text}, {"time", TimeText()}});
+        const int room = RoomFor(documents, (*clan)["members"]);
+        int left = Wars::nodes;
+        for (const auto& [member, text] : (*clan)["defenders"].AllMembers()) {
+            left -= ActiveMemberInfo(member, text.Text()).DefendersPlaced();
+            if (room == 0 || left >= room)
+                states.Set(KeyOf(league, member), Json::Members{{"value", text}, {"time", TimeText()}});
+        }
     }
 }
 
@@ -175,6 +190,27 @@ static std::array<float, Wars::nodes> DefenceOf(Documents& documents, const std:
                 if (defender.m_NodeID >= 0 && defender.m_NodeID < Wars::nodes)
                     defence[static_cast<size_t>(defender.m_NodeID)] = defender.m_rating;
     return defence;
+}
+
+/// Those who have waited guard what is still free.
+static void PutUpTheRest(Documents& documents, const std::string& league, const Json& war)
+{
+    for (const auto& [id, side] : war["clans"].AllMembers()) {
+        const Json* clan = documents.Find("clan", id);
+        if (!clan || (*clan)["defenders"].Count() == 0) continue;
+        std::array<float, Wars::nodes> defence = DefenceOf(documents, id, league);
+        Json& states = Member(PartOf(documents, *clan, "states"), Groups::keptTexts);
+        for (const auto& [member, text] : (*clan)["defenders"].AllMembers()) {
+            if (states.Has(KeyOf(league, member))) continue;
+            ActiveMemberInfo waiting(member, text.Text());
+            for (DefendingCharacterData& defender : waiting.m_ListOfDefendingCharacters) {
+                const auto free = std::ranges::find(defence, 0.0f);
+                defender.m_NodeID = free == defence.end() ? -1 : static_cast<int>(free - defence.begin());
+                if (free != defence.end()) *free = defender.m_rating;
+            }
+            states.Set(KeyOf(league, member), Json::Members{{"value", waiting.Pack()}, {"time", TimeText()}});
+        }
+    }
 }
 
 /// From which nodes one comes to another one of the league's map. Absent where it has none.
@@ -385,7 +421,10 @@ static Json& WarOf(Documents& documents, const Json& league)
         Pair(documents, league["id"].Text(), war);
         PutUpMadeUp(documents, league["id"].Text(), war);
     }
-    if (now > EndOf(league, "defense_end_ts") && !war["hasBegun"].Bool()) NoteDefenders(documents, league, war);
+    if (now > EndOf(league, "defense_end_ts") && !war["hasBegun"].Bool()) {
+        PutUpTheRest(documents, league["id"].Text(), war);
+        NoteDefenders(documents, league, war);
+    }
     if (now > EndOf(league, "defense_end_ts") && !war["isSettled"].Bool()) MoveMadeUp(documents, league, war);
     if (now > SettledFrom(league) && !war["isSettled"].Bool()) EndWar(documents, league, war);
     return war;

@@ -1,6 +1,7 @@
 // A war of alliances, phase by phase, as the servers see it.
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
+#include "server/wars/Wars.h"
 #include "social/war/ActiveMemberInfo.h"
 #include "social/war/FightScore.h"
 #include "support/servers/ServerCalls.h"
@@ -248,11 +249,11 @@ TEST_F(WarServer, FindsAMadeUpRivalAsStrongAsWhoeverIsLeftOver)
 }
 
 /// On the nodes from 0 on.
-static std::string Defenders(const std::vector<float>& ratings)
+static std::string Defenders(const std::vector<float>& ratings, int first = 0)
 {
     ActiveMemberInfo member("");
     for (size_t i = 0; i < ratings.size(); ++i) {
-        member.m_ListOfDefendingCharacters.emplace_back().m_NodeID = static_cast<int>(i);
+        member.m_ListOfDefendingCharacters.emplace_back().m_NodeID = first + static_cast<int>(i);
         member.m_ListOfDefendingCharacters.back().m_rating = ratings[i];
     }
     return member.Pack();
@@ -504,6 +505,45 @@ TEST_F(WarServer, LeavesWhatPeopleDoInAMadeUpAlliance)
     EXPECT_EQ(Ask("fetchOpponentInfo", "Ann")["clanName"].Text(), "Rats");
     EXPECT_EQ(Ask("userParticipate/get", "Eve")["status"].Text(), "1") << "she may fight, too";
     EXPECT_EQ(::Ask(server, kept + "/keys", "Eve")["keys"].Write(), R"(["Night:2:0:_Eve","Warx0:_MemInfo-rat"])");
+}
+
+/// They guard what she leaves once the battle begins.
+TEST_F(WarServer, LeavesRoomForWhoeverHasJoinedMadeUpMembers)
+{
+    std::vector<std::string> members;
+    Json defenders = Json::Object();
+    for (int node = 0; node < Servers::Wars::nodes; ++node) {
+        members.push_back("rat" + std::to_string(node));
+        server.AddPlayer({.attributes = Json::Members{{"username", members.back()}}, .isMadeUp = true});
+        defenders.Set(members.back(), Defenders({300.0f}, node));
+    }
+    server.AddClan(
+        {.name = "Rats", .membership = "open", .members = members, .isMadeUp = true, .defenders = defenders});
+    Found("Ann", "Bo");
+    Tell(server, "profile/username/Eve/new", {}, "Eve");
+    clans["Eve"] = Tell(server, "groups/clan/search", {{"query", "name=rats"}})["clans"][0]["id"].Text();
+    const std::string kept = "storage/groups/clan/" + clans["Eve"] + "/latestVersion";
+    Tell(server, "groups/clan/" + clans["Eve"] + "/user/username/Eve/join", {}, "Eve");
+    const auto guarded = [&] {
+        const Json states = ::Ask(server, kept, "Eve")["states"];
+        std::multiset<int> nodes;
+        for (const Json& state : states.AllItems())
+            for (const auto& defender : ActiveMemberInfo("", state["value"].Text()).m_ListOfDefendingCharacters)
+                nodes.insert(defender.m_NodeID);
+        return nodes;
+    };
+    Ask("userParticipate/participate", "Ann");
+    GoTo(8);
+    Ask("fetchOpponentInfo", "Ann");
+    std::multiset<int> nodes = guarded();
+    EXPECT_EQ(nodes.size(), 7u) << "a team of hers has five";
+    int free = 0;
+    while (nodes.contains(free)) ++free;
+    PutUp("Eve", Defenders({3000.0f}, free));
+    GoTo(13);
+    Ask("fetchOpponentInfo", "Ann");
+    nodes = guarded();
+    for (int node = 0; node < Servers::Wars::nodes; ++node) EXPECT_EQ(nodes.count(node), 1u) << node;
 }
 
 /// All of them tell everything twice, since answers get lost, and in any order.
