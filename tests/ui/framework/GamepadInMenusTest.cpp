@@ -105,3 +105,15 @@ TEST(GamepadInMenus, WritesWithLettersOnTheScreen)
     Texts::SetLanguage(before);
     Input::RemoveAll();
 }
+
+TEST(GamepadInMenus, BringsLettersToATextThatSomebodyHasBegunByMouse)
+{
+    UiFramework::Start();
+    const SceneObject& controls = *Templates::Make("Gallery/Controls", UiRoot::Get().Object());
+    const SceneObject& name = controls.GetInChildren<TextInput>()->Object();
+    UiPlayer::Click(name);
+    EXPECT_FALSE(UiRoot::Get().Object().GetInChildren<ScreenKeyboard>());
+    PadPlayer().Click(name);
+    EXPECT_TRUE(UiRoot::Get().Object().GetInChildren<ScreenKeyboard>());
+    Input::RemoveAll();
+}

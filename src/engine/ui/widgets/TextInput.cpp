@@ -306,6 +306,8 @@ float TextInput::WidthOf(size_t from, size_t to)
 void TextInput::OnPress(bool isPressed)
 {
     if (!isPressed || !m_isSelected || !label) return;
+    Window::ExpectText(true); // he may have other keys at hand by now
+    Selected.Raise(*this);
     float touched = label->Object().ToLocal(UiPointer::WorldPosition()).x - label->LocalBounds().x;
     if (!ReadsFromStart(*label)) touched = WidthOf(m_firstShown, m_value.size()) - touched;
     Marked() = nullptr;
