@@ -2,6 +2,7 @@
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/Utility.h"
 #include "engine/base/Contains.h"
+#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "items/ItemKind.h"
 #include "items/kinds/GachaType.h"
@@ -237,12 +238,21 @@ static std::string DescriptionOfVersusBoost(int id)
     return effect + "\n" + Texts::Format("k_ITEM_BOOST_NUMBERS", boost->m_Param1, boost->m_ActiveDuration / inMinute);
 }
 
-/// For how long, and how long he rests after it.
+/// Who may have such a contract.
+static std::string NamesOfAuthority()
+{
+    std::vector<std::string> names;
+    for (const auto& [key, details] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary())
+        if (details->m_IsAuthority && !Contains(names, details->NameDisplay())) names.push_back(details->NameDisplay());
+    return Text::Join(names, " / ");
+}
+
+/// For whom, for how long, and how long he rests after it.
 static std::string DescriptionOfFreeAgent()
 {
     const FreeAgentConfigData& rules = GameVariables::Instance().m_FreeAgentConfigData;
     return Texts::Format("k_ITEM_FREE_AGENT_desc", Utility::GetTimeString(rules.FreeAgentActiveTimeDurationInSecs),
-                         Utility::GetTimeString(rules.FreeAgentInactiveTimeDurationInSecs));
+                         Utility::GetTimeString(rules.FreeAgentInactiveTimeDurationInSecs), NamesOfAuthority());
 }
 
 /// With the cases that they open.
