@@ -7,6 +7,7 @@
 #include "backend/client/VXSession.h"
 #include "backend/client/VXUser.h"
 #include "support/ClanPlayers.h"
+#include "support/Mishaps.h"
 
 using Vantorix::Events::Invites;
 using Vantorix::Events::Notifications;
@@ -158,6 +159,16 @@ TEST_F(BackendRequests, TheLeagueServiceSendsWhatIsNew)
     });
     (void)running();
     EXPECT_EQ(asked, 2) << "an answer without sense is asked for once more";
+}
+
+TEST(ReplyTag, IsAnsweredToAllThoughOneOfThemFails)
+{
+    Mishaps::Expect();
+    const AnswerEvent<int> event;
+    int heard = 0;
+    const ReplyTag tag = ReplyTag().When(event, [&](int number) { heard += number; });
+    event(3, tag.When(event, [](int) { throw std::out_of_range("no such wrestler"); }));
+    EXPECT_EQ(heard, 3);
 }
 
 TEST_F(BackendRequests, WhoeverAsksHearsHisOwnAnswerOnce)

@@ -98,7 +98,12 @@ public:
         for (; hearer; hearer = hearer->before) {
             if (hearer->event != this) continue;
             auto& handler = static_cast<ReplyTag::HearerOf<Told...>&>(*hearer).handler;
-            if (const auto called = std::exchange(handler, nullptr)) called(told...);
+            const auto called = std::exchange(handler, nullptr);
+            try {
+                if (called) called(told...);
+            } catch (const std::exception& failure) { // as in other handlers of an event
+                EventState::OnFailure(failure, called.target_type());
+            }
         }
     }
     void operator()(Told... told, const ReplyTag& tag) const { Raise(told..., tag); }

@@ -99,9 +99,7 @@ bool FixedStepDeferredScheduler::TryDeferToFightLiveFrame(std::string_view key, 
 
     bool isFirst = FightLiveFiredRel < 0 && !_fightLiveRequest;
     _fightLiveRequest = {round, _entries.back()};
-    if (isFirst)
-        Guarded([&] { FightLiveRequested(FightLiveRequestedRel); },
-                [] { return "after asking for the fight to begin"; });
+    if (isFirst) FightLiveRequested(FightLiveRequestedRel);
     return true;
 }
 

@@ -218,7 +218,7 @@ Result<void> LocalMpLockstepStream::Begin(LocalMpSessionService* session, int de
     if (!session) return Failure{"no session"};
     Current() = std::make_unique<StreamedMatch>(*session, delay);
     StreamedMatch& match = *Current();
-    match.hashes.OnDesync = [](int frame) { GoOnAfterFailure("desync handler", [&] { Desynced(frame); }); };
+    match.hashes.OnDesync = [](int frame) { Desynced(frame); };
     match.jitter.Arm(LockstepSwitches::Read(LocalMpLockstepJitter::SwitchFileName), match.localPlayer);
     match.frames = session->OnLockstepFrame.Connect(HandleFrame);
     const LocalMpProtocol::StartMatchPayload* start = session->LastStartMatch();

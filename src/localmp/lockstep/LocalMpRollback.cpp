@@ -137,7 +137,7 @@ bool RunAgain(int from, int to)
     Get().isResimulating = true;
     for (int frame = from; frame <= to && DeterminismMode::IsActive; ++frame) DeterminismMode::Fight->RunStep();
     Get().isResimulating = false;
-    GoOnAfterFailure("what steps show that ran again", [] { StepsAgain::OnEndEvent(); });
+    StepsAgain::OnEndEvent();
     return DeterminismMode::IsActive && DeterminismMode::FixedFrame == began + to;
 }
 
@@ -189,7 +189,7 @@ bool WaitsForEnd()
     const bool isCertain = state.isBroken || state.verifiedThrough >= state.end.frame;
     if (!isCertain && Time::RealSinceStart() - state.end.since < longestWaitForEnd) return true;
     LocalMpLockstepStream::SetRoundOver();
-    GoOnAfterFailure("the end of the match", [&] { LocalMpRollback::EndConfirmed(state.end.winner); });
+    LocalMpRollback::EndConfirmed(state.end.winner);
     return false;
 }
 
