@@ -416,6 +416,21 @@ TEST_F(Vault, LetsHimGoThoughSomethingFailsInIt)
     EXPECT_TRUE(RunUntil([] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; }, 3.0f));
 }
 
+TEST_F(Vault, LetsHimGoThoughItCantAskWhetherHeDrawsAgain)
+{
+    Mishaps::Expect();
+    StartGame();
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
+    Cases().AddGacha(GachaType::MAIN_EVENT, 1);
+    PlayerData::Current().m_inventory->AddGachaReRoll(eSeasonPassType::PASS_1);
+    PanelMenuLoot::ShowLootClaim(GachaType::MAIN_EVENT);
+    ASSERT_TRUE(RunUntil([] { return Scenes::FindComponent<PanelMenuLoot>() && IsTapWanted(); }));
+    TheVault().panelGachaReroll->labelDrawn->Object().Destroy();
+    UiPlayer::PressEnter();
+    SeeToTheEnd();
+    EXPECT_FALSE(PanelMenuLoot::IsOpening());
+}
+
 /// A link leads him to the store while the reel runs.
 TEST_F(Vault, FallsSilentBehindWhoeverLeaves)
 {

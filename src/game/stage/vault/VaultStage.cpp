@@ -224,15 +224,23 @@ Routine VaultStage::RunReel(GachaType type, std::optional<Loot>& loot)
     co_await Until([this] { return !vault->SpinActive(); });
 }
 
+/// Until he has answered; where he can't be asked, he doesn't want it.
+Until VaultStage::AskForReroll(const GachaItem& drawn)
+{
+    m_wantsReroll.reset();
+    const auto asked = std::make_shared<bool>(); // as long as somebody keeps the answer's function
+    const auto answer = [this, asked](bool wants) { m_wantsReroll = wants; };
+    PanelMenuLoot::OnAttemptLootRerollEvent(ItemInfo(drawn), Bind(this, answer));
+    return Until([this, isAsked = std::weak_ptr(asked)] { return m_wantsReroll || isAsked.expired(); });
+}
+
 /// As long as he wants another one, and can have it.
 Routine VaultStage::OfferRerolls(std::optional<Loot>& loot)
 {
     constexpr float runsAtLeast = 0.5f;
     while (LootOpening::CanReroll(*loot) && PlayerData::Current().m_inventory->GetGachaRerollCount() > 0) {
-        m_wantsReroll.reset();
-        PanelMenuLoot::OnAttemptLootRerollEvent(ItemInfo(loot->item), Bind(this, &VaultStage::AnswerReroll));
-        co_await Until([this] { return m_wantsReroll.has_value(); });
-        std::optional<Loot> other = *m_wantsReroll ? LootOpening::RerollGacha(*loot) : std::nullopt;
+        co_await AskForReroll(loot->item);
+        std::optional<Loot> other = m_wantsReroll.value_or(false) ? LootOpening::RerollGacha(*loot) : std::nullopt;
         if (!other) co_return;
         loot = other;
         SetUnseen({ItemInfo(loot->item)});

@@ -47,7 +47,7 @@ private:
     /// Until the player stops it; then what it stopped at.
     Routine RunReel(GachaType type, std::optional<Loot>& loot);
     Routine OfferRerolls(std::optional<Loot>& loot);
-    void AnswerReroll(bool wants) { m_wantsReroll = wants; }
+    Until AskForReroll(const GachaItem& drawn);
     Routine RevealItem(GachaItem item);
     Routine RevealCharacter(GachaItem item);
     Routine SpringOpen(Types types);
