@@ -211,9 +211,10 @@ void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::ve
     for (const EventSetData& set : sets) {
         const bool isDue = set.m_Status == eEventSetStatus::EXPIRED && set.Scoring.PointsOf(Backend::userName) > 0.0;
         const auto reward = saved.find(ClanRewardKey::Of(RewardOf(set)));
-        // Servers that were restored give another one the same id.
+        // Servers that were restored give another one the same id. Older games have noted only that.
         const std::string played = Text::Format("{0}:{1}", alliance, set.m_StartTimeStamp);
-        if (!isDue || reward == saved.end() || !m_paidSets.insert(played).second) continue;
+        const bool wasPaid = m_paidSets.contains(Text::Format("{0}:{1}", alliance, set.id));
+        if (!isDue || reward == saved.end() || wasPaid || !m_paidSets.insert(played).second) continue;
         const std::vector<std::string> lists = Text::Split(QV_ClanReward::Load(reward->second).customData, listEnd);
         const auto isWhole = [](const BattleGroupData& group) { return group.PercentageCompletion >= whole; };
         if (auto* profile = GameManager::Manager<PlayerProfileData>())

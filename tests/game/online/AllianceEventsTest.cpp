@@ -507,8 +507,23 @@ TEST_F(AllianceEventSets, PayEachSetOnce)
         for (const auto& game : games) EXPECT_EQ(game->Wait(), 0) << set;
     }
     EXPECT_EQ(Run("IsPaid", ann), 0) << "and not again";
+    EXPECT_EQ(Run("IsPaidForNoneThatAnOlderGameHasPaid", ann), 0);
 }
 
+/// It noted them by their places in the list.
+TEST_F(AllianceEventsRun, DISABLED_IsPaidForNoneThatAnOlderGameHasPaid)
+{
+    ASSERT_TRUE(Knows());
+    for (const auto& letter : PlayerInbox::Current().GetMessages()) PlayerInbox::Current().Delete(*letter);
+    const auto event = EventManager::Current().GetEvents(eGameMode::ALLIANCE_EVENT, QV_LeagueStatus::Started).front();
+    std::string& saved = event->savedProgression = Night()->Pack();
+    for (const EventSetData& set : Night()->m_EventSetList)
+        if (set.HasBegun())
+            saved = Text::Replace(saved, ":" + std::to_string(set.m_StartTimeStamp), ":" + std::to_string(set.id));
+    event->m_PvEMode = nullptr;
+    ASSERT_TRUE(Knows());
+    EXPECT_EQ(Letters(), 0u);
+}
 /// While she plays, they go on from such a copy, and somebody begins another one in its place.
 TEST_F(AllianceEventsRun, DISABLED_SeesTheOneThatRuns)
 {
