@@ -334,17 +334,23 @@ TEST_F(Vault, OpensCasesToChooseFromWithTheOthers)
     EXPECT_EQ(Cases().GetGachaQuantity(GachaType::CHOICE_WRESTLERS), 0);
 }
 
+/// Until he stops the reel. He may have another one for what comes.
+static void BeginToDraw()
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
+    Cases().AddGacha(GachaType::MAIN_EVENT, 1);
+    PlayerData::Current().m_inventory->AddGachaReRoll(eSeasonPassType::PASS_1);
+    ASSERT_EQ(PlayerData::Current().m_inventory->GetGachaRerollCount(), 1);
+    PanelMenuLoot::ShowLootClaim(GachaType::MAIN_EVENT);
+    ASSERT_TRUE(RunUntil([] { return Scenes::FindComponent<PanelMenuLoot>() && IsTapWanted(); }));
+}
+
 /// With something that is worth as much at least.
 TEST_F(Vault, OpensACaseAgainForWhoeverCan)
 {
     StartGame();
+    BeginToDraw();
     PlayerData& player = PlayerData::Current();
-    player.m_XpLevels.m_CurrentXpLevel = 3;
-    Cases().AddGacha(GachaType::MAIN_EVENT, 1);
-    player.m_inventory->AddGachaReRoll(eSeasonPassType::PASS_1);
-    ASSERT_EQ(player.m_inventory->GetGachaRerollCount(), 1);
-    PanelMenuLoot::ShowLootClaim(GachaType::MAIN_EVENT);
-    ASSERT_TRUE(RunUntil([] { return Scenes::FindComponent<PanelMenuLoot>() && IsTapWanted(); }));
     UiPlayer::PressEnter();
     const PanelMenuLootReroll& question = *TheVault().panelGachaReroll;
     ASSERT_TRUE(RunUntil([&] { return question.IsActive(); }));
@@ -366,11 +372,7 @@ TEST_F(Vault, OpensACaseAgainForWhoeverCan)
 TEST_F(Vault, AsksNobodyWhoHasLeftWhetherHeDrawsAgain)
 {
     StartGame();
-    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
-    Cases().AddGacha(GachaType::MAIN_EVENT, 1);
-    PlayerData::Current().m_inventory->AddGachaReRoll(eSeasonPassType::PASS_1);
-    PanelMenuLoot::ShowLootClaim(GachaType::MAIN_EVENT);
-    ASSERT_TRUE(RunUntil([] { return Scenes::FindComponent<PanelMenuLoot>() && IsTapWanted(); }));
+    BeginToDraw();
     UiPlayer::PressEnter();
     ASSERT_TRUE(RunUntil([] { return TheVault().panelGachaReroll->IsActive(); }));
     GameManager::OnDeepLink("zplkravix://STORE");
@@ -420,11 +422,7 @@ TEST_F(Vault, LetsHimGoThoughItCantAskWhetherHeDrawsAgain)
 {
     Mishaps::Expect();
     StartGame();
-    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
-    Cases().AddGacha(GachaType::MAIN_EVENT, 1);
-    PlayerData::Current().m_inventory->AddGachaReRoll(eSeasonPassType::PASS_1);
-    PanelMenuLoot::ShowLootClaim(GachaType::MAIN_EVENT);
-    ASSERT_TRUE(RunUntil([] { return Scenes::FindComponent<PanelMenuLoot>() && IsTapWanted(); }));
+    BeginToDraw();
     TheVault().panelGachaReroll->labelDrawn->Object().Destroy();
     UiPlayer::PressEnter();
     SeeToTheEnd();
