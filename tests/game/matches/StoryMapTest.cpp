@@ -193,12 +193,9 @@ TEST_F(StoryMap, LetsHimGoOnThoughItFailsToShowWhatHeHasWon)
     StartGame();
     PassNode();
     ToMap();
-    {
-        const Connection failing =
-            PanelMenuNodeSelect::OnProgressNodeEvent.Connect([](const auto&) { throw std::out_of_range("a prize"); });
-        Fight(0, true);
-        Rest(5.0f);
-    }
+    Fight(0, true);
+    PanelMenuNodeSelect::Get()->shardObject->labelTween->Object().Destroy(); // how many shards he has won
+    Rest(5.0f);
     EXPECT_FALSE(Story().IsBusy());
     EXPECT_TRUE(UIManager::GetInstance()->NavigationActive());
     CloseAll();
