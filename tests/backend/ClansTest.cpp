@@ -4,6 +4,7 @@
 #include "backend/QV_UserInventory.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
+#include "backend/async/ServerClock.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/ClanWrite.h"
 #include "backend/clans/HeldClanLock.h"
@@ -696,6 +697,10 @@ TEST_F(Clans, FollowTheirNewsThoughTheServersClockIsPutBack)
     Hear(Backend::OnClanActivitiesReceived, [] { Manager().StartClanActivityPolling({}); });
     for (const auto& joined : Clan().activities.GetActivities(ActivityType::CLAN_JOINED))
         EXPECT_FALSE(joined->bIsNew) << "that was before he came";
+    const auto elm = Clan().activities.GetActivities(ActivityType::CLAN_JOINED).back();
+    const int64_t joined = elm->creationTimeStamp;
+    ServerClock::now += 2 * day;
+    EXPECT_EQ(elm->creationTimeStamp, joined) << "nor does it happen again";
 }
 
 /// What the server had said of him before comes late.

@@ -306,7 +306,8 @@ void QV_ChatHandler::Hear(const ChatMessage& line, const ChatLine::Talk& talk, b
     heard->fromName = heard->displayName = from;
     if (channel == m_private) heard->toName = heard->toDisplayName = m_myName;
     heard->message = text;
-    heard->timeStampSec = isHistory ? line.timestamp : ServerMilliseconds() / 1000;
+    // For good, as with other news of a clan: a clock that was put back may get there.
+    heard->timeStampSec = static_cast<int64_t>(PastMoment(isHistory ? line.timestamp : ServerMilliseconds() / 1000));
     heard->id = id;
     heard->bHistory = isHistory;
     heard->bIsNew = !IsMe(from) && heard->timeStampSec >= m_beganOn;
