@@ -269,10 +269,9 @@ void PanelMenuMapMode::ShowMap()
     PanelMenuNodeSelect::Show(*this, std::move(map), WhileHere(&PanelMenuMapMode::OnNodeSelect));
 }
 
+/// Those who couldn't come when he left it may be able to now.
 void PanelMenuMapMode::ShowTeam()
 {
-    if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this); builder && builder->IsWaiting())
-        return builder->Enable(false);
     PanelMenuSquadSelectTeam::Opening opening{.mode = Mode(),
                                               .episode = m_episode,
                                               .difficulty = m_difficulty,
@@ -283,6 +282,8 @@ void PanelMenuMapMode::ShowTeam()
                                               .onWish = Wish()};
     PrepareTeamSelect(opening);
     FillTeam(opening);
+    if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this); builder && builder->IsWaiting())
+        return builder->Enable(false);
     PanelMenuSquadSelectTeam::Show(*this, std::move(opening), WhileHere(&PanelMenuMapMode::OnTeamSelect));
 }
 

@@ -224,23 +224,33 @@ TEST_F(VersusRoad, WhoeverHasRestedStandsInTheTeamThatWasLeftWithoutHim)
 {
     GiveDefender();
     PlayerData& player = PlayerData::Current();
-    for (const auto& [key, owned] : player.m_ownedCharacters)
-        owned->SetPVPCoolDownTimer(PlayerData::Level(), GameManager::TimeInSeconds(), 1.0f);
-    ToVersus();
-    UiPlayer::Click(Hub().GetModeObject(0)->Object());
-    Rest(1.5f);
-    ASSERT_EQ(Hub().State(), eVersusState::SELECT_TEAM);
-    Team& team = player.m_teamSystem->m_pvpEventTeam;
-    EXPECT_EQ(team.GetNonEmptySlotCount(), 0);
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
-    Rest();
-    for (const auto& [key, owned] : player.m_ownedCharacters) owned->m_PVPCoolDownTimer = {};
-    ToVersus();
-    UiPlayer::Picture("versus_rested");
-    EXPECT_EQ(team.GetNonEmptySlotCount(), 1);
-    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
-    Rest(1.5f);
-    EXPECT_EQ(Hub().State(), eVersusState::MATCH);
+    const auto letAllRest = [&](bool areResting) {
+        for (const auto& [key, owned] : player.m_ownedCharacters)
+            areResting ? owned->SetPVPCoolDownTimer(PlayerData::Level(), GameManager::TimeInSeconds(), 1.0f)
+                       : void(owned->m_PVPCoolDownTimer = {});
+    };
+    for (const UIManager::MenuState place : {VERSUS, RIVALS}) {
+        letAllRest(true);
+        if (place == RIVALS)
+            AcceptRival();
+        else
+            ToVersus();
+        if (place == VERSUS) UiPlayer::Click(Hub().GetModeObject(0)->Object());
+        Rest(1.5f);
+        TeamSystem& teams = *player.m_teamSystem;
+        Team& team = place == RIVALS ? teams.m_pvpRivalTeam : teams.m_pvpEventTeam;
+        ASSERT_TRUE(PanelMenuSquadSelectTeam::Get()->GetActive());
+        EXPECT_EQ(team.GetNonEmptySlotCount(), 0);
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        Rest();
+        letAllRest(false);
+        UIManager::OnMenuUITransitionEvent(place);
+        Rest(1.5f);
+        UiPlayer::Picture("versus_rested_" + EnumText(place));
+        EXPECT_GT(team.GetNonEmptySlotCount(), 0);
+        CommitTeam();
+        EXPECT_FALSE(PanelMenuSquadSelectTeam::Get()->GetActive());
+    }
 }
 
 TEST_F(VersusRoad, RivalsHaveTheRespectThatTheSeasonsBoardSays)
