@@ -198,7 +198,9 @@ void PanelMenuSquadSelect::ShowTitle(float meter)
     labelTitle->SetText(Texts::Get(chances) + (kind.empty() ? "" : "\n") + Texts::Listed(kind));
     const bool isInCage = m_match.episode && m_match.episode->m_arenaType == EpisodeData::cageArena;
     const bool hasRoom = m_shown.size() < 3; // above the pairs
-    labelRules->SetText(hasRoom ? GameTexts::GetMatchTypeInfo(Fight().m_matchType, isInCage) : "");
+    const std::string rules = hasRoom ? GameTexts::GetMatchTypeInfo(Fight().m_matchType, isInCage) : "";
+    labelRules->SetText(rules);
+    labelRules->Object().SetActive(!rules.empty());
 }
 
 /// As they are by now: boosts and enhancements may have come or gone since.
