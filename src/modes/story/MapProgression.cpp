@@ -101,11 +101,11 @@ int MapProgression::GetTraversalCost(int node) const
     return std::max(std::min(cost, most), 0);
 }
 
-bool MapProgression::EnterNode(int node)
+bool MapProgression::EnterNode(int node, int energy)
 {
     if (!GetNodePlayable(node)) return false;
-    ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(Mode());
-    if (!energy.AttemptConsumeEnergy(GetTraversalCost(node))) return false;
+    if (!PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(Mode()).AttemptConsumeEnergy(energy))
+        return false;
     if (node != m_currentNodeIndex) SetBranchNodeActiveStatus(m_currentNodeIndex, node);
     CurrentMap()->m_status = eStatus::ACTIVE;
     SetNodeActive(node);

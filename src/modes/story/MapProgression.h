@@ -59,7 +59,9 @@ public:
     int GetTraversalCost(int node) const;
     /// Pays the way and stands there; other ways may close behind him. False, and he stays, without enough energy, or
     /// where no way leads.
-    bool EnterNode(int node);
+    bool EnterNode(int node) { return EnterNode(node, GetTraversalCost(node)); }
+    /// For that much energy: whoever sets out with a new team pays for that, also where he has been before.
+    bool EnterNode(int node, int energy);
     bool SetNodeActive(int node);
     /// Closes what can't be reached any more once he goes from one to the other.
     void SetBranchNodeActiveStatus(int from, int node, eStatus closed = eStatus::INVALID);

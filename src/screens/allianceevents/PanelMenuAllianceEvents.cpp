@@ -281,13 +281,13 @@ bool PanelMenuAllianceEvents::IsAdmitted(const CharacterDetails& character) cons
 }
 
 /// Whoever comes later than others begins where something is open.
-void PanelMenuAllianceEvents::SetOut(const std::vector<SquadInfo>& ids)
+void PanelMenuAllianceEvents::SetOut(const std::vector<SquadInfo>& ids, int energy)
 {
     const std::shared_ptr<Sets> sets = SetsOfEvent();
     const std::vector<int> open = sets ? OpenNodes(*sets) : std::vector<int>();
     if (sets && open.empty()) return AttemptChangeState(eMapStep::SELECT_NODE); // all is taken
     if (sets && !sets->GetNodePlayable(sets->m_currentNodeIndex)) sets->m_currentNodeIndex = open.front();
-    PanelMenuEvents::SetOut(ids);
+    PanelMenuEvents::SetOut(ids, energy);
 }
 
 /// From here on his team rests for other ways. The others of his group see whom he brings.

@@ -49,7 +49,7 @@ protected:
     void PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const override;
     bool WarnOfTeam(const std::vector<SquadInfo>& ids, const PopupManagerButtonDelegate& callback) const override;
     bool IsAdmitted(const CharacterDetails& character) const override;
-    void SetOut(const std::vector<SquadInfo>& ids) override;
+    void SetOut(const std::vector<SquadInfo>& ids, int energy) override;
     void OnSetOut() override;
     void TakePlace(const Answer& answer) override;
     void EnterFight(const Answer& answer) override;

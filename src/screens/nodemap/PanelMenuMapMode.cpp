@@ -315,8 +315,9 @@ void PanelMenuMapMode::OnTeamSelect(const std::vector<SquadInfo>& ids)
         ShowTeam();
         return PanelMenuEnergy::Show(energy.m_eModeType);
     }
-    EnterDifficulty(
-        WhileHere([ids](PanelMenuMapMode* mode, bool isThere) { isThere ? mode->SetOut(ids) : mode->ShowTeam(); }));
+    EnterDifficulty(WhileHere([ids, shown = way.energy](PanelMenuMapMode* mode, bool isThere) {
+        isThere ? mode->SetOut(ids, shown) : mode->ShowTeam();
+    }));
 }
 
 void PanelMenuMapMode::LockTeam(const std::vector<SquadInfo>& ids, const std::string& event)
@@ -335,12 +336,11 @@ std::vector<int> PanelMenuMapMode::OpenNodes(const MapProgression& way)
     return nodes;
 }
 
-void PanelMenuMapMode::SetOut(const std::vector<SquadInfo>& ids)
+void PanelMenuMapMode::SetOut(const std::vector<SquadInfo>& ids, int energy)
 {
-    const int node = Way()->m_currentNodeIndex, cost = Way()->GetTraversalCost(node);
-    if (!Way()->EnterNode(node)) return ShowTeam();
-    const eEnergyMode energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(Mode()).m_eModeType;
-    if (cost > 0) PanelMenuPlayer::OnEnergyConsumeEvent(cost, energy);
+    if (!Way()->EnterNode(Way()->m_currentNodeIndex, energy)) return ShowTeam();
+    const eEnergyMode kind = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(Mode()).m_eModeType;
+    if (energy > 0) PanelMenuPlayer::OnEnergyConsumeEvent(energy, kind);
     LockTeam(ids, ModeTeam().m_id);
     PlayerSaveData::MarkDirty(Way()->Section());
     RefreshData();

@@ -31,8 +31,8 @@ public:
     /// The map tells something, or somebody speaks, or the player is on his way to a node: nobody leaves just now.
     bool IsBusy() const;
 
-    /// With that team: it goes through the episode from where the player stands in it.
-    virtual void SetOut(const std::vector<SquadInfo>& ids);
+    /// With that team, for that much energy: it goes through the episode from where the player stands in it.
+    virtual void SetOut(const std::vector<SquadInfo>& ids, int energy);
 
     /// A popup or the loading screen hides what a fight has brought: it waits.
     static bool IsCovered();

@@ -5,6 +5,7 @@
 #include "fight/flow/TutorialManager.h"
 #include "items/kinds/eTierType.h"
 #include "modes/story/StoryModeManager.h"
+#include "modes/story/StoryModeProgressionData.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/PlayerWallet.h"
@@ -130,7 +131,8 @@ Routine TutorialChain::LeadToFight(int node)
         std::vector<SquadInfo> team;
         for (const auto& owned : PlayerData::Current().GetTopCharacters(2))
             team.push_back({.ID = owned->m_CharacterName, .Rarity = owned->m_RarityType});
-        story()->SetOut(team);
+        const StoryModeProgressionData& way = *StoryModeProgressionData::Current();
+        story()->SetOut(team, way.GetTraversalCost(way.m_currentNodeIndex));
     } else {
         story()->AttemptChangeState(eMapStep::SELECT_NODE);
     }

@@ -212,7 +212,7 @@ void PanelMenuAllianceWars::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening&
     opening.beginnings = OpenNodes(*WarMap());
 }
 
-void PanelMenuAllianceWars::SetOut(const std::vector<SquadInfo>& ids)
+void PanelMenuAllianceWars::SetOut(const std::vector<SquadInfo>& ids, int)
 {
     LockTeam(ids, Wars().CurrentEventData()->league->id);
     Wars().UpdateMyActiveMemberData(nullptr);

@@ -35,7 +35,7 @@ public:
     void Describe(Fields& f) override;
     /// The player comes from a fight of a war.
     static bool IsBackFromFight();
-    void SetOut(const std::vector<SquadInfo>& ids) override;
+    void SetOut(const std::vector<SquadInfo>& ids, int energy) override;
 
 protected:
     void InitializePanel() override;

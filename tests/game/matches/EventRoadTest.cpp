@@ -306,12 +306,13 @@ TEST_F(EventRoad, LetsGoOfWhoeverIsInAnEventWithoutAMap)
     EXPECT_EQ(Events().State(), eMapStep::OVERVIEW);
 }
 
-/// His clock was ahead for a while, or the event is prolonged.
+/// His clock was ahead for a while, or the event is prolonged. The new team costs what its button says.
 TEST_F(EventRoad, GoesOnWhereHeWasForWhomItHadSeemedToBeOver)
 {
     ToMap();
     Fight(0, true, EVENTS);
     Rest(5.0f);
+    ASSERT_TRUE(Way()->EnterNode(1));
     const EventManager::EventPtr event = GameManager::m_instance->m_PvEEvent;
     EndEvent();
     PopupManager::GetInstance()->DeactivatePopup();
@@ -322,9 +323,14 @@ TEST_F(EventRoad, GoesOnWhereHeWasForWhomItHadSeemedToBeOver)
     Rest(1.5f);
     UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
     Rest(1.5f);
+    const ModeSpecificEnergy& energy =
+        PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
+    const int before = energy.m_EnergyLevel;
+    ASSERT_TRUE(PanelMenuSquadSelectTeam::Get()->buttonEnergy->IsActive());
     CommitTeam();
     ASSERT_EQ(Events().State(), eMapStep::SELECT_NODE);
     EXPECT_EQ(Way()->m_currentNodeIndex, 1);
+    EXPECT_EQ(std::to_string(before - energy.m_EnergyLevel), PanelMenuSquadSelectTeam::Get()->labelEnergy->Text());
 }
 
 /// Another one has taken it meanwhile.
