@@ -7,7 +7,6 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
-#include "online/AsyncGameManager.h"
 #include "player/AllianceAccess.h"
 #include "screens/alliance/AllianceAnswers.h"
 #include "screens/alliance/PanelMenuAllianceHome.h"
@@ -105,19 +104,16 @@ void PanelMenuAlliance::ChangeState(eAllianceState newState, bool instant)
     if (newState == eAllianceState::HOME) m_refreshing = StartRoutine(DelayedGetClanMembers());
 }
 
-/// He is too new, or nobody the servers know, or there are none.
+/// He is too new, or nobody the servers know, or they don't answer.
 void PanelMenuAlliance::ShowLocked(bool instant)
 {
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
-    const bool isAllowed = AllianceAccess::IsAllowed();
-    if (isAllowed && NavigationBadges::IsLocked(NavigationState::ALLIANCE))
+    if (!AllianceAccess::IsAllowed()) return labelOffline->Object().SetActive(true);
+    if (NavigationBadges::IsLocked(NavigationState::ALLIANCE))
         return PanelMenuLocked::OnShowLockedEvent(NavigationState::ALLIANCE, instant);
-    if (isAllowed && AsyncGameManager::IsGuest())
-        return PanelMenuLocked::OnShowLoginEvent(NavigationState::ALLIANCE, instant, Bind(this, [this](bool isKnown) {
-                                                     if (isKnown) ChangeState(Face(), false);
-                                                 }));
-    labelOffline->SetText(Texts::Get(isAllowed ? "k_POP_NETWORK_NULL" : "k_ALLIANCE_NOT_ALLOWED"));
-    labelOffline->Object().SetActive(true);
+    PanelMenuLocked::OnShowLoginEvent(NavigationState::ALLIANCE, instant, Bind(this, [this](bool isKnown) {
+                                          if (isKnown) ChangeState(Face(), false);
+                                      }));
 }
 
 void PanelMenuAlliance::OnAllianceBack()

@@ -173,6 +173,24 @@ TEST_F(AccountRun, DISABLED_HasWhatHeWonAlone)
     EXPECT_EQ(Gold(), 4400);
 }
 
+TEST_F(AccountRun, DISABLED_NamesHimselfAlone)
+{
+    EXPECT_TRUE(AsyncGameManager::UpdateUserName("Fir"));
+    XpLevels& levels = PlayerData::Current().m_XpLevels;
+    while (levels.GetCurrentXpLevel() < 20) levels.AddXp(100);
+    UiPlayer::RunSeconds(1.5f);
+}
+
+TEST_F(AccountRun, DISABLED_IsOfferedAnAccount)
+{
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Fir");
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
+    PanelBase* locked = UIManager::GetInstance()->GetMenuScreen("PanelMenuLocked");
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Click(*locked, "buttonLogin");
+    EXPECT_TRUE(Comes<PanelPopupLogin>());
+}
+
 TEST_F(AccountRun, DISABLED_IsAGuest)
 {
     EXPECT_TRUE(AsyncGameManager::IsGuest());
@@ -515,6 +533,15 @@ TEST_F(Account, KeepsWhatWasWonWithoutTheServer)
     EXPECT_EQ(GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", one.Path()).Wait(), 0);
     EXPECT_EQ(Run("HasWhatHeWonAlone", one, server), 0);
     EXPECT_EQ(Run("HasWhatHeWonAlone", one, server), 0);
+}
+
+/// His name is from before there were any servers.
+TEST_F(Account, IsOfferedAtTheAllianceToWhoeverHasPlayedAlone)
+{
+    BackendServer server;
+    TemporaryFolder one;
+    EXPECT_EQ(GameProcess("AccountRun.DISABLED_NamesHimselfAlone", one.Path()).Wait(), 0);
+    EXPECT_EQ(Run("IsOfferedAnAccount", one, server), 0);
 }
 
 static StandInReply PassOn(const StandInRequest& request, const StandInServer::Handler& answer)
