@@ -75,8 +75,7 @@ Documents::Document* Documents::Open(const std::string& kind, const std::string&
     Result<Json> value = Json::Parse(text, JsonLimits::Own());
     if (!value) Log::Error("The " + kind + " " + id + " is damaged: " + value.Error());
     if (!value) return nullptr;
-    return &(m_open[{kind, id}] = {
-                 .value = std::move(*value), .text = text, .before = text.size(), .number = number});
+    return &(m_open[{kind, id}] = {.value = std::move(*value), .text = text, .before = text.size(), .number = number});
 }
 
 const Json* Documents::Find(const std::string& kind, const std::string& id)

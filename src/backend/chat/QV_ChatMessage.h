@@ -17,9 +17,9 @@ struct QV_ChatMessage
     std::string toName, toDisplayName; // of a private line
     std::string message;
     PastMoment timeStampSec;
-    std::string id;           // the sender and his number for it, by which nobody sees it twice
-    bool bHistory = false;    // it was said before the player came
-    bool bIsNew = true;       // nobody has shown it to him yet; what he says himself never is
+    std::string id;        // the sender and his number for it, by which nobody sees it twice
+    bool bHistory = false; // it was said before the player came
+    bool bIsNew = true;    // nobody has shown it to him yet; what he says himself never is
 
     bool IsValid() const { return !id.empty() && !message.empty(); }
     bool IsMatched(const std::string& uName) const;

@@ -104,7 +104,7 @@ struct QV_ClanActivity
     bool IsMine = false;                       // it is about the player
     bool IsEnabled = true;                     // a line that the chat has dropped isn't
     PastMoment creationTimeStamp;
-    PastMoment refreshedTimeStamp;             // of a request for items: when it was answered last
+    PastMoment refreshedTimeStamp; // of a request for items: when it was answered last
 
     template <class Data> Data* As() const { return dynamic_cast<Data*>(data.get()); }
     bool IsValid() const { return IsEnabled && !id.empty(); }

@@ -1,6 +1,5 @@
 #include "engine/input/Gestures.h"
 
-#include "engine/base/program/Guarded.h"
 #include "engine/input/Input.h"
 #include "engine/input/Pointers.h"
 #include "engine/render/Screen.h"
@@ -146,9 +145,7 @@ void FollowAll()
     std::vector<Pointer> touching;
     for (const Pointer& pointer : Pointers::All())
         if (pointer.id >= Pointer::MouseId && (pointer.isDown || pointer.wasReleased)) touching.push_back(pointer);
-    for (const Pointer& pointer : touching)
-        Guarded([&] { FollowPointer(pointer, static_cast<int>(touching.size())); },
-                [] { return "in a handler of a gesture"; });
+    for (const Pointer& pointer : touching) FollowPointer(pointer, static_cast<int>(touching.size()));
 }
 
 }

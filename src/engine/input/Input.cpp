@@ -1,6 +1,6 @@
 #include "engine/input/Input.h"
 
-#include "engine/base/program/Guarded.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Resources.h"
 #include "engine/input/Gestures.h"
 #include "engine/input/InputActionSet.h"
@@ -69,11 +69,8 @@ void InputUpdate::Run()
             waiting.push_back(event);
             continue;
         }
-        const auto tell = [&] {
-            event.device->Apply(event);
-            eventRead.Raise(event);
-        };
-        Guarded(tell, [] { return "in a handler of the input"; }); // else the rest would come again and again
+        event.device->Apply(event);
+        eventRead.Raise(event);
     }
     queue.swap(waiting);
     ForgetHaste(queue);

@@ -199,8 +199,8 @@ static void PutFirst(std::vector<std::shared_ptr<CharacterDetails>>& team, const
     std::ranges::stable_partition(team, [&](const auto& who) { return Contains(keys, who->Info().Key()); });
 }
 
-/// Those who stand there, those whom he brought last, and then the best. A team is of one sex: the first one's, unless only the other one has
-/// enough.
+/// Those who stand there, those whom he brought last, and then the best. A team is of one sex: the first one's, unless
+/// only the other one has enough.
 static std::vector<std::shared_ptr<CharacterDetails>> TeamFor(int places, const ModeData* rules,
                                                               const std::vector<std::string>& last = {},
                                                               const std::vector<std::string>& present = {})

@@ -37,6 +37,6 @@ private:
     void ClaimDay(size_t day);
 
     eObjectivesState m_state = eObjectivesState::SEASON;
-    bool m_isEarly = false; // when he was here last, seasons weren't open to him
+    bool m_isEarly = false;       // when he was here last, seasons weren't open to him
     int64_t m_hoursToLastDay = 0; // of the season, as the screen says it
 };

@@ -28,8 +28,7 @@ public:
     /// else; the callback comes once he has seen them all. None: nobody talks any more. They stand above the widget of
     /// which they speak, or at the lower edge.
     [[clang::no_destroy]] static inline constinit Event<const std::vector<std::string>&, const SceneObject*, bool,
-                                                        TutorialTextCallback>
-        OnTutorialTextEvent;
+                                                        TutorialTextCallback> OnTutorialTextEvent;
     /// Hides who talks; with the second, the screen stays dark.
     [[clang::no_destroy]] static inline constinit Event<bool, bool> OnTutorialHideEvent;
     /// The player sees everything and can do nothing, but in popups; or again all that he likes.

@@ -205,9 +205,7 @@ void PanelMenuAllianceWars::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening&
     opening.energy = 0;
     const ActiveMemberInfo* own = Wars().OwnMemberInfo();
     const bool isLeftOut = Wars().IsDefenceFull() && !(own && own->DefendersPlaced() > 0);
-    opening.rule = Texts::Get(!isDefence  ? "k_WAR_TEAM_ATTACK"
-                              : isLeftOut ? "k_WAR_EDIT_FULL"
-                                          : "k_WAR_TEAM_DEFENCE");
+    opening.rule = Texts::Get(!isDefence ? "k_WAR_TEAM_ATTACK" : isLeftOut ? "k_WAR_EDIT_FULL" : "k_WAR_TEAM_DEFENCE");
     if (isDefence) opening.episode = nullptr; // nobody knows yet whom they meet
     opening.beginnings = OpenNodes(*WarMap());
 }

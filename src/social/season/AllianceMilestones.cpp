@@ -95,8 +95,8 @@ void AllianceMilestones::AskStandings()
     for (const EventManager::EventPtr& event : EventManager::Current().All()) {
         const int64_t until = ClaimableUntil(*event);
         const bool isInTime = until == 0 || GameManager::TimeInMilliSeconds() < until;
-        const bool isClaimable = event->Status() == QV_LeagueStatus::Started ||
-                                 (event->Status() == QV_LeagueStatus::Completed && isInTime);
+        const bool isClaimable =
+            event->Status() == QV_LeagueStatus::Started || (event->Status() == QV_LeagueStatus::Completed && isInTime);
         if (!isClaimable || !AllianceEvents::IsOne(*event) || event->progressRewards.empty()) continue;
         SeasonStanding::Ask(event, Bind(this, [this, event](const QV_GameScore&) {
                                 m_nextAsk = Time::RealSinceStart() + pause;

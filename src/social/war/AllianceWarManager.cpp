@@ -195,8 +195,7 @@ void AllianceWarManager::SetStatus(eAllianceWarStates status)
     const AllianceWarProgressionData phases(*m_eventData->league);
     const int64_t spread = std::clamp<int64_t>((phases.EndOf(status) - phases.StartOf(status)) / 30, 1, 180);
     if (before != NONE)
-        for (Known& known : m_known)
-            known.next = Time::RealSinceStart() + Random::Range(0, static_cast<int>(spread));
+        for (Known& known : m_known) known.next = Time::RealSinceStart() + Random::Range(0, static_cast<int>(spread));
     OnWarStatusChanged(m_eventData, status, before);
 }
 

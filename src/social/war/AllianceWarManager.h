@@ -233,7 +233,7 @@ private:
     bool m_isTimeTold = false;  // that is left for defenders
     HeldClanLock m_editLock, m_fightLock;
     int m_fightNode = -1;
-    double m_updatedAt = 0.0;    // in seconds since the start
+    double m_updatedAt = 0.0; // in seconds since the start
     PastMoment m_followedAt;
     double m_joinsAgainAt = 0.0; // the war's channel, likewise
     Connections m_listening;

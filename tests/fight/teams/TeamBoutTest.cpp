@@ -346,9 +346,8 @@ TEST(TeamBout, NobodyTakesOutsideWhatHasBegunWhileTwoStruck)
     fight.RunFrames();
     CallPartner(fight, 1);
     const ControlsScript& leaving = fight.Fighter(1);
-    ASSERT_TRUE(fight.RunUntil([&] {
-        return leaving.currentMove && leaving.IsInTagTransitionTandemSuccess(*leaving.currentMove);
-    }));
+    ASSERT_TRUE(fight.RunUntil(
+        [&] { return leaving.currentMove && leaving.IsInTagTransitionTandemSuccess(*leaving.currentMove); }));
     AbilityBase& lent = fight.Give(1, eCharacterAbility::MAX_HEALTH);
     lent.StartAbilityForced(1);
     ASSERT_GT(leaving.m_healthManager->m_AbilityTemporaryMaxHealth, 0.0f);

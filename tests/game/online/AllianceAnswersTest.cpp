@@ -29,9 +29,8 @@ TEST_F(Leader, DISABLED_GoesOnWhateverHeHears)
 {
     ASSERT_TRUE(SignUp("Ann"));
     (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 100'000, "test");
-    EXPECT_TRUE(Hears(AllianceManager::OnCreatedClan, [] {
-        Alliance().Create({{"name", "Oak Hill"}, {"membership", "open"}, {"tag", "OAK"}});
-    }));
+    EXPECT_TRUE(Hears(AllianceManager::OnCreatedClan,
+                      [] { Alliance().Create({{"name", "Oak Hill"}, {"membership", "open"}, {"tag", "OAK"}}); }));
     for (const char* name : {"Beth", "Carl"})
         Post("/v1/app/kravix/groups/clan/" + Clan()->id + "/user/username/" + name + "/join");
     EXPECT_TRUE(Hears(Backend::OnClanListMembersSuccessEvent, [] { Backend::Instance()->GetClanMembers(true, {}); }));
@@ -40,21 +39,12 @@ TEST_F(Leader, DISABLED_GoesOnWhateverHeHears)
     kit.m_ItemCategory = eItemCategory::HEAL_REVIVE_KIT;
     const auto dora = QV_User::Create("Dora");
     const std::pair<const char*, std::function<void()>> deeds[] = {
-        {"edit",
-         [] {
-             Alliance().Edit({{"description", "Cake"}});
-         }},
+        {"edit", [] { Alliance().Edit({{"description", "Cake"}}); }},
         {"invite", [&] { Alliance().Invite(dora); }},
         {"promote", [] { Alliance().Promote(Beth()); }},
         {"demote", [] { Alliance().Demote(Beth()); }},
-        {"give",
-         [] {
-             Alliance().Donate(eCurrency::Cash, 100, {{eCurrency::Cash, 100}});
-         }},
-        {"send",
-         [&] {
-             Alliance().SendGift(Beth(), kit, {eCurrency::Cash, 40});
-         }},
+        {"give", [] { Alliance().Donate(eCurrency::Cash, 100, {{eCurrency::Cash, 100}}); }},
+        {"send", [&] { Alliance().SendGift(Beth(), kit, {eCurrency::Cash, 40}); }},
         {"hand over", [] { Alliance().TransferOwnership(Beth()); }},
         {"leave", [] { Alliance().Leave(); }},
     };

@@ -531,8 +531,7 @@ TEST_F(AllianceEventsRun, DISABLED_SeesTheOneThatRuns)
     const std::string key = "LongNightx0:";
     const int64_t start = Night()->ActiveEventSet().m_StartTimeStamp;
     const auto begin = [&](const ClanWrite::Texts& saved) {
-        return ClanWrite::Texts{
-            {key, Text::Replace(saved.at(key), std::to_string(start), std::to_string(start + 1))}};
+        return ClanWrite::Texts{{key, Text::Replace(saved.at(key), std::to_string(start), std::to_string(start + 1))}};
     };
     ClanWrite::Run(key, {key}, begin, {});
     EXPECT_TRUE(Happens([&] { return Night()->ActiveEventSet().m_StartTimeStamp == start + 1; }));
@@ -558,8 +557,7 @@ TEST_F(AllianceEventSets, PayASetThatTheServersHaveForgottenAndPlayedAnew)
         EXPECT_EQ(Run(begin == 2 ? "IsPaid" : "IsPaidForBoth", ann), 0);
         Json forgotten = Json::List();
         const Json keys = Ask(server, kept + "/keys", annsDevice)["keys"];
-        for (const Json& key : keys.AllItems())
-            forgotten.Add(Json::Members{{"key", "-" + key.Text()}, {"value", ""}});
+        for (const Json& key : keys.AllItems()) forgotten.Add(Json::Members{{"key", "-" + key.Text()}, {"value", ""}});
         EXPECT_EQ(ErrorOf(Tell(server, kept, SaveOf(forgotten.Write()), annsDevice)), "");
     }
 }

@@ -75,8 +75,8 @@ TEST_F(Offers, ComeBackEveryThirdTime)
     for (const bool isThere : {true, false, false, true}) {
         EXPECT_EQ(At({.placement = eIngameOfferPlacement::LEVEL_UP, .level = 5}).size(), isThere ? 1u : 0u);
         bool isKept = false;
-        const Connection hears = PlayerSaveData::OnChanged.Connect(
-            [&isKept](eSave changed) { isKept = Has(changed, eSave::PROGRESSION); });
+        const Connection hears =
+            PlayerSaveData::OnChanged.Connect([&isKept](eSave changed) { isKept = Has(changed, eSave::PROGRESSION); });
         save.LateSaveStep(0);
         EXPECT_TRUE(isKept);
         now += 4 * 3600;

@@ -1,5 +1,5 @@
-#include "engine/input/Input.h"
 #include "engine/data/Texts.h"
+#include "engine/input/Input.h"
 #include "engine/input/Mouse.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"

@@ -1,7 +1,6 @@
 #include "engine/ui/widgets/TextInput.h"
 
 #include "engine/base/Fields.h"
-#include "engine/base/program/Guarded.h"
 #include "engine/data/Text.h"
 #include "engine/input/Clipboard.h"
 #include "engine/input/Input.h"
@@ -94,12 +93,11 @@ void TextInput::ListenToKeyboards()
 {
     m_keyboards.clear();
     if (!m_isSelected) return;
-    auto where = [this] { return "in a handler of the text input " + Name(); };
-    auto type = [=, this](char32_t typed) {
-        if (!IsCovered(Object())) Guarded([&] { Type(Text::FromCharacters({&typed, 1})); }, where);
+    auto type = [this](char32_t typed) {
+        if (!IsCovered(Object())) Type(Text::FromCharacters({&typed, 1}));
     };
-    auto strike = [=, this](Key key) {
-        if (key != Key::Escape && !IsCovered(Object())) Guarded([&] { Strike(key); }, where);
+    auto strike = [this](Key key) {
+        if (key != Key::Escape && !IsCovered(Object())) Strike(key);
     };
     for (Keyboard* keyboard : Input::All<Keyboard>()) {
         m_keyboards.push_back(keyboard->typed.Connect(type));

@@ -232,10 +232,7 @@ void LevelManager::FightBegins()
     StartAbilities();
 }
 
-bool LevelManager::HasLetPlayersBegin() const
-{
-    return m_fightStarted && (m_fightBeganAt || !BeginsByWatching());
-}
+bool LevelManager::HasLetPlayersBegin() const { return m_fightStarted && (m_fightBeganAt || !BeginsByWatching()); }
 
 void LevelManager::BeginToCount()
 {
