@@ -10,6 +10,8 @@
 #include "engine/data/bytes/Encoding.h"
 #include "services/utilities/ServiceSettings.h"
 
+#include <algorithm>
+
 namespace {
 
 struct Place
@@ -65,7 +67,16 @@ std::string HomeServer::Here()
 }
 
 std::string HomeServer::Home() { return Get().home.server; }
-const std::vector<std::string>& HomeServer::FormerAddresses() { return Get().home.before; }
+
+std::vector<std::string> HomeServer::Addresses()
+{
+    std::vector<std::string> addresses = Get().home.before;
+    if (!Home().empty()) addresses.insert(addresses.begin(), Home());
+    return addresses;
+}
+
+bool HomeServer::IsHere() { return std::ranges::count(Addresses(), Here()) > 0; }
+
 std::string HomeServer::PathOf(const std::string& name) { return Get().folder + name; }
 
 void HomeServer::Enter()
@@ -74,23 +85,26 @@ void HomeServer::Enter()
     if (!Get().home.folder.empty()) Use(Get().home.folder);
     const std::string here = Here(), own = FolderFor(here);
     const bool wasLeft = Home().empty() && Storage::Exists(own + "Preferences.json");
-    if (!here.empty() && here != Home() && (wasLeft || !Home().empty())) Use(own);
+    if (!here.empty() && !IsHere() && (wasLeft || !Home().empty())) Use(own);
 }
 
 void HomeServer::Settle()
 {
     if (Home().empty() && Get().folder.empty()) SetHome({.server = Here()});
+    if (IsHere()) Move();
 }
 
 void HomeServer::Leave()
 {
-    if (Home().empty() && Get().folder.empty()) Use(FolderFor(Here()));
+    std::vector<std::string> others = Addresses();
+    const bool isElsewhere = std::erase(others, Here()) > 0 && !others.empty(); // that address is another's by now
+    if (isElsewhere) SetHome({others.front(), Get().folder, {others.begin() + 1, others.end()}});
+    if (isElsewhere || (Home().empty() && Get().folder.empty())) Use(FolderFor(Here()));
 }
 
 void HomeServer::Move()
 {
-    std::vector<std::string> before = FormerAddresses();
+    std::vector<std::string> before = Addresses();
     std::erase(before, Here());
-    before.push_back(Home());
-    SetHome({Here(), Get().folder, std::move(before)});
+    if (Here() != Home()) SetHome({Here(), Get().folder, std::move(before)});
 }

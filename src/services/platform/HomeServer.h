@@ -1,6 +1,6 @@
-// Where the player is at home: the first server that has known his account. What this device has of him is for that
-// one, and for playing without any. At another server he begins with a copy, and whatever happens there stays there: no
-// stranger changes his save, his login or the content of his game.
+// Where the player is at home: the first server that has known his account, wherever it has been since. What this
+// device has of him is for that one, and for playing without any. At another server he begins with a copy, and whatever
+// happens there stays there: no stranger changes his save, his login or the content of his game.
 #pragma once
 
 #include <string>
@@ -12,10 +12,11 @@ namespace HomeServer {
 void Enter();
 /// The one that the game talks to, as it hears itself called: "play.example.org"; empty where there is none.
 std::string Here();
-/// Empty while no server has known him.
+/// Where it was last; empty while no server has known him.
 std::string Home();
-/// Where that one was before, each time that it moved.
-const std::vector<std::string>& FormerAddresses();
+/// That one first, then all where it was before: it may go back there, or have two at a time.
+std::vector<std::string> Addresses();
+bool IsHere();
 /// Of a file or a folder that each server has for itself, its path in the data folder.
 std::string PathOf(const std::string& name);
 
@@ -23,7 +24,7 @@ std::string PathOf(const std::string& name);
 void Settle();
 /// This server doesn't know the player, but another one may: from now on he has a copy here, too.
 void Leave();
-/// This server is the one where the player is at home, at a new address.
+/// This server is the one where the player is at home, wherever it was until now.
 void Move();
 
 }

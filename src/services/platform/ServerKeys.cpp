@@ -56,9 +56,9 @@ std::string ServerKeys::Proof(const std::string& known, const std::string& addre
 bool ServerKeys::ShowKnown(const Json& proofs)
 {
     const auto hidden = [](const std::string& key) { return Encoding::ToHex(Digest::Sha256(key)); };
-    std::vector<std::string> keys{KeyFor(HomeServer::Home()), Device::OldestKey()};
-    if (HomeServer::Here() == HomeServer::Home()) // it may have been restored from a copy that was made before it moved
-        std::ranges::transform(HomeServer::FormerAddresses(), std::back_inserter(keys), KeyFor);
+    std::vector<std::string> keys = HomeServer::Addresses(); // its data may be a copy from any of them
+    std::ranges::transform(keys, keys.begin(), KeyFor);
+    keys.push_back(Device::OldestKey());
     for (const std::string& key : keys) {
         const Json proof = Proof(hidden(key), HomeServer::Here(), hidden(Own()));
         if (!key.empty() && std::ranges::count(proofs.AllItems(), proof) > 0) return Show(key);
@@ -68,14 +68,13 @@ bool ServerKeys::ShowKnown(const Json& proofs)
 
 bool ServerKeys::ShowOldest()
 {
-    const bool isHome = HomeServer::Home().empty() || HomeServer::Home() == HomeServer::Here();
+    const bool isHome = HomeServer::Home().empty() || HomeServer::IsHere();
     return isHome && !Device::OldestKey().empty() && Show(Device::OldestKey());
 }
 
 void ServerKeys::TakeAnswer(const Json& login)
 {
     if (!login["knows_next_key"].Bool()) return;
-    const bool hasMoved = Keys().earlier == KeyFor(HomeServer::Home());
-    Keys().earlier.clear();
-    if (hasMoved) HomeServer::Move();
+    const std::string earlier = std::exchange(Keys().earlier, {});
+    if (!earlier.empty() && earlier != Device::OldestKey()) HomeServer::Move();
 }

@@ -23,6 +23,14 @@ protected:
                 if (const std::string key = request.headers.Get(header); !key.empty()) keys.insert(key);
         return keys;
     }
+    /// From now on others answer at that address.
+    static void Place(GameServers& servers, BackendServer& address)
+    {
+        address.StandBetween([&](const StandInRequest& request, const StandInServer::Handler&) {
+            HttpReply reply = servers.Answer(request);
+            return StandInReply{reply.status, std::move(reply.body), std::move(reply.headers)};
+        });
+    }
     static bool MayAct(const BackendServer& server, const std::string& key)
     {
         return ErrorOf(Tell(server, "profile/username/Oak", {{"attrib:motto", "stolen"}}, key)).empty();
@@ -76,6 +84,12 @@ TEST_F(AccountRun, DISABLED_IsOnAVisit)
     EXPECT_EQ(Gold(), 4321);
 }
 
+TEST_F(AccountRun, DISABLED_WinsOnAVisit)
+{
+    (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Gold, 79, "won");
+    UiPlayer::RunSeconds(1.5f);
+}
+
 TEST_F(ServersApart, HearNothingOfEachOther)
 {
     BackendServer home, other;
@@ -101,19 +115,46 @@ TEST_F(ServersApart, AreKnownAgainAtANewAddress)
 }
 
 /// They have moved, and go on from a copy that was made before.
-TEST_F(ServersApart, AreKnownAgainAtANewAddressWhenRestored)
+TEST_F(ServersApart, AreKnownAgainWhereverTheyAreRestored)
 {
     TemporaryFolder device, kept, copies;
     ASSERT_EQ(Run("MakesAnAccount", device, BackendServer{{.folder = kept.Path()}}), 0);
-    std::filesystem::copy(kept.Path(), copies / "one", std::filesystem::copy_options::recursive);
-    BackendServer moved{{.folder = kept.Path()}};
+    for (const char* copy : {"one", "two"})
+        std::filesystem::copy(kept.Path(), copies / copy, std::filesystem::copy_options::recursive);
+    BackendServer moved{{.folder = kept.Path()}}, elsewhere{{.folder = copies / "two"}};
     ASSERT_EQ(Run("GoesOn", device, moved), 0);
     GameServers restored{{.folder = copies / "one"}};
-    moved.StandBetween([&](const StandInRequest& request, const StandInServer::Handler&) {
-        HttpReply reply = restored.Answer(request);
-        return StandInReply{reply.status, std::move(reply.body), std::move(reply.headers)};
-    });
+    Place(restored, moved);
     for (int start = 0; start < 2; ++start) EXPECT_EQ(Run("GoesOn", device, moved), 0);
+    for (int start = 0; start < 2; ++start) EXPECT_EQ(Run("GoesOn", device, elsewhere), 0);
+    BackendServer further;
+    Place(elsewhere, further);
+    EXPECT_EQ(Run("GoesOn", device, further), 0);
+}
+
+TEST_F(ServersApart, HaveOneSaveForAllAddressesOfOne)
+{
+    BackendServer server, again;
+    TemporaryFolder device;
+    Place(server, again);
+    ASSERT_EQ(Run("MakesAnAccount", device, server), 0);
+    for (const BackendServer* address : {&again, &server, &again}) ASSERT_EQ(Run("GoesOn", device, *address), 0);
+    EXPECT_EQ(GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", device.Path()).Wait(), 0);
+    EXPECT_EQ(Run("HasWhatHeWonAlone", device, server), 0);
+}
+
+/// The one has moved, and somebody tries another one where it was.
+TEST_F(ServersApart, HaveNothingOfEachOtherAtOneAddress)
+{
+    BackendServer server, moved;
+    GameServers others;
+    TemporaryFolder device;
+    ASSERT_EQ(Run("MakesAnAccount", device, server), 0);
+    Place(server, moved);
+    ASSERT_EQ(Run("GoesOn", device, moved), 0);
+    Place(others, server);
+    EXPECT_EQ(Run("PlaysWhereNobodyKnowsHim", device, server), 0);
+    EXPECT_EQ(Run("GoesOn", device, moved), 0) << "what he has won there stayed there";
 }
 
 /// One that hands on what the true one says, so that it seems to be that one.
@@ -178,4 +219,17 @@ TEST_F(BeforeServerKeys, NobodyLosesItByAVisit)
     EXPECT_EQ(Run("IsOnAVisit", device, friends), 0);
     EXPECT_FALSE(KeysHeardBy(friends).contains(key));
     for (int start = 0; start < 2; ++start) EXPECT_EQ(Run("GoesOn", device, server), 0);
+}
+
+TEST_F(BeforeServerKeys, NobodyBelievesWithoutAProofThatAServerHasMoved)
+{
+    BackendServer thief;
+    ASSERT_EQ(Run("GoesOn", device, BackendServer{{.folder = kept.Path()}}), 0);
+    Tell(thief, "profile/username/Oak/new");
+    thief.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
+        const bool isLogin = request.path.ends_with("/login");
+        return isLogin ? StandInReply::Json(R"({"status": "ok", "knows_next_key": true})") : answer(request);
+    });
+    EXPECT_EQ(Run("WinsOnAVisit", device, thief), 0);
+    EXPECT_EQ(GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", device.Path()).Wait(), 0);
 }
