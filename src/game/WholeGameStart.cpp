@@ -3,6 +3,7 @@
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/BootTimeline.h"
 #include "determinism/tables/FightContent.h"
+#include "engine/data/EachLanguage.h"
 #include "engine/data/Texts.h"
 #include "engine/net/ThreadPool.h"
 #include "engine/scene/Time.h"
@@ -292,6 +293,7 @@ void WholeGame::Initialize()
     QuestSystemManager::Current().Update();
     AchivementManager::Current().Begin();
     ThreadPool::Run([] { FightContent::Get(); }); // the system keeps what is read: no fight waits for a slow disk
+    ThreadPool::Run({}, Texts::ReadEachLanguage, [](const auto& keep) { keep(); }); // nor does a letter to the inbox
     BootTimeline::Mark("after_save_init_done");
     TellOfLaunch(player, m_updateVersionLaunch);
     player.m_buildVersion = Device::BuildVersion();

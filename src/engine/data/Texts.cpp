@@ -66,21 +66,34 @@ std::optional<Table> ReadTable(const std::string& path)
 }
 
 /// What all screens share lies in the language's file, and what belongs to a family of them in its folder.
-Table& TableOf(const std::string& language)
+Table ReadLanguage(const std::string& language)
 {
-    State& state = Get();
-    if (const int roots = Resources::AddedRoots(); std::exchange(state.madeAfter, roots) != roots) {
-        state.tables.clear();
-        state.missing.clear();
-    }
-    const auto [known, isNew] = state.tables.try_emplace(language);
-    Table& table = known->second;
-    if (!isNew) return table;
-    if (std::optional<Table> shared = ReadTable(FileOf(language))) table = std::move(*shared);
+    Table table = ReadTable(FileOf(language)).value_or(Table());
     for (const std::string& path : Resources::ListFiles(folder + language))
         if (std::optional<Table> family = ReadTable(path)) table.texts.merge(family->texts);
-    for (const auto& [key, text] : state.added[language]) table.texts.insert_or_assign(key, text);
     return table;
+}
+
+Table& Keep(const std::string& language, Table table)
+{
+    for (const auto& [key, text] : Get().added[language]) table.texts.insert_or_assign(key, text);
+    return Get().tables[language] = std::move(table);
+}
+
+void ForgetOlderThanPackages()
+{
+    State& state = Get();
+    const int roots = Resources::AddedRoots();
+    if (std::exchange(state.madeAfter, roots) == roots) return;
+    state.tables.clear();
+    state.missing.clear();
+}
+
+Table& TableOf(const std::string& language)
+{
+    ForgetOlderThanPackages();
+    const auto known = Get().tables.find(language);
+    return known == Get().tables.end() ? Keep(language, ReadLanguage(language)) : known->second;
 }
 
 const std::string* Find(const std::string& language, const std::string& key)
@@ -224,6 +237,19 @@ void Texts::InEachLanguage(const std::function<void()>& write)
     }
     Get().language = own.language;
     write();
+}
+
+std::function<void()> Texts::ReadEachLanguage()
+{
+    const int roots = Resources::AddedRoots();
+    std::map<std::string, Table> read;
+    for (const std::string& language : Languages()) read[language] = ReadLanguage(language);
+    return [roots, read = std::move(read)]() mutable {
+        ForgetOlderThanPackages();
+        if (Get().madeAfter != roots) return;
+        for (auto& [language, table] : read)
+            if (!Get().tables.contains(language)) Keep(language, std::move(table));
+    };
 }
 
 std::string Texts::DeviceLanguage()

@@ -1,4 +1,5 @@
 #include "engine/data/Texts.h"
+#include "engine/data/EachLanguage.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
@@ -114,4 +115,23 @@ TEST(Texts, AFamilyOfScreensHasAFileOfItsOwnEvenInALaterPackage)
     EXPECT_EQ(Texts::Get("k_BUTTON_CLOSE"), "Close");
     EXPECT_EQ(Texts::Get("k_BUTTON_OK"), "Fine");
     EXPECT_FALSE(Texts::Has("k_INBOX_WRITE"));
+}
+
+TEST(Texts, AreReadInEachLanguageBeforeSomebodyWritesInThem)
+{
+    const TemporaryFolder package, later;
+    const char* file = "/texts/German/Inbox.json";
+    ASSERT_TRUE(Files::Write(package.Path() + file, R"({"texts": {"k_INBOX_READ": "Gelesen"}})"));
+    Resources::AddRoot(package.Path());
+    const auto keep = Texts::ReadEachLanguage();
+    ASSERT_TRUE(Files::Delete(package.Path() + file));
+    keep();
+    ASSERT_TRUE(Texts::SetLanguage("German"));
+    EXPECT_EQ(Texts::Get("k_INBOX_READ"), "Gelesen") << "nobody waits for the disk then";
+
+    const auto keepOld = Texts::ReadEachLanguage();
+    ASSERT_TRUE(Files::Write(later.Path() + file, R"({"texts": {"k_INBOX_READ": "Schon gelesen"}})"));
+    Resources::AddRoot(later.Path());
+    keepOld();
+    EXPECT_EQ(Texts::Get("k_INBOX_READ"), "Schon gelesen");
 }

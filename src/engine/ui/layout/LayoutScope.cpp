@@ -18,7 +18,8 @@ const FieldTable* LayoutScope::MembersOf(const std::string& className)
 
 std::vector<std::string> LayoutScope::ClassesOf(const LayoutNode& node)
 {
-    return Text::SplitWithoutEmpty(node.Get("class"), " ");
+    const std::string* classes = node.Find("class");
+    return classes ? Text::SplitWithoutEmpty(*classes, " ") : std::vector<std::string>();
 }
 
 static bool Claims(const LayoutNode& node, std::string_view name)
