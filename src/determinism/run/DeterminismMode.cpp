@@ -55,6 +55,13 @@ bool DeterminismMode::ShowsNow(std::string_view what, int player)
     return !wasShown;
 }
 
+bool DeterminismMode::MayRunAgain() { return IsLockstep() && Match->MayRunAgain(); }
+/// Steps before the wrong guess run again, too, and bring nothing new.
+void DeterminismMode::Keep(std::function<void()> tell)
+{
+    if (FixedFrame > _run->certainThrough) _run->uncertain.emplace_back(FixedFrame, std::move(tell));
+}
+
 bool DeterminismMode::FightIsLive()
 {
     const FixedStepDeferredScheduler* scheduler = FixedStepScheduler();

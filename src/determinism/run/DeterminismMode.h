@@ -5,9 +5,11 @@
 
 #include <cstdint>
 #include <exception>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 
 class BootStreamScope;
 class FightStateWriter;
@@ -93,6 +95,15 @@ public:
     /// Something is to be seen or heard, once: in a match between two devices, the other player's presses may come
     /// late, and what follows from them then happens in steps that run again.
     static bool ShowsNow(std::string_view what, int player = 0);
+    /// Something counts for good, such as a deed for a task: at once, unless a late press may still change the step
+    /// that it happens in.
+    template <class Tell> static void OnceCertain(Tell tell)
+    {
+        if (MayRunAgain())
+            Keep(std::move(tell));
+        else if (!IsResimulating())
+            tell();
+    }
     /// Both fighters may act.
     static bool FightIsLive();
     static void SetFightIsLive(bool isLive);
@@ -124,6 +135,9 @@ private:
     static void HandBack();
     static void HandleFightLive(int rel);
 
+    static bool MayRunAgain();
+    static void Keep(std::function<void()> tell);
+    static void TellCertain();
     static void FillWriter(FightStateWriter& writer);
     static void WriteFrame();
     static void WriteHash(int frame, uint64_t hash, int64_t rngDraws);

@@ -9,11 +9,26 @@
 #include "determinism/services/FixedStepDeferredScheduler.h"
 #include "determinism/services/IRandomSource.h"
 
+#include <algorithm>
+#include <iterator>
+
 bool DeterminismMode::HoldsFixedStep()
 {
     bool holds = false;
     if (IsLockstep()) EndRunOnFailure("lockstep hold threw", [&] { holds = Match->HoldsStep(); });
+    if (IsActive && !IsResimulating()) TellCertain();
     return holds && IsActive;
+}
+
+/// What has waited until nothing could change its step any more.
+void DeterminismMode::TellCertain()
+{
+    auto& all = _run->uncertain;
+    const auto isCertain = [](const auto& one) { return one.first <= _run->certainThrough; };
+    const auto later = std::ranges::find_if_not(all, isCertain);
+    const std::vector certain(std::make_move_iterator(all.begin()), std::make_move_iterator(later));
+    all.erase(all.begin(), later);
+    for (const auto& [frame, tell] : certain) tell();
 }
 
 void DeterminismMode::OnFixedStepBegin()
@@ -99,6 +114,7 @@ void DeterminismMode::EmitFrameHash(int frame, uint64_t hash, int64_t rngDraws)
 {
     if (!IsActive) return;
     WriteHash(frame, hash, rngDraws);
+    _run->certainThrough = frame;
     if (RoundBeganAt < 0) return;
     if (auto dump = _run->rollbackDumps.extract(frame - RoundBeganAt)) _run->log->WriteDumpText(frame, dump.mapped());
 }
@@ -107,6 +123,8 @@ void DeterminismMode::RollbackSetFixedFrame(int frame)
 {
     if (!IsActive || !Match->RollsBack()) return;
     FixedFrame = frame;
+    const int last = std::max(frame, _run->certainThrough);
+    std::erase_if(_run->uncertain, [=](const auto& one) { return one.first > last; });
     for (auto& [what, all] : _run->shown)
         for (DeterminismRun::Shown& one : all) one.isGuess |= one.frame > frame;
 }

@@ -6,6 +6,7 @@
 #include "engine/base/Event.h"
 
 #include <array>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -33,6 +34,8 @@ struct DeterminismRun
         bool isGuess = false; // it runs again, and hasn't shown it yet
     };
     std::map<std::pair<uint64_t, int>, std::vector<Shown>> shown; // by what it is, and whose
+    std::vector<std::pair<int, std::function<void()>>> uncertain; // by the fixed frame that it happened in
+    int certainThrough = -1;                                      // no frame up to it runs again
 
     /// Frames between full dumps of the state in the log.
     int DumpEvery() const { return arm.dumpEvery < 1 ? 25 : arm.dumpEvery; }

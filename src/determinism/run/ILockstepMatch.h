@@ -58,6 +58,8 @@ public:
     // --- Rolling back, when the other device's input differs from what was guessed
 
     virtual bool RollsBack() const { return false; }
+    /// The step that runs, or has run last: until EmitFrameHash tells of it.
+    virtual bool MayRunAgain() const { return false; }
     virtual bool IsResimulating() const { return false; }
     virtual bool WantsDeepNotes() const { return false; }
     /// Then EmitFrameHash tells of each frame once it is final.

@@ -57,6 +57,10 @@ const FieldTable* LocalMpMatchInRuns::SpecialCards() { return &StaticsOf<LocalMp
 // --- Rolling back
 
 bool LocalMpMatchInRuns::RollsBack() const { return LocalMpRollback::IsActive(); }
+bool LocalMpMatchInRuns::MayRunAgain() const
+{
+    return RollsBack() && DeterminismMode::SinceRoundBegan() >= 1 && !LocalMpLockstepStream::RoundOver();
+}
 bool LocalMpMatchInRuns::IsResimulating() const { return LocalMpRollback::IsResimulating(); }
 bool LocalMpMatchInRuns::WantsDeepNotes() const { return LocalMpRollback::WantsDeepNotes(); }
 

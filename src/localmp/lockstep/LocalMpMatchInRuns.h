@@ -28,6 +28,7 @@ public:
     const FieldTable* SpecialCards() override;
 
     bool RollsBack() const override;
+    bool MayRunAgain() const override;
     bool IsResimulating() const override;
     bool WantsDeepNotes() const override;
     void TakeStep(int rel, const FightStateWriter& writer, int64_t rngDraws) override;

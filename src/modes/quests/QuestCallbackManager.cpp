@@ -57,7 +57,8 @@ bool IsForShow()
 /// What somebody does to a dummy is no deed.
 void TellOfFight(const Happening& happening)
 {
-    if (!IsForShow() && GameManager::Mode() != eGameMode::TRAINING) Tell(happening);
+    if (IsForShow() || GameManager::Mode() == eGameMode::TRAINING) return;
+    DeterminismMode::OnceCertain([happening] { QuestCallbackManager::OnHappening(happening); });
 }
 
 const CharacterDetails* InRing(const Ptr<TagTeam>& team)

@@ -1,5 +1,5 @@
 // Hears what happens all over the game and tells of it in one way, for whatever counts what the player does. The game
-// manager owns it. Nothing counts while steps of a fight are run again.
+// manager owns it. Of a fight between two devices, nothing counts that a late press may still undo.
 //
 //     m_listening = QuestCallbackManager::OnHappening.Connect([this](const Happening& it) { Count(it); });
 #pragma once

@@ -742,24 +742,36 @@ TEST(AbilityNames, StandOnTheSideWhereTheyWorkForTheirTime)
     UiPlayer::Picture("CriticalHit");
 }
 
+namespace {
+
+/// Between two devices, as long as it stands.
+struct Guessing : ILockstepMatch
+{
+    Guessing() { DeterminismMode::Match = this; }
+    ~Guessing() override { DeterminismMode::Match = usual; }
+
+    bool IsRunning() const override { return true; }
+    bool IsLockstep() const override { return true; }
+    bool RollsBack() const override { return true; }
+    bool MayRunAgain() const override { return true; }
+    bool IsResimulating() const override { return isRunningAgain; }
+    Result<void> InstallInputs() override { return {}; }
+    std::unique_ptr<DeterminismArmFile> CreateArm() override
+    {
+        auto arm = std::make_unique<DeterminismArmFile>();
+        arm->mode = DeterminismArmFile::ModeLockstep;
+        return arm;
+    }
+
+    ILockstepMatch* usual = DeterminismMode::Match;
+    bool isRunningAgain = false;
+};
+
+}
+
 TEST(Notices, StandAsOnTheDeviceThatHadNothingToGuess)
 {
-    struct Guessing : ILockstepMatch
-    {
-        bool IsRunning() const override { return true; }
-        bool IsLockstep() const override { return true; }
-        bool RollsBack() const override { return true; }
-        bool IsResimulating() const override { return isRunningAgain; }
-        Result<void> InstallInputs() override { return {}; }
-        std::unique_ptr<DeterminismArmFile> CreateArm() override
-        {
-            auto arm = std::make_unique<DeterminismArmFile>();
-            arm->mode = DeterminismArmFile::ModeLockstep;
-            return arm;
-        }
-        bool isRunningAgain = false;
-    } match;
-    ILockstepMatch* usual = std::exchange(DeterminismMode::Match, &match);
+    Guessing match;
     {
         RealFight fight;
         auto& panel = Open<PanelGameNotification>("PanelGameNotification");
@@ -843,7 +855,31 @@ TEST(Notices, StandAsOnTheDeviceThatHadNothingToGuess)
         }
         match.isRunningAgain = false;
     }
-    DeterminismMode::Match = usual;
+}
+
+TEST(Deeds, CountOnceNoLatePressCanUndoThem)
+{
+    Guessing match;
+    RealFight fight;
+    std::string counted;
+    const auto run = [&](int step, const std::string& deeds) {
+        DeterminismMode::FixedFrame = step;
+        for (char deed : deeds) DeterminismMode::OnceCertain([&counted, deed] { counted += deed; });
+    };
+    const auto countThrough = [&](int step) {
+        DeterminismMode::EmitFrameHash(step, 0, 0);
+        DeterminismMode::HoldsFixedStep();
+        return std::exchange(counted, {});
+    };
+    run(100, "a"), run(101, "b"), run(103, "c");
+    EXPECT_EQ(countThrough(99), "");
+    EXPECT_EQ(countThrough(101), "ab");
+    match.isRunningAgain = true; // the opponent has done something else in step 102
+    DeterminismMode::RollbackSetFixedFrame(99);
+    run(100, "a"), run(101, "b"), run(102, "d"), run(103, "");
+    EXPECT_EQ(countThrough(102), "") << "not while steps run again";
+    match.isRunningAgain = false;
+    EXPECT_EQ(countThrough(103), "d");
 }
 
 TEST(FightTips, TellWhyTheButtonOfASignatureHasAnother)
