@@ -18,6 +18,8 @@
 #include "services/remotedata/PluginsCloudPref.h"
 #include "services/utilities/PlayerPrefsManager.h"
 
+#include <algorithm>
+
 using Backend = QV_AsyncMultiplayer;
 
 // --- Who he is
@@ -60,7 +62,7 @@ bool AsyncGameManager::UpdateUserName(const std::string& name)
 
 void AsyncGameManager::Describe(Fields& f)
 {
-    SKIPPED(f, m_listening, m_social, m_notice, m_isAboutNetwork, m_renamed, m_awaySince);
+    SKIPPED(f, m_listening, m_social, m_notice, m_isAboutNetwork, m_tried, m_awaySince);
 }
 
 void AsyncGameManager::OnCreated()
@@ -87,7 +89,7 @@ void AsyncGameManager::ListenToLogin()
 {
     m_listening.Add(Backend::OnAsyncSuccessEvent, this, [this](int64_t, Text) { OnAsyncSuccess(); });
     m_listening.Add(Backend::OnLoginFailureEvent, this, [this](int, Text message, const Json& extra, Text) {
-        OnLoginFailure(message, extra, extra["username"].Text(Backend::userName));
+        OnLoginFailure(message, extra, extra["username"].Text(m_tried.empty() ? Backend::userName : m_tried.back()));
     });
     m_listening.Add(PlayerSaveData::OnServerCopyIsOlder, this, &AsyncGameManager::LoadInventory);
     m_listening.Add(Backend::OnGetUserSavedDataFailureEvent, this,
@@ -110,7 +112,8 @@ void AsyncGameManager::ListenToLogin()
     });
     m_listening.Add(Backend::OnLoginSuccessEvent, this, [](const Backend::Player& player, Text) {
         const std::optional<SyncInfo> known = GameManager::Manager<PlayerSaveData>()->GetLocalSyncInfo();
-        if (!known || known->uniqueID.empty() || known->uniqueID == player->vx_id) HomeServer::Settle();
+        if (!known || known->uniqueID.empty() || known->uniqueID == player->vx_id) HomeServer::Settle(player->vx_id);
+        if (HomeServer::Return()) return GameManager::m_instance->StartOver();
         Reports::Tell("OnLogIn");
     });
     m_listening.Add(Backend::OnUpdateUserNameSuccessEvent, this, [](Text, Text, bool, Text) {
@@ -170,16 +173,20 @@ void AsyncGameManager::OnLoginFailure(Text message, const Json& extra, Text user
         LoseAccount("k_LOGIN_ALERT_TITLE", "k_LOGIN_ALERT");
     };
     const std::optional<SyncInfo> known = GameManager::Manager<PlayerSaveData>()->GetLocalSyncInfo();
-    known && !known->uniqueID.empty() ? FindRenamed(known->uniqueID, userName, lose) : lose();
+    const auto findFromHome = [this, userName = userName, lose] { FindRenamed(HomeServer::Account(), userName, lose); };
+    FindRenamed(known ? known->uniqueID : "", userName, findFromHome);
 }
 
 void AsyncGameManager::FindRenamed(Text accountId, Text formerName, const std::function<void()>& otherwise)
 {
+    if (accountId.empty()) return otherwise();
     FindProfiles({{"vxid", accountId}}, [this, formerName = formerName, otherwise](const Profiles& profiles) {
         const std::string name = profiles.empty() ? "" : profiles.front().userName;
-        const bool isRenamed = name != formerName && name != std::exchange(m_renamed, name);
+        const bool isRenamed = name != formerName && std::ranges::count(m_tried, name) == 0;
         const bool isWorthIt = !name.empty() && (isRenamed || ServerKeys::ShowOldest());
-        isWorthIt ? Backend::Instance()->Login(name, QV_Login_Type::UserName, {}) : otherwise();
+        if (!isWorthIt) return otherwise();
+        m_tried.push_back(name);
+        Backend::Instance()->Login(name, QV_Login_Type::UserName, {});
     });
 }
 

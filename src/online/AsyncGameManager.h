@@ -13,6 +13,7 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 class PopUpBase;
 
@@ -99,8 +100,8 @@ private:
 
     Connections m_listening;
     Ref<FacebookController> m_social;
-    std::string m_renamed;   // what the account of his save was last found to be called
-    Ref<PopUpBase> m_notice; // the dialog that tells what is wrong
+    std::vector<std::string> m_tried; // what his accounts were found to be called
+    Ref<PopUpBase> m_notice;          // the dialog that tells what is wrong
     bool m_isAboutNetwork = false;
     double m_awaySince = 0.0; // real seconds since the game began
 };

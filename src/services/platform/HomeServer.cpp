@@ -18,14 +18,16 @@ struct Place
 {
     std::string server, folder; // where what belongs to it lies; empty: in the data folder itself
     std::vector<std::string> before = {};
+    std::string account = {};
 
-    void Describe(Fields& f) { MEMBERS(f, server, folder, before); }
+    void Describe(Fields& f) { MEMBERS(f, server, folder, before, account); }
 };
 
 struct State
 {
     Place home;
-    std::string folder; // of the server that the game talks to
+    std::string folder;  // of the server that the game talks to
+    bool isCopy = false; // it was made just now
 };
 State& Get()
 {
@@ -35,10 +37,14 @@ State& Get()
 
 std::string File() { return Storage::PathOf("home-server.json"); }
 
-void SetHome(Place home)
+void KeepHome() { KeptFiles::Write(File(), ToJson(Get().home).Write()); }
+
+/// The first one is where it is now.
+void SetAddresses(const std::vector<std::string>& addresses)
 {
-    Get().home = std::move(home);
-    KeptFiles::Write(File(), ToJson(Get().home).Write());
+    Get().home.server = addresses.front();
+    Get().home.before.assign(addresses.begin() + 1, addresses.end());
+    KeepHome();
 }
 
 std::string FolderFor(const std::string& server)
@@ -53,6 +59,7 @@ void Use(const std::string& folder)
     const std::string before = playback();
     Get().folder = folder;
     const bool isNew = !Storage::Exists(HomeServer::PathOf("Preferences.json"));
+    Get().isCopy = isNew;
     if (isNew && Files::Exists(before)) KeptFiles::Write(playback(), Files::Read(before).ValueOr(""));
     Preferences::Use(HomeServer::PathOf("Preferences.json"));
 }
@@ -77,6 +84,7 @@ std::vector<std::string> HomeServer::Addresses()
 
 bool HomeServer::IsHere() { return std::ranges::count(Addresses(), Here()) > 0; }
 
+const std::string& HomeServer::Account() { return Get().home.account; }
 std::string HomeServer::PathOf(const std::string& name) { return Get().folder + name; }
 
 void HomeServer::Enter()
@@ -88,23 +96,37 @@ void HomeServer::Enter()
     if (!here.empty() && !IsHere() && (wasLeft || !Home().empty())) Use(own);
 }
 
-void HomeServer::Settle()
+void HomeServer::Settle(const std::string& account)
 {
-    if (Home().empty() && Get().folder.empty()) SetHome({.server = Here()});
-    if (IsHere()) Move();
+    if (Home().empty() && Get().folder.empty()) SetAddresses({Here()});
+    if (!IsHere()) return;
+    Move();
+    if (account == Account()) return;
+    Get().home.account = account;
+    KeepHome();
 }
 
 void HomeServer::Leave()
 {
     std::vector<std::string> others = Addresses();
     const bool isElsewhere = std::erase(others, Here()) > 0 && !others.empty(); // that address is another's by now
-    if (isElsewhere) SetHome({others.front(), Get().folder, {others.begin() + 1, others.end()}});
+    if (isElsewhere) SetAddresses(others);
     if (isElsewhere || (Home().empty() && Get().folder.empty())) Use(FolderFor(Here()));
 }
 
 void HomeServer::Move()
 {
-    std::vector<std::string> before = Addresses();
-    std::erase(before, Here());
-    if (Here() != Home()) SetHome({Here(), Get().folder, std::move(before)});
+    if (Here() == Home()) return;
+    std::vector<std::string> addresses = Addresses();
+    std::erase(addresses, Here());
+    addresses.insert(addresses.begin(), Here());
+    if (Get().isCopy) Get().home.folder = Get().folder;
+    SetAddresses(addresses);
+}
+
+bool HomeServer::Return()
+{
+    if (!IsHere() || Get().folder == Get().home.folder) return false;
+    Use(Get().home.folder);
+    return true;
 }

@@ -17,14 +17,19 @@ std::string Home();
 /// That one first, then all where it was before: it may go back there, or have two at a time.
 std::vector<std::string> Addresses();
 bool IsHere();
+/// The id of his account there.
+const std::string& Account();
 /// Of a file or a folder that each server has for itself, its path in the data folder.
 std::string PathOf(const std::string& name);
 
 /// This one knows the account whose save lies here.
-void Settle();
+void Settle(const std::string& account);
 /// This server doesn't know the player, but another one may: from now on he has a copy here, too.
 void Leave();
 /// This server is the one where the player is at home, wherever it was until now.
 void Move();
+/// Another one may have stood at this address before, where he had a copy. True: it is left, and the game has to begin
+/// anew with what he has at home.
+bool Return();
 
 }

@@ -86,9 +86,23 @@ TEST_F(AccountRun, DISABLED_IsOnAVisit)
 
 TEST_F(AccountRun, DISABLED_WinsOnAVisit)
 {
-    (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Gold, 79, "won");
+    (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Gold, 1000, "won");
     UiPlayer::RunSeconds(1.5f);
 }
+
+class NewAccountRun : public AccountRun
+{
+protected:
+    static void Make(const std::string& name)
+    {
+        ASSERT_TRUE(Comes<PanelPopupOk>()) << "he is told that he could";
+        Shown<PanelPopupOk>()->OnButton_Center();
+        UiPlayer::RunSeconds(1.0f);
+        EXPECT_TRUE(SignUp(name));
+    }
+};
+TEST_F(NewAccountRun, DISABLED_MakesFir) { Make("Fir"); }
+TEST_F(NewAccountRun, DISABLED_MakesOak) { Make("Oak"); }
 
 TEST_F(ServersApart, HearNothingOfEachOther)
 {
@@ -171,6 +185,21 @@ TEST_F(ServersApart, AreNotKnownByRepeatingWhatTheOtherSays)
     });
     EXPECT_EQ(Run("IsOnAVisit", device, thief), 0);
     for (const std::string& heard : KeysHeardBy(thief)) EXPECT_FALSE(MayAct(home, heard));
+}
+
+/// Where they will be, a new server stood first, for friends to try whether they can reach it.
+TEST_F(ServersApart, AreKnownAgainWhereAnotherOneWasTried)
+{
+    for (const char* tries :
+         {"AccountRun.DISABLED_WinsOnAVisit", "NewAccountRun.DISABLED_MakesFir", "NewAccountRun.DISABLED_MakesOak"}) {
+        BackendServer server, address;
+        TemporaryFolder device;
+        ASSERT_EQ(Run("MakesAnAccount", device, server), 0);
+        ASSERT_EQ(GameProcess(tries, device.Path(), address.Url("")).Wait(), 0);
+        ASSERT_EQ(GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", device.Path()).Wait(), 0);
+        Place(server, address);
+        EXPECT_EQ(Run("HasWhatHeWonAlone", device, address), 0) << tries;
+    }
 }
 
 TEST_F(BeforeServerKeys, NobodyLosesHisAccountByTheUpdate)
