@@ -2,7 +2,6 @@
 
 #include "backend/LeagueSource.h"
 #include "engine/data/Texts.h"
-#include "engine/ui/pointer/UiPointer.h"
 #include "game/GameManager.h"
 #include "screens/boards/PanelPopupEventSponsorRewards.h"
 #include "screens/boards/PanelPopupLeaderboard.h"
@@ -33,8 +32,8 @@ static void WhenThere(const EventData& event, const std::function<void()>& then)
     static Connection& waiting = *new Connection;
     PanelBase* screen = UIManager::GetInstance()->GetMenuScreen();
     if (!screen) return; // he is just leaving
-    const auto tell = [isHere = screen->StillOpen(), pressed = Ref(UiPointer::Handling()), then](bool hasCome) {
-        if (isHere()) UiPointer::HandleFor(pressed, hasCome ? then : TellOfFailure);
+    const auto tell = [isHere = screen->StillOpen(), then](bool hasCome) {
+        if (isHere()) hasCome ? then() : TellOfFailure();
     };
     LeagueSource& source = LeagueSource::Current();
     const std::string& board = EventBoards::BoardOf(event);

@@ -73,7 +73,7 @@ void PanelPopupSponsorDetails::Send()
 {
     const auto onAnswer = Bind(this, [this](bool isTaken) {
         if (!isTaken) {
-            PanelPopupOk::OpenOverOthers(Texts::Get("k_POP_ERROR_HEADER"), Texts::Get("k_POP_SPONSOR_NOT_SENT"));
+            Popups::Open<PanelPopupOk>(Texts::Get("k_POP_ERROR_HEADER"), Texts::Get("k_POP_SPONSOR_NOT_SENT"), false);
             return;
         }
         ClosePopup(true);

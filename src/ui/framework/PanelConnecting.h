@@ -5,6 +5,7 @@
 #pragma once
 
 #include "engine/data/Texts.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "ui/framework/PanelBase.h"
 
 #include <memory>
@@ -31,12 +32,14 @@ public:
         friend PanelConnecting;
         const std::string m_text;
     };
-    /// The same answer, for which the player waits: until it comes, or nobody is left who could give it.
+    /// The same answer, for which the player waits: until it comes, or nobody is left who could give it. What it opens
+    /// comes before the popup in which he has asked.
     template <class Answer> static auto Awaited(Answer answer, std::string text = Texts::Get("k_CONNECT_MISC"))
     {
-        return [answer, waits = std::make_shared<Waiting>(std::move(text))](const auto&... told) {
+        return [answer, waits = std::make_shared<Waiting>(std::move(text)),
+                pressed = Ref(UiPointer::Handling())](const auto&... told) {
             waits->End();
-            answer(told...);
+            UiPointer::HandleFor(pressed, [&] { answer(told...); });
         };
     }
     static bool IsNeeded() { return !m_waiting.empty(); }

@@ -11,6 +11,7 @@
 #include "support/TestLayouts.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupOk.h"
 
 #include <gmock/gmock.h>
 
@@ -284,6 +285,15 @@ TEST_F(PopupManagerTest, WhatAPopupOpensComesBeforeIt)
     UiPlayer::Click(*shop, "buttonLeft");
     EXPECT_FALSE(shop->Object().IsActive()) << "a second tap would buy again";
     EXPECT_THAT(CloseAll(), ElementsAre("SURE?", "THANKS", "SHOP", "NEWS"));
+}
+
+TEST_F(PopupManagerTest, ANoticeOverAllOthersLeavesThemInTheirOrder)
+{
+    const Ref<PopupOne> list = Manager().ActivatePopUp<PopupOne>(
+        "PopupOne", "LIST", [this](const std::string&, PopupButtonClick, PopUpBase*) { Open("ENTRY"); });
+    UiPlayer::Click(*list, "buttonLeft");
+    PanelPopupOk::OpenOverOthers("An answer", "To what he has asked in the entry.");
+    EXPECT_THAT(CloseAll(), ElementsAre("", "ENTRY", "LIST"));
 }
 
 TEST_F(PopupManagerTest, WhatBeginsInAWaitingPopupRunsOnceItShows)

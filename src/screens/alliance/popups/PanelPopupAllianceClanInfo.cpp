@@ -9,7 +9,6 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/text/Markup.h"
 #include "game/GameManager.h"
 #include "online/Question.h"
@@ -43,13 +42,13 @@ void PanelPopupAllianceClanInfo::Look(const std::string& clanId, const std::stri
     Question::Ask(
         Backend::OnClanInfoSuccessEvent,
         [clanId](Backend& backend, Question::Tag tag) { backend.GetClanInfo(clanId, true, tag); },
-        [inviteID, pressed = Ref<SceneObject>(UiPointer::Handling())](const Clan* clan) {
+        [inviteID](const Clan* clan) {
             if (!clan || !*clan)
                 PanelMenuAllianceBase::OnAllianceOkPopup(API::ClanInfo, Texts::Get("k_ALLIANCE_DATA_ERROR"));
             else if ((*clan)->IsDeleted)
                 PanelMenuAllianceBase::OnAllianceOkPopup(API::ClanInfo, Texts::Get("k_ALLIANCE_INFO_DELETED"));
             else
-                UiPointer::HandleFor(pressed, [&] { Popups::Open<PanelPopupAllianceClanInfo>(*clan, inviteID); });
+                Popups::Open<PanelPopupAllianceClanInfo>(*clan, inviteID);
         });
 }
 

@@ -4,9 +4,10 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/ScrollView.h"
-#include "ui/framework/popups/PopupManager.h"
+#include "ui/framework/popups/Popups.h"
 
 LISTED_COMPONENT(PanelPopupOk);
 
@@ -41,11 +42,10 @@ void PanelPopupOk::OpenLong(const std::string& title, const std::string& info)
 
 void PanelPopupOk::OpenOverOthers(const std::string& title, const std::string& info)
 {
-    constexpr float overOthers = 1.0f;
     const Ref<PopupManager> popups = PopupManager::GetInstance();
-    if (!popups) return;
-    if (const auto popup = popups->ActivatePopUpWithPriority<PanelPopupOk>("PanelPopupOk", overOthers))
-        popup->ShowPopup(title, info, false);
+    const Ref<PopUpBase> shown = popups ? popups->Shown() : nullptr;
+    UiPointer::HandleFor(shown ? &shown->Object() : nullptr, // it comes as if that one had opened it
+                         [&] { Popups::Open<PanelPopupOk>(title, info, false); });
 }
 
 void PanelPopupOk::ShowPopup(const std::string& title, const std::string& info, bool scrolltoTop)
