@@ -9,6 +9,7 @@
 #include "modes/quests/TaskRules.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "screens/boards/PanelPopupEventRewards.h"
@@ -346,6 +347,26 @@ TEST_F(ObjectivesScreen, ShowsTheQuestsThatANewLevelBringsWhileHeLooks)
     EXPECT_TRUE(tab.GetValid());
     QuestSystemManager::OnShowQuestsEvent(); // he presses the banner of one
     EXPECT_TRUE(tab.objSelected->IsActive());
+}
+
+TEST_F(ObjectivesScreen, CountsTheWrestlersWhoComeWhileHeLooksAtHisAchievements)
+{
+    StartGame();
+    const auto* screen = Open<PanelMenuObjectives>("buttonQuests");
+    ASSERT_TRUE(screen);
+    const auto look = [&] {
+        ShowTab(static_cast<int>(eObjectivesState::ACHIEVEMENTS), "objectives_achievements");
+        return Rows(*screen);
+    };
+    const std::vector<std::string> before = look();
+    for (const eCharacterNames who : {eCharacterNames::Falcon, eCharacterNames::Baker, eCharacterNames::Titan})
+        RewardAnalyser::ProcessRewardItem(
+            RewardItem(eItemCategory::CHARACTERS, static_cast<int>(who), static_cast<int>(eRarity::STAR_1), 1), 1.0f,
+            "");
+    UiPlayer::RunSeconds(0.5f);
+    const std::vector<std::string> shown = Rows(*screen);
+    EXPECT_NE(shown, before) << "three are an achievement";
+    EXPECT_EQ(shown, look());
 }
 
 TEST_F(ObjectivesScreen, LeadsToTheEventThatAChallengeNames)

@@ -13,6 +13,7 @@
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupCurrencyInfo.h"
+#include "screens/frame/PanelPopupCurrencyInfoObject.h"
 #include "screens/frame/PanelPopupEnergyInfo.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/home/PanelPopupEula.h"
@@ -627,6 +628,14 @@ TEST_F(StoreScreen, LeadsFromTheWalletToWhatRaisesWinnings)
     const auto wallet = Popups::Open<PanelPopupCurrencyInfo>();
     UiPlayer::RunSeconds(0.5f);
     EXPECT_TRUE(wallet->objBoostBadge->objDot->IsActive());
+    const auto amounts = [&] {
+        return wallet->gridCurrency->Object().GetAllInChildren<PanelPopupCurrencyInfoObject>();
+    };
+    const size_t before = amounts().size();
+    Earn(eCurrency::Hustle, 1234);
+    UiPlayer::RunFrames(2);
+    ASSERT_EQ(amounts().size(), before + 1) << "his first ones have come while he looks";
+    EXPECT_EQ(amounts().back()->labelAmount->Text(), "1,234");
     UiPlayer::Picture("store_wallet");
     UiPlayer::Click(*wallet, "buttonBoosts");
     UiPlayer::RunSeconds(1.0f);

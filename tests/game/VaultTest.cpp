@@ -590,6 +590,10 @@ TEST_F(Vault, DrinksWorkForTheirTime)
     UiPlayer::RunSeconds(0.5f);
     auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupOwnedItem>();
     ASSERT_TRUE(popup);
+    inventory.Add(drink);
+    UiPlayer::RunFrames(2);
+    EXPECT_EQ(popup->objItem->labelCount->Text(), "3/20") << "it has come while he reads";
+    inventory.m_ItemsInventory.Remove(drink, 1);
     UiPlayer::Picture("drink");
     UiPlayer::Click(*popup, "buttonUse");
     UiPlayer::RunSeconds(0.3f);

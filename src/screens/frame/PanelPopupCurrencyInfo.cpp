@@ -6,6 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/save/PlayerSaveData.h"
 #include "screens/frame/PanelPopupCurrencyInfoObject.h"
 #include "screens/team/PanelMenuItems.h"
 #include "ui/framework/Badge.h"
@@ -30,9 +31,20 @@ static std::vector<eCurrency> Held()
     return held;
 }
 
+void PanelPopupCurrencyInfo::InitializePanel()
+{
+    PopUpBase::InitializePanel();
+    untilDestroyed.Add(PlayerSaveData::OnChanged, this, [this](eSave) { Refresh(); });
+}
+
 void PanelPopupCurrencyInfo::ShowPopup()
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    Refresh();
+}
+
+void PanelPopupCurrencyInfo::Refresh()
+{
     const std::vector<eCurrency> held = Held();
     auto rows = Rows::For<PanelPopupCurrencyInfoObject>(
         *gridCurrency, "03_UI_Assets/Prefabs/Popup/PanelPopupCurrencyInfoObject", held.size());

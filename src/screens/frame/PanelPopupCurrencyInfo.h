@@ -15,4 +15,10 @@ public:
     void Describe(Fields& f) override;
     void ShowPopup();
     void OnButton_Boosts();
+
+protected:
+    void InitializePanel() override;
+
+private:
+    void Refresh();
 };

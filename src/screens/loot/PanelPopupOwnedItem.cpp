@@ -9,9 +9,11 @@
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/save/PlayerSaveData.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "ui/shared/BoostQuestion.h"
 #include "ui/shared/CountdownLabel.h"
+#include "ui/shared/PanelMenuItemObject.h"
 
 #include <array>
 
@@ -35,11 +37,25 @@ static std::string PlaceToUse(eItemCategory item)
     return item == HEAL_REVIVE_KIT ? Texts::Get("k_USE_HEAL_REVIVE_KIT") : "";
 }
 
+void PanelPopupOwnedItem::InitializePanel()
+{
+    PanelPopupItemInfo::InitializePanel();
+    untilDestroyed.Add(PlayerSaveData::OnChanged, this, [this](eSave) { Refresh(); });
+}
+
 void PanelPopupOwnedItem::ShowPopup(const ItemInfo& info)
 {
     m_item = info;
     PanelPopupItemInfo::ShowPopup(info);
     labelSource->SetText(PlaceToUse(info.Item));
+    ShowBoost();
+}
+
+/// He may have more of it by now, or less.
+void PanelPopupOwnedItem::Refresh()
+{
+    m_item.Quantity = PlayerData::Current().m_inventory->m_ItemsInventory.Count(m_item.Id());
+    objItem->EnableItem(m_item, false);
     ShowBoost();
 }
 
@@ -71,8 +87,5 @@ void PanelPopupOwnedItem::OnButton_Use()
 
 void PanelPopupOwnedItem::Use()
 {
-    if (!PlayerData::Current().m_inventory->UseBoost({m_item.Item, m_item.Subtype1})) return;
-    ItemInfo rest = m_item;
-    --rest.Quantity;
-    ShowPopup(rest);
+    if (PlayerData::Current().m_inventory->UseBoost({m_item.Item, m_item.Subtype1})) Refresh();
 }

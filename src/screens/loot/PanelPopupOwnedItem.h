@@ -17,7 +17,11 @@ public:
     /// Where that would end another one, he is asked.
     void OnButton_Use();
 
+protected:
+    void InitializePanel() override;
+
 private:
+    void Refresh();
     void ShowBoost();
     void Use();
 

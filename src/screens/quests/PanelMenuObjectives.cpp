@@ -17,6 +17,7 @@
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/QuestSystemManager.h"
 #include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
 #include "screens/boards/EventBoards.h"
 #include "screens/drills/PanelMenuObjectivesTraining.h"
 #include "screens/frame/CurrencyLimits.h"
@@ -86,6 +87,9 @@ void PanelMenuObjectives::PrepareEnablePanel(bool instant)
     ChangeState(m_state);
     sinceFilled.Add(QuestSystemManager::OnChanged, this, &PanelMenuObjectives::Follow);
     sinceFilled.Add(XpLevels::OnLevelsGained, this, [this](int, int) { Follow(); });
+    sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave changed) {
+        if (m_state == ACHIEVEMENTS && Has(changed, eSave::ACHIEVEMENT)) LoadTasks();
+    });
     CallLater("FollowDays", 1.0f, 1.0f);
 }
 
