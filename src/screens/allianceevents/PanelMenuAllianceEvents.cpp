@@ -77,6 +77,12 @@ void PanelMenuAllianceEvents::PrepareEnablePanel(bool instant)
     };
     sinceFilled.Add(EventManager::OnEventsAdded, this, refresh);
     sinceFilled.Add(EventManager::OnEventStatusChanged, this, refresh);
+    sinceFilled.Add(Sets::OnEventSetExpired, this, [this](const Sets& sets, const EventSetData& set) {
+        if (&sets == SetsOfEvent().get()) OnEventSetExpired(set);
+    });
+    sinceFilled.Add(Sets::OnPlaceLost, this, [this](const Sets& sets) {
+        if (&sets == SetsOfEvent().get() && State() == eMapStep::SELECT_SQUAD) LeavePlace();
+    });
     panelAllianceProgress->Disable(true); // whoever left it doesn't find it in his way
     PanelMenuEvents::PrepareEnablePanel(instant);
     m_endedSet.reset();
@@ -87,17 +93,6 @@ void PanelMenuAllianceEvents::PrepareDisablePanel(bool instant)
 {
     if (const std::shared_ptr<Sets> sets = SetsOfEvent()) sets->StopChoosing();
     PanelMenuEvents::PrepareDisablePanel(instant);
-}
-
-void PanelMenuAllianceEvents::RegisterListeners()
-{
-    PanelMenuEvents::RegisterListeners();
-    whileShown.Add(Sets::OnEventSetExpired, this, [this](const Sets& sets, const EventSetData& set) {
-        if (&sets == SetsOfEvent().get()) OnEventSetExpired(set);
-    });
-    whileShown.Add(Sets::OnPlaceLost, this, [this](const Sets& sets) {
-        if (&sets == SetsOfEvent().get() && State() == eMapStep::SELECT_SQUAD) LeavePlace();
-    });
 }
 
 // --- What runs, and the season

@@ -33,7 +33,6 @@ protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
     void PrepareDisablePanel(bool instant) override;
-    void RegisterListeners() override;
 
     eGameMode Mode() const override { return eGameMode::ALLIANCE_EVENT; }
     const char* EventObjectPath() const override { return "PanelMenuAllianceEventsObject"; }

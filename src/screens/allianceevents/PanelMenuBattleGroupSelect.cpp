@@ -71,14 +71,14 @@ void PanelMenuBattleGroupSelect::InitializePanel()
     });
 }
 
-void PanelMenuBattleGroupSelect::RegisterListeners()
+void PanelMenuBattleGroupSelect::PrepareEnablePanel(bool)
 {
-    whileShown.Add(AllianceEventProgressionData::OnChanged, this, [this](const AllianceEventProgressionData& sets) {
+    sinceFilled.Add(AllianceEventProgressionData::OnChanged, this, [this](const AllianceEventProgressionData& sets) {
         if (m_event && &sets == &Sets() && m_state != BATTLEGROUP_HISTORY) Refresh();
     });
     for (auto* told :
          {&QV_AsyncMultiplayer::OnGetClanWalletSuccessEvent, &QV_AsyncMultiplayer::OnClanWalletUpdatedEvent})
-        whileShown.Add(*told, this, [this](const QV_ClanWallet&, const std::string&) {
+        sinceFilled.Add(*told, this, [this](const QV_ClanWallet&, const std::string&) {
             for (PanelMenuMapSelectObject* map : gridCards->Object().GetAllInChildren<PanelMenuMapSelectObject>())
                 map->ShowPrice();
             if (m_event && m_state == SELECT_BATTLEGROUP_SUMMARY) ShowSummary();

@@ -60,7 +60,7 @@ public:
 
 protected:
     void InitializePanel() override;
-    void RegisterListeners() override;
+    void PrepareEnablePanel(bool instant) override;
     void PrepareDisablePanel(bool instant) override;
 
 private:

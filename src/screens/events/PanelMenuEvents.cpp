@@ -67,6 +67,9 @@ void PanelMenuEvents::PrepareEnablePanel(bool)
                     [this](const EventManager::EventPtr&, QV_LeagueStatus) { OnEventsRefresh(); });
     sinceFilled.Add(VipPassManager::OnVipPassStateChangedEvent, this,
                     [this](eSubscriptionVipPassType) { OnEventsRefresh(); });
+    sinceFilled.Add(CoopEventProgressionData::OnChanged, this, [this](const CoopEventProgressionData& way) {
+        if (&way == EventWay().get()) LeaveBeaten(way);
+    });
     LeagueSource::Current().CheckForNewLeagues();
     m_event = EventManager::OnTheWay(Mode());
     if (!Way() || !Way()->nodeProgress) LeaveEnded();
@@ -241,13 +244,6 @@ bool PanelMenuEvents::LeaveEnded()
         Popups::Open<PanelPopupOk>(Texts::Get(isRunning ? "k_EVENT_VIP_PASS_OVER" : "k_EVENT_ENDED"),
                                    Texts::Get(isRunning ? "k_VIP_ACCESS_DENIED_TEXT" : "k_EVENT_ENDED_DESC"), false);
     return true;
-}
-
-void PanelMenuEvents::RegisterListeners()
-{
-    whileShown.Add(CoopEventProgressionData::OnChanged, this, [this](const CoopEventProgressionData& way) {
-        if (&way == EventWay().get()) LeaveBeaten(way);
-    });
 }
 
 /// Somebody else was faster than the player, who is still choosing his fighters.

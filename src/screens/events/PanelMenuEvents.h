@@ -34,7 +34,6 @@ public:
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
-    void RegisterListeners() override;
 
     eGameMode Mode() const override;
     std::shared_ptr<MapProgression> Way() const override;

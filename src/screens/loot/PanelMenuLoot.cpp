@@ -163,6 +163,10 @@ void PanelMenuLoot::PrepareEnablePanel(bool)
     UIManager::OnMenuSubstateChangeEvent(1);
     ChangeState(std::exchange(m_isTabChosen, false) ? m_state : TabToShow(m_state));
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { Refresh(); });
+    sinceFilled.Add(PlayerInventory::OnStashChangedEvent, this, [this] {
+        ShowTabs();
+        Refresh();
+    });
 }
 
 void PanelMenuLoot::PrepareDisablePanel(bool)
@@ -174,10 +178,6 @@ void PanelMenuLoot::PrepareDisablePanel(bool)
 
 void PanelMenuLoot::RegisterListeners()
 {
-    whileShown.Add(PlayerInventory::OnStashChangedEvent, this, [this] {
-        ShowTabs();
-        Refresh();
-    });
     whileShown.Add(ShowOfferOnLootOpenEvent, this, &PanelMenuLoot::ShowOfferOnLootOpen);
 }
 

@@ -57,12 +57,7 @@ void PanelMenuEnergy::PrepareEnablePanel(bool)
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, false);
     Load();
-}
-
-/// From whatever fills it.
-void PanelMenuEnergy::RegisterListeners()
-{
-    whileShown.Add(ModeSpecificEnergy::OnPlayerEnergyChangeEvent, this, [this](eEnergyMode mode, int level, int most) {
+    sinceFilled.Add(ModeSpecificEnergy::OnPlayerEnergyChangeEvent, this, [this](eEnergyMode mode, int level, int most) {
         if (mode != m_mode) return;
         if (level >= most) return UIManager::GoBack();
         for (const auto& row : m_rows) row->SetUsable(CountToFill(row->GetSupply().info.Value));

@@ -27,7 +27,6 @@ public:
 
 protected:
     void PrepareEnablePanel(bool instant) override;
-    void RegisterListeners() override;
 
 private:
     void Load();

@@ -109,12 +109,8 @@ void PanelMenuSquadSelect::PrepareEnablePanel(bool)
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Transition_zpl");
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(!IsSingle(), false);
     EnableSquadSelect();
-}
-
-void PanelMenuSquadSelect::RegisterListeners()
-{
-    whileShown.Add(PlayerInventory::OnBoostExpireEvent, this, &PanelMenuSquadSelect::OnBoostExpire);
-    whileShown.Add(Till::OnStoreItemPurchaseSuccessEvent, this, &PanelMenuSquadSelect::OnSquadItemPurchase);
+    sinceFilled.Add(PlayerInventory::OnBoostExpireEvent, this, &PanelMenuSquadSelect::OnBoostExpire);
+    sinceFilled.Add(Till::OnStoreItemPurchaseSuccessEvent, this, &PanelMenuSquadSelect::OnSquadItemPurchase);
 }
 
 void PanelMenuSquadSelect::PrepareDisablePanel(bool)

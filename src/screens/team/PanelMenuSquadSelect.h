@@ -91,7 +91,6 @@ protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
     void PrepareDisablePanel(bool instant) override;
-    void RegisterListeners() override;
 
 private:
     void FitWindow();

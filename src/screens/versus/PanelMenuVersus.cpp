@@ -74,6 +74,7 @@ void PanelMenuVersus::PrepareEnablePanel(bool instant)
     using enum eVersusState;
     if (!GameManager::m_instance) return; // nobody plays
     LeagueSource::Current().CheckForNewLeagues();
+    FollowEvents();
     const bool isUnlocked = !NavigationBadges::IsLocked(NavigationState::VERSUS);
     if (!isUnlocked || !GameManager::IsOnline()) {
         AttemptChangeState(LOCKED, instant);

@@ -61,7 +61,6 @@ protected:
     void PrepareEnablePanel(bool instant) override;
     void CompleteEnablePanel() override;
     void PrepareDisablePanel(bool instant) override;
-    void RegisterListeners() override;
 
 private:
     void FitWindow();
@@ -89,6 +88,7 @@ private:
     void SelectEvent(const EventPtr& event);
     void OnVersusEventRewards(const EventPtr& event);
     void OnVersusEventLeaderboard(const EventPtr& event);
+    void FollowEvents();
     void OnVersusEventRefresh();
     bool IsOnTheWay() const;
     bool LeaveEnded();

@@ -30,9 +30,9 @@ void PanelMenuVersusMatch::Describe(Fields& f)
 
 void PanelMenuVersusMatch::InitializePanel() { m_opponentAt = objOpponent->Object().LocalPosition().x; }
 
-void PanelMenuVersusMatch::RegisterListeners()
+void PanelMenuVersusMatch::PrepareEnablePanel(bool)
 {
-    whileShown.Add(PlayerSaveData::OnProfileChanged, this, &PanelMenuVersusMatch::LoadPlayer);
+    sinceFilled.Add(PlayerSaveData::OnProfileChanged, this, &PanelMenuVersusMatch::LoadPlayer);
 }
 
 void PanelMenuVersusMatch::LoadCost(const Currency& cost)

@@ -34,7 +34,7 @@ public:
 
 protected:
     void InitializePanel() override;
-    void RegisterListeners() override;
+    void PrepareEnablePanel(bool instant) override;
 
 private:
     float m_opponentAt = 0.0f;

@@ -250,14 +250,14 @@ void PanelMenuVersus::OnVersusEventLeaderboard(const EventPtr& event)
 
 // --- Events begin and end while he looks
 
-void PanelMenuVersus::RegisterListeners()
+void PanelMenuVersus::FollowEvents()
 {
-    whileShown.Add(EventManager::OnEventsAdded, this, &PanelMenuVersus::OnVersusEventRefresh);
-    whileShown.Add(EventManager::OnEventStatusChanged, this,
-                   [this](const EventPtr&, QV_LeagueStatus) { OnVersusEventRefresh(); });
+    sinceFilled.Add(EventManager::OnEventsAdded, this, &PanelMenuVersus::OnVersusEventRefresh);
+    sinceFilled.Add(EventManager::OnEventStatusChanged, this,
+                    [this](const EventPtr&, QV_LeagueStatus) { OnVersusEventRefresh(); });
     if (!QV_AsyncMultiplayer::IsInitialized()) return;
     constexpr int enough = 50;
-    whileShown.Add(QV_AsyncMultiplayer::OnGetSessionsSuccessEvent, this, [this](auto&&...) {
+    sinceFilled.Add(QV_AsyncMultiplayer::OnGetSessionsSuccessEvent, this, [this](auto&&...) {
         if (m_state == eVersusState::MODES) ModeCard(1).EnableTag(RivalsTag());
     });
     QV_AsyncMultiplayer::Instance()->GetSessions(enough, {}); // somebody may have come since

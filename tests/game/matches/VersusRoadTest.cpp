@@ -477,6 +477,29 @@ TEST_F(VersusRoad, AnOpponentWaitsWhoseEventComesLaterUnlessItHasEnded)
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "he is told";
 }
 
+TEST_F(VersusRoad, AnOpponentWaitsWhoseEventComesJustAsTheHubOpens)
+{
+    GiveDefender();
+    const EventManager::EventPtr event = Running(true);
+    FindOpponent(event);
+    const FoundOpponent found = FoundOpponents::Current().InHub();
+    UIManager::GetInstance()->OnInput_Back();
+    Rest();
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(), "buttonRight");
+    Rest(1.5f);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest(1.5f);
+    FoundOpponents::Current().SetInHub(found);
+    const std::string id = std::exchange(event->league->id, "not there yet");
+    UIManager::OnMenuUITransitionEvent(VERSUS);
+    UiPlayer::RunFrames(2);
+    ASSERT_TRUE(Hub().GetInTransition() && Hub().State() == eVersusState::MODES);
+    event->league->id = id;
+    EventManager::OnEventsAdded();
+    Rest(1.5f);
+    EXPECT_EQ(Hub().State(), eVersusState::MATCH);
+}
+
 TEST_F(VersusRoad, WhoeverPlaysElsewhereBeforeHisOpponentsEventHasComeGetsWhatHeHasPaidForHim)
 {
     GiveDefender();
