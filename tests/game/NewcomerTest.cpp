@@ -18,6 +18,7 @@
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/flow/CallBackManager.h"
+#include "fight/flow/Decisions.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/LocalMpDualFightBootstrap.h"
 #include "fight/flow/MatchSetUp.h"
@@ -648,25 +649,47 @@ protected:
         fighter->InitCharacterDetailsForRankAndLevel(0, 0);
         return fighter->ForQuickMatch();
     }
+    /// Titan begins, and Falcon waits.
+    static void BeginTagMatch()
+    {
+        StartGameBefore(TAG_TEAM);
+        PlayerPrefsManager::SetInt("SHOULD_PLAY_TAG_TEAM_TUTORIAL", 1);
+        const auto stage = Exhibition::StageFor(Fighter(eCharacterNames::Baker));
+        NodeFight& fight = stage->node->m_nodeFightList.front();
+        fight.m_opponentList.push_back(OpponentData::Of(Fighter(eCharacterNames::Oak), 0));
+        fight.m_fightType = eFightType::FIGHT_TAG;
+        fight.SetFightType(0, 0);
+        MatchSetUp{.mode = eGameMode::PVP_EVENT,
+                   .episode = stage->episode,
+                   .node = stage->node,
+                   .players = {Fighter(eCharacterNames::Titan), Fighter(eCharacterNames::Falcon)}}
+            .Begin();
+    }
 };
 
 TEST_P(LessonsAboutPartners, BringOneIntoTheRing)
 {
-    StartGameBefore(TAG_TEAM);
-    PlayerPrefsManager::SetInt("SHOULD_PLAY_TAG_TEAM_TUTORIAL", 1);
-    const auto stage = Exhibition::StageFor(Fighter(eCharacterNames::Baker));
-    NodeFight& fight = stage->node->m_nodeFightList.front();
-    fight.m_opponentList.push_back(OpponentData::Of(Fighter(eCharacterNames::Oak), 0));
-    fight.m_fightType = eFightType::FIGHT_TAG;
-    fight.SetFightType(0, 0);
-    MatchSetUp{.mode = eGameMode::PVP_EVENT,
-               .episode = stage->episode,
-               .node = stage->node,
-               .players = {Fighter(eCharacterNames::Titan), Fighter(eCharacterNames::Falcon)}}
-        .Begin();
+    BeginTagMatch();
     Learn(TAG_TEAM, GetParam());
     EXPECT_EQ(KRN::p1ControlsScript->m_CharacterDetailsRef->m_eNames, eCharacterNames::Falcon);
     EXPECT_FALSE(TutorialManager::TutorialActive());
+}
+
+/// The game had played for him, and he takes over while the first one rests.
+TEST_P(LessonsAboutPartners, BringBackWhoeverHasBegun)
+{
+    BeginTagMatch();
+    const auto fighter = [] { return KRN::p1ControlsScript->m_CharacterDetailsRef->m_eNames; };
+    ASSERT_TRUE(
+        UiPlayer::RunUntil([] { return LevelManager::_instance && LevelManager::_instance->m_fightStarted; }, 60.0f));
+    ASSERT_TRUE(UiPlayer::RunUntil(
+        [&] {
+            Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::Tag), 1);
+            return fighter() == eCharacterNames::Falcon && !Hands::IsAnybodyTagging();
+        },
+        30.0f));
+    Learn(TAG_TEAM, GetParam());
+    EXPECT_EQ(fighter(), eCharacterNames::Titan);
 }
 INSTANTIATE_TEST_SUITE_P(, LessonsAboutPartners,
                          testing::Values(Newcomer::Device::Keys, Newcomer::Device::Mouse, Newcomer::Device::Gamepad));

@@ -30,8 +30,8 @@ public:
     [[clang::no_destroy]] static inline constinit Event<> OnSkipEvent;
     /// A lesson says what to do just now: nobody else does.
     static inline bool IsAsking = false;
-    /// The only partner who may be called, by his place in the team, while a lesson holds back whatever else there is.
-    static inline int TagStepSlot = 0;
+    /// A partner may be called, though the lesson holds back whatever else there is.
+    static inline bool AsksForPartner = false;
 
     /// For whoever teaches.
     static void Set(eTutorial step, bool isActive);

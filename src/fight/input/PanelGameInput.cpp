@@ -205,13 +205,8 @@ bool PanelGameInput::TutorialStepRestrictsInput()
     return (TutorialManager::TutorialActive() || TrainingFightSetup::ActiveScenario()) && !Own().May(Deed::Tap);
 }
 
-/// A lesson lets only one of them in, and a drill that is over none.
-static bool IsHeldBack(int partner)
-{
-    return PanelGameInput::TutorialStepRestrictsInput() && partner != TutorialManager::TagStepSlot;
-}
-
 void PanelGameInput::OnAttemptTag3v3(bool isPlayer, int partner)
 {
-    if (isPlayer && IsHeard() && !IsHeldBack(partner)) Tell(Wish::Tag, partner);
+    const bool isHeldBack = TutorialStepRestrictsInput() && !TutorialManager::AsksForPartner;
+    if (isPlayer && IsHeard() && !isHeldBack) Tell(Wish::Tag, partner);
 }

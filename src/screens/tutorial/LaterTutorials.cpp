@@ -189,8 +189,9 @@ bool TutorialChain::IsTagDue()
     const LevelManager* level = LevelManager::_instance.Get();
     const Ptr<TagTeam>& team = TagManager::Current().m_playerTagTeam;
     return level && level->m_fightStarted && !level->m_fightEnded && !level->m_isForShow && team &&
-           team->GetSize() > 1 && !KRN::GetCPU(KRN::localPlayer) && !DeterminismMode::InLinkedMatch() &&
-           GameManager::Mode() != eGameMode::TRAINING && !TutorialProgressionData::IsComplete(eTutorial::TAG_TEAM) &&
+           team->GetAnotherAlivePlayerIndex() >= 0 && !Hands::IsAnybodyTagging() && !KRN::GetCPU(KRN::localPlayer) &&
+           !DeterminismMode::InLinkedMatch() && GameManager::Mode() != eGameMode::TRAINING &&
+           !TutorialProgressionData::IsComplete(eTutorial::TAG_TEAM) &&
            PlayerPrefsManager::GetInt("SHOULD_PLAY_TAG_TEAM_TUTORIAL") == 1;
 }
 
@@ -207,7 +208,7 @@ Routine TutorialChain::DelayedTagTeamTutorial()
     bool isCalled = false;
     const ControlsScript& first = *KRN::GetLocalFighter();
     const Connection hears = first.m_callBackMgr->Del_OnTagPlayer.Connect([&isCalled] { isCalled = true; });
-    TutorialManager::TagStepSlot = 1;
+    TutorialManager::AsksForPartner = true;
     PanelTutorialProgress::OnProgressInitEvent("k_TUT_GAMEPLAY_4_2", 0, FightDeed::Tag);
     PanelTutorialProgress::OnProgressEnableEvent(true, false);
     const auto isDone = [&isCalled] { return isCalled || IsFightOver(); };

@@ -15,7 +15,7 @@ Lesson::~Lesson()
 {
     PanelTutorial::OnTutorialEnableEvent(false, true);
     PanelTutorialProgress::OnProgressEnableEvent(false, true);
-    TutorialManager::TagStepSlot = 0;
+    TutorialManager::AsksForPartner = false;
     TutorialManager::Set(eTutorial::NONE, false);
 }
 
