@@ -122,6 +122,24 @@ TEST_F(InboxScreen, ShowsTheMessageThatWasPressedThoughOthersHaveGone)
     DateTime::SetClock({});
 }
 
+TEST_F(InboxScreen, IsntCalledForWhatHasExpired)
+{
+    StartGame();
+    auto now = static_cast<double>(DateTime::UtcNow().UnixSeconds());
+    DateTime::SetClock([&now] { return DateTime::FromUnixSeconds(now); });
+    const auto ends = static_cast<int64_t>(now) * 1000 + 5000;
+    const std::vector<RewardItem> prize{{eItemCategory::CURRENCY, gold, -1, 20}};
+    ASSERT_TRUE(RewardAnalyser::AddRewardToInbox(prize, "Second place", "", "Cup7", ends));
+    ASSERT_TRUE(Send("First place", 50));
+    UiPlayer::RunSeconds(1.5f);
+    const Badge& badge = *Scenes::FindComponent<PanelMenuPlayer>()->objInbox;
+    EXPECT_EQ(badge.labelCount->Text(), "2");
+    now += 10;
+    UiPlayer::RunSeconds(1.1f);
+    EXPECT_EQ(badge.labelCount->Text(), "1");
+    DateTime::SetClock({});
+}
+
 TEST_F(InboxScreen, LeadsToTheTabThatAMessageNames)
 {
     StartGame();

@@ -55,7 +55,7 @@ void PanelMenuPlayer::Describe(Fields& f)
             &PanelMenuPlayer::OnButton_CurrencyHard, &PanelMenuPlayer::OnButton_CurrencySoft,
             &PanelMenuPlayer::OnButton_Inbox, &PanelMenuPlayer::OnButton_Quests, &PanelMenuPlayer::OnButton_Collections,
             &PanelMenuPlayer::OnButton_Store, &PanelMenuPlayer::OnButton_Offer, &PanelMenuPlayer::UpdateEnergy,
-            &PanelMenuPlayer::ShowExperience);
+            &PanelMenuPlayer::ShowExperience, &PanelMenuPlayer::ShowBadges);
     SKIPPED(f, m_tallies, offerActive, m_offering, displayTally, m_counting, toggleDisplay, m_shownEnergy, m_passShare,
             m_untilNext, m_serverFailed, m_margin);
 }
@@ -111,7 +111,7 @@ void PanelMenuPlayer::FitWindow()
 
 void PanelMenuPlayer::PrepareEnablePanel(bool)
 {
-    constexpr float timerSeconds = 0.25f, chatSeconds = 2.0f;
+    constexpr float timerSeconds = 0.25f, badgeSeconds = 1.0f, chatSeconds = 2.0f;
     ShowPlayer();
     ShowExperience();
     ShowBadges();
@@ -126,8 +126,10 @@ void PanelMenuPlayer::PrepareEnablePanel(bool)
     ShowAmount(eCurrency::Gold);
     UpdateEnergy();
     CancelCalls("UpdateEnergy");
+    CancelCalls("ShowBadges");
     CancelCalls("ShowExperience");
     CallLater("UpdateEnergy", timerSeconds, timerSeconds);
+    CallLater("ShowBadges", badgeSeconds, badgeSeconds); // what they count may expire
     if (RemoteSwitches::Get().IsHintChatStatusEnabled) CallLater("ShowExperience", chatSeconds, chatSeconds);
 }
 
