@@ -99,14 +99,14 @@ bool QV_League::SetStatus(QV_LeagueStatus status)
     return true;
 }
 
+/// The device may have slept through all of it: then it never ran for him.
 bool QV_League::Update(int64_t now)
 {
-    const bool isRunning = m_status == QV_LeagueStatus::Started;
-    if (m_status == QV_LeagueStatus::UpComing && now > startTimeStamp + timeOffsetSec)
-        return SetStatus(QV_LeagueStatus::Started);
-    if (isRunning && !IsEndless && endTimeStamp > 0 && now > endTimeStamp + timeOffsetSec)
-        return SetStatus(QV_LeagueStatus::Completed);
-    return false;
+    QV_LeagueStatus status = m_status;
+    if (status == QV_LeagueStatus::UpComing && now > startTimeStamp + timeOffsetSec) status = QV_LeagueStatus::Started;
+    if (status == QV_LeagueStatus::Started && !IsEndless && endTimeStamp > 0 && now > endTimeStamp + timeOffsetSec)
+        status = QV_LeagueStatus::Completed;
+    return SetStatus(status);
 }
 
 int64_t QV_League::TimeRemaining(int64_t now) const

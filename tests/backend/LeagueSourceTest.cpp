@@ -47,6 +47,13 @@ TEST_F(PackagedLeagues, AreTheSameAtEachStart)
     EXPECT_EQ(Status(source), "Week_0 Started;Week_1 UpComing;Week_2 UpComing;");
 }
 
+TEST_F(PackagedLeagues, DontBeginOnceTheyAreOver)
+{
+    source.Update(first + 5);
+    source.Update(first + 10 * day); // his device has slept
+    EXPECT_EQ(Status(source), "Week_0 Completed;Week_1 Completed;Week_2 UpComing;");
+}
+
 TEST_F(PackagedLeagues, KeepThePlayersPoints)
 {
     source.Update(first + 5);
