@@ -18,16 +18,16 @@ struct Place
 {
     std::string server, folder; // where what belongs to it lies; empty: in the data folder itself
     std::vector<std::string> before = {};
+    std::vector<std::string> lost = {}; // of these addresses, where another one stands by now
     std::string account = {};
 
-    void Describe(Fields& f) { MEMBERS(f, server, folder, before, account); }
+    void Describe(Fields& f) { MEMBERS(f, server, folder, before, lost, account); }
 };
 
 struct State
 {
     Place home;
-    std::string folder;  // of the server that the game talks to
-    bool isCopy = false; // it was made just now
+    std::string folder; // of the server that the game talks to
 };
 State& Get()
 {
@@ -38,14 +38,6 @@ State& Get()
 std::string File() { return Storage::PathOf("home-server.json"); }
 
 void KeepHome() { KeptFiles::Write(File(), ToJson(Get().home).Write()); }
-
-/// The first one is where it is now.
-void SetAddresses(const std::vector<std::string>& addresses)
-{
-    Get().home.server = addresses.front();
-    Get().home.before.assign(addresses.begin() + 1, addresses.end());
-    KeepHome();
-}
 
 std::string FolderFor(const std::string& server)
 {
@@ -59,7 +51,6 @@ void Use(const std::string& folder)
     const std::string before = playback();
     Get().folder = folder;
     const bool isNew = !Storage::Exists(HomeServer::PathOf("Preferences.json"));
-    Get().isCopy = isNew;
     if (isNew && Files::Exists(before)) KeptFiles::Write(playback(), Files::Read(before).ValueOr(""));
     Preferences::Use(HomeServer::PathOf("Preferences.json"));
 }
@@ -82,7 +73,10 @@ std::vector<std::string> HomeServer::Addresses()
     return addresses;
 }
 
-bool HomeServer::IsHere() { return std::ranges::count(Addresses(), Here()) > 0; }
+bool HomeServer::IsHere()
+{
+    return std::ranges::count(Addresses(), Here()) > 0 && std::ranges::count(Get().home.lost, Here()) == 0;
+}
 
 const std::string& HomeServer::Account() { return Get().home.account; }
 std::string HomeServer::PathOf(const std::string& name) { return Get().folder + name; }
@@ -98,30 +92,31 @@ void HomeServer::Enter()
 
 void HomeServer::Settle(const std::string& account)
 {
-    if (Home().empty() && Get().folder.empty()) SetAddresses({Here()});
+    if (Home().empty() && Get().folder.empty()) Get().home.server = Here();
+    if (account == Account()) std::erase(Get().home.lost, Here()); // it has come back
     if (!IsHere()) return;
-    Move();
-    if (account == Account()) return;
     Get().home.account = account;
-    KeepHome();
+    Move();
 }
 
 void HomeServer::Leave()
 {
-    std::vector<std::string> others = Addresses();
-    const bool isElsewhere = std::erase(others, Here()) > 0 && !others.empty(); // that address is another's by now
-    if (isElsewhere) SetAddresses(others);
+    const bool isElsewhere = IsHere() && Addresses().size() > Get().home.lost.size() + 1;
+    if (isElsewhere) {
+        Get().home.lost.push_back(Here());
+        KeepHome();
+    }
     if (isElsewhere || (Home().empty() && Get().folder.empty())) Use(FolderFor(Here()));
 }
 
 void HomeServer::Move()
 {
-    if (Here() == Home()) return;
-    std::vector<std::string> addresses = Addresses();
-    std::erase(addresses, Here());
-    addresses.insert(addresses.begin(), Here());
-    if (Get().isCopy) Get().home.folder = Get().folder;
-    SetAddresses(addresses);
+    Place& home = Get().home;
+    home.before = Addresses();
+    std::erase(home.before, Here());
+    std::erase(home.lost, Here());
+    home.server = Here();
+    KeepHome();
 }
 
 bool HomeServer::Return()

@@ -28,8 +28,8 @@ void Settle(const std::string& account);
 void Leave();
 /// This server is the one where the player is at home, wherever it was until now.
 void Move();
-/// Another one may have stood at this address before, where he had a copy. True: it is left, and the game has to begin
-/// anew with what he has at home.
+/// Until it was known for that one, he had a copy here. True: it is left, and the game has to begin anew with what he
+/// has at home.
 bool Return();
 
 }

@@ -128,15 +128,22 @@ TEST_F(ServersApart, AreKnownAgainAtANewAddress)
     EXPECT_EQ(Run("HasWhatHeWonAlone", device, *server()), 0) << "there he is at home now";
 }
 
-/// They have moved, and go on from a copy that was made before.
+/// They have moved, somebody tries others where they were, and they go on from a copy that was made before.
 TEST_F(ServersApart, AreKnownAgainWhereverTheyAreRestored)
 {
     TemporaryFolder device, kept, copies;
-    ASSERT_EQ(Run("MakesAnAccount", device, BackendServer{{.folder = kept.Path()}}), 0);
+    BackendServer first;
+    {
+        GameServers servers{{.folder = kept.Path()}};
+        Place(servers, first);
+        ASSERT_EQ(Run("MakesAnAccount", device, first), 0);
+        Place(first, first);
+    }
     for (const char* copy : {"one", "two"})
         std::filesystem::copy(kept.Path(), copies / copy, std::filesystem::copy_options::recursive);
     BackendServer moved{{.folder = kept.Path()}}, elsewhere{{.folder = copies / "two"}};
     ASSERT_EQ(Run("GoesOn", device, moved), 0);
+    ASSERT_EQ(Run("WinsOnAVisit", device, first), 0);
     GameServers restored{{.folder = copies / "one"}};
     Place(restored, moved);
     for (int start = 0; start < 2; ++start) EXPECT_EQ(Run("GoesOn", device, moved), 0);
@@ -157,18 +164,24 @@ TEST_F(ServersApart, HaveOneSaveForAllAddressesOfOne)
     EXPECT_EQ(Run("HasWhatHeWonAlone", device, server), 0);
 }
 
-/// The one has moved, and somebody tries another one where it was.
+/// The one has two, and somebody tries another one at the first, then at the second.
 TEST_F(ServersApart, HaveNothingOfEachOtherAtOneAddress)
 {
-    BackendServer server, moved;
-    GameServers others;
-    TemporaryFolder device;
+    BackendServer server, again;
+    TemporaryFolder device, copy;
     ASSERT_EQ(Run("MakesAnAccount", device, server), 0);
-    Place(server, moved);
-    ASSERT_EQ(Run("GoesOn", device, moved), 0);
+    GameServers others;
+    Place(server, again);
+    ASSERT_EQ(Run("GoesOn", device, again), 0);
+    std::filesystem::copy(device.Path(), copy.Path(), std::filesystem::copy_options::recursive);
+    Place(others, again);
+    EXPECT_EQ(Run("PlaysWhereNobodyKnowsHim", device, again), 0);
+    EXPECT_EQ(Run("GoesOn", device, server), 0) << "what he has won there stayed there";
+    Place(server, again);
+    EXPECT_EQ(Run("GoesOn", device, again), 0) << "it is back";
     Place(others, server);
-    EXPECT_EQ(Run("PlaysWhereNobodyKnowsHim", device, server), 0);
-    EXPECT_EQ(Run("GoesOn", device, moved), 0) << "what he has won there stayed there";
+    EXPECT_EQ(Run("PlaysWhereNobodyKnowsHim", copy, server), 0);
+    EXPECT_EQ(GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", copy.Path()).Wait(), 0);
 }
 
 /// One that hands on what the true one says, so that it seems to be that one.
