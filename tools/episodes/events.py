@@ -13,6 +13,8 @@ from wrestlers import gender_of  # noqa: E402
 
 CLASS = Enum("items/kinds/eCharacterColors.h")
 CLASSES = [name for name, number in CLASS.items() if 0 < number < CLASS.MAX]
+SHOW = Enum("roster/kinds/eShowType.h")
+GENDER = Enum("fight/kinds/eMoveGender.h")
 BELT = Enum("items/kinds/eRankUpMaterialTypes.h")
 MOVE = Enum("fight/kinds/eMoveType.h")
 EVENT_SHARDS = Enum("items/kinds/GachaType.h").EVENT_SHARDS
@@ -115,27 +117,40 @@ def open_ring():
         event_tag="OpenRing", extra={"sequentialDifficulty": "true"}, modeData={"res": {"bg": "OpenRing"}})
 
 
-# For one class -----------------------------------------------------------------------------------------------------------
-def of_class(kind, begins, texts, *rivals):
-    """A new player has one of each of these two, who goes through it alone."""
-    name = kind.capitalize() + "Week"
+# For some alone ----------------------------------------------------------------------------------------------------------
+def only_for(whom, kind, name, begins, texts, *rivals, category=None):
+    """One of those goes through it alone."""
     first, second, third = rivals
     nodes = [against(first, part=0.7), gift(kit("TEAM_HEAL_KIT")), against(second, part=0.75), gift(kit("TEAM_HEAL_KIT")), chest(1), against(third, part=0.8)]
     for strength in EVEN:
         parts = (1.0, 1.0, 1.4) if strength.isNew else (0.65, 0.9, 1.1) if strength.men < 900 else (0.9, 1.05, 1.2)
         write(f"31_Events/{name}{strength.end}", *(town(strength.times(part), 6 + 10 * place, *nodes, isAlone=True, worth=worth_of(place)) for place, part in enumerate(parts)), m_traversalCost=1, m_arenaType=1)
-    return event(name, texts, "CLASS", "CLASS", WEEK, only="man" if gender_of(first) == "Male" else "woman", every=2 * WEEK, begins=begins, rules={"eligibility": {"class": [CLASS.known(kind)]}})
+    only, gender = ("man", "MALE_ONLY") if gender_of(first) == "Male" else ("woman", "FEMALE_ONLY")
+    return event(name, texts, category or kind, kind, WEEK, only=only, every=2 * WEEK, begins=begins, rules={"eligibility": {**whom, "gender": GENDER.known(gender)}})
 
 
 def classes():
-    return [of_class("POWERHOUSE", 0, {
+    """A new player has one of each of these two."""
+    return [only_for({"class": [CLASS.known("POWERHOUSE")]}, "CLASS", "PowerhouseWeek", 0, {
         "English": ("Powerhouse Week", "For powerhouses only. Nobody will hold the door for you."),
         "German": ("Woche der Kraftpakete", "Nur für Kraftpakete. Niemand hält dir die Tür auf."),
         "Arabic": ("أسبوع الأقوياء", "لأصحاب القوة وحدهم. لن يفتح لك أحد الباب.")}, "Baker", "Falcon", "Oak"),
-        of_class("TECHNICAL", WEEK, {
+        only_for({"class": [CLASS.known("TECHNICAL")]}, "CLASS", "TechnicalWeek", WEEK, {
             "English": ("School of Holds", "For technicians only. Strength isn't on the timetable."),
             "German": ("Schule der Griffe", "Nur für Techniker. Kraft steht nicht auf dem Stundenplan."),
             "Arabic": ("مدرسة المسكات", "للفنيين وحدهم. القوة ليست في الجدول.")}, "Comet", "Velvet", "Granite")]
+
+
+def shows():
+    """Each is for the men of one show. Of the other one, free agents may come."""
+    return [only_for({"showType": [SHOW.known("SKELDA")]}, "SHOW", "SkeldaWeek", 0, {
+        "English": ("Skelda's Gate", "Torvel sends its best. Only Skelda's own may stop them."),
+        "German": ("Skeldas Tor", "Torvel schickt seine Besten. Nur wer aus Skelda ist, darf sie aufhalten."),
+        "Arabic": ("بوابة سكيلدا", "ترسل تورفيل أفضل رجالها، ولا يوقفهم إلا مصارعو سكيلدا.")}, "Anvil", "Scarecrow", "Titan", category="SPECIAL"),
+        only_for({"showType": [SHOW.known("TORVEL")]}, "SHOW", "TorvelWeek", WEEK, {
+            "English": ("Torvel's Gate", "Skelda is at the door. Only Torvel's own may answer it."),
+            "German": ("Torvels Tor", "Skelda steht vor der Tür. Nur wer aus Torvel ist, darf aufmachen."),
+            "Arabic": ("بوابة تورفيل", "سكيلدا عند الباب، ولا يفتح لها إلا مصارعو تورفيل.")}, "Ray", "Polar", "Walrus", category="SPECIAL")]
 
 
 # For one day -------------------------------------------------------------------------------------------------------------
@@ -221,7 +236,7 @@ def greetings():
     (TABLES / "20_Narration/EventNarrationData.txt").write_text(row({"m_storyLineDataList": [{"m_storyLineType": 0, "m_characterList": people}]}) + "\n")
 
 
-calendar("events", [open_ring(), *classes(), *days(), three_towns()])
+calendar("events", [open_ring(), *classes(), *shows(), *days(), three_towns()])
 tabs()
 greetings()
 # How often a day's event can be won, and how much those of one of them grow meanwhile

@@ -29,6 +29,8 @@ POSTERS = {
     "OpenRing": poster(TEAL, "Baker", "Comet", "Oak", rope=(240, 240, 250)),
     "PowerhouseWeek": poster(RED, "Oak", "Polar", "Titan"),
     "TechnicalWeek": poster(GREEN, "Comet", "Juniper"),
+    "SkeldaWeek": poster(VIOLET, "Anvil", "Scarecrow", "Titan"),
+    "TorvelWeek": poster(BLUE, "Ray", "Polar", "Walrus"),
     "MondayShift": poster(STEEL, "Comet", "Baker"),
     "NoRules": poster(RED, "Granite", "Falcon"),
     "CageNight": poster(STEEL, "Granite", "Oak", bars=True),

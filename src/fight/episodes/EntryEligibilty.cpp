@@ -220,6 +220,14 @@ static const Rule* FirstUnmet(const EntryEligibilty& entry, const CharacterDetai
 }
 
 bool EntryEligibilty::GetEligible(const CharacterDetails& character) const { return !FirstUnmet(*this, character); }
+bool EntryEligibilty::IsOfShowNow(const CharacterDetails& character) const
+{
+    return showTypeList.empty() || character.m_IsFreeAgentTypeActive || character.GetCharacterShow(showTypeList);
+}
+bool EntryEligibilty::LetsSetOut(const CharacterDetails& character) const
+{
+    return GetEligible(character) && IsOfShowNow(character);
+}
 std::string EntryEligibilty::RefusalOf(const CharacterDetails& character) const
 {
     const Rule* unmet = FirstUnmet(*this, character);

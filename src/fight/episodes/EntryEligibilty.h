@@ -60,6 +60,9 @@ struct EntryEligibilty
     bool GetValid() const;
     /// Whatever it costs: who has just paid with his last money isn't refused for that.
     bool GetEligible(const CharacterDetails& character) const;
+    /// A free agent sets out for any show while his contract works. Whoever is on the way already may go on.
+    bool LetsSetOut(const CharacterDetails& character) const;
+    bool IsOfShowNow(const CharacterDetails& character) const; // also where it asks for none
     /// What he lacks; empty where that is nothing.
     std::string RefusalOf(const CharacterDetails& character) const;
     /// Somebody must meet each rule, but everybody the one about ranks, and the player must have the money.

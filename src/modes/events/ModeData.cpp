@@ -70,10 +70,10 @@ void ReadPlace(const Json& place, ModeData& data)
 
 bool ModeData::GetEligible(const CharacterDetails& character) const
 {
-    if (entry.GetEligible(character)) return true;
+    if (entry.LetsSetOut(character)) return true;
     EntryEligibilty exact = entry; // a variant may be meant as such
     exact.bMatchExactCharacter = true;
-    return !entry.characterList.empty() && exact.GetEligible(character);
+    return !entry.characterList.empty() && exact.LetsSetOut(character);
 }
 
 bool ModeData::GetEligibilityActive() const

@@ -28,7 +28,7 @@ struct ModeData
     eTitle ShowForTitle = eTitle::NONE;     // only who has it sees the event
     eTitle EligibleForTitle = eTitle::NONE; // only he may enter
 
-    bool GetEligible(const CharacterDetails& character) const;
+    bool GetEligible(const CharacterDetails& character) const; // to set out
     /// Whether anything but tags, levels, places and passes keeps somebody out.
     bool GetEligibilityActive() const;
     /// An event is hidden from players to whom it isn't open, and who couldn't do anything about it.

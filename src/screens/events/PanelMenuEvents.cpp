@@ -295,7 +295,8 @@ bool PanelMenuEvents::CheckEntry(const std::shared_ptr<EventData>& event)
     if (way->IsCompleted()) return tell("k_EVENT_PROGRESSION_COMPLETE");
     if (IsBesideOther(*event)) return tell("k_MULTIPLE_CO_OP_EVENTS");
     if (!event->modeData.HasVipAccess()) return tell("k_VIP_ACCESS_DENIED_TEXT");
-    if (event->modeData.CanEnter()) return true;
+    const bool isOnTheWay = event == EventManager::OnTheWay(Mode()) && !ModeTeam().m_bTeamEditOptionEnabled;
+    if (isOnTheWay || event->modeData.CanEnter()) return true;
     PanelPopupEntryCriteria::Refuse(*event, eIngameOfferPlacement::EVENT_CHARACTER_UPSALE);
     if (Mode() == eGameMode::PVE_EVENT || Mode() == eGameMode::ROAD_TO_GLORY)
         Reports::Tell("OnEventsBegin", {{"event", *event},

@@ -3,8 +3,11 @@
 #include "fight/episodes/EntryEligibilty.h"
 #include "fight/kinds/eMoveGender.h"
 #include "game/StartedGame.h"
+#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "roster/kinds/eShowType.h"
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -40,6 +43,22 @@ TEST_F(EntryCriteria, AreMetByOneWrestlerOrEachByAnybody)
         UiPlayer::RunSeconds(0.5f);
         EXPECT_THAT(Rules(*popup),
                     ElementsAre("+ Only: Women", isOneEnough ? "+ Only: Powerhouse" : "- Only: Powerhouse"));
+        popup->ClosePopup(true);
+        UiPlayer::RunSeconds(0.5f);
+    }
+}
+
+TEST_F(EntryCriteria, AreMetByAFreeAgentWhileHisContractWorks)
+{
+    StartGame();
+    PlayerData& player = PlayerData::Current();
+    player.AddedCharactersToOwnedList(eCharacterNames::Baker, eRarity::STAR_1, 1, "");
+    const auto baker = player.GetOwnedCharacter(eCharacterNames::Baker, eRarity::STAR_1);
+    ASSERT_TRUE(baker->ApplyFreeAgent());
+    for (const bool isActive : {true, false}) {
+        baker->m_character->m_IsFreeAgentTypeActive = isActive;
+        const auto popup = Popups::Open<PanelPopupEntryCriteria>(EntryEligibilty{.showTypeList = {eShowType::SKELDA}});
+        EXPECT_THAT(Rules(*popup), ElementsAre(isActive ? "+ Only: Skelda" : "- Only: Skelda"));
         popup->ClosePopup(true);
         UiPlayer::RunSeconds(0.5f);
     }

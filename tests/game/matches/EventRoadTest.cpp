@@ -20,6 +20,8 @@
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
+#include "roster/Warehouse.h"
+#include "roster/kinds/eShowType.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/allianceevents/PanelPopupAlliancePlayerBonus.h"
 #include "screens/events/PanelMenuCampaignEventDataObject.h"
@@ -541,6 +543,48 @@ TEST_F(EventRoad, AdmitsOnlyWhomTheEventAsksFor)
     CommitTeam();
     Fight(0, true, EVENTS);
     EXPECT_EQ(Way()->m_currentNodeIndex, 1);
+}
+
+/// The store sells such contracts.
+TEST_F(EventRoad, LetsFreeAgentsInWhileTheirContractWorks)
+{
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.m_CurrentXpLevel = 3;
+    auto ofShows = EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::None);
+    std::erase_if(ofShows, [](const auto& event) { return event->modeData.entry.showTypeList.empty(); });
+    for (const auto& [key, who] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary())
+        EXPECT_TRUE(!who->m_IsAuthority ||
+                    std::ranges::any_of(ofShows,
+                                        [&who](const auto& event) {
+                                            return !who->GetCharacterShow(event->modeData.entry.showTypeList);
+                                        }))
+            << who->GetNameDisplay() << " needs no contract anywhere";
+
+    const auto event = *std::ranges::find(ofShows, QV_LeagueStatus::Started, &EventData::Status);
+    event->modeData.entry.showTypeList = {eShowType::ZOMBIE};
+    player.AddedCharactersToOwnedList(eCharacterNames::Baker, eRarity::STAR_1, 1, "");
+    const auto baker = player.GetOwnedCharacter(eCharacterNames::Baker, eRarity::STAR_1);
+    ToEvents();
+    const auto enter = [&] {
+        PanelMenuEvents::OnSelectEventEvent(event);
+        Rest(1.5f);
+        const bool isRefused = PopupManager::GetInstance()->GetPopup<PanelPopupEntryCriteria>() != nullptr;
+        PopupManager::GetInstance()->DeactivatePopup();
+        Rest();
+        return !isRefused;
+    };
+    EXPECT_FALSE(enter());
+    ASSERT_TRUE(baker->ApplyFreeAgent());
+    baker->m_character->m_IsFreeAgentTypeActive = false;
+    EXPECT_FALSE(enter()) << "he rests";
+    baker->m_character->m_IsFreeAgentTypeActive = true;
+    EXPECT_TRUE(enter());
+    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
+    Rest(1.5f);
+    CommitTeam();
+    baker->m_character->m_IsFreeAgentTypeActive = false;
+    EXPECT_TRUE(enter()) << "he is on the way";
+    EXPECT_EQ(Events().State(), eMapStep::SELECT_NODE);
 }
 
 /// Whoever's best are all women, too, in every event that is open.

@@ -112,23 +112,13 @@ bool PanelMenuSquadSelectTeam::HasEntryRules() const
 
 bool PanelMenuSquadSelectTeam::IsSponsored() const { return m_opening.event && m_opening.event->m_bSponsored; }
 
-/// A free agent sets out for any show while the contract works. Whoever is on the way already may go on.
-static bool IsAdmitted(const EntryEligibilty& entry, const CharacterDetails& who)
-{
-    return entry.showTypeList.empty() || who.m_IsFreeAgentTypeActive || who.GetCharacterShow(entry.showTypeList);
-}
-
 bool PanelMenuSquadSelectTeam::IsCharacterEligible(const CharacterDetails& details) const
 {
     const EpisodeDifficulty* difficulty = Difficulty();
     const bool isForMen = m_opening.mode == eGameMode::PVP_DEFENSE || m_opening.mode == eGameMode::PVP_RIVAL;
     if (isForMen && !details.m_IsMale) return false;
-    if (m_opening.event) {
-        const ModeData& rules = m_opening.event->modeData;
-        if (!rules.GetEligible(details) || !IsAdmitted(rules.entry, details)) return false;
-    }
-    if (!difficulty || !difficulty->EntryEligibiltyRequired) return true;
-    return difficulty->m_EntryEligibilty.GetEligible(details) && IsAdmitted(difficulty->m_EntryEligibilty, details);
+    if (m_opening.event && !m_opening.event->modeData.GetEligible(details)) return false;
+    return !difficulty || !difficulty->EntryEligibiltyRequired || difficulty->m_EntryEligibilty.LetsSetOut(details);
 }
 
 bool PanelMenuSquadSelectTeam::IsWanted(const COwnedCharacter& owned) const

@@ -165,7 +165,9 @@ void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry)
     for (const auto& owned : PlayerData::Current().GetTopCharacters(INT_MAX)) left.push_back(owned->m_character.get());
     Show(entry, "k_ELIGIBILITY_DESC", [&](eEntryRule rule) {
         Squad meeting = left;
-        std::erase_if(meeting, [&](const CharacterDetails* member) { return !entry.IsMetBy(rule, *member); });
+        std::erase_if(meeting, [&](const CharacterDetails* member) {
+            return !entry.IsMetBy(rule, *member) || (rule == eEntryRule::SHOW && !entry.IsOfShowNow(*member));
+        });
         const bool isMet = !meeting.empty();
         if (!entry.useOrCondition) left = std::move(meeting);
         return isMet;
