@@ -1,5 +1,6 @@
 // The bars above and below the menus, and how rewards reach them.
 #include "core/audio/AudioManager.h"
+#include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
@@ -7,6 +8,8 @@
 #include "game/Game.h"
 #include "game/GameManager.h"
 #include "game/SavedPlayer.h"
+#include "player/COwnedCharacter.h"
+#include "roster/CharacterDetails.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelMenuNavigationObject.h"
 #include "screens/frame/PanelMenuPlayer.h"
@@ -324,6 +327,22 @@ TEST_F(MenuFrame, HisEnergyTellsWhenThereIsMore)
     UiPlayer::Click(*popup, "buttonCenter");
     UiPlayer::RunSeconds(0.4f);
     EXPECT_FALSE(popup);
+}
+
+TEST_F(MenuFrame, HisBestsContractRingsThePictureWhileItWorks)
+{
+    PlayerData& player = PlayerData::Current();
+    player.AddedCharactersToOwnedList(eCharacterNames::Baker, eRarity::STAR_5, 1, "");
+    const auto baker = player.GetOwnedCharacter(eCharacterNames::Baker, eRarity::STAR_5);
+    ASSERT_TRUE(baker->ApplyFreeAgent());
+    PlayerSaveData::OnProfileChanged();
+    const Sprite& ring = *m_manager->_pnlMenuPlayer->Object().Get<PanelMenuPlayer>()->spriteCharacterFrame;
+    const Color green = ring.GetColor();
+    baker->m_character->m_FreeAgentActivatedTimeStamp -=
+        GameVariables::Instance().m_FreeAgentConfigData.FreeAgentActiveTimeDurationInSecs;
+    baker->m_character->m_FreeAgentActiveTimeStamp = GameManager::TimeInSeconds();
+    baker->UpdateFreeAgentTime();
+    EXPECT_NE(ring.GetColor(), green);
 }
 
 TEST_F(MenuFrame, TheBarBelowLeadsToEveryScreen)

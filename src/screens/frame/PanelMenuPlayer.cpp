@@ -14,6 +14,7 @@
 #include "modes/quests/CollectionManager.h"
 #include "modes/quests/QuestSystemManager.h"
 #include "online/AsyncGameManager.h"
+#include "player/COwnedCharacter.h"
 #include "player/ModeSpecificEnergy.h"
 #include "player/PlayerData.h"
 #include "player/inbox/PlayerInbox.h"
@@ -79,6 +80,8 @@ void PanelMenuPlayer::InitializePanel()
     untilDestroyed.Add(UIManager::OnMenuUITransitionEvent, this, [this](UIManager::MenuState) { OnStoreOffer(false); });
     untilDestroyed.Add(VipPassManager::OnVipPassStateChangedEvent, this,
                        [this](eSubscriptionVipPassType) { ShowPlayer(); });
+    untilDestroyed.Add(COwnedCharacter::OnAuthorityCharacterUpdatedEvent, this,
+                       [this](bool, eCharacterNames, eRarity) { ShowPlayer(); });
     widgetOffer->Object().SetActive(false);
     untilDestroyed.Add(OnExperienceToggleEvent, this, &PanelMenuPlayer::OnExperienceToggle);
     untilDestroyed.Add(PlayerWallet::OnCurrencyChangeEvent, this, &PanelMenuPlayer::OnCurrencyChange);
