@@ -64,6 +64,7 @@ void Recognise(FingerTrack& finger)
     bool hasStrayed = glm::distance(finger.gesture.position, finger.start) > settings.stationaryTolerance;
     if (finger.kind != FingerTrack::Kind::Swipe && hasStrayed) {
         bool wasLongTap = std::exchange(finger.kind, FingerTrack::Kind::Swipe) == FingerTrack::Kind::LongTap;
+        finger.gesture.isSwipe = true;
         Raise(GestureKind::SwipeStart, finger);
         Raise(GestureKind::Swipe, finger);
         // Only now, so that whoever takes a short hold for a tap knows better.

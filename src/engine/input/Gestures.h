@@ -30,6 +30,7 @@ struct Gesture
     float angle = 0.0f; // degrees: 0 right, 90 up, 180 left, -90 down
     SwipeDirection direction = SwipeDirection::None;
     float heldSeconds = 0.0f;
+    bool isSwipe = false; // from its start to its end, however long the finger rests
 };
 
 struct GestureSettings

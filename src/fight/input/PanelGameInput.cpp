@@ -41,8 +41,8 @@ void PanelGameInput::Describe(Fields& f)
     PanelBase::Describe(f);
     // His hands stay as they are when the fight is put back.
     SKIPPED(f, OnTapAttackEvent, OnSwipeAttackEvent, OnChargeAttackEvent, m_blockFinger, m_chargeFinger,
-            m_tapBlockSeconds, m_isDeviceBlocking, m_deviceWalk, isSwipeRegistered, m_combatPriorityTimer, m_reversals,
-            m_reversalSeconds, m_fightEvents, m_heardSide, m_inputSources, m_gamepadSource, m_keyboardSource);
+            m_tapBlockSeconds, m_isDeviceBlocking, m_deviceWalk, m_combatPriorityTimer, m_reversals, m_reversalSeconds,
+            m_fightEvents, m_heardSide, m_inputSources, m_gamepadSource, m_keyboardSource);
     MEMBERS(f, &PanelGameInput::OnBackOutsideFight);
 }
 

@@ -110,11 +110,11 @@ private:
     void InjectTagSlot(int slot);
     void InjectPause();
 
-    int m_blockFinger = noFinger, m_chargeFinger = noFinger;
+    int m_blockFinger = noFinger;
+    int m_chargeFinger = noFinger;  // the last one, until it touches again
     float m_tapBlockSeconds = 0.0f; // that a tapped block still lasts
     bool m_isDeviceBlocking = false;
     int m_deviceWalk = 0;
-    bool isSwipeRegistered = false;     // the swipe has done its one thing
     float m_combatPriorityTimer = 0.0f; // seconds in which a stick doesn't dash after a blow
 
     static inline std::optional<DeviceKind> s_fightsWith; // from bell to bell, since the game began

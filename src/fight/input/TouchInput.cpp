@@ -39,7 +39,7 @@ void PanelGameInput::FollowTouches()
         {GestureKind::TouchDown, &Self::OnTouchDown},
         {GestureKind::TouchUp, &Self::OnTouchUp},
         {GestureKind::LongTapEnd, &Self::OnLongTapEnd},
-        {GestureKind::Swipe, &Self::OnSwipe}};
+        {GestureKind::SwipeStart, &Self::OnSwipe}};
     for (const auto& [kind, handler] : handlers) untilDestroyed.Add(Gestures::On(kind), this, handler);
     // Buttons lie over the fight.
     Gestures::SetBlocker([](Vec2 position) { return UiPointer::ObjectAt(position) != nullptr; });
@@ -57,21 +57,21 @@ void PanelGameInput::OnTap(const Gesture& gesture)
     }
 }
 
-void PanelGameInput::OnTouchStart(const Gesture&)
+void PanelGameInput::OnTouchStart(const Gesture& gesture)
 {
-    isSwipeRegistered = false;
-    Own().m_chargeTap = false;
+    if (m_chargeFinger == gesture.finger) m_chargeFinger = noFinger;
 }
 
 /// Each frame, so that a hold that begins too early counts as soon as it can.
 void PanelGameInput::OnTouchDown(const Gesture& gesture)
 {
-    if (!IsHeard() || isSwipeRegistered) return;
+    if (!IsHeard() || gesture.isSwipe) return;
     if (IsForBlocks(gesture)) {
         if (gesture.heldSeconds >= SecondsToBlock()) m_blockFinger = gesture.finger;
     } else if (gesture.fingerCount == 1 && gesture.heldSeconds >= SecondsToCharge()) {
-        SetChargeAttack();
         const bool isNew = std::exchange(m_chargeFinger, gesture.finger) != gesture.finger;
+        if (isNew) Own().ResetChargeFlag();
+        SetChargeAttack();
         if (isNew && MayMeanBlock(gesture))
             NoticeEvents::Tell(KRN::localPlayer, DeviceInUse::Wording("k_TIP_Block").c_str());
     }
@@ -81,21 +81,19 @@ void PanelGameInput::OnTouchDown(const Gesture& gesture)
 void PanelGameInput::OnTouchUp(const Gesture& gesture)
 {
     if (m_blockFinger == gesture.finger) m_blockFinger = noFinger;
-    if (m_chargeFinger != gesture.finger) return;
-    m_chargeFinger = noFinger;
-    EndCharge();
+    if (m_chargeFinger == gesture.finger) EndCharge();
 }
 
 /// It was too long for a tap and too short for a charge.
 void PanelGameInput::OnLongTapEnd(const Gesture& gesture)
 {
-    if (!isSwipeRegistered && !Own().m_chargeTap && !IsForBlocks(gesture)) OnTap(gesture);
+    const bool hasCharged = m_chargeFinger == gesture.finger && Own().m_chargeTap;
+    if (!gesture.isSwipe && !hasCharged && !IsForBlocks(gesture)) OnTap(gesture);
 }
 
-/// One thing for each swipe, however long it is.
+/// One thing for each swipe, however long it is, and whatever other fingers do meanwhile.
 void PanelGameInput::OnSwipe(const Gesture& gesture)
 {
-    if (std::exchange(isSwipeRegistered, true)) return;
     if (m_blockFinger == gesture.finger)
         m_blockFinger = noFinger;
     else if (IsHeard() && !Own().m_blockTap)

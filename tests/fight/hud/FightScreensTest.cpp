@@ -452,6 +452,35 @@ TEST_F(GameOnScreen, TheFirstArrowsWaitToBeFound)
     Preferences::DeleteAll();
 }
 
+/// One of them may still lie where its last swipe has ended, or that of the strike before the hold.
+TEST_F(GameOnScreen, TwoThumbsSwipeArrowsInTurn)
+{
+    Touchscreen& screen = Input::Add<Touchscreen>();
+    const auto swipe = [&](int finger, Vec2 way) {
+        screen.Lift(finger);
+        fight.RunFrames(2);
+        const Vec2 from(finger == 0 ? 300.0f : 900.0f, 300.0f);
+        screen.Put(finger, from);
+        fight.RunFrames();
+        screen.Move(finger, from + 100.0f * way);
+        fight.RunFrames(20);
+    };
+    swipe(0, {0.0f, 1.0f});
+    swipe(1, {0.0f, -1.0f});
+    const auto& arrows = Begin<PanelGameQTEMatch>(QTEInfo::EventType::SUBMISSION, true);
+    fight.RunFrames(20);
+    const auto row = arrows.Object().GetAllInChildren<PanelGameQTEMatchObject>();
+    for (int i = 0; i < GameVariables::Instance().GameplayVariables.MATCH_COUNT; ++i) {
+        ASSERT_EQ(arrows.Next(), row[static_cast<size_t>(i)]);
+        const SwipeDirection wanted = arrows.Next()->Direction();
+        const float x = wanted == SwipeDirection::Right ? 1.0f : wanted == SwipeDirection::Left ? -1.0f : 0.0f;
+        const float y = wanted == SwipeDirection::Up ? 1.0f : wanted == SwipeDirection::Down ? -1.0f : 0.0f;
+        swipe(i % 2, {x, y});
+    }
+    EXPECT_NE(arrows.Next(), row[GameVariables::Instance().GameplayVariables.MATCH_COUNT - 1]);
+    Input::RemoveAll();
+}
+
 TEST_F(GameOnScreen, AbilitiesMoveTheTimeOfAHold)
 {
     const auto seconds = [&] { return Begin<PanelGameQTEMatch>(QTEInfo::EventType::SUBMISSION, false).MatchTimer(); };

@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Mouse.h"
+#include "engine/input/Touchscreen.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/UiRoot.h"
@@ -535,6 +536,52 @@ TEST_F(PlayersHands, WhoBlocksAllTheTimeThrowsNobodyBack)
         fight.RunFrames(20);
         pad.Report("leftShoulder", 0.0f);
         EXPECT_EQ(player.m_GameplayQVA->parryCount - before, isSpamming ? 0 : 1);
+    }
+}
+
+// --- Fingers
+
+/// Whatever a thumb has done, it may go on lying on the screen.
+TEST_F(PlayersHands, TwoThumbsDoOneThingEachWithEachTouch)
+{
+    Touchscreen& screen = Input::Add<Touchscreen>();
+    const Vec2 left(100.0f, 300.0f), right(900.0f, 300.0f);
+    const auto touch = [&](int finger, Vec2 place, float seconds) {
+        screen.Put(finger, place);
+        RunSeconds(seconds);
+    };
+    const auto lift = [&](int finger) {
+        screen.Lift(finger);
+        RunSeconds(0.1f);
+    };
+    for (const int leftOne : {0, 1}) {
+        const int rightOne = 1 - leftOne;
+        Rest();
+        touch(rightOne, right, 0.05f);
+        screen.Move(rightOne, right - Vec2(200.0f, 0.0f));
+        RunSeconds(1.0f);
+        touch(leftOne, left, 0.5f);
+        EXPECT_TRUE(player.isBlocking) << "the other one has swiped and rests";
+        lift(leftOne);
+        EXPECT_FALSE(player.isBlocking);
+        lift(rightOne);
+        EXPECT_EQ(played, std::vector{eMoveType::DASH_BACKWARD});
+
+        Rest();
+        fight.ComeTogether();
+        Rest();
+        int charges = 0;
+        const Connection hears = panel.OnChargeAttackEvent.Connect([&] { ++charges; });
+        touch(rightOne, right, 1.0f);
+        touch(leftOne, left, 0.05f);
+        lift(leftOne);
+        RunSeconds(1.0f);
+        lift(rightOne);
+        EXPECT_EQ(charges, 1) << "he has touched the screen with the other one meanwhile";
+        Rest();
+        touch(leftOne, right, 0.3f);
+        lift(leftOne);
+        EXPECT_EQ(played, std::vector{eMoveType::TAP}) << "too short for another";
     }
 }
 

@@ -93,7 +93,7 @@ void PanelGameQTEMatch::Describe(Fields& f)
     PanelGameQTEObject::Describe(f);
     MEMBERS(f, barTimer, spriteTimerFill, objMatchTargets, labelTask, hint, colorDefault, colorSuccess, colorFailure);
     SKIPPED(f, matchObjects, matchIndex, matchCount, m_distance, m_turn, matchTimer, matchTimerMax, playerPin,
-            matchActive, matchReset, matchError);
+            m_swiping, matchReset, matchError);
 }
 
 void PanelGameQTEMatch::InitQTE()
@@ -109,7 +109,7 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
 {
     PanelGameQTEObject::EnableQTE(type, health, info);
     playerPin = info.IsPlayerPin;
-    matchActive = matchReset = matchError = false;
+    matchReset = matchError = false;
     const bool isBeaten = HealthManager::IsBeaten(health);
     matchTimer = matchTimerMax = isBeaten ? intoHoldSeconds : HoldTime(playerPin);
     // Somebody who is beaten gives up at once.
@@ -122,9 +122,12 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
     StartRoutine(isHold ? Hold() : Defend());
     if (isBeaten) return;
     if (!how.empty() && FightTips::MayWait()) StartRoutine(LetHimLook());
-    m_touches.Add(Gestures::On(GestureKind::Swipe), this,
-                  [this](const Gesture& gesture) { OnMatchSwipe(gesture.angle); });
-    m_touches.Add(Gestures::On(GestureKind::SwipeEnd), this, [this](const Gesture&) { matchActive = false; });
+    m_swiping.clear();
+    m_touches.Add(Gestures::On(GestureKind::SwipeStart), this,
+                  [this](const Gesture& gesture) { m_swiping.push_back(gesture.finger); });
+    m_touches.Add(Gestures::On(GestureKind::Swipe), this, &PanelGameQTEMatch::OnMatchSwipe);
+    m_touches.Add(Gestures::On(GestureKind::SwipeEnd), this,
+                  [this](const Gesture& gesture) { std::erase(m_swiping, gesture.finger); });
 }
 
 /// As soon as the arrows stand.
@@ -200,12 +203,11 @@ void PanelGameQTEMatch::HintAt(PanelGameQTEMatchObject& target)
     if (GameManager::Mode() == eGameMode::TRAINING) target.StartHint(MatchValues().MATCH_TIME_ANIM);
 }
 
-void PanelGameQTEMatch::OnMatchSwipe(float angle)
+void PanelGameQTEMatch::OnMatchSwipe(const Gesture& gesture)
 {
-    const SwipeDirection direction = DirectionOf(angle);
-    if (matchActive || matchError || matchReset || direction == SwipeDirection::None) return;
-    matchActive = true;
-    OnControllerSwipe(direction);
+    const SwipeDirection direction = DirectionOf(gesture.angle);
+    if (matchError || matchReset || direction == SwipeDirection::None) return;
+    if (std::erase(m_swiping, gesture.finger) > 0) OnControllerSwipe(direction);
 }
 
 void PanelGameQTEMatch::OnControllerSwipe(SwipeDirection direction)

@@ -10,6 +10,7 @@ class FightButtonHint;
 class PanelGameQTEMatchObject;
 class ProgressBar;
 class Widget;
+struct Gesture;
 
 class PanelGameQTEMatch : public PanelGameQTEObject
 {
@@ -46,7 +47,7 @@ private:
     static void HintAt(PanelGameQTEMatchObject& target);
     void ShowTime();
     static void ShowLoss(float healthBefore, bool goesOn);
-    void OnMatchSwipe(float angle);
+    void OnMatchSwipe(const Gesture& gesture);
     void ApplySwipe(SwipeDirection direction);
     void NextTarget();
     void FinishRow();
@@ -64,8 +65,8 @@ private:
     Turn m_turn = Turn::Open; // on a ladder
     float matchTimer = 0.0f;
     float matchTimerMax = 1.0f;
-    bool playerPin = false;   // the player is held
-    bool matchActive = false; // a swipe counts once, until the finger is up
-    bool matchReset = false;  // the next row comes in
-    bool matchError = false;  // a wrong one is shown
+    bool playerPin = false;     // the player is held
+    std::vector<int> m_swiping; // fingers: each swipe that begins here counts once
+    bool matchReset = false;    // the next row comes in
+    bool matchError = false;    // a wrong one is shown
 };
