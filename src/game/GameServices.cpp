@@ -58,12 +58,15 @@ static float WeightOf(eItemCategory category, int subtype)
     }
 }
 
-/// By several levels, as the game's server has him: he plays an old save, which is to give way to the one there.
+/// By several levels, as the game's server has him: he plays an old save, which is to give way to the one there. His
+/// profile there may be further than any save, though.
 static bool IsFarBehind()
 {
     constexpr int most = 2;
-    return QV_AsyncMultiplayer::IsInitialized() && QV_AsyncMultiplayer::Instance()->player->profileScores->level >
-                                                       PlayerData::Current().m_XpLevels.m_CurrentXpLevel + most;
+    return QV_AsyncMultiplayer::IsInitialized() &&
+           QV_AsyncMultiplayer::Instance()->player->profileScores->level >
+               PlayerData::Current().m_XpLevels.m_CurrentXpLevel + most &&
+           !GameManager::Manager<PlayerSaveData>()->IsKnownToServer();
 }
 
 void GameManager::UpdateProgression(eItemCategory category, int subtype, float amount)

@@ -71,6 +71,8 @@ public:
 
     /// The server has a copy for his other devices.
     bool HasServerCopy() const;
+    /// In this run the server was told of this save, or its copy was found to be no newer.
+    bool IsKnownToServer() const { return m_sent.IsOfAccount(); }
     /// Without force not more often than every few seconds, unless he has come a good deal further.
     void SaveToServer(bool bForced);
     /// Fetches it, and takes it where it is further on than this one. Nothing is sent before that once another device

@@ -337,6 +337,23 @@ TEST_F(AccountRun, DISABLED_HasWhatHePlayedMeanwhile) { EXPECT_EQ(Gold(), 7000);
 
 TEST_F(AccountRun, DISABLED_PlaysMeanwhile) { EXPECT_TRUE(Saves(7000)); }
 
+/// An earlier save was given back to him, or his last one never came to the server.
+TEST_F(AccountRun, DISABLED_IsLeftInPeaceThoughHisProfileIsFurther)
+{
+    using Backend = QV_AsyncMultiplayer;
+    XpLevels& levels = PlayerData::Current().m_XpLevels;
+    levels.AddXp(10);
+    ASSERT_TRUE(Saves(6000));
+    const int level = levels.m_CurrentXpLevel, before = level + 10;
+    levels.m_CurrentXpLevel = before;
+    Backend::OnPlayerLeftClanEvent("", "", ""); // others are to see it
+    ASSERT_TRUE(RunFramesUntil([&] { return Backend::Instance()->player->profileScores->level == before; }));
+    levels.m_CurrentXpLevel = level;
+    levels.AddXp(10);
+    GameManager::Manager<PlayerSaveData>()->SetDirty(PlayerSaveData::eSave::ALL, true, true);
+    EXPECT_FALSE(RunFramesUntil([] { return Shown<PanelPopupOk>(); }, 2.0)) << "the game would begin anew for ever";
+}
+
 TEST_F(AccountRun, DISABLED_ChangesHisName)
 {
     ASSERT_TRUE(AsyncGameManager::UpdateUserName("Elm"));
@@ -478,6 +495,14 @@ TEST_F(Account, FollowsThePlayerToAnyDevice)
     EXPECT_EQ(Run("ChangesHisName", one, server), 0);
     EXPECT_EQ(Run("IsElm", one, server), 0);
     EXPECT_EQ(Run("IsElm", two, server), 0) << "the other device knew him by his old name";
+}
+
+TEST_F(Account, LetsHimPlayOnWithASaveThatIsBehindHisProfile)
+{
+    BackendServer server;
+    TemporaryFolder one;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    EXPECT_EQ(Run("IsLeftInPeaceThoughHisProfileIsFurther", one, server), 0);
 }
 
 TEST_F(Account, GoesOnFromTheOtherDeviceThoughTheGameEndsAtTheNotice)
