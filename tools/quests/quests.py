@@ -189,13 +189,14 @@ def collections():
 
 
 def achievements():
-    """Those of which the roster has enough. A kind's levels are five types in a row, as AchivementManager.cpp counts them."""
+    """Those of which the roster has enough: with one star, the first days bring seven, and nothing else does. A kind's levels are
+    five types in a row, as AchivementManager.cpp counts them."""
     text = (ROOT / "src/modes/quests/AchivementManager.cpp").read_text()
     families = re.findall(r'\{"(\w+)", Counts::', text)
     gold = (1, 2, 3, 5, 8)
     owned, maxed = (1, 2, 4, 6, 8), (1, 2, 3, 5, 8)
-    steps = {"StoryAccomplish": (3, 6, 10, 16, 24), "SomethingSpecial": (10, 50, 200, 500, 1500), "Starman": (3, 4, 5, 6, 8),
-             "ThreesACrowd": owned, "FiveStarOwnLvl": owned, "OneToWatch": maxed, "ThirdGeneration": maxed, "MaxFiveStarLvl": maxed, "PowerUp": (1, 5, 15, 30, 60)}
+    steps = {"StoryAccomplish": (3, 6, 10, 16, 24), "SomethingSpecial": (10, 50, 200, 500, 1500), "Starman": (3, 4, 5, 6, 7),
+             "ThreesACrowd": owned, "FiveStarOwnLvl": owned, "OneToWatch": (1, 2, 3, 5, 7), "ThirdGeneration": maxed, "MaxFiveStarLvl": maxed, "PowerUp": (1, 5, 15, 30, 60)}
     rows = [{"type": families.index(name) * 5 + level + 1, "threshold": threshold, "goldRwd": gold[level]}
             for name, thresholds in steps.items() for level, threshold in enumerate(thresholds)]
     file = ROOT / "content/25_Achievements/AchievementConfigData.json"

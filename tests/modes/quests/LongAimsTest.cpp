@@ -1,6 +1,7 @@
 // Collections, achievements and the quests of events.
 #include "backend/LeagueSource.h"
 #include "items/kinds/eCurrency.h"
+#include "items/tables/ItemTables.h"
 #include "modes/events/EventManager.h"
 #include "modes/quests/AchivementManager.h"
 #include "modes/quests/CollectionManager.h"
@@ -12,6 +13,7 @@
 #include "player/calendars/DailyRewardTables.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/rewards/RewardAnalyser.h"
+#include "roster/CharacterDetails.h"
 #include "support/DataFiles.h"
 
 #include <algorithm>
@@ -235,6 +237,24 @@ TEST_F(LongAims, AnAchievementPaysOnceIntoTheInbox)
     EXPECT_EQ(Waiting(), 2u);
     for (const AchivementBase& each : AchivementManager::Current().m_achListWithProgress)
         EXPECT_THAT(each.GetAchHeadingText() + each.GetAchObjectiveText(), testing::Not(testing::HasSubstr("k_")));
+}
+
+/// Each is his once, as good as can be: further copies don't count as another one.
+TEST_F(LongAims, AchievementsAskForNoMoreWrestlersThanLootCasesHave)
+{
+    for (const Gacha& gacha : ItemTables::Current().m_GachaCollection.All())
+        for (const GachaItemOption& option : gacha.m_GachaOption)
+            for (const GachaItem& item : option.Items()) {
+                const auto name = static_cast<eCharacterNames>(item.m_subType1);
+                const auto stars = static_cast<eRarity>(item.m_subType2);
+                if (item.m_ItemCategory != eItemCategory::CHARACTERS || option.WeightOf(item) < 1) continue;
+                Player().AddedCharactersToOwnedList(name, stars, 1, "");
+                Player().GetOwnedCharacterDetails(name, stars)->InitCharacterDetailsForMaxRankAndLevel();
+            }
+    game.Make<AchivementManager>().Begin();
+    EXPECT_GT(Waiting(), 0u);
+    for (const AchivementBase& each : AchivementManager::Current().m_achListWithProgress)
+        EXPECT_TRUE(each.IsComplete || each.Count == 0) << each.GetAchObjectiveText() << ": " << each.Count;
 }
 
 TEST_F(LongAims, AMessageIsReadInTheLanguageOfThen)
