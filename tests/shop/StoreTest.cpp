@@ -29,6 +29,21 @@ TEST_F(Store, ShowsWhatIsPackaged)
     EXPECT_EQ(store.GetStoreSectionByID("special", eStoreDisplay::ALL), 2u);
 }
 
+TEST_F(Store, TakesAllMoneyThatLootCasesGive)
+{
+    std::set<int> taken, given;
+    for (const StoreSection& section : StoreDataManager::Current().Sections())
+        for (const StoreSectionGroup& group : section.m_StoreSectionGroup)
+            for (const StoreDataItem& product : group.m_StoreDataItemList)
+                taken.insert(static_cast<int>(product.GetItemCost().Type));
+    for (const Gacha& gacha : ItemTables::Current().m_GachaCollection.All())
+        for (const GachaItemOption& option : gacha.m_GachaOption)
+            for (const GachaItem& item : option.Items())
+                if (item.m_ItemCategory == eItemCategory::CURRENCY) given.insert(item.m_subType1);
+    EXPECT_FALSE(given.empty());
+    EXPECT_THAT(taken, testing::IsSupersetOf(given));
+}
+
 TEST_F(Store, HasAnotherStarEveryDay)
 {
     std::set<std::string> stars;

@@ -210,11 +210,11 @@ def case(name, options, place, **more):
             "AvailableForReRoll": True, "m_DisplayOrder": place, "m_GachaOption": options, **more}
 
 
-def of_shards(name, currency, place, **more):
+def of_shards(name, place, **more):
     drinks = [chosen(5, 1, item("VERSUS_BOOST", 1, VERSUS_BOOSTS.VS_BOOST_1, m_probability=100))] if name == "VERSUS_SHARDS" else []
     return case(name, [
         *drinks, pool(30 if drinks else 35, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(15, 0, "CHAR_RANKUP_MATERIAL_POOL_1"),
-        chosen(30, 1, money("Cash", 500, m_probability=60), money("Cash", 1500, m_probability=30), money(currency, 10, m_probability=10)),
+        chosen(30, 1, money("Cash", 500, m_probability=60), money("Cash", 1500, m_probability=30), money("Gold", 10, m_probability=10)),
         pool(17, 2, "CHARACTER_POOL_STAR3"), pool(3, 3, "CHARACTER_POOL_STAR5")],
         place, m_eGachaTab=1, m_IsShardGacha=True, m_MaxShardLimit=100, m_ShowTicker=True, **more)
 
@@ -304,8 +304,8 @@ def loot_cases():
     money_of_champions = chosen(10, 1, money("Gold", 25, m_probability=100))
     write("Gacha/GachaCollection", m_GachaCollectionList=[
         timed("HOURLY", 3600, small, 80), timed("DAILY", 86400, daily, 70), case("MAIN_EVENT", on_sale, 60, m_ShowTicker=True),
-        of_shards("STORY_SHARDS", "Gold", 50), *(of_shards(name, currency, place, HideInMenu=True) for name, currency, place in (
-            ("EVENT_SHARDS", "Gold", 40), ("VERSUS_SHARDS", "MatchChips", 30), ("ALLIANCE_SHARDS", "Gold", 20), ("PREMIUM_SHARDS", "Gold", 10))),
+        of_shards("STORY_SHARDS", 50), *(of_shards(name, place, HideInMenu=True) for name, place in (
+            ("EVENT_SHARDS", 40), ("VERSUS_SHARDS", 30), ("ALLIANCE_SHARDS", 20), ("PREMIUM_SHARDS", 10))),
         of_tasks("DAILY_QUEST_SHARDS1", 69, 300, 3, 3), of_tasks("DAILY_QUEST_SHARDS2", 68, 450, 4, 3), of_tasks("DAILY_QUEST_SHARDS3", 67, 700, 6, 5),
         of_first_days(),
         case("CHAMPIONS_SHARED", [pool(45, 0, "CHARACTER_POOL_STAR3"), pool(30, 2, "CHARACTER_POOL_STAR5"), stones_of_champions, money_of_champions], 61,
