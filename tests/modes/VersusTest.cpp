@@ -1,6 +1,7 @@
 // Whom the player meets in versus, and what it is worth to beat him.
+#include "backend/LeagueSource.h"
 #include "fight/episodes/NodeFight.h"
-#include "modes/events/EventData.h"
+#include "modes/events/EventManager.h"
 #include "modes/versus/MadeUpOpponents.h"
 #include "modes/versus/PvPRivalProgressionData.h"
 #include "modes/versus/SquadIncome.h"
@@ -116,6 +117,29 @@ TEST_F(Versus, RaisesTheStakesWithEveryStreakOfATeam)
     EXPECT_EQ(own.GetAIData(1, false).difficulty, 10);
     EXPECT_EQ(own.GetAIData(2, false).difficulty, 40);
     EXPECT_EQ(own.GetAIData(2, true).difficulty, 70) << "the strong ones fight as they always do";
+}
+
+/// Else strong ones would come to each of his fights, and he would be told to bring stars that aren't admitted.
+TEST_F(Versus, NoStreakAsksForMoreThanAnEventAdmits)
+{
+    now = 1'704'100'000; // in the first week of the calendar
+    auto& source = game.Make<LeagueSource>();
+    source.LoadCalendar();
+    auto& events = game.Make<EventManager>(source);
+    events.Update(now);
+    int count = 0;
+    for (const auto& event : events.All()) {
+        if (event->mode != eGameMode::PVP_EVENT) continue;
+        const TagEvent rules(*event);
+        const auto isEnough = [&](const auto& entry) {
+            CharacterDetails best(*entry.second);
+            best.InitCharacterDetailsForMaxRankAndLevel();
+            return rules.Mode.GetEligible(best) && !rules.ShouldDeathSquadTrigger(1000, {&best});
+        };
+        EXPECT_TRUE(std::ranges::any_of(StarterRoster().CharacterDictionary(), isEnough)) << event->league->name;
+        ++count;
+    }
+    EXPECT_GE(count, 3);
 }
 
 TEST_F(Versus, SponsorsWantAllTeamsAlike)

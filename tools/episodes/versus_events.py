@@ -10,13 +10,13 @@ from tables import AI, CURRENCY
 from game_tables import balance  # noqa: E402
 
 
-def teams(name, texts, slots, level, begins, lasts=7 * DAY // 2, rules={}, **cost):
+def teams(name, texts, slots, level, begins, lasts=7 * DAY // 2, rules={}, extra={}, **cost):
     """Half a week each, in turn, or always."""
     points = {50: [cash(150)], 250: [cash(300), prize("HEAL_REVIVE_KIT", 1, "TEAM_HEAL_KIT")], 700: [gold(5), cash(500)],
               1500: [prize("CHAR_LEVELUP_MATERIAL", 3, "TIER_2", "TRANSPERENT"), cash(800)], 3000: [gold(15), cash(1500)]}
     places = {1: [gold(20), cash(2000)], 3: [gold(10), cash(1000)], 10: [cash(600)]}
     return contest(points, places, name, texts, "PVP_EVENT", lasts, every=WEEK, begins=begins, best=2500, subMode="TAG",
-                   modeData={"eligibility": {"level": str(level), **rules}, **cost, "res": {"bg": name}}, extra={"tagPlayerCount": str(slots)})
+                   modeData={"eligibility": {"level": str(level), **rules}, **cost, "res": {"bg": name}}, extra={"tagPlayerCount": str(slots), **extra})
 
 
 def season():
@@ -59,7 +59,7 @@ calendar("versus", [
     teams("OneStar", {
         "English": ("One Star Is Enough", "Two against two, and nobody with more than one star."),
         "German": ("Ein Stern genügt", "Zwei gegen zwei, und niemand mit mehr als einem Stern."),
-        "Arabic": ("نجمة واحدة تكفي", "اثنان ضد اثنين، ولا أحد بأكثر من نجمة.")}, 2, 6, 0, WEEK, {"starRating": ["STAR_1"]}, cost={"curr": "cash", "qty": "250"}),
+        "Arabic": ("نجمة واحدة تكفي", "اثنان ضد اثنين، ولا أحد بأكثر من نجمة.")}, 2, 6, 0, WEEK, {"starRating": ["STAR_1"]}, {"VsRatingThresholds_L": ["15", "20"]}, cost={"curr": "cash", "qty": "250"}),
     season(), *map(cage, (0, 15, 30, 45))])
 
 # By wins in a row: what a win is worth, how much better the opponents are by then, and how well they fight
