@@ -17,7 +17,8 @@ SHOW = Enum("roster/kinds/eShowType.h")
 GENDER = Enum("fight/kinds/eMoveGender.h")
 BELT = Enum("items/kinds/eRankUpMaterialTypes.h")
 MOVE = Enum("fight/kinds/eMoveType.h")
-EVENT_SHARDS = Enum("items/kinds/GachaType.h").EVENT_SHARDS
+CASES = Enum("items/kinds/GachaType.h")
+EVENT_SHARDS = CASES.EVENT_SHARDS
 SPEAKER = Enum("fight/episodes/EpisodeKinds.h", "eSpeakerType")
 
 
@@ -118,13 +119,13 @@ def open_ring():
 
 
 # For some alone ----------------------------------------------------------------------------------------------------------
-def only_for(whom, kind, name, begins, texts, *rivals, category=None):
+def only_for(whom, kind, name, begins, texts, *rivals, category=None, pays=lambda worth: {}):
     """One of those goes through it alone."""
     first, second, third = rivals
     nodes = [against(first, part=0.7), gift(kit("TEAM_HEAL_KIT")), against(second, part=0.75), gift(kit("TEAM_HEAL_KIT")), chest(1), against(third, part=0.8)]
     for strength in EVEN:
         parts = (1.0, 1.0, 1.4) if strength.isNew else (0.65, 0.9, 1.1) if strength.men < 900 else (0.9, 1.05, 1.2)
-        write(f"31_Events/{name}{strength.end}", *(town(strength.times(part), 6 + 10 * place, *nodes, isAlone=True, worth=worth_of(place)) for place, part in enumerate(parts)), m_traversalCost=1, m_arenaType=1)
+        write(f"31_Events/{name}{strength.end}", *(town(strength.times(part), 6 + 10 * place, *nodes, isAlone=True, worth=worth_of(place), **pays(worth_of(place))) for place, part in enumerate(parts)), m_traversalCost=1, m_arenaType=1)
     only, gender = ("man", "MALE_ONLY") if gender_of(first) == "Male" else ("woman", "FEMALE_ONLY")
     return event(name, texts, category or kind, kind, WEEK, only=only, every=2 * WEEK, begins=begins, rules={"eligibility": {**whom, "gender": GENDER.known(gender)}})
 
@@ -142,15 +143,18 @@ def classes():
 
 
 def shows():
-    """Each is for the men of one show. Of the other one, free agents may come."""
+    """Each is for the men of one show, and brings shards for its case, too. Of the other one, free agents may come."""
+    def pays(show):
+        shards = [item("GACHA_SHARDS", 40, EVENT_SHARDS), item("GACHA_SHARDS", 10, CASES[f"COLLECTION_{show}"])]
+        return lambda worth: {"m_difficultyReward": reward(round(500 * worth), 0, *shards)}
     return [only_for({"showType": [SHOW.known("SKELDA")]}, "SHOW", "SkeldaWeek", 0, {
         "English": ("Skelda's Gate", "Torvel sends its best. Only Skelda's own may stop them."),
         "German": ("Skeldas Tor", "Torvel schickt seine Besten. Nur wer aus Skelda ist, darf sie aufhalten."),
-        "Arabic": ("بوابة سكيلدا", "ترسل تورفيل أفضل رجالها، ولا يوقفهم إلا مصارعو سكيلدا.")}, "Anvil", "Scarecrow", "Titan", category="SPECIAL"),
+        "Arabic": ("بوابة سكيلدا", "ترسل تورفيل أفضل رجالها، ولا يوقفهم إلا مصارعو سكيلدا.")}, "Anvil", "Scarecrow", "Titan", category="SPECIAL", pays=pays("SKELDA")),
         only_for({"showType": [SHOW.known("TORVEL")]}, "SHOW", "TorvelWeek", WEEK, {
             "English": ("Torvel's Gate", "Skelda is at the door. Only Torvel's own may answer it."),
             "German": ("Torvels Tor", "Skelda steht vor der Tür. Nur wer aus Torvel ist, darf aufmachen."),
-            "Arabic": ("بوابة تورفيل", "سكيلدا عند الباب، ولا يفتح لها إلا مصارعو تورفيل.")}, "Ray", "Polar", "Walrus", category="SPECIAL")]
+            "Arabic": ("بوابة تورفيل", "سكيلدا عند الباب، ولا يفتح لها إلا مصارعو تورفيل.")}, "Ray", "Polar", "Walrus", category="SPECIAL", pays=pays("TORVEL"))]
 
 
 # For one day -------------------------------------------------------------------------------------------------------------

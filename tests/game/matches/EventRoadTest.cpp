@@ -545,6 +545,24 @@ TEST_F(EventRoad, AdmitsOnlyWhomTheEventAsksFor)
     EXPECT_EQ(Way()->m_currentNodeIndex, 1);
 }
 
+/// Whoever chooses a show is told so.
+TEST_F(EventRoad, OfAShowBringsShardsForItsCase)
+{
+    auto ofShows = EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::None);
+    std::erase_if(ofShows, [](const auto& event) { return event->modeData.entry.showTypeList.empty(); });
+    ASSERT_FALSE(ofShows.empty());
+    for (const auto& event : ofShows) {
+        const bool isTorvel = event->modeData.entry.showTypeList.front() == eShowType::TORVEL;
+        const int itsCase = static_cast<int>(isTorvel ? GachaType::COLLECTION_TORVEL : GachaType::COLLECTION_SKELDA);
+        const auto way = PvEProgressionData::MakeOther(event);
+        ASSERT_TRUE(way);
+        for (const EpisodeDifficulty& difficulty : way->Episode()->m_difficulty)
+            EXPECT_TRUE(std::ranges::any_of(difficulty.m_difficultyReward.m_ItemList, [&](const RewardItem& item) {
+                return item.m_ItemCategory == eItemCategory::GACHA_SHARDS && item.m_subType1 == itsCase;
+            })) << event->league->name;
+    }
+}
+
 /// The store sells such contracts.
 TEST_F(EventRoad, LetsFreeAgentsInWhileTheirContractWorks)
 {
