@@ -98,12 +98,7 @@ public:
         for (; hearer; hearer = hearer->before) {
             if (hearer->event != this) continue;
             auto& handler = static_cast<ReplyTag::HearerOf<Told...>&>(*hearer).handler;
-            const auto called = std::exchange(handler, nullptr);
-            try {
-                if (called) called(told...);
-            } catch (const std::exception& failure) { // as in other handlers of an event
-                EventState::OnFailure(failure, called.target_type());
-            }
+            if (const auto called = std::exchange(handler, nullptr)) Event<Told...>::Tell(called, told...);
         }
     }
     void operator()(Told... told, const ReplyTag& tag) const { Raise(told..., tag); }

@@ -96,20 +96,22 @@ public:
         return Connection(m_state, m_state->Add(std::unique_ptr<EventState::Slot>(new Slot(std::move(handler)))));
     }
 
-    /// A handler that left is not called any more; one that joined waits for the next raise. What one throws ends only
-    /// his part: the others hear of it all the same, and whoever raises it goes on.
+    /// What the handler throws ends only his part: others hear of it all the same, and whoever tells him goes on.
+    static void Tell(const Handler& handler, Args... args)
+    {
+        try {
+            handler(args...);
+        } catch (const std::exception& failure) {
+            EventState::OnFailure(failure, handler.target_type());
+        }
+    }
+
+    /// A handler that left is not called any more; one that joined waits for the next raise.
     void Raise(Args... args) const
     {
         if (!Any()) return;
         EventState::Round round(m_state);
-        while (EventState::Slot* next = round.Next()) {
-            const Handler& handler = static_cast<Slot*>(next)->handler;
-            try {
-                handler(args...);
-            } catch (const std::exception& failure) {
-                EventState::OnFailure(failure, handler.target_type());
-            }
-        }
+        while (EventState::Slot* next = round.Next()) Tell(static_cast<Slot*>(next)->handler, args...);
     }
     void operator()(Args... args) const { Raise(args...); }
 
