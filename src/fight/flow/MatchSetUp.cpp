@@ -37,11 +37,11 @@ static void DressAsDouble(CharacterDetails& him)
         him.m_prefabName = him.m_icon = look;
 }
 
-void MatchSetUp::TellApart(const CharacterDetails& player, CharacterDetails& opponent)
+void MatchSetUp::TellApart(const CharacterDetails& own, CharacterDetails& opponent)
 {
-    if (player.m_eNames != opponent.m_eNames || player.m_eAppliedOutFit != opponent.m_eAppliedOutFit) return;
-    const CharOutfit* other = ItemTables::Current().m_CharOutfits.Find(&CharOutfit::m_eCharName, player.m_eNames);
-    const bool isWorn = other && other->m_eOutFitID == player.m_eAppliedOutFit;
+    if (own.m_eNames != opponent.m_eNames || own.m_eAppliedOutFit != opponent.m_eAppliedOutFit) return;
+    const CharOutfit* other = ItemTables::Current().m_CharOutfits.Find(&CharOutfit::m_eCharName, own.m_eNames);
+    const bool isWorn = other && other->m_eOutFitID == own.m_eAppliedOutFit;
     if (other)
         opponent.m_eAppliedOutFit = isWorn ? eCharOutFitIDs::None : other->m_eOutFitID;
     else
@@ -70,8 +70,9 @@ void MatchSetUp::Begin() const
     if (progression) progression->ShowWounds(opponents);
     if (const TeamManager* manager = isBetweenDevices ? nullptr : ManagerInFight())
         for (const auto& player : players) manager->GiveAbilities(*player);
-    for (const auto& opponent : opponents)
-        for (const auto& player : players) TellApart(*player, *opponent);
+    const auto& [own, others] = localPlayer == 1 ? std::tie(players, opponents) : std::tie(opponents, players);
+    for (const auto& other : others)
+        for (const auto& fighter : own) TellApart(*fighter, *other);
     Measure(opponents);
     TagManager::Current().InitTeams(players, opponents);
     PanelLoading::Fighters = {FaceOfFirst(players), FaceOfFirst(opponents)};

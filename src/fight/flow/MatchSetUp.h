@@ -37,8 +37,8 @@ struct MatchSetUp
 
     /// Of the player's wrestlers, in that order. Empty places are left out.
     static Fighters ForFight(const std::vector<CharacterDetails*>& chosen);
-    /// Whoever meets his double wears something else, if there is anything.
-    static void TellApart(const CharacterDetails& player, CharacterDetails& opponent);
+    /// Whoever meets the player's own fighter as his double wears something else, if there is anything.
+    static void TellApart(const CharacterDetails& own, CharacterDetails& opponent);
 
 private:
     void Measure(const Fighters& opponents) const;

@@ -319,8 +319,8 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     Begin();
     if (HasFatalFailure()) return;
     EXPECT_FALSE(UiRoot::Get().Object().FindDeep("RollbackBadge")) << "players aren't to meet it";
-    const std::string looks[] = {LookOf(1), LookOf(2)};
-    EXPECT_NE(looks[0], looks[1]) << "both have chosen the same wrestler, and know who is who";
+    const std::string looks[] = {LookOf(KRN::localPlayer), LookOf(3 - KRN::localPlayer)};
+    EXPECT_NE(looks[0], looks[1]) << "both have chosen the same wrestler, and each keeps the look that he chose";
     for (int player : {1, 2}) {
         const float health = std::ceil(KRN::GetControlsScript(player)->m_healthManager->m_FullHealth);
         EXPECT_THAT(shown, testing::HasSubstr("/ " + Texts::Fill("{0:n0} ", static_cast<int>(health))));
