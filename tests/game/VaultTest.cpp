@@ -362,6 +362,9 @@ TEST_F(Vault, OpensACaseAgainForWhoeverCan)
     EXPECT_EQ(UiPlayer::TextOf(question, "labelRerolls"), "2 left");
     EXPECT_TRUE(player.m_inventory->RemoveGachaReroll());
     UiPlayer::Click(question, "buttonReroll");
+    EXPECT_TRUE(question.IsActive()) << "his taps were for the reel";
+    UiPlayer::RunSeconds(0.8f);
+    UiPlayer::Click(question, "buttonReroll");
     EXPECT_EQ(player.m_inventory->GetGachaRerollCount(), 0);
     EXPECT_FALSE(question.IsActive());
     SeeToTheEnd();

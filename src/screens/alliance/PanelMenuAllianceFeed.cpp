@@ -166,5 +166,5 @@ void PanelMenuAllianceFeed::LetSee(const std::vector<QV_ClanJoinRequest>& reques
     std::vector<std::string> asking;
     for (const QV_ClanJoinRequest& request : requests) asking.push_back(request.id);
     if (std::exchange(m_asking, asking) == asking) return;
-    for (TouchArea* area : tableChat->Object().GetAllInChildren<TouchArea>()) area->Renew();
+    TouchArea::RenewAllIn(tableChat->Object());
 }

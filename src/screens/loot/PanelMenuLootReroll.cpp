@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/TouchArea.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/rewards/RewardAnalyser.h"
@@ -50,7 +51,8 @@ void PanelMenuLootReroll::EnableReroll(const ItemInfo& drawn, const std::functio
     labelQuestion->SetText(
         Texts::Get(RewardAnalyser::IsForGood(drawn.Item) ? "k_POP_REROLL_KEEPS" : "k_POP_REROLL_INFO"));
     _callback = callback;
-    MenuKeyboard::HasChosen(); // one more Enter doesn't throw away what has just come
+    MenuKeyboard::HasChosen(); // one more Enter doesn't throw away what has just come, and neither does one more tap
+    TouchArea::RenewAllIn(Object());
     Refresh();
 }
 

@@ -214,7 +214,7 @@ void PanelMenuStore::Refresh()
         return one.id == other.id && one.sale == other.sale;
     };
     if (std::ranges::equal(before, m_shown, isSoldAlike)) return;
-    for (TouchArea* area : objGroups->GetAllInChildren<TouchArea>()) area->Renew();
+    TouchArea::RenewAllIn(*objGroups);
 }
 
 // --- Ways into it

@@ -83,6 +83,11 @@ TEST_F(PointerTest, GivesWhoeverPressesOnNothingThatHasJustCome)
     listener.Take();
     UiPlayer::Click(button);
     EXPECT_THAT(listener.Take(), ElementsAre("press", "release"));
+    for (int press = 0; press < 3; ++press) {
+        UiPlayer::RunSeconds(0.4f);
+        UiPlayer::Click(button);
+        EXPECT_THAT(listener.Take(), Not(Contains("click"))) << "he hasn't looked up yet";
+    }
     UiPlayer::RunSeconds(0.8f);
     UiPlayer::Click(button);
     EXPECT_THAT(listener.Take(), ElementsAre("press", "release", "click"));

@@ -18,6 +18,10 @@ void TouchArea::OnActivated()
 }
 void TouchArea::OnDeactivated() { std::erase(Active(), this); }
 void TouchArea::Renew() { m_renewedAt = Time::UnscaledNow(); }
+void TouchArea::RenewAllIn(const SceneObject& place)
+{
+    for (TouchArea* area : place.GetAllInChildren<TouchArea>(true)) area->Renew();
+}
 
 void TouchArea::Describe(Fields& f)
 {

@@ -20,6 +20,7 @@ public:
     void OnDeactivated() override;
     /// What it does has just become another thing: whoever presses on doesn't mean that.
     void Renew();
+    static void RenewAllIn(const SceneObject& place);
     double RenewedAt() const { return m_renewedAt; }
     /// Whether the point lies in front of the box, seen along the object's z axis.
     bool Contains(Vec3 worldPoint) const;

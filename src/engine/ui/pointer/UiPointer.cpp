@@ -49,7 +49,8 @@ struct State
     double lastClickTime = -1.0;
     double lastRelease = -1.0; // of a click
     Vec2 lastPlace{0.0f};
-    Vec2 wheelPending{0.0f}; // pixels
+    double lastInVain = -1.0; // pressed what had just become another thing
+    Vec2 wheelPending{0.0f};  // pixels
     std::vector<Ref<SceneObject>> deaf;
     std::function<SceneObject*(Vec2)> meant;
     Connection onHandOver;
@@ -194,15 +195,15 @@ static void SelectPressed(SceneObject* pressed)
 // --- One finger
 
 /// Whoever presses on at the same place means what was there before, and so does he at any place where it has come by
-/// itself, not by his last press.
+/// itself, not by his last press. While he presses again and again he hasn't seen it.
 static bool HasJustBecome(const SceneObject* pressed, const Finger& finger)
 {
-    constexpr double toBeSeen = 0.7, toCome = 0.8; // seconds
-    constexpr float fingersStray = 3.0f;           // as far as a mouse
+    constexpr double toBeSeen = 0.7, longest = 2.0, toCome = 0.8; // seconds
+    constexpr float fingersStray = 3.0f;                          // as far as a mouse
     const State& state = Get();
     const TouchArea* area = pressed ? pressed->Get<TouchArea>() : nullptr;
-    if (!area || area->RenewedAt() < state.lastRelease || Time::UnscaledNow() - area->RenewedAt() >= toBeSeen)
-        return false;
+    const double now = Time::UnscaledNow(), toWait = now - state.lastInVain < toBeSeen ? longest : toBeSeen;
+    if (!area || area->RenewedAt() < state.lastRelease || now - area->RenewedAt() >= toWait) return false;
     const float samePlace = clickThreshold * (finger.id >= 0 ? fingersStray : 1.0f) * UiRoot::PixelsPerUnit();
     return area->RenewedAt() - state.lastRelease > toCome ||
            glm::distance(finger.position, state.lastPlace) < samePlace;
@@ -231,8 +232,10 @@ static void Press(Finger& finger)
     finger.mayClick = std::ranges::none_of(state.fingers, [&](const Finger& other) {
         return &other != &finger && other.pressed && other.pressed == finger.pressed; // one press at a time
     });
-    if (HasJustBecome(finger.pressed.Get(), finger) || HasJustBecome(finger.meant.Get(), finger))
+    if (HasJustBecome(finger.pressed.Get(), finger) || HasJustBecome(finger.meant.Get(), finger)) {
         finger.mayClick = false;
+        state.lastInVain = finger.pressedAt;
+    }
     finger.scrollViews = UiPointer::ScrollViewsAround(finger.pressed.Get());
     for (const Ref<ScrollView>& view : finger.scrollViews) {
         if (view->IsMoving()) finger.mayClick = false; // it only stops the gliding list

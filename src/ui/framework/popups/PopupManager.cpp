@@ -79,7 +79,7 @@ static void EndWithPause(PopUpBase& popup)
 static void LetRead(const PopUpBase& question)
 {
     if (!question.callback || !UiPointer::Handling()) return;
-    for (TouchArea* area : question.Object().GetAllInChildren<TouchArea>(true)) area->Renew();
+    TouchArea::RenewAllIn(question.Object());
 }
 
 PopUpBase* PopupManager::CreatePopUp(std::string_view templateName, const Kind& kind, std::string tag,
