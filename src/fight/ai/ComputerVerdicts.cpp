@@ -36,16 +36,20 @@ void ComputerVerdicts::OnStarted()
     m_begins = QuickTimeEvents::OnQTEDisplayEvent.Connect([this](Type type, float value, auto&&) {
         if (KRN::GetCPU(1)) Begin(type, value); // a person has his screen
     });
+    m_takesOver = QuickTimeEvents::OnQTEHandOverEvent.Connect([this](int counted) {
+        if (KRN::GetCPU(1)) Begin(QuickTimeEvents::_running.type, QuickTimeEvents::_running.value, counted);
+    });
     m_ends = QuickTimeEvents::OnQTEResetEvent.Connect([this] {
         if (IsPin(std::exchange(m_type, Type::NULL_))) PinCalls::End();
     });
 }
 
-void ComputerVerdicts::Begin(Type type, float value)
+void ComputerVerdicts::Begin(Type type, float value, int counted)
 {
     m_type = type;
     m_health = value;
-    m_count = 0;
+    m_count = counted;
+    m_hasDecided = false;
     const bool isPin = IsPin(type);
     if (isPin) PinCalls::Begin(countSeconds);
     const bool isLadder = type == Type::LADDER_OFFENSE || type == Type::LADDER_DEFENSE;
@@ -55,6 +59,7 @@ void ComputerVerdicts::Begin(Type type, float value)
 void ComputerVerdicts::OnFrame()
 {
     if (m_type == Type::NULL_ || (m_secondsLeft -= Time::Delta()) > 0.0f) return;
+    if (std::exchange(m_hasDecided, true) && !KRN::GetCPU(1)) return HandOver();
     switch (m_type) {
     case Type::PIN:
     case Type::PIN_FORCE_END:
@@ -67,6 +72,13 @@ void ComputerVerdicts::OnFrame()
     default:
         return End(Verdict::NULL_, 0);
     }
+}
+
+/// A person who takes over: not before a verdict, or he could put it off again and again.
+void ComputerVerdicts::HandOver()
+{
+    if (IsPin(std::exchange(m_type, Type::NULL_))) PinCalls::End();
+    QuickTimeEvents::OnQTEHandOverEvent(m_count);
 }
 
 /// The meter that decides belongs to the player, whichever side he is on: to hit it frees him, or holds the other one.
@@ -119,5 +131,5 @@ void ComputerVerdicts::End(Verdict result, int count)
 
 void ComputerVerdicts::Describe(Fields& f)
 {
-    SKIPPED(f, m_random, m_begins, m_ends, m_type, m_health, m_secondsLeft, m_count);
+    SKIPPED(f, m_random, m_begins, m_takesOver, m_ends, m_type, m_health, m_secondsLeft, m_count, m_hasDecided);
 }

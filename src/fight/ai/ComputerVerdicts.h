@@ -15,7 +15,8 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    void Begin(QTEInfo::EventType type, float value);
+    void Begin(QTEInfo::EventType type, float value, int counted = 0);
+    void HandOver();
     void CountPin();
     void KickFromLadder();
     void EndDamageBar();
@@ -23,9 +24,11 @@ private:
 
     Pcg32RandomSource m_random{0};
     Connection m_begins;
+    Connection m_takesOver;
     Connection m_ends;
     QTEInfo::EventType m_type = QTEInfo::EventType::NULL_; // of the running one
     float m_health = 0.0f;                                 // of the one who is held, as a part of the whole
     float m_secondsLeft = 0.0f;
     int m_count = 0;
+    bool m_hasDecided = false; // a count or a blow of it
 };

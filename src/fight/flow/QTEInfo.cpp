@@ -27,4 +27,8 @@ QTEInfo QTEInfo::ForCard(ControlsScript& fighter, const Card& card, bool isForce
     return {fighter, isPlayer, card.m_isSubmission ? submission : pin, card};
 }
 
-void QTEInfo::Describe(Fields& f) { MEMBERS(f, ControlScript, QTE, IsPlayerPin, winByForQVA); }
+void QTEInfo::Describe(Fields& f)
+{
+    MEMBERS(f, ControlScript, QTE, IsPlayerPin, winByForQVA);
+    SKIPPED(f, counted); // only its panel is told
+}

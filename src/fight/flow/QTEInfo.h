@@ -17,6 +17,7 @@ struct QTEInfo
     EventType QTE = EventType::NULL_;
     bool IsPlayerPin = false;
     int winByForQVA = 99; // the kind of special for analytics
+    int counted = 0;      // of a pin, by whoever decided it before
 
     QTEInfo() = default;
     QTEInfo(ControlsScript& fighter, bool isPlayer, EventType type, const Card& card);

@@ -42,6 +42,9 @@ struct QuickTimeEvents
     [[clang::no_destroy]] static inline constinit Event<EventType, EventResult, int, bool> OnQTEResultEvent;
     /// The fight has acted on its last result.
     [[clang::no_destroy]] static inline constinit Event<> OnQTEResetEvent;
+    /// He has let the computer play, or plays himself again: whoever plays now decides what is left of it. Pins have
+    /// been counted so far.
+    [[clang::no_destroy]] static inline constinit Event<int> OnQTEHandOverEvent;
     /// The event ends here and now, without a result.
     [[clang::no_destroy]] static inline constinit Event<> OnQTEAbortEvent;
     /// For whoever teaches: one begins, and the player has done something right.

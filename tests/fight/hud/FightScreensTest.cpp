@@ -18,6 +18,7 @@
 #include "engine/ui/drawing/SpriteAtlas.h"
 #include "fight/FightTypes.h"
 #include "fight/abilities/AbilityBase.h"
+#include "fight/ai/ComputerVerdicts.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
@@ -25,6 +26,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/events/ArenaEvents.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/flow/AutoPlay.h"
 #include "fight/flow/Reversals.h"
@@ -303,6 +305,28 @@ protected:
     std::vector<Answer> answers;
 };
 
+}
+
+/// He lets the computer play in the middle of it, and takes over again.
+TEST_F(GameOnScreen, APinIsCountedOnByWhoeverPlays)
+{
+    constexpr QTEInfo::EventType pin = QTEInfo::EventType::PIN_FORCE_END;
+    constexpr float health = 0.1f;
+    fight.Hub().Object().Add<ComputerVerdicts>();
+    fight.Fighter(2).pins.lastChanceNum = 0;
+    std::vector<int> counts;
+    const Connection hears = ArenaEvents::OnSetBigScreenCountEvent.Connect([&](int count) { counts.push_back(count); });
+    QuickTimeEvents::_running = {.type = pin, .value = health};
+    const SceneObject& meter = Begin<PanelGameQTESwing>(pin, true, health).Object();
+    ASSERT_TRUE(meter.IsActive());
+    KRN::SetCPU(1, true);
+    ASSERT_TRUE(fight.RunUntil([&] { return !counts.empty(); }, 3.0f));
+    EXPECT_FALSE(meter.IsActive());
+    KRN::SetCPU(1, false);
+    ASSERT_TRUE(fight.RunUntil([&] { return counts.size() == 3; }, 5.0f));
+    EXPECT_TRUE(meter.IsActive());
+    EXPECT_THAT(counts, testing::ElementsAre(1, 2, 3));
+    QuickTimeEvents::Forget();
 }
 
 TEST_F(GameOnScreen, ADamageBarPaysForGoodTaps)

@@ -19,8 +19,11 @@ void PanelGameQTE::InitializePanel()
 {
     for (PanelGameQTEObject* game : Games()) game->InitQTE();
     untilDestroyed.Add(OnQTEInitEvent, this, &PanelGameQTE::OnQTEInit);
-    untilDestroyed.Add(OnQTEDisplayEvent, this, &PanelGameQTE::OnQTEDisplay);
+    untilDestroyed.Add(OnQTEDisplayEvent, this, [this](EventType type, float health, const QTECallback& callback) {
+        OnQTEDisplay(type, health, callback);
+    });
     untilDestroyed.Add(OnQTEResultEvent, this, &PanelGameQTE::OnQTEResult);
+    untilDestroyed.Add(OnQTEHandOverEvent, this, &PanelGameQTE::OnQTEHandOver);
     untilDestroyed.Add(OnQTEResetEvent, this, &PanelGameQTE::OnQTEReset);
     untilDestroyed.Add(OnQTEAbortEvent, this, &PanelGameQTE::OnQTEAbort);
 }
@@ -81,9 +84,10 @@ PanelGameQTEObject* PanelGameQTE::GameFor(EventType type) const
 }
 
 /// In a match between two devices, it is always the attacker who plays them, and he sees his own move.
-static QTEInfo InfoFor(QTEInfo::EventType type)
+static QTEInfo InfoFor(QTEInfo::EventType type, int counted)
 {
     QTEInfo info = QuickTimeEvents::_info;
+    info.counted = counted;
     if (QuickTimeEvents::IsShownByOthers) info.IsPlayerPin = type == QTEInfo::EventType::DAMAGE_BAR;
     return info;
 }
@@ -95,16 +99,31 @@ void PanelGameQTE::OnQTEInit(const QTEInfo&)
     if (!DeterminismMode::IsResimulating()) Enable(false);
 }
 
-void PanelGameQTE::OnQTEDisplay(EventType type, float health, const QTECallback& callback)
+void PanelGameQTE::OnQTEDisplay(EventType type, float health, const QTECallback& callback, int counted)
 {
     if (DeterminismMode::IsResimulating() || KRN::GetCPU(KRN::localPlayer)) return; // the computer needs no screen
     OnQTEMeterLiveEvent(type);
     _activeType = type;
     _callback = callback;
     if (PanelGameQTEObject* game = GameFor(type))
-        game->EnableQTE(type, health, InfoFor(type));
+        game->EnableQTE(type, health, InfoFor(type, counted));
     else
         OnQTEResult(type, EventResult::NULL_, 0, true); // nobody waits for a game that isn't there
+}
+
+void PanelGameQTE::OnFrame()
+{
+    const PanelGameQTEObject* game = _callback && KRN::GetCPU(KRN::localPlayer) ? GameFor(_activeType) : nullptr;
+    if (const auto count = game ? game->CountForComputer() : std::nullopt) OnQTEHandOverEvent(*count);
+}
+
+void PanelGameQTE::OnQTEHandOver(int count)
+{
+    if (!KRN::GetCPU(KRN::localPlayer))
+        return OnQTEDisplay(_running.type, _running.value, &QuickTimeEvents::OnQTEResult, count);
+    if (PanelGameQTEObject* game = GameFor(_activeType)) game->LocalMpAbort();
+    _activeType = EventType::NULL_;
+    _callback = nullptr;
 }
 
 void PanelGameQTE::OnQTEResult(EventType type, EventResult result, int pinCount, bool reset)

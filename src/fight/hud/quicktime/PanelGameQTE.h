@@ -24,11 +24,13 @@ protected:
     void RegisterListeners() override;
 
 private:
+    void OnFrame() override;
     std::vector<PanelGameQTEObject*> Games() const;
     PanelGameQTEObject* GameFor(EventType type) const;
     void OnQTEInit(const QTEInfo& info);
-    void OnQTEDisplay(EventType type, float health, const QTECallback& callback);
+    void OnQTEDisplay(EventType type, float health, const QTECallback& callback, int counted = 0);
     void OnQTEResult(EventType type, EventResult result, int pinCount, bool reset);
+    void OnQTEHandOver(int count);
     void OnQTEReset();
     void OnQTEAbort();
 

@@ -124,6 +124,11 @@ void PanelGameQTECircle::OnControllerPress()
     QuickTimeEvents::OnQTEValidInputEvent(_type);
 }
 
+std::optional<int> PanelGameQTECircle::CountForComputer() const
+{
+    return _type == EventType::LADDER_OFFENSE && m_isShrinking && !m_isTapped ? std::optional(0) : std::nullopt;
+}
+
 bool PanelGameQTECircle::IsOnTarget() const
 {
     return std::abs(m_radius - m_target) <= 2.0f * Values().CIRCLE_TARGET_THRESHOLD; // which counts half circles

@@ -24,6 +24,7 @@ public:
 
     void EnableQTE(EventType type, float health, const QTEInfo& info) override;
     void OnControllerPress() override;
+    std::optional<int> CountForComputer() const override;
     /// Whether a tap now is a hit.
     bool IsOnTarget() const;
 

@@ -186,6 +186,11 @@ void PanelGameQTEMatch::LoadTargets(int count)
     Emphasize(*matchObjects.front());
 }
 
+std::optional<int> PanelGameQTEMatch::CountForComputer() const
+{
+    return playerPin && matchTimer > 0.0f ? std::optional(0) : std::nullopt;
+}
+
 const PanelGameQTEMatchObject* PanelGameQTEMatch::Next() const
 {
     return matchReset || matchIndex >= matchCount ? nullptr : matchObjects[matchIndex].Get();

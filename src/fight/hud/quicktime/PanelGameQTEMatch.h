@@ -27,6 +27,7 @@ public:
     void InitQTE() override;
     void EnableQTE(EventType type, float health, const QTEInfo& info) override;
     void OnControllerSwipe(SwipeDirection direction) override;
+    std::optional<int> CountForComputer() const override;
 
     /// Seconds left.
     float MatchTimer() const { return matchTimer; }

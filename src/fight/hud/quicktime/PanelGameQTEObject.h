@@ -17,6 +17,10 @@ public:
     virtual void LocalMpAbort();
     virtual void DisableQTE();
 
+    /// The computer may help whoever has let it play, from this count of a pin on. None while his turn is over, or
+    /// where nothing is lost without him.
+    virtual std::optional<int> CountForComputer() const { return std::nullopt; }
+
     // While it is open.
     virtual void OnControllerPress() {}
     virtual void OnControllerSwipe(SwipeDirection direction) {}

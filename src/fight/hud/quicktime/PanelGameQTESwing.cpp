@@ -50,7 +50,7 @@ void PanelGameQTESwing::EnableQTE(EventType type, float health, const QTEInfo& i
     m_lastChance = Random::Range(m_values.PIN_LAST_CHANCE_MIN, m_values.PIN_LAST_CHANCE_MAX);
     m_earlyPin = Random::Range(m_values.PIN_EARLY_MULTI_MIN, m_values.PIN_EARLY_MULTI_MAX);
     EaseForBeginners();
-    pinCount = 0;
+    pinCount = info.counted;
     pinHealth = health;
     isPlayerPinned = info.IsPlayerPin;
     m_pinning = info.ControlScript;
@@ -215,6 +215,11 @@ void PanelGameQTESwing::LocalMpAbort()
 {
     if (pinCount > 0) PinCalls::End();
     PanelGameQTEObject::LocalMpAbort();
+}
+
+std::optional<int> PanelGameQTESwing::CountForComputer() const
+{
+    return meterActive && !markerSet ? std::optional(pinCount - 1) : std::nullopt;
 }
 
 bool PanelGameQTESwing::IsLesson() const

@@ -23,6 +23,7 @@ public:
 
     void EnableQTE(EventType type, float health, const QTEInfo& info) override;
     void LocalMpAbort() override;
+    std::optional<int> CountForComputer() const override;
     void OnControllerPress() override { OnTouchStart(); }
     /// What a tap now is worth.
     EventResult GetMeterResult() const;
