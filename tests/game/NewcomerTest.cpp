@@ -691,6 +691,21 @@ TEST_P(LessonsAboutPartners, BringBackWhoeverHasBegun)
     Learn(TAG_TEAM, GetParam());
     EXPECT_EQ(fighter(), eCharacterNames::Titan);
 }
+
+/// He takes over in the middle of a special, which may end in a pin.
+TEST_P(LessonsAboutPartners, WaitUntilSomebodyCanCome)
+{
+    BeginTagMatch();
+    ASSERT_TRUE(
+        UiPlayer::RunUntil([] { return LevelManager::_instance && LevelManager::_instance->m_fightStarted; }, 60.0f));
+    KRN::SetCPU(1, true);
+    ASSERT_TRUE(UiPlayer::RunUntil(&KRN::IsInSpecial, 120.0f));
+    KRN::SetCPU(1, false);
+    TutorialManager::teaches = true;
+    ASSERT_TRUE(UiPlayer::RunUntil(&TutorialManager::TutorialActive, 60.0f));
+    EXPECT_TRUE(Hands::Of(1).CanCallPartner());
+    Learn(TAG_TEAM, GetParam());
+}
 INSTANTIATE_TEST_SUITE_P(, LessonsAboutPartners,
                          testing::Values(Newcomer::Device::Keys, Newcomer::Device::Mouse, Newcomer::Device::Gamepad));
 

@@ -189,9 +189,9 @@ bool TutorialChain::IsTagDue()
     const LevelManager* level = LevelManager::_instance.Get();
     const Ptr<TagTeam>& team = TagManager::Current().m_playerTagTeam;
     return level && level->m_fightStarted && !level->m_fightEnded && !level->m_isForShow && team &&
-           team->GetAnotherAlivePlayerIndex() >= 0 && !Hands::IsAnybodyTagging() && !KRN::GetCPU(KRN::localPlayer) &&
-           !DeterminismMode::InLinkedMatch() && GameManager::Mode() != eGameMode::TRAINING &&
-           !TutorialProgressionData::IsComplete(eTutorial::TAG_TEAM) &&
+           team->GetAnotherAlivePlayerIndex() >= 0 && !KRN::GetCPU(KRN::localPlayer) &&
+           Hands::Of(KRN::localPlayer).CanCallPartner() && !DeterminismMode::InLinkedMatch() &&
+           GameManager::Mode() != eGameMode::TRAINING && !TutorialProgressionData::IsComplete(eTutorial::TAG_TEAM) &&
            PlayerPrefsManager::GetInt("SHOULD_PLAY_TAG_TEAM_TUTORIAL") == 1;
 }
 
