@@ -223,7 +223,8 @@ Routine TutorialChain::DelayedTagTeamTutorial()
     PanelTutorialProgress::OnProgressEnableEvent(false, false);
     Lesson::LetHimLook();
     co_await Within(patience, [&first] { return KRN::GetLocalFighter() != &first && !Hands::IsAnybodyTagging(); });
-    co_await lesson.Explain("k_TUT_GAMEPLAY_4_3");
+    co_await Until([] { return IsFightOver() || !KRN::IsInSpecial(); }); // who strikes together may pin somebody
+    if (!IsFightOver()) co_await lesson.Explain("k_TUT_GAMEPLAY_4_3");
     Reports::Tell("On_FTUE_Tag_Tutorial_Complete");
     CompleteTutorial(eTutorial::TAG_TEAM);
 }
