@@ -438,9 +438,10 @@ TEST_F(Squads, TrainAManager)
     const auto baron = PlayerData::Current().m_ownedTeamManagers.GetOwnedTeamManager(eTeamManagerName::Baron);
     EXPECT_GT(baron->m_TeamManager->m_currentLevel, 0);
     UiPlayer::RunSeconds(4.0f);
-    for (const char* button : {"buttonAbilities", "buttonAction", "buttonStats"}) {
+    for (const char* button : {"buttonAbilities", "buttonAction", "buttonStats", "buttonPower"}) {
         UiPlayer::Click(*details, button);
         UiPlayer::RunSeconds(0.5f);
+        EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive()) << button;
         UiPlayer::Picture(button);
         PopupManager::GetInstance()->AttemptClosePopup();
         UiPlayer::RunSeconds(0.3f);

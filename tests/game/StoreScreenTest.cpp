@@ -641,6 +641,8 @@ TEST_F(StoreScreen, LeadsFromTheWalletToWhatRaisesWinnings)
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::ITEMS);
     UiPlayer::Picture("store_boosts");
+    EXPECT_EQ(Scenes::FindComponent<PanelMenuItems>()->labelTitle->Text(), "Prize money drinks")
+        << "he has others, too";
 }
 
 TEST_F(StoreScreen, SellsWhicheverProductOfAChoiceThePlayerTakes)

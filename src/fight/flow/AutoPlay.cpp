@@ -22,12 +22,14 @@ bool AutoPlay::CheckValidPlayerBotMode(eGameMode mode)
 
 bool AutoPlay::IsPlayerBotActive(eGameMode mode) { return Chosen().contains(mode); }
 
-bool AutoPlay::MaySwitch()
+const char* AutoPlay::ObstacleInRing()
 {
     constexpr int level = 6;
     const eGameMode mode = GameManager::Mode();
-    const bool mayBegin = PlayerData::HasSeasonPass() && PlayerData::Level() >= level;
-    return CheckValidPlayerBotMode(mode) && (mayBegin || IsPlayerBotActive(mode));
+    if (!CheckValidPlayerBotMode(mode)) return "k_AUTOPLAY_NOT_HERE";
+    if (IsPlayerBotActive(mode)) return nullptr;
+    if (PlayerData::Level() < level) return "k_AUTOPLAY_LATER";
+    return PlayerData::HasSeasonPass() ? nullptr : "k_AUTOPLAY_BEFORE_FIGHT";
 }
 
 void AutoPlay::TogglePlayerAI(eGameMode mode, bool isOn)

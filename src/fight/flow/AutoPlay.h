@@ -8,9 +8,9 @@ namespace AutoPlay {
 
 bool CheckValidPlayerBotMode(eGameMode mode);
 bool IsPlayerBotActive(eGameMode mode);
-/// In the ring. It takes a pass and some experience to begin with it there; whoever has done so before the match can
-/// always take over.
-bool MaySwitch();
+/// Why he can't switch in the ring, by the key of a text; null where he can. It takes a pass and some experience to
+/// begin with it there; whoever has done so before the match can always take over.
+const char* ObstacleInRing();
 /// From now on, in the running match too. Elsewhere he always fights himself.
 void TogglePlayerAI(eGameMode mode, bool isOn);
 

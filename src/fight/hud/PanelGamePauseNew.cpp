@@ -180,7 +180,7 @@ void PanelGamePauseNew::InitControls()
     if (list.GetAllInChildren<ControlRow>(true).empty())
         Templates::MakeMany<ControlRow>("Component/ControlRow", list, uses.size(), "Use_{0:D2}");
     std::erase_if(uses, [&](const ControlUse& use) {
-        const bool isLocked = use.text == std::string_view("k_CTRL_AUTO_FIGHT") && !AutoPlay::MaySwitch();
+        const bool isLocked = use.text == std::string_view("k_CTRL_AUTO_FIGHT") && AutoPlay::ObstacleInRing();
         return isLocked || (device == DeviceKind::Gamepad ? use.buttons : use.keys).empty();
     });
     size_t index = 0;

@@ -9,6 +9,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/flow/AutoPlay.h"
 #include "fight/flow/FightPause.h"
 #include "fight/flow/QuickTimeEvents.h"
@@ -171,17 +172,19 @@ void PanelGamePlayer::OnToggleCinematic(bool toggle, float time)
 
 void PanelGamePlayer::ShowAutoPlay()
 {
-    buttonAuto->Object().SetActive(AutoPlay::MaySwitch() && !FightPause::IsShared());
+    buttonAuto->Object().SetActive(!AutoPlay::ObstacleInRing() && !FightPause::IsShared());
     buttonAuto->normalSprite = AutoPlay::IsPlayerBotActive(GameManager::Mode()) ? "ButtonGreen" : "ButtonSilver";
     buttonAuto->plate->SetSpriteName(buttonAuto->normalSprite);
 }
 
 void PanelGamePlayer::OnButton_AutoPlay()
 {
-    if (GetInTransition() || TutorialManager::TutorialActive() || !AutoPlay::MaySwitch()) return;
+    if (GetInTransition() || TutorialManager::TutorialActive()) return;
+    if (const char* why = AutoPlay::ObstacleInRing()) return NoticeEvents::Tell(KRN::localPlayer, why);
     const eGameMode mode = GameManager::Mode();
     AutoPlay::TogglePlayerAI(mode, !AutoPlay::IsPlayerBotActive(mode));
     ShowAutoPlay();
+    if (AutoPlay::ObstacleInRing()) NoticeEvents::Tell(KRN::localPlayer, "k_AUTOPLAY_TAKEN_OVER"); // for good
 }
 
 void PanelGamePlayer::OnButton_Pause()

@@ -55,6 +55,8 @@ public:
     Ref<SceneObject> objLadder;
     Ref<Sprite> spriteLadderFill;
 
+    /// How far up there is room between these sides: the clock and the ladder's bar hang in the middle.
+    float TopBetween(float left, float right) const;
     /// The first or the second of the player's partners who wait outside; null without one.
     PanelGamePlayerTagObject* GamepadTagTarget(int slot) const;
 

@@ -3,13 +3,16 @@
 #include "determinism/run/DeterminismMode.h"
 #include "engine/data/Text.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/widgets/UiBounds.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/TrainingFightSetup.h"
 #include "fight/flow/course/LadderMeter.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "game/GameManager.h"
+#include "ui/framework/UIManager.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -33,6 +36,16 @@ bool IsClockShown(int seconds)
            (fight->m_matchTime > 0 || seconds <= lastSeconds);
 }
 
+}
+
+float PanelGamePlayer::TopBetween(float left, float right) const
+{
+    float top = UIManager::GetRelativeSize().y / 2.0f;
+    for (const auto& sign : {objTimer, objLadder}) {
+        const Vec4 taken = UiBounds::InParent(*sign);
+        if (sign->IsActive() && left < taken.z && right > taken.x) top = std::min(top, taken.y);
+    }
+    return top;
 }
 
 Routine PanelGamePlayer::FollowClock()

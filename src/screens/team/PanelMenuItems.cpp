@@ -97,10 +97,19 @@ void PanelMenuItems::PrepareEnablePanel(bool)
 
 // --- What there is
 
+static std::string TitleOf(eItemsState state)
+{
+    using enum eItemsState;
+    if (state == HEAL_REVIVE) return "";
+    return Texts::Get(state == CURRENCY       ? "k_ITEMS_CASH_BOOSTS"
+                      : state == VERSUS_BOOST ? "k_PREFIGHT_VERSUS_BOOSTS"
+                                              : "k_ITEMS_BOOSTS");
+}
+
 void PanelMenuItems::Load()
 {
     const bool isHealing = m_state == eItemsState::HEAL_REVIVE;
-    labelTitle->SetText(isHealing ? "" : Texts::Get("k_ITEMS_BOOSTS"));
+    labelTitle->SetText(TitleOf(m_state));
     labelLeft->SetText("");
     panelTeam->SetActive(isHealing);
     panelActive->SetActive(!isHealing);

@@ -1,6 +1,5 @@
 // The words of items. Their texts are those of content/texts/English/Items.json.
 #include "core/balancing/GameVariables.h"
-#include "core/helpers/Utility.h"
 #include "engine/base/Contains.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
@@ -250,9 +249,10 @@ static std::string NamesOfAuthority()
 /// For whom, for how long, and how long he rests after it.
 static std::string DescriptionOfFreeAgent()
 {
+    constexpr int64_t inMinute = 60;
     const FreeAgentConfigData& rules = GameVariables::Instance().m_FreeAgentConfigData;
-    return Texts::Format("k_ITEM_FREE_AGENT_desc", Utility::GetTimeString(rules.FreeAgentActiveTimeDurationInSecs),
-                         Utility::GetTimeString(rules.FreeAgentInactiveTimeDurationInSecs), NamesOfAuthority());
+    return Texts::Format("k_ITEM_FREE_AGENT_desc", rules.FreeAgentActiveTimeDurationInSecs / inMinute,
+                         rules.FreeAgentInactiveTimeDurationInSecs / inMinute, NamesOfAuthority());
 }
 
 /// With the cases that they open.

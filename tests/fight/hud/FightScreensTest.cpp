@@ -55,6 +55,7 @@
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
 #include "game/GameManager.h"
+#include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "support/AbilityFight.h"
 #include "support/UiPlayer.h"
@@ -729,6 +730,9 @@ TEST(AutoPlayButton, LetsWhoeverHasNoPassTakeOverWhatHeBeganBefore)
     const eGameMode before = std::exchange(mode, eGameMode::STORY_MODE);
     auto& panel = Open<PanelGamePlayer>("PanelGamePlayer");
     panel.Enable(true);
+    std::vector<std::string> told;
+    const Connection hears = NoticeEvents::OnUpdateActionEvent.Connect(
+        [&](int, const auto&, float, std::string_view what) { told.emplace_back(what); });
     EXPECT_FALSE(UiPlayer::IsShown(panel, "buttonAuto"));
     AutoPlay::TogglePlayerAI(mode, true);
     panel.Enable(true);
@@ -736,6 +740,10 @@ TEST(AutoPlayButton, LetsWhoeverHasNoPassTakeOverWhatHeBeganBefore)
     panel.OnButton_AutoPlay();
     EXPECT_FALSE(AutoPlay::IsPlayerBotActive(mode));
     EXPECT_FALSE(UiPlayer::IsShown(panel, "buttonAuto"));
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 16;
+    panel.OnButton_AutoPlay(); // by its key
+    EXPECT_FALSE(AutoPlay::IsPlayerBotActive(mode));
+    EXPECT_THAT(told, testing::ElementsAre("k_AUTOPLAY_TAKEN_OVER", "k_AUTOPLAY_BEFORE_FIGHT"));
     mode = before;
 }
 

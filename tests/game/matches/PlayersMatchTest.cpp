@@ -6,6 +6,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/widgets/Grid.h"
+#include "engine/ui/widgets/UiBounds.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
@@ -30,6 +31,7 @@
 #include "fight/hud/manager/PanelGameManagerObject.h"
 #include "fight/hud/manager/ePowerStatsAction.h"
 #include "fight/hud/notices/FightTips.h"
+#include "fight/hud/notices/PanelGameNotification.h"
 #include "fight/hud/quicktime/PanelGameQTEMatch.h"
 #include "fight/hud/quicktime/PanelGameQTEMatchObject.h"
 #include "fight/hud/results/ResultsScreen.h"
@@ -376,6 +378,25 @@ TEST_F(PlayersMatch, TellsWhatASignBelowTheHealthIsWhenItIsPressed)
     UiPlayer::RunSeconds(0.3f);
     EXPECT_TRUE(PanelTooltip::IsActive());
     UiPlayer::Picture("ability-named");
+}
+
+TEST_F(PlayersMatch, ShowsWhatAHitTookBelowTheLaddersBar)
+{
+    StartGame();
+    MatchChoice choice;
+    choice.SetRules(eMatchType::LADDER);
+    choice.Begin();
+    ASSERT_TRUE(RunUntil([] { return KRN::newRoundCasted && UIManager::GetStateGame() == State::FIGHT; }, 60.0f));
+    const UIManager& screens = *UIManager::GetInstance();
+    const SceneObject& bar = *screens._pnlGamePlayer->Get<PanelGamePlayer>()->objLadder;
+    const SceneObject& number = *screens._pnlGameNotification->Get<PanelGameNotification>()->objDamageOpponent;
+    ASSERT_TRUE(RunUntil([&] { return bar.IsActive() && !KRN::IsInSpecial(); }, 10.0f));
+    NoticeEvents::OnUpdateDamageEvent(2, -270, NoticeEvents::HitMark::Critical, false);
+    for (int frame = 0; frame < 40; ++frame) {
+        UiPlayer::RunFrames();
+        ASSERT_LE(UiBounds::InParent(number).w, UiBounds::InParent(bar).y) << frame;
+        if (frame == 10) UiPlayer::Picture("ladder-number");
+    }
 }
 
 TEST_F(PlayersMatch, HasGoldenRopesAtASpecialShow)

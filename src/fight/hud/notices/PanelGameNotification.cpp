@@ -14,6 +14,7 @@
 #include "fight/events/ArenaEvents.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/HudSides.h"
+#include "fight/hud/PanelGamePlayer.h"
 #include "fight/hud/notices/PanelGameNotificationAbilities.h"
 #include "fight/hud/notices/PanelGameNotificationBanner.h"
 #include "fight/physics/HitBoxesScript.h"
@@ -156,9 +157,8 @@ void PanelGameNotification::OnUpdateDamage(int player, int damage, HitMark mark,
         return;
     Numbers& numbers = m_numbers[player == 1 ? 0 : 1];
     Label& label = *numbers.labels[numbers.next];
-    TextFollowCharacter(numbers, player == 1);
-
     label.SetText(DamageText(damage, mark));
+    TextFollowCharacter(numbers, player == 1);
     label.SetColor(damage < 0 ? colorDamageNegative : colorDamagePositive);
     label.Object().SetLocalScale(Vec3(1.0f));
     TweenPosition::Begin(label.Object(), 0.0f, Vec3(0.0f));
@@ -181,11 +181,21 @@ void PanelGameNotification::FitWindow()
     objRight->SetLocalX(side);
 }
 
+/// From where a number can rise there without meeting the bars, the clock or the ladder's meter.
+static float HighestPlace(const Label& number, float x)
+{
+    constexpr float belowBars = 330.0f;
+    const Vec2 half = number.PrintedSize() / 2.0f;
+    const UIManager* screens = UIManager::GetInstance();
+    const PanelGamePlayer* top =
+        screens && screens->_pnlGamePlayer ? screens->_pnlGamePlayer->Get<PanelGamePlayer>() : nullptr;
+    return top ? std::min(belowBars, top->TopBetween(x - half.x, x + half.x) - half.y - riseUnits) : belowBars;
+}
+
 /// Numbers stand above the head of the one whom they are about, but at home while a special fills the picture.
 void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isPlayer)
 {
     constexpr Vec3 aboveHead{0.0f, 0.35f, 0.0f}; // clear of hats
-    constexpr float highest = 330.0f;            // below the bars, though they rise
     const TagManager& teams = TagManager::Current();
     const ControlsScript* fighter =
         isPlayer ? teams.GetActivePlayerControlScript() : teams.GetActiveOpponentControlScript();
@@ -198,6 +208,7 @@ void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isP
         if (camera->isMirrored) seen.x = camera->PixelRect().width - seen.x;
         place = Object().ToLocal(UiRoot::ScreenToWorld(seen));
     }
+    const float highest = HighestPlace(*numbers.labels[numbers.next], place.x);
     numbers.group->SetLocalPosition({place.x, std::min(place.y, highest), 0.0f});
 }
 

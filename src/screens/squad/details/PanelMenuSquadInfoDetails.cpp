@@ -142,6 +142,7 @@ void PanelMenuSquadInfoDetails::ShowRoadToGlory()
     RTGButton->SetLocalScale(Vec3(1.0f));
     RTGButton->Get<TouchArea>()->SetEnabled(isOpen); // keys pass it by
     RTGButton->Get<Button>()->SetEnabled(isOpen);
+    RTGButton->Get<Button>()->plate->SetEnabled(isOpen); // else it only tells how it ended
     countdownRTG->Stop();
     if (!isOpen)
         return countdownRTG->Object().Get<Label>()->SetText(
