@@ -717,9 +717,9 @@ def calendars():
     firsts = [date(2026, month, 1) for month in range(1, 13)]  # of a year without a 29th of February, which is to catch up on
     write_calendar(names[0], "k_DAILY_REWARD_MONTH", [
         yearly(f"month_{first:%m}", first, (first + timedelta(31)).replace(day=1), of_month) for first in firsts])
-    # One after another, so long as the player comes back within a day
+    # One after another, so long as the player comes each day: where the next one isn't there yet, it waits for his next visit
     write_calendar(names[1], "k_DAILY_REWARD_WEEK", [{"SetKey": "week", "ResetKey": "week", "SetDataCollection": days(7, of_week)}],
-                   IsCalendarBased=False, DailyRewardUnlockInterval=16 * 3600)
+                   IsCalendarBased=False, DailyRewardUnlockInterval=16 * 3600, DailyRewardUserReturnDuration=2 * DAY)
     write_calendar(names[2], "k_DAILY_REWARD_HOLIDAY", [yearly("holiday", date(2026, 12, 20), date(2027, 1, 3), of_holidays)])
     write_calendar(names[3], "k_DAILY_REWARD_BEGINNER", [{"SetKey": "beginner", "ResetKey": "beginner", "SetDataCollection": days(7, of_beginners)}])
 

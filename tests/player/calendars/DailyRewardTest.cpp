@@ -105,6 +105,21 @@ TEST_F(DailyRewards, OfTheWeekGoOnForWhoComesBackInTime)
     EXPECT_EQ(QV_DailyReward::Current().Get(QV_DailyReward::Week).ClaimedCount(), 1);
 }
 
+/// The calendar promises him the next one each time. Late on one day and early on the next, it isn't there yet.
+TEST_F(DailyRewards, OfTheWeekGoOnForWhoComesEachDayAtAnyHour)
+{
+    std::mt19937 random(5);
+    const int64_t begun = now;
+    int claimed = 0;
+    for (int today = 0; today < 400; ++today) {
+        now = begun + today * day + static_cast<int64_t>(random() % day);
+        if (!Claim(QV_DailyReward::Week)) continue;
+        const int next = ++claimed % 7;
+        ASSERT_EQ(QV_DailyReward::Current().Get(QV_DailyReward::Week).ClaimedCount(), next) << "on day " << today;
+    }
+    EXPECT_GT(claimed, 300);
+}
+
 TEST_F(DailyRewards, AWrongClockIsForgivenOnceItIsRight)
 {
     const auto claimBoth = [] { // after a restart
