@@ -1,16 +1,23 @@
 #include "player/calendars/QV_DailyRewardManager.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/DateTime.h"
 #include "engine/data/JsonRecords.h"
 
 using namespace QV_DailyRewards;
 
 // --- What runs
 
-/// With dates, days are counted from the calendar's beginning.
+static int64_t MidnightWhereHeLives(int64_t now)
+{
+    return DateTime::FromUnixSeconds(static_cast<double>(now)).ToLocal().Date().UnixSeconds();
+}
+
+/// With dates, days are counted from the calendar's beginning. What begins with the player goes by his own days:
+/// counted from the hour of his first visit, two of them could be one.
 int64_t QV_DailyRewardManager::NextDay(int64_t now) const
 {
-    int64_t begun = m_beginsWithPlayer ? m_begun.Time() : SecondsOf(m_RewardData.Configuration.StartTime);
+    int64_t begun = m_beginsWithPlayer ? MidnightWhereHeLives(now) : SecondsOf(m_RewardData.Configuration.StartTime);
     int64_t into = ((now - begun) % DayLength() + DayLength()) % DayLength();
     return now - into + DayLength();
 }

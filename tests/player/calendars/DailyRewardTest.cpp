@@ -302,6 +302,28 @@ TEST_F(DailyRewards, OfTheFirstWeekEndWithALootCase)
     EXPECT_EQ(Items().m_LootCases.GetGachaQuantity(GachaType::MAIN_EVENT), 1);
 }
 
+/// It promises each newcomer its last prize, so long as he comes each day.
+TEST_F(DailyRewards, OfTheFirstWeekAreAllHisWhoComesEachDayAtAnyHour)
+{
+    std::mt19937 random(5);
+    const int64_t begun = now;
+    for (const auto& [zone, hours] : {std::pair("UTC", 0), {"UTC+8", 8}, {"UTC-9", -9}}) {
+        setenv("TZ", zone, 1);
+        tzset();
+        for (int newcomer = 0; newcomer < 30; ++newcomer) {
+            int claims = 0;
+            for (int today = 0; today < 7; ++today) {
+                now = begun + today * day + hours * 3600 + static_cast<int64_t>(random() % day);
+                if (today == 0) QV_DailyReward::Current().SetBeginnerDailyReward();
+                claims += Claim(QV_DailyReward::Beginner);
+            }
+            ASSERT_EQ(claims, 7) << zone;
+        }
+    }
+    unsetenv("TZ");
+    tzset();
+}
+
 /// Once he has begun in one, he stays there until it is over.
 TEST_F(DailyRewards, SomeGroupsHaveCalendarsOfTheirOwn)
 {
