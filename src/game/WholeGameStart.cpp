@@ -272,7 +272,6 @@ void WholeGame::Initialize()
 {
     PlayerData& player = PlayerData::Current();
     NoteLastDayOfPlay();
-    PlayerProgressionData::Current().m_SubscriptionData.RemoveExpieredSubscriptions(LastDayOfPlay());
     player.Initialiaze();
     NoteWhatHeKnows();
     PlayerInbox::Current().Begin();

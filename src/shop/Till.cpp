@@ -1,6 +1,7 @@
 #include "shop/Till.h"
 
 #include "engine/base/Math.h"
+#include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
@@ -18,6 +19,7 @@
 #include <limits>
 
 using enum eItemCategory;
+using RewardAnalyser::RewardItems;
 
 namespace {
 
@@ -83,11 +85,37 @@ void TellOf(const Purchase& purchase)
         Reports::Tell("On_ItemPurchasedGameCurrency", {{"product", product}, {"count", purchase.count}});
 }
 
+/// What a subscription of the game gives for so many days.
+RewardItems GiveDays(const StoreDataItem& product, int days)
+{
+    RewardItems goods;
+    if (const BundlePack* bundle = product.Bundle()) {
+        for (const GachaItem& item : bundle->m_BundleItems)
+            if (item.isRecursive)
+                goods.emplace_back(item.m_ItemCategory, item.m_subType1, item.m_subType2, item.m_quantity * days);
+    } else {
+        goods.emplace_back(product.m_ItemCategory, product.m_subType1, product.m_subType2, product.Quantity() * days);
+    }
+    RewardAnalyser::ProcessRewardList(goods, 1.0f, product.m_ItemID);
+    return goods;
+}
+
+/// Of one that is over. He has paid for those days, too.
+void GiveRest(const SavedSubscription& bought)
+{
+    const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(bought.productId);
+    const int days = bought.GetDaysDue(GameManager::TimeInSeconds());
+    if (product && days > 0)
+        RewardAnalyser::CacheRewards(eGameMode::QUEST, Texts::Get(product->PackName), "", GiveDays(*product, days));
+}
+
 void Complete(const Purchase& purchase)
 {
-    if (purchase.product.m_inhouseSubscription)
+    if (purchase.product.m_inhouseSubscription) {
+        if (const auto* before = PlayerProgressionData::Subscription(purchase.product.m_ItemID)) GiveRest(*before);
         PlayerProgressionData::Current().m_SubscriptionData.AddSubscription(
             purchase.product.m_ItemID, purchase.product.m_inhouseSubscriptionDays, GameManager::TimeInSeconds(), false);
+    }
     Deliver(purchase);
     TellOf(purchase);
     CountPurchase(purchase);
@@ -215,6 +243,7 @@ static void RenewPass(const SavedSubscription& subscription)
 void Till::FollowSubscriptions()
 {
     StoreSubscriptionSaveData& all = PlayerProgressionData::Current().m_SubscriptionData;
+    for (const SavedSubscription& over : all.RemoveExpieredSubscriptions(GameManager::LastDayOfPlay())) GiveRest(over);
     for (const std::string& productId : all.GetEndedStoreSubscriptions(GameManager::LastDayOfPlay()))
         PlatformStore::Current().AskForRenewal(
             productId, [productId](const std::optional<PlatformStore::Receipt>& receipt) {
@@ -234,20 +263,16 @@ void Till::FollowSubscriptions()
             });
 }
 
-bool Till::CollectSubscription(const StoreDataItem& product)
+RewardItems Till::CollectSubscription(const StoreDataItem& product)
 {
     SavedSubscription* bought = PlayerProgressionData::Current().m_SubscriptionData.GetSubscription(product.m_ItemID);
-    int64_t now = GameManager::TimeInSeconds();
+    const int64_t now = GameManager::TimeInSeconds();
     if (!PlayerData::Exists() || !bought || bought->isStoreSubscription ||
         bought->GetStatus(now) != eSubscriptionState::COLLECT)
-        return false;
+        return {};
+    const int days = bought->GetDaysDue(now);
     bought->SetCollected(now);
-    if (const BundlePack* bundle = product.Bundle()) {
-        for (const GachaItem& item : bundle->m_BundleItems)
-            if (item.isRecursive) RewardAnalyser::ProcessItem(item, product.m_ItemID);
-    } else {
-        RewardAnalyser::ProcessItem(product.Info(), product.Quantity(), product.m_ItemID);
-    }
+    RewardItems goods = GiveDays(product, days);
     SaveNow();
-    return true;
+    return goods;
 }

@@ -7,7 +7,9 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
+class RewardItem;
 class StoreDataItem;
 
 namespace Till {
@@ -26,8 +28,9 @@ bool Earn(const StoreDataItem& product);
 bool CanBuy(const StoreDataItem& product, int count);
 
 /// Once the player is known: those subscriptions of the platform's store whose time is over go on or end, as it says.
+/// Of the game's own, he is given what he hasn't collected.
 void FollowSubscriptions();
-/// What a subscription of the game gives today. False where he has had it.
-bool CollectSubscription(const StoreDataItem& product);
+/// What a subscription of the game gives, for each day that he hasn't had. Empty where there is none.
+std::vector<RewardItem> CollectSubscription(const StoreDataItem& product);
 
 }

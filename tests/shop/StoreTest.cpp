@@ -232,16 +232,37 @@ TEST_F(Store, MembersGetSomethingEveryDay)
     EXPECT_TRUE(Buys(membership));
     const int64_t atOnce = Player().m_wallet.Cash();
     EXPECT_FALSE(Buys(membership)) << "he is one";
-    EXPECT_FALSE(Till::CollectSubscription(membership));
+    EXPECT_TRUE(Till::CollectSubscription(membership).empty());
     int collected = 0;
     for (int hour = 0; hour < 9 * 24; ++hour, now += 3600) {
-        collected += Till::CollectSubscription(membership) ? 1 : 0;
+        collected += Till::CollectSubscription(membership).empty() ? 0 : 1;
         const SavedSubscription* bought = PlayerProgressionData::Subscription(membership.m_ItemID);
         if (bought) EXPECT_EQ(bought->GetRemainingCollections(now), 6 - collected) << "after " << hour << " hours";
     }
     EXPECT_EQ(collected, 6) << "with the first day, seven";
     EXPECT_EQ(Player().m_wallet.Cash(), atOnce + 6 * 250);
     EXPECT_TRUE(Till::CanBuy(membership, 1));
+}
+
+/// The day begins at the hour of the purchase, and ends before some of his visits.
+TEST_F(Store, MembersLoseNoDayWhenTheyComeAtAnyHour)
+{
+    constexpr int64_t day = 86'400;
+    const StoreDataItem& membership = Product("membership");
+    const int64_t begun = now;
+    for (int week = 0; week < 20; ++week) {
+        Earn(eCurrency::Gold, 20);
+        EXPECT_TRUE(Buys(membership));
+        const int64_t atOnce = Player().m_wallet.Cash();
+        for (int i = 1; i <= 10; ++i) {
+            now = begun + (11 * week + i) * day + Random::Range(0, 86'400);
+            game.NoteLastDayOfPlay();
+            Till::FollowSubscriptions(); // as at each start
+            Player().m_LaunchDate = std::to_string(now);
+            Till::CollectSubscription(membership);
+        }
+        EXPECT_EQ(Player().m_wallet.Cash(), atOnce + 6 * 250) << "in week " << week;
+    }
 }
 
 TEST_F(Store, MembersFindTheirDaysThoughNobodyElseCanBecomeOne)
@@ -252,7 +273,7 @@ TEST_F(Store, MembersFindTheirDaysThoughNobodyElseCanBecomeOne)
     membership.PriceEntry()->isOnSale = false;
     now += 86'400;
     EXPECT_TRUE(membership.GetItemValid()) << "the store lists what he takes it from";
-    EXPECT_TRUE(Till::CollectSubscription(membership));
+    EXPECT_FALSE(Till::CollectSubscription(membership).empty());
     now += 7 * 86'400;
     EXPECT_FALSE(membership.GetItemValid());
     EXPECT_FALSE(Buys(membership));
@@ -265,17 +286,16 @@ TEST_F(Store, MembersGetAllTheirDaysAndNoMoreByAClockThatWasAhead)
     Earn(eCurrency::Gold, 80);
     for (const int timesAhead : {1, 9}) {
         EXPECT_TRUE(Buys(membership));
-        const int64_t bought = now + 60;
-        int collected = 0;
+        const int64_t bought = now + 60, atOnce = Player().m_wallet.Cash();
         for (int days = 1; days <= 9; ++days) {
             if (days <= timesAhead) {
                 now = bought + (days + 3) * day;
-                collected += Till::CollectSubscription(membership) ? 1 : 0;
+                Till::CollectSubscription(membership);
             }
             now = bought + days * day;
-            collected += Till::CollectSubscription(membership) ? 1 : 0;
+            Till::CollectSubscription(membership);
         }
-        EXPECT_EQ(collected, 6) << timesAhead << " times ahead";
+        EXPECT_EQ(Player().m_wallet.Cash(), atOnce + 6 * 250) << timesAhead << " times ahead";
     }
 }
 

@@ -25,18 +25,21 @@ int64_t SavedSubscription::GetNextCollectionTime(int64_t now) const
 eSubscriptionState SavedSubscription::GetStatus(int64_t now) const
 {
     int64_t end = purchasedTimeInSec + static_cast<int64_t>(PeriodSeconds() * days);
-    const bool wasAhead = PeriodOf(rewardCollectedTime) > PeriodOf(now);
-    bool isActive = now <= end && (wasAhead || rewardCollectedTime + static_cast<int64_t>(PeriodSeconds()) < end);
+    bool isActive = now <= end && (WasAhead(now) || rewardCollectedTime + static_cast<int64_t>(PeriodSeconds()) < end);
     if (!isActive) return eSubscriptionState::INACTIVE;
-    const int64_t had = wasAhead ? cycleCount : PeriodOf(rewardCollectedTime);
-    if (had < PeriodOf(now)) return eSubscriptionState::COLLECT;
+    if (DaysHad(now) < PeriodOf(now)) return eSubscriptionState::COLLECT;
     return GetNextCollectionTime(now) <= end ? eSubscriptionState::UPDATE_TIMER : eSubscriptionState::INACTIVE;
+}
+
+/// The first one came with the purchase.
+int SavedSubscription::GetDaysDue(int64_t now) const
+{
+    return static_cast<int>(std::max<int64_t>(std::min<int64_t>(PeriodOf(now), days - 1) - DaysHad(now), 0));
 }
 
 int SavedSubscription::GetRemainingCollections(int64_t now) const
 {
-    const int64_t next = PeriodOf(now) + (GetStatus(now) == eSubscriptionState::COLLECT ? 0 : 1);
-    return static_cast<int>(std::max<int64_t>(days - next, 0));
+    return static_cast<int>(std::max<int64_t>(days - 1 - DaysHad(now), 0));
 }
 
 static void PackFlag(PackedText& f, bool& flag)
@@ -111,13 +114,16 @@ bool StoreSubscriptionSaveData::NoticeTime()
     return hasChanged;
 }
 
-void StoreSubscriptionSaveData::RemoveExpieredSubscriptions(int64_t now)
+std::vector<SavedSubscription> StoreSubscriptionSaveData::RemoveExpieredSubscriptions(int64_t now)
 {
+    std::vector<SavedSubscription> over;
     for (auto entry = m_SavedSubscriptions.begin(); entry != m_SavedSubscriptions.end();) {
         const SavedSubscription& one = entry->second;
         bool isOver = !one.isStoreSubscription && one.GetStatus(now) == eSubscriptionState::INACTIVE;
+        if (isOver) over.push_back(one);
         entry = isOver ? m_SavedSubscriptions.erase(entry) : entry + 1;
     }
+    return over;
 }
 
 std::string StoreSubscriptionSaveData::Pack() const

@@ -34,18 +34,22 @@ struct SavedSubscription
 
     eSubscriptionState GetStatus(int64_t now) const;
     int64_t GetNextCollectionTime(int64_t now) const;
-    /// Today's, if it is there, and those that still come.
+    /// How many days he hasn't had by now: whoever comes late on one and early on the next loses none.
+    int GetDaysDue(int64_t now) const;
+    /// Those, and the ones that still come.
     int GetRemainingCollections(int64_t now) const;
     void SetCollected(int64_t now)
     {
+        cycleCount += GetDaysDue(now);
         rewardCollectedTime = now;
-        ++cycleCount;
     }
     void Pack(PackedText& f);
 
 private:
     double PeriodSeconds() const { return static_cast<double>(collectionDuration) * 3600.0; }
     int64_t PeriodOf(int64_t time) const;
+    bool WasAhead(int64_t now) const { return PeriodOf(rewardCollectedTime) > PeriodOf(now); }
+    int64_t DaysHad(int64_t now) const { return WasAhead(now) ? cycleCount : PeriodOf(rewardCollectedTime); }
 };
 
 class StoreSubscriptionSaveData
@@ -59,8 +63,8 @@ public:
     /// Whoever has bought one while the clock was ahead has it from now on. Returns whether there was any.
     bool NoticeTime();
     void RemoveSubscription(const std::string& productId) { m_SavedSubscriptions.erase(productId); }
-    /// Removes what is over. Subscriptions of stores end only when the store says so.
-    void RemoveExpieredSubscriptions(int64_t now);
+    /// Removes what is over, and returns it. Subscriptions of stores end only when the store says so.
+    std::vector<SavedSubscription> RemoveExpieredSubscriptions(int64_t now);
 
     std::string Pack() const;
     /// False where some of it made no sense.

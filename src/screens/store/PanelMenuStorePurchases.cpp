@@ -175,18 +175,12 @@ void PanelMenuStore::OnStoreEarned(const StoreDataItem& product)
     if (Till::Earn(product)) ShowGoods(product, goods, true);
 }
 
-/// What a subscription gives today.
 static void Collect(const StoreDataItem& product)
 {
-    std::vector<ItemInfo> goods;
-    if (const BundlePack* bundle = product.Bundle()) {
-        for (const GachaItem& item : bundle->m_BundleItems)
-            if (item.isRecursive) goods.emplace_back(item);
-    } else {
-        goods.push_back(product.Info());
-    }
-    if (Till::CollectSubscription(product))
-        Popups::Open<PanelPopupItemReward>(StoreWords::TitleOf(product), WhenNextComes(product), goods);
+    const std::vector<RewardItem> goods = Till::CollectSubscription(product);
+    if (!goods.empty())
+        Popups::Open<PanelPopupItemReward>(StoreWords::TitleOf(product), WhenNextComes(product),
+                                           std::vector<ItemInfo>(goods.begin(), goods.end()));
 }
 
 // --- What it costs
