@@ -307,7 +307,7 @@ TEST_F(Vault, LetsThePlayerChoose)
         ASSERT_TRUE(RunUntil([&] { return static_cast<bool>(popup()); }));
         UiPlayer::RunSeconds(0.8f);
         const auto tiles = popup()->gridItems->Object().GetAllInChildren<PanelMenuItemObject>();
-        ASSERT_EQ(tiles.size(), 3u);
+        ASSERT_EQ(tiles.size(), type == GachaType::PICKER_STYLE ? 4u : 3u) << "clothes, or gold";
         EXPECT_FALSE(popup()->buttonClaim->IsActive());
         const ItemInfo chosen = *tiles[1]->Info();
         UiPlayer::Click(tiles[1]->Object());

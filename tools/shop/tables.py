@@ -255,9 +255,9 @@ def of_first_days():
 
 
 def to_choose():
-    """From one the player takes any outfit, from the other one of three wrestlers."""
+    """From one the player takes any outfit, or gold once he has them all; from the other one of three wrestlers."""
     looks = [item("CHAR_OUTFIT", 1, OUTFITS[name], m_probability=weight) for name, weight in (("TitanCrimson", 34), ("FalconNight", 33), ("JuniperRoyal", 33))]
-    return [case("PICKER_STYLE", [chosen(100, 0, *looks)], 64, m_Picker=True, AvailableForReRoll=False, HideInMenu=True),
+    return [case("PICKER_STYLE", [chosen(100, 0, *looks), chosen(0, 0, money("Gold", 20, m_probability=100))], 64, m_Picker=True, AvailableForReRoll=False, HideInMenu=True),
             case("CHOICE_WRESTLERS", [pool(80, 0, "CHARACTER_POOL_STAR3"), pool(20, 1, "CHARACTER_POOL_STAR5")], 65, m_ChoiceCase=True, m_OptionCount=3,
                  AvailableForReRoll=False, HideInMenu=True)]
 

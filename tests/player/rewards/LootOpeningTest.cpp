@@ -1,4 +1,5 @@
 #include "player/rewards/LootOpening.h"
+#include "player/rewards/RewardAnalyser.h"
 
 #include "items/ItemInfo.h"
 #include "items/kinds/eCurrency.h"
@@ -100,6 +101,22 @@ TEST_F(LootCaseOpening, HasNoClothesTwice)
         Items().Add({item.m_ItemCategory, item.m_subType1}, 1);
     }
     EXPECT_EQ(clothes.size(), 3u);
+}
+
+/// The month gives one each time.
+TEST_F(LootCaseOpening, AWardrobeHasSomethingForWhoeverHasAllClothes)
+{
+    for (int month = 0; month < 5; ++month) {
+        Cases().AddGacha(GachaType::PICKER_STYLE, 1);
+        const std::vector<Loot> offer = LootOpening::Offer(GachaType::PICKER_STYLE);
+        const auto isNew = [](const Loot& loot) {
+            return !RewardAnalyser::HasForGood(loot.item.m_ItemCategory, loot.item.m_subType1);
+        };
+        const auto chosen = std::ranges::find_if(offer, isNew);
+        ASSERT_NE(chosen, offer.end()) << "in month " << month;
+        ASSERT_TRUE(LootOpening::Choose(*chosen));
+    }
+    EXPECT_EQ(Player().m_wallet.Gold(), 2 * 20);
 }
 
 TEST_F(LootCaseOpening, SeveralOpenOneAfterAnother)
