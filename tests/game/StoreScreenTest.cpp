@@ -374,6 +374,30 @@ TEST_F(StoreScreen, TellsWhatVipsHaveAndWhatThatCosts)
     UiPlayer::Picture("store_no_money");
 }
 
+/// They cost gold, and some come by themselves.
+TEST_F(StoreScreen, TellsWhichManagersALevelBrings)
+{
+    Enter();
+    ChooseTab(2);
+    const auto source = [](eTeamManagerName who) {
+        PanelMenuStore::OnStoreAttemptInfo(Product([=](const StoreDataItem& it) {
+            return it.m_ItemCategory == eItemCategory::TEAM_MANAGER && it.m_subType1 == static_cast<int>(who);
+        }));
+        UiPlayer::RunSeconds(0.5f);
+        const auto popup = Popup<PanelPopupStoreItemInfo>();
+        UiPlayer::Picture("store_manager");
+        std::string text = popup ? UiPlayer::TextOf(*popup, "labelSource") : "no popup";
+        PopupManager::GetInstance()->DeactivatePopup();
+        UiPlayer::RunSeconds(0.5f);
+        return text;
+    };
+    EXPECT_EQ(source(eTeamManagerName::Professor), "");
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 18;
+    EXPECT_EQ(source(eTeamManagerName::Duchess), "");
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 17;
+    EXPECT_EQ(source(eTeamManagerName::Duchess), "Yours for free at level 18");
+}
+
 TEST_F(StoreScreen, ShowsWhatIsInABundle)
 {
     Enter();

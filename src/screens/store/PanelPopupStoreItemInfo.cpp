@@ -58,6 +58,8 @@ void PanelPopupStoreItemInfo::ShowPopup(const StoreDataItem& product)
     const std::string owned =
         product.Info().Item == eItemCategory::CHARACTERS ? PanelMenuItemObject::GetOwned(product.Info(), 0) : "";
     if (!owned.empty()) labelAbility->SetText(owned);
+    if (product.m_ItemCategory == eItemCategory::TEAM_MANAGER) // some only have to be waited for
+        labelSource->SetText(PanelMenuItemObject::GetSource(product.Info()));
     _amountMax = IsCounted(product) ? std::min(product.PurchasesLeft().value_or(most), most) : 1;
     objAmount->SetActive(_amountMax > 1);
     SetAmount(1);

@@ -420,7 +420,10 @@ std::string PanelMenuItemObject::GetOwned(const ItemInfo& who, int justCome)
 
 std::string PanelMenuItemObject::GetSource(const ItemInfo& item)
 {
-    const int level = item.Item == TITLE || item.Item == PROFILE_ICONS ? LevelThatBrings(item) : 0;
+    const bool isOfLevels = item.Item == TITLE || item.Item == PROFILE_ICONS || item.Item == TEAM_MANAGER;
+    const int level = isOfLevels ? LevelThatBrings(item) : 0;
+    if (item.Item == TEAM_MANAGER)
+        return level > PlayerData::Level() ? Texts::Format("k_MGR_FREE_AT_LEVEL", level) : "";
     if (level > 0) return Texts::Format("k_SOURCE_Level", level);
     std::string source = SourceOf(item);
     return source.empty() ? "" : Texts::Get("k_SOURCE_" + source);
