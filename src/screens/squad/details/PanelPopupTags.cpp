@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "modes/events/EventManager.h"
 #include "roster/CharacterDetails.h"
 #include "roster/master/SuperStarTags.h"
 
@@ -23,6 +24,15 @@ void PanelPopupTagsObject::Describe(Fields& f)
 {
     Component::Describe(f);
     MEMBERS(f, labelCategory, labelTags);
+}
+
+/// By an event that runs, or comes next.
+static bool AreAskedFor(const std::vector<eCharacterTag>& tags)
+{
+    return std::ranges::any_of(EventManager::Current().All(), [&](const EventManager::EventPtr& event) {
+        return std::ranges::any_of(event->modeData.entry.characterTagList,
+                                   [&](eCharacterTag asked) { return std::ranges::count(tags, asked) > 0; });
+    });
 }
 
 void PanelPopupTags::ShowPopup(const CharacterDetails& details)
@@ -47,6 +57,7 @@ void PanelPopupTags::ShowPopup(const CharacterDetails& details)
         const bool isUsed = std::ranges::count(tags->tagDict, category, &TagCategoryMap::category) > 0;
         rows[static_cast<size_t>(i)]->Object().SetActive(isUsed);
     }
+    rows.back()->Object().SetActive(AreAskedFor(own));
     rows.back()->labelCategory->SetText(Texts::Get("k_TAGS_USE"));
     rows.back()->labelTags->SetText(Texts::Get("k_TAGS_USE_INFO"));
     objContent->Reposition();
