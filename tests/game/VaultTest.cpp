@@ -14,6 +14,7 @@
 #include "modes/quests/CollectionManager.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/inventory/StackKind.h"
 #include "player/rewards/LootOpening.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
@@ -573,6 +574,30 @@ TEST_F(Vault, ShowsWhatComesWhileHeLooks)
         EXPECT_EQ(tiles(), ++known) << EnumText(drink);
         UiPlayer::RunSeconds(1.0f); // it has come in by then
     }
+}
+
+TEST_F(Vault, WhateverHeReadsAboutHeHasAsManyAsBefore)
+{
+    StartGame();
+    PlayerInventory& inventory = *PlayerData::Current().m_inventory;
+    for (const StackKind& kind : StackKind::All())
+        for (int first = 1; first <= 3; ++first) inventory.m_ItemsInventory.Add({kind.category, first, 1}, 2);
+    inventory.AddGachaReRoll(eSeasonPassType::PASS_1);
+    size_t kinds = 0;
+    for (const StackKind& kind : StackKind::All()) {
+        const std::vector<ItemInfo> items = inventory.m_ItemsInventory.GetItems(kind.category);
+        if (items.empty()) continue;
+        ++kinds;
+        const auto popup = Popups::Open<PanelPopupOwnedItem>(items.front());
+        UiPlayer::RunSeconds(0.3f);
+        const std::string before = popup->objItem->labelCount->Text();
+        PlayerSaveData::MarkDirty(eSave::MY_PLAYER); // something else has changed
+        UiPlayer::RunFrames(2);
+        EXPECT_EQ(popup->objItem->labelCount->Text(), before) << items.front().ToString();
+        popup->ClosePopup(true);
+        UiPlayer::RunSeconds(0.3f);
+    }
+    EXPECT_GT(kinds, 10u);
 }
 
 TEST_F(Vault, DrinksWorkForTheirTime)

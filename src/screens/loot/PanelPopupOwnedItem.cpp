@@ -54,7 +54,9 @@ void PanelPopupOwnedItem::ShowPopup(const ItemInfo& info)
 /// He may have more of it by now, or less.
 void PanelPopupOwnedItem::Refresh()
 {
-    m_item.Quantity = PlayerData::Current().m_inventory->m_ItemsInventory.Count(m_item.Id());
+    const PlayerInventory& inventory = *PlayerData::Current().m_inventory;
+    m_item.Quantity = m_item.Item == eItemCategory::GACHA_REROLL ? inventory.GetGachaRerollCount()
+                                                                 : inventory.m_ItemsInventory.Count(m_item.Id());
     objItem->EnableItem(m_item, false);
     ShowBoost();
 }
