@@ -11,6 +11,7 @@
 #include "server/starters/Starters.h"
 #include "services/analytics/ReportReader.h"
 
+#include <chrono>
 #include <csignal>
 #include <cstdio>
 #include <cstring>
@@ -28,17 +29,25 @@ static void Say(std::string_view text)
     std::fflush(stdout);
 }
 
-/// Whoever runs the servers reads what goes wrong, once where it happens again and again. All else that the game's own
-/// code tells is for the game.
+/// At the head of a line.
+static std::string Moment() { return DateTime::Now().ToText("yyyy-MM-dd HH:mm:ss"); }
+
+/// Whoever runs the servers reads what goes wrong, and when; once an hour where it happens again and again. All else
+/// that the game's own code tells is for the game.
 static void TellOfErrors()
 {
     Log::SetConsole(false);
     Log::AddListener([](LogKind kind, std::string_view message, std::string_view) {
+        using Clock = std::chrono::steady_clock;
         static std::mutex lock;
         static std::string last;
+        static Clock::time_point toldAt;
         std::lock_guard guard(lock);
-        if (kind == LogKind::Log || kind == LogKind::Warning || message == last) return;
-        Say(last = message);
+        const bool isKnown = message == last && Clock::now() - toldAt < std::chrono::hours(1);
+        if (kind == LogKind::Log || kind == LogKind::Warning || isKnown) return;
+        last = message;
+        toldAt = Clock::now();
+        Say(Moment() + " " + last);
     });
 }
 
@@ -73,9 +82,9 @@ static void AllowManyConnections()
 static void Print(const Json& event)
 {
     const std::string &name = event["Player"].Text(), device = event["DeviceID"].Text().substr(0, 4);
-    std::string line = Text::Format("{0} {1} {2}", DateTime::Now().ToText("yyyy-MM-dd HH:mm:ss"),
-                                    name.empty() ? "(" + device + ")" : name, // no name looks so
-                                    ReportReader::Explain(event["Name"].Text(), event["Subevent"].Text()));
+    std::string line =
+        Text::Format("{0} {1} {2}", Moment(), name.empty() ? "(" + device + ")" : name, // no name looks so
+                     ReportReader::Explain(event["Name"].Text(), event["Subevent"].Text()));
     if (const std::string& currency = event["CurrencyType"].Text(); !currency.empty())
         line += Text::Format("  [{0}: {1}, now {2}]", EnumText(eCurrency(Text::ToInt(currency).value_or(-1))),
                              event["CurrencyValue"].Text(), event["AccountBalance"].Text());

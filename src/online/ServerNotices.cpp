@@ -241,6 +241,14 @@ void AsyncGameManager::OnUserSaveDataModified(bool isModified, Text)
          [] { GameManager::Manager<PlayerSaveData>()->GetServerSaveData({}); });
 }
 
+/// Either may be the wrong one: he reads what both say.
+static std::string ClocksInWords(int64_t secondsAhead)
+{
+    const std::string pattern = Texts::GetPlain("k_DATE_PATTERN") + " HH:mm";
+    const DateTime here = DateTime::Now(), there = here - TimeSpan::FromSeconds(static_cast<double>(secondsAhead));
+    return Texts::Format("k_POP_ILLEGAL_DEVICE_TIME_DESC", here.ToText(pattern), there.ToText(pattern));
+}
+
 void AsyncGameManager::OnDateTimeMismatched(int64_t secondsAhead)
 {
     const std::string platforms = ::Text::ToLower(PluginsManager::GetVariableValue("DATE_TIME_ALLOWED_PLATFORM"));
@@ -251,7 +259,7 @@ void AsyncGameManager::OnDateTimeMismatched(int64_t secondsAhead)
     if ((!isChecked.empty() && isChecked != "1") || std::abs(secondsAhead) <= allowed) return;
     if (!GameManager::IsInitializationComplete()) return;
     TellOfWrongClock(secondsAhead);
-    Tell("k_POP_ILLEGAL_ACCESS_TITLE", Texts::Get("k_POP_ILLEGAL_DEVICE_TIME_DESC"), "k_BUTTON_OK", [this] {
+    Tell("k_POP_ILLEGAL_ACCESS_TITLE", ClocksInWords(secondsAhead), "k_BUTTON_OK", [this] {
         CloseNotice();
         if (Backend::IsInitialized()) Backend::Instance()->GetCurrentTime({});
     });

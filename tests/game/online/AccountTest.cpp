@@ -354,6 +354,23 @@ TEST_F(AccountRun, DISABLED_IsLeftInPeaceThoughHisProfileIsFurther)
     EXPECT_FALSE(RunFramesUntil([] { return Shown<PanelPopupOk>(); }, 2.0)) << "the game would begin anew for ever";
 }
 
+/// The server's may be the wrong one.
+TEST_F(AccountRun, DISABLED_ReadsWhatBothClocksSay)
+{
+    const DateTime there = DateTime::Now(), here = there + TimeSpan::FromMinutes(90);
+    DateTime::SetClock([=] { return here.ToUtc(); });
+    QV_AsyncMultiplayer::Instance()->GetCurrentTime({});
+    ASSERT_TRUE(Comes<PanelPopupOk>());
+    const std::string told = UiPlayer::TextOf(*Shown<PanelPopupOk>(), "labelInfo");
+    EXPECT_THAT(told, testing::HasSubstr(here.ToText("HH:mm, ")));
+    EXPECT_THAT(told, testing::HasSubstr(there.ToText("yyyy/MM/dd HH:")));
+    DateTime::SetClock({});
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Picture("two_clocks");
+    Shown<PanelPopupOk>()->OnButton_Center();
+    EXPECT_FALSE(RunFramesUntil([] { return Shown<PanelPopupOk>() != nullptr; }, 2.0)) << "they agree now";
+}
+
 TEST_F(AccountRun, DISABLED_ChangesHisName)
 {
     ASSERT_TRUE(AsyncGameManager::UpdateUserName("Elm"));
@@ -540,6 +557,13 @@ TEST_F(Account, LeadsBackToWhereItWasMade)
     BackendServer server;
     TemporaryFolder one;
     EXPECT_EQ(Run("MakesAnAccountAtTheEvents", one, server), 0);
+}
+
+TEST_F(Account, WaitsWhileClocksDisagree)
+{
+    BackendServer server;
+    TemporaryFolder one;
+    EXPECT_EQ(Run("ReadsWhatBothClocksSay", one, server), 0);
 }
 
 TEST_F(Account, IsOfferedAfterTheMatchInWhichItWasMade)
