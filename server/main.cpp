@@ -51,6 +51,15 @@ static void TellOfErrors()
     });
 }
 
+/// Then a sound database can't be opened either.
+static bool IsFull(const std::string& folder)
+{
+    constexpr uintmax_t least = 1 << 20;
+    std::error_code failure;
+    const std::filesystem::space_info disk = std::filesystem::space(folder, failure);
+    return !failure && disk.available < least;
+}
+
 /// Theirs alone, for as long as the program runs: two at once would each know half. Fails with what is wrong there.
 static Result<void> Take(const std::string& folder)
 {
@@ -64,9 +73,10 @@ static Result<void> Take(const std::string& folder)
     const Result<Sqlite::Rows> read =
         database ? database->Run("pragma quick_check(1)") : Result<Sqlite::Rows>(database.Why());
     const std::string state = !read ? read.Error() : read->empty() ? "" : (*read)[0][0].Text();
-    if (state != "ok")
-        return Failure{path + " is damaged (" + state + "). Put a copy in its place: see server/RUNNING.md"};
-    return {};
+    if (state == "ok") return {};
+    if (IsFull(folder))
+        return Failure{"There is no room left on the disk of " + folder + ". Make some, and start again."};
+    return Failure{path + " is damaged (" + state + "). Put a copy in its place: see server/RUNNING.md"};
 }
 
 /// Each player who asks, or talks, is one to the system.
