@@ -1,6 +1,7 @@
 #include "core/input/DeviceInUse.h"
 
 #include "core/input/GamepadFamilyTracker.h"
+#include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
@@ -11,6 +12,8 @@
 
 namespace DeviceInUse {
 namespace {
+
+constexpr const char* feltFingers = "PlaysWithFingers";
 
 struct State
 {
@@ -48,10 +51,11 @@ std::optional<DeviceKind> Touching()
     return std::nullopt;
 }
 
+/// Systems tell of a keyboard also where there is none: a phone is known by the fingers that it felt last.
 DeviceKind Usual()
 {
     if (GamepadFamilyTracker::IsConnected()) return DeviceKind::Gamepad;
-    return Input::Current<Keyboard>() ? DeviceKind::Keyboard : DeviceKind::Touch;
+    return Input::Current<Keyboard>() && !Preferences::GetInt(feltFingers) ? DeviceKind::Keyboard : DeviceKind::Touch;
 }
 
 bool IsThere(DeviceKind kind)
@@ -69,7 +73,9 @@ DeviceKind Next(DeviceKind current)
 
 void Take(DeviceKind kind)
 {
-    if (std::exchange(Get().kind, kind) != kind) Get().changed();
+    if (std::exchange(Get().kind, kind) == kind) return;
+    Preferences::SetInt(feltFingers, kind == DeviceKind::Touch);
+    Get().changed();
 }
 
 }

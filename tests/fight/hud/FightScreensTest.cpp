@@ -565,6 +565,14 @@ TEST(FightButtons, SayWhichKeyDoesTheSame)
     Input::Add<Touchscreen>().Put(0, {10.0f, 10.0f});
     fight.RunFrames(3);
     EXPECT_EQ(DeviceInUse::Current(), DeviceKind::Touch) << "whoever uses his fingers is told no keys";
+    Input::Remove(pad);
+    fight.RunFrames(1);
+    DeviceInUse::Start();
+    EXPECT_EQ(DeviceInUse::Current(), DeviceKind::Touch) << "phones tell of a keyboard, too";
+    keyboard.Release(Key::J);
+    keyboard.Press(Key::J);
+    fight.RunFrames(3);
+    EXPECT_EQ(DeviceInUse::Current(), DeviceKind::Keyboard);
     Input::RemoveAll();
 }
 
