@@ -1,6 +1,7 @@
 #include "screens/settings/ControllerSettingsTab.h"
 
 #include "core/input/ControllerSettings.h"
+#include "core/input/DeviceInUse.h"
 #include "core/input/GamepadFamilyTracker.h"
 #include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
@@ -38,14 +39,14 @@ const char* GamepadKind(GamepadFamily family)
 void ControllerSettingsTab::Describe(Fields& f)
 {
     using Self = ControllerSettingsTab;
-    MEMBERS(f, labelStatus, labelDetected, labelGuessed, gridButtons, picture, toggleType, toggleSwap, sliderCursor,
-            labelCursor, &Self::OnType, &Self::OnSwap, &Self::OnCursorSpeed);
+    MEMBERS(f, labelGestures, labelStatus, labelDetected, labelGuessed, gridButtons, picture, toggleType, toggleSwap,
+            sliderCursor, labelCursor, &Self::OnType, &Self::OnSwap, &Self::OnCursorSpeed);
     SKIPPED(f, m_uses, m_changes);
 }
 
 void ControllerSettingsTab::OnActivated()
 {
-    m_changes = GamepadFamilyTracker::FamilyChanged().Connect(Bind(this, &ControllerSettingsTab::Refresh));
+    m_changes = DeviceInUse::Changed().Connect(Bind(this, &ControllerSettingsTab::Refresh));
     Refresh();
 }
 
@@ -55,11 +56,19 @@ void ControllerSettingsTab::Refresh()
     labelStatus->SetText(
         pad ? Texts::Format("k_CTRL_CONNECTED", pad->DisplayName())
             : Texts::Format("k_CTRL_NO_CONTROLLER", Texts::Get(GamepadKind(GamepadFamilyTracker::Family()))));
+    ShowGestures();
     ShowType(pad);
     ShowSwap(pad);
     sliderCursor->SetValue(static_cast<float>(ControllerSettings::CursorSpeedStep() - 1) / steps, false);
     labelCursor->SetText(std::to_string(ControllerSettings::CursorSpeedStep()));
     ShowButtons();
+}
+
+void ControllerSettingsTab::ShowGestures()
+{
+    labelGestures->Object().SetActive(!DeviceInUse::HasButtons());
+    labelGestures->SetText(Texts::Get(DeviceInUse::Wording("k_PAUSE_GESTURES")) + "\n" +
+                           Texts::Get(DeviceInUse::Wording("k_PAUSE_TIMING")));
 }
 
 void ControllerSettingsTab::ShowType(const Gamepad* pad)

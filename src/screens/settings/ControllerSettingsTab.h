@@ -1,5 +1,5 @@
-// The settings' page for keys and gamepads: what they do, which gamepad is connected, what the player says about it.
-// Choices count for that model; the cursor's speed for all.
+// The settings' page for fingers, keys and gamepads: what they do, which gamepad is connected, what the player says
+// about it. Choices count for that model; the cursor's speed for all.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -18,6 +18,7 @@ class Slider;
 class ControllerSettingsTab : public Component
 {
 public:
+    Ref<Label> labelGestures; // for whoever points
     Ref<Label> labelStatus;
     Ref<Label> labelDetected;
     Ref<Label> labelGuessed; // what swapping is for, and what "Automatic" means there
@@ -38,6 +39,7 @@ public:
 
 private:
     void Refresh();
+    void ShowGestures();
     void ShowType(const Gamepad* pad);
     void ShowSwap(const Gamepad* pad);
     void ShowButtons();
