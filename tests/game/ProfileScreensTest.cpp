@@ -1,4 +1,5 @@
 // The player changes what he is called and how he looks to others.
+#include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "game/StartedGame.h"
 #include "online/AsyncGameManager.h"
@@ -49,6 +50,7 @@ TEST_F(ProfileScreens, ChangeNamePictureAndTitle)
     UiPlayer::Click(login, "buttonCreate"); // which is off
     EXPECT_TRUE(AsyncGameManager::IsGuest());
     login.inputName->SetValue("K i#m");
+    EXPECT_EQ(login.labelInfo->Text(), Texts::Get("k_USER_CHAR_KINDS")) << "why letters are missing";
     UiPlayer::Click(login, "buttonCreate");
     UiPlayer::RunSeconds(0.6f);
     EXPECT_EQ(UiPlayer::TextOf(topBar, "labelName"), "Kim");

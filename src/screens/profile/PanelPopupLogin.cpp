@@ -69,12 +69,17 @@ void PanelPopupLogin::ShowPopup()
 /// While he types.
 void PanelPopupLogin::OnNameChanged(const std::string& name)
 {
-    std::string allowed = UserNames::Filter(name);
-    if (allowed != name) inputName->SetValue(allowed);
+    const std::string allowed = UserNames::Filter(name);
+    if (allowed != name) {
+        inputName->SetValue(allowed);
+        return ShowLoginMessage(Texts::Get("k_USER_CHAR_KINDS"), UserNames::IsValid(allowed));
+    }
     if (UserNames::IsBotUserName(allowed)) return ShowLoginMessage(Texts::Get("k_POP_LOGIN_FAIL_BOT"), false);
     if (UserNames::IsRude(allowed)) return ShowLoginMessage(Texts::Get("k_POP_ERROR_NAME_IN"), false);
-    bool isLong = Text::Length(allowed) >= UserNames::shortest;
-    ShowLoginMessage(isLong ? "" : Texts::Format("k_USER_CHAR_LEAST_LIMIT", UserNames::shortest), isLong);
+    const bool isLong = Text::Length(allowed) >= UserNames::shortest;
+    ShowLoginMessage(isLong ? Texts::Get("k_POP_USERNAME_UPDATE_INFO")
+                            : Texts::Format("k_USER_CHAR_LEAST_LIMIT", UserNames::shortest),
+                     isLong);
 }
 
 void PanelPopupLogin::ShowLoginMessage(const std::string& message, bool isGood)

@@ -13,7 +13,7 @@ class PanelPopupLogin : public PopUpBase
 {
 public:
     Ref<Label> labelTitle;
-    Ref<Label> labelInfo;  // what is wrong with the name
+    Ref<Label> labelInfo;  // what he is asked, or what is wrong with the name
     Ref<Label> labelLimit; // how long it may be
     Ref<TextInput> inputName;
     Ref<SceneObject> buttonCreate, buttonSignIn;
