@@ -413,7 +413,7 @@ TEST(FingersInMenus, MissByFourMillimetresAtMost)
     UiFramework::Start();
     TestLayouts layouts;
     layouts.Write("Small", R"(<screen><button name="left" x="-200" size="60x60"/><button name="right" size="60x60"/>
-                              </screen>)");
+                              <button name="beside" x="100" size="60x60"/></screen>)");
     const Ref<SceneObject> screen = Templates::Make("Small", UiRoot::Get().Object());
     UiPlayer::RunFrames(2);
     std::string pressed;
@@ -435,6 +435,8 @@ TEST(FingersInMenus, MissByFourMillimetresAtMost)
     EXPECT_EQ(tap(40.0f), "right");
     EXPECT_EQ(tap(70.0f), "") << "between the two";
     EXPECT_EQ(tap(110.0f), "left");
+    EXPECT_EQ(tap(-68.0f), "right");
+    EXPECT_EQ(tap(-78.0f), "") << "he may have meant the one beside it";
     screen->Destroy();
     UiPlayer::RunFrames(2);
     Input::RemoveAll();

@@ -59,10 +59,15 @@ SceneObject* Reach::MeantBy(Vec2 finger)
     const SceneObject* hit = UiPointer::ObjectAt(finger);
     if (hit && DoesSomething(*hit)) return nullptr;
     const std::vector<TouchArea*> areas = All();
-    const auto nearest =
-        std::ranges::min_element(areas, {}, [=](const TouchArea* area) { return DistanceTo(*area, finger); });
-    const bool isNear = nearest != areas.end() &&
-                        DistanceTo(**nearest, finger) * phone <= millimetres * static_cast<float>(Screen::Width());
-    const bool costsNothing = isNear && !Cost::IsDueFor(**nearest); // nobody pays by a press beside it
-    return costsNothing ? &(*nearest)->Object() : nullptr;
+    const auto distance = [=](const TouchArea* area) { return DistanceTo(*area, finger); };
+    const auto nearest = std::ranges::min_element(areas, {}, distance);
+    if (nearest == areas.end() || distance(*nearest) * phone > millimetres * static_cast<float>(Screen::Width()))
+        return nullptr;
+    SceneObject& meant = (*nearest)->Object();
+    const auto isAsNear = [&](const TouchArea* other) {
+        const bool isPart = other->Object().IsBelow(meant) || meant.IsBelow(other->Object());
+        return !isPart && distance(other) < 2.0f * distance(*nearest);
+    };
+    if (std::ranges::any_of(areas, isAsNear)) return nullptr;
+    return Cost::IsDueFor(**nearest) ? nullptr : &meant; // nobody pays by a press beside it
 }

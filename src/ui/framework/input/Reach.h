@@ -15,8 +15,8 @@ Vec2 MiddleOf(const TouchArea& area);
 /// The area can be seen, and nothing lies over it but what it holds; or it fills the screen behind all else.
 bool Has(const TouchArea& area);
 std::vector<TouchArea*> All();
-/// What a finger meant that hit nothing: the nearest within 4 mm of a phone's screen. Null in a fight, where it
-/// strikes.
+/// What a finger meant that hit nothing: the nearest within 4 mm of a phone's screen. Null between two, and in a
+/// fight, where it strikes.
 SceneObject* MeantBy(Vec2 finger);
 
 }
