@@ -189,6 +189,7 @@ bool GameManager::IsOnline()
 }
 bool GameManager::IsInitializationComplete() { return UIManager::GetInitializationComplete(); }
 
+/// At rest: words that others have written, in one language. The game's own are told by PlayerInbox::Tell.
 void GameManager::PushInboxTextMessage(std::string title, std::string text)
 {
     PlayerInbox::Current().PushLocalRewardData(

@@ -83,12 +83,10 @@ void LocalRewardPush::CheckForRewardAvailability()
     const std::string key = "LPR_" + std::to_string(Whole(gift[GiftField::number]));
     std::vector<std::string> had = Text::SplitWithoutEmpty(PlayerData::Current().m_localRewardPushKey, ",");
     if (std::ranges::count(had, key) > 0 || !IsForHim(gift)) return;
-    const bool isThere =
-        PlayerInbox::Current().PushLocalRewardData({.rewardName = Texts::Get(gift[GiftField::title]),
-                                                    .description = Texts::Get(gift[GiftField::description]),
-                                                    .rewardData = "YES,,,," + gift[GiftField::goods],
-                                                    .uniqueIdForDev = key}) != nullptr;
-    if (!isThere) return;
+    Inbox::Reward message{.rewardData = "YES,,,," + gift[GiftField::goods], .uniqueIdForDev = key};
+    message.Say(
+        [&gift] { return Inbox::Words{Texts::Get(gift[GiftField::title]), Texts::Get(gift[GiftField::description])}; });
+    if (!PlayerInbox::Current().PushLocalRewardData(std::move(message))) return;
     had.push_back(key);
     PlayerData::Current().m_localRewardPushKey = Text::Join(had, ",");
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);

@@ -1,9 +1,9 @@
 #include "game/LootConversions.h"
 
 #include "engine/data/Texts.h"
-#include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "items/tables/ItemTables.h"
+#include "player/inbox/PlayerInbox.h"
 #include "player/inventory/LootCases.h"
 #include "services/analytics/Reports.h"
 
@@ -23,8 +23,10 @@ static void Tell(const char* event, const std::string& key, int count, From from
                                            {"made", made},
                                            {"toText", KeyOf(to)},
                                            {"isAll", isAll}});
-    GameManager::PushInboxTextMessage(Texts::Get(key + "_TITLE"),
-                                      Texts::Format(key + "_MSG", count, NameOf(from), made, NameOf(to)));
+    PlayerInbox::Current().Tell([&] {
+        return Inbox::Words{Texts::Get(key + "_TITLE"),
+                            Texts::Format(key + "_MSG", count, NameOf(from), made, NameOf(to))};
+    });
 }
 static int Times(float value, int count) { return ToInt(value * static_cast<float>(count)); }
 

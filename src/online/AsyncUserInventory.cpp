@@ -22,13 +22,12 @@ static PlayerInbox::Gift Note(const QV_Item& gift)
 {
     const auto user = gift.attributes.find("User");
     const bool isKnown = user != gift.attributes.end() && !user->second.empty();
-    const std::string giver = isKnown ? user->second : Texts::Get("k_INBOX_GIFT_TITLE_GENERIC_NAME");
-    return {.key = Device::NewId(),
-            .itemId = gift.id,
-            .units = gift.quantity,
-            .message = {.rewardName = Texts::Format("k_INBOX_GIFT_TITLE", giver),
-                        .description = Texts::Get("k_INBOX_GIFT_MESSAGE"),
-                        .rewardData = InboxMessage::RewardData({RewardItem(gift)}, false)}};
+    Inbox::Reward message{.rewardData = InboxMessage::RewardData({RewardItem(gift)}, false)};
+    message.Say([&] {
+        const std::string giver = isKnown ? user->second : Texts::Get("k_INBOX_GIFT_TITLE_GENERIC_NAME");
+        return Inbox::Words{Texts::Format("k_INBOX_GIFT_TITLE", giver), Texts::Get("k_INBOX_GIFT_MESSAGE")};
+    });
+    return {.key = Device::NewId(), .itemId = gift.id, .units = gift.quantity, .message = std::move(message)};
 }
 
 void AsyncUserInventory::Describe(Fields& f) { SKIPPED(f, m_hasNew, m_taking, m_listening); }

@@ -57,7 +57,8 @@ TEST(ClaimingTrip, DISABLED_GoesOnForEver)
     std::mt19937 random(static_cast<unsigned>(sent + earned));
     for (;;) {
         const RewardItem gold(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, 1);
-        if (random() % 2 && RewardAnalyser::AddRewardToInbox({gold}, "Won", "", "N" + std::to_string(sent))) ++sent;
+        const auto write = [] { return Inbox::Words{"Won", ""}; };
+        if (random() % 2 && RewardAnalyser::AddRewardToInbox({gold}, write, "N" + std::to_string(sent))) ++sent;
         if (random() % 3 == 0) inbox.Claim(inbox.GetMessages());
         QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE});
         for (size_t task = 0; task < 6; task += 5) tasks.Claim(day, task);

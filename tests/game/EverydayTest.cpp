@@ -52,8 +52,9 @@ void Earn()
 {
     Player().m_wallet.AttemptCredit(eCurrency::Cash, 500, "");
     Player().m_wallet.AttemptCredit(eCurrency::Gold, 20, "");
-    RewardAnalyser::AddRewardToInbox({RewardItem(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, 1)},
-                                     "Won", "", "N" + std::to_string(Dice()()));
+    RewardAnalyser::AddRewardToInbox(
+        {RewardItem(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, 1)},
+        [] { return Inbox::Words{"Won", ""}; }, "N" + std::to_string(Dice()()));
     Items().m_LootCases.AddGacha(Draw(2) ? GachaType::MAIN_EVENT : GachaType::STORY_SHARDS, 1);
 }
 

@@ -27,8 +27,10 @@ protected:
 
     static bool Send(const std::string& title, int amount)
     {
-        return RewardAnalyser::AddRewardToInbox({{eItemCategory::CURRENCY, gold, -1, amount}}, title,
-                                                "You came second in the Open Ring while you were away. Well done!", "");
+        const auto write = [&] {
+            return Inbox::Words{title, "You came second in the Open Ring while you were away. Well done!"};
+        };
+        return RewardAnalyser::AddRewardToInbox({{eItemCategory::CURRENCY, gold, -1, amount}}, write, "");
     }
     static PanelMenuSocialInbox& Open()
     {
@@ -41,7 +43,7 @@ protected:
 TEST_F(InboxScreen, GivesWhatAMessageHoldsAndKeepsItsPlace)
 {
     StartGame();
-    GameManager::PushInboxTextMessage("Old loot cases", "Your old cases have become new ones.");
+    PlayerInbox::Current().Tell([] { return Inbox::Words{"Old loot cases", "Your old cases have become new ones."}; });
     ASSERT_TRUE(Send("Second place", 20));
     UiPlayer::RunSeconds(0.5f);
     const auto* bar = Scenes::FindComponent<PanelMenuPlayer>();
@@ -73,8 +75,9 @@ TEST_F(InboxScreen, GivesWhatAMessageHoldsAndKeepsItsPlace)
 TEST_F(InboxScreen, CountsWhatIsInAMessageManyTimes)
 {
     StartGame();
-    RewardAnalyser::AddRewardToInbox(std::vector(13, RewardItem(eItemCategory::CURRENCY, gold, -1, 2)),
-                                     "A season's days", "", "");
+    RewardAnalyser::AddRewardToInbox(
+        std::vector(13, RewardItem(eItemCategory::CURRENCY, gold, -1, 2)),
+        [] { return Inbox::Words{"A season's days", ""}; }, "");
     PanelMenuSocialInbox& inbox = Open();
     UiPlayer::Click(inbox.gridList->Object().GetInChildren<PanelMenuSocialInboxObject>()->Object());
     UiPlayer::RunSeconds(0.3f);
@@ -129,7 +132,7 @@ TEST_F(InboxScreen, IsntCalledForWhatHasExpired)
     DateTime::SetClock([&now] { return DateTime::FromUnixSeconds(now); });
     const auto ends = static_cast<int64_t>(now) * 1000 + 5000;
     const std::vector<RewardItem> prize{{eItemCategory::CURRENCY, gold, -1, 20}};
-    ASSERT_TRUE(RewardAnalyser::AddRewardToInbox(prize, "Second place", "", "Cup7", ends));
+    ASSERT_TRUE(RewardAnalyser::AddRewardToInbox(prize, [] { return Inbox::Words{"Second place", ""}; }, "Cup7", ends));
     ASSERT_TRUE(Send("First place", 50));
     UiPlayer::RunSeconds(1.5f);
     const Badge& badge = *Scenes::FindComponent<PanelMenuPlayer>()->objInbox;

@@ -594,6 +594,10 @@ TEST_F(LaterLessons, TellWhoTalksOfTheWay)
     Follow(player, [teacher] { return teacher() && teacher()->objText->IsActive(); });
     ASSERT_TRUE(teacher());
     EXPECT_EQ(teacher()->labelSpeaker->Text(), "Sergeant Oak");
+    ASSERT_TRUE(Texts::SetLanguage("German"));
+    PanelTutorial::OnTutorialTextEvent({"k_TUT_TEAM_1_1"}, nullptr, true, {});
+    EXPECT_EQ(teacher()->labelSpeaker->Text(), "Feldwebel Eiche");
+    Texts::SetLanguage("English");
 }
 
 /// To one of two, and back home.

@@ -168,6 +168,9 @@ TEST_F(Promotions, BringAGiftOnce)
     StartWith(server, gift("4" + always));
     ASSERT_EQ(PlayerInbox::Current().GetClaimableCount(), 1);
     EXPECT_EQ(PlayerInbox::Current().GetMessages().front()->DisplayTitle(), "Welcome to the ring");
+    ASSERT_TRUE(Texts::SetLanguage("German"));
+    EXPECT_EQ(PlayerInbox::Current().GetMessages().front()->DisplayTitle(), "Willkommen im Ring");
+    Texts::SetLanguage("English");
     EXPECT_EQ(PlayerInbox::Current().Claim(PlayerInbox::Current().GetMessages()).front().m_quantity, 30);
     PlayerInbox::Current().RemoveInboxMessage("LPR_4");
     struct Case

@@ -114,6 +114,7 @@ PlayerInbox::MessagePtr PlayerInbox::PushLocalRewardData(Inbox::Reward message)
     if (auto known = Find(message.uniqueIdForDev); known != m_messages.end()) return *known;
     const int64_t now = QVTimer::CurrentMilliSeconds();
     message.isLocal = true;
+    message.Translate(); // a gift may have been on its way for long
     if (message.createdTimeStamp < 0) message.createdTimeStamp = now;
     MessagePtr read = message.IsExpired() ? nullptr : InboxMessage::Read(std::move(message));
     if (!read || !read->shouldShowMessage) return nullptr;
@@ -121,6 +122,13 @@ PlayerInbox::MessagePtr PlayerInbox::PushLocalRewardData(Inbox::Reward message)
     m_messages.push_back(read);
     Changed();
     return read;
+}
+
+void PlayerInbox::Tell(const std::function<Inbox::Words()>& write)
+{
+    Inbox::Reward message{.rewardData = "NO,NO,,,"};
+    message.Say(write);
+    PushLocalRewardData(std::move(message));
 }
 
 void PlayerInbox::Expect(Gift gift)

@@ -2,7 +2,7 @@
 // It lies in his save, with what the game itself has told him and how far he has come with what a server has. The game
 // manager owns it.
 //
-//     RewardAnalyser::AddRewardToInbox(rewards, title, text, "LEAGUE_7");
+//     RewardAnalyser::AddRewardToInbox(rewards, write, "LEAGUE_7");
 #pragma once
 
 #include "engine/base/Event.h"
@@ -31,6 +31,8 @@ public:
     /// For the game's own messages. Returns how it lies there: the one from before, where there is one with its unique
     /// id. Null where it has expired already, or isn't meant for him.
     MessagePtr PushLocalRewardData(Inbox::Reward message);
+    /// Words alone, which are asked for in each language: something happened to him while he was away.
+    void Tell(const std::function<Inbox::Words()>& write);
     /// Something that the game's servers are to take out for him. It is noted in his save before they are asked, and
     /// until it has come: whatever ends the game meanwhile, it reaches him, and once.
     struct Gift

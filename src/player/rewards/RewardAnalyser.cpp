@@ -298,32 +298,19 @@ int RewardAnalyser::WithBonuses(const ItemInfo& item)
     return sum;
 }
 
-static bool AddToInbox(const std::vector<RewardItem>& rewards, Inbox::Reward message, const std::string& inboxID,
-                       int64_t endTimeStamp)
+bool RewardAnalyser::AddRewardToInbox(const RewardItems& rewards, const std::function<Inbox::Words()>& write,
+                                      const std::string& inboxID, int64_t endTimeStamp)
 {
     if (rewards.empty()) return false;
     const bool expires = endTimeStamp > 0;
-    message.rewardData = InboxMessage::RewardData(rewards, expires);
-    message.expiredTimeStamp = expires ? endTimeStamp : -1;
-    message.uniqueIdForDev = inboxID;
+    Inbox::Reward message{.rewardData = InboxMessage::RewardData(rewards, expires),
+                          .expiredTimeStamp = expires ? endTimeStamp : -1,
+                          .uniqueIdForDev = inboxID};
+    message.Say(write);
     const std::string name = message.rewardName;
     if (!PlayerInbox::Current().PushLocalRewardData(std::move(message))) return false;
     Reports::Tell("OnRewardToInbox", {{"reward", name}, {"id", inboxID}});
     return true;
-}
-
-bool RewardAnalyser::AddRewardToInbox(const RewardItems& rewards, const std::function<Inbox::Words()>& write,
-                                      const std::string& inboxID, int64_t endTimeStamp)
-{
-    Inbox::Reward message;
-    message.Say(write);
-    return AddToInbox(rewards, std::move(message), inboxID, endTimeStamp);
-}
-
-bool RewardAnalyser::AddRewardToInbox(const RewardItems& rewards, const std::string& rewardName, const std::string& msg,
-                                      const std::string& inboxID, int64_t endTimeStamp)
-{
-    return AddToInbox(rewards, {.rewardName = rewardName, .description = msg}, inboxID, endTimeStamp);
 }
 
 // --- Taking back

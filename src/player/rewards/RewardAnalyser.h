@@ -44,8 +44,6 @@ void RerollItem(const ItemInfo& item, int count, const std::string& source);
 /// lies there once. True once it does. What it says is asked for in each language.
 bool AddRewardToInbox(const RewardItems& rewards, const std::function<Inbox::Words()>& write,
                       const std::string& inboxID, int64_t endTimeStamp = 0);
-bool AddRewardToInbox(const RewardItems& rewards, const std::string& rewardName, const std::string& msg,
-                      const std::string& inboxID, int64_t endTimeStamp = 0);
 
 // --- Rewards to be shown in that mode; of MAX, in any
 

@@ -36,7 +36,8 @@ void PanelMenuAllianceCreate::Describe(Fields& f)
     SKIPPED(f, selectedClantype, selectedIconIndex, selectedCountryCode);
 }
 
-void PanelMenuAllianceCreate::InitializePanel()
+/// In the language that he reads now.
+void PanelMenuAllianceCreate::ShowLimits()
 {
     const auto limit = [](TextInput& input, Label& label, const AsyncAlliance::AsyncSetting& setting) {
         input.characterLimit = setting.maximumCharacters;
@@ -50,6 +51,7 @@ void PanelMenuAllianceCreate::InitializePanel()
 /// He begins anew each time.
 void PanelMenuAllianceCreate::PrepareEnablePanel(bool)
 {
+    ShowLimits();
     const ClanRulesData& rules = Rules();
     priceCost->Show(rules.costType, rules.cost);
     for (const Ref<TextInput>& input : {inputName, inputTag, inputDescription}) input->SetValue("", false);

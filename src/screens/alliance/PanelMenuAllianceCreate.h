@@ -34,10 +34,10 @@ public:
     void OnButton_Create();
 
 protected:
-    void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
 
 private:
+    void ShowLimits();
     void ValidateInput();
     /// What is wrong with them, in words; empty where nothing is.
     std::string ProblemOfFields() const;

@@ -248,9 +248,10 @@ void PanelTutorial::ShowSpeaker(const std::string& line)
 {
     const auto config = Resources::Load<CharacterSpriteConfig>(CharacterSpriteConfig::ASSET_PATH);
     const std::string speaker = config->TryGetTutorialSpriteName(line);
-    if (speaker.empty() || std::exchange(m_speaker, speaker) == speaker) return;
+    if (speaker.empty()) return;
     if (const auto who = EnumFrom<eCharacterNames>(speaker))
         labelSpeaker->SetText(Warehouse::Current().m_CharMasterCollection.GetCharacterNameDisplay(*who));
+    if (std::exchange(m_speaker, speaker) == speaker) return;
     textureCharacter->SetTexture(Resources::Load<Texture>("03_UI_Assets/Textures/Characters/" + speaker));
     TweenAlpha::Begin(textureCharacter->Object(), 0.0f, 0.0f);
     TweenAlpha::Begin(textureCharacter->Object(), CHARACTER_SPRITE_FADE_DURATION, 1.0f);

@@ -11,6 +11,7 @@
 #include "modes/quests/QuestCallbackManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/inbox/PlayerInbox.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "services/analytics/Reports.h"
@@ -127,15 +128,18 @@ static bool IsHisAlliance(Message clanId)
 static void OnKicked(Message clanName, Message clanId, Message userName, Message byUserName)
 {
     if (clanName.empty() || !Backend::IsMatched(userName)) return;
-    const std::string text =
-        Texts::Format("k_DD_KICKED_YOU_NO_USER", Markup::Escape(byUserName), Markup::Escape(clanName));
-    GameManager::PushInboxTextMessage(Texts::Get("k_DD_KICKED_YOU_NO_USER_TITLE"), text);
+    const auto write = [&] {
+        return Inbox::Words{
+            Texts::Get("k_DD_KICKED_YOU_NO_USER_TITLE"),
+            Texts::Format("k_DD_KICKED_YOU_NO_USER", Markup::Escape(byUserName), Markup::Escape(clanName))};
+    };
+    PlayerInbox::Current().Tell(write);
     Reports::Tell("Alliance_Player_Kick", {{"name", clanName}});
     if (IsHisAlliance(clanId)) return;
     if (AllianceManager::OnSucceeded.Any())
         AllianceManager::OnSucceeded({.api = AllianceManager::API::RemoveMember, .about = clanName, .isMine = true});
     else // he is in a fight
-        PanelNotification::AddMessage("", Texts::Get("k_DD_KICKED_YOU_NO_USER_TITLE"), text);
+        PanelNotification::AddMessage("", write().title, write().text);
 }
 
 /// He is a member now.

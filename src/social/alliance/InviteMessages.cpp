@@ -21,12 +21,15 @@ static Inbox::Reward MessageOf(const QV_ClanInvite& invite)
 {
     constexpr int64_t milliseconds = 1000;
     const std::string name = Markup::Escape(ClanTitle::Of(invite.clan->tag, invite.clan->name));
-    return {.rewardName = Texts::Format("k_ALLIANCE_INVITE_TITLE", name),
-            .description = Texts::Format("k_ALLIANCE_INVITE_DESC", name),
-            .rewardData = InboxMessage::InviteData(invite),
-            .createdTimeStamp = invite.sentTimestamp * milliseconds,
-            .expiredTimeStamp = invite.expiresAt * milliseconds,
-            .uniqueIdForDev = invite.inviteID};
+    Inbox::Reward message{.rewardData = InboxMessage::InviteData(invite),
+                          .createdTimeStamp = invite.sentTimestamp * milliseconds,
+                          .expiredTimeStamp = invite.expiresAt * milliseconds,
+                          .uniqueIdForDev = invite.inviteID};
+    message.Say([&] {
+        return Inbox::Words{Texts::Format("k_ALLIANCE_INVITE_TITLE", name),
+                            Texts::Format("k_ALLIANCE_INVITE_DESC", name)};
+    });
+    return message;
 }
 
 /// Nobody has to remember what neither the server nor a message names any more.

@@ -223,9 +223,13 @@ void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::ve
             std::vector<RewardItem> items;
             for (const std::string& item : Text::SplitWithoutEmpty(lists[i], itemEnd)) items.emplace_back(item);
             const auto& [title, info] = texts[i];
-            RewardAnalyser::AddRewardToInbox(items, Texts::Format(title, set.id + 1),
-                                             Texts::Format(info, m_event.league->name, set.PercentageTaken()),
-                                             Text::Format("{0}:{1}:{2}", m_event.league->id, played, i), expiry);
+            const auto write = [&, title, info] {
+                m_event.league->Translate();
+                return Inbox::Words{Texts::Format(title, set.id + 1),
+                                    Texts::Format(info, m_event.league->name, set.PercentageTaken())};
+            };
+            RewardAnalyser::AddRewardToInbox(items, write, Text::Format("{0}:{1}:{2}", m_event.league->id, played, i),
+                                             expiry);
         }
         PlayerSaveData::MarkDirty(Section());
     }

@@ -152,12 +152,15 @@ void CoopEventProgressionData::SendShares()
     m_isSettled = since >= lastOnesAreHeard;
     if (since < lastOnesAreTold) return;
     const std::string name = coopTargets.NameOf(Backend::userName);
+    const auto write = [&league = *m_event.league] {
+        league.Translate();
+        return Inbox::Words{league.name, Texts::Get("k_GIANT_SHARE")};
+    };
     for (const CooperativeTarget& target : coopTargets.targets) {
         if (!target.IsCompleted() || !target.Of(name)) continue;
         const std::vector<RewardItem> share = TakePrize(target.FightIndex);
         if (share.empty()) continue;
-        RewardAnalyser::AddRewardToInbox(share, m_event.league->name, Texts::Get("k_GIANT_SHARE"),
-                                         Text::Format("{0}:{1}", m_event.league->id, target.FightIndex),
+        RewardAnalyser::AddRewardToInbox(share, write, Text::Format("{0}:{1}", m_event.league->id, target.FightIndex),
                                          AllianceMilestones::ClaimableUntil(m_event));
         PlayerSaveData::MarkDirty(Section());
     }

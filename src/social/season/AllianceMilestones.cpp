@@ -125,10 +125,13 @@ void AllianceMilestones::Claim(EventData& event) const
     for (const size_t place : Unpaid(event)) {
         RwdData& reward = event.progressRewards[place];
         reward.bRewarded = true;
-        RewardAnalyser::AddRewardToInbox(
-            reward.rewards, event.league->name + " - " + Texts::Format("k_MILESTONE_REWARDS_TITLE", place + 1),
-            Texts::Get("k_MILESTONE_REWARDS_Desc"), Text::Format("MS{0}_{1}", event.league->id, place),
-            ClaimableUntil(event));
+        const auto write = [place, &league = *event.league] {
+            league.Translate();
+            return Inbox::Words{league.name + " - " + Texts::Format("k_MILESTONE_REWARDS_TITLE", place + 1),
+                                Texts::Get("k_MILESTONE_REWARDS_Desc")};
+        };
+        RewardAnalyser::AddRewardToInbox(reward.rewards, write, Text::Format("MS{0}_{1}", event.league->id, place),
+                                         ClaimableUntil(event));
         PlayerSaveData::MarkDirty(eSave::PENDING_REWARDS | eSave::EXISTING_EVENT_DATA);
         if (event.mode == eGameMode::ALLIANCE_SEASONS || event.mode == eGameMode::QUEST)
             Reports::Tell("OnAllianceMilestonePaid",

@@ -81,12 +81,13 @@ static void TellMissed(EventData& event, const std::string& clan)
     const std::string message = "RWD_MISSED_" + event.league->id;
     const int64_t until = AllianceMilestones::ClaimableUntil(event);
     const char* reason = clan.empty() ? "k_REWARD_MISS_DESC_1" : "k_REWARD_MISS_DESC_2";
-    if (!PlayerInbox::Current().PushLocalRewardData({.rewardName = Texts::Get("k_REWARD_MISS_TITLE"),
-                                                     .description = Texts::Format(reason, event.league->name),
-                                                     .rewardData = "NO,NO,,,",
-                                                     .expiredTimeStamp = until > 0 ? until : -1,
-                                                     .uniqueIdForDev = message}))
-        return;
+    Inbox::Reward letter{
+        .rewardData = "NO,NO,,,", .expiredTimeStamp = until > 0 ? until : -1, .uniqueIdForDev = message};
+    letter.Say([reason, &league = *event.league] {
+        league.Translate();
+        return Inbox::Words{Texts::Get("k_REWARD_MISS_TITLE"), Texts::Format(reason, league.name)};
+    });
+    if (!PlayerInbox::Current().PushLocalRewardData(std::move(letter))) return;
     event.paidPlaces[message] = {}; // should the season go on after all, it is taken back
     PlayerSaveData::MarkDirty(eSave::PENDING_REWARDS | eSave::EXISTING_EVENT_DATA);
     Reports::Tell("DisqualifiedForRewards", {{"event", event},
@@ -131,9 +132,11 @@ void AlliancePlaces::Pay(EventData& event, const QV_GameScore& alliance)
     const bool isPaid = !event.paidPlaces.empty(); // an earlier question was answered meanwhile
     if (isPaid || !earned || earned->rewards.empty()) return;
     const std::string message = Text::Format("{0}AR{1}", event.league->id, alliance.rank);
-    const std::string text = Texts::Format("k_ALLIANCE_PLACE_REWARD", alliance.rank, event.league->name);
-    if (!RewardAnalyser::AddRewardToInbox(earned->rewards, event.league->name, text, message,
-                                          AllianceMilestones::ClaimableUntil(event)))
+    const auto write = [&league = *event.league, &alliance] {
+        league.Translate();
+        return Inbox::Words{league.name, Texts::Format("k_ALLIANCE_PLACE_REWARD", alliance.rank, league.name)};
+    };
+    if (!RewardAnalyser::AddRewardToInbox(earned->rewards, write, message, AllianceMilestones::ClaimableUntil(event)))
         return;
     event.paidPlaces[message] = earned->cond;
     PanelNotification::AddMessage("", event.league->name, Texts::Get("k_DD_INBOXREWARD"))

@@ -21,7 +21,8 @@ protected:
     int64_t Gold() { return Player().m_wallet.Gold(); }
     bool Add(int amount, const std::string& id = {}, int64_t end = 0)
     {
-        return RewardAnalyser::AddRewardToInbox({{CURRENCY, gold, -1, amount}}, "Won", "While you were away", id, end);
+        return RewardAnalyser::AddRewardToInbox(
+            {{CURRENCY, gold, -1, amount}}, [] { return Inbox::Words{"Won", "While you were away"}; }, id, end);
     }
     /// The game is closed and started again.
     void Restart()
