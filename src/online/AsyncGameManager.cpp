@@ -112,7 +112,9 @@ void AsyncGameManager::ListenToLogin()
     });
     m_listening.Add(Backend::OnLoginSuccessEvent, this, [](const Backend::Player& player, Text) {
         const std::optional<SyncInfo> known = GameManager::Manager<PlayerSaveData>()->GetLocalSyncInfo();
-        if (!known || known->uniqueID.empty() || known->uniqueID == player->vx_id) HomeServer::Settle(player->vx_id);
+        const std::string saved = known ? known->uniqueID : "";
+        const std::string& account = player->vx_id;
+        if (saved.empty() || saved == account || HomeServer::Account() == account) HomeServer::Settle(account);
         if (HomeServer::Return()) return GameManager::m_instance->StartOver();
         Reports::Tell("OnLogIn");
     });
@@ -156,10 +158,10 @@ void AsyncGameManager::OnLoginFailure(Text message, const Json& extra, Text user
 {
     if (GameManager::IsInitializationComplete()) return;
     if (message != "E_NO_PROFILE" && message != "E_ILLEGAL_LOGIN") return TellOfError(message);
-    const bool isGone = message == "E_NO_PROFILE";
-    if (!isGone && ServerKeys::ShowKnown(extra["known"]))
+    const bool isNobody = message == "E_NO_PROFILE";
+    if (!isNobody && ServerKeys::ShowKnown(extra["known"]))
         return Backend::Instance()->Login(userName, QV_Login_Type::UserName, {});
-    const auto lose = [this, isGone, userName = userName] {
+    const auto lose = [this, userName = userName](bool isGone) {
         HomeServer::Leave();
         localUserName.clear();
         if (!isGone) {
@@ -172,19 +174,21 @@ void AsyncGameManager::OnLoginFailure(Text message, const Json& extra, Text user
         PlayerPrefsManager::SetString(missingKey, userName);
         LoseAccount("k_LOGIN_ALERT_TITLE", "k_LOGIN_ALERT");
     };
-    const std::optional<SyncInfo> known = GameManager::Manager<PlayerSaveData>()->GetLocalSyncInfo();
-    const auto findFromHome = [this, userName = userName, lose] { FindRenamed(HomeServer::Account(), userName, lose); };
-    FindRenamed(known ? known->uniqueID : "", userName, findFromHome);
+    const std::string saved = GameManager::Manager<PlayerSaveData>()->GetLocalSyncInfo().value_or(SyncInfo()).uniqueID;
+    FindRenamed(saved, userName, [=, this, userName = userName](bool isThere) {
+        const bool isGone = isNobody || (!saved.empty() && !isThere); // somebody else has his name
+        FindRenamed(HomeServer::Account(), userName, [lose, isGone](bool) { lose(isGone); });
+    });
 }
 
-void AsyncGameManager::FindRenamed(Text accountId, Text formerName, const std::function<void()>& otherwise)
+void AsyncGameManager::FindRenamed(Text accountId, Text formerName, const std::function<void(bool isThere)>& otherwise)
 {
-    if (accountId.empty()) return otherwise();
+    if (accountId.empty()) return otherwise(false);
     FindProfiles({{"vxid", accountId}}, [this, formerName = formerName, otherwise](const Profiles& profiles) {
         const std::string name = profiles.empty() ? "" : profiles.front().userName;
         const bool isRenamed = name != formerName && std::ranges::count(m_tried, name) == 0;
         const bool isWorthIt = !name.empty() && (isRenamed || ServerKeys::ShowOldest());
-        if (!isWorthIt) return otherwise();
+        if (!isWorthIt) return otherwise(!profiles.empty());
         m_tried.push_back(name);
         Backend::Instance()->Login(name, QV_Login_Type::UserName, {});
     });

@@ -57,7 +57,7 @@ private:
     void ListenToLogin();
     void OnAsyncSuccess();
     void OnLoginFailure(Text message, const Json& extra, Text userName);
-    void FindRenamed(Text accountId, Text formerName, const std::function<void()>& otherwise);
+    void FindRenamed(Text accountId, Text formerName, const std::function<void(bool isThere)>& otherwise);
     void LoseAccount(const char* title, const char* text);
     void OnSavedDataFailure(int code, Text message);
     void LoadInventory();

@@ -20,8 +20,9 @@ struct Place
     std::vector<std::string> before = {};
     std::vector<std::string> lost = {}; // of these addresses, where another one stands by now
     std::string account = {};
+    std::string believed = {}; // the last address of which he may be at home there, see Believe
 
-    void Describe(Fields& f) { MEMBERS(f, server, folder, before, lost, account); }
+    void Describe(Fields& f) { MEMBERS(f, server, folder, before, lost, account, believed); }
 };
 
 struct State
@@ -90,13 +91,25 @@ void HomeServer::Enter()
     if (!here.empty() && !IsHere() && (wasLeft || !Home().empty())) Use(own);
 }
 
+void HomeServer::Believe()
+{
+    Get().home.believed = Here();
+    KeepHome();
+}
+
 void HomeServer::Settle(const std::string& account)
 {
-    if (Home().empty() && Get().folder.empty()) Get().home.server = Here();
-    if (account == Account()) std::erase(Get().home.lost, Here()); // it has come back
-    if (!IsHere()) return;
-    Get().home.account = account;
-    Move();
+    Place& home = Get().home;
+    if (Home().empty() && Get().folder.empty()) home.server = Here();
+    if (account == Account()) std::erase(home.lost, Here()); // it has come back
+    const bool hasMoved = home.believed == Here() && (Account().empty() || account == Account());
+    if (!IsHere() && !hasMoved) return;
+    home.account = account;
+    home.before = Addresses();
+    std::erase(home.before, Here());
+    std::erase(home.lost, Here());
+    home.server = Here();
+    KeepHome();
 }
 
 void HomeServer::Leave()
@@ -107,16 +120,6 @@ void HomeServer::Leave()
         KeepHome();
     }
     if (isElsewhere || (Home().empty() && Get().folder.empty())) Use(FolderFor(Here()));
-}
-
-void HomeServer::Move()
-{
-    Place& home = Get().home;
-    home.before = Addresses();
-    std::erase(home.before, Here());
-    std::erase(home.lost, Here());
-    home.server = Here();
-    KeepHome();
 }
 
 bool HomeServer::Return()

@@ -22,12 +22,13 @@ const std::string& Account();
 /// Of a file or a folder that each server has for itself, its path in the data folder.
 std::string PathOf(const std::string& name);
 
-/// This one knows the account whose save lies here.
+/// This one has proven that it knows the device from an address where he was at home. It has moved, or had only stood
+/// there before.
+void Believe();
+/// It knows the account whose save lies here, or the one that he has at home. Where that has moved, he has moved, too.
 void Settle(const std::string& account);
 /// This server doesn't know the player, but another one may: from now on he has a copy here, too.
 void Leave();
-/// This server is the one where the player is at home, wherever it was until now.
-void Move();
 /// Until it was known for that one, he had a copy here. True: it is left, and the game has to begin anew with what he
 /// has at home.
 bool Return();

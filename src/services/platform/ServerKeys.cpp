@@ -76,5 +76,5 @@ void ServerKeys::TakeAnswer(const Json& login)
 {
     if (!login["knows_next_key"].Bool()) return;
     const std::string earlier = std::exchange(Keys().earlier, {});
-    if (!earlier.empty() && earlier != Device::OldestKey()) HomeServer::Move();
+    if (!earlier.empty() && earlier != Device::OldestKey()) HomeServer::Believe();
 }

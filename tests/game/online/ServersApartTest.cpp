@@ -90,6 +90,14 @@ TEST_F(AccountRun, DISABLED_WinsOnAVisit)
     UiPlayer::RunSeconds(1.5f);
 }
 
+/// As somebody whom only that server knows.
+TEST_F(AccountRun, DISABLED_WinsThere)
+{
+    EXPECT_FALSE(AsyncGameManager::IsGuest());
+    (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Gold, 1000, "won");
+    UiPlayer::RunSeconds(1.5f);
+}
+
 class NewAccountRun : public AccountRun
 {
 protected:
@@ -213,6 +221,51 @@ TEST_F(ServersApart, AreKnownAgainWhereAnotherOneWasTried)
         Place(server, address);
         EXPECT_EQ(Run("HasWhatHeWonAlone", device, address), 0) << tries;
     }
+}
+
+/// Others stood at one of its addresses, and he has begun anew there under the same name.
+TEST_F(ServersApart, AreKnownAgainWhereOthersStoodMeanwhile)
+{
+    BackendServer server, again;
+    GameServers others;
+    TemporaryFolder device;
+    ASSERT_EQ(Run("MakesAnAccount", device, server), 0);
+    Place(server, again);
+    ASSERT_EQ(Run("GoesOn", device, again), 0);
+    Place(others, again);
+    ASSERT_EQ(GameProcess("NewAccountRun.DISABLED_MakesOak", device.Path(), again.Url("")).Wait(), 0);
+    ASSERT_EQ(GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", device.Path()).Wait(), 0);
+    Place(server, again);
+    EXPECT_EQ(Run("HasWhatHeWonAlone", device, again), 0);
+}
+
+/// He has tried others, with an account, at an address to which his own have moved since. Now those stand elsewhere.
+TEST_F(ServersApart, AreNotKnownByAnAddressThatWasTheirsBefore)
+{
+    BackendServer server, address, elsewhere;
+    GameServers others;
+    TemporaryFolder device;
+    ASSERT_EQ(Run("MakesAnAccount", device, server), 0);
+    Place(others, address);
+    ASSERT_EQ(GameProcess("NewAccountRun.DISABLED_MakesOak", device.Path(), address.Url("")).Wait(), 0);
+    Place(server, address);
+    ASSERT_EQ(Run("GoesOn", device, address), 0);
+    Place(others, elsewhere);
+    ASSERT_EQ(Run("WinsThere", device, elsewhere), 0);
+    EXPECT_EQ(GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", device.Path()).Wait(), 0);
+}
+
+/// Somebody else got his name there before they came back.
+TEST_F(ServersApart, AreKnownAgainWhereHisNameWasTakenMeanwhile)
+{
+    BackendServer server, others;
+    TemporaryFolder device;
+    ASSERT_EQ(Run("MakesAnAccount", device, server), 0);
+    Tell(others, "profile/username/Oak/new", {}, "another Oak");
+    Place(others, server);
+    for (int start = 0; start < 2; ++start) ASSERT_EQ(Run("IsOnAVisit", device, server), 0);
+    Place(server, server);
+    for (int start = 0; start < 2; ++start) EXPECT_EQ(Run("GoesOn", device, server), 0);
 }
 
 TEST_F(BeforeServerKeys, NobodyLosesHisAccountByTheUpdate)
