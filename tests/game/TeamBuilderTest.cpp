@@ -457,6 +457,7 @@ TEST_F(TeamBuilder, LeadsKeysFromWhoeverIsPickedToItsButton)
 
     for (const Key way : {Key::DownArrow, Key::RightArrow}) {
         builder.OnButton_Manager();
+        UiPlayer::RunSeconds(0.8f);
         UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupManagerInfo>(), "buttonSwap");
         UiPlayer::RunSeconds(0.5f);
         for (int i = 0; i < 30 && framed() != &baron; ++i) keys.Press(Key::Tab);

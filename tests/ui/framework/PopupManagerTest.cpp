@@ -1,6 +1,9 @@
 #include "ui/framework/popups/PopupManager.h"
 
 #include "engine/base/Fields.h"
+#include "engine/input/Input.h"
+#include "engine/input/Touchscreen.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
@@ -339,6 +342,27 @@ TEST_F(PopupManagerTest, ASecondQuickPressAnswersNoQuestionOfTheFirst)
     UiPlayer::RunSeconds(0.8f);
     UiPlayer::Click(*question, "buttonLeft");
     EXPECT_THAT(m_reports, ElementsAre("SURE? LeftButtonClick"));
+}
+
+/// As both thumbs do in a fight, while nothing lies under them yet.
+TEST_F(PopupManagerTest, WhoeverGoesOnTappingAnswersNoQuestionThatComesBetween)
+{
+    Touchscreen& screen = Input::Add<Touchscreen>();
+    const Vec2 middle = 0.5f * Vec2(Screen::Width(), Screen::Height());
+    Ref<PopupOne> question;
+    for (int tap = 0; tap < 9; ++tap) {
+        const int thumb = tap % 2;
+        screen.Put(thumb, thumb == 0 ? middle : Vec2(10.0f));
+        UiPlayer::RunFrames(3);
+        if (tap == 5) question = Open("end the match");
+        screen.Lift(thumb);
+        UiPlayer::RunFrames(7);
+    }
+    EXPECT_THAT(m_reports, ElementsAre());
+    UiPlayer::RunSeconds(0.8f);
+    UiPlayer::Click(*question, "buttonLeft");
+    EXPECT_THAT(m_reports, ElementsAre("end the match LeftButtonClick")) << "he has read it";
+    Input::Remove(screen);
 }
 
 TEST_F(PopupManagerTest, ASecondQuickPressHitsNothingThatTheFirstHasUncovered)

@@ -36,9 +36,17 @@ struct Finger
     bool isDragKept = false;
 };
 
+struct PastPress
+{
+    Vec2 place{0.0f};
+    double beganAt = 0.0, endedAt = 0.0;
+    bool isClick = false; // on anything
+};
+
 struct State
 {
     std::vector<Finger> fingers;
+    std::vector<PastPress> past; // of the last seconds, the latest first
     Finger* current = nullptr;
     Vec2 position{0.0f};
     Ref<SceneObject> handling;
@@ -47,8 +55,6 @@ struct State
     Ref<SceneObject> selected;
     Ref<SceneObject> lastClicked;
     double lastClickTime = -1.0;
-    double lastRelease = -1.0; // of a click
-    Vec2 lastPlace{0.0f};
     double lastInVain = -1.0; // pressed what had just become another thing
     Vec2 wheelPending{0.0f};  // pixels
     std::vector<Ref<SceneObject>> deaf;
@@ -203,10 +209,13 @@ static bool HasJustBecome(const SceneObject* pressed, const Finger& finger)
     const State& state = Get();
     const TouchArea* area = pressed ? pressed->Get<TouchArea>() : nullptr;
     const double now = Time::UnscaledNow(), toWait = now - state.lastInVain < toBeSeen ? longest : toBeSeen;
-    if (!area || area->RenewedAt() < state.lastRelease || now - area->RenewedAt() >= toWait) return false;
+    if (!area || now - area->RenewedAt() >= toWait) return false;
     const float samePlace = clickThreshold * (finger.id >= 0 ? fingersStray : 1.0f) * UiRoot::PixelsPerUnit();
-    return area->RenewedAt() - state.lastRelease > toCome ||
-           glm::distance(finger.position, state.lastPlace) < samePlace;
+    const auto isBefore = [&](const PastPress& press) { return press.beganAt <= area->RenewedAt(); };
+    const auto before = std::ranges::find_if(state.past, isBefore);
+    const bool hasBroughtIt =
+        before != state.past.end() && before->isClick && area->RenewedAt() - before->endedAt <= toCome;
+    return !hasBroughtIt || glm::distance(finger.position, before->place) < samePlace;
 }
 
 /// It does something else by now than what he has pressed it for.
@@ -302,6 +311,15 @@ static void Click(const Ref<SceneObject>& object)
     if (isSecond) Notify(object, &PointerTarget::OnDoubleClick);
 }
 
+static void Remember(const Finger& finger)
+{
+    constexpr double enough = 3.0; // seconds
+    std::vector<PastPress>& past = Get().past;
+    const double now = Time::UnscaledNow();
+    std::erase_if(past, [&](const PastPress& press) { return now - press.endedAt > enough; });
+    past.insert(past.begin(), {finger.position, finger.pressedAt, now, finger.mayClick && finger.pressed.IsSet()});
+}
+
 static void Release(Finger& finger)
 {
     for (const Ref<ScrollView>& view : finger.scrollViews) LetGo(view);
@@ -310,9 +328,8 @@ static void Release(Finger& finger)
     const Ref<SceneObject> missed = finger.mayClick ? MissedBy(finger) : nullptr;
     Notify(finger.pressed, &PointerTarget::OnPress, false);
     if (finger.isDragging) Notify(finger.pressed, &PointerTarget::OnDragEnd);
+    Remember(finger);
     if (!finger.mayClick) return;
-    Get().lastRelease = Time::UnscaledNow();
-    Get().lastPlace = finger.position;
     if (missed && missed == finger.meant) // nothing has come between
         UiPointer::Tap(*missed);
     else if (isOverIt)
@@ -431,6 +448,12 @@ void UiPointer::HandleFor(const Ref<SceneObject>& object, const std::function<vo
 }
 SceneObject* UiPointer::Hovered() { return Get().hovered.Get(); }
 bool UiPointer::IsPointing() { return Get().current; }
+bool UiPointer::IsBusy()
+{
+    constexpr double rhythm = 1.0; // seconds
+    const State& state = Get();
+    return !state.fingers.empty() || (!state.past.empty() && Time::UnscaledNow() - state.past.front().endedAt < rhythm);
+}
 Vec2 UiPointer::Position() { return Get().current ? Get().current->position : Get().position; }
 void UiPointer::SetDeaf(SceneObject& object, bool isDeaf)
 {

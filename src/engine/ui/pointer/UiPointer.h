@@ -26,6 +26,8 @@ void HandleFor(const Ref<SceneObject>& object, const std::function<void()>& act)
 SceneObject* ObjectAt(Vec2 screenPoint, bool isPointed = true);
 /// Whether a pointer is being handled now, not somebody who taps without one.
 bool IsPointing();
+/// Whether somebody presses, or has a moment ago: he may press on, whatever comes.
+bool IsBusy();
 /// Where the pointer is that is being handled, else the one used last.
 Vec2 Position();
 /// The same place among the widgets: where a link was hit, where a tooltip belongs.

@@ -75,11 +75,10 @@ static void EndWithPause(PopUpBase& popup)
     popup.callback.stillHolds = [isPaused, own = popup.callback.stillHolds] { return isPaused() && (!own || own()); };
 }
 
-/// The second of two quick presses doesn't answer what the first has asked.
+/// Nobody answers by a press that was meant for what had been there: the second of two quick ones, or a blow.
 static void LetRead(const PopUpBase& question)
 {
-    if (!question.callback || !UiPointer::Handling()) return;
-    TouchArea::RenewAllIn(question.Object());
+    if (question.callback && (UiPointer::Handling() || UiPointer::IsBusy())) TouchArea::RenewAllIn(question.Object());
 }
 
 PopUpBase* PopupManager::CreatePopUp(std::string_view templateName, const Kind& kind, std::string tag,
@@ -99,7 +98,6 @@ PopUpBase* PopupManager::CreatePopUp(std::string_view templateName, const Kind& 
     popup->callbackTag = std::move(tag);
     popup->callback = std::move(callback);
     EndWithPause(*popup);
-    LetRead(*popup);
     popup->creationOrder = ++count;
     if (priorityOrder) {
         popup->forceOrderbyPriority = true;
@@ -125,6 +123,7 @@ void PopupManager::HandlePopUps(PopUpBase& popup)
 {
     if (popup.dontQueue) {
         currentActivePopupDontQueue = popup;
+        LetRead(popup);
         return;
     }
     popup.Disable(false);
@@ -143,7 +142,9 @@ void PopupManager::ActivateNextPopup()
         Hide(*currentActivePopup);
     }
     currentActivePopup = popupQueue.empty() ? nullptr : popupQueue.front();
-    if (currentActivePopup) currentActivePopup->Enable(false);
+    if (!currentActivePopup) return;
+    currentActivePopup->Enable(false);
+    LetRead(*currentActivePopup);
 }
 
 /// The shown popup gives way to one of its own priority, too.
