@@ -96,6 +96,7 @@ static void Admit(Documents& documents, Json& clan, Json& player, const std::str
     Contributions::Join(documents, player, clan);
     const Json membership = Json::Members{{"role", role}, {"since", Now()}, {"found", clan["currencies"]}};
     Member(clan, "members").Set(IdOf(player), membership);
+    Groups::ReckonRatings(documents, clan);
     DropWhere(Member(player, "clan_invites"), "group", IdOf(clan));
     told.Set("role", role);
     told.Set("clan_name", clan["name"]);
@@ -148,6 +149,7 @@ static void TakeOut(Documents& documents, Json& clan, const Json& player, const 
     Standings::Leave(documents, player, clan);
     const Json was = clan["members"][IdOf(player)];
     Member(clan, "members").Remove(IdOf(player));
+    Groups::ReckonRatings(documents, clan);
     DropWhere(Member(clan, "locks"), "by", IdOf(player));
     Contributions::Leave(documents, player, clan);
     told.Set("clan_name", clan["name"]);

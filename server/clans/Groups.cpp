@@ -1,9 +1,11 @@
 #include "server/clans/Groups.h"
 
 #include "engine/data/Text.h"
+#include "player/ProfileSelectData.h"
 #include "server/Limits.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Servers {
 
@@ -165,6 +167,24 @@ Json Groups::MembersOf(Documents& documents, const Json& group, bool isOfLeaders
         member.Set("is_owner", role == "owner");
     }
     return members;
+}
+
+void Groups::ReckonRatings(Documents& documents, Json& group)
+{
+    double rating = 0.0;
+    int64_t sum = 0, count = 0;
+    for (const auto& [id, membership] : group["members"].AllMembers()) {
+        const Json* member = Players::Read(documents, id);
+        if (!member) continue;
+        rating += (*member)["profile_scores"]["hp"].Double();
+        ProfileSelectData summary;
+        summary.Load((*member)["attribs"]["customData"].Text());
+        sum += summary.m_sumCharacterRatingForPrestige;
+        count += summary.m_numCharactersUsedForPrestige;
+    }
+    Json& scores = Member(group, "profile_scores");
+    scores.Set("hp", std::floor(rating));
+    if (count > 0) scores.Set("x13", sum / count);
 }
 
 Json Groups::Denied(const std::string& why) { return Refuse(-150005, "E_GROUP_CLAN_PERMISSION_DENIED", why); }

@@ -39,6 +39,8 @@ Json Told(Documents& documents, const Json& group, const Json* member = nullptr)
 /// The group as boards show it, beside players.
 Json Shown(const Json& group);
 Json MembersOf(Documents& documents, const Json& group, bool isOfLeaders);
+/// What its members are together: their rating, and on average that of their best wrestlers.
+void ReckonRatings(Documents& documents, Json& group);
 Json Denied(const std::string& why);
 
 /// Puts an activity into the group's feed.

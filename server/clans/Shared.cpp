@@ -2,7 +2,6 @@
 // at a time.
 #include "backend/clans/ClanRewardKey.h"
 #include "engine/data/Text.h"
-#include "player/ProfileSelectData.h"
 #include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/accounts/Saves.h"
@@ -12,7 +11,6 @@
 #include "server/wars/Wars.h"
 
 #include <algorithm>
-#include <cmath>
 #include <set>
 
 namespace Servers {
@@ -119,25 +117,6 @@ static Json ForOthers(const Call& call, const Json& player, const Json& states)
     return open;
 }
 
-/// What its members are together, whoever tells it: their rating, and on average that of their best wrestlers.
-static void ReckonRatings(Documents& documents, Json& group)
-{
-    double rating = 0.0;
-    int64_t sum = 0, count = 0;
-    for (const auto& [id, membership] : group["members"].AllMembers()) {
-        const Json* member = Players::Read(documents, id);
-        if (!member) continue;
-        rating += (*member)["profile_scores"]["hp"].Double();
-        ProfileSelectData summary;
-        summary.Load((*member)["attribs"]["customData"].Text());
-        sum += summary.m_sumCharacterRatingForPrestige;
-        count += summary.m_numCharactersUsedForPrestige;
-    }
-    Json& scores = Member(group, "profile_scores");
-    scores.Set("hp", std::floor(rating));
-    if (count > 0) scores.Set("x13", sum / count);
-}
-
 static Json SetScores(Call& call)
 {
     const std::string league = call["league_id"];
@@ -149,7 +128,7 @@ static Json SetScores(Call& call)
     if (!IsMember(call)) return Groups::Denied("He isn't in it.");
     const size_t ratings =
         std::erase_if(call.fields, [](const auto& field) { return field.first == "hp" || field.first == "x13"; });
-    if (ratings > 0) ReckonRatings(call.documents, call.group);
+    if (ratings > 0) Groups::ReckonRatings(call.documents, call.group);
     Json& scores =
         league.empty() ? Member(call.group, "profile_scores") : Leagues::ScoresIn(call.documents, call.group, league);
     const bool leads = Groups::May(call.group, call.player, "update_attribs");

@@ -669,6 +669,22 @@ TEST_F(Clans, KeepWhoeverCameWhileTheServersClockWasAhead)
     }
 }
 
+/// Whoever looks for one reads it, though nobody in it plays just now.
+TEST_F(Clans, AreAsStrongAsTheirMembers)
+{
+    Play("Oak");
+    Found("Forest");
+    const std::string clan = "groups/clan/" + Clan().id;
+    const auto rating = [&] { return Ask(server, clan)["clan"]["profile_scores"]["hp"].Double(); };
+    Tell(server, "profile/username/Elm/new", {}, "Elm");
+    Tell(server, "scores/profile/username/Elm/set", {{"hp", "700"}}, "Elm");
+    const double before = rating();
+    Tell(server, clan + "/user/username/Elm/join", {}, "Elm");
+    EXPECT_EQ(rating(), before + 700.0);
+    Tell(server, clan + "/user/username/Elm/leave", {}, "Elm");
+    EXPECT_EQ(rating(), before);
+}
+
 TEST_F(Clans, FollowTheirNewsThoughTheServersClockIsPutBack)
 {
     constexpr int64_t day = 86'400;
