@@ -437,6 +437,10 @@ TEST(FingersInMenus, MissByFourMillimetresAtMost)
     EXPECT_EQ(tap(110.0f), "left");
     EXPECT_EQ(tap(-68.0f), "right");
     EXPECT_EQ(tap(-78.0f), "") << "he may have meant the one beside it";
+    const auto bring = [&screen] { screen->FindDeep("left")->Get<TouchArea>()->Renew(); };
+    untilEnd.push_back(screen->FindDeep("right")->Get<Button>()->clicked.Connect(bring));
+    EXPECT_EQ(tap(40.0f), "right");
+    EXPECT_EQ(tap(190.0f), "left") << "he has brought it himself, and presses elsewhere";
     screen->Destroy();
     UiPlayer::RunFrames(2);
     Input::RemoveAll();

@@ -40,7 +40,7 @@ struct PastPress
 {
     Vec2 place{0.0f};
     double beganAt = 0.0, endedAt = 0.0;
-    bool isClick = false; // on anything
+    bool isClick = false; // on anything, or beside it
 };
 
 struct State
@@ -317,7 +317,7 @@ static void Remember(const Finger& finger)
     std::vector<PastPress>& past = Get().past;
     const double now = Time::UnscaledNow();
     std::erase_if(past, [&](const PastPress& press) { return now - press.endedAt > enough; });
-    past.insert(past.begin(), {finger.position, finger.pressedAt, now, finger.mayClick && finger.pressed.IsSet()});
+    past.insert(past.begin(), {finger.position, finger.pressedAt, now, finger.mayClick && finger.meant.IsSet()});
 }
 
 static void Release(Finger& finger)
