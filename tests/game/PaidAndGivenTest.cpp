@@ -143,6 +143,20 @@ protected:
             EXPECT_EQ(count - m_before[name] - m_byQuests[name], m_promised[name]) << name << ", after he " << deed;
     }
 
+    /// Who buys a membership again has the days that he has missed of the last one, too.
+    void PromiseMissedDays(const StoreDataItem& product)
+    {
+        constexpr double day = 86'400.0;
+        if (product.m_inhouseSubscriptionDays == 0) return;
+        const auto last = m_memberSince.find(product.m_ItemID);
+        const int missed = last == m_memberSince.end() ? 0 : static_cast<int>((now - last->second) / day);
+        for (const GachaItem& item : product.Bundle()->m_BundleItems)
+            if (item.isRecursive)
+                Promise({item.m_ItemCategory, item.m_subType1, item.m_subType2},
+                        std::min(missed, product.m_inhouseSubscriptionDays - 1) * item.m_quantity);
+        m_memberSince[product.m_ItemID] = now;
+    }
+
     // --- What he does
 
     void Buy()
@@ -162,6 +176,7 @@ protected:
         Begin();
         const bool can = Till::CanBuy(product, count);
         if (can) PromiseAll(StoreWords::ItemsIn(product), product.Bundle() ? product.Quantity() * count : count);
+        if (can) PromiseMissedDays(product);
         if (can && !isFree) m_promised[NameOf({CURRENCY, static_cast<int>(cost.Type)})] -= price;
         std::optional<bool> isBought;
         Till::Buy(product, count, [&](bool answer) { isBought = answer; });
@@ -260,6 +275,7 @@ private:
     double now = 1'798'480'800.0; // 28 December 2026, 18:00 UTC
     int m_level = 0;
     Goods m_before, m_promised, m_byQuests;
+    std::map<std::string, double> m_memberSince; // by the membership
     Connection m_money =
         ItemEvents::OnMoneyMoved.Connect([this](eCurrency currency, int64_t by, const std::string& what) {
             if (what == "REWARD_QUEST") m_byQuests[NameOf({CURRENCY, static_cast<int>(currency)})] += by;
