@@ -15,6 +15,10 @@ protected:
     {
         return GameProcess(std::string("AccountRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
     }
+    static int PlayAlone(const TemporaryFolder& device)
+    {
+        return GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", device.Path()).Wait();
+    }
     static std::set<std::string> KeysHeardBy(const BackendServer& server)
     {
         std::set<std::string> keys;
@@ -122,7 +126,7 @@ TEST_F(ServersApart, HearNothingOfEachOther)
     for (const std::string& heard : KeysHeardBy(home)) EXPECT_TRUE(MayAct(home, heard));
     for (const std::string& heard : KeysHeardBy(other)) EXPECT_FALSE(MayAct(home, heard));
     EXPECT_EQ(Run("GoesOn", device, home), 0) << "what he has won there stayed there";
-    EXPECT_EQ(GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", device.Path()).Wait(), 0);
+    EXPECT_EQ(PlayAlone(device), 0);
     EXPECT_EQ(Run("HasWhatHeWonAlone", device, home), 0);
 }
 
@@ -132,7 +136,7 @@ TEST_F(ServersApart, AreKnownAgainAtANewAddress)
     const auto server = [&] { return std::make_unique<BackendServer>(ServerOptions{.folder = kept.Path()}); };
     ASSERT_EQ(Run("MakesAnAccount", device, *server()), 0);
     for (int move = 0; move < 2; ++move) EXPECT_EQ(Run("GoesOn", device, *server()), 0);
-    EXPECT_EQ(GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", device.Path()).Wait(), 0);
+    EXPECT_EQ(PlayAlone(device), 0);
     EXPECT_EQ(Run("HasWhatHeWonAlone", device, *server()), 0) << "there he is at home now";
 }
 
@@ -168,7 +172,7 @@ TEST_F(ServersApart, HaveOneSaveForAllAddressesOfOne)
     Place(server, again);
     ASSERT_EQ(Run("MakesAnAccount", device, server), 0);
     for (const BackendServer* address : {&again, &server, &again}) ASSERT_EQ(Run("GoesOn", device, *address), 0);
-    EXPECT_EQ(GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", device.Path()).Wait(), 0);
+    EXPECT_EQ(PlayAlone(device), 0);
     EXPECT_EQ(Run("HasWhatHeWonAlone", device, server), 0);
 }
 
@@ -189,7 +193,7 @@ TEST_F(ServersApart, HaveNothingOfEachOtherAtOneAddress)
     EXPECT_EQ(Run("GoesOn", device, again), 0) << "it is back";
     Place(others, server);
     EXPECT_EQ(Run("PlaysWhereNobodyKnowsHim", copy, server), 0);
-    EXPECT_EQ(GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", copy.Path()).Wait(), 0);
+    EXPECT_EQ(PlayAlone(copy), 0);
 }
 
 /// One that hands on what the true one says, so that it seems to be that one.
@@ -217,7 +221,7 @@ TEST_F(ServersApart, AreKnownAgainWhereAnotherOneWasTried)
         TemporaryFolder device;
         ASSERT_EQ(Run("MakesAnAccount", device, server), 0);
         ASSERT_EQ(GameProcess(tries, device.Path(), address.Url("")).Wait(), 0);
-        ASSERT_EQ(GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", device.Path()).Wait(), 0);
+        ASSERT_EQ(PlayAlone(device), 0);
         Place(server, address);
         EXPECT_EQ(Run("HasWhatHeWonAlone", device, address), 0) << tries;
     }
@@ -234,7 +238,7 @@ TEST_F(ServersApart, AreKnownAgainWhereOthersStoodMeanwhile)
     ASSERT_EQ(Run("GoesOn", device, again), 0);
     Place(others, again);
     ASSERT_EQ(GameProcess("NewAccountRun.DISABLED_MakesOak", device.Path(), again.Url("")).Wait(), 0);
-    ASSERT_EQ(GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", device.Path()).Wait(), 0);
+    ASSERT_EQ(PlayAlone(device), 0);
     Place(server, again);
     EXPECT_EQ(Run("HasWhatHeWonAlone", device, again), 0);
 }
@@ -252,7 +256,7 @@ TEST_F(ServersApart, AreNotKnownByAnAddressThatWasTheirsBefore)
     ASSERT_EQ(Run("GoesOn", device, address), 0);
     Place(others, elsewhere);
     ASSERT_EQ(Run("WinsThere", device, elsewhere), 0);
-    EXPECT_EQ(GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", device.Path()).Wait(), 0);
+    EXPECT_EQ(PlayAlone(device), 0);
 }
 
 /// Somebody else got his name there before they came back.
@@ -326,5 +330,5 @@ TEST_F(BeforeServerKeys, NobodyBelievesWithoutAProofThatAServerHasMoved)
         return isLogin ? StandInReply::Json(R"({"status": "ok", "knows_next_key": true})") : answer(request);
     });
     EXPECT_EQ(Run("WinsOnAVisit", device, thief), 0);
-    EXPECT_EQ(GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", device.Path()).Wait(), 0);
+    EXPECT_EQ(PlayAlone(device), 0);
 }
