@@ -1,6 +1,7 @@
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/input/Mouse.h"
+#include "engine/input/Touchscreen.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
 #include "screens/UiFramework.h"
@@ -103,6 +104,39 @@ TEST(GamepadInMenus, WritesWithLettersOnTheScreen)
             EXPECT_TRUE(Text::Contains(all, {&needed, 1})) << needed << " in " << language;
     }
     Texts::SetLanguage(before);
+    Input::RemoveAll();
+}
+
+/// The second comes down before the first has left, and small letters follow the first one.
+TEST(GamepadInMenus, WritesWithTwoThumbs)
+{
+    UiFramework::Start();
+    SceneObject& controls = *Templates::Make("Gallery/Controls", UiRoot::Get().Object());
+    TextInput& name = *controls.GetInChildren<TextInput>();
+    name.SetValue("");
+    Touchscreen& screen = Input::Add<Touchscreen>();
+    screen.Put(0, UiRoot::WorldToScreen(name.Object().Position()));
+    UiPlayer::RunFrames(3);
+    screen.Lift(0);
+    UiPlayer::RunFrames(3);
+    const Ref<ScreenKeyboard> keyboard = UiRoot::Get().Object().GetInChildren<ScreenKeyboard>();
+    ASSERT_TRUE(keyboard);
+    const auto put = [&](int thumb, const std::string& letter) {
+        for (const Label* label : keyboard->Object().GetAllInChildren<Label>())
+            if (Text::ToUpper(label->Text()) == letter)
+                screen.Put(thumb, UiRoot::WorldToScreen(label->Object().Position()));
+        UiPlayer::RunFrames(3);
+    };
+    put(0, "O");
+    put(1, "A");
+    screen.Lift(0);
+    UiPlayer::RunFrames(3);
+    put(0, "K");
+    screen.Lift(1);
+    UiPlayer::RunFrames(3);
+    screen.Lift(0);
+    UiPlayer::RunFrames(3);
+    EXPECT_EQ(name.Value(), "Oak");
     Input::RemoveAll();
 }
 

@@ -21,7 +21,7 @@ void ScreenKeyboard::Describe(Fields& f)
 {
     MEMBERS(f, frame, letters, &ScreenKeyboard::OnButton_Shift, &ScreenKeyboard::OnButton_Space,
             &ScreenKeyboard::OnButton_Delete, &ScreenKeyboard::OnButton_Done);
-    SKIPPED(f, m_input, m_small, m_large, m_presses);
+    SKIPPED(f, m_input, m_keys, m_presses, m_areLarge);
 }
 
 /// Whoever uses the mouse has a keyboard beside it.
@@ -62,34 +62,6 @@ bool ScreenKeyboard::Close()
     return true;
 }
 
-void ScreenKeyboard::OnCreated()
-{
-    m_small = &MakeLetters("k_KEYBOARD_LETTERS");
-    m_large = &MakeLetters("k_KEYBOARD_CAPITALS");
-}
-
-/// In rows, as the player's language has them.
-SceneObject& ScreenKeyboard::MakeLetters(const std::string& textKey)
-{
-    constexpr float width = 104.0f, height = 90.0f;
-    SceneObject& board = SceneObject::Create(textKey, letters.Get());
-    float y = 0.0f;
-    for (const std::string& row : Text::Split(Texts::GetPlain(textKey), " ")) {
-        const std::u32string characters = Text::ToCharacters(row);
-        float x = -0.5f * width * static_cast<float>(characters.size() - 1);
-        for (char32_t character : characters) {
-            const std::string letter = Text::FromCharacters({&character, 1});
-            Ref<Button> key = Templates::Make<Button>("Component/ScreenKey", board);
-            key->Object().SetLocalPosition({x, y, 0.0f});
-            key->Object().GetInChildren<Label>()->SetText(letter);
-            m_presses.push_back(key->clicked.Connect([this, letter] { Type(letter); }));
-            x += width;
-        }
-        y -= height;
-    }
-    return board;
-}
-
 /// Where it doesn't cover what he writes, and from edge to edge: whoever misses a letter presses nothing else.
 void ScreenKeyboard::Open(TextInput& input)
 {
@@ -111,10 +83,35 @@ void ScreenKeyboard::OnFrame()
 
 // --- What he presses
 
+/// In rows, as the player's language has them. Each key stays while its letter changes: his other thumb may lie on it.
 void ScreenKeyboard::ShowLetters(bool areLarge)
 {
-    m_small->SetActive(!areLarge);
-    m_large->SetActive(areLarge);
+    constexpr float width = 104.0f, height = 90.0f;
+    const std::string all = Texts::GetPlain(areLarge ? "k_KEYBOARD_CAPITALS" : "k_KEYBOARD_LETTERS");
+    m_areLarge = areLarge;
+    size_t count = 0;
+    float y = 0.0f;
+    for (const std::string& row : Text::Split(all, " ")) {
+        const std::u32string characters = Text::ToCharacters(row);
+        float x = -0.5f * width * static_cast<float>(characters.size() - 1);
+        for (char32_t character : characters) {
+            const Button& key = KeyAt(count++);
+            key.Object().SetLocalPosition({x, y, 0.0f});
+            key.Object().GetInChildren<Label>(true)->SetText(Text::FromCharacters({&character, 1}));
+            x += width;
+        }
+        y -= height;
+    }
+    for (size_t i = 0; i < m_keys.size(); ++i) m_keys[i]->Object().SetActive(i < count);
+}
+
+Button& ScreenKeyboard::KeyAt(size_t index)
+{
+    if (index < m_keys.size()) return *m_keys[index];
+    Button& key = *Templates::Make<Button>("Component/ScreenKey", *letters);
+    const Label& letter = *key.Object().GetInChildren<Label>();
+    m_presses.push_back(key.clicked.Connect([this, &letter] { Type(letter.Text()); }));
+    return *m_keys.emplace_back(key);
 }
 
 void ScreenKeyboard::Type(const std::string& letter)
@@ -123,7 +120,7 @@ void ScreenKeyboard::Type(const std::string& letter)
     if (HasCapitals()) ShowLetters(false);
 }
 
-void ScreenKeyboard::OnButton_Shift() { ShowLetters(m_small->IsActive()); }
+void ScreenKeyboard::OnButton_Shift() { ShowLetters(!m_areLarge); }
 void ScreenKeyboard::OnButton_Space() { m_input->Type(" "); }
 void ScreenKeyboard::OnButton_Delete() { m_input->Strike(Key::Backspace); }
 

@@ -5,6 +5,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 
+class Button;
 class TextInput;
 class Widget;
 
@@ -20,7 +21,6 @@ public:
     static bool Close();
 
     void Describe(Fields& f) override;
-    void OnCreated() override;
     void OnFrame() override;
     void OnButton_Shift();
     void OnButton_Space();
@@ -28,14 +28,15 @@ public:
     void OnButton_Done();
 
 private:
-    SceneObject& MakeLetters(const std::string& textKey);
     void Open(TextInput& input);
     void ShowLetters(bool areLarge);
+    Button& KeyAt(size_t index);
     void Type(const std::string& letter);
 
     static inline auto& s_instance = *new Ref<ScreenKeyboard>;
 
     Ref<TextInput> m_input;
-    Ref<SceneObject> m_small, m_large; // one of them shows
+    std::vector<Ref<Button>> m_keys; // row by row
     std::vector<Connection> m_presses;
+    bool m_areLarge = false;
 };
