@@ -53,6 +53,7 @@ void Follow(FingerTrack& finger, const Pointer& pointer, int fingerCount)
     gesture.fingerCount = fingerCount;
     gesture.movement = pointer.wasPressed ? Vec2(0.0f) : pointer.position - gesture.position;
     gesture.position = pointer.position;
+    gesture.isLost = pointer.isLost;
     gesture.angle = Gestures::AngleOf(gesture.position - finger.start);
     gesture.direction = Gestures::DirectionOf(gesture.position - finger.start);
     if (!pointer.wasPressed) gesture.heldSeconds += Time::UnscaledDelta();
@@ -93,14 +94,14 @@ void FinishTap(const FingerTrack& finger)
 }
 
 /// What is lost only ends.
-void Finish(FingerTrack& finger, bool isLost)
+void Finish(FingerTrack& finger)
 {
     bool isSwipe = glm::distance(finger.gesture.position, finger.start) > Get().settings.stationaryTolerance;
     if (isSwipe && finger.kind != FingerTrack::Kind::Swipe) Recognise(finger); // a flick within one frame
     Raise(GestureKind::TouchUp, finger);
     switch (finger.kind) {
     case FingerTrack::Kind::Touch:
-        if (!isLost) FinishTap(finger);
+        if (!finger.gesture.isLost) FinishTap(finger);
         break;
     case FingerTrack::Kind::LongTap:
         Raise(GestureKind::LongTapEnd, finger);
@@ -130,7 +131,7 @@ void FollowPointer(const Pointer& pointer, int fingerCount)
         Raise(GestureKind::TouchDown, finger);
         Recognise(finger);
     } else {
-        Finish(finger, pointer.isLost);
+        Finish(finger);
     }
 
     found = std::find_if(state.fingers.begin(), state.fingers.end(), isSame);

@@ -31,6 +31,7 @@ struct Gesture
     SwipeDirection direction = SwipeDirection::None;
     float heldSeconds = 0.0f;
     bool isSwipe = false; // from its start to its end, however long the finger rests
+    bool isLost = false;  // nobody has lifted it, but it has gone
 };
 
 struct GestureSettings

@@ -136,7 +136,8 @@ void ReadFinger(const SDL_TouchFingerEvent& event)
 }
 
 /// A system that takes fingers for a gesture of its own, or the mouse for another window, doesn't always tell that they
-/// have let go. What touches the window next is a new device.
+/// have let go; and in a window of another shape, whatever rests seems to have moved. What touches the window next is a
+/// new device.
 void LoseTouches()
 {
     Get().fingers = {};
@@ -278,7 +279,8 @@ void Read(const SDL_Event& event)
 {
     switch (event.type) {
     case SDL_WINDOWEVENT:
-        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) LoseTouches();
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST || event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
+            LoseTouches();
         return;
     case SDL_KEYDOWN:
     case SDL_KEYUP:

@@ -88,7 +88,7 @@ void PanelGameInput::OnTouchUp(const Gesture& gesture)
 void PanelGameInput::OnLongTapEnd(const Gesture& gesture)
 {
     const bool hasCharged = m_chargeFinger == gesture.finger && Own().m_chargeTap;
-    if (!gesture.isSwipe && !hasCharged && !IsForBlocks(gesture)) OnTap(gesture);
+    if (!gesture.isSwipe && !gesture.isLost && !hasCharged && !IsForBlocks(gesture)) OnTap(gesture);
 }
 
 /// One thing for each swipe, however long it is, and whatever other fingers do meanwhile.

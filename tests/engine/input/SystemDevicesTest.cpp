@@ -1,4 +1,5 @@
 #include "engine/input/Gamepad.h"
+#include "engine/input/Gestures.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Mouse.h"
@@ -83,6 +84,30 @@ TEST(SystemDevices, NoFingerStaysDownWhenTheSystemTakesIt)
     Input::Update();
     ASSERT_EQ(Pointers::All().size(), 1u);
     EXPECT_TRUE(Pointers::All()[0].wasPressed);
+    Input::RemoveAll();
+}
+
+TEST(SystemDevices, AFingerThatRestsHasNotMovedWhereTheWindowIsTurnedOrFolded)
+{
+    Screen::SetSize(1280, 720);
+    SDL_Event finger{}, window{};
+    finger.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 7, .x = 0.5f, .y = 0.5f};
+    window.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_SIZE_CHANGED};
+    const Connection hears = Gestures::On(GestureKind::SwipeStart).Connect([](const Gesture&) {
+        ADD_FAILURE() << "nobody has swiped";
+    });
+    for (const uint32_t next : {SDL_FINGERMOTION, SDL_FINGERUP}) {
+        Happen(finger);
+        Input::Update();
+        Screen::SetSize(Screen::Height(), Screen::Width());
+        Happen(window);
+        SDL_Event later = finger;
+        later.type = next;
+        Happen(later);
+        Input::Update();
+        EXPECT_TRUE(Pointers::All().at(0).isLost);
+    }
+    Screen::SetSize(1280, 720);
     Input::RemoveAll();
 }
 

@@ -585,6 +585,18 @@ TEST_F(PlayersHands, TwoThumbsDoOneThingEachWithEachTouch)
     }
 }
 
+TEST_F(PlayersHands, AFingerThatTheSystemTakesStrikesNobody)
+{
+    for (const float held : {0.1f, 0.3f}) {
+        Touchscreen& screen = Input::Add<Touchscreen>();
+        screen.Put(0, {900.0f, 300.0f});
+        RunSeconds(held);
+        Input::Remove(screen);
+        RunSeconds(0.2f);
+        EXPECT_THAT(played, testing::IsEmpty()) << "after " << held;
+    }
+}
+
 // --- Keyboard
 
 TEST_F(PlayersHands, KeysWalkAndStrike)
