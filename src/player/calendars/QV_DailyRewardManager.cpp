@@ -8,17 +8,17 @@ using namespace QV_DailyRewards;
 
 // --- What runs
 
-static int64_t MidnightWhereHeLives(int64_t now)
+/// As his own clock shows it. Days and dates are those where the player lives: by those of anywhere else, two of his
+/// evenings could be one day.
+static int64_t WhereHeLives(int64_t now)
 {
-    return DateTime::FromUnixSeconds(static_cast<double>(now)).ToLocal().Date().UnixSeconds();
+    return now + DateTime::FromUnixSeconds(static_cast<double>(now)).ToLocal().OffsetMinutes() * 60;
 }
 
-/// With dates, days are counted from the calendar's beginning. What begins with the player goes by his own days:
-/// counted from the hour of his first visit, two of them could be one.
 int64_t QV_DailyRewardManager::NextDay(int64_t now) const
 {
-    int64_t begun = m_beginsWithPlayer ? MidnightWhereHeLives(now) : SecondsOf(m_RewardData.Configuration.StartTime);
-    int64_t into = ((now - begun) % DayLength() + DayLength()) % DayLength();
+    const int64_t begun = m_beginsWithPlayer ? 0 : SecondsOf(m_RewardData.Configuration.StartTime);
+    const int64_t into = ((WhereHeLives(now) - begun) % DayLength() + DayLength()) % DayLength();
     return now - into + DayLength();
 }
 
@@ -33,7 +33,8 @@ std::optional<size_t> QV_DailyRewardManager::SetOf(int64_t now) const
         }
         return std::nullopt;
     }
-    auto runs = [&](size_t i) { return Sets()[i].TimeIn(now).Contains(now); };
+    const int64_t shown = WhereHeLives(now);
+    auto runs = [&](size_t i) { return Sets()[i].TimeIn(shown).Contains(shown); };
     if (m_set && runs(*m_set)) return m_set; // mostly it still does, and dates take time to read
     for (size_t i = 0; i < Sets().size(); ++i)
         if (runs(i)) return i;
@@ -43,7 +44,7 @@ std::optional<size_t> QV_DailyRewardManager::SetOf(int64_t now) const
 /// 0 for one without dates.
 int64_t QV_DailyRewardManager::EndOf(size_t set, int64_t now) const
 {
-    if (!m_beginsWithPlayer) return IsDated() ? Sets()[set].TimeIn(now).ends : 0;
+    if (!m_beginsWithPlayer) return IsDated() ? Sets()[set].TimeIn(WhereHeLives(now)).ends : 0;
     return m_begun.Time() + Length();
 }
 
@@ -132,12 +133,17 @@ const std::vector<QV_RawRewardData>& QV_DailyRewardManager::RewardsList(int64_t 
     return m_set ? Sets()[*m_set].Rewards() : none;
 }
 
+int64_t QV_DailyRewardManager::SecondsLeft(int64_t now) const
+{
+    return std::max<int64_t>(m_progress.ends - (m_beginsWithPlayer ? now : WhereHeLives(now)), 0);
+}
+
 int QV_DailyRewardManager::ReachableCount(int64_t now)
 {
     auto all = static_cast<int>(RewardsList(now).size());
     if (!IsDated() || m_beginsWithPlayer || !m_set) return all;
-    int64_t from = std::max(now, m_progress.nextUnlock), left = m_progress.ends - from;
-    return left <= 0 ? m_progress.claimed
+    const int64_t left = SecondsLeft(std::max(now, m_progress.nextUnlock));
+    return left == 0 ? m_progress.claimed
                      : std::min(all, m_progress.claimed + 1 + static_cast<int>((left - 1) / DayLength()));
 }
 

@@ -46,7 +46,7 @@ public:
     int DaysRemaining(int64_t now) const
     {
         constexpr int64_t day = 24 * 3600;
-        return static_cast<int>(std::max<int64_t>((m_progress.ends - now + day - 1) / day, 0));
+        return static_cast<int>((SecondsLeft(now) + day - 1) / day);
     }
     const QV_DailyRewards::QV_DailyRewardConfig& Config() const { return m_RewardData.Configuration; }
     /// What follows from the clock has changed, as when it was wrong and no longer is. Says so once.
@@ -71,6 +71,7 @@ private:
     std::optional<size_t> SetOf(int64_t now) const;
     int64_t EndOf(size_t set, int64_t now) const;
     int64_t Length() const;
+    int64_t SecondsLeft(int64_t now) const; // of the set that runs
 
     QV_DailyRewards::QV_RewardData m_RewardData;
     bool m_beginsWithPlayer;

@@ -24,32 +24,37 @@ protected:
     }
 };
 
-/// On devices all over the world, with a restart before each of two attempts a day.
+/// On devices all over the world, with a restart before each of two attempts on each of the player's days, at any hour.
 TEST_F(DailyRewards, ComeOnceADayForFourHundredDays)
 {
     DataRecord<QV_DailyRewards::QV_RewardData> rewards("DailyRewards/RewardData_Month.txt");
     rewards.Load();
     std::string save;
+    int promised = 0; // in this month, as the calendar says
     auto claims = [&] {
         QV_DailyRewardManager month(*rewards, false);
         EXPECT_TRUE(month.LoadString(save));
         bool isThere = month.CurrentReward(GameManager::TimeInSeconds()).has_value();
+        if (month.ClaimedCount() == 0) promised = month.ReachableCount(GameManager::TimeInSeconds());
+        EXPECT_EQ(month.ReachableCount(GameManager::TimeInSeconds()), promised);
         month.ClaimReward(GameManager::TimeInSeconds());
         save = month.SaveString();
         return isThere;
     };
     const int64_t begun = now;
-    for (const char* zone : {"UTC+11", "UTC-13", "Europe/Berlin"}) {
+    for (const char* zone : {"UTC+11", "UTC+5", "UTC-13", "Europe/Berlin"}) {
         setenv("TZ", zone, 1);
         tzset();
         save.clear();
         std::mt19937 random(3);
         int claimed = 0, repeated = 0;
         for (int today = 0; today < 400; ++today) {
-            int64_t noon = begun + today * day + day / 2;
-            now = noon - 1 - static_cast<int64_t>(random() % (day / 2));
+            const double noon = static_cast<double>(begun + today * day + day / 2);
+            const int64_t midnight = DateTime::FromUnixSeconds(noon).ToLocal().Date().UnixSeconds();
+            const int64_t hour = static_cast<int64_t>(random() % (day - 1));
+            now = midnight + hour;
             claimed += claims();
-            now = noon + static_cast<int64_t>(random() % (day / 2));
+            now += 1 + static_cast<int64_t>(random()) % (day - hour - 1);
             repeated += claims();
         }
         std::printf("%-14s %d claims in 400 days, %d repeated\n", zone, claimed, repeated);
