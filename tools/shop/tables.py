@@ -303,7 +303,7 @@ def loot_cases():
     stones_of_champions = chosen(15, 1, stone("STAR_5", "TRANSPERENT", m_probability=100))
     money_of_champions = chosen(10, 1, money("Gold", 25, m_probability=100))
     write("Gacha/GachaCollection", m_GachaCollectionList=[
-        timed("HOURLY", 3600, small, 80), timed("DAILY", 86400, daily, 70), case("MAIN_EVENT", on_sale, 60, m_ShowTicker=True),
+        timed("HOURLY", 3600, small, 80), timed("DAILY", 18 * 3600, daily, 70), case("MAIN_EVENT", on_sale, 60, m_ShowTicker=True),
         of_shards("STORY_SHARDS", 50), *(of_shards(name, place, HideInMenu=True) for name, place in (
             ("EVENT_SHARDS", 40), ("VERSUS_SHARDS", 30), ("ALLIANCE_SHARDS", 20), ("PREMIUM_SHARDS", 10))),
         of_tasks("DAILY_QUEST_SHARDS1", 69, 300, 3, 3), of_tasks("DAILY_QUEST_SHARDS2", 68, 450, 4, 3), of_tasks("DAILY_QUEST_SHARDS3", 67, 700, 6, 5),

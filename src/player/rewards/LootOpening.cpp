@@ -51,11 +51,13 @@ public:
             GameLog::Error("The chances of a loot case don't reach 100: " + EnumText(m_gacha.m_eGachaCollectionType));
         if (option && option->m_value < leastValue) option = OptionWorth(leastValue);
         if (const GachaItem* item = PityItem()) return Found(option, *item);
+        const int drawn = std::max(option ? option->m_value : 0, leastValue);
         for (const bool isNeeded : {true, false}) { // what he keeps for good is nothing to him a second time
             if (const GachaItem* item = option ? ItemOf(*option, isNeeded) : nullptr) return Found(option, *item);
-            for (const GachaItemOption& other : m_gacha.m_GachaOption)
-                if (const GachaItem* item = other.m_value >= leastValue ? ItemOf(other, isNeeded) : nullptr)
-                    return Found(&other, *item);
+            for (const int value : {drawn, leastValue}) // then something as good, if there is any
+                for (const GachaItemOption& other : m_gacha.m_GachaOption)
+                    if (const GachaItem* item = other.m_value >= value ? ItemOf(other, isNeeded) : nullptr)
+                        return Found(&other, *item);
         }
         return std::nullopt;
     }

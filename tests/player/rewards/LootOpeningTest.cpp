@@ -6,11 +6,13 @@
 #include "items/tables/ItemTables.h"
 #include "player/COwnedCharacter.h"
 #include "player/OnePlayer.h"
+#include "player/save/TutorialProgressionData.h"
 #include "roster/CharacterDetails.h"
 
 #include <cmath>
 #include <cstdlib>
 #include <map>
+#include <random>
 #include <set>
 
 class LootCaseOpening : public OnePlayer
@@ -101,6 +103,26 @@ TEST_F(LootCaseOpening, HasNoClothesTwice)
         Items().Add({item.m_ItemCategory, item.m_subType1}, 1);
     }
     EXPECT_EQ(clothes.size(), 3u);
+    Gacha withClothesAlone = gacha;
+    for (GachaItemOption& option : withClothesAlone.m_GachaOption)
+        option.m_probablity = option.m_ItemCategory == eItemCategory::CHAR_OUTFIT ? 100 : 0;
+    constexpr int ofClothes = 2;
+    EXPECT_GE(LootOpening::Draw(withClothesAlone)->optionValue, ofClothes) << "in their place, he gets something as good";
+}
+
+/// "Another one every day": his evenings aren't a day apart to the minute.
+TEST_F(LootCaseOpening, OneIsFullEachEvening)
+{
+    game.Make<TutorialProgressionData>().SetTutorialCompleteAll();
+    constexpr int64_t day = 86'400, hour = 3600;
+    const int64_t midnight = now - now % day;
+    Cases().FillTimedGacha(GachaType::DAILY);
+    std::mt19937 random(3);
+    for (int today = 0; today < 100; ++today) {
+        now = midnight + today * day + 17 * hour + static_cast<int64_t>(random()) % (6 * hour);
+        Cases().UpdateTimeGacha();
+        ASSERT_TRUE(LootOpening::ClaimGacha(GachaType::DAILY, "")) << "on day " << today;
+    }
 }
 
 /// The month gives one each time.
