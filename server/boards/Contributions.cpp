@@ -29,6 +29,30 @@ static std::vector<std::string> LeaguesOf(Documents& documents, const Json& play
     return leagues;
 }
 
+/// What he had brought to his alliance before that was added up: what has ended since he came is in it, too.
+static double BroughtSoFar(Documents& documents, const Json& player, int64_t since)
+{
+    double sum = 0.0;
+    for (const auto& [id, scores] : player["league_scores"].AllMembers())
+        if (const Json league = Leagues::Find(documents, id);
+            RanksAlliancesByMembers(league) && Leagues::EndOf(league) > since)
+            sum += scores[Contributions::score].Double();
+    return sum;
+}
+
+/// For all time, by which alliances are ranked, and the members of one.
+static void AddUp(Documents& documents, const Json& player, Json& clan, double won)
+{
+    const Json& his = player["profile_scores"];
+    const bool isFirst = !his.Has(Contributions::score);
+    const double brought =
+        isFirst ? BroughtSoFar(documents, player, clan["members"][IdOf(player)]["since"].Int64()) : won;
+    for (Json* who : {documents.Change("player", IdOf(player)), &clan}) {
+        Json& scores = Member(*who, "profile_scores");
+        scores.Set(Contributions::score, scores[Contributions::score].Double() + brought);
+    }
+}
+
 void Contributions::Bring(Documents& documents, const Json& player, const std::string& league, double before,
                           double now)
 {
@@ -36,8 +60,11 @@ void Contributions::Bring(Documents& documents, const Json& player, const std::s
     const Json found = Leagues::Find(documents, league);
     const bool isTooLate = clan && (*clan)["members"][IdOf(player)]["since"].Int64() >= Leagues::EndOf(found);
     if (!clan || isTooLate || !RanksAlliancesByMembers(found)) return;
-    Json& scores = Leagues::ScoresIn(documents, *documents.Change("clan", IdOf(*clan)), league);
-    scores.Set(score, scores[score].Double() + std::max(now > before ? now - before : now, 0.0));
+    Json& changed = *documents.Change("clan", IdOf(*clan));
+    Json& scores = Leagues::ScoresIn(documents, changed, league);
+    const double won = std::max(now > before ? now - before : now, 0.0);
+    scores.Set(score, scores[score].Double() + won);
+    AddUp(documents, player, changed, won);
 }
 
 void Contributions::Leave(Documents& documents, const Json& player, const Json& clan)

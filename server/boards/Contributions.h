@@ -1,4 +1,4 @@
-// What members have won for their alliances, in leagues that rank alliances by that.
+// What members have won for their alliances, in leagues that rank alliances by that, and altogether.
 #pragma once
 
 #include "server/Call.h"

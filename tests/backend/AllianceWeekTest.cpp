@@ -195,6 +195,7 @@ protected:
         const std::string night = NightAt(now).id, season = SeasonAt(now).id;
         Note(Text::Format("{0} wins {1} for {2}", who.name, points, who.clan));
         for (const std::string& league : {night, season}) brought[league][who.clan][who.name] += points;
+        for (const std::string& each : {who.clan, who.name}) altogether[each] += 2 * points;
         for (const std::string& league : {night, season})
             Score(who, league, "x11", std::to_string(brought[league][who.clan][who.name]));
     }
@@ -297,6 +298,8 @@ protected:
             EXPECT_EQ(owners, 1);
             const Json wallet = Get("wallet/groups/clan/" + clan, "", *names.begin())["wallet"]["currencies"];
             EXPECT_EQ(wallet["currency_2"].Int64(), treasuries[clan]);
+            EXPECT_EQ(RowOf(*names.begin(), "clans%2Fx11")["score"].Double(), altogether[clan]);
+            for (const std::string& name : names) EXPECT_EQ(RowOf(name, "x11")["score"].Double(), altogether[name]);
             for (const std::string& league : {NightAt(now).id, SeasonAt(now).id})
                 for (const std::string& name : names) {
                     const double own = brought[league][clan][name];
@@ -375,6 +378,7 @@ protected:
     std::map<std::string, std::set<std::string>> members; // of each that is left
     std::map<std::string, int64_t> treasuries;
     std::map<std::string, std::map<std::string, std::map<std::string, double>>> brought; // by league, alliance, member
+    std::map<std::string, double> altogether;                                            // by alliance, and by member
     std::set<std::pair<std::string, std::string>> defenders; // in the war that comes: their alliances, and they
     std::map<std::string, std::set<std::string>> fighters;   // by wars
     std::deque<std::pair<Turn, std::vector<Someone>>> ended; // and where everybody was

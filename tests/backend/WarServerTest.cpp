@@ -415,6 +415,32 @@ TEST_F(WarServer, KnowsHowEachStoodInAnEventThoughNobodyHasAskedForDays)
     EXPECT_EQ(own()["score"].Double(), 70.0);
 }
 
+TEST_F(WarServer, AddsUpWhatMembersBringWithWhatTheyHadBroughtBeforeThat)
+{
+    Json uncounted = EveryNight(start.UnixSeconds());
+    uncounted.Remove("configs");
+    server.SetLeagues(Json::Items{uncounted});
+    Found("Ann", "Bo");
+    Found("Cy", "Di");
+    const auto win = [&](const char* night, const char* points) {
+        Tell(server, "scores/profile/username/Bo/set", {{"league_id", night}, {"x11", points}}, "Bo");
+    };
+    const auto altogether = [&](const std::string& who, const std::string& board) {
+        const Json told = ::Ask(server, "leaderboards/user/username/" + who + "?lb_id=" + board);
+        return told["leaderboards"]["score"]["you"]["score"].Double();
+    };
+    win("Nightx0", "30");
+    server.SetLeagues(Json::Items{EveryNight(start.UnixSeconds())});
+    GoTo(25 * 60);
+    for (const char* points : {"50", "70", "70"}) win("Nightx1", points);
+    Leave("Bo");
+    Tell(server, "groups/clan/" + clans["Cy"] + "/user/username/Bo/join", {}, "Bo");
+    win("Nightx1", "20");
+    EXPECT_EQ(altogether("Ann", "clans%2Fx11"), 100.0);
+    EXPECT_EQ(altogether("Cy", "clans%2Fx11"), 20.0);
+    EXPECT_EQ(altogether("Bo", "x11"), 120.0);
+}
+
 /// What was won in time may be on its way for some seconds; nobody has to stay for that.
 TEST_F(WarServer, KnowsWhoBelongedToAnAllianceWhenAnEventEnded)
 {

@@ -11,6 +11,7 @@
 #include "modes/quests/QuestCallbackManager.h"
 #include "player/inbox/PlayerInbox.h"
 #include "screens/alliance/PanelMenuAllianceHome.h"
+#include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
 #include "screens/allianceevents/PanelMenuAllianceSeasonObject.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/season/AllianceProgressDisplay.h"
@@ -93,6 +94,21 @@ protected:
         const auto* strip = Scenes::FindComponent<PanelMenuAllianceSeasonObject>();
         return strip ? UiPlayer::TextOf(*strip, "labelRespect") : "not there";
     }
+    /// Their points, the best first.
+    static void ExpectRankings(int list, const std::string& points)
+    {
+        const auto rankings = Popups::Open<PanelPopupAllianceLeaderboard>();
+        rankings->OnButton_Toggle(list);
+        std::string said;
+        (void)Happens([&] {
+            said.clear();
+            for (const auto* row : rankings->gridRows->Object().GetAllInChildren<PanelPopupAllianceLeaderboardObject>())
+                said += UiPlayer::TextOf(*row, "labelLoyalty") + " ";
+            return said == points;
+        });
+        EXPECT_EQ(said, points);
+        rankings->ClosePopup(true);
+    }
     static bool Stands(double points)
     {
         double score = -1.0;
@@ -168,6 +184,8 @@ TEST_F(AllianceSeasonRun, DISABLED_OnlyWatches)
                                      [&](std::optional<bool> has) { hasHelped = has; });
     EXPECT_TRUE(Happens([&] { return hasHelped == false; }));
     EXPECT_EQ(Letters("MSAllianceSeason"), 0) << "which the others have earned";
+    ExpectRankings(0, "60 20 20 "); // with what Beth has won elsewhere
+    ExpectRankings(1, "80 ");
 }
 TEST_F(AllianceSeasonRun, DISABLED_StaysToTheEnd)
 {

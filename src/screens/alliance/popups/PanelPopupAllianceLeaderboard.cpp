@@ -9,6 +9,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "modes/events/EventData.h"
 #include "online/Question.h"
 #include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
@@ -28,7 +29,7 @@ using Base = PanelMenuAllianceBase;
 void PanelPopupAllianceLeaderboard::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, toggleLists, scrollRows, gridRows, labelPleaseWait, objHelp, objYouButton,
+    MEMBERS(f, labelTitle, toggleLists, scrollRows, gridRows, labelPleaseWait, objHelp, objYouButton,
             &PanelPopupAllianceLeaderboard::OnButton_Toggle, &PanelPopupAllianceLeaderboard::OnButton_You,
             &PanelPopupAllianceLeaderboard::OnButton_Info);
     SKIPPED(f, m_list, m_lists, m_count, m_you);
@@ -38,7 +39,9 @@ void PanelPopupAllianceLeaderboard::ShowPopup(const std::shared_ptr<EventData>& 
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     OnButton_Toggle(season ? 1 : 0); // a season is between alliances
-    season ? AskFor(*season) : AskForAll();
+    if (!season) return AskForAll();
+    labelTitle->SetText(season->league->name);
+    AskFor(*season);
 }
 
 static constexpr const char* noAlliance = "k_ALLIANCE_AL_GLOBAL_ALLIANCE_LB_EMPTY";
@@ -47,7 +50,13 @@ static constexpr const char* noAnswer = "k_ALLIANCE_AL_GLOBAL_ALLIANCE_LB_F";
 void PanelPopupAllianceLeaderboard::AskForAll()
 {
     constexpr int most = 20;
-    Take(0, {Members(), "k_ALLIANCE_BOARD_EMPTY"});
+    const auto takeMembers = [this](const std::shared_ptr<QV_Clan>*) {
+        Take(0, {Members(), "k_ALLIANCE_BOARD_EMPTY"}); // as they were told last, where there is no answer
+    };
+    takeMembers(nullptr);
+    Question::Ask(
+        Backend::OnClanListMembersSuccessEvent,
+        [](Backend& backend, Question::Tag tag) { backend.GetClanMembers(true, tag); }, Bind(this, takeMembers), true);
     Question::Ask(
         Backend::OnGetGameScoresSuccessEvent,
         [](Backend& backend, Question::Tag tag) {

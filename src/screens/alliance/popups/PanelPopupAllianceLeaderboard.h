@@ -21,7 +21,7 @@ public:
     Ref<PanelMenuSettingMultipleToggleObject> toggleLists;
     Ref<ScrollView> scrollRows;
     Ref<Grid> gridRows;
-    Ref<Label> labelPleaseWait;
+    Ref<Label> labelTitle, labelPleaseWait;
     Ref<SceneObject> objHelp, objYouButton;
 
     void Describe(Fields& f) override;
