@@ -34,6 +34,7 @@
 #include "screens/team/popups/PanelPopupTitleOffer.h"
 #include "screens/vip/PanelPopupVipHub.h"
 #include "shop/StoreDataManager.h"
+#include "shop/Till.h"
 #include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
 #include "ui/framework/Badge.h"
@@ -477,6 +478,12 @@ TEST_F(StoreScreen, SellsNoExperienceToWhoeverIsAtTheTop)
     EXPECT_FALSE(isListed());
     PlayerData::Current().m_inventory->Add(drink.Info().Id());
     EXPECT_TRUE(isListed()) << "it still counts for tasks";
+    for (int step = 1; step <= 5; ++step) { // each leads on to better ones
+        const StoreDataItem& next = *StoreDataManager::Current().GetStoreDataItem(
+            Utility::GetBundleIdentifier() + ".road." + std::to_string(step));
+        EXPECT_FALSE(StoreWords::ObstacleOf(next)) << "step " << step;
+        EXPECT_TRUE(Till::Earn(next));
+    }
 }
 
 TEST_F(StoreScreen, SaysBeforeHePaysThatHeHasNoRoomForIt)

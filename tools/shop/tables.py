@@ -159,7 +159,7 @@ def collectables():
             [money("Cash", 1500), drink("CASH_MULTIPLIER_1")],
             [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 500)],  # for VIPs
             [money("Cash", 500), money("Cash", 250, isRecursive=True), training(1, 2, isRecursive=True)],  # for members
-            [item("GACHA", 1, CASES.MAIN_EVENT), drink("XP_BOOST_1")],
+            [item("GACHA", 1, CASES.MAIN_EVENT), drink("CASH_MULTIPLIER_1")],  # of use at any level
             [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 600), training(1, 5)],  # after levels
             [training(2, 6), rank_up(1, 4)],
             [item("GACHA", 2, CASES.MAIN_EVENT)],

@@ -203,7 +203,8 @@ std::optional<StoreWords::Obstacle> StoreWords::ObstacleOf(const StoreDataItem& 
     if (std::optional<StoreLock> lock = StoreDataManager::Current().GetLock(product))
         return Obstacle{.text = NameOf(*lock), .isLock = true};
     if (IsOwned(product)) return Obstacle{Texts::Get("k_STORE_OWNED")};
-    if (BoostQuestion::IsWasted({product.m_ItemCategory, product.m_subType1}))
+    const bool isWasted = BoostQuestion::IsWasted({product.m_ItemCategory, product.m_subType1});
+    if (isWasted && !StoreDataManager::Current().ChainOf(product)) // a step of a chain leads on to others
         return Obstacle{Texts::Get("k_STORE_TOP_LEVEL")};
     if (Subscription(product) || product.IsFreeCase()) return Awaited(product);
     const StoreDataItem::Sale sale = product.SaleNow();
