@@ -108,6 +108,9 @@ protected:
         } else {
             m_promised[NameOf(id)] += count;
             if (id.category == CHARACTERS) PromiseForCopies(id, count);
+            constexpr int grades = 4, first = 5; // of a manager's cards, and how many his first promotion takes
+            if (id.category == TEAM_MANAGER && RewardAnalyser::HasForGood(id.category, id.subtype1))
+                Promise({MGR_RANKUP_CARDS, grades * id.subtype1}, count * first);
         }
     }
     void PromiseForCopies(const ItemId& id, int64_t count)

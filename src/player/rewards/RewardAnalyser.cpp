@@ -19,6 +19,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "roster/managers/TeamManager.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
@@ -158,6 +159,30 @@ void GiveCharacter(PlayerData& player, const ItemInfo& item, int count, const st
     PlayerSaveData::MarkDirty(eSave::MY_CHARACTERS);
 }
 
+/// For one more of a manager whom he has: what that one's next promotion takes. Nothing for whoever is at the top.
+RewardAnalyser::RewardItems ForAnother(const TeamManager& manager, int count)
+{
+    RewardAnalyser::RewardItems cards;
+    if (manager.m_currentRank >= manager.MaxRank()) return cards;
+    for (const ManagerRankUp& needed :
+         *manager.m_managerRankList[static_cast<size_t>(manager.m_currentRank)].m_mgrRrankUpReq)
+        cards.emplace_back(MGR_RANKUP_CARDS, static_cast<int>(needed.m_tier), -1, count * needed.m_quantity);
+    return cards;
+}
+
+void GiveManager(PlayerData& player, eTeamManagerName name, int count)
+{
+    const OwnedTeamManagers::Owned before = player.m_ownedTeamManagers.GetOwnedTeamManager(name);
+    player.m_ownedTeamManagers.AddedTeamMangersToOwnedList(name, count);
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    if (!before) return;
+    const std::string who = before->m_TeamManager->GetNameDisplay();
+    const RewardAnalyser::RewardItems cards = ForAnother(*before->m_TeamManager, count);
+    RewardAnalyser::ProcessRewardList(cards, 1.0f, "REWARD_MANAGER");
+    RewardAnalyser::CacheRewards(eGameMode::QUEST, Texts::Format("k_COPY_TITLE", who),
+                                 Texts::Format("k_COPY_INFO_REWARD", who), cards);
+}
+
 /// What a running boost has added, before the pass and talents do.
 void TellOfCashBonus(const PlayerInventory& inventory, int amount)
 {
@@ -242,9 +267,7 @@ int Give(PlayerData& player, const ItemInfo& item, int count, const std::string&
         GiveToAlliance(UnitsOf(count, item), source);
         return 0;
     case TEAM_MANAGER:
-        player.m_ownedTeamManagers.AddedTeamMangersToOwnedList(static_cast<eTeamManagerName>(item.Subtype1),
-                                                               UnitsOf(count, item));
-        PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+        GiveManager(player, static_cast<eTeamManagerName>(item.Subtype1), UnitsOf(count, item));
         break;
     default:
         if (!StackKind::Of(item.Item)) return 0;
@@ -325,10 +348,13 @@ static void TakeCurrency(PlayerData& player, eCurrency currency, int count, cons
 static void TakeManager(PlayerData& player, eTeamManagerName name, int count)
 {
     const OwnedTeamManagers::Owned owned = player.m_ownedTeamManagers.GetOwnedTeamManager(name);
-    if (owned && owned->GetQuantity() > count) // with all that he has learned
+    if (owned && owned->GetQuantity() > count) { // with all that he has learned
         owned->SetQuantity(owned->GetQuantity() - count);
-    else
+        for (const RewardItem& card : ForAnother(*owned->m_TeamManager, count))
+            RewardAnalyser::RerollItem(ItemInfo(card), card.m_quantity, "");
+    } else {
         player.m_ownedTeamManagers.RemoveTeamManagersFromOwnedList(name);
+    }
     PlayerSaveData::RefreshProfile();
 }
 

@@ -86,11 +86,19 @@ TEST_F(Rewards, AManagerStandsBesideThePlayersTeamFromThenOn)
 TEST_F(Rewards, AManagerWhomHeHadBeforeStaysWhereAnotherCopyIsTakenBack)
 {
     RewardItem professor(TEAM_MANAGER, static_cast<int>(eTeamManagerName::Professor), 0, 1);
-    for (int copies = 0; copies < 2; ++copies) RewardAnalyser::ProcessRewardItem(professor, 1.0f, "");
+    const auto cards = [&] { return Items().Count({MGR_RANKUP_CARDS, 4 * professor.m_subType1}); };
+    RewardAnalyser::ProcessRewardItem(professor, 1.0f, "");
+    EXPECT_EQ(cards(), 0);
+    RewardAnalyser::ProcessRewardItem(professor, 1.0f, ""); // as when he has bought him before a level brings him
+    EXPECT_EQ(cards(), 5) << "for his first promotion";
+    const auto told = RewardAnalyser::TakeCachedReward(eGameMode::QUEST);
+    ASSERT_TRUE(told);
+    EXPECT_EQ(told->Rewards.size(), 1u);
     RewardAnalyser::RerollItem(ItemInfo(professor), 1, "");
     const auto owned = Player().m_ownedTeamManagers.GetOwnedTeamManager(eTeamManagerName::Professor);
     ASSERT_TRUE(owned);
     EXPECT_EQ(owned->GetQuantity(), 1);
+    EXPECT_EQ(cards(), 0);
 }
 
 /// The clock is ahead while the game starts, and he has no connection.
