@@ -12,6 +12,8 @@
 #include "modes/story/SeasonData.h"
 #include "modes/story/TemplateEpisodeData.h"
 #include "player/OnePlayer.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
 #include "services/logging/Complaints.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
@@ -38,6 +40,11 @@ protected:
         return Resources::ReadFile(tables + name + ".txt").value_or("");
     }
 
+    static bool IsCampaign(const std::string& event)
+    {
+        return TextOf("12_ProgressionData/PveEpisodes/" + event).find("m_CampaignDiffData") != std::string::npos;
+    }
+
     Complaints complaints;
 
 private:
@@ -48,11 +55,9 @@ TEST_F(TableFiles, OfEventsAreWhole)
 {
     for (const std::string& name : In("12_ProgressionData/PveEpisodes")) {
         const bool isOfAlliance = name.starts_with("34_AllianceWars") || name.starts_with("35_AllianceEvents");
-        const bool hasChapters =
-            TextOf("12_ProgressionData/PveEpisodes/" + name).find("m_CampaignDiffData") != std::string::npos;
-        EXPECT_TRUE(hasChapters    ? CampaignData::LoadFromFile(name) != nullptr
-                    : isOfAlliance ? BattleGroupEpisodeData::LoadFromFile(name) != nullptr
-                                   : EpisodeData::LoadFromFile(name) != nullptr)
+        EXPECT_TRUE(IsCampaign(name) ? CampaignData::LoadFromFile(name) != nullptr
+                    : isOfAlliance   ? BattleGroupEpisodeData::LoadFromFile(name) != nullptr
+                                     : EpisodeData::LoadFromFile(name) != nullptr)
             << name;
     }
     EXPECT_EQ(complaints.Heard(), "");
@@ -75,6 +80,32 @@ TEST_F(TableFiles, OfEventsPayMoreWhereTheyAreHarder)
             before = cash;
         }
     }
+}
+
+/// Some towns open only to whoever wins the last fight before them with a certain wrestler.
+TEST_F(TableFiles, OfCampaignsAskForWhomBeginnersHave)
+{
+    const auto isBeginners = [](const CampaignEventData& wish, const NodeFight& last) {
+        return std::ranges::any_of(std::array{eCharacterNames::Titan, eCharacterNames::Juniper}, [&](auto name) {
+            const auto& who = *Warehouse::Current().m_CharMasterCollection.GetCharacter(name, eRarity::STAR_1);
+            return wish.IsAskedFor(who) && who.m_IsMale == last.BeginsWithMan();
+        });
+    };
+    int asked = 0;
+    for (const std::string& name : In("12_ProgressionData/PveEpisodes")) {
+        if (!IsCampaign(name)) continue;
+        const auto campaign = CampaignData::LoadFromFile(name);
+        for (const CampaignDifficultyData& chapter : campaign->m_CampaignDiffData)
+            for (size_t town = 1; town < chapter.m_CampaignEventData.size(); ++town) {
+                const CampaignEventData& wish = chapter.m_CampaignEventData[town];
+                const EpisodeDifficulty& before = chapter.m_CampaignDiffEpisodeData->m_difficulty[town - 1];
+                if (!wish.IsSuperStarConditions()) continue;
+                EXPECT_TRUE(isBeginners(wish, before.Nodes.back().m_nodeFightList.front()))
+                    << name << ", chapter " << static_cast<int>(chapter.m_difficulty) << ", town " << town;
+                ++asked;
+            }
+    }
+    EXPECT_GT(asked, 0);
 }
 
 TEST_F(TableFiles, OfStoriesAreWhole)

@@ -143,7 +143,7 @@ def classes():
 
 
 def shows():
-    """Each is for the men of one show, and brings shards for its case, too. Of the other one, free agents may come."""
+    """Each is for the men or the women of one show, and brings shards for its case, too. Of the other one, free agents may come."""
     def pays(show):
         shards = [item("GACHA_SHARDS", 40, EVENT_SHARDS), item("GACHA_SHARDS", 10, CASES[f"COLLECTION_{show}"])]
         return lambda worth: {"m_difficultyReward": reward(round(500 * worth), 0, *shards)}
@@ -154,7 +154,15 @@ def shows():
         only_for({"showType": [SHOW.known("TORVEL")]}, "SHOW", "TorvelWeek", WEEK, {
             "English": ("Torvel's Gate", "Skelda is at the door. Only Torvel's own may answer it."),
             "German": ("Torvels Tor", "Skelda steht vor der Tür. Nur wer aus Torvel ist, darf aufmachen."),
-            "Arabic": ("بوابة تورفيل", "سكيلدا عند الباب، ولا يفتح لها إلا مصارعو تورفيل.")}, "Ray", "Polar", "Walrus", category="SPECIAL", pays=pays("TORVEL"))]
+            "Arabic": ("بوابة تورفيل", "سكيلدا عند الباب، ولا يفتح لها إلا مصارعو تورفيل.")}, "Ray", "Polar", "Walrus", category="SPECIAL", pays=pays("TORVEL")),
+        only_for({"showType": [SHOW.known("TORVEL")]}, "SHOW", "TorvelWall", 0, {
+            "English": ("Torvel's Wall", "Skelda's women want to climb it. Only Torvel's own may stand on top."),
+            "German": ("Torvels Mauer", "Skeldas Frauen wollen hinauf. Oben stehen darf nur, wer aus Torvel ist."),
+            "Arabic": ("سور تورفيل", "تريد مصارعات سكيلدا تسلقه، ولا تقف فوقه إلا مصارعات تورفيل.")}, "Mantis", "Thunder", "Granite", category="SPECIAL", pays=pays("TORVEL")),
+        only_for({"showType": [SHOW.known("SKELDA")]}, "SHOW", "SkeldaWall", WEEK, {
+            "English": ("Skelda's Wall", "Torvel's women want to climb it. Only Skelda's own may stand on top."),
+            "German": ("Skeldas Mauer", "Torvels Frauen wollen hinauf. Oben stehen darf nur, wer aus Skelda ist."),
+            "Arabic": ("سور سكيلدا", "تريد مصارعات تورفيل تسلقه، ولا تقف فوقه إلا مصارعات سكيلدا.")}, "Thistle", "Velvet", "Comet", category="SPECIAL", pays=pays("SKELDA"))]
 
 
 # For one day -------------------------------------------------------------------------------------------------------------
@@ -197,9 +205,10 @@ def days():
 def three_towns():
     """Three chapters, each the same road at another strength; each town is one of their events."""
     name = "ThreeTowns"
-    towns = [[against("Baker", part=0.8), gift(kit("TEAM_HEAL_KIT")), against("Comet", part=0.85), against("Falcon", part=0.9)],
+    towns = [[against("Baker", part=0.8), gift(kit("TEAM_HEAL_KIT")), against("Falcon", part=0.85), against("Comet", part=0.9)],
              [against("Thunder", part=0.9), chest(1), against("Oak", part=0.95), gift(kit("TEAM_REVIVE_KIT")), against("Polar", "Granite", part=0.85, kind="FIGHT_2v2_MIX_TAG")],
              [against("Granite", part=0.95), against("Baker"), gift(kit("TEAM_HEAL_KIT")), chest(2), against("Walrus", kind="FIGHT_1v1_TITLE")]]
+    # A new player has a man of the one class and a woman of the other: whoever waits in the last fight before must be for them.
     wishes = [[{}, {}, {"m_ClassValue": CLASS.POWERHOUSE}],
               [{}, {"m_MoveTypeValue": MOVE.SPECIAL_MOVE}, {"m_TimeValue": 3 * DAY}],
               [{}, {"m_ClassValue": CLASS.TECHNICAL}, {"m_MoveTypeValue": MOVE.SPECIAL_MOVE, "m_TimeValue": 6 * DAY}]]

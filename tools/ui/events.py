@@ -31,6 +31,8 @@ POSTERS = {
     "TechnicalWeek": poster(GREEN, "Comet", "Juniper"),
     "SkeldaWeek": poster(VIOLET, "Anvil", "Scarecrow", "Titan"),
     "TorvelWeek": poster(BLUE, "Ray", "Polar", "Walrus"),
+    "TorvelWall": poster(BLUE, "Mantis", "Thunder", "Granite"),
+    "SkeldaWall": poster(VIOLET, "Thistle", "Velvet", "Comet"),
     "MondayShift": poster(STEEL, "Comet", "Baker"),
     "NoRules": poster(RED, "Granite", "Falcon"),
     "CageNight": poster(STEEL, "Granite", "Oak", bars=True),

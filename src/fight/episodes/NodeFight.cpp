@@ -48,6 +48,12 @@ eFightGender NodeFight::GetFightGender() const
     return hasWoman ? eFightGender::FEMALE : eFightGender::MALE;
 }
 
+bool NodeFight::BeginsWithMan() const
+{
+    const std::vector<OpponentData>& opponents = Opponents();
+    return opponents.empty() || Warehouse::Current().m_CharMasterCollection.GetCharacterMale(opponents.front().m_eName);
+}
+
 // --- Its texts
 
 /// Only what is sure to be given is kept.

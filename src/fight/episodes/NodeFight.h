@@ -53,6 +53,8 @@ struct NodeFight
     static const NodeFight* Current();
     /// Which gender it takes to fight there.
     eFightGender GetFightGender() const;
+    /// Of whoever comes first there: only a man, or only a woman, can meet him.
+    bool BeginsWithMan() const;
 
     std::string Pack() const;
     void Load(const std::string& text);

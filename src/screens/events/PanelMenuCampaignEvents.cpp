@@ -130,7 +130,7 @@ void PanelMenuCampaignEvents::PrepareTeamSelect(PanelMenuSquadSelectTeam::Openin
     opening.onWarn = std::bind_front(&PanelMenuCampaignEvents::WarnOfTeam, this);
 }
 
-/// Nobody in it is whom the next event asks for.
+/// Nobody in it is whom the next event asks for, and can meet whoever waits at this one's end.
 bool PanelMenuCampaignEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
                                          const PopupManagerButtonDelegate& callback) const
 {
@@ -138,11 +138,14 @@ bool PanelMenuCampaignEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
     const int next = m_difficulty + 1;
     const CampaignEventData* wish = Campaign()->GetConditions(next);
     if (!wish || !wish->IsSuperStarConditions() || Campaign()->IsEarned(next)) return false;
-    const bool hasSomebody = std::ranges::any_of(ids, [wish](const SquadInfo& who) {
+    const EpisodeNode& last = m_episode->GetDifficulty(m_difficulty)->Nodes.back();
+    if (last.m_nodeFightList.empty()) return false; // whoever gets there has won
+    const bool isForMen = last.m_nodeFightList.front().BeginsWithMan();
+    const bool hasSomebody = std::ranges::any_of(ids, [=](const SquadInfo& who) {
         const CharacterDetails* details = PlayerData::Current().GetOwnedCharacterDetails(who.ID, who.Rarity);
-        return details && wish->IsAskedFor(*details);
+        return details && details->m_IsMale == isForMen && wish->IsAskedFor(*details);
     });
-    if (!hasSomebody) PanelPopupUnlockingConditions::Warn(*wish, callback);
+    if (!hasSomebody) PanelPopupUnlockingConditions::Warn(*wish, isForMen, callback);
     return !hasSomebody;
 }
 

@@ -45,12 +45,14 @@ void PanelPopupUnlockingConditions::AddCondition(const std::string& text, std::o
     row->spriteMark->Object().SetActive(isMet.has_value());
 }
 
-void PanelPopupUnlockingConditions::ShowPopup(const CampaignEventData& wish, const std::optional<Missed>& missed)
+void PanelPopupUnlockingConditions::ShowPopup(const CampaignEventData& wish, const std::optional<Missed>& missed,
+                                              const char* rule)
 {
     const auto isMet = [&](bool Missed::* part) { return missed ? std::optional(!((*missed).*part)) : std::nullopt; };
     labelDescription->SetText(
         Texts::Get(missed ? "k_CAMPAIGN_EVENT_LOCKED_DESC_CURRENT" : "k_CAMPAIGN_EVENT_LOCKED_DESC"));
-    if (wish.IsSuperStarConditions()) AddCondition(SuperStarText(wish), isMet(&Missed::superStar));
+    if (wish.IsSuperStarConditions())
+        AddCondition(SuperStarText(wish) + (rule ? "\n" + Texts::Get(rule) : ""), isMet(&Missed::superStar));
     if (wish.IsBuffConditions()) AddCondition(AbilityText(wish), isMet(&Missed::ability));
     if (wish.IsAttackConditions())
         AddCondition(Texts::Format("k_CAMPAIGN_EVENT_LOCKED_MOVE", GameTexts::GetLastMoveName(wish.m_MoveTypeValue)),
@@ -58,11 +60,12 @@ void PanelPopupUnlockingConditions::ShowPopup(const CampaignEventData& wish, con
     tableConditions->Reposition();
 }
 
-void PanelPopupUnlockingConditions::Warn(const CampaignEventData& wish, PopupManagerButtonDelegate callback)
+void PanelPopupUnlockingConditions::Warn(const CampaignEventData& wish, bool isForMen,
+                                         PopupManagerButtonDelegate callback)
 {
     const auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupUnlockingConditions>(
         "PanelPopupUnlockingConditionsYesNo", "", std::move(callback));
     if (!popup) return;
-    popup->ShowPopup(wish, std::nullopt);
+    popup->ShowPopup(wish, std::nullopt, isForMen ? "k_NODE_REQ_MEN" : "k_NODE_REQ_WOMEN");
     popup->labelDescription->SetText(Texts::Get("k_CAMPAIGN_EVENT_LOCKED_DESC_CURRENT"));
 }

@@ -16,9 +16,9 @@ public:
     Ref<Table> tableConditions;
 
     void Describe(Fields& f) override;
-    void ShowPopup(const CampaignEventData& wish, const std::optional<Missed>& missed);
+    void ShowPopup(const CampaignEventData& wish, const std::optional<Missed>& missed, const char* rule = nullptr);
     /// Before the fight, about a team that can't win like that. The right button goes on all the same.
-    static void Warn(const CampaignEventData& wish, PopupManagerButtonDelegate callback);
+    static void Warn(const CampaignEventData& wish, bool isForMen, PopupManagerButtonDelegate callback);
 
 private:
     void AddCondition(const std::string& text, std::optional<bool> isMet);

@@ -570,13 +570,16 @@ TEST_F(EventRoad, LetsFreeAgentsInWhileTheirContractWorks)
     player.m_XpLevels.m_CurrentXpLevel = 3;
     auto ofShows = EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::None);
     std::erase_if(ofShows, [](const auto& event) { return event->modeData.entry.showTypeList.empty(); });
-    for (const auto& [key, who] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary())
-        EXPECT_TRUE(!who->m_IsAuthority ||
-                    std::ranges::any_of(ofShows,
-                                        [&who](const auto& event) {
-                                            return !who->GetCharacterShow(event->modeData.entry.showTypeList);
-                                        }))
-            << who->GetNameDisplay() << " needs no contract anywhere";
+    for (const auto& [key, who] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary()) {
+        CharacterDetails withContract(*who);
+        withContract.m_iCountAppliedFreeAgent = 1;
+        withContract.m_IsFreeAgentTypeActive = true;
+        const auto opens = [&](const auto& event) {
+            return !event->modeData.GetEligible(*who) && event->modeData.GetEligible(withContract);
+        };
+        EXPECT_TRUE(!who->m_IsAuthority || std::ranges::any_of(ofShows, opens))
+            << who->GetNameDisplay() << " has nothing of a contract";
+    }
 
     const auto event = *std::ranges::find(ofShows, QV_LeagueStatus::Started, &EventData::Status);
     event->modeData.entry.showTypeList = {eShowType::ZOMBIE};
