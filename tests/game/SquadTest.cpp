@@ -56,6 +56,7 @@
 #include "screens/squad/talents/PanelTalentTree.h"
 #include "screens/squad/upgrades/PanelSquadTraining.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
+#include "shop/StoreDataManager.h"
 #include "support/Frames.h"
 #include "support/PadPlayer.h"
 #include "support/UiPlayer.h"
@@ -540,6 +541,11 @@ TEST_F(Squads, PromoteAManager)
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(Scenes::FindComponent<PanelMenuMgrInfoDetails>()->panelRightUpgrade->labelUpgradeTitle->Text(),
               "Get cards x5");
+    for (int card = 0; card < 16; ++card) { // as many as each of the four managers needs for his ranks
+        const ItemInfo info = ItemInfo::Of(eItemCategory::MGR_RANKUP_CARDS, card, 0, 1);
+        EXPECT_EQ(PanelMenuItemObject::GetSource(info), "Sold on the manager's page, under Squad");
+        EXPECT_TRUE(StoreDataManager::Current().GetStoreDataItem(info)) << info.ToString();
+    }
     const std::vector<ItemInfo> cards = Training(magpie).Materials();
     for (const ItemInfo& card : cards) Give(card.Item, card.Subtype1, card.Subtype2, card.Quantity);
     PanelMenuSquadInfo::ShowManager(eTeamManagerName::Magpie);

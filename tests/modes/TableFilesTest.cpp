@@ -157,6 +157,7 @@ TEST_F(TableFiles, HaveThingsWhereTheirTextsSay)
                                        {CHAR_LEVELUP_MATERIAL, 3},
                                        {CHAR_RANKUP_MATERIAL, 1},
                                        {CHAR_RANKUP_MATERIAL, 2, 1},
+                                       {MGR_CONTRACT_MATERIAL, 2},
                                        {SKILL_MATERIAL_STEAL, static_cast<int>(eRarity::STAR_3), ofPolar},
                                        {SKILL_MATERIAL_STEAL, static_cast<int>(eRarity::STAR_5), ofPolar},
                                        {SKILL_MATERIAL_STEAL, static_cast<int>(eRarity::STAR_7), ofPolar}}) {

@@ -382,6 +382,8 @@ static std::string SourceOf(const ItemInfo& item)
         return item.Subtype2 > 0 ? "EventDaily" : "GachaStory";
     case CHAR_RANKUP_MATERIAL:
         return item.Subtype2 > 1 ? "EventDaily" : "GachaEvent";
+    case MGR_CONTRACT_MATERIAL:
+        return item.Subtype1 <= static_cast<int>(eMgrContractMatTier::CONTRACT_XL) ? "Store" : "GachaMain";
     case OVERDRIVE_MATERIAL: // one of a class comes with a wrestler's further copies
         return item.Subtype2 > 0 ? "Playing" : "Store";
     case CURRENCY:
