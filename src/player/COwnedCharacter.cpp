@@ -77,10 +77,10 @@ const CoolDownCost& COwnedCharacter::AllianceCost() const
 }
 
 /// A season pass makes the rest after versus fights shorter.
-static int SecondsOf(const CoolDownCost& cost)
+static int WithPass(int seconds)
 {
     float factor = PlayerData::HasSeasonPass() ? GameVariables::Instance().m_PvPConfig.SeasonPassCoolDownFactor : 1.0f;
-    return static_cast<int>(static_cast<float>(cost.CooldownTime) * factor);
+    return static_cast<int>(static_cast<float>(seconds) * factor);
 }
 
 /// The higher the player's level, the longer. Nothing where the configuration doesn't go by levels.
@@ -100,8 +100,8 @@ static int64_t Later(int64_t start, int seconds, float multiplier)
 
 void COwnedCharacter::SetPVPCoolDownTimer(int xpLevel, int64_t startTime, float multiplier)
 {
-    int seconds = SecondsByLevel(GameVariables::Instance().m_PvPConfig, xpLevel).value_or(SecondsOf(PvPCost()));
-    m_PVPCoolDownTimer.m_TimeInSeconds = Later(startTime, seconds, multiplier);
+    int seconds = SecondsByLevel(GameVariables::Instance().m_PvPConfig, xpLevel).value_or(PvPCost().CooldownTime);
+    m_PVPCoolDownTimer.m_TimeInSeconds = Later(startTime, WithPass(seconds), multiplier);
     LocalPushNotificationManager::Schedule(LP_TYPE::PVP_STARS_READY,
                                            m_PVPCoolDownTimer.m_TimeInSeconds - GameManager::TimeInSeconds(),
                                            "k_LOCAL_PUSH_PVP_COOLDOWN");
@@ -150,7 +150,7 @@ static int PriceOf(const QVAsyncTimer& timer, int fullSeconds, bool isFull, floa
 int COwnedCharacter::CalculateCoolDownCost() const
 {
     const CoolDownCost& cost = PvPCost();
-    return PriceOf(m_PVPCoolDownTimer, SecondsOf(cost), RemoteSwitches::Get().PvPExhaustDisabled,
+    return PriceOf(m_PVPCoolDownTimer, WithPass(cost.CooldownTime), RemoteSwitches::Get().PvPExhaustDisabled,
                    cost.CooldownCostAmountPerMinute);
 }
 int COwnedCharacter::CalculateAllianceCoolDownCost() const

@@ -1,5 +1,6 @@
 #include "engine/base/Missing.h"
 #include "items/tables/ItemTables.h"
+#include "player/COwnedCharacter.h"
 #include "player/passes/VipPassManager.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "services/pricing/PricingItem.h"
@@ -381,8 +382,15 @@ TEST_F(Store, ASeasonPassIsForThoseWhoPlayEvents)
     EXPECT_TRUE(Buys(Product("kravix_pass")));
     PlatformStore::Use(nullptr);
     EXPECT_FALSE(PlayerData::HasSeasonPass());
+    const auto owned = COwnedCharacter::Make(eCharacterNames::Titan, eRarity::STAR_1);
+    const auto restsFor = [&] {
+        owned->SetPVPCoolDownTimer(30, now, 1.0f);
+        return static_cast<double>(owned->m_PVPCoolDownTimer.m_TimeInSeconds - now);
+    };
+    const double usualRest = restsFor();
     Player().m_XpLevels.m_CurrentXpLevel = 3;
     EXPECT_TRUE(PlayerData::HasSeasonPass());
+    EXPECT_NEAR(restsFor(), 0.75 * usualRest, 1.0) << "as those read who rest";
     for (const int days : {31, 1, 1}) { // the clock may be wrong on one of them
         now += days * day;
         game.NoteLastDayOfPlay();
