@@ -52,9 +52,9 @@ public:
     std::string Pack() const override;
     bool Load(const std::string& text) override;
     eDifficulty TargetOf(int event) const override;
+    bool PaysAgain(int event) const override;
 
 protected:
-    bool PaysAgain(int event) const override;
     bool PaysMissedMove() const override { return true; }
     bool IsDone(int event) const override { return !Map(event); } // what is open can be played again and again
     void FinishDifficulty(MapPayments& payments) override;

@@ -67,6 +67,7 @@ public:
     std::shared_ptr<EpisodeData> Episode() const override;
     using MapProgression::GetDifficultyData;
     const DifficultyProgressionData* GetDifficultyData(const Place& place) const override;
+    bool PaysAgain(int difficulty) const override;
     bool PassNode() override;
     void ResetProgression() override;
     /// Where its event is for shows: whose loot cases it gives, and whose blows count for more.
@@ -96,8 +97,6 @@ public:
 protected:
     static constexpr std::string_view fieldEnd = "33;";
 
-    /// Its reward comes again, although he has had it.
-    virtual bool PaysAgain(int difficulty) const;
     /// The difficulty is over, and can't be played again.
     virtual bool IsDone(int difficulty) const;
     /// A fight that was won in another way than its node asks for is paid, although it leads nowhere.

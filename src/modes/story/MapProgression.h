@@ -50,6 +50,8 @@ public:
     bool IsInstantRewardNodeClaimed(const Place& place) const;
     bool GetNodePlayable(int node) const;
     bool GetNodeActive(int node) const;
+    /// The reward for the end of that map comes again, although he has had it.
+    virtual bool PaysAgain(int) const { return false; }
 
     // --- Going there
 

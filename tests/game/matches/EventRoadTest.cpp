@@ -46,7 +46,9 @@
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PanelMenuRewardObject.h"
 
 #include <gmock/gmock.h>
 
@@ -189,6 +191,12 @@ TEST_F(EventRoad, TellsHowMuchStrongerItsOpponentsHaveBecome)
         Rest();
         ToEvents();
         EXPECT_EQ(UiPlayer::IsShown(*PanelMenuNodeSelect::Get(), "buttonCompletions"), doGrow);
+        Popups::Open<PanelPopupRewards>(*Way()->Episode()->GetDifficulty(0), Way()->GetPlace(), Way().get());
+        const auto prizes = PopupManager::GetInstance()->GetPopup<PanelPopupRewards>();
+        const auto* prize = prizes->Object().GetInChildren<PanelMenuRewardObject>();
+        EXPECT_EQ(prize->objClaimed->IsActive(), !doGrow) << "each time it pays";
+        prizes->ClosePopup(true);
+        Rest();
     }
     UiPlayer::Click(*PanelMenuNodeSelect::Get(), "buttonCompletions");
     Rest(0.5f);

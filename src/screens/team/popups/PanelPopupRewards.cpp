@@ -101,7 +101,7 @@ void PanelPopupRewards::ShowPopup(const EpisodeDifficulty& map, const ModeProgre
               : isChosen ? EpisodeDifficulty::GetDifficultyText(target)
                          : Texts::Get("k_PVP_REWARD_TEXT"),
               Section{Texts::Get("k_POP_REWARDS_EPISODE_COMPLETION"), map.m_difficultyReward.m_ItemList,
-                      record && record->IsCleared()},
+                      record && record->IsCleared() && !way->PaysAgain(place.difficulty)},
               Section{Texts::Get(whole), map.m_completionReward.m_ItemList, record && record->m_Completion100RwdGiven});
 }
 
