@@ -106,6 +106,12 @@ std::vector<Json> Leagues::OfMode(Documents& documents, const std::string& mode,
 
 int64_t Leagues::EndOf(const Json& league) { return league["first"].Int64() + SecondsOf(league, "lasts"); }
 
+int64_t Leagues::SettledFrom(const Json& league)
+{
+    constexpr int64_t countedLonger = 30;
+    return EndOf(league) + countedLonger + onItsWay;
+}
+
 bool Leagues::Runs(const Json& league, int64_t time) { return time >= league["first"].Int64() && time < EndOf(league); }
 
 /// What is kept for each league, with room for this one: those that are over go, whichever ended first.

@@ -20,6 +20,8 @@ bool Runs(const Json& league, int64_t time = Now());
 int64_t EndOf(const Json& league);
 /// What was won in time may reach the servers so many seconds after the end.
 inline constexpr int64_t onItsWay = 15;
+/// From then on all of it is there: games count what is won in a league for half a minute after its end.
+int64_t SettledFrom(const Json& league);
 
 /// What a player or a clan has earned there. Of those that are over, the last hundred are kept.
 Json& ScoresIn(Documents& documents, Json& who, const std::string& league);

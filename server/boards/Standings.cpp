@@ -60,8 +60,7 @@ static void NoteAll(Documents& documents, const Json& league, const std::string&
 /// Its end has come, but what was won in time may still be on its way.
 static bool IsBeingSettled(const Json& league)
 {
-    const int64_t end = Leagues::EndOf(league);
-    return end <= Now() && end + Leagues::onItsWay >= Now();
+    return Leagues::EndOf(league) <= Now() && Leagues::SettledFrom(league) >= Now();
 }
 
 void Standings::Leave(Documents& documents, const Json& player, const Json& clan)
@@ -88,8 +87,8 @@ int64_t Standings::CatchUp(Documents& documents)
         const std::string &id = league["id"].Text(), board = BoardOfAlliances(league);
         const int64_t end = Leagues::EndOf(league);
         if (board.empty() || ended.Has(id) || end < Now() - keptFor) continue;
-        if (end + Leagues::onItsWay >= Now()) {
-            next = std::min(next, end + Leagues::onItsWay + 1);
+        if (const int64_t settled = Leagues::SettledFrom(league); settled >= Now()) {
+            next = std::min(next, settled + 1);
             continue;
         }
         NoteAll(documents, league, board);

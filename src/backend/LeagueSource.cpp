@@ -388,13 +388,17 @@ bool LeagueSource::Refresh(const std::string& league, const std::string& board, 
 bool LeagueSource::IsFinal(const QV_League& league, int64_t now)
 {
     constexpr int64_t fresh = 10, answers = 60; // seconds; whoever comes back late still hears of it
+    constexpr int64_t onItsWay = 20;            // what others have won at the last moment, and the server's settling
     const int64_t over = now - league.endTimeStamp;
-    const bool isGivenUp = over > kept || (over > longestWait && now > m_awakeSince + answers);
+    const bool ranksAlliances =
+        std::ranges::any_of(league.leaderboardConfigs, [](const auto& board) { return board.IsClanBased(); });
+    const bool isForgotten = ranksAlliances && over > kept; // he may belong to another one by now
+    const bool isGivenUp = isForgotten || (over > longestWait && now > m_awakeSince + answers);
     if (!QV_AsyncMultiplayer::HasAccount() || isGivenUp) return true;
-    if (!QV_AsyncMultiplayer::IsInitialized() || !IsTold(league.id)) return false;
+    const int64_t allIsTold = league.EndTime() + onItsWay;
+    if (!QV_AsyncMultiplayer::IsInitialized() || !IsTold(league.id) || now <= allIsTold) return false;
     return std::ranges::all_of(league.leaderboardConfigs, [&](const QV_LeaderboardConfig& board) {
-        return m_boards[board.id].toldAt > league.endTimeStamp ||
-               Ask(league.id, board.id, fresh).toldAt > league.endTimeStamp;
+        return m_boards[board.id].toldAt > allIsTold || Ask(league.id, board.id, fresh).toldAt > allIsTold;
     });
 }
 
@@ -589,9 +593,10 @@ bool LeagueSource::Load(const Json& saved)
     return isSound;
 }
 
-void LeagueSource::Forget(int64_t before)
+void LeagueSource::Forget(int64_t before, const std::set<std::string>& awaited)
 {
     const auto isLongOver = [&](const std::string& league) {
+        if (awaited.contains(league)) return false;
         int64_t number = 0;
         const Entry* entry = Find(league, number);
         const QV_Leagues::League known = m_served.contains(league) ? leagues.GetLeague(league) : nullptr;

@@ -19,7 +19,8 @@ class LeagueSource : public Tracked
 {
 public:
     static constexpr int rivals = 20;
-    // After a league's end, in seconds: how long a server that is away is waited for, and until when he is known there.
+    // After a league's end, in seconds: how long a server that is away is waited for, and until when it knows how his
+    // alliance stood.
     static constexpr int64_t longestWait = int64_t{7} * 24 * 3600, kept = int64_t{30} * 24 * 3600;
 
     LeagueSource();
@@ -76,8 +77,8 @@ public:
     bool HasLeft(const std::string& league, int64_t begins = 0) const;
     /// The server runs it.
     bool IsServed(const std::string& league) const { return m_served.contains(league); }
-    /// Of leagues that were over long before then, nothing is kept.
-    void Forget(int64_t before);
+    /// Of leagues that were over long before then, nothing is kept, but for those in which his place is awaited.
+    void Forget(int64_t before, const std::set<std::string>& awaited = {});
 
 private:
     struct Period

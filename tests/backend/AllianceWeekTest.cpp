@@ -226,7 +226,7 @@ protected:
     }
     void LetPass(int64_t seconds)
     {
-        constexpr int onItsWay = 16; // the servers wait so long for what was won in time
+        constexpr int onItsWay = 46; // the servers wait so long for what was won in time
         const int64_t before = now, battle = WarAt(before).start + 13 * minute, end = NightAt(before).end;
         now += seconds;
         if (now >= end && Draw(2) == 0) now = end + Draw(onItsWay);

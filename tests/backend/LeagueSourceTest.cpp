@@ -235,6 +235,7 @@ TEST_F(BoardsOfAll, WaitForHisPoints)
 
     Hear(Backend::OnAsyncSuccessEvent, [] { Backend::Init(); });
     Hear(Backend::OnLoginSuccessEvent, [] { Manager().Login("Oak", QV_Login_Type::UserName, {}); });
+    ServerClock::now += 100.0;
     LeagueSource later;
     ASSERT_TRUE(later.Load(before.Pack()));
     Begin(later, end);
@@ -246,6 +247,46 @@ TEST_F(BoardsOfAll, WaitForHisPoints)
     EXPECT_EQ(server.Player("Oak")["league_scores"][league]["points"].Double(), 5000.0);
     EXPECT_EQ(later.FetchScores(league, board, end)->you->rank, 1);
     EXPECT_EQ(later.Pack()[league]["told"].Text(), "Oak");
+}
+
+/// Games count points until half a minute after the end, by which some look at the board already.
+TEST_F(BoardsOfAll, TellHisPlaceOnceTheLastPointsOfOthersAreThere)
+{
+    Play("Oak");
+    LeagueSource source;
+    const int64_t end = GameManager::TimeInSeconds() + 60;
+    Begin(source, end);
+    ASSERT_TRUE(source.Join(league));
+    (void)source.AddScore(league, board, 5000);
+    ASSERT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
+    ServerClock::now += 65.0;
+    ASSERT_TRUE(Comes(source));
+    ASSERT_EQ(source.FetchScores(league, board, end)->you->rank, 1);
+    const auto isFinal = [&] {
+        return source.IsFinal(*source.leagues.GetLeague(league), GameManager::TimeInSeconds());
+    };
+    ServerClock::now += 26.0;
+    EXPECT_FALSE(isFinal()) << "what others have won just now is on its way";
+    Tell(server, "scores/profile/username/P1/set", {{"points", "6000"}, {"league_id", league}});
+    ServerClock::now += 30.0;
+    ASSERT_TRUE(RunFramesUntil(isFinal));
+    EXPECT_EQ(source.FetchScores(league, board, end)->you->rank, 2);
+}
+
+TEST_F(BoardsOfAll, TellHisTruePlaceThoughHeComesBackTwoSeasonsLater)
+{
+    Play("Oak");
+    LeagueSource source;
+    const int64_t end = GameManager::TimeInSeconds() + 60;
+    Begin(source, end);
+    ASSERT_TRUE(source.Join(league));
+    (void)source.AddScore(league, board, 5);
+    ASSERT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
+    ServerClock::now += 56.0 * day;
+    source.Update(GameManager::TimeInSeconds());
+    ASSERT_TRUE(RunFramesUntil(
+        [&] { return source.IsFinal(*source.leagues.GetLeague(league), GameManager::TimeInSeconds()); }));
+    EXPECT_GT(source.FetchScores(league, board, end)->you->rank, others);
 }
 
 /// Seven have come before him, and three play together.

@@ -327,7 +327,7 @@ TEST_F(EventWay, WaitsForHisPlaceWithoutANetwork)
         ASSERT_TRUE(duel() && duel()->bIsSelected) << "day " << day;
         EXPECT_FALSE(duel()->Rewarded);
     }
-    now += 3 * 86400;
+    now += 60 * 86400;
     Restart();
     manager->ClearCachedExpiredEventSaveData(now);
     EXPECT_TRUE(duel()->bIsSelected && !duel()->Rewarded) << "a server may answer as soon as he has logged in";
@@ -346,7 +346,9 @@ TEST_F(EventWay, WaitsForHisPlaceWithoutANetwork)
     EXPECT_FALSE(duel()->Rewarded) << "a machine that has slept for so long asks first, too";
     now += 31 * 86400;
     Restart();
-    EXPECT_TRUE(duel()->Rewarded) << "nobody remembers him there";
+    now += 90;
+    manager->Update(now);
+    EXPECT_TRUE(duel()->Rewarded) << "nobody answers";
     PlayerPrefsManager::DeleteKey("QV_AM_userName");
     ServiceSettings::backendInstead.clear();
 }

@@ -513,17 +513,22 @@ bool EventManager::LoadExpiry(const Json& saved)
 bool EventManager::AwaitsPlace(const std::string& league, int64_t expiry, int64_t now) const
 {
     const EventPtr event = GetEventWRTLeagueID(league); // those that the server runs come later
-    const bool isPaid = event ? event->Rewarded : CachedRecord(league)["rewarded"].Int() == 1;
-    return !isPaid && now < expiry + LeagueSource::kept;
+    const Json record = event ? Json() : CachedRecord(league);
+    const bool isPaid = event ? event->Rewarded : record["rewarded"].Int() == 1;
+    const bool hasAsked = event ? event->awaitsPlace : record["awaitsPlace"].Int() == 1;
+    return !isPaid && (hasAsked || now < expiry + LeagueSource::kept);
 }
 
 void EventManager::ClearCachedExpiredEventSaveData(int64_t before)
 {
-    m_source.Forget(before);
+    std::set<std::string> awaited;
+    for (const auto& [league, expiry] : m_expireCachedData)
+        if (AwaitsPlace(league, expiry, before)) awaited.insert(league);
+    m_source.Forget(before, awaited);
     const size_t forgotten = std::erase_if(m_expireCachedData, [&](const auto& expiry) {
         const EventPtr event = GetEventWRTLeagueID(expiry.first);
         const bool isOver = expiry.second < before && (!event || event->Status() == QV_LeagueStatus::Completed) &&
-                            !AwaitsPlace(expiry.first, expiry.second, before);
+                            !awaited.contains(expiry.first);
         if (isOver) {
             m_cachedData.erase(expiry.first);
             m_source.Leave(expiry.first);
