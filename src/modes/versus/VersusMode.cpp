@@ -77,9 +77,17 @@ VersusProgressDisplay::Standing VersusProgressDisplay::Standing::Of(const EventD
 {
     if (!event) return {};
     const int rewards = static_cast<int>(event->progressRewards.size());
-    return {.Milestone = std::clamp(event->progressRewardIndex + 1, 0, rewards),
+    return {.League = event->league->id,
+            .Milestone = std::clamp(event->progressRewardIndex + 1, 0, rewards),
             .Score = std::max(event->Score(), 0.0),
             .Complete = rewards > 0 && event->progressRewardIndex + 1 >= rewards};
+}
+
+VersusProgressDisplay::Standing VersusMode::SeasonBefore()
+{
+    const std::shared_ptr<EventData> season = Season();
+    const VersusProgressDisplay::Standing& before = Current().Progress.Season;
+    return season && season->league->id == before.League ? before : VersusProgressDisplay::Standing();
 }
 
 void VersusMode::AddToSeason(int respect)

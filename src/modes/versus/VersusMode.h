@@ -9,6 +9,7 @@
 #include <cstdint>
 #include <memory>
 #include <optional>
+#include <string>
 #include <vector>
 
 class EventData;
@@ -23,6 +24,7 @@ struct VersusProgressDisplay
 {
     struct Standing
     {
+        std::string League;
         int Milestone = 0; // which reward comes next
         double Score = 0.0;
         bool Complete = false; // he has them all
@@ -56,6 +58,8 @@ struct VersusMode
     static void ClearModeSelection();
     /// The league in which the respect of all fights counts together. Null while none runs.
     static std::shared_ptr<EventData> Season();
+    /// How he stood in it before the fight: with nothing where it has begun since.
+    static VersusProgressDisplay::Standing SeasonBefore();
     /// The season's points, too.
     static void AddToSeason(int respect);
     /// Respect also brings the player on a little, as all that he wins does.

@@ -27,7 +27,7 @@ Stats OfSingle(const VersusMode& played)
     const auto winRate = PanelMenuVersusMatchObject::WinRate;
     const bool hasSeason = VersusMode::Season() != nullptr; // respect counts by seasons
     return {
-        {"k_VS_STAT_RESPECT", hasSeason ? Points(played.Progress.Season.Score) : "-",
+        {"k_VS_STAT_RESPECT", hasSeason ? Points(VersusMode::SeasonBefore().Score) : "-",
          hasSeason ? Points(static_cast<double>(VersusMode::SeasonRespect())) : "-",
          "+" + std::to_string(played.ModePoints)},
         {"k_VS_STAT_WINBEST", std::to_string(played.Progress.WinStreakBest), std::to_string(record.HighestWinstreak)},

@@ -69,7 +69,7 @@ Routine PanelMenuVersus::TallyProgress()
     }
     const VersusMode& played = VersusMode::Current();
     co_await TallyMilestones(played.ModeEvent, played.Progress.Event);
-    co_await TallyMilestones(VersusMode::Season(), played.Progress.Season);
+    co_await TallyMilestones(VersusMode::Season(), VersusMode::SeasonBefore());
     panelProgress->ShowButtons();
 }
 

@@ -40,6 +40,7 @@
 #include "screens/versus/PanelMenuVersusModeObject.h"
 #include "screens/versus/PanelMenuVersusProgress.h"
 #include "screens/versus/PanelMenuVersusRivals.h"
+#include "screens/versus/PanelMenuVersusStatObject.h"
 #include "screens/versus/PanelMenuVexhold.h"
 #include "screens/versus/PanelMenuVexholdObject.h"
 #include "screens/versus/VersusStats.h"
@@ -535,6 +536,26 @@ TEST_F(VersusRoad, NobodyGoesOnInAnEventThatEndedDuringTheMatch)
     Rest();
     EXPECT_EQ(Hub().State(), eVersusState::MODES);
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "he is told";
+}
+
+TEST_F(VersusRoad, ANewSeasonBeginsWithTheMatchDuringWhichItCame)
+{
+    VersusMode::AddToSeason(5000);
+    const EventManager::EventPtr last = VersusMode::Season();
+    ASSERT_TRUE(last);
+    ToOpponent();
+    const Connection hears = LevelManager::OnFightStart.Connect([&] {
+        const EventManager::EventPtr next =
+            EventManager::Current().GetEvents(eGameMode::PVP_SEASONS, QV_LeagueStatus::UpComing).front();
+        last->league->endTimeStamp = next->league->startTimeStamp = GameManager::TimeInSeconds() - 60;
+        EventManager::Current().Update(GameManager::TimeInSeconds());
+    });
+    Fight(true);
+    ASSERT_NE(VersusMode::Season(), last);
+    const Component& respect = *Hub().gridStats->Object().GetInChildren<PanelMenuVersusStatObject>();
+    EXPECT_EQ(UiPlayer::TextOf(respect, "labelStat"), "0");
+    Rest(6.0f);
+    EXPECT_EQ(UiPlayer::TextOf(respect, "labelStat"), std::to_string(VersusMode::Current().ModePoints));
 }
 
 TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
