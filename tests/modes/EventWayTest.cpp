@@ -299,10 +299,11 @@ TEST_F(EventWay, PaysForHisPlaceOnce)
     TaskBase task({.m_eTaskType = eQuestTaskTypes::REACH_LB_RANK, .m_intParams = {1, 1, 0}});
     const Connection listening =
         QuestCallbackManager::OnHappening.Connect([&](const Happening& it) { task.Count(it); });
-    for (const int days : {2, 0, 1, 40, 0}) {
+    constexpr int away = 60; // it waits for him, as his inbox says
+    for (const int days : {away, 0, 1, 40, 0}) {
         now += days * 86400;
         Restart();
-        EXPECT_EQ(claim(), days == 2 ? 30 : 0) << days;
+        EXPECT_EQ(claim(), days == away ? 30 : 0) << days;
         manager->ClearCachedExpiredEventSaveData(now);
         PlayerInbox::Current().Begin(); // and forgets what was claimed
     }

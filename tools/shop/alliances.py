@@ -16,7 +16,8 @@ CURRENCY = Enum("items/kinds/eCurrency.h")
 
 balance("_GameVariables",
         m_allianceData={"AllowInAllCountries": True, "EnableInvites": True, "PredictiveUserSearching": True,
-                        "ShowCustomActivites": True, "ShowSeasonActivities": True, "ShowEventActivities": True},
+                        "ShowCustomActivites": True, "ShowSeasonActivities": True, "ShowEventActivities": True,
+                        **{f"m_{where}RewardExpiryTimeInMin": 30 * 24 * 60 for where in ("Inbox", "Clan")}},
         m_AllianceEvtScoreConfig={"AllianceMultiplierStart": 1.0, "AllianceMultiplierIncrease": 0.1}, Treasury={"DonationStepLimit": 10})
 
 # As often as the game allows: no chat tells of news.

@@ -447,7 +447,7 @@ TEST_F(AllianceEventSets, PayTheLastOneWhateverSheIsCalledByThen)
     ASSERT_EQ(Run("WinsOne", ann), 0);
     ASSERT_EQ(Run("TakesAnotherName", ann), 0);
     EXPECT_EQ(Run("SeesWhereSheIs", beth), 0);
-    GoTo(24 * 60 + 2);
+    GoTo(20 * 24 * 60); // it waits for her
     EXPECT_EQ(Run("IsPaidAtTheEnd", ann), 0);
 }
 
