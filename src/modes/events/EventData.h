@@ -32,7 +32,7 @@ public:
     bool bIsPlayed = false;   // he has fought in it
     bool IsPaidOnce = false;  // its price
     bool ClearedScore = false;
-    bool Rewarded = false; // for how he stood at its end
+    bool Rewarded = false;    // for how he stood at its end
     bool awaitsPlace = false; // he was there to claim a prize for it, and the server hadn't told it
     int64_t toldPlace = 0;    // the best one that he was told of
     /// The prizes paid for his place, by message: several where a wrong clock had ended it before.
@@ -80,6 +80,8 @@ public:
     QV_LeagueStatus Status() const { return league ? league->Status() : QV_LeagueStatus::None; }
     /// By the game's clock; 0 where it stays, or comes again at once.
     int64_t EndTime() const { return IsEndlessEvent || league->IsEndless ? 0 : league->EndTime(); }
+    /// For whoever is on his way through it: one that comes again begins anew for him, too. 0 where it stays.
+    int64_t EndOfWay() const { return league->IsEndless ? 0 : league->EndTime(); }
     bool CanShow() const;
     bool IsLeagueEligible() const { return league && league->bIsEligible; }
     bool IsPlayerLevelEligible() const;

@@ -367,7 +367,7 @@ void PanelMenuEvents::ShowEpisodes()
                                                     .place = {},
                                                     .title = m_event->league->name,
                                                     .subtitle = m_event->league->description,
-                                                    .end = m_event->EndTime(),
+                                                    .end = m_event->EndOfWay(),
                                                     .describe = describe},
                                                    m_episode, Bind(this, &PanelMenuEvents::OnDifficultySelect));
 }
@@ -481,7 +481,7 @@ PanelMenuNodeSelect::Map PanelMenuEvents::GetMap() const
             .place = {.node = m_node, .difficulty = m_difficulty},
             .title = m_event->league->name,
             .subtitle = StrengthOf(m_difficulty),
-            .end = m_event->EndTime(),
+            .end = m_event->EndOfWay(),
             .rival = {},
             .onCompletions = Completions(),
             .nodeProgress = m_stateProgress};

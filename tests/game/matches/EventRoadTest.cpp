@@ -213,6 +213,7 @@ TEST_F(EventRoad, LeadsFromTheListToItsPrizes)
     ToMap();
     ASSERT_EQ(Events().State(), eMapStep::SELECT_NODE);
     UiPlayer::Picture("event_map");
+    EXPECT_TRUE(UiPlayer::IsShown(*PanelMenuNodeSelect::Get(), "labelTime")) << "it comes again, but his way ends";
     EXPECT_THAT(heard.TakeNames(), Contains("Events_Begin"));
     const int64_t before = PlayerData::Current().m_wallet.Cash();
     Fight(0, true, EVENTS);
