@@ -101,6 +101,8 @@ TEST_F(Clans, AreJoinedLedAndLeft)
     EXPECT_THAT(server.Player("Ash")["attribs"]["clanMiscData"].Text(), testing::HasSubstr(R"("currently_joined":"0")"))
         << "others hear of it, too";
     Hear(Backend::OnClanMemberKickedEvent, [] { Manager().PollNotificationsOnce({}); });
+    EXPECT_TRUE(RunFramesUntil([&] { return server.Player("Ash")["messages"].Count() == 0; }))
+        << "or he hears of it again when he begins the game anew";
 
     Play("Oak");
     Hear(Backend::OnPlayerLeftClanEvent, [] { Manager().LeaveClan({}); });

@@ -145,6 +145,16 @@ void VXManager::JoinChat(const VXUser& user, const std::vector<std::string>& cha
     request.Execute([](const Json& reply) { return ReadChat(reply["connect"]); });
 }
 
+static void AskForNotifications(const ReplyTag& tag);
+
+/// Once what they have brought is saved. Whoever ended the game before its next question would be told again.
+static Routine ConfirmNotifications()
+{
+    constexpr float untilSaved = 5.0f;
+    co_await Seconds(untilSaved);
+    AskForNotifications({});
+}
+
 /// Asks for the messages that have come, which are told again until the server knows how many this game has heard.
 static void AskForNotifications(const ReplyTag& tag)
 {
@@ -163,6 +173,7 @@ static void AskForNotifications(const ReplyTag& tag)
                 return VXNotificationMessage::Read(message, user);
             });
             std::ranges::for_each(messages, VXSession::Follow);
+            VXManager::instance()->StartRoutine(ConfirmNotifications());
             return messages;
         });
 }
