@@ -85,7 +85,7 @@ static Json Search(Call& call)
     return Reply({{"count", profiles.Count()}, {"profiles", std::move(profiles)}});
 }
 
-/// What proves to his games that the server knows them by an earlier key. By then they may call it otherwise, but it
+/// What proves to his games that the server knows them by another key. By then they may call it otherwise, but it
 /// speaks only for the address at which it's asked: nobody else can hand that on as his own proof.
 static Json ProofsFor(const Call& call)
 {
@@ -108,7 +108,7 @@ static Json Login(Call& call)
                       Reply({{"known", ProofsFor(call)}}));
     Players::Trust(call.player, device);
     if (!next.empty() && call.device != device) Players::LetGo(call.player, call.device);
-    return next.empty() ? Json::Object() : Reply({{"knows_next_key", true}});
+    return next.empty() ? Reply({{"known", ProofsFor(call)}}) : Reply({{"knows_next_key", true}});
 }
 
 void ServeProfiles(Operations& on)

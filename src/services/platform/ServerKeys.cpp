@@ -53,17 +53,25 @@ std::string ServerKeys::Proof(const std::string& known, const std::string& addre
     return Encoding::ToHex(Digest::HmacSha256(Text::ToLower(name) + " " + own, known));
 }
 
-bool ServerKeys::ShowKnown(const Json& proofs)
+/// The key of another address by which the server knows this device; empty where it proves none.
+static std::string Proven(const Json& proofs)
 {
     const auto hidden = [](const std::string& key) { return Encoding::ToHex(Digest::Sha256(key)); };
     std::vector<std::string> keys = HomeServer::Addresses(); // its data may be a copy from any of them
     std::ranges::transform(keys, keys.begin(), KeyFor);
     keys.push_back(Device::OldestKey());
+    std::erase(keys, Own());
     for (const std::string& key : keys) {
-        const Json proof = Proof(hidden(key), HomeServer::Here(), hidden(Own()));
-        if (!key.empty() && std::ranges::count(proofs.AllItems(), proof) > 0) return Show(key);
+        const Json proof = ServerKeys::Proof(hidden(key), HomeServer::Here(), hidden(Own()));
+        if (!key.empty() && std::ranges::count(proofs.AllItems(), proof) > 0) return key;
     }
-    return false;
+    return {};
+}
+
+bool ServerKeys::ShowKnown(const Json& proofs)
+{
+    const std::string key = Proven(proofs);
+    return !key.empty() && Show(key);
 }
 
 bool ServerKeys::ShowOldest()
@@ -74,7 +82,7 @@ bool ServerKeys::ShowOldest()
 
 void ServerKeys::TakeAnswer(const Json& login)
 {
-    if (!login["knows_next_key"].Bool()) return;
-    const std::string earlier = std::exchange(Keys().earlier, {});
-    if (!earlier.empty() && earlier != Device::OldestKey()) HomeServer::Believe();
+    const bool isChanged = login["knows_next_key"].Bool();
+    const std::string other = isChanged ? std::exchange(Keys().earlier, {}) : Proven(login["known"]);
+    if (!other.empty() && other != Device::OldestKey()) HomeServer::Believe();
 }

@@ -18,7 +18,7 @@ bool ShowKnown(const Json& proofs);
 /// The same without a proof, for the key that was once for all servers. It is for the one where he is at home, which
 /// may come from that time, too.
 bool ShowOldest();
-/// What the server says of a login: it may know the device by its own key from now on.
+/// What the server says of a login: it may know the device by its own key from now on, or prove that it knows another.
 void TakeAnswer(const Json& login);
 
 /// Only who knows the one key can tell it, and at that address only. Both keys are what servers keep of them.

@@ -176,6 +176,21 @@ TEST_F(ServersApart, HaveOneSaveForAllAddressesOfOne)
     EXPECT_EQ(Run("HasWhatHeWonAlone", device, server), 0);
 }
 
+/// Earlier versions knew only the last one.
+TEST_F(ServersApart, AreAtOneHomeAfterAnUpdate)
+{
+    BackendServer server, again;
+    TemporaryFolder device;
+    Place(server, again);
+    ASSERT_EQ(Run("MakesAnAccount", device, server), 0);
+    ASSERT_EQ(Run("GoesOn", device, again), 0);
+    const Json before = Json::Members{{"server", again.Url("").substr(7)}, {"folder", ""}};
+    ASSERT_TRUE(Files::Write(device / "home-server.json", before.Write()));
+    ASSERT_EQ(Run("GoesOn", device, server), 0);
+    EXPECT_EQ(PlayAlone(device), 0);
+    EXPECT_EQ(Run("HasWhatHeWonAlone", device, server), 0);
+}
+
 /// The one has two, and somebody tries another one at the first, then at the second.
 TEST_F(ServersApart, HaveNothingOfEachOtherAtOneAddress)
 {
