@@ -287,5 +287,11 @@ Routine PanelMenuAllianceWars::DelayedProgress()
     EndProgress();
     RefreshData();
     UIManager::GetInstance()->ToggleNavigation(true, false);
-    if (isOver || Wars().WarStatus() != m_phase) AttemptChangeState(eMapStep::OVERVIEW);
+    if (isOver) AttemptChangeState(eMapStep::OVERVIEW);
+}
+
+/// The battle may have ended during his fight, or while he saw what it has brought.
+void PanelMenuAllianceWars::CatchUp()
+{
+    if (!Wars().CanAttack()) AttemptChangeState(eMapStep::OVERVIEW);
 }

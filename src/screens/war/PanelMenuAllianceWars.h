@@ -53,6 +53,7 @@ protected:
     void TakePlace(const Answer& answer) override;
     void EnterFight(const Answer& answer) override;
     Routine DelayedProgress() override;
+    void CatchUp() override;
     bool HasScreenBefore() const override { return State() > eMapStep::OVERVIEW; } // the card
 
 private:

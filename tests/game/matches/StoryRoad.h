@@ -125,19 +125,32 @@ inline Team& ToPrefightOfAlliance(eGameMode mode)
     return team;
 }
 
-/// From the screen before a fight into the ring and back, whatever happens there.
-inline void FightFrom(const PanelMenuSquadSelect& prefight, bool isWon, UIManager::MenuState menu)
+/// From the screen before a fight.
+inline void GoIntoRing(const PanelMenuSquadSelect& prefight)
 {
     bool hasBegun = false;
     const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
     UiPlayer::Click(prefight, "buttonFight");
     for (int frame = 0; frame < 3000 && !hasBegun; ++frame) UiPlayer::RunFrames();
     ASSERT_TRUE(hasBegun);
+}
+inline void EndFight(bool isWon)
+{
     const KRN::Player player = KRN::GetPlayer1(), opponent = KRN::GetPlayer2();
     isWon ? KRN::FireGameEnds(player, opponent) : KRN::FireGameEnds(opponent, player);
     Rest();
+}
+inline void LeaveRing(UIManager::MenuState menu)
+{
     GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
     ASSERT_TRUE(RunUntilMenu(menu));
+}
+/// Into the ring and back, whatever happens there.
+inline void FightFrom(const PanelMenuSquadSelect& prefight, bool isWon, UIManager::MenuState menu)
+{
+    ASSERT_NO_FATAL_FAILURE(GoIntoRing(prefight));
+    EndFight(isWon);
+    LeaveRing(menu);
 }
 inline void Fight(int node, bool isWon, UIManager::MenuState menu = UIManager::MenuState::STORY)
 {

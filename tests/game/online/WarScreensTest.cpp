@@ -163,6 +163,32 @@ protected:
         WaitForServers();
         UiPlayer::Picture(picture + "_map");
     }
+    /// In the ring, nobody follows the war.
+    static void EndBattle()
+    {
+        const int64_t left = War().TimeRemaining(*War().CurrentEventData());
+        const int64_t end = GameManager::TimeInSeconds() + left;
+        Later(left + 2);
+        ASSERT_TRUE(Happens([&] { return GameManager::TimeInSeconds() > end; }));
+    }
+    static void WinTooLate(int node)
+    {
+        UiPlayer::Click(Part<PanelMenuAllianceWarEventObject>(), "buttonEnter");
+        WaitForServers();
+        Tap(node);
+        WaitForServers();
+        StoryRoad::GoIntoRing(*PanelMenuSquadSelect::Get());
+        EndBattle();
+        StoryRoad::EndFight(true);
+        StoryRoad::LeaveRing(UIManager::MenuState::ALLIANCE);
+        ASSERT_TRUE(Comes<PanelPopupOk>());
+        EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupOk>(), "labelInfo"), Texts::Get("k_WAR_TOO_LATE"));
+        Shown<PanelPopupOk>()->OnButton_Center();
+        EXPECT_TRUE(Happens([] { return Part<PanelMenuAllianceWars>().State() == eMapStep::OVERVIEW; }))
+            << "there is nothing left on the map";
+        ASSERT_TRUE(Comes<PanelPopupItemReward>()) << "her prize";
+        Shown<PanelPopupItemReward>()->ClosePopup(true);
+    }
     static void Tap(int node) { UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton->Object()); }
     /// One on each, as the board tells.
     static void FriendsTake(const std::vector<int>& nodes)
@@ -372,6 +398,24 @@ TEST_F(WarScreensRun, DISABLED_Defends)
     DefendTooLong(1, 0);
 }
 
+TEST_F(WarScreensRun, DISABLED_WinsAtTheLastMoment)
+{
+    OpenWars();
+    ASSERT_TRUE(Happens([] { return War().Rival() != nullptr; }));
+    UiPlayer::RunSeconds(0.5f);
+    Enter("war_end");
+    Tap(0);
+    WaitForServers();
+    StoryRoad::GoIntoRing(*PanelMenuSquadSelect::Get());
+    StoryRoad::EndFight(true);
+    EndBattle();
+    StoryRoad::LeaveRing(UIManager::MenuState::ALLIANCE);
+    StoryRoad::Rest(3.0f);
+    UIManager::BackEvent(UIManager::MenuState::ALLIANCE)();
+    EXPECT_TRUE(Happens([] { return PanelMenuNodeSelect::Get()->GetNodeTransitionActive(); })) << "what it has brought";
+    EXPECT_TRUE(Happens([] { return Part<PanelMenuAllianceWars>().State() == eMapStep::OVERVIEW; }));
+}
+
 TEST_F(WarScreensRun, DISABLED_Attacks)
 {
     OpenWars();
@@ -437,7 +481,7 @@ TEST_F(WarScreensRun, DISABLED_Attacks)
         AllianceWarManager::OnStandingEvent();
         EXPECT_EQ(TextOn("labelScores"), points) << "each beside its alliance";
     }
-    TurnTo(RESULT);
+    WinTooLate(1);
     ASSERT_TRUE(Happens([] { return War().ResultInfo() != nullptr; }));
     EXPECT_EQ(War().ResultInfo()->result, QV_ResultInfo::Result::Win);
     Later(60);
@@ -511,4 +555,14 @@ TEST_F(WarScreens, LeadThroughAWarThatIsWon)
     ASSERT_EQ(Run("Defends", beth), 0);
     turnedBy += 6 * minute;
     EXPECT_EQ(Run("Attacks", ann), 0);
+}
+
+TEST_F(WarScreens, TellWhatAFightHasBroughtThoughTheBattleHasEnded)
+{
+    constexpr int64_t minute = 60;
+    ASSERT_EQ(Run("AnnEnlists", ann), 0);
+    turnedBy += 8 * minute;
+    ASSERT_EQ(Run("Defends", beth), 0);
+    turnedBy += 6 * minute;
+    EXPECT_EQ(Run("WinsAtTheLastMoment", ann), 0);
 }
