@@ -4,6 +4,8 @@
 #include "engine/data/DateTime.h"
 #include "engine/data/JsonRecords.h"
 
+#include <algorithm>
+
 using namespace QV_DailyRewards;
 
 // --- What runs
@@ -19,7 +21,8 @@ int64_t QV_DailyRewardManager::NextDay(int64_t now) const
 {
     const int64_t begun = m_beginsWithPlayer ? 0 : SecondsOf(m_RewardData.Configuration.StartTime);
     const int64_t into = ((WhereHeLives(now) - begun) % DayLength() + DayLength()) % DayLength();
-    return now - into + DayLength();
+    const int64_t next = now - into + DayLength(), skipped = WhereHeLives(next) - next - (WhereHeLives(now) - now);
+    return next - std::max<int64_t>(skipped, 0); // a day on which clocks go forward is shorter
 }
 
 std::optional<size_t> QV_DailyRewardManager::SetOf(int64_t now) const

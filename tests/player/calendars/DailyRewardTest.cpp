@@ -65,6 +65,23 @@ TEST_F(DailyRewards, ComeOnceADayForFourHundredDays)
     tzset();
 }
 
+/// One night of that month is an hour shorter.
+TEST_F(DailyRewards, AreAllHisWhoComesEachNightAtTenPastMidnight)
+{
+    setenv("TZ", "Europe/Berlin", 1);
+    tzset();
+    const int64_t first = DateTime::From(2027, 2, 28, 23, 10)->UnixSeconds();
+    int claims = 0;
+    for (int today = 0; today < 31; ++today) {
+        now = first + today * day;
+        now -= int64_t{3600} * DateTime::FromUnixSeconds(static_cast<double>(now)).ToLocal().Hour();
+        claims += Claim(QV_DailyReward::Month);
+    }
+    EXPECT_EQ(claims, 31);
+    unsetenv("TZ");
+    tzset();
+}
+
 TEST_F(DailyRewards, BeginAnewWithTheMonth)
 {
     now += 29 * day;
