@@ -66,6 +66,32 @@ TEST_F(EventOfAlliance, IsToldOnceForEachPart)
     EXPECT_EQ(Told(), "5~Siege_0 ");
 }
 
+/// He would be greeted with what has ended while he was away.
+TEST_F(EventOfAlliance, IsNewsOnlyWhileItRuns)
+{
+    Play("Oak");
+    Found("Forest");
+    BeginSiege();
+    EventPhases phases;
+    const Connection announces = Backend::OnClanActivitiesReceived.Connect([&](auto&&...) { phases.Announce(); });
+    EXPECT_TRUE(RunFramesUntil([] { return Poll(), Told() == "5~Siege_0 "; }));
+    AllianceMessage::PostSet(ActivityType::CLAN_EVENT_START, {1, 60, 2}, "Siege_0");
+    AllianceMessage::Post(eAllianceActivityCustomMessageState::RANK_UP, {"1", "1", "3"});
+    const auto news = [] {
+        return std::ranges::count(Clan().activities.FindActivities(ActivityType::NONE, 0), false,
+                                  [](const auto& activity) { return AllianceMessage::IsOver(*activity); });
+    };
+    const auto all = [] { return static_cast<int64_t>(Clan().activities.Count()); };
+    EXPECT_TRUE(RunFramesUntil([&] { return Poll(), all() >= 4; }));
+    EXPECT_EQ(news(), all());
+    const DateTime inTheEvening = DateTime::UtcNow() + TimeSpan::FromHours(10);
+    DateTime::SetClock([inTheEvening] { return inTheEvening; });
+    Hear(Backend::OnCurrentTimeSuccessEvent, [] { Manager().GetCurrentTime({}); });
+    EventManager::Current().Update(GameManager::TimeInSeconds());
+    EXPECT_EQ(news(), all() - 2) << "neither the event nor its set";
+    DateTime::SetClock({});
+}
+
 /// So much has happened since that his feed doesn't reach back to it.
 TEST_F(EventOfAlliance, IsntToldAgainByWhoeverComesLater)
 {

@@ -8,6 +8,7 @@
 #include "engine/data/Texts.h"
 #include "engine/ui/text/Markup.h"
 #include "fight/texts/GameNames.h"
+#include "game/GameManager.h"
 #include "modes/events/EventData.h"
 #include "modes/events/EventManager.h"
 #include "player/PlayerData.h"
@@ -128,6 +129,24 @@ std::string AllianceMessage::TextOf(const QV_ClanActivity& activity)
     default:
         return {};
     }
+}
+
+static bool HasEnded(const std::string& league)
+{
+    const auto event = EventManager::Current().GetEventWRTLeagueID(league);
+    return !event || event->Status() != QV_LeagueStatus::Started;
+}
+
+bool AllianceMessage::IsOver(const QV_ClanActivity& activity)
+{
+    const int64_t longest = int64_t{60} * GameVariables::Instance().m_AllianceBGConstants.EventSetDurationInMinutes;
+    const bool wasLongAgo = activity.creationTimeStamp + longest <= GameManager::TimeInSeconds();
+    if (activity.activityType == ActivityType::CLAN_EVENT_START) return wasLongAgo;
+    const auto* told = activity.As<QV_ClanActivityCustomMessage>();
+    const std::vector<std::string> tag = Text::Split(told ? told->tag : "", "~");
+    const auto what = static_cast<State>(Text::ToInt(tag.front()).value_or(0));
+    if (what == State::JOINED_BATTLE_GROUP || what == State::WAR_DELISTED) return wasLongAgo;
+    return State::NORMAL_EVENT_START <= what && what <= State::SEASON_EVENT_END_SOON && HasEnded(tag.back());
 }
 
 /// AllianceWarManager does, as soon as he can do something in a war.

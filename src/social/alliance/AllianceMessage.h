@@ -28,6 +28,8 @@ std::string PostSet(ActivityType what, const std::array<int, 3>& numbers, const 
 std::string TagOf(eAllianceActivityCustomMessageState what, const std::string& league);
 /// What it says, in the player's language; empty where it makes no sense. Its feed shows it, too.
 std::string TextOf(const QV_ClanActivity& activity);
+/// Its event, set or war runs no more: it was news for whoever played then.
+bool IsOver(const QV_ClanActivity& activity);
 /// Where nobody else tells him already.
 void Tell(const QV_ClanActivity& activity);
 

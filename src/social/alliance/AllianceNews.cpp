@@ -108,7 +108,7 @@ void AllianceManager::OnActivities(const QV_ClanActivities& all, const Activitie
         if (activity->activityType == ActivityType::CLAN_JOINED && member) lists.AttemptRemoveInvite(member->userName);
         if (activity->creationTimeStamp <= seen) continue;
         unseen.push_back(activity);
-        if (!activity->data) continue;
+        if (!activity->data || AllianceMessage::IsOver(*activity)) continue;
         if (activity->activityType == ActivityType::CLAN_CUSTOM_MSG)
             AllianceMessage::Tell(*activity);
         else
