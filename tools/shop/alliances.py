@@ -18,7 +18,9 @@ balance("_GameVariables",
         m_allianceData={"AllowInAllCountries": True, "EnableInvites": True, "PredictiveUserSearching": True,
                         "ShowCustomActivites": True, "ShowSeasonActivities": True, "ShowEventActivities": True,
                         **{f"m_{where}RewardExpiryTimeInMin": 30 * 24 * 60 for where in ("Inbox", "Clan")}},
-        m_AllianceEvtScoreConfig={"AllianceMultiplierStart": 1.0, "AllianceMultiplierIncrease": 0.1}, Treasury={"DonationStepLimit": 10})
+        m_AllianceEvtScoreConfig={"AllianceMultiplierStart": 1.0, "AllianceMultiplierIncrease": 0.1},
+        Treasury={"DonationStepLimit": 10, "AllianceDonationStartTime": 1704067200,  # a Monday, as leagues begin
+                  "AllianceDonationEndDurationInSecs": 7 * 24 * 3600})
 
 # As often as the game allows: no chat tells of news.
 record("Alliance/_ClanRulesDataList", costType=CURRENCY.Cash, cost=500,
