@@ -39,6 +39,24 @@ TEST_F(Calendars, ShowDaysThatAreGoneToWhoeverHasMissedThem)
     DateTime::SetClock({});
 }
 
+/// At nine in the evening of the last of December, the year is new in UTC.
+TEST_F(Calendars, OfTheMonthAreCalledLikeHis)
+{
+    setenv("TZ", "UTC+5", 1);
+    tzset();
+    StartGame();
+    DateTime::SetClock([] { return *DateTime::From(2027, 1, 1, 2); });
+    const auto popup = Popups::Open<PanelPopupDailyRewards>();
+    UiPlayer::RunSeconds(0.5f);
+    std::string names;
+    for (const auto* tab : popup->Object().GetAllInChildren<PanelDailyRewardTab>())
+        names += tab->Object().GetInChildren<Label>()->Text() + " ";
+    EXPECT_THAT(names, testing::HasSubstr("December"));
+    DateTime::SetClock({});
+    unsetenv("TZ");
+    tzset();
+}
+
 /// What he presses meanwhile doesn't go through them to what lies below.
 TEST_F(Calendars, HoldWhoeverHasClaimedUntilHisPrizeComes)
 {

@@ -280,6 +280,9 @@ bool QV_DailyRewardManager::LoadString(const std::string& text)
 std::optional<std::string> QV_DailyRewardManager::GroupIn(const std::string& text, int64_t now)
 {
     Result<QV_DailyRewardSaveData> save = ParseRecord<QV_DailyRewardSaveData>(text);
-    if (!save || save->RewardSet.EndDateAndTimeInSeconds < now) return std::nullopt;
-    return save->m_CohortedRewardDataSOName;
+    if (!save) return std::nullopt;
+    const SavedSet& set = save->RewardSet;
+    const bool beginsWithPlayer = set.StartDateAndTimeInSeconds > 0;
+    const bool isOver = set.EndDateAndTimeInSeconds < (beginsWithPlayer ? now : WhereHeLives(now));
+    return isOver ? std::nullopt : std::optional(save->m_CohortedRewardDataSOName);
 }

@@ -163,7 +163,7 @@ std::string PanelPopupDailyRewards::NameOf(const Calendar& calendar)
     if (!calendar) return Texts::Get("k_PACK_VIP_PASS");
     if (*calendar != QV_DailyReward::Month) return Texts::Get(Daily().Get(*calendar).Config().RewardTitle);
     const auto now = static_cast<double>(GameManager::TimeInSeconds());
-    return Texts::Get("k_MONTH_NAME_" + Text::ToUpper(DateTime::FromUnixSeconds(now).ToText("MMMM")));
+    return Texts::Get("k_MONTH_NAME_" + Text::ToUpper(DateTime::FromUnixSeconds(now).ToLocal().ToText("MMMM")));
 }
 
 void PanelPopupDailyRewards::LoadTabs()

@@ -365,9 +365,13 @@ TEST_F(DailyRewards, SomeGroupsHaveCalendarsOfTheirOwn)
     Player().m_totalAmountSpent = 5.0;
     EXPECT_EQ(gold(), 7);
     GameVariables::Instance().DailyRewardCohort = {};
-    now += day;
+    setenv("TZ", "UTC+5", 1);
+    tzset();
+    now = DateTime::From(2027, 1, 4, 2)->UnixSeconds(); // there it is the last evening
     EXPECT_EQ(gold(), 8);
-    now += 3 * day;
+    unsetenv("TZ");
+    tzset();
+    now += day;
     EXPECT_EQ(gold(), 0); // that of everybody begins with cash
 }
 
