@@ -5,10 +5,11 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
 #include "screens/UiFramework.h"
+#include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
 #include "ui/framework/input/ScreenKeyboard.h"
 #include "ui/framework/popups/PanelPopupOk.h"
-#include "ui/framework/popups/PopupManager.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <gtest/gtest.h>
 
@@ -53,6 +54,30 @@ TEST(GamepadInMenus, ItsCursorPressesButtonsAndMakesWayForTheMouse)
         hold(0.0f);
         moveMouse();
     }
+    Input::RemoveAll();
+}
+
+TEST(GamepadInMenus, KeysAndItsCursorPressWhileAThumbRestsOnTheScreen)
+{
+    UiFramework::Start();
+    Touchscreen& screen = Input::Add<Touchscreen>();
+    screen.Put(0, {3.0f, 300.0f});
+    UiPlayer::RunFrames(2);
+    const auto open = [] {
+        Ref<PanelPopupOk> popup = Popups::Open<PanelPopupOk>("Title", "Text", true);
+        UiPlayer::RunSeconds(1.0f);
+        return popup;
+    };
+    Ref<PanelPopupOk> popup = open();
+    PadPlayer player;
+    player.Click(UiPlayer::Find(*popup, "buttonCenter"));
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_FALSE(popup);
+    Input::Remove(player.Pad());
+    popup = open();
+    KeyPlayer().Click(UiPlayer::Find(*popup, "buttonCenter"));
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_FALSE(popup);
     Input::RemoveAll();
 }
 

@@ -11,6 +11,8 @@
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PopupManager.h"
 
+#include <algorithm>
+
 InputAction* MenuControllerInput::Action(std::string_view name)
 {
     InputAction* action = ZPLKravixControls::UI(name);
@@ -38,12 +40,20 @@ bool MenuControllerInput::WasBackPressed()
     return cancel && cancel->WasPressed() && RealGamepad::IsDrivingAction(cancel) && !IsFightInputActive();
 }
 
+/// Pixels by which whoever points at nothing may stray.
+constexpr float strayed = 2.0f;
+
+/// Whoever holds a tablet may touch its edge all the while.
+static bool IsInUse(const Touch& touch)
+{
+    return touch.phase == TouchPhase::Began || touch.phase == TouchPhase::Ended || glm::length(touch.delta) > strayed;
+}
+
 bool MenuControllerInput::WasPointerUsed()
 {
-    constexpr float strayed = 2.0f; // pixels
     for (const auto& device : Input::Devices()) {
         const auto* screen = dynamic_cast<const Touchscreen*>(device.get());
-        if (screen && !screen->IsSimulated() && !screen->Touches().empty()) return true;
+        if (screen && !screen->IsSimulated() && std::ranges::any_of(screen->Touches(), IsInUse)) return true;
     }
     const Mouse* mouse = Input::Current<Mouse>();
     return mouse && (mouse->Button(MouseButton::Left).WasPressed() || glm::length(mouse->Delta()) > strayed);
