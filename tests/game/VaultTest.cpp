@@ -1,6 +1,7 @@
 // The player's loot cases, opened from the menu.
 #include "core/audio/AudioManager.h"
 #include "engine/input/Input.h"
+#include "engine/input/Touchscreen.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/widgets/Grid.h"
@@ -27,6 +28,7 @@
 #include "screens/loot/PanelMenuLootItems.h"
 #include "screens/loot/PanelMenuLootOpen.h"
 #include "screens/loot/PanelMenuLootReroll.h"
+#include "screens/loot/PanelMenuLootSelectObject.h"
 #include "screens/loot/PanelMenuLootStashObject.h"
 #include "screens/loot/PanelPopupBatchOverdriveReward.h"
 #include "screens/loot/PanelPopupOwnedItem.h"
@@ -106,6 +108,40 @@ TEST_F(Vault, TellsFromHowManyHeChooses)
     EXPECT_LT(offered, all);
     EXPECT_EQ(PanelPopupItemInfo::ContentsCaption(gacha, all),
               Texts::Format("k_POP_ITEM_CONTENTS_CHOICE", offered, all));
+}
+
+TEST_F(Vault, OpensACaseThatHeDrawsToItsDoorHimself)
+{
+    StartGame();
+    Cases().AddGacha(GachaType::MAIN_EVENT, 2);
+    EnterVault();
+    PanelMenuLoot::ShowLootClaim(GachaType::MAIN_EVENT, false);
+    UiPlayer::RunSeconds(1.0f);
+    const Vec2 place = UiRoot::WorldToScreen(Scenes::FindComponent<PanelMenuLootSelectObject>()->Object().Position());
+    const Vec2 door = 0.5f * Vec2(Screen::Width(), Screen::Height()) + Vec2(300.0f, 0.0f);
+    const auto draw = [&](Touchscreen& screen, Vec2 to) {
+        screen.Put(0, place);
+        for (const float part : {0.0f, 0.3f, 0.6f, 1.0f}) {
+            screen.Move(0, glm::mix(place, to, part));
+            UiPlayer::RunFrames(2);
+        }
+    };
+    Touchscreen* screen = &Input::Add<Touchscreen>();
+    screen->Put(1, door);
+    draw(*screen, place + Vec2(80.0f, 0.0f));
+    screen->Lift(0);
+    UiPlayer::RunFrames(2);
+    EXPECT_FALSE(PanelMenuLoot::IsOpening()) << "only another finger rests there";
+    draw(*screen, door);
+    Input::Remove(*screen);
+    UiPlayer::RunFrames(2);
+    EXPECT_FALSE(PanelMenuLoot::IsOpening()) << "the system has taken his fingers";
+    screen = &Input::Add<Touchscreen>();
+    draw(*screen, door);
+    screen->Lift(0);
+    UiPlayer::RunFrames(2);
+    EXPECT_TRUE(PanelMenuLoot::IsOpening());
+    Input::RemoveAll();
 }
 
 /// One press on its card; he comes back to the list when none is left.

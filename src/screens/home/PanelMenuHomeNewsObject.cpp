@@ -48,7 +48,7 @@ void PanelMenuHomeNewsObject::OnButton_News()
     Object().GetInParents<PanelMenuHome>()->Get<UIFeedController>()->OnFeedClick(feed);
 }
 
-void PanelMenuHomeNewsObject::OnDragEnd()
+void PanelMenuHomeNewsObject::OnDragEnd(bool)
 {
     constexpr float farEnough = 40.0f;
     auto* feed = Object().GetInParents<PanelMenuHomeNewsFeed>();

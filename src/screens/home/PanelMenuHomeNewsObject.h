@@ -26,7 +26,7 @@ public:
     void OnButton_News();
     void OnDragStart() override { m_dragged = 0.0f; }
     void OnDrag(Vec2 delta) override { m_dragged += delta.x; }
-    void OnDragEnd() override;
+    void OnDragEnd(bool isLost) override;
 
 private:
     UIFeed _feed;

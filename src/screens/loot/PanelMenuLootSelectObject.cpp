@@ -52,7 +52,7 @@ void PanelMenuLootSelectObject::OnDragStart()
     _drag = true;
 }
 
-void PanelMenuLootSelectObject::OnFrame()
+void PanelMenuLootSelectObject::OnDrag(Vec2)
 {
     constexpr float doorBegins = 300.0f; // units from the row
     if (!_drag) return;
@@ -65,9 +65,10 @@ void PanelMenuLootSelectObject::SetBeforeDoor(bool isBefore)
     if (isBefore != std::exchange(_world, isBefore)) MenuManager::OnLootDragEvent(isBefore);
 }
 
-void PanelMenuLootSelectObject::OnDragEnd()
+void PanelMenuLootSelectObject::OnDragEnd(bool isLost)
 {
     if (!std::exchange(_drag, false)) return;
+    if (isLost) SetBeforeDoor(false);
     if (std::exchange(_world, false))
         MenuManager::OnLootOpenEvent({_id}, false);
     else

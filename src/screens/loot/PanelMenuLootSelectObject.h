@@ -25,11 +25,11 @@ public:
     bool IsDragged() const { return _drag; }
 
     void Describe(Fields& f) override;
-    void OnFrame() override;
     void OnButton_Select();
     void OnPress(bool isPressed) override;
     void OnDragStart() override;
-    void OnDragEnd() override;
+    void OnDrag(Vec2 delta) override;
+    void OnDragEnd(bool isLost) override;
 
 private:
     void SetBeforeDoor(bool isBefore);

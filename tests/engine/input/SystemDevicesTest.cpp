@@ -93,9 +93,8 @@ TEST(SystemDevices, AFingerThatRestsHasNotMovedWhereTheWindowIsTurnedOrFolded)
     SDL_Event finger{}, window{};
     finger.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 7, .x = 0.5f, .y = 0.5f};
     window.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_SIZE_CHANGED};
-    const Connection hears = Gestures::On(GestureKind::SwipeStart).Connect([](const Gesture&) {
-        ADD_FAILURE() << "nobody has swiped";
-    });
+    const Connection hears =
+        Gestures::On(GestureKind::SwipeStart).Connect([](const Gesture&) { ADD_FAILURE() << "nobody has swiped"; });
     for (const uint32_t next : {SDL_FINGERMOTION, SDL_FINGERUP}) {
         Happen(finger);
         Input::Update();

@@ -32,7 +32,7 @@ public:
     void OnClick() override { heard.push_back("click"); }
     void OnDoubleClick() override { heard.push_back("double click"); }
     void OnDragStart() override { heard.push_back("drag"); }
-    void OnDragEnd() override { heard.push_back("drag end"); }
+    void OnDragEnd(bool) override { heard.push_back("drag end"); }
 };
 
 class PointerTest : public testing::Test
@@ -209,6 +209,7 @@ TEST_F(PointerTest, AListFollowsOneFingerAfterAnotherHasLeftIt)
     UiPlayer::RunFrames();
     fingers.Move(0, place + Vec2(0.0f, 30.0f));
     UiPlayer::RunFrames();
+    EXPECT_EQ(UiPointer::Position(), place + Vec2(0.0f, 30.0f)) << "the other one rests";
     fingers.Lift(1);
     UiPlayer::RunSeconds(0.5f);
     const float before = list.Progress().y;

@@ -14,7 +14,8 @@ public:
     virtual void OnDragStart() {}
     /// Movement since the last call, in screen pixels.
     virtual void OnDrag(Vec2 delta) {}
-    virtual void OnDragEnd() {}
+    /// Lost where nobody has let go, but the finger has gone.
+    virtual void OnDragEnd(bool isLost) {}
     virtual void OnScroll(float delta) {}
     virtual void OnSelect(bool isSelected) {}
 

@@ -34,6 +34,7 @@ struct Finger
     bool mayClick = true;
     bool isDragging = false;
     bool isDragKept = false;
+    bool isLost = false;
 };
 
 struct PastPress
@@ -327,7 +328,7 @@ static void Release(Finger& finger)
     bool isOverIt = finger.pressed && UiPointer::ObjectAt(finger.position) == finger.pressed.Get();
     const Ref<SceneObject> missed = finger.mayClick ? MissedBy(finger) : nullptr;
     Notify(finger.pressed, &PointerTarget::OnPress, false);
-    if (finger.isDragging) Notify(finger.pressed, &PointerTarget::OnDragEnd);
+    if (finger.isDragging) Notify(finger.pressed, &PointerTarget::OnDragEnd, finger.isLost);
     Remember(finger);
     if (!finger.mayClick) return;
     if (missed && missed == finger.meant) // nothing has come between
@@ -355,7 +356,8 @@ static void Handle(const Pointer& pointer)
         Drag(finger, delta);
     // An object that was switched off or destroyed meanwhile is not pressed any more.
     const bool isGone = finger.pressed.IsSet() && !(finger.pressed && finger.pressed->IsActive());
-    if (isGone || pointer.isLost) finger.mayClick = false;
+    finger.isLost = pointer.isLost;
+    if (isGone || finger.isLost) finger.mayClick = false;
     if (pointer.wasReleased) {
         Finger released = std::move(finger);
         state.fingers.erase(held);
@@ -374,6 +376,7 @@ static void LetGoOfLost(const std::vector<Pointer>& pointers)
         Finger lost = std::move(fingers[i]);
         fingers.erase(fingers.begin() + static_cast<std::ptrdiff_t>(i));
         lost.mayClick = false;
+        lost.isLost = true;
         Release(lost);
     }
 }
@@ -433,7 +436,7 @@ void UiPointer::Update(const std::vector<Pointer>& pointers, Vec2 wheel, float s
     };
     Hover(pointers, wheel != Vec2(0.0f)); // whoever points at something leaves what he pointed at, and presses then
     for (const Pointer& pointer : pointers) {
-        state.position = pointer.position;
+        if (pointer.wasPressed || pointer.delta != Vec2(0.0f)) state.position = pointer.position; // another may rest
         if (pointer.id >= Pointer::MouseId) handle(pointer); // the mouse's other buttons press nothing
     }
     LetGoOfLost(pointers);
