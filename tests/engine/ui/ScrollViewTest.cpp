@@ -95,6 +95,20 @@ TEST_F(ScrollViewTest, ContentPulledTooFarSpringsBack)
     EXPECT_TRUE(hasStopped);
 }
 
+TEST_F(ScrollViewTest, ContentPulledTooFarIsBackWhenItsScreenComesAgain)
+{
+    for (const bool isHeld : {true, false}) {
+        UiPlayer::Drag(Row(1), {0.0f, -200.0f}, 20);
+        if (!isHeld) UiPlayer::Release();
+        m_view->Object().SetActive(false);
+        UiPlayer::Release();
+        EXPECT_LT(Scrolled(), -60.0f);
+        m_view->Object().SetActive(true);
+        UiPlayer::RunSeconds(1.5f);
+        EXPECT_NEAR(Scrolled(), 0.0f, 0.2f);
+    }
+}
+
 TEST_F(ScrollViewTest, ContentThatFitsStays)
 {
     for (int i = 3; i < 10; ++i) Row(i).SetActive(false);

@@ -49,11 +49,13 @@ void ScrollView::OnStarted()
     if (!m_hasMoved && !Spring::IsRunning(Object())) ResetPosition();
 }
 
+/// What somebody has just drawn beyond its end is back there as soon as it is seen again.
 void ScrollView::OnDeactivated()
 {
     std::erase(ScrollViews(), this);
     StopMoving();
-    m_isPressed = m_isDragging = m_isSettling = false;
+    m_isSettling |= m_isPressed;
+    m_isPressed = m_isDragging = false;
 }
 
 DrawGroup& ScrollView::Panel() const { return *Ref<DrawGroup>(Get<DrawGroup>()); }
