@@ -17,12 +17,20 @@ static int64_t WhereHeLives(int64_t now)
     return now + DateTime::FromUnixSeconds(static_cast<double>(now)).ToLocal().OffsetMinutes() * 60;
 }
 
-int64_t QV_DailyRewardManager::NextDay(int64_t now) const
+/// When it will do so, if he stays where he is.
+static int64_t WhenItShows(int64_t time, int64_t now)
+{
+    if (WhereHeLives(now) >= time) return now;
+    const int64_t then = now + time - WhereHeLives(now); // until when clocks may go forward or back
+    return std::max(then + time - WhereHeLives(then), now + 1);
+}
+
+void QV_DailyRewardManager::WaitForNextDay(Progress& progress, int64_t now) const
 {
     const int64_t begun = m_beginsWithPlayer ? 0 : SecondsOf(m_RewardData.Configuration.StartTime);
     const int64_t into = ((WhereHeLives(now) - begun) % DayLength() + DayLength()) % DayLength();
-    const int64_t next = now - into + DayLength(), skipped = WhereHeLives(next) - next - (WhereHeLives(now) - now);
-    return next - std::max<int64_t>(skipped, 0); // a day on which clocks go forward is shorter
+    progress.nextDay = WhereHeLives(now) - into + DayLength();
+    progress.nextUnlock = std::min(WhenItShows(progress.nextDay, now), now + DayLength()); // else a clock was ahead
 }
 
 std::optional<size_t> QV_DailyRewardManager::SetOf(int64_t now) const
@@ -65,7 +73,9 @@ void QV_DailyRewardManager::Enter(size_t set, int64_t now)
     if (!m_set) return;
     const int64_t ends = EndOf(set, now);
     const bool isSame = Sets()[set].SetKey == m_progress.setKey && (m_beginsWithPlayer || ends == m_progress.ends);
-    m_progress = {Sets()[set].SetKey, ends, isSame ? m_progress.claimed : 0, m_progress.nextUnlock};
+    m_progress.setKey = Sets()[set].SetKey;
+    m_progress.ends = ends;
+    if (!isSame) m_progress.claimed = 0;
 }
 
 void QV_DailyRewardManager::Note(const Progress& progress)
@@ -97,7 +107,9 @@ void QV_DailyRewardManager::FollowClock(int64_t now)
     do m_taken.pop_back();
     while (!isBehind && isAhead(m_taken.back()));
     Progress mended = m_taken.empty() ? Progress() : m_taken.back();
-    mended.nextUnlock = hasJustBegun ? now : IsDated() ? NextDay(now) : now + longest;
+    mended.nextUnlock = hasJustBegun ? now : now + longest;
+    mended.nextDay = 0;
+    if (IsDated() && !hasJustBegun) WaitForNextDay(mended, now);
     Note(mended);
     m_isToBeSaved = true;
 }
@@ -107,6 +119,7 @@ void QV_DailyRewardManager::Refresh(int64_t now)
     FollowClock(now);
     m_progress = m_taken.empty() ? Progress() : m_taken.back();
     if (IsDated()) {
+        if (m_progress.nextDay > 0) m_progress.nextUnlock = WhenItShows(m_progress.nextDay, now);
         const std::optional<size_t> running = SetOf(now);
         m_set.reset();
         if (running) Enter(*running, now);
@@ -162,7 +175,8 @@ void QV_DailyRewardManager::ClaimReward(int64_t now)
 {
     if (!CurrentReward(now)) return;
     ++m_progress.claimed;
-    m_progress.nextUnlock = IsDated() ? NextDay(now) : now + m_RewardData.Configuration.DailyRewardUnlockInterval;
+    m_progress.nextUnlock = now + m_RewardData.Configuration.DailyRewardUnlockInterval;
+    if (IsDated()) WaitForNextDay(m_progress, now);
     bool isOver = static_cast<size_t>(m_progress.claimed) >= Sets()[*m_set].Rewards().size();
     if (!IsDated() && isOver) {
         size_t next = *m_set + 1;
@@ -173,7 +187,7 @@ void QV_DailyRewardManager::ClaimReward(int64_t now)
     m_hasTakenSince = true;
 }
 
-void QV_DailyRewardManager::Progress::Describe(Fields& f) { MEMBERS(f, setKey, ends, claimed, nextUnlock); }
+void QV_DailyRewardManager::Progress::Describe(Fields& f) { MEMBERS(f, setKey, ends, claimed, nextUnlock, nextDay); }
 
 // --- The save: a set's name, and what became of each of its rewards
 
@@ -206,7 +220,7 @@ struct QV_DailyRewardSaveData
 {
     SavedSet RewardSet;
     std::string ID = "NewSave_String_Identifier";
-    int64_t NextRewardUnlockTimestamp = 0;
+    int64_t NextRewardUnlockTimestamp = 0, NextDay = 0;
     bool m_UsedCohorted = false;
     std::string m_CohortedRewardDataSOName;
     int64_t BegunBefore = 0, ClockSeen = 0, BegunLate = 0; // see Beginning
@@ -215,8 +229,8 @@ struct QV_DailyRewardSaveData
     bool HasTakenSince = false;
     void Describe(Fields& f)
     {
-        MEMBERS(f, RewardSet, ID, NextRewardUnlockTimestamp, m_UsedCohorted, m_CohortedRewardDataSOName, BegunBefore,
-                ClockSeen, BegunLate, IsBeginningSure, TakenEarlier, TakenBeforeMend, HasTakenSince);
+        MEMBERS(f, RewardSet, ID, NextRewardUnlockTimestamp, NextDay, m_UsedCohorted, m_CohortedRewardDataSOName,
+                BegunBefore, ClockSeen, BegunLate, IsBeginningSure, TakenEarlier, TakenBeforeMend, HasTakenSince);
     }
 };
 /// Earlier versions kept no more than this of the times before the last one, if anything.
@@ -236,6 +250,7 @@ std::string QV_DailyRewardManager::SaveString() const
     QV_DailyRewardSaveData save;
     save.RewardSet = {last.setKey, m_begun.time, last.ends, {{std::move(rewards)}}};
     save.NextRewardUnlockTimestamp = last.nextUnlock;
+    save.NextDay = last.nextDay;
     save.m_UsedCohorted = !m_group.empty();
     save.m_CohortedRewardDataSOName = m_group;
     save.BegunBefore = m_begun.before;
@@ -266,6 +281,7 @@ bool QV_DailyRewardManager::LoadString(const std::string& text)
         m_taken.push_back(progressIn(before.SetKey.empty() ? set : before, 0));
     }
     m_taken.push_back(progressIn(set, save->NextRewardUnlockTimestamp));
+    m_taken.back().nextDay = save->NextDay;
     m_beforeMend = std::move(save->TakenBeforeMend);
     m_hasTakenSince = save->HasTakenSince;
     constexpr int most = 999;

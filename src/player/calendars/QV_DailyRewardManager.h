@@ -18,6 +18,7 @@ public:
         int64_t ends = 0;       // when that one does
         int claimed = 0;        // in that set
         int64_t nextUnlock = 0; // when the next one comes
+        int64_t nextDay = 0;    // the same by his own clock, wherever he is then; 0 without dates, or in older saves
         void Describe(Fields& f);
     };
 
@@ -64,7 +65,7 @@ private:
     const std::vector<Set>& Sets() const { return m_RewardData.DailyRewardSetDataCollection; }
     bool IsDated() const { return m_RewardData.Configuration.IsCalendarBased; }
     int64_t DayLength() const { return std::max<int64_t>(m_RewardData.Configuration.DailyRewardUserReturnDuration, 1); }
-    int64_t NextDay(int64_t now) const;
+    void WaitForNextDay(Progress& progress, int64_t now) const;
     void Refresh(int64_t now);
     void FollowClock(int64_t now);
     void Enter(size_t set, int64_t now);

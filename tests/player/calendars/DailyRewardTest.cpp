@@ -82,6 +82,32 @@ TEST_F(DailyRewards, AreAllHisWhoComesEachNightAtTenPastMidnight)
     tzset();
 }
 
+/// He can have each day once, though it may be eleven in the evening somewhere at any time.
+TEST_F(DailyRewards, ComeOnceADayForWhoeverChangesTimeZones)
+{
+    constexpr int64_t hour = 3600;
+    const auto claimsWhere = [](int64_t hoursWest) {
+        setenv("TZ", ("UTC" + std::to_string(hoursWest)).c_str(), 1);
+        tzset();
+        QV_DailyReward::Reload(); // he may have closed the game meanwhile
+        return Claim(QV_DailyReward::Month);
+    };
+    now += 9 * day + hour / 2;
+    int claims = 0;
+    for (const int64_t end = now + 3 * day; now < end; now += hour) {
+        const int64_t west = (now / hour + 1) % 24; // at 23:30
+        claims += claimsWhere(west > 12 ? west - 24 : west);
+    }
+    EXPECT_LE(claims, 4);
+    now += 2 * day;
+    now -= now % day - 18 * hour;
+    EXPECT_TRUE(claimsWhere(8)) << "in the morning";
+    now += 14 * hour;
+    EXPECT_TRUE(claimsWhere(-13)) << "where he has landed, another day has come";
+    unsetenv("TZ");
+    tzset();
+}
+
 TEST_F(DailyRewards, BeginAnewWithTheMonth)
 {
     now += 29 * day;
