@@ -41,8 +41,10 @@ protected:
     }
     ~EventWay() override { Earned().clear(); }
 
+    bool hasCalendar = true; // a new version may bring another one
     void FillCalendar(LeagueSource& source) override
     {
+        if (!hasCalendar) return;
         source.SetCalendar(*Json::Parse(R"([{"id": "Hall", "first": 1699999000, "everyHours": 48, "lastsHours": 24,
             "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points", "lb_description": "all"}],
                 "rewards": [{"progress": [{"cond": "score;>=;100", "rwd": {"rwItem": "CURRENCY", "subType1": "Gold", "qty": 7}},
@@ -350,6 +352,24 @@ TEST_F(EventWay, WaitsForHisPlaceWithoutANetwork)
     now += 90;
     manager->Update(now);
     EXPECT_TRUE(duel()->Rewarded) << "nobody answers";
+    PlayerPrefsManager::DeleteKey("QV_AM_userName");
+    ServiceSettings::backendInstead.clear();
+}
+
+TEST_F(EventWay, IsForgottenWhereNobodyCanTellHisPlaceAnyMore)
+{
+    ServiceSettings::backendInstead = "http://127.0.0.1:1";
+    PlayerPrefsManager::SetString("QV_AM_userName", "Oak");
+    ASSERT_TRUE(manager->SelectEvent(manager->GetEventWRTLeagueID("Duel_0")));
+    now += 86400;
+    manager->Update(now);
+    hasCalendar = false;
+    for (const int days : {60, 365}) {
+        now += days * 86400;
+        Restart();
+        manager->ClearCachedExpiredEventSaveData(now);
+        EXPECT_EQ(LeagueSource::Current().IsLeaguePlayed("Duel_0"), days == 60) << "the server is asked for it";
+    }
     PlayerPrefsManager::DeleteKey("QV_AM_userName");
     ServiceSettings::backendInstead.clear();
 }

@@ -509,14 +509,16 @@ bool EventManager::LoadExpiry(const Json& saved)
     return saved.IsObject();
 }
 
-/// The server hasn't told his place yet, and still may.
+/// The server hasn't told his place yet, and still may. Whoever was there to claim his prize has it after seasons, too,
+/// but some leagues nobody knows any more.
 bool EventManager::AwaitsPlace(const std::string& league, int64_t expiry, int64_t now) const
 {
+    constexpr int64_t year = int64_t{365} * 24 * 3600;
     const EventPtr event = GetEventWRTLeagueID(league); // those that the server runs come later
     const Json record = event ? Json() : CachedRecord(league);
     const bool isPaid = event ? event->Rewarded : record["rewarded"].Int() == 1;
     const bool hasAsked = event ? event->awaitsPlace : record["awaitsPlace"].Int() == 1;
-    return !isPaid && (hasAsked || now < expiry + LeagueSource::kept);
+    return !isPaid && now < expiry + (hasAsked ? year : LeagueSource::kept);
 }
 
 void EventManager::ClearCachedExpiredEventSaveData(int64_t before)
