@@ -17,7 +17,7 @@ static int64_t WhereHeLives(int64_t now)
     return now + DateTime::FromUnixSeconds(static_cast<double>(now)).ToLocal().OffsetMinutes() * 60;
 }
 
-/// When it will do so, if he stays where he is.
+/// When his clock will show that time, if he stays where he is.
 static int64_t WhenItShows(int64_t time, int64_t now)
 {
     if (WhereHeLives(now) >= time) return now;
@@ -30,7 +30,8 @@ void QV_DailyRewardManager::WaitForNextDay(Progress& progress, int64_t now) cons
     const int64_t begun = m_beginsWithPlayer ? 0 : SecondsOf(m_RewardData.Configuration.StartTime);
     const int64_t into = ((WhereHeLives(now) - begun) % DayLength() + DayLength()) % DayLength();
     progress.nextDay = WhereHeLives(now) - into + DayLength();
-    progress.nextUnlock = std::min(WhenItShows(progress.nextDay, now), now + DayLength()); // else a clock was ahead
+    // On a day that is longer, too: whatever lies further ahead comes of a wrong clock.
+    progress.nextUnlock = std::min(WhenItShows(progress.nextDay, now), now + DayLength());
 }
 
 std::optional<size_t> QV_DailyRewardManager::SetOf(int64_t now) const
