@@ -61,6 +61,26 @@ static double StrengthOf(Documents& documents, const std::string& clan)
     return sum / static_cast<double>(std::max<size_t>(members.Count(), 1));
 }
 
+/// Whom a member has put up where.
+static std::vector<DefendingCharacterData> PutUpBy(const Json& text)
+{
+    std::vector<DefendingCharacterData> defenders = ActiveMemberInfo("", text.Text()).m_ListOfDefendingCharacters;
+    for (DefendingCharacterData& defender : defenders) defender.Reckon(); // his game has told it
+    return defenders;
+}
+
+/// Of its best wrestlers, on average. People's games tell it; made-up members have no others than those who defend.
+static double PrestigeOf(const Json& clan)
+{
+    double sum = 0.0, count = 0.0;
+    for (const auto& [member, text] : clan["defenders"].AllMembers())
+        for (const DefendingCharacterData& defender : PutUpBy(text)) {
+            sum += defender.m_rating;
+            ++count;
+        }
+    return count > 0.0 ? sum / count : clan["profile_scores"][prestige].Double();
+}
+
 /// Those who are nearest in their rating meet. Who is left over meets made-up ones, if there are any: those who are as
 /// strong, since a new alliance has no rating yet.
 static void Pair(Documents& documents, const std::string& league, Json& war)
@@ -83,7 +103,7 @@ static void Pair(Documents& documents, const std::string& league, Json& war)
             // Either may be dissolved before the end.
             side.Set("rating", (*documents.Find("clan", id))["profile_scores"][rating].Double());
             side.Set("rivalName", known["name"]);
-            side.Set("rivalPrestige", known["profile_scores"][prestige].Double());
+            side.Set("rivalPrestige", PrestigeOf(known));
             TellAlliance(documents, id, WAR_RIVAL, league, {known["name"].Text()});
         }
     };
@@ -166,14 +186,6 @@ static void Publish(Documents& documents, const std::string& clan, const std::st
 {
     if (Json* found = documents.Change("clan", clan))
         Leagues::ScoresIn(documents, *found, league).Set(position, ScoreOf(side));
-}
-
-/// Whom a member has put up where.
-static std::vector<DefendingCharacterData> PutUpBy(const Json& text)
-{
-    std::vector<DefendingCharacterData> defenders = ActiveMemberInfo("", text.Text()).m_ListOfDefendingCharacters;
-    for (DefendingCharacterData& defender : defenders) defender.Reckon(); // his game has told it
-    return defenders;
 }
 
 /// How strong whoever defends each node is; 0 where nobody does.
@@ -311,14 +323,16 @@ void Wars::Note(Documents& documents, const Json& player, const std::string& lea
 
 // --- Who has won
 
-/// The expected side gains little by winning, and a large alliance moves more than a small one.
+/// The expected side gains little by winning, but something; and a large alliance moves more than a small one.
 static double ChangeOfRating(const Json& clan, double rivalPrestige, double won)
 {
+    constexpr double leastForAVictory = 5.0;
     const AllianceWarScoreInfo rules = AllianceWarScoreInfo::Load();
     const double apart = rivalPrestige - clan["profile_scores"][prestige].Double();
     const double expected = 1.0 / (1.0 + std::pow(rules.C_const, apart / rules.Delta_P));
     const auto members = static_cast<double>(clan["members"].Count());
-    return (members * members / rules.F_const + rules.G_const) * (won - expected);
+    const double change = (members * members / rules.F_const + rules.G_const) * (won - expected);
+    return won == 1.0 ? std::max(change, leastForAVictory) : change;
 }
 
 /// What the league pays for that in the alliance's tier, as a message gives it.

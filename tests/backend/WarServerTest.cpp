@@ -286,6 +286,38 @@ TEST_F(WarServer, LetsMadeUpMembersBeatOnlyWhomTheyCan)
     EXPECT_THAT(taken, testing::ElementsAre(1, 4, 7)) << "the weakest stands behind a strong one";
 }
 
+/// Two who beat made-up alliances, as most do where few play, reach the next division in an evening or two.
+TEST_F(WarServer, RaisesWhoeverWinsHoweverFewTheyAreAndWhoeverTheRivalIs)
+{
+    server.AddPlayer({.attributes = Json::Members{{"username", "rat"}}, .isMadeUp = true});
+    server.AddClan({.name = "Rats",
+                    .membership = "open",
+                    .members = {"rat"},
+                    .isMadeUp = true,
+                    .defenders = Json::Members{{"rat", Defenders({320.0f, 280.0f})}}});
+    const auto gainOf = [&](const std::string& owner, const std::string& member, int strength, int war) {
+        Found(owner, member);
+        for (const std::string& who : {owner, member}) {
+            const std::string summary = Text::Format("8|0|5|Titan^STAR_1|NONE|{0}|5|{1}|", strength, 5 * strength);
+            Tell(server, "profile/username/" + who, {{"attrib:customData", summary}}, who);
+        }
+        const std::string clan = "groups/clan/" + clans[owner];
+        Tell(server, "scores/" + clan + "/user/username/" + owner + "/set", {{"x13", "0"}}, owner); // it is reckoned
+        const Json league = Json::Members{{"leagueId", "Warx" + std::to_string(war)}};
+        GoTo(30 * war + 1);
+        Ask("userParticipate/participate", owner, league);
+        GoTo(30 * war + 13);
+        for (const char* won : {"150.0000199993101", "150.0000299993101", "150.0000399993101"})
+            Tell(server, "scores/profile/username/" + owner + "/set",
+                 {{"league_id", league["leagueId"].Text()}, {"x10", won}}, owner);
+        GoTo(30 * war + 25);
+        EXPECT_EQ(Ask("fetchWarResult", owner, league)["warResult"].Text(), "win");
+        return ::Ask(server, clan)["clan"]["profile_scores"]["x9"].Double();
+    };
+    EXPECT_GE(gainOf("Ann", "Bo", 300, 0), 20.0);
+    EXPECT_GE(gainOf("Cy", "Di", 9000, 1), 5.0) << "for whom that is easy";
+}
+
 /// The strong ones among them come last, and open the way to the others.
 TEST_F(WarServer, LetsMadeUpMembersTakeHalfOfTheMapHoweverOftenSomebodyLooks)
 {

@@ -33,6 +33,7 @@ def tiers():
     """Neither bound belongs to its tier."""
     ends = [*LOWEST[1:], -1]
     record("Alliance/AllianceWar/AllianceWarScoringData", NodeTransitionValue=100, AttackBonusValue=[50, 40, 30, 20, 10],
+           F_const=9, G_const=40,  # ten victories lead one alone a division up, and three a full alliance
            AllianceTierInfoList=[{"m_eAllianceWarTier": tier, "MinRange": low - 1, "MaxRange": end, "MuliplierVal": round(1 + 0.1 * tier, 1)}
                                  for tier, (low, end) in enumerate(zip(LOWEST, ends))])
 
