@@ -431,9 +431,14 @@ TEST_F(AllianceEventsRun, DISABLED_SeesWhereSheIs)
 TEST_F(AllianceEventsRun, DISABLED_IsPaidAtTheEnd)
 {
     ASSERT_TRUE(Knows());
-    EXPECT_TRUE(Happens([] { return Letters() == 1; }));
-    EXPECT_TRUE(Text::Contains(PlayerInbox::Current().GetMessages().front()->m_RefRewardMsg.description, "took 6%"))
-        << PlayerInbox::Current().GetMessages().front()->m_RefRewardMsg.description;
+    EXPECT_TRUE(Happens([] { return Letters() == 2; }));
+    const auto reads = [](const char* text) {
+        return std::ranges::any_of(PlayerInbox::Current().GetMessages(), [text](const auto& message) {
+            return Text::Contains(message->m_RefRewardMsg.description, text);
+        });
+    };
+    EXPECT_TRUE(reads("took 6%"));
+    EXPECT_TRUE(reads("took place 1")) << "her alliance is as good as any, though it is new";
     EXPECT_EQ(Night()->m_EventSetList.size(), 1u);
     EXPECT_EQ(Night()->ActiveEventSet().m_Status, eEventSetStatus::EXPIRED);
 }
