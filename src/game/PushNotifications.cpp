@@ -147,12 +147,13 @@ static void PlanCages()
         LocalPushNotificationManager::Schedule(type, first, std::string("k_LOCAL_PUSH_VH_") + name);
     };
     const auto start = [](const VexholdProgressionData& cage) { return cage.StartOf(Selection); };
-    const auto end = [](eVexholdPhases phase) {
-        return [phase](const VexholdProgressionData& cage) { return cage.EndOf(phase); };
+    const auto choice = [](const VexholdProgressionData& cage) { return cage.EndOf(Selection); };
+    const auto end = [](eVexholdPhases phase) { // whoever backs nobody there has nothing to do in it
+        return [phase](const VexholdProgressionData& cage) { return cage.Event().bIsSelected ? cage.EndOf(phase) : 0; };
     };
     plan(VEXHOLD_SELECTION_PHASE_START, "SELECTION_PHASE_START", -hours.SelectionPhaseStartPNTimerHrs, start);
     plan(VEXHOLD_SELECTION_PHASE_STARTED, "SELECTION_PHASE_STARTED", hours.SelectionPhaseStartedPNTimerHrs, start);
-    plan(VEXHOLD_SELECTION_PHASE_END, "SELECTION_PHASE_END", -hours.SelectionPhaseEndPNTimerHrs, end(Selection));
+    plan(VEXHOLD_SELECTION_PHASE_END, "SELECTION_PHASE_END", -hours.SelectionPhaseEndPNTimerHrs, choice);
     plan(VEXHOLD_QUARTERFINAL_PHASE, "QUARTER_PHASE_END", -hours.QuaterFinalPhasePNTimerHrs, end(QuarterFinals));
     plan(VEXHOLD_SEMIFINAL_PHASE, "SEMI_PHASE_END", -hours.SemiFinalPhasePNTimerHrs, end(SemiFinals));
     plan(VEXHOLD_FINAL_PHASE, "FINAL_PHASE_END", -hours.FinalPhasePNTimerHrs, end(Finals));

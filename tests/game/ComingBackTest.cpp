@@ -3,6 +3,7 @@
 #include "game/LootConversions.h"
 #include "items/tables/ItemTables.h"
 #include "modes/events/EventManager.h"
+#include "modes/versus/VexholdProgressionData.h"
 #include "player/LocalPushNotificationManager.h"
 #include "player/OnePlayer.h"
 #include "player/calendars/QV_DailyReward.h"
@@ -61,7 +62,6 @@ TEST_F(ComingBack, HeIsCalledWhenThereIsAReason)
               1000 * rewards.Get(QV_DailyReward::Month).SecondsToWait(now));
 }
 
-/// A quarter of an hour before it is too late for something.
 TEST_F(ComingBack, HeIsCalledToTheCageOnceItIsOpenForHim)
 {
     StarterRoster();
@@ -75,11 +75,23 @@ TEST_F(ComingBack, HeIsCalledToTheCageOnceItIsOpenForHim)
 
     Player().m_XpLevels.m_CurrentXpLevel = 8;
     game.OnPause(true);
-    ASSERT_TRUE(Planned(LP_TYPE::VEXHOLD_FINAL_PHASE) && Planned(LP_TYPE::VEXHOLD_SELECTION_PHASE_START));
-    EXPECT_EQ(Planned(LP_TYPE::VEXHOLD_FINAL_PHASE)->timeInMillis,
-              (51 - 15) * 60'000 - 1000 + 1000 * QV_League::timeOffsetSec);
-    EXPECT_EQ(Planned(LP_TYPE::VEXHOLD_SELECTION_PHASE_START)->timeInMillis,
-              (60 - 15) * 60'000 - 1000 + 1000 * QV_League::timeOffsetSec);
+    const auto minuteOf = [](LP_TYPE type) {
+        const auto* planned = Planned(type);
+        return planned ? static_cast<double>(planned->timeInMillis + 1000 - 1000 * QV_League::timeOffsetSec) / 60'000.0
+                       : 0.0;
+    };
+    EXPECT_EQ(minuteOf(LP_TYPE::VEXHOLD_SELECTION_PHASE_START), 60 - 15);
+    EXPECT_FALSE(Planned(LP_TYPE::VEXHOLD_FINAL_PHASE)) << "he backs nobody in it";
+
+    ASSERT_TRUE(
+        VexholdProgressionData::Of(VexholdProgressionData::ForPlayer())->Choose(0, eVexholdPlayerChoice::Character1));
+    game.OnPause(true);
+    for (const auto& [type, begin, end] : {std::tuple(LP_TYPE::VEXHOLD_QUARTERFINAL_PHASE, 16, 31),
+                                           {LP_TYPE::VEXHOLD_SEMIFINAL_PHASE, 31, 41},
+                                           {LP_TYPE::VEXHOLD_FINAL_PHASE, 41, 51}}) {
+        EXPECT_GT(minuteOf(type), begin) << "the round that ends soon has to be on: " << EnumText(type);
+        EXPECT_LE(minuteOf(type), end - 5) << "in time to fight: " << EnumText(type);
+    }
     EXPECT_EQ(Planned(LP_TYPE::VEXHOLD_FINAL_PHASE)->data.title, "The final ends soon");
     EXPECT_FALSE(Planned(LP_TYPE::VEXHOLD_RESULT_PHASE)) << "that would be one too many";
 }

@@ -59,7 +59,7 @@ MAPS = [Map(250, 1, ["Baker", "Comet", "Oak"], [[0], [1]], [[0], [1]], [[0], [0]
 def sets():
     write("35_AllianceEvents/LongNight", *({"Nodes": each.nodes(), "m_diffMultiplier": each.worth, "m_RecommendedUserCount": 5, "m_targetRating": each.team, **each.pays()} for each in MAPS),
           m_traversalCost=1, m_arenaType=2, m_nodeLinkData="82;".join(layout(each.ways, each.places, 1) for each in MAPS),
-          m_battleGroupCount=3, m_usersPerBattleGroup=10, m_eventSetDuractionInHours=MINUTES // 60)
+          m_battleGroupCount=3, m_usersPerBattleGroup=10, m_eventSetDuractionInHours=MINUTES // 60, m_restrictionPercentage=100)
     balance("_GameVariables", m_AllianceBGConstants={"EnableTreasuryTab": True, "EventSetDurationInMinutes": MINUTES})
 
 
@@ -146,7 +146,8 @@ def leagues():
         "English": ("Home Ground", "You each walk this map alone. Every win brings your alliance season points."),
         "German": ("Heimspiel", "Jeder geht seinen Weg allein. Für die Saison eurer Allianz zählt alles."),
         "Arabic": ("على أرضنا", "كلٌّ منكم يعبرها وحده، وكل ما تكسبونه يُحسب لموسم تحالفكم."),
-    }, "ALLIANCE_EVENT", DAY, every=2 * DAY, subMode="SPECIAL", extra={"sequentialDifficulty": "true"}, modeData={"res": {"bg": "HomeGround"}})
+    }, "ALLIANCE_EVENT", DAY, every=2 * DAY, subMode="SPECIAL", extra={"sequentialDifficulty": "true", "EnableDifficultyScaling": "true"},
+       modeData={"res": {"bg": "HomeGround"}})
     home["configs"]["custom"][0]["missionData"] = "35_AllianceEvents/HomeGround"
     wall = league("TheWall", {
         "English": ("The Wall", "Three giants that nobody beats alone. What one of you takes from them is gone for good."),

@@ -18,7 +18,10 @@ balance("_GameVariables",
         m_allianceData={"AllowInAllCountries": True, "EnableInvites": True, "PredictiveUserSearching": True,
                         "ShowCustomActivites": True, "ShowSeasonActivities": True, "ShowEventActivities": True,
                         **{f"m_{where}RewardExpiryTimeInMin": 30 * 24 * 60 for where in ("Inbox", "Clan")}},
-        m_AllianceEvtScoreConfig={"AllianceMultiplierStart": 1.0, "AllianceMultiplierIncrease": 0.1},
+        m_AllianceEvtScoreConfig={"AllianceMultiplierStart": 1.0, "AllianceMultiplierIncrease": 0.1,
+                                  "PlayerBonusIncrease": 5, "CompletionStatMax": 2, "DiffDisplayMax": 30,
+                                  **{f"{map}ReplayMax": 2 for map in ("Easy", "Medium", "Hard")},
+                                  **{f"{map}StatMax": 1.3 for map in ("Easy", "Medium", "Hard")}},
         Treasury={"DonationStepLimit": 10, "AllianceDonationStartTime": 1704067200,  # a Monday, as leagues begin
                   "AllianceDonationEndDurationInSecs": 7 * 24 * 3600})
 

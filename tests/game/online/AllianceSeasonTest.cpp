@@ -4,6 +4,7 @@
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
+#include "fight/episodes/EpisodeNode.h"
 #include "game/online/AccountRun.h"
 #include "modes/events/EventData.h"
 #include "modes/events/EventManager.h"
@@ -200,6 +201,30 @@ TEST_F(AllianceSeasonRun, DISABLED_StaysUntilHeIsRemoved)
     WinAFight();
     EXPECT_TRUE(Stands(5 * pointsOfAFight));
 }
+/// As the season's help says.
+TEST_F(AllianceSeasonRun, DISABLED_FinishesAMap)
+{
+    Join("Gina");
+    WinAFight();
+    const std::shared_ptr<PvEProgressionData> way =
+        PvEProgressionData::Of(EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT));
+    const float before = way->GetOpponentMultiplier(0);
+    const auto goOn = [&] {
+        const std::shared_ptr<EpisodeNode> node =
+            way->EnterNode(way->m_currentNodeIndex) ? way->PrepareNode(way->m_currentNodeIndex) : nullptr;
+        ASSERT_TRUE(node);
+        node->HasFight() ? void(way->HandleWin()) : void(way->PassNode());
+    };
+    while (way->GetCompletions(0) == 0 && !HasFatalFailure()) goOn();
+    EXPECT_GT(way->GetOpponentMultiplier(0), before);
+    for (const int map : {0, 1}) {
+        bool isThere = false;
+        way->EnterDifficulty(map, [&](bool is) { isThere = is; });
+        ASSERT_TRUE(isThere) << map;
+        goOn();
+        EXPECT_GT(AllianceProgressDisplay::earned->Total(), pointsOfAFight * (map + 1)) << "each brings more now";
+    }
+}
 TEST_F(AllianceSeasonRun, DISABLED_RemovesFinn)
 {
     ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() && AllianceManager::MyClan()->HasMember("Finn"); }));
@@ -264,7 +289,7 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
         running.push_back(league);
     }
     server.SetLeagues(running);
-    const TemporaryFolder ann, beth, cleo, dora, eve, finn;
+    const TemporaryFolder ann, beth, cleo, dora, eve, finn, gina;
     const auto run = [&](const std::string& what, const TemporaryFolder& device) {
         return GameProcess("AllianceSeasonRun.DISABLED_" + what, device.Path(), server.Url("")).Wait();
     };
@@ -277,6 +302,7 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
     EXPECT_EQ(run("ComesBackToThem", beth), 0);
     ASSERT_EQ(run("OnlyWatches", cleo), 0);
     ASSERT_EQ(run("StaysUntilHeIsRemoved", finn), 0);
+    ASSERT_EQ(run("FinishesAMap", gina), 0);
     ASSERT_EQ(run("Leaves", ann), 0);
     server.StandBetween([](const StandInRequest& request, const auto& answer) {
         const bool isScore = Text::Contains(request.body, Text::Format("x11={0}", pointsOfAFight));
