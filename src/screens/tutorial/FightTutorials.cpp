@@ -133,6 +133,7 @@ Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
     fight->HideSpecials({Opponent().playerNum});
     if (energy.m_energy < SPECIAL_ENERGY) Ask("k_TUT_GAMEPLAY_1_9_2", 0, {});
     co_await Until([&energy] { return energy.m_energy >= SPECIAL_ENERGY || IsFightOver(); });
+    StopAsking();
     fight->HoldOpponent(true);
     fight->Allow({});
     co_await Until([] { return IsFightOver() || !StepIn(); }); // it mustn't miss

@@ -431,6 +431,22 @@ TEST_F(GameOnScreen, WhoeverIsPinnedForTheFirstTimeIsShownHowToKickOut)
     Preferences::DeleteAll();
 }
 
+TEST_F(GameOnScreen, WhoeverWasTooEarlyBeginsTheNextPinAnew)
+{
+    Preferences::DeleteAll();
+    TutorialManager::teaches = true;
+    const auto& meter = Begin<PanelGameQTESwing>(QTEInfo::EventType::PIN, false, 0.3f);
+    ASSERT_TRUE(fight.RunUntil([&] { return meter.GetMeterActive(); }, 2.0f));
+    PanelGameQTE::OnControllerPinPress(1);
+    EXPECT_TRUE(meter.GetTutorialFail());
+    PanelGameQTE::OnControllerPinPress(1);
+    ASSERT_TRUE(fight.RunUntil([&] { return !answers.empty(); }, 5.0f));
+    Begin<PanelGameQTESwing>(QTEInfo::EventType::PIN, false, 0.3f);
+    EXPECT_FALSE(meter.GetTutorialFail()) << "the bar has yet to move";
+    TutorialManager::teaches = false;
+    Preferences::DeleteAll();
+}
+
 /// Two counts go by themselves.
 TEST_F(GameOnScreen, APinThatWillAskForAPressSaysSoFromItsBeginning)
 {
@@ -1182,6 +1198,11 @@ TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)
     energy.DecrementEnergyInstantly(energy.m_maxEnergy);
     UiPlayer::RunSeconds(2.1f);
     EXPECT_EQ(tips->Shown(), Tip::GatherForPin);
+    for (const bool hasEnergy : {true, false, true}) {
+        hasEnergy ? fight.GiveEnergy(1) : energy.DecrementEnergyInstantly(energy.m_maxEnergy);
+        UiPlayer::RunSeconds(0.1f);
+        EXPECT_EQ(tips->Shown(), hasEnergy ? Tip::Pin : Tip::GatherForPin) << "nobody gathers what he has";
+    }
     SpecialEvents::OnSpecialReversalEvent(eButton::MOVE_3, 1.0f);
     UiPlayer::RunFrames(2);
     EXPECT_EQ(tips->Shown(), Tip::Reverse) << "at once, for it is soon too late";

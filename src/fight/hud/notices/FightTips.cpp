@@ -229,9 +229,7 @@ void FightTips::OnFrame()
         return Show(TellsOfFeat(m_news) && IsNew(m_news) ? m_news : Tip::None);
     }
     const Tip tip = Choose();
-    const bool isOver = (IsOneOf(m_shown, {Tip::Special, Tip::Pin, Tip::Finish}) && SpecialsToPay() == 0) ||
-                        (m_shown == Tip::Unpaid && m_news != Tip::Unpaid);
-    const bool isUrgent = isOver || tip == Tip::Block || tip == Tip::Together || CannotWait(tip) ||
+    const bool isUrgent = IsOver(m_shown) || tip == Tip::Block || tip == Tip::Together || CannotWait(tip) ||
                           IsOneOf(m_shown, {Tip::None, Tip::Reverse, Tip::AutoPlay});
     if (isUrgent || tip == m_shown || m_seconds >= shortest) Show(tip);
 }
@@ -353,6 +351,38 @@ bool FightTips::IsManagerReady() const
     return specials && specials->objManager->IsReady();
 }
 
+static bool CanStrikeTogether()
+{
+    const Hands& hands = Hands::Of(KRN::localPlayer);
+    return hands.StrikesTogether() && hands.CanCallPartner();
+}
+static bool CanBeHelped() { return AssistAbilityManager::FirstReady(KRN::IsLocal(1)) != nullptr; }
+
+/// He has done what it asks for, or can't do it any more.
+bool FightTips::IsOver(Tip tip) const
+{
+    switch (tip) {
+    case Tip::Special:
+        return SpecialsToPay() == 0;
+    case Tip::Pin:
+    case Tip::Finish:
+        return SpecialsToPay() == 0 || !KRN::GetLocalFighter()->opControlsScript->CanBePinned();
+    case Tip::Gather:
+    case Tip::GatherForPin:
+        return SpecialsToPay() > 0;
+    case Tip::Unpaid:
+        return m_news != Tip::Unpaid;
+    case Tip::Together:
+        return !CanStrikeTogether();
+    case Tip::Assist:
+        return !CanBeHelped();
+    case Tip::CallManager:
+        return !IsManagerReady();
+    default:
+        return false;
+    }
+}
+
 /// What matters most comes first. Whoever points runs by the gesture that strikes, from farther away.
 FightTips::Tip FightTips::Choose() const
 {
@@ -366,8 +396,7 @@ FightTips::Tip FightTips::Choose() const
     if (AnswersPress(m_news) && IsNew(m_news)) return m_news;
     if (m_turn != Tip::None && IsNew(m_turn)) return m_turn;
     if (TellsOfFeat(m_news) && IsNew(m_news)) return m_news;
-    const Hands& hands = Hands::Of(KRN::localPlayer);
-    if (hands.StrikesTogether() && hands.CanCallPartner() && IsNew(Tip::Together)) return Tip::Together;
+    if (CanStrikeTogether() && IsNew(Tip::Together)) return Tip::Together;
     const bool wins = opponent.IsNearlyOut() && TextOfEnd() == std::string_view("k_TIP_Pin");
     if (wins && IsNew(Tip::Finish)) return !canPay ? Tip::Gather : canGrip ? Tip::Finish : Tip::Run;
     const bool mayEnd = isWeak && *TextOfEnd() && IsNew(Tip::Pin);
@@ -375,7 +404,7 @@ FightTips::Tip FightTips::Choose() const
     if (m_news != Tip::None && IsNew(m_news)) return m_news;
     if (mayEnd) return Tip::GatherForPin;
     if (IsNew(Tip::CallManager) && IsManagerReady()) return Tip::CallManager;
-    if (IsNew(Tip::Assist) && AssistAbilityManager::FirstReady(KRN::IsLocal(1))) return Tip::Assist;
+    if (IsNew(Tip::Assist) && CanBeHelped()) return Tip::Assist;
     const Tip usual = isNear ? Tip::Strike : Tip::Run;
     if (IsNew(usual)) return usual;
     if (isNear && DoneBy(opponent) == Tip::Strike && IsNew(Tip::Block)) return Tip::Block;

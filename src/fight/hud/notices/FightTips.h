@@ -36,6 +36,7 @@ public:
 private:
     int SpecialsToPay() const;
     bool IsManagerReady() const;
+    bool IsOver(Tip tip) const;
     Tip Choose() const;
     void Show(Tip tip);
     void Point(Tip tip);

@@ -84,6 +84,7 @@ const ControlsScript& PanelGameQTESwing::Pinned() const { return *m_pinning->opC
 void PanelGameQTESwing::LoadMeter()
 {
     StopAllRoutines();
+    tutorialFail = false;
     const bool isForced = _type == EventType::PIN_FORCE_END;
     const bool hasLastChance = isForced && Pinned().pins.lastChanceNum >= 1;
     TweenAlpha::Begin(Object(), 0.0f, isForced && !hasLastChance ? 0.0f : 1.0f);
@@ -199,7 +200,6 @@ void PanelGameQTESwing::BeginCount(float silence)
 {
     ++pinCount;
     meterActive = true;
-    tutorialFail = false;
     PinCalls::Begin(silence);
 }
 
