@@ -61,16 +61,20 @@ void PanelMenuItemObject::DisableItem()
 
 std::string PanelMenuItemObject::ChanceText(float chance)
 {
-    constexpr float precise = 9.95f; // below it, a place after the point
-    return Texts::Fill(chance < precise ? "{0:F1}%" : "{0:F0}%", chance);
+    return Texts::Fill("{0:0.##}%", chance); // what adds up does so for whoever reads it
 }
 
-/// Where else the amount of a currency would stand.
+/// What stands there else moves up to how many there are.
 void PanelMenuItemObject::ShowChance(float chance)
 {
-    if (_info && _info->Item == eItemCategory::CURRENCY) {
+    if (objInfo->IsSetActive()) {
+        std::string worth = labelInfo->Text();
+        if (_info->Item == eItemCategory::CURRENCY)
+            worth = Texts::Fill("{0:n0}", std::max(_info->Value, _info->Quantity)); // without bonuses
+        else if (objCount->IsSetActive())
+            worth += " " + labelCount->Text();
+        WriteCount(worth);
         objCount->SetActive(true);
-        WriteCount(Texts::Fill("{0:n0}", std::max(_info->Value, _info->Quantity)));
     }
     WriteInfo(ChanceText(chance), "");
 }
@@ -88,10 +92,20 @@ void PanelMenuItemObject::ToggleInput(bool toggle)
 
 void PanelMenuItemObject::ToggleSpriteSelected(bool selected) { spriteSelected->SetEnabled(selected); }
 
+/// What has no frame to fill, or stands out of it, is darkened itself.
 void PanelMenuItemObject::SetInactive(bool inactive)
 {
     _inactive = inactive;
-    spriteInactive->SetEnabled(inactive);
+    spriteInactive->SetEnabled(inactive && spriteFrame->IsEnabled());
+    spriteBadge->SetColor(Light());
+    labelCount->SetColor(Light());
+    if (_info && !spriteFrame->IsEnabled()) ShowIcon();
+}
+
+Color PanelMenuItemObject::Light() const
+{
+    constexpr Color dark{0.36f, 0.37f, 0.44f, 1.0f};
+    return _inactive ? dark : Color();
 }
 
 void PanelMenuItemObject::OnButton_Select()
@@ -248,10 +262,12 @@ void PanelMenuItemObject::ShowIcon()
                        .color = GetIconColor(_info->Item, _info->Subtype1, _info->Subtype2)};
     const Layers shown = LootLayers(*_info).value_or(plain);
     spriteIcon->SetSpriteName(shown.base.empty() ? plain.base : shown.base);
-    spriteIcon->SetColor(shown.color);
+    const Color light = spriteFrame->IsEnabled() ? Color() : Light();
+    spriteIcon->SetColor(shown.color * light);
     spriteLootOverlay1->SetSpriteName(shown.overlay1);
-    spriteLootOverlay1->SetColor(shown.overlayColor);
+    spriteLootOverlay1->SetColor(shown.overlayColor * light);
     spriteLootOverlay2->SetSpriteName(shown.overlay2);
+    spriteLootOverlay2->SetColor(light);
 }
 
 void PanelMenuItemObject::ShowCharacter(bool isPlayerCharacter)

@@ -64,9 +64,14 @@ TEST(PanelPopupItemInfo, LeadsToTheOddsOfEachKindOfThing)
         for (const auto* row : odds->gridContents->Object().GetAllInChildren<PanelPopupItemGachaInfoObject>()) {
             EXPECT_FALSE(row->labelTitle->Text().empty());
             const std::string chance = row->labelProbability->Text();
-            sum += chance.empty() ? 0.0f : std::stof(chance);
+            if (chance.empty()) continue;
+            sum += std::stof(chance);
+            float parts = 0.0f;
+            for (const auto* tile : row->Object().GetAllInChildren<PanelMenuItemObject>())
+                parts += std::stof(tile->labelInfo->Text());
+            if (row->labelPageNo->Text().empty()) EXPECT_NEAR(parts, std::stof(chance), 0.001f);
         }
-        EXPECT_NEAR(sum, 100.0f, 1.0f) << "rounded";
+        EXPECT_NEAR(sum, 100.0f, 0.001f);
         while (PopupManager::GetInstance()->GetPopupActive()) PopupManager::GetInstance()->DeactivatePopup();
     }
 }
