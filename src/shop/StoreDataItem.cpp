@@ -58,9 +58,9 @@ Currency StoreDataItem::GetItemCost(bool discounted) const
     return cost;
 }
 
-Currency StoreDataItem::CostOf(int count) const
+Currency StoreDataItem::CostOf(int count, bool discounted) const
 {
-    Currency cost = GetItemCost();
+    Currency cost = GetItemCost(discounted);
     int bought = PlayerProgressionData::Current().m_StoreData.GetPurchaseCount(m_ItemID, CurrentLimitId());
     const std::string& group = m_PurchaseLimitCount >= 0 ? m_incrementalPriceGroup : std::string();
     cost.Amount = PriceTables::Current().GetIncrementalCost(group, bought, count, cost.Amount);

@@ -58,7 +58,7 @@ public:
     /// The price of one. What has no price costs more than anybody should pay for it.
     Currency GetItemCost(bool discounted = true) const;
     /// The price of so many for this player: some become dearer each time.
-    Currency CostOf(int count) const;
+    Currency CostOf(int count, bool discounted = true) const;
     /// How many things one purchase gives.
     int Quantity() const;
     ItemInfo Info() const;

@@ -414,11 +414,16 @@ TEST_F(StoreScreen, ShowsWhatIsInABundle)
     EXPECT_EQ(UiPlayer::TextOf(*rows[1], "labelDuration"), "Every day: 1,750 in all");
     popup->ClosePopup(true);
     const StoreDataItem cheaper =
-        Product([](const StoreDataItem& it) { return !StoreWords::UsualPriceOf(it, it.CostOf(1)).empty(); });
+        Product([](const StoreDataItem& it) { return !StoreWords::UsualPriceOf(it).empty(); });
     PanelMenuStore::OnStoreAttemptInfo(cheaper);
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("store_discount");
     EXPECT_EQ(UiPlayer::TextOf(*Popup<PanelPopupStoreItemInfo>(), "labelTag"), "-20%");
+    const auto usual = [] { return Popup<PanelPopupStoreItemInfo>()->labelDiscount->Text(); };
+    const int ofOne = std::stoi(usual());
+    Popup<PanelPopupStoreItemInfo>()->OnButton_Add();
+    UiPlayer::Picture("store_discount_of_two");
+    EXPECT_EQ(std::stoi(usual()), 2 * ofOne);
     Popup<PanelPopupStoreItemInfo>()->ClosePopup(true);
     PanelMenuStore::OnStoreAttemptInfo(Product([](const StoreDataItem& it) {
         return it.m_PurchaseLimitDurationHrs > 0 && !it.Bundle() && !it.IsFreeCase() &&
@@ -479,8 +484,8 @@ TEST_F(StoreScreen, SellsNoExperienceToWhoeverIsAtTheTop)
     PlayerData::Current().m_inventory->Add(drink.Info().Id());
     EXPECT_TRUE(isListed()) << "it still counts for tasks";
     for (int step = 1; step <= 5; ++step) { // each leads on to better ones
-        const StoreDataItem& next = *StoreDataManager::Current().GetStoreDataItem(
-            Utility::GetBundleIdentifier() + ".road." + std::to_string(step));
+        const StoreDataItem& next = *StoreDataManager::Current().GetStoreDataItem(Utility::GetBundleIdentifier() +
+                                                                                  ".road." + std::to_string(step));
         EXPECT_FALSE(StoreWords::ObstacleOf(next)) << "step " << step;
         EXPECT_TRUE(Till::Earn(next));
     }
@@ -609,8 +614,7 @@ TEST_F(StoreScreen, SellsOnAtTheUsualPriceOnceADiscountIsOver)
 {
     Enter();
     ChooseTab(2);
-    StoreDataItem cheaper =
-        Product([](const StoreDataItem& it) { return !StoreWords::UsualPriceOf(it, it.CostOf(1)).empty(); });
+    StoreDataItem cheaper = Product([](const StoreDataItem& it) { return !StoreWords::UsualPriceOf(it).empty(); });
     cheaper.m_eItemTimerType = eItemTimerType::PRICE_DISCOUNT;
     cheaper.m_EndTime = GameManager::TimeInSeconds() + 60;
     PanelMenuStore::OnStoreAttemptInfo(cheaper);

@@ -35,7 +35,7 @@ void PanelChainedOfferObject::EnableItem(const StoreDataItem& step, int index, i
     offerNameLabel->SetText(StoreWords::TitleOf(step));
     labelVipPoints->SetText(StoreWords::VipPointsOf(step));
     StoreWords::ShowCost(step, _cost, *priceCost, *labelAction);
-    const std::string usual = StoreWords::UsualPriceOf(step, _cost);
+    const std::string usual = StoreWords::UsualPriceOf(step);
     labelPriceDiscount->Object().SetActive(!usual.empty());
     labelPriceDiscount->SetText(usual);
     selectionSprite->SetActive(index == taken);

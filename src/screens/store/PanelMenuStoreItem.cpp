@@ -80,7 +80,7 @@ void PanelMenuStoreItem::LoadCost()
 {
     _cost = ForSale().CostOf(1);
     StoreWords::ShowCost(ForSale(), _cost, *priceCost, *labelAction);
-    const std::string usual = StoreWords::UsualPriceOf(ForSale(), _cost);
+    const std::string usual = StoreWords::UsualPriceOf(ForSale());
     labelPriceDiscount->Object().SetActive(!usual.empty());
     labelPriceDiscount->SetText(usual);
 }

@@ -95,16 +95,17 @@ void PanelPopupStoreItemInfo::ShowGoods()
 
 void PanelPopupStoreItemInfo::SetAmount(int amount)
 {
-    constexpr float faint = 0.25f;
+    constexpr float faint = 0.25f, besideUsualPrice = -40.0f;
     _amount = amount;
     _cost = _itemStore.CostOf(amount);
     ShowGoods();
     widgetAmountSubtract->SetAlpha(amount > 1 ? 1.0f : faint);
     widgetAmountAdd->SetAlpha(amount < _amountMax ? 1.0f : faint);
     StoreWords::ShowCost(_itemStore, _cost, *priceCost, *labelAction);
-    const std::string usual = amount == 1 ? StoreWords::UsualPriceOf(_itemStore, _cost) : "";
+    const std::string usual = StoreWords::UsualPriceOf(_itemStore, amount);
     labelDiscount->Object().SetActive(!usual.empty());
     labelDiscount->SetText(usual);
+    priceCost->Object().SetLocalX(usual.empty() ? 0.0f : besideUsualPrice);
 }
 
 void PanelPopupStoreItemInfo::LoadTag()

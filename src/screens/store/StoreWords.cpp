@@ -71,10 +71,10 @@ void StoreWords::ShowCost(const StoreDataItem& product, const Currency& cost, Pr
 
 bool StoreWords::HasStruckPrices() { return PluginsManager::GetVariableValue("DISABLE_SLASHED_PRICING") != "1"; }
 
-std::string StoreWords::UsualPriceOf(const StoreDataItem& product, const Currency& now)
+std::string StoreWords::UsualPriceOf(const StoreDataItem& product, int count)
 {
     if (!HasStruckPrices()) return {};
-    const Currency full = product.GetItemCost(false);
+    const Currency now = product.CostOf(count), full = product.CostOf(count, false);
     return full.Type == now.Type && full.Amount > now.Amount ? Texts::Fill("{0:n0}", std::floor(full.Amount)) : "";
 }
 

@@ -21,7 +21,7 @@ void ShowCost(const StoreDataItem& product, const Currency& cost, PriceTag& pric
 /// Whether a usual price that is higher may stand beside what something costs, struck through.
 bool HasStruckPrices();
 /// Where it is cheaper than usual. Empty for most.
-std::string UsualPriceOf(const StoreDataItem& product, const Currency& now);
+std::string UsualPriceOf(const StoreDataItem& product, int count = 1);
 /// What its purchase brings whoever has a VIP pass. Empty for most.
 std::string VipPointsOf(const StoreDataItem& product);
 /// "-20%", or what the catalogue says. Empty for most.
