@@ -377,6 +377,7 @@ TEST_F(Store, APassGoesOnOrEndsAsThePlatformSays)
 TEST_F(Store, ASeasonPassIsForThoseWhoPlayEvents)
 {
     constexpr int64_t day = 86'400;
+    GameVariables::Instance().Load();
     EXPECT_FALSE(Buys(Product("kravix_pass"))) << "this device has no such store";
     PlatformStore::Use(std::make_unique<GenerousStore>(now + 30 * day));
     EXPECT_TRUE(Buys(Product("kravix_pass")));
@@ -388,9 +389,16 @@ TEST_F(Store, ASeasonPassIsForThoseWhoPlayEvents)
         return static_cast<double>(owned->m_PVPCoolDownTimer.m_TimeInSeconds - now);
     };
     const double usualRest = restsFor();
+    const auto fillsIn = [&](eEnergyMode mode) {
+        return Player().m_PlayerModeEnergy.GetModeSpecificEnergy(mode).EnergyFillingSecs();
+    };
+    const int usual = fillsIn(eEnergyMode::DEFAULT), ofAlliance = fillsIn(eEnergyMode::ALLIANCE_EVENTS);
     Player().m_XpLevels.m_CurrentXpLevel = 3;
     EXPECT_TRUE(PlayerData::HasSeasonPass());
     EXPECT_NEAR(restsFor(), 0.75 * usualRest, 1.0) << "as those read who rest";
+    EXPECT_LT(fillsIn(eEnergyMode::DEFAULT), usual) << "as it is sold";
+    EXPECT_LT(fillsIn(eEnergyMode::ALLIANCE_EVENTS), ofAlliance);
+    EXPECT_GT(PlayerInventory::GetSeasonPassInventoryMaxCount(20), 20);
     for (const int days : {31, 1, 1}) { // the clock may be wrong on one of them
         now += days * day;
         game.NoteLastDayOfPlay();

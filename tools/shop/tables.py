@@ -636,6 +636,7 @@ def passes():
          "m_NameKey": "k_PACK_SEASON_PASS", "m_OfferId": APPLICATION + "season_pass", "m_PassUniqueID": 1}])
     write("SeasonPass/SubscriptionKravixPassCollection", m_SubscriptionKravixPassCollectionList=[
         {"m_eSubscriptionKravixPassType": 0, "m_OfferId": APPLICATION + "kravix_pass", "m_isActive": True}])
+    balance("_GameVariables", m_SeasonPassVariable={"m_DefaultEnergyFastRecharge": 0.75, "m_AllianceEnergyFastRecharge": 0.75, "m_InventoryIncreasePercentage": 0.5})
     write("VIPSystem/SubscriptionVipPass", m_SubscriptionVipPassCollectionList=[
         {"m_eSubscriptionVipPassType": 1, "m_OfferId": APPLICATION + "vip_pass_basic", "m_isActive": True}])
     write("VipPassSystem/VipPerks", m_VipPerksList=[
