@@ -1,8 +1,10 @@
 #include "screens/alliance/PanelMenuAllianceJoin.h"
 
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
+#include "screens/chat/PrivateChats.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 
 LISTED_COMPONENT(PanelMenuAllianceJoin);
@@ -38,6 +40,15 @@ void PanelMenuAllianceJoin::PrepareEnablePanel(bool instant)
             ChangeState(static_cast<eAllianceJoinState>(tab), false);
             return true;
         });
+    MarkTalks();
+    sinceFilled.Add(QV_AsyncMultiplayer::OnChatMessageReceivedEvent, this, [this](const auto&) { MarkTalks(); });
+}
+
+void PanelMenuAllianceJoin::MarkTalks() const
+{
+    using enum eAllianceJoinState;
+    const bool isNew = _state != CHAT && PrivateChats::NewCount() > 0;
+    PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(CHAT), isNew ? -1 : 0);
 }
 
 void PanelMenuAllianceJoin::PrepareDisablePanel(bool instant)
@@ -58,4 +69,5 @@ void PanelMenuAllianceJoin::ChangeState(eAllianceJoinState newState, bool instan
     if (_state != NONE) PanelOf(_state)->Disable(instant);
     if (newState != NONE) PanelOf(newState)->Enable(instant);
     _state = newState;
+    if (Object().IsActive()) MarkTalks();
 }

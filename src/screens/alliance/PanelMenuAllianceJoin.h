@@ -27,6 +27,7 @@ protected:
 private:
     const Ref<PanelBase>& PanelOf(eAllianceJoinState state) const;
     void ChangeState(eAllianceJoinState newState, bool instant);
+    void MarkTalks() const;
 
     eAllianceJoinState _state = eAllianceJoinState::NONE;
 };

@@ -10,6 +10,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "online/Question.h"
+#include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/alliance/players/PanelMenuSocialUserObject.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -50,30 +51,39 @@ void PanelPopupAllianceUserSearch::OnButton_Search()
         Bind(this, [this](const Users* found) { Show(found ? *found : Users(), found != nullptr); }));
 }
 
-/// Players who can be in an alliance, or are in one.
+/// Players who can be in an alliance, once they have come far enough.
 static bool IsOfInterest(const QV_User& user)
 {
-    const GameVariables& variables = GameVariables::Instance();
-    const ALLIANCE_DATA& rules = variables.m_allianceData;
-    const int level = user.profileScores ? user.profileScores->level : 0;
+    const ALLIANCE_DATA& rules = GameVariables::Instance().m_allianceData;
     const bool isAllowed =
         rules.AllowInAllCountries || (!user.country.empty() && Text::Contains(rules.AllowedCountries, user.country));
-    return isAllowed && !PanelMenuAllianceBase::IsMe(user) && !user.IsGuest() && !user.bIsBot && !user.IsAbandoned() &&
-           (level >= variables.AllianceUnlockLevel || !user.clanId.empty());
+    return isAllowed && !PanelMenuAllianceBase::IsMe(user) && !user.IsGuest() && !user.bIsBot && !user.IsAbandoned();
+}
+
+static bool IsNew(const QV_User& user)
+{
+    const int level = user.profileScores ? user.profileScores->level : 0;
+    return level < GameVariables::Instance().AllianceUnlockLevel && user.clanId.empty();
 }
 
 void PanelPopupAllianceUserSearch::Show(const Users& users, bool isAnswered)
 {
     constexpr size_t most = 30;
     Users shown;
+    std::string nobody = Texts::Get(isAnswered ? "k_POP_USER_AL_SEARCH_F" : "k_POP_NETWORK_NULL");
     for (const auto& user : users) {
         const auto known = PanelMenuSocialUserObject::WithAlliance(*user);
-        if (IsOfInterest(*known) && shown.size() < most) shown.push_back(known);
+        if (!IsOfInterest(*known)) continue;
+        if (IsNew(*known))
+            nobody = Texts::Format("k_POP_USER_AL_SEARCH_NEW", AllianceNames::Of(*known),
+                                   GameVariables::Instance().AllianceUnlockLevel);
+        else if (shown.size() < most)
+            shown.push_back(known);
     }
     const auto rows = Rows::For<PanelMenuSocialUserObject>(
         *gridUsers, "03_UI_Assets/Prefabs/Menu/PanelMenuSocialUserObject", shown.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableMember(shown[i]);
-    labelEmpty->SetText(Texts::Get(isAnswered ? "k_POP_USER_AL_SEARCH_F" : "k_POP_NETWORK_NULL"));
+    labelEmpty->SetText(nobody);
     labelEmpty->Object().SetActive(shown.empty());
     gridUsers->Reposition();
     scrollUsers->ResetPosition();
