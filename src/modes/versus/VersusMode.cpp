@@ -153,19 +153,23 @@ static bool MayTakePart(const ModeData* rules, const CharacterDetails& who)
     return !rules || rules->GetEligible(who);
 }
 
+/// Once he has rested: he is needed nowhere else.
+static bool MayCome(const ModeData* rules, const CharacterDetails& who)
+{
+    TeamSystem& teams = *PlayerData::Current().m_teamSystem;
+    return MayTakePart(rules, who) &&
+           !teams.m_pvpRivalDefenseTeam.IsCharacterInTeam(who.m_eNames, who.m_characterRarity, false) &&
+           !teams.m_pvpRivalTeam.IsCharacterInTeam(who.m_eNames, who.m_characterRarity, true);
+}
+
 /// The best come first.
 static std::vector<std::shared_ptr<CharacterDetails>> FreeFor(const ModeData* rules)
 {
     const PlayerData& player = PlayerData::Current();
-    Team &defense = player.m_teamSystem->m_pvpRivalDefenseTeam, &rivals = player.m_teamSystem->m_pvpRivalTeam;
     std::vector<std::shared_ptr<CharacterDetails>> free;
-    for (const auto& owned : player.GetTopCharacters(static_cast<int>(player.m_ownedCharacters.size()))) {
-        const CharacterDetails& who = *owned->m_character;
-        if (!player.IsResting(who) && MayTakePart(rules, who) &&
-            !defense.IsCharacterInTeam(who.m_eNames, who.m_characterRarity, false) &&
-            !rivals.IsCharacterInTeam(who.m_eNames, who.m_characterRarity, true))
+    for (const auto& owned : player.GetTopCharacters(static_cast<int>(player.m_ownedCharacters.size())))
+        if (!player.IsResting(*owned->m_character) && MayCome(rules, *owned->m_character))
             free.push_back(owned->m_character);
-    }
     return free;
 }
 
@@ -189,17 +193,22 @@ static std::vector<std::string> LastTeam(int places, const ModeData* rules)
     return Text::Split(PlayerPrefsManager::GetString(TeamKey(places, rules)), ",");
 }
 
-std::string VersusMode::WhoRests(int places, const ModeData* rules)
+std::string VersusMode::WhoRests(const std::function<bool(const CharacterDetails&)>& isAsked)
 {
     const PlayerData& player = PlayerData::Current();
-    const std::vector<std::string> last = LastTeam(places, rules);
     std::vector<std::string> names;
     for (const auto& [key, owned] : player.m_ownedCharacters)
-        if (const CharacterDetails& who = *owned->m_character;
-            Contains(last, who.Info().Key()) && player.IsResting(who))
+        if (const CharacterDetails& who = *owned->m_character; isAsked(who) && player.IsResting(who))
             names.push_back(who.NameDisplay() + " (" +
                             Utility::GetTimeString(owned->m_PVPCoolDownTimer.m_TimeLeftInSeconds) + ")");
     return Texts::Listed(names);
+}
+
+std::string VersusMode::WhoRests(int places, const ModeData* rules)
+{
+    if (FreeFor(rules).empty()) return WhoRests([&](const CharacterDetails& who) { return MayCome(rules, who); });
+    const std::vector<std::string> last = LastTeam(places, rules);
+    return WhoRests([&](const CharacterDetails& who) { return Contains(last, who.Info().Key()); });
 }
 
 static void PutFirst(std::vector<std::shared_ptr<CharacterDetails>>& team, const std::vector<std::string>& keys)

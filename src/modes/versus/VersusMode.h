@@ -7,11 +7,13 @@
 #include "roster/teams/SquadInfo.h"
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
+class CharacterDetails;
 class EventData;
 class EventSpecificDataHandler;
 class Team;
@@ -75,7 +77,9 @@ struct VersusMode
     void NoteFighter();
     /// Whom he brings stands there the next time that as many are asked for: where anybody may come, or where not.
     static void RememberTeam(const std::vector<SquadInfo>& team, const ModeData* rules = nullptr);
-    /// The names of those whom he brought last and who can't come yet, and for how long.
+    /// The names of those who can't come yet, and for how long: of some, or of those whom he brought last. Where nobody
+    /// else can come, it's all of them.
+    static std::string WhoRests(const std::function<bool(const CharacterDetails&)>& isAsked);
     static std::string WhoRests(int places, const ModeData* rules = nullptr);
     /// Who comes with too few finds those beside them whom he brought last, and then his best, who neither rest nor
     /// defend: men or women, whichever the first is. The rules are an event's: a team that has somebody else is put

@@ -33,4 +33,5 @@ void PanelPopupProfileSelectObject::Show(const std::string& title, const std::st
     auto card = Templates::Make<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", *objCharacter);
     card->InitSquad(*owned->m_character, true);
     card->EnableSquadAll();
+    card->labelRating->SetText(""); // the table's: how well he was trained isn't known
 }

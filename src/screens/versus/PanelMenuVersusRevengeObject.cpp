@@ -32,6 +32,7 @@ void PanelMenuVersusRevengeObject::EnableRevengeObj(const QV_Session& session)
     if (best) {
         objSquad->InitSquad(*best, false);
         objSquad->EnableSquadInfo(*best);
+        objSquad->labelRating->SetText(""); // the table's: how well he was trained isn't known
     }
     Object().SetActive(true);
 }

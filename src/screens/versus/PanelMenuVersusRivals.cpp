@@ -18,7 +18,9 @@
 #include "modes/versus/StoredOpponents.h"
 #include "modes/versus/VersusMode.h"
 #include "online/AsyncMatchMaking.h"
+#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
@@ -38,6 +40,8 @@
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PriceTag.h"
 #include "ui/shared/effects/StarBurst.h"
+
+#include <algorithm>
 
 LISTED_COMPONENT(PanelMenuVersusRivals);
 
@@ -104,16 +108,25 @@ void PanelMenuVersusRivals::PrepareDisablePanel(bool instant)
 }
 
 /// All defenders are men, and his own stay at home.
-bool PanelMenuVersusRivals::IsAdmitted(const CharacterDetails& character) const
+static bool MayAttack(const CharacterDetails& who)
 {
-    return character.m_IsMale && !PlayerData::Current().IsResting(character) &&
-           !Defense().IsCharacterInTeam(character.m_eNames, character.m_characterRarity, false);
+    return who.m_IsMale && !Defense().IsCharacterInTeam(who.m_eNames, who.m_characterRarity, false);
 }
 
-/// Women whom he chose for them before leave.
+bool PanelMenuVersusRivals::IsAdmitted(const CharacterDetails& character) const
+{
+    return MayAttack(character) && !PlayerData::Current().IsResting(character);
+}
+
+/// Women whom he chose for them before leave. Where nobody can come he reads who is back soon.
 void PanelMenuVersusRivals::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const
 {
-    opening.rule = Texts::Get("k_NODE_REQ_MEN");
+    const auto& owned = PlayerData::Current().m_ownedCharacters;
+    const bool canCome =
+        std::ranges::any_of(owned, [&](const auto& each) { return IsAdmitted(*each.second->m_character); });
+    const std::string resting = VersusMode::WhoRests(MayAttack);
+    opening.rule =
+        canCome || resting.empty() ? Texts::Get("k_NODE_REQ_MEN") : Texts::Format("k_VS_TEAM_RESTS", resting);
     PlayerData::Current().m_teamSystem->m_pvpEventTeam.ResetAllPlayerSelections(); // they may all come here
     for (int slot = 0; slot < ModeTeam().Count(); ++slot)
         if (const CharacterDetails* member = ModeTeam().GetCharacterForSlot(slot); member && !member->m_IsMale)

@@ -242,6 +242,10 @@ TEST_F(VersusRoad, WhoeverHasRestedStandsInTheTeamThatWasLeftWithoutHim)
         Team& team = place == RIVALS ? teams.m_pvpRivalTeam : teams.m_pvpEventTeam;
         ASSERT_TRUE(PanelMenuSquadSelectTeam::Get()->GetActive());
         EXPECT_EQ(team.GetNonEmptySlotCount(), 0);
+        UiPlayer::Picture("versus_resting_" + EnumText(place));
+        const std::string why = Texts::GetPlain("k_VS_TEAM_RESTS");
+        EXPECT_THAT(PanelMenuSquadSelectTeam::Get()->lblTeamDesc->Text(),
+                    testing::HasSubstr(why.substr(0, why.find('{'))));
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
         Rest();
         letAllRest(false);
