@@ -195,7 +195,9 @@ std::string LocalMpLobby::WhyEnded() const
 {
     const LocalMpSessionInfo& info = m_session->Info();
     if (info.LocalEndedMatch) return {};
-    const bool isPaired = m_step != Step::None;
+    // He may have left before this player saw him there.
+    const bool isPaired = m_step != Step::None, isHost = m_session->IsHost();
+    const char* gone = isPaired ? "k_MP_OPPONENT_LEFT" : isHost ? "k_MP_JOIN_REQUEST_GONE" : "k_MP_HOSTS_DISAPPEARED";
     struct Reason
     {
         std::string_view word;
@@ -206,7 +208,7 @@ std::string LocalMpLobby::WhyEnded() const
                            {"match_settings", "k_MP_END_MATCH_SETTINGS"},
                            {"lockstep_fighters", "k_MP_END_VERSIONS_DIFFER"}};
     const Reason there[] = {{"", "k_MP_CONNECTION_LOST"},
-                            {"quit", isPaired ? "k_MP_OPPONENT_LEFT" : "k_MP_HOSTS_DISAPPEARED"},
+                            {"quit", gone},
                             {"declined", "k_MP_HOST_DECLINED"},
                             {"declined_timeout", "k_MP_HOST_NO_ANSWER"},
                             {"host_busy", "k_MP_HOST_BUSY"},
@@ -218,6 +220,6 @@ std::string LocalMpLobby::WhyEnded() const
     if (const Reason* reason = std::ranges::find(here, info.LocalEndReason, &Reason::word); reason != std::end(here))
         return Texts::Get(reason->text);
     const Reason* reason = std::ranges::find(there, info.PeerEndReason, &Reason::word);
-    const char* unknown = isPaired ? "k_MP_OPPONENT_LEFT" : "k_MP_HOST_DECLINED";
+    const char* unknown = isPaired || isHost ? gone : "k_MP_HOST_DECLINED";
     return Texts::Format(reason == std::end(there) ? unknown : reason->text, m_session->Info().OpponentName());
 }

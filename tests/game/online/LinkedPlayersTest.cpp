@@ -719,6 +719,29 @@ TEST_F(LinkedPlayers, WhoeverMeetsAWrestlerUnknownToHisGameReadsSo)
     EXPECT_TRUE(PassUntil([&] { return guest->Info().PeerEndReason == "lockstep_fighters"; }, 5.0));
 }
 
+/// He has called it off while the host said yes, whose lobby has never seen him there.
+TEST_F(LinkedPlayers, TheHostReadsThatTheOtherOneNoLongerWaits)
+{
+    using enum LocalMpSessionState;
+    HostGuest();
+    if (HasFatalFailure()) return;
+    ASSERT_TRUE(PassUntil([&] { return !session->JoinRequests().empty(); }, 10.0));
+    ASSERT_TRUE(session->AcceptQueuedJoinRequest(session->JoinRequests()[0].Id));
+    const auto comesTo = [&](LocalMpSessionState state) {
+        for (int i = 0; i < 1000 && session->State() != state; ++i) {
+            for (LocalMpSessionService* side : {&*guest, session}) side->Tick(0.001);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return session->State() == state;
+    };
+    ASSERT_TRUE(comesTo(Connected)) << session->Info().StatusMessage;
+    guest->QuitSession("quit");
+    ASSERT_TRUE(comesTo(Ended)) << session->Info().StatusMessage;
+    const auto notice = [] { return Scenes::FindComponent<PanelPopupMultiplayerStatus>(); };
+    ASSERT_TRUE(PassUntil(notice, 5.0));
+    EXPECT_EQ(UiPlayer::TextOf(*notice(), "labelMessage"), Texts::Get("k_MP_JOIN_REQUEST_GONE"));
+}
+
 /// By a notice that tells of something new, for example.
 TEST_F(LinkedPlayers, WhoeverGoesElsewhereFromTheirLobbyIsNotLedBackIntoIt)
 {
