@@ -344,6 +344,32 @@ TEST_F(Chat, KnowsWhoHasAnotherName)
     EXPECT_EQ(Private().MessageCount(), 2u);
 }
 
+/// His old talk stands there under the name that he had.
+TEST_F(Chat, SilencesHimByTheNameThatHeHadBefore)
+{
+    Meet("Di");
+    Play("Oak");
+    Manager().JoinChatServer({}, {});
+    ASSERT_TRUE(Wait([] { return Manager().chatHandler && Talk().IsConnected(); }));
+    auto says = [this, number = 0](const std::string& name) mutable {
+        Talker di(server, name, "Di");
+        ASSERT_TRUE(di.Hears(" 422 "));
+        di.Say(Text::Format("PRIVMSG user-Oak- :<>>-{0}<:|:>{0}-<<><~>Oak<~>", ++number));
+        Wait([] { return false; }, 5.0);
+    };
+    says("Di");
+    Tell(server, "profile/username/Di", {{"attrib:username", "Eve"}}, "Di");
+    says("Eve");
+    ASSERT_TRUE(Talk().WhoIs("Di"));
+    EXPECT_EQ(Talk().WhoIs("Di")->userName, "Eve");
+    EXPECT_TRUE(Talk().BanUser("Di"));
+    EXPECT_TRUE(Talk().IsBanned("Eve"));
+    says("Eve");
+    EXPECT_TRUE(Talk().UnbanUser("Di"));
+    says("Eve");
+    EXPECT_THAT(Said(Private()), ElementsAre("Di: 1", "Eve: 2", "Eve: 4"));
+}
+
 /// What a server does that isn't the game's own, or has been taken over.
 class ChatOfOthers : public Chat
 {

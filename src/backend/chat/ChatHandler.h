@@ -36,9 +36,6 @@ public:
     /// Each frame.
     void Update();
 
-    /// Nobody hears him any more, wherever he speaks.
-    bool IsBanned(Text userName) const { return m_banList.contains(userName); }
-
 protected:
     ChatHandler() = default;
 
@@ -70,7 +67,6 @@ protected:
 
     std::unique_ptr<Palavrix::IrcClient> m_client; // null before he knows where the chat is
     std::vector<std::string> m_channels;           // that he is to be in
-    std::set<std::string> m_banList;               // user names
 
 private:
     struct Posted

@@ -39,7 +39,8 @@ QV_ChatHandler::QV_ChatHandler()
     m_fromStore.Add(m_privateTalks.OnRefused, this, &QV_ChatHandler::Refuse);
     m_fromStore.Add(m_privateTalks.OnUnread, this, [this] { Backend::OnChatMessageReceivedEvent(m_private); });
     m_fromStore.Add(m_privateTalks.OnLeft, this, &QV_ChatHandler::SendNotificationRefresh);
-    LoadBanList();
+    m_fromStore.Add(m_people.OnBannedOneReturned, this, &QV_ChatHandler::DropLinesOf);
+    m_fromStore.Add(m_people.OnRenamed, this, [this](const auto&) { Backend::OnChatMessageReceivedEvent(m_private); });
 }
 
 // --- The connection
@@ -58,7 +59,7 @@ void QV_ChatHandler::RefreshChannelsConnected(const ChatConnectionInfo& info, Te
 void QV_ChatHandler::Clear()
 {
     m_privateTalks.Finish();
-    if (m_keepBansAt > 0.0) UpdateBanList();
+    m_people.Finish();
     Quit("Leaving");
     chatChannels.clear();
 }
@@ -67,8 +68,7 @@ void QV_ChatHandler::OnConnectionComplete()
 {
     if (ChatNames::NickName(m_client->Me->Nick).empty()) return Backend::OnChatUserNickArbitrary();
     m_privateTalks.Read();
-    m_heard.clear();
-    FollowBanned();
+    m_people.AskAnew();
     AskNextOnline(); // what he had asked another server
 }
 
@@ -105,7 +105,7 @@ void QV_ChatHandler::Update()
 {
     ChatHandler::Update();
     m_privateTalks.Update();
-    if (m_keepBansAt > 0.0 && Time::UnscaledNow() >= m_keepBansAt && !m_bansAsked) UpdateBanList();
+    m_people.Update();
     if (SilentMessagingEnable && std::ranges::count(m_refreshes.Update(), Notice::Messages) > 0) m_privateTalks.Read();
     Announce();
 }
@@ -312,7 +312,7 @@ void QV_ChatHandler::Hear(const ChatMessage& line, const ChatLine::Talk& talk, b
     heard->bHistory = isHistory;
     heard->bIsNew = !IsMe(from) && heard->timeStampSec >= m_beganOn;
     Take(*channel, heard);
-    if (m_heard.insert(from).second && !isHistory) FollowBanned();
+    if (!isHistory && (channel == m_private || m_people.HasBanned())) m_people.Ask(from);
 }
 
 void QV_ChatHandler::OnMsgHistoryReceived(const std::vector<ChatMessage>& messages)
@@ -345,62 +345,22 @@ void QV_ChatHandler::Announce()
     if (!m_changed.empty()) Backend::OnChatChannelsRefreshedEvent(std::exchange(m_changed, {}));
 }
 
-// --- The ban list, which his saved data keeps
+// --- Whom he hears
 
-static constexpr const char *banListKey = "ChatBanList", *banSeparator = "$";
-
-void QV_ChatHandler::LoadBanList()
+ChatPeople::User QV_ChatHandler::WhoIs(Text uName)
 {
-    for (const std::string& nick : ::Text::SplitWithoutEmpty(Backend::savedData[banListKey], banSeparator))
-        m_banList.insert(ChatNames::NickName(nick));
+    if (IsConnected() && !IsMe(uName)) m_people.Ask(uName);
+    return m_people.Find(uName);
 }
 
-/// Whoever has taken another name isn't heard under that one either.
-void QV_ChatHandler::FollowBanned()
+/// What he has said before it was known who he is.
+void QV_ChatHandler::DropLinesOf(Text userName)
 {
-    using Vantorix::Events::UserProfile;
-    for (const std::string& name : m_banList) {
-        const auto follow = [this, name](const std::shared_ptr<VXUser>& user) {
-            const std::string now = user->UserName();
-            if (now.empty() || UserNameRules::IsMatched(now, name) || m_banList.erase(name) == 0) return;
-            m_banList.insert(now);
-            m_keepBansAt = Time::UnscaledNow();
-            for (const Channel& channel : chatChannels)
-                for (const Message& message : std::vector(channel->messages))
-                    if (message->fromName == now) channel->RemoveMessage(message);
-            m_privateTalks.Keep();
-            Backend::OnChatMessageReceivedEvent(m_private);
-        };
-        VXUser::Make("username", name)
-            ->RefreshProfile(ReplyTag("BANNED").Either(UserProfile::OnProfileRetrieved, Bind(this, follow), [] {}));
-    }
+    for (const Channel& channel : chatChannels)
+        for (const Message& message : std::vector(channel->messages))
+            if (message->fromName == userName) channel->RemoveMessage(message);
+    m_privateTalks.Keep();
+    Backend::OnChatMessageReceivedEvent(m_private);
 }
 
-void QV_ChatHandler::UpdateBanList()
-{
-    constexpr double pauseAfterLoss = 30.0;
-    m_keepBansAt = 0.0;
-    std::vector<std::string> nicks;
-    for (const std::string& name : m_banList) nicks.push_back(ChatNames::IrcNickName(name));
-    if (Backend::Instance())
-        Backend::Instance()->UpdatePlayerSavedData(
-            {{banListKey, ::Text::Join(nicks, banSeparator)}}, true,
-            m_bansAsked.Begin(banListKey)
-                .Either(
-                    Backend::OnUpdatePlayerSavedDataSuccessEvent, [](const auto&...) {},
-                    Bind(this, [this] { m_keepBansAt = Time::UnscaledNow() + pauseAfterLoss; })));
-}
-
-bool QV_ChatHandler::BanUser(Text uName)
-{
-    if (uName.empty() || IsMe(uName) || !m_banList.insert(uName).second) return false;
-    m_keepBansAt = Time::UnscaledNow();
-    return true;
-}
-
-bool QV_ChatHandler::UnbanUser(Text uName)
-{
-    if (m_banList.erase(uName) == 0) return false;
-    m_keepBansAt = Time::UnscaledNow();
-    return true;
-}
+bool QV_ChatHandler::BanUser(Text uName) { return !uName.empty() && !IsMe(uName) && m_people.Ban(uName); }

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "backend/chat/ChatHandler.h"
+#include "backend/chat/ChatPeople.h"
 #include "backend/chat/ChatRefreshes.h"
 #include "backend/chat/PrivateTalkStore.h"
 #include "backend/client/ReplyTag.h"
@@ -55,7 +56,10 @@ public:
     void IsUserOnline(Text uName, std::function<void(Text uName, bool isOnline)> callback);
     /// The player hears nothing more of that one, nowhere. False where nothing changed.
     bool BanUser(Text uName);
-    bool UnbanUser(Text uName);
+    bool UnbanUser(Text uName) { return m_people.Unban(uName); }
+    bool IsBanned(Text uName) const { return m_people.IsBanned(uName); }
+    /// Somebody with whom he talks, by any of his names. Null before the servers have told, which is news as a line is.
+    ChatPeople::User WhoIs(Text uName);
 
     /// Others mark him as being at his game or not: he isn't while he fights, or while the game sleeps.
     void SendStatus(bool isOnline);
@@ -114,25 +118,21 @@ private:
     void Announce();
     void TellMembers(ChatLine::Notice notice, const std::vector<std::string>& fields);
     void TellUser(Text userName, ChatLine::Notice notice, const std::vector<std::string>& fields);
-    void LoadBanList();
-    void FollowBanned();
-    void UpdateBanList();
+    void DropLinesOf(Text userName);
 
     std::string m_myName, m_clanId;
     const Channel m_private;
     PrivateTalkStore m_privateTalks;
+    ChatPeople m_people;
     Connections m_fromStore;
     ChatRefreshes m_refreshes;
     std::map<std::string, ReplyTag> m_joining; // by the names of channels
-    std::set<std::string> m_heard;             // whoever has said something since he was connected
     int64_t m_lastNumber = 0;                  // of his lines
     int64_t m_saidOn = 0;                      // in seconds since 1970, as the next
     const PastMoment m_beganOn;                // he has heard nothing before
     bool m_isOnline = true;
     double m_pausedAt = 0.0;     // seconds since the start
     double m_twinFoundAt = -1e9; // another device of his
-    double m_keepBansAt = 0.0;   // 0: all is kept
-    OpenQuestion m_bansAsked;    // one at a time: the last one is to count
 
     struct OnlineQuestion
     {

@@ -1,6 +1,7 @@
 #include "screens/chat/PanelMenuAllianceUserChatObject.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Text.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "screens/alliance/AllianceFeed.h"
@@ -8,6 +9,9 @@
 #include "screens/chat/PanelPopupAlliancePrivateChat.h"
 #include "ui/framework/Badge.h"
 #include "ui/framework/popups/Popups.h"
+
+#include <algorithm>
+#include <ranges>
 
 LISTED_COMPONENT(PanelMenuAllianceUserChatObject);
 
@@ -17,11 +21,23 @@ void PanelMenuAllianceUserChatObject::Describe(Fields& f)
     SKIPPED(f, _user);
 }
 
+/// As much as can be read there: all of it would need smaller letters.
+static void ShowBeginning(Label& label, const std::string& text)
+{
+    const std::u32string whole = Text::ToCharacters(text);
+    const auto fits = [&](size_t count) {
+        label.SetText(count < whole.size() ? Text::FromCharacters(whole.substr(0, count)) + "…" : text);
+        return label.PrintedFontSize() >= static_cast<float>(label.FontSize());
+    };
+    if (fits(whole.size())) return;
+    fits(*std::ranges::partition_point(std::views::iota(size_t{1}, whole.size()), fits) - 1);
+}
+
 void PanelMenuAllianceUserChatObject::EnableTalk(const PrivateTalk& talk)
 {
     _user = talk.partner;
     labelName->SetText(AllianceNames::Of(*_user));
-    labelLast->SetText(talk.messages.back()->message);
+    ShowBeginning(*labelLast, talk.messages.back()->message);
     labelTimeAgo->SetText(AllianceFeed::TimeAgo(talk.messages.back()->timeStampSec));
     badgeNew->Show(talk.NewCount());
 }

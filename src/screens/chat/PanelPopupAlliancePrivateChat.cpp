@@ -28,9 +28,8 @@ void PanelPopupAlliancePrivateChat::ShowPopup(const std::shared_ptr<const QV_Use
 {
     _user = user;
     labelBlock->SetText(Texts::Get("k_BLOCK_CHAT"));
-    labelTitle->SetText(AllianceNames::Of(*user));
-    chatInput->Begin([user](const std::string& line) {
-        if (Backend::IsInitialized()) Backend::Instance()->SendChatMessage(user->userName, user->name, line);
+    chatInput->Begin([this](const std::string& line) {
+        if (Backend::IsInitialized()) Backend::Instance()->SendChatMessage(_user->userName, _user->name, line);
     });
     RefreshChat();
     const auto refresh = [this](const auto&...) { RefreshChat(); };
@@ -39,7 +38,7 @@ void PanelPopupAlliancePrivateChat::ShowPopup(const std::shared_ptr<const QV_Use
     untilDestroyed.Add(Backend::OnNetworkFailureEvent, this, [this](const auto&...) { ClosePopup(true); });
     untilDestroyed.Add(Backend::OnChatMessageSentFailureEvent, this,
                        [this](int code, const std::string& whose, const std::string&) {
-                           if (whose != _user->userName) return;
+                           if (!_user->IsMatched(whose)) return;
                            const char* why = code == QV_ChatHandler::LinesWait ? "k_CHAT_NOT_SENT" : "k_CHAT_REFUSED";
                            PanelNotificationText::AttemptShowText(Texts::Format(why, AllianceNames::Of(*_user)));
                        });
@@ -48,6 +47,8 @@ void PanelPopupAlliancePrivateChat::ShowPopup(const std::shared_ptr<const QV_Use
 void PanelPopupAlliancePrivateChat::RefreshChat()
 {
     const PrivateTalk talk = PrivateChats::With(_user);
+    _user = talk.partner;
+    labelTitle->SetText(AllianceNames::Of(*_user));
     std::vector<TalkLine> lines;
     for (const auto& message : talk.messages) lines.push_back(TalkLine::Of(*message));
     PrivateChats::HasRead(talk);

@@ -17,14 +17,25 @@ static QV_ChatHandler* Chat()
     return QV_AsyncMultiplayer::IsInitialized() ? QV_AsyncMultiplayer::Instance()->chatHandler.get() : nullptr;
 }
 
-/// As the alliance knows him, or by the name that he gave.
-static std::shared_ptr<const QV_User> PartnerOf(const QV_ChatMessage& message)
+/// As the alliance or the servers know him by now. Null where they don't.
+static std::shared_ptr<const QV_User> Known(const std::string& userName)
 {
     const auto clan = PanelMenuAllianceBase::MyClan();
-    if (const auto member = clan ? clan->GetMember(message.Partner()) : nullptr) return member;
-    const std::shared_ptr<QV_User> user = QV_User::Create(message.Partner());
-    user->name = message.IsMine() ? message.toDisplayName : message.displayName;
+    if (const auto member = clan ? clan->GetMember(userName) : nullptr) return member;
+    return Chat() ? Chat()->WhoIs(userName) : nullptr;
+}
+
+std::shared_ptr<const QV_User> PrivateChats::WhoIs(const std::string& userName, const std::string& name)
+{
+    if (const auto known = Known(userName)) return known;
+    const std::shared_ptr<QV_User> user = QV_User::Create(userName);
+    user->name = name;
     return user;
+}
+
+static std::shared_ptr<const QV_User> PartnerOf(const QV_ChatMessage& message)
+{
+    return PrivateChats::WhoIs(message.Partner(), message.IsMine() ? message.toDisplayName : message.displayName);
 }
 
 int PrivateTalk::NewCount() const
@@ -55,8 +66,9 @@ std::vector<PrivateTalk> PrivateChats::All()
 
 PrivateTalk PrivateChats::With(const std::shared_ptr<const QV_User>& partner)
 {
-    PrivateTalk talk{partner, Messages()};
-    std::erase_if(talk.messages, [&](const auto& message) { return !partner->IsMatched(message->Partner()); });
+    const auto known = Known(partner->userName);
+    PrivateTalk talk{known ? known : partner, Messages()};
+    std::erase_if(talk.messages, [&](const auto& message) { return !talk.partner->IsMatched(message->Partner()); });
     return talk;
 }
 

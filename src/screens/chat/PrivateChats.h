@@ -18,6 +18,8 @@ struct PrivateTalk
 
 namespace PrivateChats {
 
+/// Whatever he is called by now, or else by the name that he gave.
+std::shared_ptr<const QV_User> WhoIs(const std::string& userName, const std::string& name);
 /// In the order in which they began.
 std::vector<PrivateTalk> All();
 /// Without any messages where they haven't talked yet.

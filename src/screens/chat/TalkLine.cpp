@@ -6,6 +6,7 @@
 #include "online/AsyncAlliance.h"
 #include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
+#include "screens/chat/PrivateChats.h"
 #include "screens/chat/WhoIsThere.h"
 
 TalkLine TalkLine::Of(const QV_User& user, std::string text, int64_t time)
@@ -22,12 +23,9 @@ TalkLine TalkLine::Of(const QV_User& user, std::string text, int64_t time)
 TalkLine TalkLine::Of(const QV_ChatMessage& message)
 {
     const auto clan = PanelMenuAllianceBase::MyClan();
-    std::shared_ptr<QV_User> user = clan ? clan->GetMember(message.fromName) : nullptr;
-    if (!user) {
-        user = QV_User::Create(message.fromName);
-        user->name = message.displayName;
-    }
-    return Of(*user, message.message, message.timeStampSec);
+    QV_User user = *PrivateChats::WhoIs(message.fromName, message.displayName);
+    if (!clan || !clan->HasMember(user.userName)) user.clanRole = ClanRole::none; // he may lead others
+    return Of(user, message.message, message.timeStampSec);
 }
 
 bool TalkLine::IsOnline() const { return isMine || WhoIsThere::IsOnline(userName); }

@@ -7,10 +7,15 @@
 #include "player/profile/PlayerProfileData.h"
 #include "screens/alliance/PanelMenuAllianceChatObject.h"
 #include "screens/alliance/PanelMenuAllianceFeed.h"
+#include "screens/alliance/popups/PanelPopupAllianceUserSearch.h"
 #include "screens/chat/ChatInput.h"
+#include "screens/chat/PanelMenuAllianceUserChatObject.h"
 #include "screens/chat/PanelPopupAlliancePrivateChat.h"
 #include "support/Hears.h"
+#include "support/servers/ServerCalls.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+
+#include <gmock/gmock.h>
 
 using Backend = QV_AsyncMultiplayer;
 
@@ -93,6 +98,43 @@ TEST_F(ChatAtHome, DISABLED_TalksToAllAndToOne)
     EXPECT_TRUE(RunFramesUntil([&] { return profile.AllianceGiftsGiven == 1; }));
 }
 
+TEST_F(ChatAtHome, DISABLED_ListsOneTalkWithWhoeverHasAnotherName)
+{
+    ASSERT_TRUE(SignUp("Ann"));
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
+    ASSERT_TRUE(RunFramesUntil(IsThere, 20.0));
+    std::string longLine;
+    for (int i = 0; i < 18; ++i) longLine += "wer das liest ";
+    for (const auto& [name, line] : {std::pair("Beth", std::string("Hi")), {"Willow", longLine}})
+        EXPECT_TRUE(RunFramesUntil([&] { return Backend::Instance()->SendChatMessage(name, name, line); }));
+    EXPECT_TRUE(RunFramesUntil([] { return PrivateChats::All().size() == 1; }));
+
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
+    UiPlayer::RunSeconds(1.5f);
+    PanelMenuSubNavigation::OnAttemptSubNavigationEvent(2);
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Picture("chat_talks");
+    const auto talks = Scenes::FindComponents<PanelMenuAllianceUserChatObject>();
+    ASSERT_EQ(talks.size(), 1u);
+    EXPECT_EQ(talks.front()->labelName->Text(), "Willow");
+    const Label& last = *talks.front()->labelLast;
+    EXPECT_THAT(last.Text(), testing::AllOf(testing::StartsWith("wer das liest"), testing::EndsWith("…")));
+    EXPECT_EQ(last.PrintedFontSize(), last.FontSize());
+
+    Popups::Open<PanelPopupAllianceUserSearch>();
+    ASSERT_TRUE(Comes<PanelPopupAllianceUserSearch>());
+    UiPlayer::RunSeconds(0.5f);
+    const PanelPopupAllianceUserSearch& search = *Shown<PanelPopupAllianceUserSearch>();
+    UiPlayer::Click(search, "inputUserName");
+    UiPlayer::Type("Willow");
+    UiPlayer::Click(search, "buttonSearch");
+    EXPECT_TRUE(RunFramesUntil([&] { return search.labelEmpty->Text().starts_with("Willow "); }))
+        << "who is there, though alliances aren't open to her yet";
+    UiPlayer::Picture("chat_search");
+}
+
 class ChatInTheGame : public testing::Test
 {
 protected:
@@ -115,4 +157,11 @@ TEST_F(ChatInTheGame, TalksToAllAndToOne)
         {.name = "Oak Hill", .membership = "open", .attributes = Json::Members{{"tag", "OAK"}}, .members = {"Beth"}});
     server.AddItem(Json::Members{{"name", "HEAL_REVIVE_KIT`0`0"}, {"status", "ACTIVE"}});
     EXPECT_EQ(Play("TalksToAllAndToOne"), 0);
+}
+
+TEST_F(ChatInTheGame, ListsOneTalkWithWhoeverHasAnotherName)
+{
+    server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}, {"first_name", "Beth"}}});
+    Tell(server, "profile/username/Beth", {{"attrib:username", "Willow"}}, "Beth");
+    EXPECT_EQ(Play("ListsOneTalkWithWhoeverHasAnotherName"), 0);
 }
