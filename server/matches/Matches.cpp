@@ -113,6 +113,13 @@ static Json Both(Json yours, Json others)
     return Json::Members{{"you", std::move(yours)}, {"oppn", std::move(others)}};
 }
 
+/// Whatever he was called then.
+static bool IsAgainst(const Json& match, const Json& player)
+{
+    const std::vector<std::string> names = Players::UserNamesOf(player);
+    return std::ranges::count(names, match["oppn"]["username"].Text()) > 0;
+}
+
 /// The id of the same match, where it has just come: nobody fights two that are alike to the last point within a
 /// minute. Revenge is taken once, however late it comes again.
 static std::string SentBefore(const Call& call, const Json& other, const Json& custom)
@@ -124,8 +131,8 @@ static std::string SentBefore(const Call& call, const Json& other, const Json& c
         const bool isSame = its == custom && before["score"].Double() == call.Amount("my_score") &&
                             before["result"].Text() == call["result"] && Now() - before["time"].Int64() < minute;
         const bool isSameRevenge = !revenge.empty() && its["revengeSessionId"].Text() == revenge;
-        const bool isOfHim = before["creator"].Bool() && before["oppn"]["username"] == other["attribs"]["username"];
-        if (isOfHim && (isSame || isSameRevenge)) return before["sess_id"].Text();
+        if (before["creator"].Bool() && IsAgainst(before, other) && (isSame || isSameRevenge))
+            return before["sess_id"].Text();
     }
     return {};
 }
@@ -133,9 +140,7 @@ static std::string SentBefore(const Call& call, const Json& other, const Json& c
 /// However often one fights him, he finds there whom else he has met.
 static void MakeRoomFor(Json& history, const Json& opponent)
 {
-    const auto isHis = [&](const Json& match) {
-        return !match["creator"].Bool() && match["oppn"]["username"] == opponent["attribs"]["username"];
-    };
+    const auto isHis = [&](const Json& match) { return !match["creator"].Bool() && IsAgainst(match, opponent); };
     Json::Items matches = history.AllItems();
     if (static_cast<size_t>(std::ranges::count_if(matches, isHis)) < Limits::matchesOfOne) return;
     matches.erase(std::next(std::ranges::find_if(matches.rbegin(), matches.rend(), isHis)).base()); // the oldest
@@ -208,6 +213,9 @@ static Json History(Call& call)
     if (call["order"] == "asc") std::ranges::reverse(records);
     const size_t all = records.size(), start = static_cast<size_t>(std::max<int64_t>(0, call.Number("start")));
     records = Page(records, call);
+    for (Json& record : records) // as they are by now
+        if (const Json* opponent = Players::Find(call.documents, "username", record["oppn"]["username"].Text()))
+            record.Set("oppn", Players::Shown(*opponent)["attribs"]);
     const size_t end = start + records.size();
     return Reply({{"paging", end >= all ? Json() : Reply({{"next", Reply({{"start", end}})}})},
                   {"history", Reply({{"count", records.size()}, {"data", std::move(records)}})}});

@@ -135,6 +135,7 @@ TEST_F(OtherPlayersRun, DISABLED_TakesRevenge)
 
     const PanelMenuVersusRivals& screen = OpenRivals();
     PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(eVersusRivalsState::OPPONENT));
+    EXPECT_TRUE(RunFramesUntil([&] { return match.OppnInfo().userName == "Fir"; })) << "as she is called by now";
     Rest(0.5f);
     UiPlayer::Picture("others_revenge");
     Scenes::FindComponent<PanelMenuVersusRevengeObject>()->OnButton_Select();
