@@ -318,6 +318,22 @@ TEST_F(Store, SomeThingsAreLockedForAWhile)
     EXPECT_FALSE(Buys(later));
 }
 
+TEST_F(Store, WhatVipsBuyBringsThemPoints)
+{
+    GameVariables::Instance().Load();
+    const VipPassManager& vip = *Player().m_vipPassManager;
+    Earn(eCurrency::Gold, 100);
+    EXPECT_TRUE(Buys(Product("boosts.xp_boost_1")));
+    EXPECT_EQ(vip.GetCurrentVipPoints(), 0);
+    PlatformStore::Use(std::make_unique<GenerousStore>(now + 30 * 86'400));
+    EXPECT_TRUE(Buys(Product("vip_pass_basic")));
+    PlatformStore::Use(nullptr);
+    EXPECT_EQ(vip.GetCurrentVipStage(), 1) << "for the pass";
+    const int64_t before = vip.GetCurrentVipPoints();
+    EXPECT_TRUE(Buys(Product("vip_treat")));
+    EXPECT_GT(vip.GetCurrentVipPoints(), before);
+}
+
 TEST_F(Store, MoneyNeedsAStoreOnTheDevice)
 {
     const StoreDataItem& pass = Product("vip_pass_basic");

@@ -431,8 +431,9 @@ def product(key, text, currency, price, quantity, what, discount=0, **more):
     less = {"IsDiscounted": "y", "DiscountValue": str(discount)} if discount else {}
     prices.append({"ItemName": APPLICATION + key, "Category": what[0], "OnSale": "y", "Currency": {"Currency1": currency},
                    "Price": {"Price1": price}, "Order": len(prices) + 1, "Quantity": quantity, **less})
+    of_vips = {"m_VipPointBonus": price} if currency == "GOLD" else {}
     return {"m_ItemID": APPLICATION + key, "PackName": text, "m_ItemCategory": CATEGORY[what[0]], "m_subType1": what[1],
-            "m_subType2": what[2] if len(what) > 2 else 0, "m_PopupItem": False, **more}
+            "m_subType2": what[2] if len(what) > 2 else 0, "m_PopupItem": False, **of_vips, **more}
 
 
 prices = []
@@ -644,6 +645,7 @@ def passes():
          "m_VipPointsPayoutMultiplier": 1 + place / 2, "m_VipVaultAccess": False, "m_VipEventAccess": place > 0, "m_VipQuestAccess": place > 1,
          "m_VipLoginCalendar": True, "m_HustlePayoutMultiplier": 1, "m_DailyLootCase": False, "m_PlayerProfile": True}
         for number in range(1, 7) for place in [(number - 1) % 3 + 1]])
+    balance("_GameVariables", m_VipPassData={"DefaultVipPoints": 100})  # for what costs money; for gold, each is a point
     write("VipPassSystem/VipPointsStagesRewards", m_VipPointStageData=[
         {"VipStage": stage, "ReqVipPoints": 100 * (stage + 1), "StageLevelUpRewards": [money("Cash", 500 * (stage + 1)), training(1 + stage // 4, 3)]}
         for stage in range(10)])
