@@ -9,6 +9,9 @@
 #include "game/GameManager.h"
 #include "game/SavedPlayer.h"
 #include "player/COwnedCharacter.h"
+#include "player/inbox/InboxMessage.h"
+#include "player/inbox/PlayerInbox.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelMenuNavigationObject.h"
@@ -25,6 +28,7 @@
 
 #include <gmock/gmock.h>
 #include <optional>
+#include <set>
 
 namespace {
 
@@ -270,6 +274,31 @@ TEST_F(MenuFrame, NewsWaitForWhoeverCantSeeThem)
     EXPECT_FALSE(shows("Alliance", 5.0)) << "his window is minimised";
     Loop::SetPaused(false);
     EXPECT_TRUE(shows("Alliance"));
+}
+
+TEST_F(MenuFrame, APrizeThatHeHasTakenMeanwhileIsNoNews)
+{
+    m_manager->_pnlNotification =
+        m_manager->LoadPanel("03_UI_Assets/Prefabs/PanelNotification", UiRoot::Get().Object());
+    const PanelBase& panel = *m_manager->_pnlNotification;
+    PlayerInbox& inbox = PlayerInbox::Current();
+    for (const char* prize : {"Brawl week", "Managers' cup"}) {
+        const auto write = [prize] { return Inbox::Words{prize, ""}; };
+        ASSERT_TRUE(RewardAnalyser::AddRewardToInbox({RewardItem(eItemCategory::CURRENCY, 1, -1, 5)}, write, prize));
+        inbox.Announce(prize, prize);
+    }
+    PlayerInbox::Messages taken = inbox.GetMessages();
+    std::erase_if(taken, [](const auto& each) { return each->m_RefRewardMsg.uniqueIdForDev != "Brawl week"; });
+    ASSERT_EQ(inbox.Claim(taken).size(), 1u);
+    PanelNotification::ShowPendingNotifications();
+    std::set<std::string> seen;
+    const auto isOver = [&] {
+        if (panel.GetActive()) seen.insert(UiPlayer::TextOf(panel, "labelTitle"));
+        return !panel.GetActive();
+    };
+    EXPECT_TRUE(RunFramesUntil(isOver, 60.0));
+    EXPECT_TRUE(seen.contains("Managers' cup"));
+    EXPECT_FALSE(seen.contains("Brawl week"));
 }
 
 TEST_F(MenuFrame, ABubbleGoesWithWhatItExplains)

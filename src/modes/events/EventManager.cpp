@@ -25,7 +25,6 @@
 #include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
 #include "services/remotedata/PluginsManager.h"
-#include "ui/framework/PanelNotification.h"
 #include "ui/framework/UIManager.h"
 
 #include <algorithm>
@@ -454,7 +453,7 @@ void EventManager::PayRank(EventData& event)
     Reports::Tell(
         "OnRankPaid",
         {{"event", event}, {"rank", you.rank}, {"score", you.score}, {"entries", you.totalEntries}, {"rewards", due}});
-    PanelNotification::AddMessage("", league.name, Texts::Get("k_DD_INBOXREWARD")).Opens(UIManager::MenuState::SOCIAL);
+    PlayerInbox::Current().Announce(message, league.name);
 }
 
 // --- Saves

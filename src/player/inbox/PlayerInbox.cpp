@@ -9,6 +9,8 @@
 #include "player/save/PlayerSaveData.h"
 #include "services/liveops/QVTimer.h"
 #include "services/remotedata/PluginsCloudPref.h"
+#include "ui/framework/PanelNotification.h"
+#include "ui/framework/UIManager.h"
 
 #include <algorithm>
 #include <utility>
@@ -129,6 +131,17 @@ void PlayerInbox::Tell(const std::function<Inbox::Words()>& write)
     Inbox::Reward message{.rewardData = "NO,NO,,,"};
     message.Say(write);
     PushLocalRewardData(std::move(message));
+}
+
+void PlayerInbox::Announce(const std::string& uniqueId, const std::string& title) const
+{
+    NotificationMessage& told = PanelNotification::AddMessage("", title, Texts::Get("k_DD_INBOXREWARD"));
+    told.Opens(UIManager::MenuState::SOCIAL);
+    told.Holds = [uniqueId] {
+        const PlayerInbox& inbox = Current();
+        const auto prize = inbox.Find(uniqueId);
+        return prize != inbox.m_messages.end() && IsClaimable(**prize);
+    };
 }
 
 void PlayerInbox::Expect(Gift gift)

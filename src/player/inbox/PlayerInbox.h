@@ -33,6 +33,8 @@ public:
     MessagePtr PushLocalRewardData(Inbox::Reward message);
     /// Words alone, which are asked for in each language: something happened to him while he was away.
     void Tell(const std::function<Inbox::Words()>& write);
+    /// Tells him that the prize with that unique id has come. By the time that he would hear of it he may have it.
+    void Announce(const std::string& uniqueId, const std::string& title) const;
     /// Something that the game's servers are to take out for him. It is noted in his save before they are asked, and
     /// until it has come: whatever ends the game meanwhile, it reaches him, and once.
     struct Gift

@@ -21,7 +21,6 @@
 #include "social/season/AllianceMilestones.h"
 #include "social/season/AllianceSeason.h"
 #include "social/season/SeasonStanding.h"
-#include "ui/framework/PanelNotification.h"
 
 AlliancePlaces::AlliancePlaces()
 {
@@ -139,8 +138,7 @@ void AlliancePlaces::Pay(EventData& event, const QV_GameScore& alliance)
     if (!RewardAnalyser::AddRewardToInbox(earned->rewards, write, message, AllianceMilestones::ClaimableUntil(event)))
         return;
     event.paidPlaces[message] = earned->cond;
-    PanelNotification::AddMessage("", event.league->name, Texts::Get("k_DD_INBOXREWARD"))
-        .Opens(UIManager::MenuState::SOCIAL);
+    PlayerInbox::Current().Announce(message, event.league->name);
     QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::REACH_LB_RANK,
                                        .mode = event.mode,
                                        .event = &event,

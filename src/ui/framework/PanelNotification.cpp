@@ -174,6 +174,7 @@ Routine PanelNotification::Display()
     for (int shown = 0; !queuedMessages.empty(); ++shown) {
         co_await Uncovered();
         if (IsInFight()) break; // the others wait until he is back
+        std::erase_if(queuedMessages, [](const auto& message) { return message.Holds && !message.Holds(); });
         if (shown >= oneByOne) std::erase_if(queuedMessages, isInPassing);
         if (queuedMessages.empty()) break;
         const NotificationMessage message = shown < oneByOne || queuedMessages.size() == 1 ? TakeNext() : TakeRest();

@@ -28,7 +28,8 @@ struct NotificationMessage
     std::string Texture = {}; // a portrait, by its path; may be empty
     std::string Frame = {};   // around it, a sprite; may be empty
     Color FrameColor = {};
-    std::function<void()> Open = {}; // once it is pressed; may be empty
+    std::function<void()> Open = {};  // once it is pressed; may be empty
+    std::function<bool()> Holds = {}; // false: it isn't so any more, and nobody hears of it; empty: it always is
 
     void Opens(UIManager::MenuState screen)
     {
