@@ -47,6 +47,7 @@ static void AddUp(Documents& documents, const Json& player, Json& clan, double w
     const bool isFirst = !his.Has(Contributions::score);
     const double brought =
         isFirst ? BroughtSoFar(documents, player, clan["members"][IdOf(player)]["since"].Int64()) : won;
+    if (brought <= 0.0) return;
     for (Json* who : {documents.Change("player", IdOf(player)), &clan}) {
         Json& scores = Member(*who, "profile_scores");
         scores.Set(Contributions::score, scores[Contributions::score].Double() + brought);
@@ -60,15 +61,19 @@ void Contributions::Bring(Documents& documents, const Json& player, const std::s
     const Json found = Leagues::Find(documents, league);
     const bool isTooLate = clan && (*clan)["members"][IdOf(player)]["since"].Int64() >= Leagues::EndOf(found);
     if (!clan || isTooLate || !RanksAlliancesByMembers(found)) return;
+    if (now < before) { // another device of his is behind, and soon goes on with what this one has saved
+        Leagues::ScoresIn(documents, *documents.Change("player", IdOf(player)), league).Set(score, before);
+        return;
+    }
     Json& changed = *documents.Change("clan", IdOf(*clan));
     Json& scores = Leagues::ScoresIn(documents, changed, league);
-    const double won = std::max(now > before ? now - before : now, 0.0);
-    scores.Set(score, scores[score].Double() + won);
-    AddUp(documents, player, changed, won);
+    scores.Set(score, scores[score].Double() + now - before);
+    AddUp(documents, player, changed, now - before);
 }
 
 void Contributions::Leave(Documents& documents, const Json& player, const Json& clan)
 {
+    AddUp(documents, player, *documents.Change("clan", IdOf(clan)), 0.0); // he may have won nothing since it is counted
     Json& his = *documents.Change("player", IdOf(player));
     Json kept = Json::Object();
     for (const std::string& league : LeaguesOf(documents, his)) { // what others have left is of no use any more

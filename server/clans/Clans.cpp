@@ -147,11 +147,11 @@ static void Dissolve(Documents& documents, const Json& clan)
 static void TakeOut(Documents& documents, Json& clan, const Json& player, const char* activity, Json told)
 {
     Standings::Leave(documents, player, clan);
+    Contributions::Leave(documents, player, clan);
     const Json was = clan["members"][IdOf(player)];
     Member(clan, "members").Remove(IdOf(player));
     Groups::ReckonRatings(documents, clan);
     DropWhere(Member(clan, "locks"), "by", IdOf(player));
-    Contributions::Leave(documents, player, clan);
     told.Set("clan_name", clan["name"]);
     told.Set("prev_role", was["role"]);
     told.Set("membership_duration", Now() - was["since"].Int64());

@@ -462,15 +462,29 @@ TEST_F(WarServer, AddsUpWhatMembersBringWithWhatTheyHadBroughtBeforeThat)
         return told["leaderboards"]["score"]["you"]["score"].Double();
     };
     win("Nightx0", "30");
+    Tell(server, "scores/profile/username/Di/set", {{"league_id", "Nightx0"}, {"x11", "40"}}, "Di");
     server.SetLeagues(Json::Items{EveryNight(start.UnixSeconds())});
     GoTo(25 * 60);
     for (const char* points : {"50", "70", "70"}) win("Nightx1", points);
-    Leave("Bo");
+    for (const char* who : {"Bo", "Di"}) Leave(who); // Di has won nothing since
     Tell(server, "groups/clan/" + clans["Cy"] + "/user/username/Bo/join", {}, "Bo");
     win("Nightx1", "20");
     EXPECT_EQ(altogether("Ann", "clans%2Fx11"), 100.0);
-    EXPECT_EQ(altogether("Cy", "clans%2Fx11"), 20.0);
+    EXPECT_EQ(altogether("Cy", "clans%2Fx11"), 60.0);
     EXPECT_EQ(altogether("Bo", "x11"), 120.0);
+}
+
+/// The one that lay there meanwhile tells what he had before, and a fight more, until it has the other one's save.
+TEST_F(WarServer, CountsOnceWhatAMemberWinsOnTwoDevices)
+{
+    server.SetLeagues(Json::Items{EveryNight(start.UnixSeconds())});
+    Found("Ann", "Bo");
+    for (const char* points : {"100", "150", "110", "160"})
+        Tell(server, "scores/profile/username/Bo/set", {{"league_id", "Nightx0"}, {"x11", points}}, "Bo");
+    for (const char* board : {"Nightx0%3Aall", "clans%2Fx11", "x11"}) {
+        const Json told = ::Ask(server, std::string("leaderboards/user/username/Bo?lb_id=") + board);
+        EXPECT_EQ(told["leaderboards"]["score"]["you"]["score"].Double(), 160.0) << board;
+    }
 }
 
 /// What was won in time may be on its way for some seconds; nobody has to stay for that.
