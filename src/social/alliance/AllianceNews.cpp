@@ -6,6 +6,7 @@
 #include "backend/clans/QV_Clan.h"
 #include "core/audio/AudioManager.h"
 #include "engine/data/Texts.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/text/Markup.h"
 #include "game/GameManager.h"
 #include "modes/quests/QuestCallbackManager.h"
@@ -94,6 +95,22 @@ static void TellOfMember(const QV_ClanActivity& activity)
     }
 }
 
+static void TellOf(const QV_ClanActivity& activity)
+{
+    activity.activityType == ActivityType::CLAN_CUSTOM_MSG ? AllianceMessage::Tell(activity) : TellOfMember(activity);
+}
+
+/// When the game begins, it may hear of an event before it knows any.
+static Routine TellIfItHolds(std::shared_ptr<const QV_ClanActivity> activity)
+{
+    constexpr float untilEventsCome = 20.0f; // seconds
+    co_await Until([&, left = untilEventsCome]() mutable {
+        left -= Time::UnscaledDelta();
+        return left <= 0.0f || !AllianceMessage::IsOver(*activity);
+    });
+    if (!AllianceMessage::IsOver(*activity)) TellOf(*activity);
+}
+
 void AllianceManager::OnActivities(const QV_ClanActivities& all, const Activities& recent)
 {
     if (recent.empty() || !Backend::Instance()->player) return;
@@ -108,11 +125,8 @@ void AllianceManager::OnActivities(const QV_ClanActivities& all, const Activitie
         if (activity->activityType == ActivityType::CLAN_JOINED && member) lists.AttemptRemoveInvite(member->userName);
         if (activity->creationTimeStamp <= seen) continue;
         unseen.push_back(activity);
-        if (!activity->data || AllianceMessage::IsOver(*activity)) continue;
-        if (activity->activityType == ActivityType::CLAN_CUSTOM_MSG)
-            AllianceMessage::Tell(*activity);
-        else
-            TellOfMember(*activity);
+        if (!activity->data) continue;
+        AllianceMessage::IsOver(*activity) ? (void)StartRoutine(TellIfItHolds(activity)) : TellOf(*activity);
     }
     OnClanActivity(all, unseen);
 }

@@ -1,9 +1,13 @@
 // What members win in an event of their alliance, each on a way of his own, is one sum in its season.
 #include "social/season/AllianceSeason.h"
+#include "backend/LeagueSource.h"
+#include "backend/QV_User.h"
 #include "backend/clans/QV_Clan.h"
+#include "backend/clans/QV_ClanActivity.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "game/online/AccountRun.h"
 #include "modes/events/EventData.h"
@@ -15,8 +19,10 @@
 #include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
 #include "screens/allianceevents/PanelMenuAllianceSeasonObject.h"
 #include "social/alliance/AllianceManager.h"
+#include "social/alliance/AllianceMessage.h"
 #include "social/season/AllianceProgressDisplay.h"
 #include "social/season/SeasonStanding.h"
+#include "ui/framework/PanelNotification.h"
 
 namespace {
 
@@ -110,6 +116,33 @@ protected:
         EXPECT_EQ(said, points);
         rankings->ClosePopup(true);
     }
+    /// What has happened in an alliance comes before the servers' events do.
+    static void HearThatAnEventRunsOfWhichNothingIsKnown()
+    {
+        const int64_t seen = GameManager::TimeInSeconds();
+        ASSERT_TRUE(Happens([&] { return GameManager::TimeInSeconds() > seen; }));
+        const auto news = std::make_shared<QV_ClanActivity>();
+        const auto told = std::make_shared<QV_ClanActivityCustomMessage>();
+        news->user = QV_User::Create("Beth");
+        news->activityType = ActivityType::CLAN_CUSTOM_MSG;
+        news->creationTimeStamp = GameManager::TimeInSeconds();
+        news->data = told;
+        told->message = "Siege";
+        told->tag = AllianceMessage::TagOf(eAllianceActivityCustomMessageState::NORMAL_EVENT_START, "Siege_0");
+        QV_AsyncMultiplayer::OnClanActivitiesReceived(AllianceManager::MyClan()->activities, {news}, "");
+        UiPlayer::RunSeconds(1.0f);
+        Json siege = *Json::Parse(R"({"id": "Siege", "everyHours": 48, "lastsHours": 24, "name": "The Siege",
+            "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}],
+                        "custom": [{"mode": "ALLIANCE_EVENT", "subMode": "COOP", "missionData": ""}]}})");
+        siege.Set("first", GameManager::TimeInSeconds() - 3600);
+        LeagueSource::Current().SetCalendar(Json::Items{siege});
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        EXPECT_TRUE(Happens([] {
+            const auto* notice = Scenes::FindComponent<PanelNotification>();
+            return notice && Text::Contains(notice->labelMessage->Text(),
+                                            Texts::Format("k_ALLIANCE_ACTIVITY_EVENT_START", "The Siege"));
+        }));
+    }
     static bool Stands(double points)
     {
         double score = -1.0;
@@ -187,6 +220,7 @@ TEST_F(AllianceSeasonRun, DISABLED_OnlyWatches)
     EXPECT_EQ(Letters("MSAllianceSeason"), 0) << "which the others have earned";
     ExpectRankings(0, "60 20 20 "); // with what Beth has won elsewhere
     ExpectRankings(1, "80 ");
+    HearThatAnEventRunsOfWhichNothingIsKnown();
 }
 TEST_F(AllianceSeasonRun, DISABLED_StaysToTheEnd)
 {
