@@ -62,10 +62,14 @@ void AsyncGameManager::OnAccountCreated(Text userName)
 }
 
 /// Nobody is torn out of a fight, and what opens on the way from there goes with its scene.
+static bool IsInMenu()
+{
+    return GameManager::m_state == eGameState::MENU && UIManager::GetState() == UIManager::UIState::MENU;
+}
+
 Routine AsyncGameManager::OfferRestart()
 {
-    co_await Until(
-        [] { return GameManager::m_state == eGameState::MENU && UIManager::GetState() == UIManager::UIState::MENU; });
+    co_await Until(IsInMenu);
     ComeBackHere();
     // What nobody has pressed for would wait behind the profile.
     Ref<PopupManager> popups = PopupManager::GetInstance();
@@ -80,15 +84,18 @@ Routine AsyncGameManager::OfferRestart()
     if (popup) popup->restrictBackbutton = true;
 }
 
-void AsyncGameManager::RestartGame(Text userName)
+void AsyncGameManager::RestartGame(const QV_Login& account)
 {
+    GameManager::Manager<PlayerSaveData>()->SetDirty(eSave::ALL, true, false); // he finds it so when he comes back
     // The account before gives the device up: whoever comes back with nothing on it finds the one that he played last.
     if (Backend::IsInitialized()) Backend::Instance()->UpdateDeviceID({}, Backend::userName, "Delinking");
-    Backend::SaveLogin(userName, {}, QV_Login_Type::UserName, true);
+    const bool isGuest = account.userName.empty();
+    isGuest ? Backend::ResetCache() : Backend::SaveLogin(account.userName, {}, QV_Login_Type::UserName, true);
+    localUserName.clear();
     PluginsManager::DeleteQVPluginsData(); // what the other one has collected
     PanelNotification::RemoveAll();
     ComeBackHere();
-    GameManager::Manager<PlayerSaveData>()->BeginAnewWith({});
+    GameManager::Manager<PlayerSaveData>()->BeginAnewAs(isGuest ? PlayersHere::guest : account.vx_id);
 }
 
 // --- Found
@@ -168,14 +175,8 @@ void AsyncGameManager::SendToken(const std::function<void()>& then)
 
 void AsyncGameManager::LinkTo(const Profiles& profiles)
 {
-    const bool hasAccount = Backend::IsInitialized();
-    if (profiles.empty() && !hasAccount) return CreateAccount(m_social->FB_ID, QV_Username_Type::Facebook);
-    if (profiles.empty())
-        return Backend::Instance()->LinkAccount(QV_Login_Type::Facebook,
-                                                {m_social->FB_ID, m_social->m_Email, m_social->m_ProfilePictureURL,
-                                                 m_social->m_FirstName, m_social->m_LastName},
-                                                {});
-    const bool isHis = hasAccount && std::ranges::any_of(profiles, [](const QV_Login& profile) {
+    if (profiles.empty()) return LinkNobody(PlayersHere::WhoMayBe(m_social->FB_ID));
+    const bool isHis = Backend::IsInitialized() && std::ranges::any_of(profiles, [](const QV_Login& profile) {
                            return Backend::IsMatched(profile.userName);
                        });
     if (isHis) {
@@ -184,4 +185,74 @@ void AsyncGameManager::LinkTo(const Profiles& profiles)
     }
     // The server lets this device in once it has seen that the account is his.
     SendToken([his = profiles.front()] { OnSyncSocialAccount(his); });
+}
+
+/// He may have closed the dialog since, and fight.
+static Routine AskWhetherHeIs(std::string name, std::function<void(bool isHe)> answer)
+{
+    constexpr float inFront = 1.0f; // of that dialog
+    co_await Until(IsInMenu);
+    const auto take = [answer](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
+        dialog->ClosePopup(true);
+        answer(click == PopupButtonClick::RightButtonClick);
+    };
+    Ref<PanelPopupYesNo> popup = PopupManager::GetInstance()->ActivatePopUpWithPriority<PanelPopupYesNo>(
+        "PanelPopupYesNo", inFront, "YESNO_PlayedHere", take);
+    if (!popup) co_return answer(false);
+    popup->restrictBackbutton = true;
+    popup->ShowPopup({.title = Texts::Get("k_POP_PROFILE_HEADER"),
+                      .info = Texts::Format("k_POP_PROF_EXISTS_MSG", name),
+                      .positive = true,
+                      .hasCloseButton = false});
+}
+
+/// Nobody is known by that account of the network. It may be somebody who has signed out here, or never signed in,
+/// while another one plays.
+void AsyncGameManager::LinkNobody(std::vector<PlayersHere::Player> playersHere)
+{
+    if (playersHere.empty()) return LinkPlayer();
+    const PlayersHere::Player last = playersHere.front();
+    playersHere.erase(playersHere.begin());
+    QV_Login guest;
+    guest.name = last.name;
+    if (last.id == PlayersHere::guest) return OfferReturn(guest, playersHere);
+    FindProfiles({{"vxid", last.id}}, [this, playersHere](const Profiles& profiles) {
+        profiles.empty() ? LinkNobody(playersHere) : OfferReturn(profiles.front(), playersHere);
+    });
+}
+
+/// By which account of the network he has signed in: he finds the one that he goes on with on other devices, too.
+static constexpr const char* returnKey = "ReturnsAs";
+
+void AsyncGameManager::OfferReturn(const QV_Login& profile, const std::vector<PlayersHere::Player>& others)
+{
+    const auto answer = [=, this](bool isHe) {
+        if (!isHe) return LinkNobody(others);
+        RestartGame(profile);
+        if (!profile.userName.empty()) PlayerPrefsManager::SetString(returnKey, m_social->FB_ID);
+    };
+    const std::string name = profile.name.empty() ? Texts::Get("k_POP_LOGIN_GUEST") : profile.name;
+    StartRoutine(AskWhetherHeIs(name, Bind(this, answer)));
+}
+
+void AsyncGameManager::LinkWhoReturned()
+{
+    const std::string network = PlayerPrefsManager::GetString(returnKey);
+    PlayerPrefsManager::DeleteKey(returnKey);
+    if (!network.empty()) Backend::Instance()->LinkAccount(QV_Login_Type::Facebook, {.id = network}, {});
+}
+
+/// The account that plays here belongs to that of the network from now on. Whoever comes to somebody else's device may
+/// only have looked for his own.
+void AsyncGameManager::LinkPlayer()
+{
+    const auto link = [this](bool isHe) {
+        if (!isHe) return OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_F"));
+        const FacebookController& he = *m_social;
+        if (!Backend::IsInitialized()) return CreateAccount(he.FB_ID, QV_Username_Type::Facebook);
+        Backend::Instance()->LinkAccount(
+            QV_Login_Type::Facebook, {he.FB_ID, he.m_Email, he.m_ProfilePictureURL, he.m_FirstName, he.m_LastName}, {});
+    };
+    if (!PlayersHere::IsOfAnother(m_social->FB_ID)) return link(true);
+    StartRoutine(AskWhetherHeIs(GetUserName(), Bind(this, link)));
 }

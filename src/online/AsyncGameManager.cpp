@@ -131,6 +131,7 @@ void AsyncGameManager::ListenToLogin()
         });
     m_listening.Add(Backend::OnLinkAccountSuccessEvent, this, [this](QV_Login_Type, Text) {
         SendToken({});
+        PlayersHere::NoteNetwork(Backend::Instance()->player->FB_ID);
         OnLoginMessage(Texts::Get("k_POP_LOGIN_FB"));
         OnAsyncUserName(GetUserName());
     });
@@ -219,10 +220,12 @@ void AsyncGameManager::Complete()
     if (GameManager::IsInitializationComplete()) return;
     GameManager::IsLocalProfile = false;
     PlayerPrefsManager::DeleteKey(missingKey);
+    PlayersHere::NoteNetwork(Backend::Instance()->player->FB_ID);
     localUserName = UserNames::IsValid(Backend::userName) ? Backend::userName : localUserName;
     GameManager::Manager<PlayerProfileData>()->Load(Backend::Instance()->player->extras); // some of it only they count
     GameManager::m_instance->OnInitializationCompleted(false);
     BalanceWallet();
+    LinkWhoReturned();
     VXManager::StartNotificationLoop(false, {});
 }
 

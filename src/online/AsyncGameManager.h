@@ -10,6 +10,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "online/FacebookController.h"
+#include "player/save/PlayersHere.h"
 
 #include <functional>
 #include <string>
@@ -41,8 +42,8 @@ public:
     void SignIn();
     /// The network knows another account than this device: the player chooses with which he goes on.
     [[clang::no_destroy]] static inline constinit Event<const QV_Login&> OnSyncSocialAccount;
-    /// Begins anew as that account. What this device has of another one is kept as a file.
-    void RestartGame(const std::string& userName);
+    /// Begins anew as that account, or without one. What this device has of another player waits for him.
+    void RestartGame(const QV_Login& account);
 
     void Describe(Fields& f) override;
     void OnCreated() override;
@@ -96,6 +97,10 @@ private:
     void AskForNewProfile(const QV_Login& found);
     void OnSignedIn(bool hasWorked);
     void LinkTo(const Profiles& profiles);
+    void LinkNobody(std::vector<PlayersHere::Player> playersHere);
+    void OfferReturn(const QV_Login& profile, const std::vector<PlayersHere::Player>& others);
+    static void LinkWhoReturned();
+    void LinkPlayer();
     void SendToken(const std::function<void()>& then);
 
     Connections m_listening;

@@ -99,6 +99,20 @@ void Preferences::DeleteAll()
     Get().values.clear();
 }
 
+Json Preferences::Exchange(const std::function<bool(const std::string& key)>& isChosen, const Json& coming)
+{
+    State& state = Get();
+    Json gone = Json::Object();
+    std::erase_if(state.values, [&](const auto& value) {
+        if (!isChosen(value.first)) return false;
+        gone.Set(value.first, value.second);
+        return true;
+    });
+    for (const auto& [key, value] : coming.AllMembers()) state.values[key] = value;
+    state.isChanged = true;
+    return gone;
+}
+
 void Preferences::Save()
 {
     State& state = Get();

@@ -1,8 +1,11 @@
 // Small values that the game remembers between runs, by key, in one file of the data folder. Main thread only.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
+
+class Json;
 
 namespace Preferences {
 
@@ -21,6 +24,9 @@ void SetText(std::string_view key, std::string value);
 bool Has(std::string_view key);
 void Delete(std::string_view key);
 void DeleteAll();
+
+/// All whose keys are chosen go, and are returned; those come in their place.
+Json Exchange(const std::function<bool(const std::string& key)>& isChosen, const Json& coming);
 
 /// Has what changed written now. Otherwise it happens within a second, and when the game ends.
 void Save();

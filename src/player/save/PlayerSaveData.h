@@ -88,8 +88,10 @@ public:
     /// One of his that much was lost with when another took its place here; null where there is none.
     Json FindLost() const;
     void GoOnWithLost(Json save);
-    /// The game begins anew with that save, or with none. What this device has is kept as a file.
+    /// The game begins anew with that save. What this device has is kept as a file.
     void BeginAnewWith(const Json& copy);
+    /// Or for another player, see PlayersHere.
+    void BeginAnewAs(const std::string& player);
     /// The same with an earlier one that the server has of him, but for these sections. It becomes the server's copy
     /// first: whatever ends the game meanwhile, he has the one or the other. False where that can't begin now.
     bool RestoreVersion(const std::string& version, Json kept);

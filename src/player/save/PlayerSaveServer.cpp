@@ -7,6 +7,7 @@
 #include "engine/net/ThreadPool.h"
 #include "game/GameManager.h"
 #include "player/save/PlayerSaveData.h"
+#include "player/save/PlayersHere.h"
 #include "player/save/ReplacedSaves.h"
 #include "player/save/ServerSave.h"
 #include "player/save/TutorialProgressionData.h"
@@ -179,9 +180,6 @@ void PlayerSaveData::GoOnWithLost(Json save)
     BeginAnewWith(save);
 }
 
-/// What this device remembers of a player beside his save.
-static constexpr const char* OF_THIS_PLAYER[] = {"ProductPurchaseCount", "gachaPityTimerCnt", "PLAYER_XP_LEVEL"};
-
 /// All in one write: a game that is ended here begins with the one save or with the other.
 void PlayerSaveData::BeginAnewWith(const Json& copy)
 {
@@ -192,10 +190,16 @@ void PlayerSaveData::BeginAnewWith(const Json& copy)
         else
             PlayerPrefsManager::DeleteKey(section.key);
     }
-    if (copy.IsNull()) // he is somebody else from now on
-        for (const char* key : OF_THIS_PLAYER) PlayerPrefsManager::DeleteKey(key);
     PlayerPrefsManager::DeleteKey(CHANGED_ELSEWHERE);
     PlayerPrefsManager::Save();
+    Close();
+    GameManager::m_instance->StartOver();
+}
+
+void PlayerSaveData::BeginAnewAs(const std::string& player)
+{
+    if (!IsEmpty()) ReplacedSaves::Keep();
+    PlayersHere::Change(player);
     Close();
     GameManager::m_instance->StartOver();
 }

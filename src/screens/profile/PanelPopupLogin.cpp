@@ -116,11 +116,11 @@ void PanelPopupLogin::AskWhichAccount(const QV_Login& account)
     for (Ref<PopupManager> popups = PopupManager::GetInstance(); popups->GetPopupActive();) popups->DeactivatePopup();
     Popups::Ask<PanelPopupProfileSelect>(
         "YESNO_SyncFacebook",
-        [userName = account.userName](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
+        [account](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
             dialog->ClosePopup(true);
             if (click != PopupButtonClick::LeftButtonClick) return;
             Reports::Tell("OnProfileSelect", {{"choice", "Continue"}});
-            AsyncGameManager::GetInstance()->RestartGame(userName);
+            AsyncGameManager::GetInstance()->RestartGame(account);
         },
         account);
 }

@@ -1,5 +1,6 @@
 // A player's progress at the game's servers. Each run of the game is a process of its own, with the data of one device.
 #include "backend/LeagueSource.h"
+#include "backend/QV_Login.h"
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
@@ -20,6 +21,7 @@
 #include "game/online/AccountRun.h"
 #include "online/AsyncGameManager.h"
 #include "online/DeleteAccount.h"
+#include "player/drills/TrainingProgressStore.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
@@ -268,7 +270,9 @@ TEST_F(AccountRun, DISABLED_KnowsOnlyHisName)
     PanelNotification::AddMessage("", "Won", "");
     AutoPlay::TogglePlayerAI(eGameMode::STORY_MODE, true);
     AllianceManager::Instance()->lastInviteTime = 1;
-    AsyncGameManager::GetInstance()->RestartGame("Oak");
+    QV_Login oak;
+    oak.userName = "Oak";
+    AsyncGameManager::GetInstance()->RestartGame(oak);
     ASSERT_TRUE(IsAtHomeAgain());
     UIManager::SetIntroComplete(true);
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
@@ -284,6 +288,63 @@ TEST_F(AccountRun, DISABLED_KnowsOnlyHisName)
     EXPECT_EQ(AllianceManager::Instance()->lastInviteTime, 0) << "he hasn't seen any";
     EXPECT_TRUE(AsyncGameManager::IsGuest());
     EXPECT_NE(Gold(), 4321);
+}
+
+TEST_F(AccountRun, DISABLED_IsHisSister)
+{
+    ASSERT_TRUE(SignUp("Elm"));
+    SignIn("Elm");
+    EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }));
+}
+
+static void SignOut()
+{
+    QV_AsyncMultiplayer::Instance()->DeLinkSocialAccount(QV_Login_Type::Facebook, {});
+    EXPECT_TRUE(RunFramesUntil([] { return AsyncGameManager::CanSignIn(); }));
+}
+
+TEST_F(AccountRun, DISABLED_LendsHisDeviceToHisSister)
+{
+    TrainingProgressStore::MarkCompleted("guard");
+    Texts::SetLanguage("German");
+    (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Gold, 79, "won just now");
+    SignOut();
+    SignIn("Elm");
+    ASSERT_TRUE(Comes<PanelPopupProfileSelect>());
+    Shown<PanelPopupProfileSelect>()->OnButton_Left();
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Elm");
+    EXPECT_FALSE(TrainingProgressStore::IsCompleted("guard")) << "she has yet to do it";
+    EXPECT_EQ(Texts::Language(), "German") << "that is the device's";
+    Texts::SetLanguage("English");
+}
+
+/// The network knows him no longer, since he has signed out there.
+TEST_F(AccountRun, DISABLED_ComesBackToHisDevice)
+{
+    SignOut();
+    SignIn("Oak");
+    ASSERT_TRUE(Comes<PanelPopupYesNo>());
+    UiPlayer::RunSeconds(0.6f);
+    UiPlayer::Picture("account_played_here");
+    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupYesNo>(), "labelInfo"), Texts::Format("k_POP_PROF_EXISTS_MSG", "Oak"));
+    Shown<PanelPopupYesNo>()->OnButton_Right();
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
+    EXPECT_EQ(Gold(), 4400);
+    EXPECT_TRUE(TrainingProgressStore::IsCompleted("guard"));
+    EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); })) << "his other devices find him again";
+}
+
+/// Somebody looks for his own account there.
+TEST_F(AccountRun, DISABLED_StaysHisThoughAFriendSignsIn)
+{
+    SignOut();
+    SignIn("Ash");
+    ASSERT_TRUE(Comes<PanelPopupYesNo>());
+    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupYesNo>(), "labelInfo"), Texts::Format("k_POP_PROF_EXISTS_MSG", "Oak"));
+    Shown<PanelPopupYesNo>()->OnButton_Left();
+    EXPECT_FALSE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }, 1.0));
 }
 
 TEST_F(AccountRun, DISABLED_TakesWhatAnotherDeviceHasSaved) { EXPECT_EQ(Gold(), 5432); }
@@ -512,6 +573,17 @@ TEST_F(Account, FollowsThePlayerToAnyDevice)
     EXPECT_EQ(Run("ChangesHisName", one, server), 0);
     EXPECT_EQ(Run("IsElm", one, server), 0);
     EXPECT_EQ(Run("IsElm", two, server), 0) << "the other device knew him by his old name";
+}
+
+TEST_F(Account, WaitsForItsOwnerWhileOthersPlayOnHisDevice)
+{
+    BackendServer server;
+    TemporaryFolder his, hers;
+    ASSERT_EQ(Run("MakesAnAccount", his, server), 0);
+    ASSERT_EQ(Run("IsHisSister", hers, server), 0);
+    EXPECT_EQ(Run("LendsHisDeviceToHisSister", his, server), 0);
+    EXPECT_EQ(Run("ComesBackToHisDevice", his, server), 0);
+    EXPECT_EQ(Run("StaysHisThoughAFriendSignsIn", his, server), 0);
 }
 
 TEST_F(Account, LetsHimPlayOnWithASaveThatIsBehindHisProfile)

@@ -1,0 +1,88 @@
+#include "player/save/PlayersHere.h"
+
+#include "engine/data/DateTime.h"
+#include "engine/data/Json.h"
+#include "engine/data/KeptFiles.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Storage.h"
+#include "player/save/SyncInfo.h"
+#include "services/platform/HomeServer.h"
+
+#include <algorithm>
+#include <cstring>
+#include <functional>
+#include <map>
+#include <ranges>
+#include <string_view>
+
+static constexpr const char *networkKey = "SignedInAs", *leftKey = "LeftAt", *nameKey = "ZUV_UserName",
+                            *ending = ".json";
+
+/// What begins so is no player's.
+static constexpr std::string_view ofDevice[] = {
+    // its settings
+    "Language", "IsFullscreen", "IsBatterySaverOn", "mute", "enable", "graphicsLevel", "resolutionFactor",
+    "MusicEnabled", "MusicVolume", "SoundsEnabled", "SoundsVolume", "PlaysWithFingers", "gp_",
+    // what its owner has agreed to, and how the game has come here
+    "EulaAccepted", "ReportsConsent", "HasRate", "first", "Ossine", "OSSINE", "STARTER_PACK_OSSINE", "OfferWall",
+    "LocalMp.", "qv_", "Cheat_",
+    // who logs in
+    "QV_AM_"};
+
+static bool IsOfDevice(const std::string& key)
+{
+    return std::ranges::any_of(ofDevice, [&](std::string_view beginning) { return key.starts_with(beginning); });
+}
+
+static std::string Folder() { return HomeServer::PathOf("players"); }
+static std::string FileOf(const std::string& id) { return Storage::PathOf(Folder() + "/" + id + ending); }
+
+static std::string Current()
+{
+    SyncInfo account;
+    (void)account.Load(Preferences::GetText(SyncInfo::saveKey));
+    return account.uniqueID.empty() ? PlayersHere::guest : account.uniqueID;
+}
+
+static Json Read(const std::string& id) { return KeptFiles::Read(FileOf(id), Json::ParseObject).value_or(Json()); }
+
+/// He stays known by it when he signs out.
+void PlayersHere::NoteNetwork(const std::string& id)
+{
+    if (!id.empty()) Preferences::SetText(networkKey, id);
+}
+
+bool PlayersHere::IsOfAnother(const std::string& network)
+{
+    return Preferences::GetText(networkKey, network) != network;
+}
+
+std::vector<PlayersHere::Player> PlayersHere::WhoMayBe(const std::string& network)
+{
+    if (Preferences::GetText(networkKey) == network) return {};
+    std::map<int64_t, Player, std::greater<>> others;
+    for (const std::string& name : Storage::List(Folder())) {
+        if (!name.ends_with(ending)) continue;
+        const std::string id = name.substr(0, name.size() - std::strlen(ending));
+        const Json kept = Read(id);
+        const std::string& known = kept[networkKey].Text();
+        if (id != Current() && !kept.IsNull() && (known.empty() || known == network))
+            others[kept[leftKey].Int64()] = {id, Json::Parse(kept[nameKey].Text()).ValueOr({}).Text()};
+    }
+    return {std::views::values(others).begin(), std::views::values(others).end()};
+}
+
+/// The one who leaves is kept first: whatever ends the game meanwhile, each has all that is his. Whoever takes another
+/// save of his own in place of this one begins with nothing, too.
+void PlayersHere::Change(const std::string& player)
+{
+    const std::string leaving = Current();
+    const Json coming = player == leaving ? Json() : Read(player);
+    Json kept = Preferences::Exchange([](const std::string& key) { return !IsOfDevice(key); }, coming);
+    kept.Set(leftKey, DateTime::UtcNow().UnixMilliseconds());
+    if (player != leaving) KeptFiles::Write(FileOf(leaving), kept.Write());
+    KeptFiles::Finish();
+    Preferences::Save();
+    KeptFiles::Finish();
+    KeptFiles::Delete(FileOf(player)); // it lies where he plays, and may become another's: a guest's an account's
+}

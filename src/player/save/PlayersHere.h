@@ -1,0 +1,29 @@
+// Who plays on this device. What it remembers of a player, his save among it, waits for him while somebody else plays;
+// its settings are everybody's.
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace PlayersHere {
+
+/// In place of an account's id, for whoever plays without one.
+inline constexpr const char* guest = "guest";
+
+struct Player
+{
+    std::string id, name; // the latter as he called himself here; empty while he hadn't
+};
+
+/// By which account of the social network the one is known who plays; also once he has signed out.
+void NoteNetwork(const std::string& id);
+/// The one who plays is known by another one.
+bool IsOfAnother(const std::string& network);
+/// Who isn't playing now, but may be known by that account of the network, the last one who left first. Nobody, where
+/// it has been that of the one who plays.
+std::vector<Player> WhoMayBe(const std::string& network);
+
+/// Another one plays from now on: as he has left this device, or with nothing.
+void Change(const std::string& player);
+
+}
