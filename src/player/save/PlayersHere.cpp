@@ -15,11 +15,13 @@
 #include <ranges>
 #include <string_view>
 
-static constexpr const char *networkKey = "SignedInAs", *leftKey = "LeftAt", *nameKey = "ZUV_UserName",
-                            *ending = ".json";
+namespace PlayersHere {
+namespace {
+
+constexpr const char *networkKey = "SignedInAs", *leftKey = "LeftAt", *nameKey = "ZUV_UserName", *ending = ".json";
 
 /// What begins so is no player's.
-static constexpr std::string_view ofDevice[] = {
+constexpr std::string_view ofDevice[] = {
     // its settings
     "Language", "IsFullscreen", "IsBatterySaverOn", "mute", "enable", "graphicsLevel", "resolutionFactor",
     "MusicEnabled", "MusicVolume", "SoundsEnabled", "SoundsVolume", "PlaysWithFingers", "gp_",
@@ -29,22 +31,25 @@ static constexpr std::string_view ofDevice[] = {
     // who logs in
     "QV_AM_"};
 
-static bool IsOfDevice(const std::string& key)
+bool IsOfDevice(const std::string& key)
 {
     return std::ranges::any_of(ofDevice, [&](std::string_view beginning) { return key.starts_with(beginning); });
 }
 
-static std::string Folder() { return HomeServer::PathOf("players"); }
-static std::string FileOf(const std::string& id) { return Storage::PathOf(Folder() + "/" + id + ending); }
+std::string Folder() { return HomeServer::PathOf("players"); }
+std::string FileOf(const std::string& id) { return Storage::PathOf(Folder() + "/" + id + ending); }
 
-static std::string Current()
+std::string Current()
 {
     SyncInfo account;
     (void)account.Load(Preferences::GetText(SyncInfo::saveKey));
-    return account.uniqueID.empty() ? PlayersHere::guest : account.uniqueID;
+    return account.uniqueID.empty() ? guest : account.uniqueID;
 }
 
-static Json Read(const std::string& id) { return KeptFiles::Read(FileOf(id), Json::ParseObject).value_or(Json()); }
+Json Read(const std::string& id) { return KeptFiles::Read(FileOf(id), Json::ParseObject).value_or(Json()); }
+
+}
+}
 
 /// He stays known by it when he signs out.
 void PlayersHere::NoteNetwork(const std::string& id)
