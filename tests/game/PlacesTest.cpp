@@ -3,6 +3,7 @@
 #include "engine/render/Screen.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/widgets/Grid.h"
+#include "fight/flow/ModeProgression.h"
 #include "game/RemoteSwitches.h"
 #include "game/StartedGame.h"
 #include "modes/events/EventManager.h"
@@ -112,6 +113,28 @@ TEST_F(Places, AnEventWithoutAnEndIsNewsToo)
     EXPECT_TRUE(first && first->Object().IsActive() && first->IsOpen());
 }
 
+/// Each day has its own.
+TEST_F(Places, AnEventThatBeginsAsAnotherEndsIsMarkedUntilHeHasLooked)
+{
+    constexpr auto place = NavigationState::EVENTS;
+    constexpr int dot = -1;
+    StartGame();
+    ModeProgression::IsNewcomer = [] { return false; };
+    PlayerData::Current().m_XpLevels.AddXp(20'000);
+    const int count = NavigationBadges::Of(place);
+    const auto events = EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started);
+    const auto open = std::ranges::find_if(
+        events, [](const auto& event) { return event->IsOpenToPlayer() && event->modeData.CanEnter(); });
+    ASSERT_NE(open, events.end());
+    for (int day = 0; day < 2; ++day) {
+        EXPECT_EQ(NavigationBadges::Shown(place, false), dot) << day;
+        EXPECT_EQ(NavigationBadges::Shown(place, true), 0);
+        EXPECT_EQ(NavigationBadges::Shown(place, false), 0) << "he has looked";
+        (*open)->league->id += "_next";
+    }
+    EXPECT_EQ(NavigationBadges::Of(place), count);
+}
+
 /// As on its own page.
 TEST_F(Places, NewsOfAnEventThatComesAgainCountNoTime)
 {
@@ -130,6 +153,17 @@ TEST_F(Places, NewsOfAnEventThatComesAgainCountNoTime)
     EXPECT_FALSE((*card)->widgetTimer->IsSetActive());
 }
 
+static void ExpectNoEventAtHome()
+{
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    UiPlayer::RunSeconds(0.6f);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    UiPlayer::RunSeconds(1.0f);
+    for (const auto* card :
+         Scenes::FindComponent<PanelMenuHomeNewsFeed>()->gridNews->GetAllInChildren<PanelMenuHomeNewsObject>())
+        EXPECT_NE(card->Feed().tag, "event") << card->Feed().text;
+}
+
 /// Who makes the game may do that when something is wrong with them.
 TEST_F(Places, NothingLeadsToCampaignsThatAreSwitchedOff)
 {
@@ -139,15 +173,20 @@ TEST_F(Places, NothingLeadsToCampaignsThatAreSwitchedOff)
     for (const auto& event : EventManager::Current().All())
         event->bIsSelected = event->mode != eGameMode::CAMPAIGN_EVENT;
     EXPECT_EQ(NavigationBadges::Of(NavigationState::EVENTS), 0);
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
-    UiPlayer::RunSeconds(0.6f);
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
-    UiPlayer::RunSeconds(1.0f);
-    for (const auto* card :
-         Scenes::FindComponent<PanelMenuHomeNewsFeed>()->gridNews->GetAllInChildren<PanelMenuHomeNewsObject>())
-        EXPECT_NE(card->Feed().tag, "event") << card->Feed().text;
+    ExpectNoEventAtHome();
     for (const Promotion& promotion : PromotionEvent::GetAvailablePromos())
         EXPECT_FALSE(promotion.m_EventData && promotion.m_EventData->mode == eGameMode::CAMPAIGN_EVENT);
+}
+
+/// A season's pass, or somebody of another show.
+TEST_F(Places, NothingLeadsToEventsThatHeCantEnter)
+{
+    StartGame();
+    PlayerData::Current().m_XpLevels.AddXp(2'000);
+    for (const auto& event : EventManager::Current().All()) event->modeData.season_pass = true;
+    EXPECT_EQ(NavigationBadges::Of(NavigationState::EVENTS), 0);
+    ExpectNoEventAtHome();
+    for (const Promotion& promotion : PromotionEvent::GetAvailablePromos()) EXPECT_FALSE(promotion.m_EventData);
 }
 
 namespace {

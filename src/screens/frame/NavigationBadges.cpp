@@ -4,6 +4,7 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "core/balancing/GameVariables.h"
+#include "engine/base/Contains.h"
 #include "engine/data/Text.h"
 #include "fight/flow/ModeProgression.h"
 #include "game/GameManager.h"
@@ -23,17 +24,29 @@
 #include "ui/framework/Badge.h"
 
 #include <algorithm>
+#include <iterator>
 
-/// The events that run and that the player may enter and hasn't, while there is time for them.
-static int OpenEvents(eGameMode mode)
+/// Those that run and that the player may enter and hasn't, while there is time for them.
+static EventManager::Events OpenEvents(eGameMode mode)
 {
     constexpr int64_t tooLate = 60;
     const int64_t now = GameManager::TimeInSeconds();
-    const EventManager::Events events = EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started);
-    return static_cast<int>(std::ranges::count_if(events, [&](const EventManager::EventPtr& event) {
-        return !event->bIsSelected && event->IsOpenToPlayer() && event->modeData.CanEnter() &&
-               (event->league->IsEndless || event->league->TimeRemaining(now) > tooLate);
-    }));
+    EventManager::Events events = EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started);
+    std::erase_if(events, [&](const EventManager::EventPtr& event) {
+        return event->bIsSelected || !event->IsOpenToPlayer() || !event->modeData.CanEnter() ||
+               (!event->league->IsEndless && event->league->TimeRemaining(now) <= tooLate);
+    });
+    return events;
+}
+
+static EventManager::Events EventsAt(NavigationState place)
+{
+    if (NavigationBadges::IsLocked(place)) return {};
+    if (place == NavigationState::VERSUS) return OpenEvents(eGameMode::PVP_EVENT);
+    if (place != NavigationState::EVENTS) return {};
+    EventManager::Events events = OpenEvents(eGameMode::PVE_EVENT);
+    std::ranges::move(OpenEvents(eGameMode::CAMPAIGN_EVENT), std::back_inserter(events));
+    return events;
 }
 
 static int Squad()
@@ -94,7 +107,8 @@ bool NavigationBadges::IsNew(NavigationState place)
 
 bool NavigationBadges::HasAllianceEvents()
 {
-    return AllianceManager::MyClan() && AllianceSeason::activeSeason() && OpenEvents(eGameMode::ALLIANCE_EVENT) > 0;
+    return AllianceManager::MyClan() && AllianceSeason::activeSeason() &&
+           !OpenEvents(eGameMode::ALLIANCE_EVENT).empty();
 }
 
 int NavigationBadges::Of(NavigationState place)
@@ -104,10 +118,10 @@ int NavigationBadges::Of(NavigationState place)
     case NavigationState::SQUAD:
         return Squad();
     case NavigationState::VERSUS:
-        return OpenEvents(eGameMode::PVP_EVENT) +
+        return static_cast<int>(EventsAt(place).size()) +
                PlayerProgressionData::Current().m_PvPProgressionData.m_TagModeUnPlayed;
     case NavigationState::EVENTS:
-        return OpenEvents(eGameMode::PVE_EVENT) + OpenEvents(eGameMode::CAMPAIGN_EVENT);
+        return static_cast<int>(EventsAt(place).size());
     case NavigationState::ALLIANCE:
         return PanelMenuAllianceHome::HasNews() || HasAllianceEvents() ? -1 : 0;
     case NavigationState::VEXHOLD:
@@ -122,16 +136,28 @@ int NavigationBadges::Of(NavigationState place)
     }
 }
 
+/// Events by their names: as one ends, the next one often begins. Anything else only adds up.
+static std::vector<std::string> ThingsAt(NavigationState place, int count)
+{
+    std::vector<std::string> things;
+    for (const EventManager::EventPtr& event : EventsAt(place)) things.push_back(event->league->id);
+    const int others = count - static_cast<int>(things.size());
+    for (int i = 0; i < others; ++i) things.push_back(std::to_string(i));
+    return things;
+}
+
 int NavigationBadges::Shown(NavigationState place, bool isThere)
 {
     const int count = Of(place);
     if (place == NavigationState::LOOT) return count;
     if (IsNew(place)) return 0; // that says enough
     if (count < 0) return count;
-    const std::string setting = "SeenAt" + EnumText(place);
-    const int seen = PlayerPrefsManager::GetInt(setting);
-    if (count < seen || (isThere && count > seen)) PlayerPrefsManager::SetInt(setting, count);
-    return isThere ? 0 : Dot(count - seen);
+    const std::string setting = "LookedAt" + EnumText(place), before = PlayerPrefsManager::GetString(setting);
+    const std::vector<std::string> things = ThingsAt(place, count), known = Text::Split(before, ",");
+    std::vector<std::string> seen = things;
+    if (!isThere) std::erase_if(seen, [&](const std::string& thing) { return !Contains(known, thing); });
+    if (const std::string now = Text::Join(seen, ","); now != before) PlayerPrefsManager::SetString(setting, now);
+    return Dot(static_cast<int>(things.size() - seen.size()));
 }
 
 int NavigationBadges::Dot(int count) { return ModeProgression::IsNewcomer() ? 0 : Badge::Dot(count); }

@@ -141,12 +141,13 @@ void UIFeedController::AddNews(std::vector<UIFeed>& feeds)
 
 // --- What there is
 
-/// The first of a kind that he hasn't entered.
+/// The first of a kind that he hasn't entered, and could.
 static void AddEvent(std::vector<UIFeed>& feeds, eGameMode mode, UIFeedNavigation place, int position)
 {
     const EventManager::Events events = EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started);
-    const auto event = std::ranges::find_if(
-        events, [](const std::shared_ptr<EventData>& each) { return !each->bIsSelected && each->IsOpenToPlayer(); });
+    const auto event = std::ranges::find_if(events, [](const std::shared_ptr<EventData>& each) {
+        return !each->bIsSelected && each->IsOpenToPlayer() && each->modeData.CanEnter();
+    });
     if (event == events.end()) return;
     const QV_League& league = *(*event)->league;
     feeds.push_back({.tag = "event",
