@@ -86,6 +86,24 @@ protected:
     }
 };
 
+/// Some come each week.
+TEST_F(StoreScreen, AnOfferThatComesAgainIsNewAgain)
+{
+    double now = 1'798'545'600.0; // a Tuesday
+    DateTime::SetClock([&now] { return DateTime::FromUnixSeconds(now); });
+    Enter();
+    const auto news = [] { return NavigationBadges::Of(NavigationState::STORE); };
+    const int before = news();
+    for (int tab : {1, 2, 3, 4, 5}) ChooseTab(tab);
+    const int seen = news();
+    EXPECT_LT(seen, before);
+    now += 60.0;
+    EXPECT_EQ(news(), seen);
+    now += 7 * 86'400.0;
+    EXPECT_GT(news(), seen);
+    DateTime::SetClock({});
+}
+
 TEST_F(StoreScreen, SellsWrestlers)
 {
     Enter();

@@ -1,6 +1,8 @@
 #include "screens/store/PanelMenuStore.h"
 
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
@@ -9,6 +11,7 @@
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/pointer/TouchArea.h"
+#include "game/GameManager.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "screens/frame/PanelMenuNavigation.h"
@@ -17,6 +20,7 @@
 #include "screens/store/PanelMenuStoreItem.h"
 #include "screens/store/StoreWords.h"
 #include "services/analytics/Reports.h"
+#include "services/utilities/PlayerPrefsManager.h"
 #include "shop/StoreDataManager.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/Badge.h"
@@ -86,21 +90,51 @@ void PanelMenuStore::ShowSection(size_t section)
 
 // --- New and free things
 
-/// The products that the player has had a look at.
-static std::set<std::string>& Seen()
+static constexpr const char* seenOffers = "SeenOffers";
+
+/// With the hour in which it ends: when it comes again, it is new again. Empty for what is always there.
+static std::string OfferOf(const StoreDataItem& product)
 {
-    static auto& seen = *new std::set<std::string>;
-    return seen;
+    constexpr int64_t hour = 3600;
+    const std::optional<int64_t> left = product.SaleNow().secondsLeft;
+    return left ? Text::Format("{0}@{1}", product.m_ItemID, (GameManager::TimeInSeconds() + *left + hour / 2) / hour)
+                : "";
+}
+
+static std::set<std::string> OffersIn(size_t section)
+{
+    std::set<std::string> offers;
+    for (const StoreSectionGroup& group : StoreDataManager::Current().GetStoreSectionGroups(section, display))
+        for (const StoreDataItem& product : group.m_StoreDataItemList)
+            if (std::string offer = OfferOf(product); !offer.empty()) offers.insert(std::move(offer));
+    return offers;
+}
+
+/// Those that the player has had a look at.
+static std::vector<std::string> Seen() { return Text::Split(PlayerPrefsManager::GetString(seenOffers), ","); }
+
+/// What is over is forgotten.
+static void SetSeen(size_t section)
+{
+    const std::vector<std::string> before = Seen();
+    const std::set<std::string> shown = OffersIn(section);
+    std::set<std::string> seen;
+    for (size_t i = 0; i < StoreDataManager::Current().Sections().size(); ++i)
+        for (const std::string& offer : OffersIn(i))
+            if (shown.contains(offer) || Contains(before, offer)) seen.insert(offer);
+    PlayerPrefsManager::SetString(seenOffers, Text::Join(std::vector(seen.begin(), seen.end()), ","));
 }
 
 /// The first section shows what others have, too: there it counts.
 static int BadgeOf(size_t section)
 {
     if (section == 0) return 0;
+    const std::vector<std::string> seen = Seen();
     int count = 0;
     for (const StoreSectionGroup& group : StoreDataManager::Current().GetStoreSectionGroups(section, display))
         for (const StoreDataItem& product : group.m_StoreDataItemList) {
-            const bool isForATime = product.SaleNow().secondsLeft.has_value() && !Seen().contains(product.m_ItemID);
+            const std::string offer = OfferOf(product);
+            const bool isForATime = !offer.empty() && !Contains(seen, offer);
             const bool isThere = product.IsFreeCase() || product.IsSubscribed();
             count += isForATime || (isThere && !StoreWords::ObstacleOf(product)) ? 1 : 0;
         }
@@ -149,7 +183,7 @@ void PanelMenuStore::ChangeState(size_t section)
         OfferManager::Instance().AttemptOffer({.placement = eIngameOfferPlacement::STORE});
     LoadGroups();
     scrollGroups->ResetPosition();
-    for (const Shown& shown : m_shown) Seen().insert(shown.id);
+    SetSeen(section);
     const auto tab = std::ranges::find(m_sections, section) - m_sections.begin();
     PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab), Badge::Dot(BadgeOf(section)));
     PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::STORE);
