@@ -18,6 +18,7 @@
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/PanelPopupCooldown.h"
+#include "screens/team/builder/PanelPopupRatingMismatch.h"
 #include "screens/team/builder/SelectCards.h"
 #include "screens/team/popups/PanelPopupManagerInfo.h"
 #include "screens/team/popups/PanelPopupTeamInfo.h"
@@ -217,6 +218,38 @@ TEST_F(TeamBuilder, RefusesATeamThatCantFight)
         UiPlayer::RunSeconds(0.5f);
     }
     EXPECT_TRUE(builder.IsWaiting());
+}
+
+/// Another look at the same team would be of no use.
+TEST_F(TeamBuilder, SendsWhoeverHasNobodyBetterToTrain)
+{
+    StartGame();
+    GameVariables::Instance().PvEModeConfig.RatingWarningPopupMulti = 0.0f; // any team is too weak
+    const auto all = PlayerData::Current().GetTopCharacters(99);
+    StoryTeam().ResetAllPlayerSelections();
+    for (size_t slot = 0; slot < all.size(); ++slot)
+        StoryTeam().SetCharacterForSlot(all[slot]->m_character, static_cast<int>(slot));
+    PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
+    const auto answer = [&](const std::string& advice) {
+        UiPlayer::RunSeconds(0.8f);
+        UiPlayer::Click(builder, "buttonSelectTeam");
+        UiPlayer::RunSeconds(0.5f);
+        const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupRatingMismatch>();
+        ASSERT_TRUE(popup);
+        EXPECT_EQ(popup->labelEdit->Text(), advice);
+        UiPlayer::Click(*popup, "buttonLeft");
+        UiPlayer::RunSeconds(1.5f);
+    };
+    answer("Train");
+    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::SQUAD);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::STORY);
+    const auto better = ItemInfo::Of(eItemCategory::CHARACTERS, static_cast<int>(eCharacterNames::Polar),
+                                     static_cast<int>(eRarity::STAR_5), 1);
+    RewardAnalyser::ProcessItem(better, 1, "");
+    answer("Change team");
+    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::STORY);
 }
 
 TEST_F(TeamBuilder, SendsOnlyWholeTeamsOfOneGenderToVersus)

@@ -204,6 +204,7 @@ private:
     std::optional<Refusal> RefusalOf(const std::vector<SquadInfo>& team) const;
     bool IsRatingTooLow() const;
     void CheckRating();
+    std::optional<SquadInfo> WhomToTrain() const;
     void WarnOfRating();
     void OnPopupRatingMismatch(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void OnPopupTeamInfo(const std::string& tag, PopupButtonClick click, PopUpBase* popup);

@@ -12,20 +12,23 @@ LISTED_COMPONENT(PanelPopupRatingMismatch);
 void PanelPopupRatingMismatch::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelRatingTotal, labelRatingRecommended);
+    MEMBERS(f, labelRatingTotal, labelRatingRecommended, labelEdit);
 }
 
-static void OpenAs(const char* layout, PopupManagerButtonDelegate callback, float total, float recommended)
+static Ref<PanelPopupRatingMismatch> OpenAs(const char* layout, PopupManagerButtonDelegate callback, float total,
+                                            float recommended)
 {
-    if (auto popup =
-            PopupManager::GetInstance()->ActivatePopUp<PanelPopupRatingMismatch>(layout, "", std::move(callback)))
-        popup->ShowPopup(total, recommended);
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupRatingMismatch>(layout, "", std::move(callback));
+    if (popup) popup->ShowPopup(total, recommended);
+    return popup;
 }
 
-void PanelPopupRatingMismatch::Open(PopupManagerButtonDelegate callback, int totalRating, int recommendedRating)
+void PanelPopupRatingMismatch::Open(PopupManagerButtonDelegate callback, int totalRating, int recommendedRating,
+                                    const char* advice)
 {
-    OpenAs("PanelPopupRatingWarning", std::move(callback), static_cast<float>(totalRating),
-           static_cast<float>(recommendedRating));
+    if (const auto popup = OpenAs("PanelPopupRatingWarning", std::move(callback), static_cast<float>(totalRating),
+                                  static_cast<float>(recommendedRating)))
+        popup->labelEdit->SetText(Texts::Get(advice));
 }
 
 void PanelPopupRatingMismatch::OpenForVersus(PopupManagerButtonDelegate callback, float totalWeight,

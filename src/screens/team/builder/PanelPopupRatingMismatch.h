@@ -10,9 +10,11 @@ class PanelPopupRatingMismatch : public PopUpBase
 {
 public:
     Ref<Label> labelRatingTotal, labelRatingRecommended;
+    Ref<Label> labelEdit; // what its left button does about that
 
     void Describe(Fields& f) override;
-    static void Open(PopupManagerButtonDelegate callback, int totalRating, int recommendedRating);
+    static void Open(PopupManagerButtonDelegate callback, int totalRating, int recommendedRating,
+                     const char* advice = "k_EDIT_TEAM");
     static void OpenForVersus(PopupManagerButtonDelegate callback, float totalWeight, float recommendedWeight);
     void ShowPopup(float totalRating, float recommendedRating);
 };

@@ -7,6 +7,7 @@
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "screens/squad/PanelMenuSquadInfo.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/PanelPopupRatingMismatch.h"
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
@@ -91,10 +92,23 @@ void PanelMenuSquadSelectTeam::OnButton_SelectTeam()
 
 void PanelMenuSquadSelectTeam::CheckRating() { IsRatingTooLow() ? WarnOfRating() : SelectTeam(); }
 
+/// Whoever has nobody better can't change the team for one, but make it one. None where he could.
+std::optional<SquadInfo> PanelMenuSquadSelectTeam::WhomToTrain() const
+{
+    const PlayerData& player = PlayerData::Current();
+    CharacterDetails::Squad team;
+    for (const SquadInfo& who : Members())
+        if (CharacterDetails* member = player.GetOwnedCharacterDetails(who.ID, who.Rarity)) team.push_back(member);
+    const bool hasRoom = std::ssize(team) < m_teamMax && player.m_ownedCharacters.size() > team.size();
+    const auto found = std::ranges::find_if(team, [](const auto* member) { return !member->IsMaxedOut(); });
+    if (hasRoom || player.HasBetterThan(team) || found == team.end()) return std::nullopt;
+    return (*found)->Info();
+}
+
 void PanelMenuSquadSelectTeam::WarnOfRating()
 {
     PanelPopupRatingMismatch::Open(While(StillOpen(), Bind(this, &PanelMenuSquadSelectTeam::OnPopupRatingMismatch)),
-                                   m_totalRating, m_recommendedRating);
+                                   m_totalRating, m_recommendedRating, WhomToTrain() ? "k_SQUAD_TRAIN" : "k_EDIT_TEAM");
 }
 
 void PanelMenuSquadSelectTeam::OnPopupRatingMismatch(const std::string&, PopupButtonClick click, PopUpBase* popup)
@@ -103,6 +117,7 @@ void PanelMenuSquadSelectTeam::OnPopupRatingMismatch(const std::string&, PopupBu
     popup->ClosePopup(true);
     if (click == PopupButtonClick::RightButtonClick) return SelectTeam();
     Reports::Tell("OnTeamSelected", {{"mode", m_opening.mode}, {"choice", "Edit_Team"}});
+    if (const auto who = WhomToTrain()) PanelMenuSquadInfo::ShowSquad(*who);
 }
 
 /// Where the way in costs something, he is asked first.
