@@ -5,6 +5,7 @@
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
+#include "engine/data/bytes/Encoding.h"
 #include "player/save/SyncInfo.h"
 #include "services/platform/HomeServer.h"
 
@@ -37,7 +38,8 @@ bool IsOfDevice(const std::string& key)
 }
 
 std::string Folder() { return HomeServer::PathOf("players"); }
-std::string FileOf(const std::string& id) { return Storage::PathOf(Folder() + "/" + id + ending); }
+/// Whatever servers call him.
+std::string FileOf(const std::string& id) { return Storage::PathOf(Folder() + "/" + Encoding::ToUrl(id) + ending); }
 
 std::string Current()
 {
@@ -68,7 +70,7 @@ std::vector<PlayersHere::Player> PlayersHere::WhoMayBe(const std::string& networ
     std::map<int64_t, Player, std::greater<>> others;
     for (const std::string& name : Storage::List(Folder())) {
         if (!name.ends_with(ending)) continue;
-        const std::string id = name.substr(0, name.size() - std::strlen(ending));
+        const std::string id = Encoding::FromUrl(name.substr(0, name.size() - std::strlen(ending)));
         const Json kept = Read(id);
         const std::string& known = kept[networkKey].Text();
         if (id != Current() && !kept.IsNull() && (known.empty() || known == network))
