@@ -793,7 +793,7 @@ ATLASES = {
 }
 
 
-DIRECTED = ("BubbleTip", "FadeRight", "IconArrow", "IconBack", "MeterArc")  # they show the other way where one reads from the right
+DIRECTED = ("BubbleTip", "FadeRight", "IconArrow", "IconBack", "IconUnknown", "MeterArc")  # where one reads from the right
 
 
 def save(atlas):

@@ -8,6 +8,8 @@
 
 #include <algorithm>
 #include <array>
+#include <iterator>
+#include <utility>
 
 namespace {
 
@@ -53,10 +55,15 @@ ButtonFace ButtonFace::Of(std::string_view control, GamepadFamily family)
     return face;
 }
 
-/// The bar bears no letters, and the system calls it by its English name.
+/// Some bear a sign or nothing, and the system calls them by their English names.
 ButtonFace ButtonFace::Of(Key key)
 {
-    return {.text = key == Key::Space ? Texts::Get("k_CTRL_SPACE") : SystemKeys::PrintedOn(key)};
+    constexpr std::pair<Key, const char*> named[] = {{Key::Space, "k_CTRL_SPACE"},
+                                                     {Key::Enter, "k_CTRL_ENTER"},
+                                                     {Key::UpArrow, "k_CTRL_UP"},
+                                                     {Key::DownArrow, "k_CTRL_DOWN"}};
+    const auto* found = std::ranges::find(named, key, &std::pair<Key, const char*>::first);
+    return {.text = found == std::end(named) ? SystemKeys::PrintedOn(key) : Texts::Get(found->second)};
 }
 
 std::vector<ButtonFace> ButtonFace::ForAction(std::string_view action)

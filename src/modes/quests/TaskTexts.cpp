@@ -20,6 +20,8 @@
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eShowType.h"
 
+#include <cmath>
+
 using enum eQuestTaskTypes;
 
 namespace {
@@ -39,11 +41,17 @@ private:
     std::string m_text;
 };
 
-/// Where it is asked for once, a text may have words of its own.
+/// One may have words of its own; in some languages two has, too, and what ends on three to ten.
+std::string FormOf(const std::string& key, double count)
+{
+    const double end = std::fmod(count, 100.0);
+    const char* form = count == 1.0 ? "_SINGLE" : count == 2.0 ? "_DUAL" : end >= 3.0 && end <= 10.0 ? "_FEW" : "";
+    return Texts::Has(key + form) ? key + form : key;
+}
+
 template <class... Args> std::string Counted(const std::string& key, double count, const Args&... args)
 {
-    const std::string single = key + "_SINGLE";
-    return Texts::Format(count == 1.0 && Texts::Has(single) ? single : key, count, args...);
+    return Texts::Format(FormOf(key, count), count, args...);
 }
 
 /// A criterion of the definition; absent where it asks for nothing, or for any.
@@ -194,8 +202,7 @@ std::string TaskBase::TaskDescription() const
     case COMPLETE_SP_STORY_EPISODE:
         return StoryText(m_TaskDefn);
     case PERFORM_ACTION:
-        return withWho(
-            Texts::Format("k_QUEST_" + EnumText(static_cast<eTaskAction>(m_TaskDefn.m_EnumParams[0])), count));
+        return withWho(Counted("k_QUEST_" + EnumText(static_cast<eTaskAction>(m_TaskDefn.m_EnumParams[0])), count));
     case EVENT_POINTS:
         return withWho(Texts::Format("k_QUEST_EVENT_POINTS", count));
     case REACH_LB_RANK:

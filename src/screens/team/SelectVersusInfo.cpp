@@ -53,7 +53,8 @@ void SelectVersusInfo::SetInfo(const CharacterDetails* details, std::optional<fl
     const float left = details ? healthFactor.value_or(details->m_CurrentHealthFactor) : 0.0f;
     const float part = left > asGoodAsWhole ? 1.0f : std::max(left, 0.0f);
     barHealth->SetValue(part);
-    if (labelName) labelName->SetText(details ? Text::ToUpper(details->GetNameDisplay()) : "???");
+    if (labelName)
+        labelName->SetText(details ? Text::ToUpper(details->GetNameDisplay()) : Texts::Get("k_NARRATION_UNKNOWN"));
     labelPower->SetText(details ? PowerOf(*details) : "");
     labelHealth->SetText("");
     if (details) {
@@ -97,7 +98,7 @@ void SelectVersusInfo::ShowClassAndStars()
         spriteAdvantage->SetColor(advantage > 0 ? green : red);
     }
     spriteClass->Object().SetActive(m_details != nullptr);
-    labelRating->SetText(m_details ? RatingOf(*m_details) : "???");
+    labelRating->SetText(m_details ? RatingOf(*m_details) : Texts::Get("k_NARRATION_UNKNOWN"));
     ShowGainOfClass();
     objHero->SetActive(false);
     if (!m_details) {
@@ -161,7 +162,7 @@ void SelectVersusInfo::ShowStat()
     const size_t shown = static_cast<size_t>(m_stat) % std::size(stats);
     const Stat& stat = stats[shown];
     labelStatTitle->SetText(Texts::Get(stat.title));
-    labelStat->SetText(m_details ? stat.value(*m_details) : "???");
+    labelStat->SetText(m_details ? stat.value(*m_details) : Texts::Get("k_NARRATION_UNKNOWN"));
     constexpr float pale = 0.3f;
     const auto dots = gridStats->Object().GetAllInChildren<Sprite>();
     for (size_t i = 0; i < dots.size(); ++i) dots[i]->SetAlpha(i == shown ? 1.0f : pale);

@@ -56,8 +56,10 @@ TEST(Texts, EveryLanguageHasTheSameKeysAndPlaceholders)
                 wrong.push_back(key + " is missing");
             else if (own.at(key) != placeholders)
                 wrong.push_back(key + " has other placeholders");
-        for (const auto& [key, placeholders] : own)
-            if (!english.contains(key)) wrong.push_back(key + " is missing in English");
+        for (const auto& [key, placeholders] : own) {
+            const std::string plain = key.substr(0, std::min(key.rfind("_DUAL"), key.rfind("_FEW")));
+            if (!english.contains(plain)) wrong.push_back(key + " is missing in English");
+        }
         EXPECT_THAT(wrong, testing::IsEmpty()) << language;
     }
 }

@@ -157,6 +157,11 @@ TEST(Label, JoinsAndOrdersRightToLeftLetters)
         EXPECT_EQ(isFirst, std::string_view(number) != "[url=x]1[/url]-2") << number << ": only ranges turn round";
     }
 
+    for (const char* fraction : {"[url=x]3[/url]/5", "[url=x]3[/url] / 5", "[url=x]7[/url]00 / 1,500"}) {
+        label.SetText("\u0645\u0631\u062d\u0628\u0627 " + std::string(fraction));
+        EXPECT_EQ(label.LinkAt(label.Object().ToWorld({3.0f, 0.0f, 0.0f})), "x") << fraction;
+    }
+
     Label& lines = MakeLabel(1000, 80);
     lines.SetPivot(Pivot::TopLeft);
     lines.SetText("\u0645\u0631\u062d\u0628\u0627 \u0628\u0643\u0645\n[url=x]\u0628\u0643[/url]");

@@ -236,14 +236,14 @@ TEST_F(PlayersTasks, ReadAsSentences)
     };
     const Case cases[] = {
         {"1|-1~4~2~2~-1~-1~-1~0~0|0|3", "Win 3 matches in events on “Easy” with a Powerhouse at 3 stars",
-         "Gewinne 3 Kämpfe in Events auf „Leicht“ mit einem Kraftpaket mit 3 Sternen"},
+         "Gewinne 3 Kämpfe in Events auf „Leicht“ mit einem Kraftpaket mit 3\u00A0Sternen"},
         {"1|-1~0~0~0~2~-1~-1~0~13|0|1", "Win a match with Titan at one star",
          "Gewinne einen Kampf mit Titan mit einem Stern"},
         {"1|-1~0~-1~1~-1~0~-1~1~13|0|5", "Win 5 matches by pinfall in the story with a wrestler from Torvel",
          "Gewinne 5 Kämpfe durch Pin in der Story mit einem Wrestler von Torvel"},
         {"13|1~0~-1~-1~0~-1~0~0~13|0|20", "Land 20 strikes", "Lande 20 Schläge"},
         {"2|0~2~-1~-1|0|15", "Train your wrestlers by 15 levels (counts for a wrestler at 3 stars)",
-         "Trainiere deine Wrestler um 15 Stufen (zählt bei einem Wrestler mit 3 Sternen)"},
+         "Trainiere deine Wrestler um 15 Stufen (zählt bei einem Wrestler mit 3\u00A0Sternen)"},
         {"5|4|0|9000~1~-1", "Spend 9,000 Cash", "Gib 9.000 Cash aus"},
         {"8|0|0|1", "Finish an episode or an event", "Beende eine Episode oder ein Event"},
     };
@@ -254,6 +254,21 @@ TEST_F(PlayersTasks, ReadAsSentences)
         EXPECT_EQ(TaskBase(*definition).TaskDescription(), it.english);
         ASSERT_TRUE(Texts::SetLanguage("German"));
         EXPECT_EQ(TaskBase(*definition).TaskDescription(), it.german);
+    }
+}
+
+TEST_F(PlayersTasks, HaveTheFormOfEachNumberInArabic)
+{
+    ASSERT_TRUE(Texts::SetLanguage("Arabic"));
+    const std::pair<const char*, const char*> cases[] = {{"2", "نفّذ ضربتين"},
+                                                         {"10", "نفّذ 10 ضربات"},
+                                                         {"15", "نفّذ 15 ضربة"},
+                                                         {"100", "نفّذ 100 ضربة"},
+                                                         {"103", "نفّذ 103 ضربات"}};
+    for (const auto& [count, text] : cases) {
+        const Result<TaskDefinition> strikes = TaskDefinition::Read("13|1~0~-1~-1~0~-1~0~0~13|0|" + std::string(count));
+        ASSERT_TRUE(strikes) << strikes.Error();
+        EXPECT_THAT(TaskBase(*strikes).TaskDescription(), testing::EndsWith(text));
     }
 }
 

@@ -4,6 +4,7 @@
 #include <hb.h>
 
 #include <algorithm>
+#include <string_view>
 #include <utility>
 
 void ShapedText::Set(std::string_view text, bool usesMarkup, std::string_view family, bool isOneLine)
@@ -34,15 +35,28 @@ void ShapedText::Set(std::string_view text, bool usesMarkup, std::string_view fa
     FindBreaks();
 }
 
+static bool IsDigit(char32_t c) { return c >= U'0' && c <= U'9'; }
+
 /// A number keeps its sign in front and its percent sign behind, whatever is written around it: "+25%".
-static void JoinSigns(const char32_t* text, std::vector<FriBidiCharType>& types)
+static void JoinSigns(std::u32string_view text, std::vector<FriBidiCharType>& types)
 {
-    const auto isDigit = [&](size_t i) { return i < types.size() && text[i] >= U'0' && text[i] <= U'9'; };
-    for (size_t i = 0; i < types.size(); ++i) {
+    const auto isDigit = [&](size_t i) { return i < text.size() && IsDigit(text[i]); };
+    for (size_t i = 0; i < text.size(); ++i) {
         const bool isSign = text[i] == U'+' || text[i] == U'-' || text[i] == U'\u2212';
         const bool followsNumber = i > 0 && isDigit(i - 1);
         if ((isSign && !followsNumber && isDigit(i + 1)) || (text[i] == U'%' && followsNumber))
             types[i] = FRIBIDI_TYPE_AN;
+    }
+}
+
+/// "3 / 5" runs as "3/5" does: with blanks around its slash it would turn round among right-to-left letters.
+static void JoinFractions(std::u32string_view text, std::vector<FriBidiCharType>& types)
+{
+    for (size_t slash = text.find(U'/'); slash != text.npos; slash = text.find(U'/', slash + 1)) {
+        const size_t before = text.find_last_not_of(U"/ ", slash), after = text.find_first_not_of(U"/ ", slash);
+        if (before == text.npos || after == text.npos || !IsDigit(text[before]) || !IsDigit(text[after])) continue;
+        std::fill(types.begin() + static_cast<long>(before) + 1, types.begin() + static_cast<long>(after),
+                  FRIBIDI_TYPE_AN);
     }
 }
 
@@ -59,7 +73,8 @@ void ShapedText::FindLevels(size_t begin, size_t end)
     FriBidiParType direction = FRIBIDI_PAR_ON; // as its first letter says
     const auto* letters = reinterpret_cast<const FriBidiChar*>(text);
     fribidi_get_bidi_types(letters, length, types.data());
-    JoinSigns(text, types);
+    JoinSigns({text, count}, types);
+    JoinFractions({text, count}, types);
     fribidi_get_bracket_types(letters, length, types.data(), brackets.data());
     if (!fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), length, &direction, levels.data())) return;
     for (size_t i = 0; i < count; ++i) m_characters[begin + i].level = static_cast<uint8_t>(levels[i]);
