@@ -57,8 +57,9 @@ TEST(Texts, EveryLanguageHasTheSameKeysAndPlaceholders)
             else if (own.at(key) != placeholders)
                 wrong.push_back(key + " has other placeholders");
         for (const auto& [key, placeholders] : own) {
-            const std::string plain = key.substr(0, std::min(key.rfind("_DUAL"), key.rfind("_FEW")));
-            if (!english.contains(plain)) wrong.push_back(key + " is missing in English");
+            const bool isNumberForm = key.ends_with("_DUAL") || key.ends_with("_FEW"); // which English hasn't got
+            if (!english.contains(isNumberForm ? key.substr(0, key.rfind('_')) : key))
+                wrong.push_back(key + " is missing in English");
         }
         EXPECT_THAT(wrong, testing::IsEmpty()) << language;
     }
