@@ -58,6 +58,7 @@
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "shop/StoreDataManager.h"
 #include "support/Frames.h"
+#include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/Badge.h"
@@ -835,6 +836,27 @@ TEST_F(Squads, AskForGoldWhereCashIsOneShort)
     EXPECT_EQ(wallet.Gold(), gold - 1);
     EXPECT_EQ(wallet.Cash(), 0);
     EXPECT_TRUE(Training(Titan()).All().empty());
+}
+
+/// Whoever trains by it presses on when his cash has run out.
+TEST_F(Squads, PayNoGoldForMissingCashByEnterAlone)
+{
+    StartGame();
+    GiveWeights(1);
+    PlayerWallet& wallet = PlayerData::Current().m_wallet;
+    const int price = Training::PriceOf(Training(Titan()).Suggested());
+    wallet.AttemptCredit(eCurrency::Cash, price - 1 - static_cast<int>(wallet.Cash()), "");
+    const int64_t gold = wallet.Gold();
+    OpenDetails();
+    KeyPlayer player;
+    int asked = 0;
+    for (int presses = 0; presses < 10; ++presses) {
+        player.Press(Key::Enter);
+        UiPlayer::RunSeconds(1.0f);
+        asked += PopupManager::GetInstance()->GetPopupActive<PanelPopupCurrency>();
+    }
+    EXPECT_GT(asked, 0);
+    EXPECT_EQ(wallet.Gold(), gold);
 }
 
 TEST_F(Squads, ObeyAGamepad)

@@ -7,6 +7,7 @@
 #include "engine/ui/widgets/Label.h"
 #include "player/PlayerData.h"
 #include "services/analytics/Reports.h"
+#include "ui/framework/input/MenuKeyboard.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
 
@@ -30,6 +31,7 @@ void PanelPopupCurrency::ShowPopup(eCurrency currency, int cost, int64_t missing
     labelTitle->SetText(Texts::Get("k_POP_ST_ERROR_FUNDS"));
     labelInfo->SetText(Texts::Format("k_POPUP_CURRENCY_CONVERSION_ALERT", missing, name));
     priceCost->Show(eCurrency::Gold, PlayerWallet::GetGoldAmount(missing, currency));
+    MenuKeyboard::HasChosen(); // something else: whoever presses Enter on and on doesn't mean his gold
 }
 
 static void TellOfConversion(const char* type, eCurrency currency, int64_t amount)
