@@ -15,7 +15,7 @@ LISTED_COMPONENT(CountdownLabel);
 
 void CountdownLabel::Describe(Fields& f)
 {
-    MEMBERS(f, captionKey);
+    MEMBERS(f, captionKey, isShort);
     SKIPPED(f, m_end, m_shown, m_then);
 }
 
@@ -29,13 +29,20 @@ void CountdownLabel::Show(int64_t end, std::function<void()> then)
 
 void CountdownLabel::Stop() { m_end = 0; }
 
+std::string CountdownLabel::Told(int64_t seconds) const
+{
+    constexpr int64_t hour = 3600, day = 24 * hour;
+    return isShort && seconds >= day ? Texts::Format("k_TIME_DAYS_SHORT", seconds / day, seconds % day / hour)
+                                     : Utility::GetTimeString(seconds);
+}
+
 int64_t CountdownLabel::ShowTimeLeft()
 {
     constexpr int64_t forGood = int64_t{10} * 365 * 24 * 3600; // no end that anybody will live to see
     int64_t left = std::max<int64_t>(m_end - GameManager::TimeInSeconds(), 0);
     if (left != std::exchange(m_shown, left)) {
         const std::string caption = captionKey.empty() ? "" : Texts::Get(captionKey) + " ";
-        Object().Get<Label>()->SetText(left < forGood ? caption + Utility::GetTimeString(left) : "");
+        Object().Get<Label>()->SetText(left < forGood ? caption + Told(left) : "");
     }
     return left;
 }

@@ -13,6 +13,7 @@ class CountdownLabel : public Component
 {
 public:
     std::string captionKey; // of a text before the time
+    bool isShort = false;   // says days without minutes and seconds, where there is little room
 
     void Describe(Fields& f) override;
     /// Seconds since 1970. The callback comes once, in a later frame, when nothing is left: it may show the next one,
@@ -23,6 +24,7 @@ public:
 
 private:
     int64_t ShowTimeLeft();
+    std::string Told(int64_t seconds) const;
 
     int64_t m_end = 0;
     int64_t m_shown = -1;

@@ -3,6 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/widgets/Label.h"
+#include "game/GameManager.h"
 #include "support/UiPlayer.h"
 
 #include <gtest/gtest.h>
@@ -23,5 +24,19 @@ TEST(CountdownLabel, MayBeFollowedByOneThatHasEndedToo)
     UiPlayer::RunFrames(3);
     EXPECT_GE(ended, 2);
     EXPECT_LE(ended, 3);
+    object.DestroyNow();
+}
+
+TEST(CountdownLabel, LeavesOutSecondsWhereDaysHaveLittleRoom)
+{
+    SceneObject& object = SceneObject::Create("labelTime", &UiRoot::Get().Object());
+    auto& label = object.Add<Label>();
+    auto& countdown = object.Add<CountdownLabel>();
+    countdown.isShort = true;
+    constexpr int64_t hour = 3600, day = 24 * hour, halfAnHour = hour / 2;
+    countdown.Show(GameManager::TimeInSeconds() + 25 * day + 19 * hour + halfAnHour);
+    EXPECT_EQ(label.Text(), "25d 19h");
+    countdown.Show(GameManager::TimeInSeconds() + 2 * hour + halfAnHour);
+    EXPECT_TRUE(label.Text().ends_with("s")) << label.Text();
     object.DestroyNow();
 }
