@@ -84,9 +84,13 @@ Routine AsyncGameManager::OfferRestart()
     if (popup) popup->restrictBackbutton = true;
 }
 
-void AsyncGameManager::RestartGame(const QV_Login& account)
+bool AsyncGameManager::RestartGame(const QV_Login& account)
 {
     GameManager::Manager<PlayerSaveData>()->SetDirty(eSave::ALL, true, false); // he finds it so when he comes back
+    if (!PlayersHere::CanLeave()) {
+        Popups::Open<PanelPopupOk>(Texts::Get("k_POP_SAVING_HEADER"), Texts::Get("k_POP_SAVING_REFUSED"), false);
+        return false;
+    }
     // The account before gives the device up: whoever comes back with nothing on it finds the one that he played last.
     if (Backend::IsInitialized()) Backend::Instance()->UpdateDeviceID({}, Backend::userName, "Delinking");
     const bool isGuest = account.userName.empty();
@@ -96,6 +100,7 @@ void AsyncGameManager::RestartGame(const QV_Login& account)
     PanelNotification::RemoveAll();
     ComeBackHere();
     GameManager::Manager<PlayerSaveData>()->BeginAnewAs(isGuest ? PlayersHere::guest : account.vx_id);
+    return true;
 }
 
 // --- Found
@@ -228,8 +233,8 @@ void AsyncGameManager::OfferReturn(const QV_Login& profile, const std::vector<Pl
 {
     const auto answer = [=, this](bool isHe) {
         if (!isHe) return LinkNobody(others);
-        RestartGame(profile);
-        if (!profile.userName.empty()) PlayerPrefsManager::SetString(returnKey, m_social->FB_ID);
+        if (RestartGame(profile) && !profile.userName.empty())
+            PlayerPrefsManager::SetString(returnKey, m_social->FB_ID);
     };
     const std::string name = profile.name.empty() ? Texts::Get("k_POP_LOGIN_GUEST") : profile.name;
     StartRoutine(AskWhetherHeIs(name, Bind(this, answer)));

@@ -42,8 +42,9 @@ public:
     void SignIn();
     /// The network knows another account than this device: the player chooses with which he goes on.
     [[clang::no_destroy]] static inline constinit Event<const QV_Login&> OnSyncSocialAccount;
-    /// Begins anew as that account, or without one. What this device has of another player waits for him.
-    void RestartGame(const QV_Login& account);
+    /// Begins anew as that account, or without one. What this device has of another player waits for him:
+    /// where the disk refuses to keep it, he is told, and nobody changes.
+    bool RestartGame(const QV_Login& account);
 
     void Describe(Fields& f) override;
     void OnCreated() override;

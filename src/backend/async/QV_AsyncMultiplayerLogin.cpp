@@ -53,7 +53,6 @@ void QV_AsyncMultiplayer::ResetCache()
 {
     for (const char* key : {"QV_AM_userName", "QV_AM_loginType", "QV_AM_name", "QV_AM_isChosen"})
         PlayerPrefsManager::DeleteKey(key);
-    PlayerPrefsManager::Save();
     QV_SyncInfo::Delete();
     userName.clear();
     name.clear();

@@ -50,6 +50,19 @@ std::string Current()
 
 Json Read(const std::string& id) { return KeptFiles::Read(FileOf(id), Json::ParseObject).value_or(Json()); }
 
+bool Keep(const std::string& id, Json his)
+{
+    his.Set(leftKey, DateTime::UtcNow().UnixMilliseconds());
+    KeptFiles::Write(FileOf(id), his.Write());
+    return KeptFiles::Finish();
+}
+
+/// All that is the player's goes.
+Json Exchange(const Json& coming)
+{
+    return Preferences::Exchange([](const std::string& key) { return !IsOfDevice(key); }, coming);
+}
+
 }
 }
 
@@ -79,17 +92,21 @@ std::vector<PlayersHere::Player> PlayersHere::WhoMayBe(const std::string& networ
     return {std::views::values(others).begin(), std::views::values(others).end()};
 }
 
+bool PlayersHere::CanLeave()
+{
+    const Json his = Exchange({});
+    Exchange(his);
+    return Keep(Current(), his);
+}
+
 /// The one who leaves is kept first: whatever ends the game meanwhile, each has all that is his. Whoever takes another
 /// save of his own in place of this one begins with nothing, too.
 void PlayersHere::Change(const std::string& player)
 {
     const std::string leaving = Current();
-    const Json coming = player == leaving ? Json() : Read(player);
-    Json kept = Preferences::Exchange([](const std::string& key) { return !IsOfDevice(key); }, coming);
-    kept.Set(leftKey, DateTime::UtcNow().UnixMilliseconds());
-    if (player != leaving) KeptFiles::Write(FileOf(leaving), kept.Write());
-    KeptFiles::Finish();
+    const Json his = Exchange(player == leaving ? Json() : Read(player));
+    if (player != leaving) Keep(leaving, his);
     Preferences::Save();
-    KeptFiles::Finish();
-    KeptFiles::Delete(FileOf(player)); // it lies where he plays, and may become another's: a guest's an account's
+    // Once it lies where he plays. It may become another's: a guest's an account's.
+    if (KeptFiles::Finish()) KeptFiles::Delete(FileOf(player));
 }

@@ -23,6 +23,8 @@ bool IsOfAnother(const std::string& network);
 /// it has been that of the one who plays.
 std::vector<Player> WhoMayBe(const std::string& network);
 
+/// The one who plays would find all that is his again. False where the disk refuses to keep it.
+[[nodiscard]] bool CanLeave();
 /// Another one plays from now on: as he has left this device, or with nothing.
 void Change(const std::string& player);
 

@@ -7,6 +7,7 @@
 #include "engine/Engine.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Files.h"
+#include "engine/data/Storage.h"
 #include "engine/data/Texts.h"
 #include "engine/data/bytes/Encoding.h"
 #include "engine/input/Browser.h"
@@ -308,6 +309,12 @@ TEST_F(AccountRun, DISABLED_LendsHisDeviceToHisSister)
     TrainingProgressStore::MarkCompleted("guard");
     Texts::SetLanguage("German");
     (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Gold, 79, "won just now");
+    ASSERT_TRUE(Storage::Write("players", "in the way"));
+    EXPECT_FALSE(AsyncGameManager::GetInstance()->RestartGame({})) << "his save would be lost";
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
+    ASSERT_TRUE(Comes<PanelPopupOk>());
+    while (PopupManager::GetInstance()->GetPopupActive()) PopupManager::GetInstance()->DeactivatePopup();
+    ASSERT_TRUE(Storage::Delete("players"));
     SignOut();
     SignIn("Elm");
     ASSERT_TRUE(Comes<PanelPopupProfileSelect>());

@@ -1,8 +1,12 @@
 #include "player/save/PlayersHere.h"
+#include "engine/data/KeptFiles.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Storage.h"
 #include "player/save/SyncInfo.h"
 
 #include <gtest/gtest.h>
+
+#include <filesystem>
 
 TEST(PlayersHere, HaveEachHisOwnWhateverServersCallThem)
 {
@@ -17,5 +21,26 @@ TEST(PlayersHere, HaveEachHisOwnWhateverServersCallThem)
     EXPECT_EQ(others.front().id, ann);
     PlayersHere::Change(ann);
     EXPECT_EQ(Preferences::GetInt("Fans"), 5);
+    Preferences::DeleteAll();
+}
+
+TEST(PlayersHere, LoseNothingToADiskThatRefusesTheChange)
+{
+    const std::string ann = Storage::PathOf("players/ann.json"), before = Storage::PathOf("Preferences.json.previous");
+    Preferences::SetText(SyncInfo::saveKey, SyncInfo{.uniqueID = "ann"}.Pack());
+    Preferences::SetInt("Fans", 5);
+    std::filesystem::create_directories(ann + ".previous/in the way");
+    EXPECT_FALSE(PlayersHere::CanLeave());
+    EXPECT_EQ(Preferences::GetInt("Fans"), 5);
+    std::filesystem::remove_all(ann + ".previous");
+    EXPECT_TRUE(PlayersHere::CanLeave());
+
+    PlayersHere::Change("beth");
+    std::filesystem::remove_all(before);
+    std::filesystem::create_directories(before + "/in the way");
+    PlayersHere::Change("ann");
+    EXPECT_TRUE(std::filesystem::exists(ann)) << "nothing else on the disk has her save";
+    std::filesystem::remove_all(before);
+    EXPECT_TRUE(KeptFiles::Finish());
     Preferences::DeleteAll();
 }
