@@ -19,7 +19,8 @@
 namespace PlayersHere {
 namespace {
 
-constexpr const char *networkKey = "SignedInAs", *leftKey = "LeftAt", *nameKey = "ZUV_UserName", *ending = ".json";
+constexpr const char *networkKey = "SignedInAs", *leftKey = "LeftAt", *nameKey = "ZUV_UserName",
+                     *playerKey = "PlaysHere", *ending = ".json";
 
 /// What begins so is no player's.
 constexpr std::string_view ofDevice[] = {
@@ -41,11 +42,12 @@ std::string Folder() { return HomeServer::PathOf("players"); }
 /// Whatever servers call him.
 std::string FileOf(const std::string& id) { return Storage::PathOf(Folder() + "/" + Encoding::ToUrl(id) + ending); }
 
+/// Until a server has let him in his save names no account: he is no guest for that, whose place another one has.
 std::string Current()
 {
     SyncInfo account;
     (void)account.Load(Preferences::GetText(SyncInfo::saveKey));
-    return account.uniqueID.empty() ? guest : account.uniqueID;
+    return account.uniqueID.empty() ? Preferences::GetText(playerKey, guest) : account.uniqueID;
 }
 
 Json Read(const std::string& id) { return KeptFiles::Read(FileOf(id), Json::ParseObject).value_or(Json()); }
@@ -106,6 +108,7 @@ void PlayersHere::Change(const std::string& player)
     const std::string leaving = Current();
     const Json his = Exchange(player == leaving ? Json() : Read(player));
     if (player != leaving) Keep(leaving, his);
+    Preferences::SetText(playerKey, player);
     Preferences::Save();
     // Once it lies where he plays. It may become another's: a guest's an account's.
     if (KeptFiles::Finish()) KeptFiles::Delete(FileOf(player));

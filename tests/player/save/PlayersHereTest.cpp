@@ -44,3 +44,11 @@ TEST(PlayersHere, LoseNothingToADiskThatRefusesTheChange)
     EXPECT_TRUE(KeptFiles::Finish());
     Preferences::DeleteAll();
 }
+
+TEST(PlayersHere, LeaveAGuestHisPlaceBeforeAServerHasLetThemIn)
+{
+    Preferences::SetInt("Fans", 5);
+    for (const char* player : {"ann", "beth", PlayersHere::guest}) PlayersHere::Change(player);
+    EXPECT_EQ(Preferences::GetInt("Fans"), 5);
+    Preferences::DeleteAll();
+}
