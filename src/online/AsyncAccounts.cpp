@@ -195,20 +195,19 @@ void AsyncGameManager::LinkTo(const Profiles& profiles)
 /// He may have closed the dialog since, and fight.
 static Routine AskWhetherHeIs(std::string name, std::function<void(bool isHe)> answer)
 {
-    constexpr float inFront = 1.0f; // of that dialog
     co_await Until(IsInMenu);
     const auto take = [answer](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
         dialog->ClosePopup(true);
         answer(click == PopupButtonClick::RightButtonClick);
     };
-    Ref<PanelPopupYesNo> popup = PopupManager::GetInstance()->ActivatePopUpWithPriority<PanelPopupYesNo>(
-        "PanelPopupYesNo", inFront, "YESNO_PlayedHere", take);
+    const PanelPopupYesNo::Question question{.title = Texts::Get("k_POP_PROFILE_HEADER"),
+                                             .info = Texts::Format("k_POP_PROF_EXISTS_MSG", name),
+                                             .positive = true,
+                                             .hasCloseButton = false};
+    Ref<PanelPopupYesNo> popup;
+    Popups::OverOthers([&] { popup = Popups::Ask<PanelPopupYesNo>("YESNO_PlayedHere", take, question); });
     if (!popup) co_return answer(false);
     popup->restrictBackbutton = true;
-    popup->ShowPopup({.title = Texts::Get("k_POP_PROFILE_HEADER"),
-                      .info = Texts::Format("k_POP_PROF_EXISTS_MSG", name),
-                      .positive = true,
-                      .hasCloseButton = false});
 }
 
 /// Nobody is known by that account of the network. It may be somebody who has signed out here, or never signed in,

@@ -112,6 +112,14 @@ protected:
              static_cast<int>(eCharacterColors::TRANSPERENT), count);
     }
     static CharacterDetails& Titan() { return *PlayerData::Current().GetTopCharacters(1).front()->m_character; }
+    static PlayerWallet& GiveAllButOneCashForTraining()
+    {
+        GiveWeights(1);
+        PlayerWallet& wallet = PlayerData::Current().m_wallet;
+        const int price = Training::PriceOf(Training(Titan()).Suggested());
+        wallet.AttemptCredit(eCurrency::Cash, price - 1 - static_cast<int>(wallet.Cash()), "");
+        return wallet;
+    }
     static std::vector<PanelMenuSquadListObject*> Cards(const PanelMenuSquadInfoSelect& list)
     {
         return list.gridSquad->Object().GetAllInChildren<PanelMenuSquadListObject>();
@@ -816,10 +824,7 @@ TEST_F(Squads, UseWhatLastsForever)
 TEST_F(Squads, AskForGoldWhereCashIsOneShort)
 {
     StartGame();
-    GiveWeights(1);
-    PlayerWallet& wallet = PlayerData::Current().m_wallet;
-    const int price = Training::PriceOf(Training(Titan()).Suggested());
-    wallet.AttemptCredit(eCurrency::Cash, price - 1 - static_cast<int>(wallet.Cash()), "");
+    PlayerWallet& wallet = GiveAllButOneCashForTraining();
     const int64_t gold = wallet.Gold();
     PanelSquadTraining& training = *OpenDetails().panelRightUpgrade;
     for (const char* answer : {"buttonClose", "buttonCenter"}) {
@@ -842,10 +847,7 @@ TEST_F(Squads, AskForGoldWhereCashIsOneShort)
 TEST_F(Squads, PayNoGoldForMissingCashByEnterAlone)
 {
     StartGame();
-    GiveWeights(1);
-    PlayerWallet& wallet = PlayerData::Current().m_wallet;
-    const int price = Training::PriceOf(Training(Titan()).Suggested());
-    wallet.AttemptCredit(eCurrency::Cash, price - 1 - static_cast<int>(wallet.Cash()), "");
+    PlayerWallet& wallet = GiveAllButOneCashForTraining();
     const int64_t gold = wallet.Gold();
     OpenDetails();
     KeyPlayer player;

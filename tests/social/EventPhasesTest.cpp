@@ -50,18 +50,27 @@ protected:
         game.Make<EventManager>(source).Update(GameManager::TimeInSeconds());
         ASSERT_EQ(EventManager::Current().GetEvents(eGameMode::ALLIANCE_EVENT, QV_LeagueStatus::Started).size(), 1u);
     }
+    /// He is in an alliance whose event runs, and its feed says so.
+    void HearOfSiege()
+    {
+        Play("Oak");
+        Found("Forest");
+        BeginSiege();
+        phases = std::make_unique<EventPhases>();
+        m_announces = Backend::OnClanActivitiesReceived.Connect([this](auto&&...) { phases->Announce(); });
+        EXPECT_TRUE(RunFramesUntil([] { return Poll(), Told() == "5~Siege_0 "; }));
+    }
+
     GameManager game;
+    std::unique_ptr<EventPhases> phases;
+
+private:
+    Connection m_announces;
 };
 
 TEST_F(EventOfAlliance, IsToldOnceForEachPart)
 {
-    Play("Oak");
-    Found("Forest");
-    BeginSiege();
-
-    EventPhases phases;
-    const Connection announces = Backend::OnClanActivitiesReceived.Connect([&](auto&&...) { phases.Announce(); });
-    EXPECT_TRUE(RunFramesUntil([] { return Poll(), Told() == "5~Siege_0 "; }));
+    HearOfSiege();
     for (int again = 0; again < 3; ++again) Poll();
     EXPECT_EQ(Told(), "5~Siege_0 ");
 }
@@ -69,12 +78,7 @@ TEST_F(EventOfAlliance, IsToldOnceForEachPart)
 /// He would be greeted with what has ended while he was away.
 TEST_F(EventOfAlliance, IsNewsOnlyWhileItRuns)
 {
-    Play("Oak");
-    Found("Forest");
-    BeginSiege();
-    EventPhases phases;
-    const Connection announces = Backend::OnClanActivitiesReceived.Connect([&](auto&&...) { phases.Announce(); });
-    EXPECT_TRUE(RunFramesUntil([] { return Poll(), Told() == "5~Siege_0 "; }));
+    HearOfSiege();
     AllianceMessage::PostSet(ActivityType::CLAN_EVENT_START, {1, 60, 2}, "Siege_0");
     AllianceMessage::Post(eAllianceActivityCustomMessageState::RANK_UP, {"1", "1", "3"});
     const auto news = [] {
@@ -95,12 +99,7 @@ TEST_F(EventOfAlliance, IsNewsOnlyWhileItRuns)
 /// So much has happened since that his feed doesn't reach back to it.
 TEST_F(EventOfAlliance, IsntToldAgainByWhoeverComesLater)
 {
-    Play("Oak");
-    Found("Forest");
-    BeginSiege();
-    auto phases = std::make_unique<EventPhases>();
-    const Connection announces = Backend::OnClanActivitiesReceived.Connect([&](auto&&...) { phases->Announce(); });
-    EXPECT_TRUE(RunFramesUntil([] { return Poll(), Told() == "5~Siege_0 "; }));
+    HearOfSiege();
     for (int rank = 0; rank < 20; ++rank)
         AllianceMessage::Post(eAllianceActivityCustomMessageState::RANK_UP, {"1", "1", std::to_string(rank)});
     EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));

@@ -524,6 +524,16 @@ protected:
         setenv(turnedVariable, std::to_string(turnedBy).c_str(), 1);
         return GameProcess(std::string("WarScreensRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
     }
+    /// Both enlist, Beth defends, and Ann does that in the battle.
+    void GoThroughWar(const char* battle)
+    {
+        constexpr int64_t minute = 60;
+        ASSERT_EQ(Run("AnnEnlists", ann), 0);
+        turnedBy += 8 * minute;
+        ASSERT_EQ(Run("Defends", beth), 0);
+        turnedBy += 6 * minute;
+        EXPECT_EQ(Run(battle, ann), 0);
+    }
 
     const TemporaryFolder ann, beth;
     BackendServer server;
@@ -547,22 +557,6 @@ TEST_F(WarScreens, TellWhoeverMissesOneWhenTheNextBegins) { EXPECT_EQ(Run("Misse
 
 TEST_F(WarScreens, FollowAWarToItsResult) { EXPECT_EQ(Run("Watches", ann), 0); }
 
-TEST_F(WarScreens, LeadThroughAWarThatIsWon)
-{
-    constexpr int64_t minute = 60;
-    ASSERT_EQ(Run("AnnEnlists", ann), 0);
-    turnedBy += 8 * minute;
-    ASSERT_EQ(Run("Defends", beth), 0);
-    turnedBy += 6 * minute;
-    EXPECT_EQ(Run("Attacks", ann), 0);
-}
+TEST_F(WarScreens, LeadThroughAWarThatIsWon) { GoThroughWar("Attacks"); }
 
-TEST_F(WarScreens, TellWhatAFightHasBroughtThoughTheBattleHasEnded)
-{
-    constexpr int64_t minute = 60;
-    ASSERT_EQ(Run("AnnEnlists", ann), 0);
-    turnedBy += 8 * minute;
-    ASSERT_EQ(Run("Defends", beth), 0);
-    turnedBy += 6 * minute;
-    EXPECT_EQ(Run("WinsAtTheLastMoment", ann), 0);
-}
+TEST_F(WarScreens, TellWhatAFightHasBroughtThoughTheBattleHasEnded) { GoThroughWar("WinsAtTheLastMoment"); }

@@ -4,7 +4,6 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
-#include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "ui/framework/popups/Popups.h"
@@ -42,10 +41,7 @@ void PanelPopupOk::OpenLong(const std::string& title, const std::string& info)
 
 void PanelPopupOk::OpenOverOthers(const std::string& title, const std::string& info)
 {
-    const Ref<PopupManager> popups = PopupManager::GetInstance();
-    const Ref<PopUpBase> shown = popups ? popups->Shown() : nullptr;
-    UiPointer::HandleFor(shown ? &shown->Object() : nullptr, // it comes as if that one had opened it
-                         [&] { Popups::Open<PanelPopupOk>(title, info, false); });
+    Popups::OverOthers([&] { Popups::Open<PanelPopupOk>(title, info, false); });
 }
 
 void PanelPopupOk::ShowPopup(const std::string& title, const std::string& info, bool scrolltoTop)

@@ -41,7 +41,7 @@ public:
     {
         return static_cast<T*>(CreatePopUp(templateName, KindOf<T>(), std::move(tag), std::move(callback), {}));
     }
-    /// Shows before all popups of lower priority, the one on the screen included.
+    /// At rest: shows before all popups of lower priority, the one on the screen included.
     template <class T> Ref<T> ActivatePopUpWithPriority(std::string_view templateName, float priorityOrder,
                                                         std::string tag = {}, PopupManagerButtonDelegate callback = {})
     {

@@ -11,6 +11,8 @@
 #include "engine/scene/ComponentTypes.h"
 #include "ui/framework/popups/PopupManager.h"
 
+#include <functional>
+
 namespace Popups {
 
 /// With somebody who hears of its buttons, together with a tag of his own. Absent where the game has no screens.
@@ -23,6 +25,8 @@ template <class T, class... Args> Ref<T> Ask(std::string tag, PopupManagerButton
     return popup;
 }
 template <class T, class... Args> Ref<T> Open(Args&&... args) { return Ask<T>({}, {}, std::forward<Args>(args)...); }
+/// What is opened there comes as if the shown popup had opened it: in its place, until it is closed.
+void OverOthers(const std::function<void()>& open);
 
 struct Example
 {
