@@ -44,7 +44,7 @@ public:
     void DecrementEnergyInstantly(float value);
     /// The opponent lets it gain nothing.
     bool IsLocked() const;
-    /// A second for each tenth of one.
+    /// Bit by bit.
     void StartGradualEnergyChange(float energy, float seconds);
     /// What a hit gives, once more and more of it, over some seconds.
     void AddEnergyOnTalentCondition(eTalentType talent, float seconds);

@@ -147,20 +147,18 @@ constexpr Rule rules[] = {
     {[](const Entry& entry) { return !entry.charRarityNameList.empty(); }, IsOneOfPairs, PairInfo},
 };
 
-/// The team meets one of the rules, or has the money where that counts.
-bool MeetsOne(const Entry& entry, const Entry::Squad& team, bool withMoney)
-{
-    for (const Rule& rule : rules)
-        if (rule.isSet(entry) && std::ranges::any_of(team, [&](auto* member) { return rule.isMetBy(entry, *member); }))
-            return true;
-    return withMoney && !entry.currencyList.empty() && entry.IsFeeMet();
-}
-
-/// Somebody does, or everybody where one of them can fail the team.
+/// Somebody does, or everybody where one of them can fail the team. Nobody can where one rule is enough.
 bool IsMetByTeam(const Rule& rule, const Entry& entry, const Entry::Squad& team)
 {
     const auto isMet = [&](auto* member) { return rule.isMetBy(entry, *member); };
-    return rule.isForAll ? std::ranges::all_of(team, isMet) : std::ranges::any_of(team, isMet);
+    return rule.isForAll && !entry.useOrCondition ? std::ranges::all_of(team, isMet) : std::ranges::any_of(team, isMet);
+}
+
+/// The team meets one of the rules, or has the money where that counts.
+bool MeetsOne(const Entry& entry, const Entry::Squad& team, bool withMoney)
+{
+    const auto isMet = [&](const Rule& rule) { return rule.isSet(entry) && IsMetByTeam(rule, entry, team); };
+    return std::ranges::any_of(rules, isMet) || (withMoney && !entry.currencyList.empty() && entry.IsFeeMet());
 }
 
 Entry::Squad Present(Entry::Squad team, std::optional<eFightGender> gender)

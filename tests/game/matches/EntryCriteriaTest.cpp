@@ -73,10 +73,12 @@ TEST_F(EntryCriteria, JudgeATeamAsTheWayDoes)
     man->m_currentRank = 2;
     const CharacterDetails::Squad team{man.get(), woman.get(), nullptr};
     const EntryEligibilty entries[] = {
-        {.colorList = {man->m_characterColors}, .moveGender = {eMoveGender::FEMALE_ONLY}}, {.Rank = {1}}};
+        {.colorList = {man->m_characterColors}, .moveGender = {eMoveGender::FEMALE_ONLY}},
+        {.Rank = {1}},
+        {.Rank = {1}, .useOrCondition = true}};
     for (const EntryEligibilty& entry : entries) {
         const bool isLetIn = entry.GetEligible(team);
-        EXPECT_EQ(isLetIn, entry.Rank.empty()) << "each by anybody, but ranks by everybody";
+        EXPECT_EQ(isLetIn, entry.Rank.empty() || entry.useOrCondition) << "each by anybody, but ranks by everybody";
         const auto popup = Popups::Open<PanelPopupEntryCriteria>(entry, team);
         UiPlayer::RunSeconds(0.5f);
         UiPlayer::Picture("entry_team");
