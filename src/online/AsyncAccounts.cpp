@@ -93,13 +93,13 @@ bool AsyncGameManager::RestartGame(const QV_Login& account)
     }
     // The account before gives the device up: whoever comes back with nothing on it finds the one that he played last.
     if (Backend::IsInitialized()) Backend::Instance()->UpdateDeviceID({}, Backend::userName, "Delinking");
-    const bool isGuest = account.userName.empty();
-    isGuest ? Backend::ResetCache() : Backend::SaveLogin(account.userName, {}, QV_Login_Type::UserName, true);
+    account.userName.empty() ? Backend::ResetCache()
+                             : Backend::SaveLogin(account.userName, {}, QV_Login_Type::UserName, true);
     localUserName.clear();
     PluginsManager::DeleteQVPluginsData(); // what the other one has collected
     PanelNotification::RemoveAll();
     ComeBackHere();
-    GameManager::Manager<PlayerSaveData>()->BeginAnewAs(isGuest ? PlayersHere::guest : account.vx_id);
+    GameManager::Manager<PlayerSaveData>()->BeginAnewAs(account.vx_id);
     return true;
 }
 
@@ -210,18 +210,18 @@ static Routine AskWhetherHeIs(std::string name, std::function<void(bool isHe)> a
     popup->restrictBackbutton = true;
 }
 
-/// Nobody is known by that account of the network. It may be somebody who has signed out here, or never signed in,
-/// while another one plays.
+/// Nobody is known by that account of the network. It may be somebody who has signed out here, never signed in, or lost
+/// his account while another one plays.
 void AsyncGameManager::LinkNobody(std::vector<PlayersHere::Player> playersHere)
 {
     if (playersHere.empty()) return LinkPlayer();
     const PlayersHere::Player last = playersHere.front();
     playersHere.erase(playersHere.begin());
-    QV_Login guest;
-    guest.name = last.name;
-    if (last.id == PlayersHere::guest) return OfferReturn(guest, playersHere);
-    FindProfiles({{"vxid", last.id}}, [this, playersHere](const Profiles& profiles) {
-        profiles.empty() ? LinkNobody(playersHere) : OfferReturn(profiles.front(), playersHere);
+    QV_Login withoutAccount;
+    withoutAccount.vx_id = last.id;
+    withoutAccount.name = last.name;
+    FindProfiles({{"vxid", last.id}}, [=, this](const Profiles& profiles) {
+        OfferReturn(profiles.empty() ? withoutAccount : profiles.front(), playersHere);
     });
 }
 

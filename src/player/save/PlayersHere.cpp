@@ -20,7 +20,7 @@ namespace PlayersHere {
 namespace {
 
 constexpr const char *networkKey = "SignedInAs", *leftKey = "LeftAt", *nameKey = "ZUV_UserName",
-                     *playerKey = "PlaysHere", *ending = ".json";
+                     *playerKey = "PlaysHere", *guest = "guest", *ending = ".json";
 
 /// What begins so is no player's.
 constexpr std::string_view ofDevice[] = {
@@ -42,19 +42,27 @@ std::string Folder() { return HomeServer::PathOf("players"); }
 /// Whatever servers call him.
 std::string FileOf(const std::string& id) { return Storage::PathOf(Folder() + "/" + Encoding::ToUrl(id) + ending); }
 
-/// Until a server has let him in his save names no account: he is no guest for that, whose place another one has.
+int64_t Now() { return DateTime::UtcNow().UnixMilliseconds(); }
+
+/// Until a server has let him in, his save names no account: he is no guest for that. A guest gets a place of his own,
+/// which is noted before anything lies there.
 std::string Current()
 {
     SyncInfo account;
     (void)account.Load(Preferences::GetText(SyncInfo::saveKey));
-    return account.uniqueID.empty() ? Preferences::GetText(playerKey, guest) : account.uniqueID;
+    if (!account.uniqueID.empty()) return account.uniqueID;
+    if (Preferences::GetText(playerKey).empty()) {
+        Preferences::SetText(playerKey, guest + std::to_string(Now()));
+        Preferences::Save();
+    }
+    return Preferences::GetText(playerKey);
 }
 
 Json Read(const std::string& id) { return KeptFiles::Read(FileOf(id), Json::ParseObject).value_or(Json()); }
 
 bool Keep(const std::string& id, Json his)
 {
-    his.Set(leftKey, DateTime::UtcNow().UnixMilliseconds());
+    his.Set(leftKey, Now());
     KeptFiles::Write(FileOf(id), his.Write());
     return KeptFiles::Finish();
 }

@@ -7,12 +7,10 @@
 
 namespace PlayersHere {
 
-/// In place of an account's id, for whoever plays without one.
-inline constexpr const char* guest = "guest";
-
 struct Player
 {
-    std::string id, name; // the latter as he called himself here; empty while he hadn't
+    std::string id;   // of his account; this device's own for a guest
+    std::string name; // as he called himself here; empty while he hadn't
 };
 
 /// By which account of the social network the one is known who plays; also once he has signed out.
@@ -25,7 +23,7 @@ std::vector<Player> WhoMayBe(const std::string& network);
 
 /// The one who plays would find all that is his again. False where the disk refuses to keep it.
 [[nodiscard]] bool CanLeave();
-/// Another one plays from now on: as he has left this device, or with nothing.
+/// Another one plays from now on: as he has left this device, or with nothing. Without an id, it is a new guest.
 void Change(const std::string& player);
 
 }

@@ -343,6 +343,19 @@ TEST_F(AccountRun, DISABLED_ComesBackToHisDevice)
     EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); })) << "his other devices find him again";
 }
 
+/// His account is gone, and so is his sister's.
+TEST_F(AccountRun, DISABLED_ComesBackWithoutHisAccount)
+{
+    ASSERT_TRUE(Comes<PanelPopupOk>()) << "she is told";
+    Shown<PanelPopupOk>()->OnButton_Center();
+    SignIn("Oak");
+    ASSERT_TRUE(Comes<PanelPopupYesNo>());
+    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupYesNo>(), "labelInfo"), Texts::Format("k_POP_PROF_EXISTS_MSG", "Oak"));
+    Shown<PanelPopupYesNo>()->OnButton_Right();
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_EQ(Gold(), 4400);
+}
+
 /// Somebody looks for his own account there.
 TEST_F(AccountRun, DISABLED_StaysHisThoughAFriendSignsIn)
 {
@@ -677,16 +690,32 @@ static StandInReply PassOn(const StandInRequest& request, const StandInServer::H
     return answer(request);
 }
 
-/// The servers had been started with another folder.
+/// As if the servers had been started with its folder.
+static void AnswerInstead(BackendServer& server, GameServers& other)
+{
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler&) {
+        HttpReply reply = other.Answer(request);
+        return StandInReply{reply.status, std::move(reply.body), std::move(reply.headers)};
+    });
+}
+
+TEST_F(Account, LeavesItsOwnerWhatHeHasOnADeviceThatOthersPlayOn)
+{
+    BackendServer server, empty;
+    TemporaryFolder his, hers;
+    ASSERT_EQ(Run("MakesAnAccount", his, server), 0);
+    ASSERT_EQ(Run("IsHisSister", hers, server), 0);
+    ASSERT_EQ(Run("LendsHisDeviceToHisSister", his, server), 0);
+    AnswerInstead(server, empty);
+    EXPECT_EQ(Run("ComesBackWithoutHisAccount", his, server), 0);
+}
+
 TEST_F(Account, IsThereAgainOnceTheServerKnowsIt)
 {
     BackendServer server, empty;
     TemporaryFolder one;
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler&) {
-        HttpReply reply = empty.GameServers::Answer(request);
-        return StandInReply{reply.status, std::move(reply.body), std::move(reply.headers)};
-    });
+    AnswerInstead(server, empty);
     EXPECT_EQ(Run("PlaysWhereNobodyKnowsHim", one, server), 0);
     EXPECT_EQ(Run("IsAGuest", one, server), 0);
     server.StandBetween(PassOn);

@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <set>
 
 TEST(PlayersHere, HaveEachHisOwnWhateverServersCallThem)
 {
@@ -45,10 +46,19 @@ TEST(PlayersHere, LoseNothingToADiskThatRefusesTheChange)
     Preferences::DeleteAll();
 }
 
-TEST(PlayersHere, LeaveAGuestHisPlaceBeforeAServerHasLetThemIn)
+TEST(PlayersHere, LeaveEachGuestHisPlace)
 {
-    Preferences::SetInt("Fans", 5);
-    for (const char* player : {"ann", "beth", PlayersHere::guest}) PlayersHere::Change(player);
-    EXPECT_EQ(Preferences::GetInt("Fans"), 5);
+    ASSERT_TRUE(Storage::Write("players/guest.json", R"({"Fans": 5})")); // where all had one
+    Preferences::SetInt("Fans", 6);
+    for (const char* player : {"ann", "beth", ""}) PlayersHere::Change(player); // no server has let them in
+    EXPECT_FALSE(Preferences::Has("Fans")) << "that is another guest";
+    Preferences::SetInt("Fans", 7);
+    PlayersHere::Change("ann");
+    std::multiset<int> fans;
+    for (const PlayersHere::Player& other : PlayersHere::WhoMayBe("somebody")) {
+        PlayersHere::Change(other.id);
+        fans.insert(Preferences::GetInt("Fans"));
+    }
+    EXPECT_EQ(fans, (std::multiset{0, 5, 6, 7})) << "beth has none";
     Preferences::DeleteAll();
 }
