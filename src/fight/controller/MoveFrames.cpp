@@ -287,7 +287,7 @@ void MoveFrames::CheckSoundEffects(ControlsScript& fighter, MoveInfo& move)
 void MoveFrames::CheckVoiceOverEffects(ControlsScript& fighter, MoveInfo& move, bool isSubmission,
                                        bool shouldSubmissionPlay)
 {
-    if (fighter.isReplaying || DeterminismMode::IsResimulating() || (isSubmission && !shouldSubmissionPlay)) return;
+    if (fighter.isReplaying || (isSubmission && !shouldSubmissionPlay)) return;
     if (fighter.m_currentCard && fighter.m_currentCard->m_isStolenSignature) return; // they name whose move it is
     for (size_t i = 0; i < move.VOEffects.size(); ++i) {
         const SoundEffect& line = move.VOEffects[i];

@@ -51,7 +51,7 @@ void VoiceLines::SayOnce(const ControlsScript& fighter, std::string_view line)
 
 void VoiceLines::SayAny(const ControlsScript& fighter, std::span<const SoundEffect> lines)
 {
-    if (fighter.isReplaying || DeterminismMode::IsResimulating()) return;
+    if (fighter.isReplaying) return;
     for (const SoundEffect& line : lines) SayPerhaps(line);
 }
 
@@ -59,6 +59,7 @@ bool VoiceLines::SayPerhaps(const SoundEffect& line, const ControlsScript* about
 {
     constexpr int half = 49;
     if (!AudioChance::Happens(line.soundProbability)) return false;
+    if (!DeterminismMode::ShowsNow(line.soundKey)) return true;
     const std::string speaker = !about ? "" : AudioChance::Happens(half) ? SpeakerFor(*about) : "G_";
     const bool isForced = line.canOverride && AudioChance::Happens(line.overrideProbability);
     AudioManager& audio = AudioManager::Instance();

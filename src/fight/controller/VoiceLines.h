@@ -16,7 +16,8 @@ void Say(const ControlsScript& fighter, std::string_view line);
 void SayOnce(const ControlsScript& fighter, std::string_view line);
 /// Each of them may be heard, as likely as it says.
 void SayAny(const ControlsScript& fighter, std::span<const SoundEffect> lines);
-/// Half of the time about that fighter, where there is one. False where chance is against it.
+/// Half of the time about that fighter, where there is one. False where chance is against it; what was heard before
+/// these steps ran again isn't said a second time.
 bool SayPerhaps(const SoundEffect& line, const ControlsScript* about = nullptr);
 
 }

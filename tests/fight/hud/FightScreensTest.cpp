@@ -1,3 +1,4 @@
+#include "core/audio/AudioManager.h"
 #include "core/audio/AudioMutes.h"
 #include "core/balancing/GameVariables.h"
 #include "core/input/DeviceInUse.h"
@@ -13,6 +14,8 @@
 #include "engine/input/Keyboard.h"
 #include "engine/input/Touchscreen.h"
 #include "engine/render/Screen.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/drawing/SpriteAtlas.h"
@@ -23,6 +26,7 @@
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/controller/MoveFrames.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
@@ -940,6 +944,44 @@ TEST(Notices, StandAsOnTheDeviceThatHadNothingToGuess)
         }
         match.isRunningAgain = false;
     }
+}
+
+TEST(Commentators, NameASpecialOnceThoughItsStepsRunAgain)
+{
+    Guessing match;
+    RealFight fight;
+    AudioManager& audio = AudioManager::Instance();
+    audio.LoadAudioGroups("Characters/Commentary/Audio_Commentary Generic");
+    Heap heap;
+    const auto begin = [&](const char* name) {
+        const Ptr<MoveInfo> special = heap.Make<MoveInfo>();
+        special->VOEffects = {{.m_audioSource = eAudioSource::VOICE_COMM1, .soundKey = name, .canOverride = true}};
+        return special;
+    };
+    const auto play = [&](MoveInfo& special, int step) {
+        DeterminismMode::FixedFrame = step;
+        MoveFrames::CheckVoiceOverEffects(fight.Fighter(1), special, false, false);
+    };
+    const auto secondsOf = [&](const std::string& special) {
+        for (const AudioSource* source : audio.Object().GetAll<AudioSource>())
+            if (source->IsPlaying() && source->Clip()->Name().starts_with(special)) return source->Seconds();
+        return -1.0f;
+    };
+    play(*begin("Headbutt"), 100);
+    UiPlayer::RunSeconds(0.2f);
+    DeterminismMode::RollbackSetFixedFrame(97);
+    match.isRunningAgain = true;
+    const Ptr<MoveInfo> again = begin("Headbutt");
+    play(*again, 101);
+    match.isRunningAgain = false;
+    play(*again, 102);
+    EXPECT_GT(secondsOf("Headbutt"), 0.1f) << "nobody interrupts himself to say the same";
+
+    match.isRunningAgain = true;
+    play(*begin("Drop_Kick"), 200);
+    match.isRunningAgain = false;
+    EXPECT_EQ(secondsOf("DropKick"), 0.0f) << "the other player's press came late";
+    audio.UnloadAudioGroups();
 }
 
 TEST(Deeds, CountOnceNoLatePressCanUndoThem)
