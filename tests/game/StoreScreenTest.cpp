@@ -570,6 +570,7 @@ TEST_F(StoreScreen, LeadsFromHisEnergyToTheCansThatHeHas)
          [] {
              PanelMenuEnergy::Show(eEnergyMode::ALLIANCE_EVENTS); // where he lacks another kind
              UiPlayer::RunSeconds(1.0f);
+             EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<PanelMenuEnergy>(), "labelLost"), "") << "of none";
              return Ref<PopUpBase>(Popups::Open<PanelPopupEnergyInfo>().Get());
          }},
         {"loot", [&] {

@@ -18,6 +18,7 @@
 #include "screens/team/PanelMenuItemSelectObject.h"
 #include "services/analytics/Reports.h"
 #include "shop/StoreDataItem.h"
+#include "shop/StoreDataManager.h"
 #include "shop/Till.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -78,21 +79,21 @@ ModeSpecificEnergy& PanelMenuEnergy::Energy() const
 void PanelMenuEnergy::Load()
 {
     const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
+    const bool isSold = m_mode == eEnergyMode::DEFAULT || RemoteSwitches::Get().AllianceEnergyPurchaseEnabled;
     std::vector<PanelMenuItemSelectObject::Supply> supplies;
     for (const EnergyRefills& refill : ItemTables::Current().m_EnergyRefillsCollection) {
         if (refill.m_eEnergyMode != m_mode) continue;
         const ItemId id{eItemCategory::ENERGY_REFILLS, static_cast<int>(refill.m_eEnergyRefillsTypes),
                         static_cast<int>(m_mode)};
-        const int units = refill.m_EnergyUnits;
-        supplies.push_back({.info = {id.category, id.subtype1, id.subtype2, units, 0},
-                            .owned = items.Count(id),
-                            .most = ItemInventory::LimitOf(id),
-                            .usable = CountToFill(units)});
+        const int units = refill.m_EnergyUnits, owned = items.Count(id);
+        const ItemInfo info(id.category, id.subtype1, id.subtype2, units, 0);
+        if (owned == 0 && !(isSold && StoreDataManager::Current().GetStoreDataItem(info))) continue;
+        supplies.push_back(
+            {.info = info, .owned = owned, .most = ItemInventory::LimitOf(id), .usable = CountToFill(units)});
     }
     for (const auto& row : m_rows) row->Remove();
     m_rows = Templates::MakeMany<PanelMenuItemSelectObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemSelectObject",
                                                             gridItems->Object(), supplies.size(), "{0:D2}_Refill");
-    const bool isSold = m_mode == eEnergyMode::DEFAULT || RemoteSwitches::Get().AllianceEnergyPurchaseEnabled;
     for (size_t i = 0; i < m_rows.size(); ++i) {
         m_rows[i]->EnableItem(supplies[i], i == 0); // whoever comes here wants at least one
         m_rows[i]->OnAmountChange = [this](PanelMenuItemSelectObject& changed) {
@@ -101,7 +102,6 @@ void PanelMenuEnergy::Load()
         };
         m_rows[i]->OnUse = [this](PanelMenuItemSelectObject& row) { OnUse(row); };
         m_rows[i]->OnBuy = [this](PanelMenuItemSelectObject& row) { OnBuy(row); };
-        m_rows[i]->Object().SetActive(supplies[i].owned > 0 || (isSold && m_rows[i]->Product()));
     }
     gridItems->Reposition();
     labelTitle->SetText(Texts::Get(m_mode == eEnergyMode::DEFAULT ? "k_DEFAULT_ENERGY" : "k_ALLIANCE_EVENT_ENERGY"));
