@@ -94,7 +94,7 @@ TEST(Cards, RoundRatingsUpButForTheirLastHundredth)
     }
     somebody->m_CharRatingClassBonus = 10.005f;
     card->EnableSquadSelect(*somebody, nullptr);
-    EXPECT_EQ(card->labelRating->Text(), "11") << "who is chosen for a fight shows all of it";
+    EXPECT_EQ(card->labelRating->Text(), "10") << "also before a fight, where others tell it as well";
     card->Object().DestroyNow();
 }
 

@@ -122,8 +122,7 @@ int MenuCard::GetRating(float rating)
 void MenuCard::ShowRating(float rating, int smallest)
 {
     _rating = GetRating(rating);
-    if (!labelRating || _state == eSquadState::SELECT) return;
-    labelRating->SetText(_rating < smallest ? "" : Texts::Fill("{0:n0}", _rating));
+    if (labelRating) labelRating->SetText(_rating < smallest ? "" : Texts::Fill("{0:n0}", _rating));
 }
 
 void MenuCard::WriteRating(int rating)

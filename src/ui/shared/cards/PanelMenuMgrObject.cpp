@@ -11,7 +11,6 @@
 #include "roster/Warehouse.h"
 #include "services/logging/GameLog.h"
 
-#include <cmath>
 
 LISTED_COMPONENT(PanelMenuMgrObject);
 
@@ -89,7 +88,8 @@ void PanelMenuMgrObject::ShowNobody()
 void PanelMenuMgrObject::EnableSquadSelect(const TeamManager& details, const OpponentData* opponent)
 {
     ChangeState(eMgrState::SELECT);
-    RefreshSquadSelect(details, opponent);
+    ShowClassAdvantageOnPreFight(details, opponent);
+    RefreshSquad(&details);
 }
 
 // --- How he looks
@@ -101,13 +101,6 @@ void PanelMenuMgrObject::RefreshSquad() { RefreshSquad(OwnCopy()); }
 void PanelMenuMgrObject::RefreshSquad(const OwnedTeamManager* owned)
 {
     RefreshSquad(owned ? owned->m_TeamManager.get() : nullptr);
-}
-
-void PanelMenuMgrObject::RefreshSquadSelect(const TeamManager& details, const OpponentData* opponent)
-{
-    WriteRating(static_cast<int>(std::ceil(details.m_ManagerRating)));
-    ShowClassAdvantageOnPreFight(details, opponent);
-    RefreshSquad(&details);
 }
 
 void PanelMenuMgrObject::RefreshSquad(const TeamManager* data)

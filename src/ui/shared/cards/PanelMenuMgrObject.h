@@ -46,7 +46,6 @@ public:
     virtual void RefreshSquad(const OwnedTeamManager* owned);
     /// Null hides the card.
     virtual void RefreshSquad(const TeamManager* data);
-    void RefreshSquadSelect(const TeamManager& details, const OpponentData* opponent);
     virtual void ShowClassAdvantageOnPreFight(const TeamManager&, const OpponentData*) {}
     virtual void UpdateHealth(float, float, bool) {}
 

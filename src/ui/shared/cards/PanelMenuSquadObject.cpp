@@ -16,7 +16,6 @@
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelPopupItemInfo.h"
 
-#include <cmath>
 
 LISTED_COMPONENT(PanelMenuSquadObject);
 
@@ -98,7 +97,8 @@ void PanelMenuSquadObject::EnableSquadInfo()
 void PanelMenuSquadObject::EnableSquadSelect(const CharacterDetails& details, const OpponentData* opponent)
 {
     ChangeState(eSquadState::SELECT);
-    RefreshSquadSelect(details, opponent);
+    ShowClassAdvantageOnPreFight(details, opponent);
+    RefreshSquad(&details);
 }
 
 void PanelMenuSquadObject::EnableSquadHidden(const CharacterDetails& details, bool alternateHidden)
@@ -116,15 +116,6 @@ void PanelMenuSquadObject::RefreshSquad() { RefreshSquad(OwnCopy()); }
 void PanelMenuSquadObject::RefreshSquad(const COwnedCharacter* owned)
 {
     RefreshSquad(owned ? owned->m_character.get() : nullptr);
-}
-
-/// Whoever is chosen for a fight shows each fraction as one more, where GetRating leaves out the smallest.
-void PanelMenuSquadObject::RefreshSquadSelect(const CharacterDetails& details, const OpponentData* opponent)
-{
-    const float rating = State() == eSquadState::SELECT ? details.m_CharRatingClassBonus : details.m_CharRating;
-    WriteRating(static_cast<int>(std::ceil(rating)));
-    ShowClassAdvantageOnPreFight(details, opponent);
-    RefreshSquad(&details);
 }
 
 static float RatingIn(eSquadState state, const CharacterDetails& details)

@@ -69,7 +69,6 @@ public:
     virtual void RefreshSquad(const COwnedCharacter* owned);
     /// Null hides the card.
     virtual void RefreshSquad(const CharacterDetails* details);
-    void RefreshSquadSelect(const CharacterDetails& details, const OpponentData* opponent);
     /// Null: against nobody yet.
     virtual void ShowClassAdvantageOnPreFight(const CharacterDetails&, const OpponentData*) {}
     void EnableSquadInactive(bool inactive) override;
