@@ -228,7 +228,7 @@ bool EntryEligibilty::LetsSetOut(const CharacterDetails& character) const
 }
 std::string EntryEligibilty::RefusalOf(const CharacterDetails& character) const
 {
-    const Rule* unmet = FirstUnmet(*this, character);
+    const Rule* unmet = useOrCondition ? nullptr : FirstUnmet(*this, character);
     return unmet ? unmet->info(*this, {.refused = &character}) : "";
 }
 

@@ -63,7 +63,7 @@ struct EntryEligibilty
     /// A free agent sets out for any show while his contract works. Whoever is on the way already may go on.
     bool LetsSetOut(const CharacterDetails& character) const;
     bool IsOfShowNow(const CharacterDetails& character) const; // also where it asks for none
-    /// What he lacks; empty where that is nothing.
+    /// What he lacks; empty where that is nothing, or one rule is enough: the way in has asked for that.
     std::string RefusalOf(const CharacterDetails& character) const;
     /// Somebody must meet each rule, but everybody the one about ranks, and the player must have the money.
     bool GetEligible(const Squad& team) const;

@@ -242,6 +242,18 @@ TEST(EntryEligibilty, CountsOnlyThoseWhoCanFight)
     EXPECT_FALSE(node.GetEligible({titan.get(), titan.get()}));
 }
 
+TEST(EntryEligibilty, LetsFightWhomOneRuleLetIn)
+{
+    const auto titan = Wrestler("Titan");
+    EpisodeNode node;
+    node.m_entryEligibility = {.rarityList = {eRarity::STAR_7}, .colorList = {titan->m_characterColors}};
+    EXPECT_FALSE(node.GetEligible({titan.get()}));
+    EXPECT_NE(node.RefusalOf(*titan), "");
+    node.m_entryEligibility.useOrCondition = true;
+    EXPECT_TRUE(node.GetEligible({titan.get()}));
+    EXPECT_EQ(node.RefusalOf(*titan), "");
+}
+
 TEST(OpponentData, BringsWhatNodeAndEpisodeGiveHim)
 {
     struct Stronger : ModeProgression
