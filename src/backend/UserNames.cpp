@@ -1,5 +1,6 @@
 #include "backend/UserNames.h"
 
+#include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"
@@ -24,9 +25,10 @@ struct RudeWords
     void Describe(Fields& f) { MEMBERS(f, anywhere, alone); }
 };
 
-/// "5h1t" is read as it is meant.
+/// "5h1t" is read as it is meant. "455" is a number.
 static std::string WithoutDisguise(std::string name)
 {
+    if (Utility::isDigits(name)) return name;
     constexpr std::string_view digits = "013457", letters = "oieast";
     for (char& it : name)
         if (const size_t place = digits.find(it); place != std::string_view::npos) it = letters[place];
@@ -37,8 +39,9 @@ bool UserNames::IsRude(const std::string& name)
 {
     static const RudeWords& words =
         *new RudeWords(ParseRecord<RudeWords>(Resources::ReadFile("services/RudeWords.json").value_or("")).ValueOr({}));
-    const std::string read = WithoutDisguise(name), whole = Text::Replace(read, "_", "");
-    const std::vector<std::string> parts = Text::Split(read, "_");
+    const std::string whole = WithoutDisguise(Text::Replace(name, "_", ""));
+    std::vector<std::string> parts = Text::Split(name, "_");
+    std::ranges::transform(parts, parts.begin(), WithoutDisguise);
     return std::ranges::any_of(words.anywhere,
                                [&](const auto& word) { return whole.find(word) != std::string::npos; }) ||
            std::ranges::any_of(words.alone, [&](const auto& word) { return std::ranges::count(parts, word) > 0; });

@@ -34,7 +34,8 @@ TEST(UserName, LinesKeepWhatEverybodyTypes)
     for (const auto& [line, kept] : typed) EXPECT_EQ(UserNames::FilterLine(line), kept);
     const std::pair<const char*, const char*> said[] = {{"see www.x.y now", "see *** now"},
                                                         {"Example.com/a is mine.", "*** is mine."},
-                                                        {"Well.done, 3.5 points...", "Well.done, 3.5 points..."}};
+                                                        {"Well.done, 3.5 points...", "Well.done, 3.5 points..."},
+                                                        {"455 points by 7:17, 5h1t!", "455 points by 7:17, ***"}};
     for (const auto& [line, tamed] : said) EXPECT_EQ(UserNames::TameLine(line), tamed);
 }
 
