@@ -861,6 +861,28 @@ TEST_F(Squads, PayNoGoldForMissingCashByEnterAlone)
     EXPECT_EQ(wallet.Gold(), gold);
 }
 
+/// The button that sold him the gear asks for the training's price next.
+TEST_F(Squads, PayNothingByEnterThatHasJustTakenAnothersPlace)
+{
+    StartGame();
+    PlayerWallet& wallet = PlayerData::Current().m_wallet;
+    wallet.AttemptCredit(eCurrency::Cash, 5'000, "");
+    OpenDetails();
+    KeyPlayer player;
+    const auto press = [&] {
+        player.Press(Key::Enter);
+        UiPlayer::RunSeconds(1.5f);
+    };
+    for (int presses = 0; presses < 10 && Training(Titan()).All().empty(); ++presses) press();
+    ASSERT_FALSE(Training(Titan()).All().empty());
+    const int64_t cash = wallet.Cash();
+    while (PopupManager::GetInstance()->GetPopupActive()) press();
+    press();
+    EXPECT_EQ(wallet.Cash(), cash);
+    press();
+    EXPECT_LT(wallet.Cash(), cash);
+}
+
 TEST_F(Squads, ObeyAGamepad)
 {
     StartGame();

@@ -8,6 +8,7 @@
 #include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/TouchArea.h"
 #include "items/kinds/eTierType.h"
 #include "player/save/TutorialProgressionData.h"
 #include "screens/adverts/VideoRewards.h"
@@ -260,10 +261,12 @@ void PanelSquadTraining::ShowButton()
     buttonUpgrade->Object().SetActive(!training.IsMaxedOut() && !isTooEarly && !isDone);
     MainButton::ShowReady(*buttonUpgrade, isReady);
     const std::string count = gear && gear->Quantity() > 1 ? " x" + std::to_string(gear->Quantity()) : "";
-    labelUpgradeTitle->SetText(Texts::Get(gear       ? CaptionOf(training.Missing()->Item)
-                                          : isRankUp ? "k_SQUAD_PROMOTE"
-                                                     : "k_SQUAD_TRAIN") +
-                               count);
+    const std::string title = Texts::Get(gear       ? CaptionOf(training.Missing()->Item)
+                                         : isRankUp ? "k_SQUAD_PROMOTE"
+                                                    : "k_SQUAD_TRAIN") +
+                              count;
+    if (labelUpgradeTitle->Text() != title) buttonUpgrade->Get<TouchArea>()->Renew(); // he pays for something else
+    labelUpgradeTitle->SetText(title);
     if (gear) {
         const Currency cost = gear->CostOf(1);
         priceUpgrade->Show(cost.Type, static_cast<int64_t>(cost.Amount));
