@@ -35,7 +35,8 @@ TEST(UserName, LinesKeepWhatEverybodyTypes)
     const std::pair<const char*, const char*> said[] = {{"see www.x.y now", "see *** now"},
                                                         {"Example.com/a is mine.", "*** is mine."},
                                                         {"Well.done, 3.5 points...", "Well.done, 3.5 points..."},
-                                                        {"455 points by 7:17, 5h1t!", "455 points by 7:17, ***"}};
+                                                        {"455 points by 7:17, 5h1t!", "455 points by 7:17, ***"},
+                                                        {"risikofreudig, scraping by", "risikofreudig, scraping by"}};
     for (const auto& [line, tamed] : said) EXPECT_EQ(UserNames::TameLine(line), tamed);
 }
 
