@@ -54,6 +54,17 @@ TEST(EventConditions, AskForWhatIsKnown)
         EXPECT_EQ(RwdCondition::AreMet(*RwdCondition::ParseList(condition), {.profile = &profile}), isMet) << condition;
 }
 
+/// Whoever brings more points is marked as such.
+TEST(FeaturedCharacters, MayBeListedWithSeveralStars)
+{
+    const FeaturedCharacters featured(Parsed(R"({"characterBonus": [{"bonusPoint": "40", "zaruvEroze": [
+        {"char": "Polar", "rarity": "STAR_5"}, {"char": "Oak", "rarity": "STAR_4"},
+        {"char": "Polar", "rarity": "STAR_6"}]}]})"));
+    for (const auto& [stars, isFeatured] :
+         {std::pair{eRarity::STAR_4, false}, {eRarity::STAR_5, true}, {eRarity::STAR_6, true}})
+        EXPECT_EQ(featured.Contains(eCharacterNames::Polar, stars), isFeatured);
+}
+
 TEST(EventRewards, NameWhatTheyGive)
 {
     const std::optional<RwdData> data = RwdData::Read(Parsed(R"({"cond": "score;>=;500", "rwds": [

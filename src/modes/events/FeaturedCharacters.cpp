@@ -30,9 +30,9 @@ FeaturedCharacters::FeaturedCharacters(const Json& data) : FeatureName(data["fea
 bool FeaturedCharacters::Contains(eCharacterNames character, eRarity rarity) const
 {
     return std::ranges::any_of(featureBonusLst, [&](const CharacterBonus& bonus) {
-        const auto found = std::ranges::find(bonus.eCharacterLst, character);
-        return found != bonus.eCharacterLst.end() &&
-               bonus.eRarityLst[static_cast<size_t>(found - bonus.eCharacterLst.begin())] == rarity;
+        for (size_t i = 0; i < bonus.eCharacterLst.size(); ++i)
+            if (bonus.eCharacterLst[i] == character && bonus.eRarityLst[i] == rarity) return true;
+        return false;
     });
 }
 
