@@ -11,13 +11,15 @@
 
 namespace Servers {
 
-/// Null where it isn't such a message.
-static Json MessageOf(const Json& sent, const std::string& name)
+/// By one of those who play on the device. Null where it isn't such a message.
+static Json MessageOf(const Json& sent, const std::vector<std::string>& names)
 {
     constexpr size_t longest = 60, members = 4;
     const Json user = Json::Parse(sent.Text()).ValueOr(Json());
     const Json said = Json::Parse(user["data"].Text()).ValueOr(Json());
     if (said.Count() != members || !said.Has("PlayerName")) return {};
+    const std::string& told = said["PlayerName"].Text();
+    const std::string& name = std::ranges::count(names, told) > 0 ? told : names.front();
     Json words = Json::Object();
     for (const auto& [key, word] : said.AllMembers()) words.Set(key, OneLine(word.Text(), longest));
     words.Set("PlayerName", OneLine(name, longest));
@@ -26,17 +28,20 @@ static Json MessageOf(const Json& sent, const std::string& name)
 
 static Json Take(Call& call)
 {
-    constexpr size_t mostKept = 50, mostAtOnce = 10, largest = 1 << 16;
+    constexpr size_t mostKept = 50, mostAtOnce = 10, mostPlayers = 10, largest = 1 << 16;
     const std::string text = Util::DecompressToString(call.request.body, largest).value_or("");
     const Json form = Json::Parse(text).ValueOr(Json());
     const std::string device = form["deviceId"].Text();
-    const Json* player =
-        Players::Read(call.documents, call.documents.IdBy("player", "device_id", Text::ToLower(device)));
+    std::vector<std::string> names;
+    if (!device.empty())
+        for (const std::string& id :
+             call.documents.IdsWhere("player", {{"device_id", "=", Text::ToLower(device)}}, mostPlayers))
+            names.push_back((*Players::Read(call.documents, id))["attribs"]["name"].Text());
     const Json::Items& sent = form["data"].AllItems();
-    if (device.empty() || !player) return Json::Members{{"status", "error"}};
+    if (names.empty()) return Json::Members{{"status", "error"}};
     Json& messages = call.documents.Make("ticker", "messages");
     for (const Json& each : std::views::take(sent, mostAtOnce)) {
-        const std::string message = MessageOf(each, (*player)["attribs"]["name"].Text()).Write();
+        const std::string message = MessageOf(each, names).Write();
         const std::string id = Encoding::ToHex(Digest::Md5(device + message));
         const bool isKnown =
             std::ranges::any_of(messages.AllItems(), [&](const Json& it) { return it["md5"].Text() == id; });

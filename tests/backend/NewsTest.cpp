@@ -105,6 +105,10 @@ TEST_F(News, GoFromPlayerToPlayer)
     std::string heard;
     EXPECT_TRUE(RunFramesUntil([&] { return !(heard = NextMessage()).empty(); }));
     EXPECT_THAT(heard, HasSubstr(R"("PlayerName":"Lee")"));
+    server.AddPlayer({.attributes = Json::Members{{"username", "max"}, {"name", "Max"}, {"device_id", "his"}}});
+    EXPECT_THAT(say("his", "Max"), testing::Optional(HasSubstr("ok")));
+    EXPECT_TRUE(RunFramesUntil([&] { return !(heard = NextMessage()).empty(); }));
+    EXPECT_THAT(heard, HasSubstr(R"("PlayerName":"Max")")) << "they share a device";
     const size_t asked = server.Requests("/ticker/getMsg").size();
     QVTickerSystem::RefreshTickerMessagesFromServer();
     EXPECT_TRUE(RunFramesUntil([&] { return server.Requests("/ticker/getMsg").size() > asked; }));
