@@ -57,6 +57,16 @@ Json* Players::Find(Documents& documents, const std::string& mode, const std::st
     return FindBy(documents, IdAttribute(mode), id);
 }
 
+std::vector<std::string> Players::NamesOn(Documents& documents, const std::string& deviceId)
+{
+    constexpr int64_t most = 10;
+    std::vector<std::string> names;
+    if (deviceId.empty()) return names;
+    for (const std::string& id : documents.IdsWhere("player", {{"device_id", "=", Text::ToLower(deviceId)}}, most))
+        names.push_back((*Read(documents, id))["attribs"]["name"].Text());
+    return names;
+}
+
 std::vector<std::string> Players::UserNamesOf(const Json& player)
 {
     std::vector<std::string> names{player["attribs"]["username"].Text()};

@@ -17,6 +17,8 @@ std::vector<std::string> UserNamesOf(const Json& player);
 Json* Named(const Call& call, const std::string& prefix = {});
 Json* Named(Documents& documents, const Json& user);
 const Json* Read(Documents& documents, const std::string& id);
+/// Of all who play on that device, as it calls itself. Some devices are shared.
+std::vector<std::string> NamesOn(Documents& documents, const std::string& deviceId);
 
 /// He has signed in on that device with the account of a social network that he names, or names none that is new.
 bool HasProven(const Call& call, const Json& attributes);

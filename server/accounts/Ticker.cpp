@@ -28,15 +28,11 @@ static Json MessageOf(const Json& sent, const std::vector<std::string>& names)
 
 static Json Take(Call& call)
 {
-    constexpr size_t mostKept = 50, mostAtOnce = 10, mostPlayers = 10, largest = 1 << 16;
+    constexpr size_t mostKept = 50, mostAtOnce = 10, largest = 1 << 16;
     const std::string text = Util::DecompressToString(call.request.body, largest).value_or("");
     const Json form = Json::Parse(text).ValueOr(Json());
     const std::string device = form["deviceId"].Text();
-    std::vector<std::string> names;
-    if (!device.empty())
-        for (const std::string& id :
-             call.documents.IdsWhere("player", {{"device_id", "=", Text::ToLower(device)}}, mostPlayers))
-            names.push_back((*Players::Read(call.documents, id))["attribs"]["name"].Text());
+    const std::vector<std::string> names = Players::NamesOn(call.documents, device);
     const Json::Items& sent = form["data"].AllItems();
     if (names.empty()) return Json::Members{{"status", "error"}};
     Json& messages = call.documents.Make("ticker", "messages");

@@ -21,15 +21,13 @@ bool IsNew(const std::string& id)
     return known.insert(id).second;
 }
 
-/// Each event, with the device that it comes from, and who plays there.
+/// Each event, with the device that it comes from, and who plays there: "Ann/Ben" where two do.
 HttpReply Take(const Call& call, const ReportListener& hears)
 {
     const Json envelope = Json::Parse(call.request.body).ValueOr({});
     const Result<Json> data = Json::ParseObject(envelope["__logs__"][0]["qva"].Text());
     if (!data) return {.status = 400, .body = "no batch of events"};
-    const std::string device = Text::ToLower((*data)["DeviceID"].Text());
-    const Json* player = Players::Read(call.documents, call.documents.IdBy("player", "device_id", device));
-    const std::string name = player ? (*player)["attribs"]["username"].Text() : "";
+    const std::string name = Text::Join(Players::NamesOn(call.documents, (*data)["DeviceID"].Text()), "/");
     for (const Json& session : (*data)["Sessions"].AllItems())
         for (Json event : session["Events"].AllItems()) {
             if (!IsNew(event["EventID"].Text())) continue;

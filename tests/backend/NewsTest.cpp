@@ -116,6 +116,20 @@ TEST_F(News, GoFromPlayerToPlayer)
     EXPECT_EQ(NextMessage(), "") << "the servers send it again, but he knows it";
 }
 
+/// Games say on which device something was done, and some are shared.
+TEST(Reports, NameAllWhoPlayThere)
+{
+    std::string named;
+    BackendServer server({.hearsReport = [&](const Json& event) { named = event["Player"].Text(); }});
+    for (const char* name : {"Kim", "Lee"})
+        server.AddPlayer({.attributes = Json::Members{{"username", name}, {"name", name}, {"device_id", "sofa"}}});
+    const Json session = Json::Members{{"Events", Json::Items{Json::Members{{"EventID", "at the sofa"}}}}};
+    const Json data = Json::Members{{"DeviceID", "Sofa"}, {"Sessions", Json::Items{session}}};
+    const Json batch = Json::Members{{"__logs__", Json::Items{Json::Members{{"qva", data.Write()}}}}};
+    WebRequest::Post(server.Url("/analytics/events"), batch.Write(), "application/json").SendAndWait();
+    EXPECT_EQ(named, "Kim/Lee");
+}
+
 /// Until the game has given what a code is worth, it can be had; then never again, on no device of his.
 TEST_F(News, CodesPayOnce)
 {
