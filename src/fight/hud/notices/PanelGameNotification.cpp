@@ -152,7 +152,8 @@ void PanelGameNotification::OnRemoveAbility(int player, eAbilityCategoryType cat
 
 void PanelGameNotification::OnUpdateDamage(int player, int damage, HitMark mark, bool tally)
 {
-    if (!DeterminismMode::ShowsNow(std::to_string(damage), player) ||
+    const bool isSeen = Object().IsActive(); // behind the results, hits of a replay aren't
+    if (!isSeen || !DeterminismMode::ShowsNow(std::to_string(damage), player) ||
         (damage == 0 && GameManager::Mode() == eGameMode::TRAINING))
         return;
     Numbers& numbers = m_numbers[player == 1 ? 0 : 1];
