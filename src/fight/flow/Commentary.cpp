@@ -27,7 +27,7 @@ bool AreBothIdle()
 
 void LevelManager::CheckIsInIdle()
 {
-    if (DeterminismMode::IsResimulating() || m_fightEnded || !AreBothIdle()) return;
+    if (DeterminismMode::IsResimulating() || !m_fightStarted || m_fightEnded || !AreBothIdle()) return;
     constexpr const char* line = "SetCommentaryforLackOfAction";
     CancelCalls(line);
     CallLater(line, KRN::config->roundOptions.idleTimer);
@@ -36,7 +36,7 @@ void LevelManager::CheckIsInIdle()
 /// The first one that is said is enough.
 void LevelManager::SetCommentaryforLackOfAction()
 {
-    if (m_fightEnded || !AreBothIdle()) return;
+    if (!m_fightStarted || m_fightEnded || !AreBothIdle()) return;
     const auto& lines = KRN::config->LackOfActionVOEffects;
     const auto said = std::ranges::find_if(
         lines, [](const SoundEffect& line) { return VoiceLines::SayPerhaps(line, KRN::p1ControlsScript.Get()); });
@@ -48,7 +48,7 @@ void LevelManager::SetCommentaryforLackOfAction()
 void LevelManager::FollowWithMusic(float secondsLeft) const
 {
     constexpr float lastMinute = 60.0f, halfBeaten = 0.5f, blendSeconds = 2.0f;
-    if (DeterminismMode::IsResimulating() || !m_fightStarted || m_fightEnded) return;
+    if (DeterminismMode::IsResimulating() || m_fightEnded) return;
     const auto isTired = [](const ControlsScript* fighter) {
         return fighter && fighter->m_healthManager && fighter->m_healthManager->FactorHealth() < halfBeaten;
     };

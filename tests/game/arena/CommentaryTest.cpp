@@ -9,6 +9,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/hands/IComputerOpponent.h"
 #include "fight/presentation/PinCalls.h"
 #include "game/Game.h"
 #include "support/DataFiles.h"
@@ -86,6 +87,22 @@ TEST(Commentary, FollowsAMatchAndDoesNotChangeIt)
     const Match silent = Watch(3);
     EXPECT_THAT(silent.said, testing::ElementsAre(""));
     EXPECT_EQ(silent.health, spoken.health);
+}
+
+/// However long both have stood there before it.
+TEST(Commentary, MissesActionOnlySomeTimeAfterTheBell)
+{
+    Game::Start();
+    const auto missesIt = [] { return Line().starts_with("NoAction"); };
+    for (const uint64_t seed : {1, 2, 3, 4, 5, 6}) {
+        ASSERT_TRUE(BeginMatch(seed));
+        for (int player : {1, 2}) IComputerOpponent::Of(player)->PauseDecisions(1000.0f);
+        UiPlayer::RunSeconds(1.0f);
+        EXPECT_TRUE(Line().starts_with("MatchStart")) << Line();
+        AudioManager::Instance().StopAudio(eAudioSource::VOICE_COMM1);
+        EXPECT_FALSE(UiPlayer::RunUntil(missesIt, 3.0f));
+    }
+    EXPECT_TRUE(UiPlayer::RunUntil(missesIt, 150.0f));
 }
 
 TEST(Commentary, LeavesTheMusicAsLoudAsItWas)

@@ -219,6 +219,7 @@ void LevelManager::FightBegins()
         AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Bell");
         FollowWithMusic(KRN::timer);
         StartRoutine(SayStart(fight && fight->m_matchType == eMatchType::NoDQ));
+        CheckIsInIdle(); // both have stood there since they came in
         StartRoutine(WaitForPlayer(*this));
     }
     for (int player : {1, 2})
