@@ -63,11 +63,14 @@ void TellOfParry(const ControlsScript& fighter)
     NoticeEvents::Tell(fighter.playerNum, "k_PARRY");
     KRN::FireParry(nullptr, fighter.opControlsScript->currentMove, fighter.myInfo.get());
     fighter.TriggerAbilities(eAbilityTriggerType::PARRY_SUCCESS);
-    VoiceLines::SayAny(fighter, KRN::config->ParryVOEffects);
 }
+
+/// Before the attacker is stunned, or they speak of that.
+void SayParry(const ControlsScript& fighter) { VoiceLines::SayAny(fighter, KRN::config->ParryVOEffects); }
 
 void Parry(ControlsScript& fighter)
 {
+    SayParry(fighter);
     StunAttacker(*fighter.opControlsScript, fighter.blockedStunFrames_AI);
     TellOfParry(fighter);
     if (fighter.playerNum == 2)
@@ -86,6 +89,7 @@ void StopCharge(ControlsScript& fighter)
     if (!card || card->m_specialTier != eCardTier::SP_CHARGE || !variables.parryChargeEnabled ||
         hands.GuardAge() > variables.parryChargeTime || hands.GetBlockSpamExploit())
         return;
+    SayParry(fighter);
     const float seconds = KRN::SecondsOf(fighter.initBlockStunFrames_AI);
     attacker.gotBlockedStunTime += seconds;
     attacker.stunTime += attacker.gotBlockedStunTime;

@@ -1,4 +1,5 @@
 // A person who fights with a gamepad, the mouse or the keyboard.
+#include "core/audio/AudioManager.h"
 #include "core/input/DeviceInUse.h"
 #include "engine/base/Contains.h"
 #include "engine/data/Texts.h"
@@ -9,6 +10,8 @@
 #include "engine/input/Touchscreen.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Time.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
 #include "fight/FightTypes.h"
@@ -519,6 +522,13 @@ TEST_F(PlayersHands, WhoHoldsTooFarInsideToBlockPaysForNoSpecialAndHearsWhereToH
 
 TEST_F(PlayersHands, WhoBlocksAllTheTimeThrowsNobodyBack)
 {
+    AudioManager& audio = AudioManager::Instance();
+    audio.LoadAudioGroups("Characters/Commentary/Audio_Commentary Generic");
+    const auto isCalled = [&] {
+        return std::ranges::any_of(audio.Object().GetAll<AudioSource>(), [](const AudioSource* source) {
+            return source->IsPlaying() && source->Clip()->Name().starts_with("Parry");
+        });
+    };
     const ControlsScript& attacker = fight.Fighter(2);
     const auto isAboutToHit = [&] {
         const Ptr<MoveInfo>& blow = attacker.currentMove;
@@ -536,6 +546,7 @@ TEST_F(PlayersHands, WhoBlocksAllTheTimeThrowsNobodyBack)
         fight.RunFrames(20);
         pad.Report("leftShoulder", 0.0f);
         EXPECT_EQ(player.m_GameplayQVA->parryCount - before, isSpamming ? 0 : 1);
+        EXPECT_EQ(isCalled(), !isSpamming);
     }
 }
 
