@@ -10,8 +10,10 @@
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Text.h"
+#include "engine/net/WebAddress.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
+#include "fight/episodes/MLSwitchObject.h"
 #include "fight/flow/TutorialManager.h"
 #include "game/Game.h"
 #include "game/GameScenes.h"
@@ -30,6 +32,7 @@
 
 #include <charconv>
 #include <cstdio>
+#include <filesystem>
 #include <limits>
 #include <map>
 #include <optional>
@@ -58,7 +61,7 @@ const std::string help = std::string(R"(Usage: play [options]
   --content FOLDER   files that take the place of the game's own, by the same paths as in content/
   --shortcut ID      opens the game at one of its modes
   --link ADDRESS     opens the game at the place that the address names; one that runs already goes there
-  --server URL       keeps accounts at that server, such as one that ./serve has started
+  --server URL       keeps accounts at that server: http://127.0.0.1:8080 after ./serve, https://NAME elsewhere
   --vendors FOLDER   made-up services of others, as builds for phones have them: told.txt there says what they heard, and
                      Payload.txt and OfferCohort.txt what they try out
   --adverts          shows made-up adverts wherever the game has a place for them
@@ -168,17 +171,14 @@ bool ReadOption(Arguments& arguments, std::string_view name, std::string_view va
     MatchPlan& match = arguments.match;
     const std::map<std::string_view, std::string*> texts = {{"--screenshot", &engine.screenshotPath},
                                                             {"--data", &engine.dataFolder},
-                                                            {"--content", &arguments.content},
                                                             {"--shortcut", &arguments.shortcut},
                                                             {"--link", &arguments.link},
                                                             {"--event-rewards", &arguments.eventRewards},
                                                             {"--trace", &arguments.trace},
-                                                            {"--server", &ServiceSettings::backendInstead},
                                                             {"--wire", &WireLog::path},
                                                             {"--vendors", &arguments.vendors},
                                                             {"--scene", &arguments.scene},
                                                             {"--layout", &arguments.layout},
-                                                            {"--agent", &match.agent},
                                                             {"--learn", &match.experience}};
     const std::map<std::string_view, Number> numbers = {
         {"--seed", {&match.seed, 0, most}},
@@ -191,6 +191,9 @@ bool ReadOption(Arguments& arguments, std::string_view name, std::string_view va
     if (auto text = texts.find(name); text != texts.end()) return *text->second = value, true;
     if (auto found = numbers.find(name); found != numbers.end())
         return ReadNumber(value, *found->second.number, found->second.lowest, found->second.highest);
+    if (name == "--server") return WebAddress::KeepsSecrets(ServiceSettings::backendInstead = value);
+    if (name == "--content") return std::filesystem::is_directory(arguments.content = value);
+    if (name == "--agent") return EnumFrom<eAI_Type>(match.agent = value).has_value();
     if (name == "--difficulty") return ReadDifficulties(value, match.difficulties);
     if (name == "--wrestlers") return ReadWrestlers(value, match.wrestlers);
     if (name == "--rules") return ReadRules(value);

@@ -6,9 +6,9 @@
 #include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/boards/Leagues.h"
+#include "server/boards/WrittenLeagues.h"
 #include "server/clans/Groups.h"
 #include "server/data/OldFolder.h"
-#include "server/data/WrittenFiles.h"
 #include "server/items/Inventories.h"
 #include "server/wars/Wars.h"
 
@@ -16,7 +16,6 @@
 #include <condition_variable>
 #include <filesystem>
 #include <mutex>
-#include <set>
 
 using namespace Servers;
 
@@ -190,15 +189,6 @@ void GameServers::AddClan(const NewClan& added)
     });
 }
 
-/// Games know by its id what a player has done in one, and whether it is over for him.
-static void TellOfRepeated(const std::string& path, const Json& leagues)
-{
-    std::set<std::string> ids;
-    for (const Json& league : leagues.AllItems())
-        if (const std::string& id = league["id"].Text(); !ids.insert(id).second)
-            TellWhoeverWrote(path, "has \"" + id + "\" twice: each needs an id of its own, though one is over");
-}
-
 void GameServers::ReadLeagues(const std::string& path)
 {
     if (!Files::Exists(path)) return SetLeagues(Json::List());
@@ -206,7 +196,7 @@ void GameServers::ReadLeagues(const std::string& path)
     Result<Json> leagues = text ? Json::Parse(*text) : Result<Json>(text.Why());
     if (leagues && !leagues->IsList()) leagues = Failure{"it isn't a list"};
     if (leagues) {
-        TellOfRepeated(path, *leagues);
+        TellOfSlips(path, *leagues);
         return SetLeagues(std::move(*leagues));
     }
     Log::Error(path + " can't be read, and the leagues stay as they were: " + leagues.Error());

@@ -11,12 +11,14 @@
 #include "server/starters/Starters.h"
 #include "services/analytics/ReportReader.h"
 
+#include <algorithm>
 #include <chrono>
 #include <csignal>
 #include <cstdio>
 #include <cstring>
 #include <fcntl.h>
 #include <filesystem>
+#include <limits>
 #include <map>
 #include <mutex>
 #include <sys/file.h>
@@ -117,16 +119,40 @@ With "for": "NAME", it reaches that player alone; "rwd_img_url": "/pictures/NAME
 What the home screen tells is a file news/ANY-NAME.json, and its picture lies in pictures/. Two are there to begin with.
 )";
 
-int main(int count, char** texts)
+using Options = std::map<std::string, std::string>;
+
+static bool CanBe(const std::string& option, const std::string& value)
 {
-    std::map<std::string, std::string> options = {
+    if (option == "--data") return true;
+    if (option == "--host") return value.find_first_of(value.starts_with('[') ? "/ " : "/: ") == std::string::npos;
+    if (option != "--port") return value == "yes" || value == "no";
+    const int port = Text::ToInt(value).value_or(0);
+    return port > 0 && port < std::numeric_limits<uint16_t>::max();
+}
+
+/// Fails with what is wrong with an argument.
+static Result<Options> Read(int count, char** texts)
+{
+    Options options = {
         {"--port", "8080"}, {"--data", "server-data"}, {"--host", ""}, {"--reports", "yes"}, {"--development", "no"}};
     for (int i = 1; i < count; i += 2) {
-        if (!options.contains(texts[i]) || i + 1 == count) return std::fputs(help, stderr), 2;
-        options[texts[i]] = texts[i + 1];
+        const std::string option = texts[i];
+        if (!options.contains(option)) return Failure{option + " is no option"};
+        if (i + 1 == count) return Failure{option + " lacks its value"};
+        if (!CanBe(option, texts[i + 1])) return Failure{Text::Format("{0} can't be {1}", option, texts[i + 1])};
+        options[option] = texts[i + 1];
     }
-    const auto port = static_cast<uint16_t>(Text::ToInt(options["--port"]).value_or(0));
-    if (port == 0) return std::fputs(help, stderr), 2;
+    return options;
+}
+
+int main(int count, char** texts)
+{
+    if (std::find(texts, texts + count, std::string_view("--help")) != texts + count)
+        return std::fputs(help, stdout), 0;
+    Result<Options> read = Read(count, texts);
+    if (!read) return std::fprintf(stderr, "%s; see --help\n", read.Error().c_str()), 2;
+    Options& options = *read;
+    const auto port = static_cast<uint16_t>(*Text::ToInt(options["--port"]));
     const std::string& host = options["--host"];
     const std::string chat = host.empty() ? "" : host + ":6697"; // where chats with a certificate usually are
     WebFront front(host);
@@ -145,7 +171,7 @@ int main(int count, char** texts)
         Starters::WriteLeagues(options["--data"]);
         Starters::WriteNews(options["--data"]);
         GameServers servers({.folder = options["--data"],
-                             .wantsReports = options["--reports"] != "no",
+                             .wantsReports = options["--reports"] == "yes",
                              .hearsReport = Print,
                              .isForDevelopment = options["--development"] == "yes"});
         Starters::AddTo(servers);

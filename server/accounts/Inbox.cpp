@@ -14,8 +14,10 @@ namespace Servers {
 
 /// What is wrong with it; empty where it is sound. What it gives is read as games read it: nobody gets an empty
 /// present.
-static std::string ProblemOf(const Json& message)
+static std::string ProblemOf(Documents& documents, const Json& message)
 {
+    const std::string& whom = message["for"].Text();
+    if (!whom.empty() && !Players::Find(documents, "username", whom)) return "is for \"" + whom + "\", whom nobody knows";
     if (message["rwd_name"].Text().empty()) return "has no \"rwd_name\"";
     const std::vector<std::string> fields = Text::Split(message["rwd_data"].Text(), ",");
     constexpr size_t goods = 4;
@@ -26,12 +28,12 @@ static std::string ProblemOf(const Json& message)
     return {};
 }
 
-static Json Messages(const std::string& folder)
+static Json Messages(Documents& documents, const std::string& folder)
 {
     constexpr int64_t never = 253'370'764'800'000; // the year 9999
     Json messages = Json::List();
     for (WrittenFile& message : WrittenFilesIn(folder)) {
-        if (const std::string problem = ProblemOf(message.content); !problem.empty()) {
+        if (const std::string problem = ProblemOf(documents, message.content); !problem.empty()) {
             TellWhoeverWrote(folder + "/" + message.name, problem + ", and reaches nobody");
             continue;
         }
@@ -85,7 +87,7 @@ void ServeInbox(Operations& on, const std::string& folder)
     on.On("POST /inbox", [folder](Call& call) {
         const Json asked = Json::Parse(call.request.body).ValueOr(Json());
         const std::vector<std::string> players = WhoAsks(call, asked);
-        const Json all = Messages(folder);
+        const Json all = Messages(call.documents, folder);
         Json messages = Json::List();
         for (Json message : all.AllItems()) {
             const std::string whom = message["for"].Text();

@@ -81,20 +81,39 @@ TEST(StarterLeagues, JoinThoseThatAreThereAlready)
     EXPECT_EQ(Files::Read(path).ValueOr(""), "[{half") << "somebody still writes it";
 }
 
-/// This week's "Friday" would be over for whoever has played last week's.
-TEST(StarterLeagues, TellWhoeverWritesOneTwice)
+/// What servers tell whoever has written those leagues.
+static std::string ToldOf(const Json& leagues)
 {
     const TemporaryFolder servers;
-    const std::string leagues = R"([{"id": "Friday"}, {"id": "Own"}, {"id": "Friday"}])";
-    EXPECT_TRUE(Files::Write(servers / "shared/leagues.json", leagues));
+    EXPECT_TRUE(Files::Write(servers / "shared/leagues.json", leagues.Write()));
     std::string told;
     const int listener = Log::AddListener([&](LogKind kind, std::string_view message, std::string_view) {
-        if (kind == LogKind::Error) told += message;
+        if (kind == LogKind::Error) told += std::string(message) + "\n";
     });
     const GameServers started({.folder = servers.Path()});
     Log::RemoveListener(listener);
-    EXPECT_THAT(told, testing::HasSubstr("has \"Friday\" twice"));
-    EXPECT_THAT(told, testing::Not(testing::HasSubstr("Own")));
+    return told;
+}
+
+TEST(StarterLeagues, TellWhoeverWritesOneWhatIsWrongWithIt)
+{
+    const TemporaryFolder servers;
+    Starters::WriteLeagues(servers.Path());
+    const Json starters = Json::Parse(Files::Read(servers / "shared/leagues.json").ValueOr("")).ValueOr(Json());
+    EXPECT_EQ(ToldOf(starters), "");
+
+    const std::string first = starters[0].Write(); // an event with prizes
+    const auto toldAfter = [&](const std::string& what, const std::string& slip) {
+        EXPECT_TRUE(Text::Contains(first, what));
+        return ToldOf(Json::Items{Json::Parse(Text::Replace(first, what, slip)).ValueOr(Json())});
+    };
+    EXPECT_THAT(toldAfter("\"id\"", "\"Id\""), testing::HasSubstr("no \"id\""));
+    EXPECT_THAT(toldAfter("\"lastsHours\"", "\"lastHours\""), testing::HasSubstr("never runs"));
+    EXPECT_THAT(toldAfter("PVP_EVENT", "PVP_EVNT"), testing::HasSubstr("no \"mode\""));
+    EXPECT_THAT(toldAfter("score;>=;50", "score >= 50"), testing::HasSubstr("\"progressRewards\" makes no sense"));
+    EXPECT_THAT(toldAfter("\"Gold\"", "\"Gould\""), testing::HasSubstr("gives what there isn't"));
+    // This week's would be over for whoever has played last week's.
+    EXPECT_THAT(ToldOf(Json::Items{starters[0], starters[0]}), testing::HasSubstr("SmallCircle\" twice"));
 }
 
 TEST(StarterAccounts, CanBePlayedByWhoeverSignsInWithTheirNames)
