@@ -266,6 +266,7 @@ def gender_of(name):
 HEADER = "items/kinds/eCharacterNames.h"
 CLIP = CONTENT / "animations"
 PAINTERS = "".join((TOOLS / f"art/{name}.py").read_text() for name in ("body", "kit", "skeleton"))
+MANAGERS = (TOOLS / "art/characters.py").read_text()
 SYNERGIES = (TOOLS / "roster/tables.py").read_text()
 
 
@@ -323,14 +324,19 @@ def is_synergy(value):
     return f"synergy({value}," in SYNERGIES or f"synergy(SYNERGIES.{value}," in SYNERGIES or f"tools/roster/tables.py has no synergy {value!r}"
 
 
+def is_range(value):
+    return isinstance(value, tuple) and len(value) == 2 and value[0] <= value[1] or f"{value!r} isn't the least and the most"
+
+
 def is_sequence(value):
-    if len(value) != 4:
+    if not isinstance(value, tuple) or len(value) != 4:
         return "it takes deeds, an ability, seconds and strength"
-    return first_wrong(*map(named("roster/abilities/eAdvanceAbilityTriggerType.h"), value[0]), named("roster/kinds/eCharacterAbility.h")(value[1]))
+    return first_wrong(*map(named("roster/abilities/eAdvanceAbilityTriggerType.h"), value[0]), named("roster/kinds/eCharacterAbility.h")(value[1]),
+                       *map(is_range, value[2:]))
 
 
 def is_portrait(value):
-    if len(value) != 4:
+    if not isinstance(value, tuple) or len(value) != 4:
         return "it takes a clip, a moment, an angle and a distance"
     clip, *place = value
     return first_wrong((CLIP / f"{clip}.glb").exists() or f'there is no clip "{clip}"',
@@ -356,7 +362,7 @@ def problems(name, row):
     """All that is wrong with it."""
     known = Enum(HEADER)
     wanted = {
-        "number": lambda value: isinstance(value, int) and 0 <= value < known["MAX"] and known.get(name, value) == value or f"{value!r} isn't the number that saves know him by, {known.get(name, 'a new one')}",
+        "number": lambda value: isinstance(value, int) and 0 <= value < known["MAX"] and known.get(name, value) == value or f"{value!r} isn't the number that saves know him by, {known.get(name, 'a new one below ' + str(known['MAX']))}",
         "kind": one_of("BRAWLER", "WILDCARD", "TECHNICAL", "POWERHOUSE", "HIGHFLYER", "SHOWMAN"), "show": named("roster/kinds/eShowType.h"), "best": named("items/kinds/ePreferredMove.h"),
         "loot": between(1, 100), "health": between(0.7, 1.4), "evened": between(0.7, 1.4), "speed": between(0.7, 1.3), "weight": between(80, 300),
         "stance": one_of("Heavy", "Light"), "manner": one_of("POWERHOUSE", "ACROBAT", "SHOWMAN", "TECHNICIAN"), "specials": each(is_special, 3), "charge": is_move,
@@ -364,8 +370,10 @@ def problems(name, row):
         "figure": lambda value: is_drawn(value) if isinstance(value, dict) else "it takes proportions and colours", **dict.fromkeys(LANGUAGES, is_text),
     }
     may = {"synergies": each(is_synergy), "sequence": is_sequence, "double": lambda _: True, "authority": lambda _: True}
-    if not name.isalnum():
-        yield "his key takes letters and digits only"
+    if not re.fullmatch("[A-Za-z][A-Za-z0-9]*", name):
+        yield "his key takes a to z and digits only, a letter first"
+    if f'"{name}": dict(' in MANAGERS:
+        yield "a manager has that key"
     yield from (f"{member} is missing" for member in wanted if member not in row)
     yield from (f'nobody knows "{member}"' for member in row if member not in wanted | may)
     for member, test in (wanted | may).items():

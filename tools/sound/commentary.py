@@ -7,6 +7,7 @@ A line is "about" him, her, all of them in a match, or what is seen in the menus
 the recording in content/sounds/commentary."""
 import csv
 import json
+import sys
 from pathlib import Path
 
 HERE = Path(__file__).resolve().parent
@@ -18,6 +19,14 @@ FILES = {"all": "Characters/Commentary/Audio_Commentary Generic", "him": "Charac
 
 def lines():
     return list(csv.DictReader(open(HERE / "commentary.tsv"), delimiter="\t", quoting=csv.QUOTE_NONE))
+
+
+def problem(line):
+    if None in line.values() or None in line:
+        return f"it takes {len(set(line) - {None})} columns, with tabs between them"
+    if line["about"] not in FILES:
+        return f'"{line["about"]}" is none of {", ".join(FILES)}'
+    return None if (RECORDINGS / f"{line['clip']}.ogg").exists() else f"{line['clip']} isn't recorded: see recorder.py"
 
 
 def is_count(key):
@@ -32,6 +41,9 @@ def group(key, spoken):
 
 
 def main():
+    told = [f"commentary.tsv, line {number}: {said}" for number, line in enumerate(lines(), 2) if (said := problem(line))]
+    if told:
+        sys.exit("\n".join(told))
     for about, file in FILES.items():
         spoken = [line for line in lines() if line["about"] == about]
         keys = list(dict.fromkeys(line["key"] for line in spoken))
