@@ -4,6 +4,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
+#include "engine/ui/drawing/SpriteAtlas.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "items/kinds/GachaType.h"
 #include "items/tables/ItemTables.h"
@@ -130,6 +131,19 @@ TEST_F(TableFiles, NameTextsThatThereAre)
                 EXPECT_TRUE(Texts::Has(key)) << file.path().string() << " names " << key;
         }
     EXPECT_GT(count, 900);
+}
+
+/// A slip there leaves a case without a body, a sign or a name, and nothing fails.
+TEST_F(TableFiles, HaveLootCasesThatCanBeSeen)
+{
+    for (const Gacha& one : ItemTables::Current().m_GachaCollection) {
+        const std::string name = EnumText(one.m_eGachaCollectionType);
+        EXPECT_TRUE(Texts::Has("k_LOOT_" + name)) << name;
+        EXPECT_TRUE(Resources::ReadFile("17_Loot_Assets/Prefabs/" + one.m_Path3D + ".xml")) << name;
+        for (const std::string& sign : {one.m_Path2DBase, one.m_Path2DOverlay1, one.m_Path2DOverlay2,
+                                        one.m_PathShardBase, one.m_PathShardOverlay1, one.m_PathShardOverlay2})
+            EXPECT_TRUE(sign.empty() || SpriteAtlas::Find(sign)) << name << " wears " << sign;
+    }
 }
 
 TEST_F(TableFiles, AreWhatTheirScriptsWrite)
