@@ -50,8 +50,10 @@ def keys(count):
 
 def task(what, count, *rewards, level=1, points=0, flag=False, tag="", bonus=(), numbers=(0, 0), version=0, **criteria):
     """Whatever isn't asked for may be anything."""
+    if count <= 0 or any(reward["m_quantity"] <= 0 for reward in rewards):
+        sys.exit(f"{what} asks for nothing, or gives nothing")
     asked = [0] * 11
-    known = PLACES[what]
+    known = PLACES[TYPES.known(what)]
     for criterion, place in known.items():
         if criterion in ANY:
             asked[place - 1] = criteria.pop(criterion, ANY[criterion])
