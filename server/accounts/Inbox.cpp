@@ -17,7 +17,8 @@ namespace Servers {
 static std::string ProblemOf(Documents& documents, const Json& message)
 {
     const std::string& whom = message["for"].Text();
-    if (!whom.empty() && !Players::Find(documents, "username", whom)) return "is for \"" + whom + "\", whom nobody knows";
+    if (!whom.empty() && !Players::Find(documents, "username", whom))
+        return "is for \"" + whom + "\", whom nobody knows";
     if (message["rwd_name"].Text().empty()) return "has no \"rwd_name\"";
     const std::vector<std::string> fields = Text::Split(message["rwd_data"].Text(), ",");
     constexpr size_t goods = 4;

@@ -1,0 +1,16 @@
+#include "support/GameProgram.h"
+
+#include <gmock/gmock.h>
+
+/// Each would start a game that seems to do what was asked for.
+TEST(Options, ThatCannotBeAreTold)
+{
+    for (const auto& [option, value] : {std::pair("--server", "play.example.org"),
+                                        {"--server", "http://play.example.org"},
+                                        {"--content", "/no/such/folder"},
+                                        {"--agent", "Balanced"}}) {
+        GameProgram game({option, value});
+        EXPECT_EQ(game.Wait(), 2) << option;
+        EXPECT_THAT(game.Output(), testing::HasSubstr(std::string(option) + " can't be " + value));
+    }
+}
