@@ -300,6 +300,27 @@ TEST_F(Chat, StillSilencesThemAfterALostAnswerAndANewStart)
     EXPECT_TRUE(Talk().IsBanned("Bo"));
 }
 
+TEST_F(Chat, SilencesWhomeverHeSilencesOnAnotherDevice)
+{
+    Play("Oak");
+    Manager().JoinChatServer({}, {});
+    ASSERT_TRUE(Wait([] { return Manager().chatHandler && Talk().IsConnected(); }));
+    const auto kept = [this] { return server.Player("Oak")["states"]["latest"]["ChatBanList"]["value"].Text(); };
+    const auto keepElsewhere = [this](const std::string& list) {
+        const std::string states = R"([{"key":"ChatBanList","value":")" + list + R"("}])";
+        EXPECT_EQ(ErrorOf(Tell(server, "storage/username/Oak/latest", SaveOf(states), LastDeviceAt(server))), "");
+    };
+    Wait([] { return false; }, 5.0);
+    keepElsewhere("user-Bo-$user-Cy-");
+    EXPECT_TRUE(Talk().BanUser("Di"));
+    EXPECT_TRUE(Wait([&] { return kept() == "user-Bo-$user-Cy-$user-Di-"; })) << kept();
+    EXPECT_TRUE(Talk().IsBanned("Bo"));
+    keepElsewhere("user-Cy-$user-Di-");
+    EXPECT_TRUE(Talk().UnbanUser("Di"));
+    EXPECT_TRUE(Wait([&] { return kept() == "user-Cy-"; })) << kept();
+    EXPECT_FALSE(Talk().IsBanned("Bo"));
+}
+
 TEST_F(Chat, ReachesHimByHisNewName)
 {
     Play("Oak");

@@ -4,6 +4,9 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/chat/ChatNames.h"
 #include "backend/client/Operations.h"
+#include "backend/client/VXAppState.h"
+#include "backend/client/VXException.h"
+#include "backend/client/VXManager.h"
 #include "backend/client/VXUser.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
@@ -14,11 +17,14 @@ using Backend = QV_AsyncMultiplayer;
 
 static constexpr const char *bannedKey = "ChatBanList", *separator = "$"; // in his saved data
 
-ChatPeople::ChatPeople()
+static std::set<std::string> NamesIn(const std::string& list)
 {
-    for (const std::string& nick : ::Text::SplitWithoutEmpty(Backend::savedData[bannedKey], separator))
-        m_banned.insert(ChatNames::NickName(nick));
+    std::set<std::string> names;
+    for (const std::string& nick : ::Text::SplitWithoutEmpty(list, separator)) names.insert(ChatNames::NickName(nick));
+    return names;
 }
+
+ChatPeople::ChatPeople() : m_banned(NamesIn(Backend::savedData[bannedKey])) {}
 
 // --- Who they are
 
@@ -38,6 +44,7 @@ void ChatPeople::AskAnew()
 {
     m_asked.clear();
     for (const std::string& name : std::set(m_banned)) Ask(name);
+    m_readAt = Time::UnscaledNow();
 }
 
 void ChatPeople::Take(const User& user)
@@ -48,7 +55,7 @@ void ChatPeople::Take(const User& user)
     const bool isKnownAsBanned = m_banned.contains(user->userName);
     if (std::erase_if(m_banned, [&](Text name) { return user->IsMatched(name); }) > 0) m_banned.insert(user->userName);
     if (!isKnownAsBanned && m_banned.contains(user->userName)) {
-        m_keepAt = Time::UnscaledNow();
+        m_readAt = Time::UnscaledNow();
         OnBannedOneReturned(user->userName);
     }
     if (!user->formerNames.empty()) OnRenamed(user);
@@ -72,8 +79,10 @@ bool ChatPeople::IsBanned(Text userName) const { return HasBanned() && m_banned.
 
 bool ChatPeople::Ban(Text userName)
 {
-    if (!m_banned.insert(NameNow(userName)).second) return false;
-    m_keepAt = Time::UnscaledNow();
+    const std::string name = NameNow(userName);
+    if (!m_banned.insert(name).second) return false;
+    m_changes[name] = true;
+    m_readAt = Time::UnscaledNow();
     m_asked.erase(userName); // he may have changed his name since
     Ask(userName);
     return true;
@@ -81,31 +90,69 @@ bool ChatPeople::Ban(Text userName)
 
 bool ChatPeople::Unban(Text userName)
 {
-    if (m_banned.erase(NameNow(userName)) == 0) return false;
-    m_keepAt = Time::UnscaledNow();
+    const std::string name = NameNow(userName);
+    if (m_banned.erase(name) == 0) return false;
+    m_changes[name] = false;
+    m_readAt = Time::UnscaledNow();
     return true;
+}
+
+static constexpr double pauseAfterLoss = 30.0;
+
+/// Another one of his devices may have changed the list since.
+void ChatPeople::ReadBanned()
+{
+    using Stored = Vantorix::Events::Storage;
+    m_readAt = 0.0;
+    if (!Backend::IsInitialized()) return;
+    const auto take = [this](const auto&, Text, const VXAppState& state) {
+        const VXAppStateEntry* list = state.Find(bannedKey);
+        TakeBanned(NamesIn(list ? list->value : ""));
+    };
+    const auto hasNone = std::make_shared<bool>(false);
+    const auto fail = [this, hasNone] {
+        *hasNone ? TakeBanned({}) : (void)(m_readAt = Time::UnscaledNow() + pauseAfterLoss);
+    };
+    ::VXManager::FetchAppState(Backend::Instance()->currentPlayerUser, "latest", std::vector<std::string>{bannedKey},
+                               m_keeping.Begin(bannedKey)
+                                   .Either(Stored::OnStateRetrieved, Bind(this, take), Bind(this, fail))
+                                   .When(Stored::OnStateRetrievalFailed, [hasNone](const VXException& why) {
+                                       *hasNone = why.err_str == "E_STORAGE_NO_STATE";
+                                   }));
+}
+
+void ChatPeople::TakeBanned(const std::set<std::string>& kept)
+{
+    std::set<std::string> banned;
+    for (const std::string& name : kept) banned.insert(NameNow(name));
+    for (const auto& [name, isBanned] : m_changes)
+        isBanned ? (void)banned.insert(NameNow(name)) : (void)banned.erase(NameNow(name));
+    m_banned = std::move(banned);
+    for (const std::string& name : std::set(m_banned)) Ask(name);
+    m_banned == kept ? m_changes.clear() : KeepBanned();
 }
 
 void ChatPeople::KeepBanned()
 {
-    constexpr double pauseAfterLoss = 30.0;
-    m_keepAt = 0.0;
+    if (!Backend::Instance()) return;
     std::vector<std::string> nicks;
     for (const std::string& name : m_banned) nicks.push_back(ChatNames::IrcNickName(name));
-    if (Backend::Instance())
-        Backend::Instance()->UpdatePlayerSavedData(
-            {{bannedKey, ::Text::Join(nicks, separator)}}, true,
-            m_keeping.Begin(bannedKey).Either(
-                Backend::OnUpdatePlayerSavedDataSuccessEvent, [](const auto&...) {},
-                Bind(this, [this] { m_keepAt = Time::UnscaledNow() + pauseAfterLoss; })));
+    const auto fail = [this, sent = std::exchange(m_changes, {})] {
+        m_changes.insert(sent.begin(), sent.end()); // what he has done since goes over it
+        m_readAt = Time::UnscaledNow() + pauseAfterLoss;
+    };
+    Backend::Instance()->UpdatePlayerSavedData(
+        {{bannedKey, ::Text::Join(nicks, separator)}}, true,
+        m_keeping.Begin(bannedKey).Either(
+            Backend::OnUpdatePlayerSavedDataSuccessEvent, [](const auto&...) {}, Bind(this, fail)));
 }
 
 void ChatPeople::Update()
 {
-    if (m_keepAt > 0.0 && Time::UnscaledNow() >= m_keepAt && !m_keeping) KeepBanned();
+    if (m_readAt > 0.0 && Time::UnscaledNow() >= m_readAt && !m_keeping) ReadBanned();
 }
 
 void ChatPeople::Finish()
 {
-    if (m_keepAt > 0.0) KeepBanned();
+    if (!m_changes.empty()) KeepBanned();
 }

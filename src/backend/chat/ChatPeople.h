@@ -5,6 +5,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/Ref.h"
 
+#include <map>
 #include <set>
 #include <vector>
 
@@ -40,10 +41,13 @@ public:
 private:
     void Take(const User& user);
     std::string NameNow(Text userName) const;
+    void ReadBanned();
+    void TakeBanned(const std::set<std::string>& kept);
     void KeepBanned();
 
     std::vector<User> m_known;
     std::set<std::string> m_asked, m_banned; // user names
-    double m_keepAt = 0.0;                   // seconds since the start; 0: all is kept
+    std::map<std::string, bool> m_changes;   // of the list, on this device, until they are kept: who is banned now
+    double m_readAt = 0.0;                   // seconds since the start; 0: all is kept
     OpenQuestion m_keeping;                  // one at a time: the last one is to count
 };
