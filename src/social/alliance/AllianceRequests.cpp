@@ -83,7 +83,7 @@ void AllianceManager::OnRefused(Failure why)
         Backend::Instance()->GetProfile({}, {});
     else if (isDenied && Backend::IsInitialized())
         Backend::Instance()->GetClanMembers(true, {});
-    why.isTold |= isDenied;
+    why.isTold |= isDenied && why.api != API::SendItem; // a gift's receiver has left
     OnFailed(why);
 }
 

@@ -9,6 +9,7 @@
 #include "game/online/AccountRun.h"
 #include "social/alliance/AllianceManager.h"
 #include "support/Hears.h"
+#include "support/servers/ServerCalls.h"
 #include "ui/framework/PanelConnecting.h"
 
 using Backend = QV_AsyncMultiplayer;
@@ -37,6 +38,11 @@ TEST_F(Leader, DISABLED_GoesOnWhateverHeHears)
 
     RewardItem kit;
     kit.m_ItemCategory = eItemCategory::HEAL_REVIVE_KIT;
+    PopupManager::GetInstance()->ClosePopup<PanelPopupOk>();
+    EXPECT_TRUE(Hears(AllianceManager::OnFailed,
+                      [&] { Alliance().SendGift(QV_User::Create("Eve"), kit, {eCurrency::Cash, 40}); }));
+    EXPECT_TRUE(Comes<PanelPopupOk>()) << "whoever has just left gets nothing";
+
     const auto dora = QV_User::Create("Dora");
     const std::pair<const char*, std::function<void()>> deeds[] = {
         {"edit", [] { Alliance().Edit({{"description", "Cake"}}); }},
@@ -82,6 +88,7 @@ TEST(AllianceAnswers, ComeWhateverHappens)
     server.AddItem(Json::Members{{"name", "HEAL_REVIVE_KIT`0`0"}, {"status", "ACTIVE"}});
     for (const char* name : {"Beth", "Carl", "Dora"})
         server.AddPlayer({.attributes = Json::Members{{"username", name}}});
+    Tell(server, "profile/username/Eve/new", {}, "Eve's phone");
     std::atomic<char> mood = 'w';
     server.StandBetween([&](const StandInRequest& request, const auto& answer) {
         if (request.path.starts_with("/mood/")) {
