@@ -2,12 +2,26 @@
 #include "engine/data/Files.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
+#include "player/inbox/InboxMessage.h"
+#include "screens/home/UIFeed.h"
 #include "server/Rooms.h"
 #include "server/data/WrittenFiles.h"
 #include "services/utilities/CryptoUtil.h"
 #include "services/utilities/Util.h"
 
 namespace Servers {
+
+/// Games leave out what they can't read, and say nothing of it here. Empty where it is sound.
+static std::string ProblemOf(const Json& news, const std::string& folder)
+{
+    if (EnumFrom<UIFeedCategory>(news["category"].Text()).value_or(UIFeedCategory::NONE) == UIFeedCategory::NONE)
+        return "has no \"category\" that there is";
+    if (news.Has("navigate") && !EnumFrom<UIFeedNavigation>(news["navigate"].Text()))
+        return "leads to \"" + news["navigate"].Text() + "\", which there isn't";
+    const std::string& picture = news["picture"].Text();
+    return picture.starts_with("/") && !Files::Exists(folder + picture) ? "shows " + picture + ", which isn't there"
+                                                                        : "";
+}
 
 /// What the game makes of it is the rest of the file, with the words of that language.
 static Json NewsOf(const WrittenFile& file, const std::string& language)
@@ -20,7 +34,8 @@ static Json NewsOf(const WrittenFile& file, const std::string& language)
     }
     for (const auto& [name, value] : file.content.AllMembers())
         if (value.IsObject()) action.Remove(name);
-    for (const auto& [name, text] : file.content[language].AllMembers()) action.Set(name, text);
+    const Json& words = file.content[file.content.Has(language) ? language : "English"];
+    for (const auto& [name, text] : words.AllMembers()) action.Set(name, text);
     feed.Set("callOfAction", action.Write());
     feed.Set("feedVersion", Encoding::ToHex(Digest::Sha1(feed.Write())));
     return feed;
@@ -31,7 +46,9 @@ static Json Answer(const Json& request, const std::string& folder)
 {
     const Json& known = request["newsFeedsOnDevice"];
     Json changed = Json::List(), gone = Json::List(), ids = Json::Object();
-    for (const WrittenFile& file : WrittenFilesIn(folder)) {
+    for (const WrittenFile& file : WrittenFilesIn(folder.empty() ? "" : folder + "/news")) {
+        if (const std::string problem = ProblemOf(file.content, folder); !problem.empty())
+            TellWhoeverWrote(folder + "/news/" + file.name, problem);
         Json news = NewsOf(file, request["language"].Text());
         const std::string id = std::to_string(news["feedId"].Int64());
         ids.Set(id, true);
@@ -53,7 +70,7 @@ void ServeNews(Operations& on, const std::string& folder)
 {
     on.On("POST /news", [folder](Call& call) {
         const Json request = Json::Parse(call.request.body).ValueOr(Json());
-        return Packed(Answer(request, folder.empty() ? "" : folder + "/news"));
+        return Packed(Answer(request, folder));
     });
     on.On("GET /pictures/*", [folder](Call& call) -> HttpReply {
         const std::string& name = call.parts[0];

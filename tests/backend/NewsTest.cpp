@@ -6,6 +6,7 @@
 #include "services/Services.h"
 #include "services/liveops/QVTickerSystem.h"
 #include "services/liveops/ReedemRewardAPI.h"
+#include "services/logging/Complaints.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/utilities/ProjectManager.h"
 #include "services/utilities/ServiceSettings.h"
@@ -16,8 +17,10 @@
 
 #include <gmock/gmock.h>
 
+using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Not;
 
 struct News : testing::Test
 {
@@ -82,6 +85,26 @@ TEST_F(News, FollowTheServersFiles)
     EXPECT_THAT(Ask(), ElementsAre());
     ProjectManager::GetInstance().newsFeedPluginUrl = server.Url("/news");
     EXPECT_THAT(Ask(), ElementsAre("Later")) << "a newer version shows again";
+}
+
+TEST_F(News, SpeakEnglishToThoseWhoseLanguageTheyLack)
+{
+    Write("A", R"({"category": "EVENTS", "English": {"text": "Ring"}, "Arabic": {"text": "حلبة"}})");
+    EXPECT_THAT(Ask(), ElementsAre("Ring"));
+}
+
+/// Games leave them out.
+TEST_F(News, ThatMakeNoSenseAreTold)
+{
+    Complaints complaints;
+    Write("A", R"({"category": "EVENT"})");
+    Write("B", R"({"category": "EVENTS", "navigate": "STOR"})");
+    Write("C", R"({"category": "EVENTS", "navigate": "STORE", "picture": "/pictures/Ring.png"})");
+    Write("D", R"({"category": "EVENTS", "navigate": "STORE"})");
+    Ask();
+    EXPECT_THAT(complaints.Heard(),
+                AllOf(HasSubstr("A.json has no \"category\""), HasSubstr("B.json leads to \"STOR\""),
+                      HasSubstr("C.json shows /pictures/Ring.png"), Not(HasSubstr("D.json"))));
 }
 
 /// Each hears of the others, once, and nobody speaks for somebody else.

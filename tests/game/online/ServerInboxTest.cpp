@@ -1,10 +1,10 @@
 // What the game's servers have for the player's inbox: it comes once, and pays once, whenever a game ends.
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/client/VXManager.h"
-#include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "game/online/AccountRun.h"
 #include "player/inbox/PlayerInbox.h"
+#include "services/logging/Complaints.h"
 
 static constexpr int reward = 5000; // more than a new player has
 
@@ -103,12 +103,8 @@ TEST_F(ServerInbox, GivesAnEarlierSaveBack)
     ASSERT_EQ(Run("PlaysOnAfterACopyWasMade", device), 0);
     Put("others.json", "YES,,,,INBOX_PROGRESSION;before", "Elm");
     Put("back.json", "YES,,,,INBOX_PROGRESSION;before", "Oak");
-    std::atomic<bool> isTold = false;
-    const int listener = Log::AddListener([&](LogKind, std::string_view message, std::string_view) {
-        if (Text::Contains(message, "\"Elm\", whom nobody knows")) isTold = true;
-    });
+    Complaints complaints;
     EXPECT_EQ(Run("GetsTheCopyBack", device), 0);
-    Log::RemoveListener(listener);
-    EXPECT_TRUE(isTold) << "his name may be misspelt";
+    EXPECT_THAT(complaints.Heard(), testing::HasSubstr("\"Elm\", whom nobody knows")) << "he may be misspelt";
     EXPECT_EQ(Run("GoesOnWithIt", device), 0);
 }

@@ -1,8 +1,8 @@
 // Whom the servers know from the start, so that two windows show at once what players do together.
-#include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "game/online/AccountRun.h"
 #include "server/starters/Starters.h"
+#include "services/logging/Complaints.h"
 
 #include <gmock/gmock.h>
 
@@ -86,13 +86,9 @@ static std::string ToldOf(const Json& leagues)
 {
     const TemporaryFolder servers;
     EXPECT_TRUE(Files::Write(servers / "shared/leagues.json", leagues.Write()));
-    std::string told;
-    const int listener = Log::AddListener([&](LogKind kind, std::string_view message, std::string_view) {
-        if (kind == LogKind::Error) told += std::string(message) + "\n";
-    });
+    Complaints complaints;
     const GameServers started({.folder = servers.Path()});
-    Log::RemoveListener(listener);
-    return told;
+    return complaints.Heard();
 }
 
 TEST(StarterLeagues, TellWhoeverWritesOneWhatIsWrongWithIt)
