@@ -250,14 +250,17 @@ static Json Invite(Call& call)
         Json* other = Players::Named(call.documents, user);
         if (!other || Groups::IsIn(call.group, *other)) continue;
         Json& invites = Member(*other, "clan_invites");
+        const size_t before = invites.Count();
         DropWhere(invites, "group", IdOf(call.group));
+        const bool isCounted = invites.Count() < before;
         DropOver(invites);
         if (invites.Count() >= mostWaiting) continue;
         const std::string id = NewId();
         const Json invite =
             Json::Members{{"group", call.group["id"]}, {"sent", Now()}, {"expires", Now() + requestLasts}};
         invites.Set(id, invite);
-        ChangeNumber(Member(*other, "profile_scores"), "x8", "+1"); // his game sets it back once he has answered
+        // His game sets it back once he has answered.
+        if (!isCounted) ChangeNumber(Member(*other, "profile_scores"), "x8", "+1");
         Json custom =
             Json::Members{{"invite", InviteOf(id, invite)}, {"clan", Groups::Told(call.documents, call.group)}};
         Players::Notify(call.documents, *other, Reply({{"msg", "clan_invite"}, {"custom", std::move(custom)}}),

@@ -125,10 +125,12 @@ TEST_F(Clans, TellWhatTheirLeadersDoMeanwhile)
     Tell(server, clan + "/user/username/Oak/remove", elm, "Oak");
     Hear(Backend::OnClanMemberKickedEvent, poll);
     EXPECT_FALSE(Manager().player->HasJoinedClan());
-    Tell(server, clan + "/invites", AsOak({{"users", R"([{"mode":"username","id":"Elm"}])"}}), "Oak");
+    for (int i = 0; i < 2; ++i)
+        Tell(server, clan + "/invites", AsOak({{"users", R"([{"mode":"username","id":"Elm"}])"}}), "Oak");
+    EXPECT_EQ(server.Player("Elm")["profile_scores"]["x8"].Int(), 1) << "the second one takes the first one's place";
     Hear(Backend::OnGetPendingClanInvitesSuccessEvent, poll);
-    ASSERT_EQ(Manager().player->clanInvites.inviteList.size(), 1u);
-    Hear(Backend::OnClanAutoJoinedSuccessEvent, [] { Manager().player->clanInvites.inviteList[0].AcceptInvite(); });
+    EXPECT_EQ(Manager().player->clanInvites.PendingReplies(), 1);
+    Hear(Backend::OnClanAutoJoinedSuccessEvent, [] { Manager().player->clanInvites.inviteList.back().AcceptInvite(); });
     Tell(server, clan + "/delete", AsOak({{"force", "1"}}), "Oak");
     Hear(Backend::OnClanDissolvedEvent, poll);
     EXPECT_FALSE(Manager().player->HasJoinedClan());

@@ -70,7 +70,10 @@ std::vector<QV_ClanInvite> QV_ClanInvites::GetClanInvites(const std::string& cla
 
 int QV_ClanInvites::PendingReplies() const
 {
-    return static_cast<int>(std::ranges::count_if(inviteList, &QV_ClanInvite::IsValid));
+    std::set<std::string> clans; // of each, only the last one is good
+    for (const QV_ClanInvite& invite : inviteList)
+        if (invite.IsValid()) clans.insert(invite.id);
+    return static_cast<int>(clans.size());
 }
 
 void QV_ClanInvites::RefreshLatestInviteTimestamp()
