@@ -75,16 +75,12 @@ constexpr AnySubtype anySubtypes[] = {
 /// Currencies count when they are earned or when they are spent, all else when it is used.
 bool FitsItem(const TaskDefinition& task, const Happening& happening)
 {
-    const eItemCategory category = happening.item.category;
-    const auto wanted = static_cast<eItemCategory>(task.m_EnumParams[0]);
-    const bool isAny = wanted == eItemCategory::NONE || wanted == eItemCategory::MAX;
-    const bool counts = category == eItemCategory::CURRENCY ? happening.flag == task.m_BoolParam1 : !happening.flag;
-    const auto* any = std::ranges::find(anySubtypes, category, &AnySubtype::category);
-    const AnySubtype known = any == std::end(anySubtypes) ? AnySubtype{category} : *any;
-    const int first = task.m_intParams[1], second = task.m_intParams[2];
-    return counts && (isAny || wanted == category) &&
-           (first < 0 || first == known.none || first == known.first || first == happening.item.subtype1) &&
-           (!known.hasSecond || second < 0 || second == known.second || second == happening.item.subtype2);
+    const ItemId wanted = TaskRules::ItemOf(task), &item = happening.item;
+    const bool counts =
+        item.category == eItemCategory::CURRENCY ? happening.flag == task.m_BoolParam1 : !happening.flag;
+    const auto fits = [](int subtype, int his) { return subtype == -1 || subtype == his; };
+    return counts && (wanted.category == eItemCategory::NONE || wanted.category == item.category) &&
+           fits(wanted.subtype1, item.subtype1) && fits(wanted.subtype2, item.subtype2);
 }
 
 constexpr int anyLootCase = static_cast<int>(GachaType::MAX);
@@ -200,6 +196,18 @@ std::optional<TaskCharacter> TaskRules::CharacterOf(const TaskDefinition& task) 
     const bool isAnybody = who.Name <= eCharacterNames::None || who.Name >= eCharacterNames::MAX;
     const bool hasAnyStars = who.Rarity <= eRarity::NONE || who.Rarity >= eRarity::MAX;
     return isAnybody || hasAnyStars ? std::nullopt : std::optional(who);
+}
+
+ItemId TaskRules::ItemOf(const TaskDefinition& task)
+{
+    const auto category = static_cast<eItemCategory>(task.m_EnumParams[0]);
+    if (category == eItemCategory::MAX) return {};
+    const auto* known = std::ranges::find(anySubtypes, category, &AnySubtype::category);
+    const AnySubtype any = known == std::end(anySubtypes) ? AnySubtype{category} : *known;
+    const int first = task.m_intParams[1], second = task.m_intParams[2];
+    const bool isAnyFirst = first < 0 || first == any.none || first == any.first;
+    const bool isAnySecond = !any.hasSecond || second < 0 || second == any.second;
+    return {category, isAnyFirst ? -1 : first, isAnySecond ? -1 : second};
 }
 
 bool TaskRules::Counts(const TaskDefinition& task, const Happening& happening) const

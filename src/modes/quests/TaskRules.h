@@ -1,6 +1,7 @@
 // Which happenings a kind of task counts, and how. A new kind is a row of TaskRules.cpp.
 #pragma once
 
+#include "items/ItemId.h"
 #include "modes/quests/eQuestTaskTypes.h"
 
 #include <optional>
@@ -41,4 +42,6 @@ struct TaskRules
     bool FitsCharacter(const TaskDefinition& task, const CharacterDetails& who) const;
     /// With whom the player has to do it. Absent where that may be anybody, or with any stars.
     std::optional<TaskCharacter> CharacterOf(const TaskDefinition& task) const;
+    /// What the player has to use up or to earn: NONE and -1 where anything will do.
+    static ItemId ItemOf(const TaskDefinition& task);
 };

@@ -19,6 +19,7 @@
 #include "modes/story/StoryNames.h"
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eShowType.h"
+#include "ui/shared/PanelMenuItemObject.h"
 
 #include <cmath>
 
@@ -65,16 +66,15 @@ template <class E> std::optional<E> Asked(const TaskDefinition& task, int criter
 std::string WhereText(const TaskRules& rules, const TaskDefinition& task)
 {
     if (rules.mode == 0) return {};
-    const std::optional<eGameMode> mode = Asked<eGameMode>(task, rules.mode);
-    if (!mode) return {};
     Words where;
-    const EventManager::EventPtr event =
-        task.m_strParam1.empty() ? nullptr : EventManager::Current().GetEventWRTEventTag(task.m_strParam1);
-    const std::string own = "k_QUEST_IN_" + EnumText(*mode);
-    if (!event && Texts::Has(own))
+    const eGameMode mode = Asked<eGameMode>(task, rules.mode).value_or(eGameMode::NONE);
+    const std::string own = "k_QUEST_IN_" + EnumText(mode);
+    if (const EventManager::EventPtr event = EventManager::Current().GetEventWRTEventTag(task.m_strParam1))
+        where << Texts::Format("k_QUEST_GAMEMODE", event->league->name);
+    else if (Texts::Has(own))
         where << Texts::Get(own);
-    else
-        where << Texts::Format("k_QUEST_GAMEMODE", event ? event->league->name : GameTexts::GetModeName(*mode));
+    else if (const std::string name = GameTexts::GetModeName(mode); !name.empty())
+        where << Texts::Format("k_QUEST_GAMEMODE", name);
     if (const auto difficulty = Asked(task, rules.difficulty, eDifficulty::MAX))
         where << Texts::Format("k_QUEST_DIFFICULTY", EpisodeDifficulty::GetDifficultyText(*difficulty));
     return where.Text();
@@ -126,24 +126,27 @@ std::string SpecialsText(const TaskDefinition& task)
                          Texts::Get("k_QUEST_" + EnumText(tier).substr(3) + "_SPECIAL"));
 }
 
+std::string LootCaseText(int count, int kind)
+{
+    const std::string name = PanelMenuItemObject::GetTitle(eItemCategory::GACHA, kind, -1);
+    return name.empty() ? Counted("k_QUEST_OPENLOOTCASE", count) : Counted("k_QUEST_OPENLOOTCASE_KIND", count, name);
+}
+
 /// "Use Drinks 3 times", "Spend 500 Cash"
 std::string ItemText(const TaskDefinition& task)
 {
-    const auto category = static_cast<eItemCategory>(task.m_EnumParams[0]);
-    const bool isCurrency = category == eItemCategory::CURRENCY;
-    const char* key = !isCurrency         ? "k_QUEST_USE_ITEM_2"
-                      : task.m_BoolParam1 ? "k_QUEST_EARN_ITEM_1"
-                                          : "k_QUEST_USE_ITEM_1";
-    return Texts::Format(key, task.m_intParams[0],
-                         GameTexts::GetItemCatName(category, task.m_intParams[1], task.m_intParams[2]));
-}
-
-std::string LootCaseText(const TaskDefinition& task)
-{
-    const int kind = task.m_EnumParams[0];
-    if (kind == static_cast<int>(GachaType::MAX)) return Counted("k_QUEST_OPENLOOTCASE", task.m_intParams[0]);
-    return Counted("k_QUEST_OPENLOOTCASE_KIND", task.m_intParams[0],
-                   GameTexts::GetItemCatName(eItemCategory::GACHA, kind, -1));
+    const ItemId item = TaskRules::ItemOf(task);
+    const int count = task.m_intParams[0];
+    if (item.category == eItemCategory::GACHA) return LootCaseText(count, item.subtype1);
+    if (item.category == eItemCategory::CURRENCY)
+        return Texts::Format(task.m_BoolParam1 ? "k_QUEST_EARN_ITEM_1" : "k_QUEST_USE_ITEM_1", count,
+                             item.subtype1 == -1
+                                 ? Texts::Get("k_QUEST_ANY_CURRENCY")
+                                 : GameTexts::GetItemCatName(item.category, item.subtype1, item.subtype2));
+    const std::string name =
+        item.subtype1 == -1 ? "" : PanelMenuItemObject::GetTitle(item.category, item.subtype1, item.subtype2);
+    return Texts::Format("k_QUEST_USE_ITEM_2", count,
+                         name.empty() ? GameTexts::GetItemCatName(item.category, -1, -1) : name);
 }
 
 std::string PlaceText(const TaskDefinition& task)
@@ -157,6 +160,22 @@ std::string PlaceText(const TaskDefinition& task)
     if (rule == eRankType::Rank && first >= 1)
         return Counted("k_QUEST_LB_RANK", events, first == 1 ? "1" : Text::Format("1-{0}", first));
     return Counted("k_QUEST_LB_RANK_1", events);
+}
+
+/// By himself, or with his alliance. Without a word for it, both count.
+std::string PlaceOnBoardsText(const TaskDefinition& task)
+{
+    const std::string boards = "k_QUEST_LB_BOARDS_" + std::to_string(task.m_EnumParams[2]);
+    return (Words() << PlaceText(task) << (Texts::Has(boards) ? Texts::Get(boards) : "")).Text();
+}
+
+std::string OverdriveText(const TaskRules& rules, const TaskDefinition& task)
+{
+    Words text;
+    text << Counted("k_QUEST_OVERDRIVE", task.m_intParams[0]);
+    const auto how = static_cast<eOverdriveType>(task.m_EnumParams[static_cast<size_t>(rules.kind - 1)]);
+    if (how != eOverdriveType::NONE) text << Texts::Get("k_QUEST_OVERDRIVE_" + EnumText(how));
+    return text.Text();
 }
 
 std::string StoryText(const TaskDefinition& task)
@@ -188,9 +207,9 @@ std::string TaskBase::TaskDescription() const
     case CHAR_RANK_UP:
         return withWho(Counted("k_QUEST_RANKUP", count), countsFor);
     case OVERDRIVE_CHAR:
-        return withWho(Counted("k_QUEST_OVERDRIVE", count), countsFor);
+        return withWho(OverdriveText(*rules, m_TaskDefn), countsFor);
     case OPEN_LOOTCASE:
-        return LootCaseText(m_TaskDefn);
+        return LootCaseText(m_TaskDefn.m_intParams[0], m_TaskDefn.m_EnumParams[0]);
     case USE_ITEM:
         return ItemText(m_TaskDefn);
     case EPISODE_COMPLETION:
@@ -206,7 +225,7 @@ std::string TaskBase::TaskDescription() const
     case EVENT_POINTS:
         return withWho(Texts::Format("k_QUEST_EVENT_POINTS", count));
     case REACH_LB_RANK:
-        return withWho(PlaceText(m_TaskDefn));
+        return withWho(PlaceOnBoardsText(m_TaskDefn));
     case WATCH_AD:
         return Counted("k_QUEST_WATCH_AD", count);
     case QUEST_COMPLETER:

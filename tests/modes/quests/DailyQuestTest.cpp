@@ -245,6 +245,16 @@ TEST_F(PlayersTasks, ReadAsSentences)
         {"2|0~2~-1~-1|0|15", "Train your wrestlers by 15 levels (counts for a wrestler at 3 stars)",
          "Trainiere deine Wrestler um 15 Stufen (zählt bei einem Wrestler mit 3\u00A0Sternen)"},
         {"5|4|0|9000~1~-1", "Spend 9,000 Cash", "Gib 9.000 Cash aus"},
+        {"5|4|0|300~-1~-1", "Spend 300 in any currency", "Gib 300 in beliebiger Währung aus"},
+        {"5|5|0|3~4~-1", "Use Comeback kit 3 times", "Verwende 3-mal Comeback-Set"},
+        {"4|1|0|1", "Open a loot case of the kind “Daily loot case”",
+         "Öffne eine Beutekiste der Art „Tägliche Beutekiste“"},
+        {"6|0~-1~-1~-1~1|0|3", "Gain 3 levels of overdrive in your squad by further copies",
+         "Hol im Kader 3 Stufen Overdrive durch weitere Kopien"},
+        {"12|0~0~2|0|1~10", "Finish an event with a ranking in place 1-10 with your alliance",
+         "Beende ein Event mit Rangliste auf Platz 1-10 mit deiner Allianz"},
+        {"1|-1~0~-1~20~-1~-1~-1~0~13|0|2", "Win 2 matches against somebody nearby",
+         "Gewinne 2 Kämpfe gegen jemanden in der Nähe"},
         {"8|0|0|1", "Finish an episode or an event", "Beende eine Episode oder ein Event"},
     };
     for (const Case& it : cases) {
