@@ -75,27 +75,39 @@ std::string UserNames::FilterLine(const std::string& line)
     return Text::FromCharacters(characters);
 }
 
-/// "example.com/x" is one, "well.done" isn't.
+/// Letters and digits that stand together, with the dots between them where these are kept.
+static std::vector<std::string> WordsOf(const std::string& text, bool withDots)
+{
+    std::u32string characters = Text::ToCharacters(text);
+    for (char32_t& c : characters)
+        if (!Text::IsLetterOrDigit(c) && !(withDots && c == U'.')) c = U' ';
+    return Text::SplitWithoutEmpty(Text::FromCharacters(characters), " ");
+}
+
+/// "example.com" is one, "well.done" isn't.
 static bool IsWebAddress(const std::string& word)
 {
-    static constexpr std::string_view endings[] = {"com", "net", "org",  "info", "io",  "gg", "tv",
-                                                   "me",  "co",  "app",  "de",   "uk",  "ru", "fr",
-                                                   "ly",  "xyz", "site", "biz",  "top", "to"};
-    const std::string read = Text::ToLower(word);
-    if (Text::Contains(read, "://") || read.starts_with("www.")) return true;
-    const std::string host = read.substr(0, read.find_first_of("/?#:,!"));
-    std::vector<std::string> parts = Text::Split(host, ".");
+    static constexpr std::string_view endings[] = {"com", "net", "org", "info", "io",  "gg",  "tv",
+                                                   "me",  "co",  "app", "de",   "uk",  "eu",  "ru",
+                                                   "fr",  "ly",  "xyz", "site", "biz", "top", "to"};
+    if (word.starts_with("www.")) return true;
+    std::vector<std::string> parts = Text::Split(word, ".");
     while (!parts.empty() && parts.back().empty()) parts.pop_back(); // a full stop behind it
     return parts.size() > 1 && !parts[parts.size() - 2].empty() && std::ranges::count(endings, parts.back()) > 0;
 }
 
+bool UserNames::HasWebAddress(const std::string& text)
+{
+    return Text::Contains(text, "://") || std::ranges::any_of(WordsOf(Text::ToLower(text), true), IsWebAddress);
+}
+
+bool UserNames::HasRudeWord(const std::string& text) { return std::ranges::any_of(WordsOf(text, false), IsRude); }
+
+/// "s.p.e.l.t" is read as one, too.
 std::string UserNames::TameLine(const std::string& line)
 {
     std::vector<std::string> words = Text::Split(line, " ");
-    for (std::string& word : words) {
-        std::u32string letters = Text::ToCharacters(word);
-        std::erase_if(letters, [](char32_t c) { return !Text::IsLetterOrDigit(c); });
-        if (IsWebAddress(word) || IsRude(Text::FromCharacters(letters))) word = "***";
-    }
+    for (std::string& word : words)
+        if (HasWebAddress(word) || HasRudeWord(word) || IsRude(Text::Join(WordsOf(word, false), ""))) word = "***";
     return Text::Join(words, " ");
 }

@@ -20,6 +20,10 @@ bool IsValid(const std::string& name);
 
 /// What players say to each other: letters and digits of every alphabet, and the usual signs.
 std::string FilterLine(const std::string& line);
+/// Strangers' addresses lead anywhere.
+bool HasWebAddress(const std::string& text);
+/// Each word by itself: "push it" is no bad one.
+bool HasRudeWord(const std::string& text);
 /// Words that others shouldn't have to read, and addresses of the web, become stars.
 std::string TameLine(const std::string& line);
 

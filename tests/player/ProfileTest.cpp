@@ -34,6 +34,8 @@ TEST(UserName, LinesKeepWhatEverybodyTypes)
     for (const auto& [line, kept] : typed) EXPECT_EQ(UserNames::FilterLine(line), kept);
     const std::pair<const char*, const char*> said[] = {{"see www.x.y now", "see *** now"},
                                                         {"Example.com/a is mine.", "*** is mine."},
+                                                        {"mine (oak.com), see:oak.eu", "mine *** ***"},
+                                                        {"what,ass! a.s.s", "*** ***"},
                                                         {"Well.done, 3.5 points...", "Well.done, 3.5 points..."},
                                                         {"455 points by 7:17, 5h1t!", "455 points by 7:17, ***"},
                                                         {"risikofreudig, scraping by", "risikofreudig, scraping by"}};

@@ -28,33 +28,9 @@ std::string AllianceNames::LimitText(const AsyncAlliance::AsyncSetting& setting)
     return Texts::Format("k_ALLIANCE_AL_CHAR_LIMIT", std::max(setting.minimumCharacters, 1), setting.maximumCharacters);
 }
 
-/// Strangers' addresses lead anywhere.
-static bool IsWebAddress(std::string word)
-{
-    while (word.ends_with('.')) word.pop_back(); // of a sentence
-    static constexpr std::string_view domains[] = {".com", ".net", ".org", ".info", ".biz", ".io", ".gg", ".me",
-                                                   ".tv",  ".co",  ".app", ".xyz",  ".de",  ".uk", ".eu", ".ru"};
-    return word.starts_with("www.") || std::ranges::any_of(domains, [&](std::string_view domain) {
-               return word.size() > domain.size() && word.ends_with(domain);
-           });
-}
-
-static bool HasWebAddress(const std::string& text)
-{
-    std::u32string characters = Text::ToCharacters(Text::ToLower(text));
-    for (char32_t& c : characters)
-        if (!Text::IsLetterOrDigit(c) && c != U'.') c = U' ';
-    return std::ranges::any_of(Text::Split(Text::FromCharacters(characters), " "), IsWebAddress);
-}
-
-/// Each word by itself: "push it" is no bad one.
 bool AllianceNames::IsRude(const std::string& text)
 {
-    std::u32string characters = Text::ToCharacters(text);
-    for (char32_t& c : characters)
-        if (!Text::IsLetterOrDigit(c)) c = U' ';
-    return HasWebAddress(text) ||
-           std::ranges::any_of(Text::Split(Text::FromCharacters(characters), " "), UserNames::IsRude);
+    return UserNames::HasWebAddress(text) || UserNames::HasRudeWord(text);
 }
 
 std::string AllianceNames::Whole(const QV_Clan& clan) { return ClanTitle::Of(clan.tag, clan.name); }

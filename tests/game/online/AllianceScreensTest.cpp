@@ -282,7 +282,8 @@ TEST(AllianceNames, AreRudeByTheirWordsOnly)
 {
     for (const char* text : {"We push it to the limit.Really.", "Smash it!", "This hits hard", "who relies on us"})
         EXPECT_FALSE(AllianceNames::IsRude(text)) << text;
-    for (const char* text : {"Total bullshit!", "what,a,b1tch", "Free gold: oak.com.", "see www.oak.street"})
+    for (const char* text :
+         {"Total bullshit!", "what,a,b1tch", "Free gold: oak.com.", "see www.oak.street", "by oak.top/1"})
         EXPECT_TRUE(AllianceNames::IsRude(text)) << text;
 }
 
