@@ -47,7 +47,9 @@ void PanelPopupAllianceUserSearch::OnButton_Search()
     const bool isBeginning = GameVariables::Instance().m_allianceData.PredictiveUserSearching;
     Question::Ask(
         Backend::OnSearchUsersSuccessEvent,
-        [name, isBeginning](Backend& backend, Question::Tag tag) { backend.SearchUsers(name, true, tag, isBeginning); },
+        [name, isBeginning](Backend& backend, Question::Tag tag) {
+            backend.SearchUsers(name, false, tag, isBeginning);
+        },
         Bind(this, [this](const Users* found) { Show(found ? *found : Users(), found != nullptr); }));
 }
 
