@@ -1,9 +1,13 @@
 // Packs of content: gzipped tar files in a folder. Games load them before their own.
 #include "engine/data/Files.h"
+#include "engine/data/JsonRecords.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
 #include "server/Rooms.h"
+#include "server/data/WrittenFiles.h"
+#include "services/assetpacks/AssetPackArchive.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <map>
 
@@ -32,21 +36,30 @@ static std::string DigestOf(const std::string& path, const std::filesystem::dire
     return before.digest;
 }
 
+/// The newest one comes last, and counts where several have the same file.
 static Json Named(const std::string& folder)
 {
-    Json packs = Json::List();
+    std::vector<std::pair<std::filesystem::file_time_type, QVAssetPack>> packs;
     for (const std::string& file : Files::List(folder)) {
         if (!file.ends_with(packEnding)) continue;
         const std::string path = folder + "/" + file;
         std::error_code ignored;
         const std::filesystem::directory_entry entry(path, ignored);
-        const std::string digest = DigestOf(path, entry);
-        if (digest.empty()) continue;
-        packs.Add(Json::Members{{"name", file.substr(0, file.size() - packEnding.size())},
-                                {"size", static_cast<int64_t>(entry.file_size(ignored))},
-                                {"digest", digest}});
+        QVAssetPack pack{.name = file.substr(0, file.size() - packEnding.size()),
+                         .size = static_cast<int64_t>(entry.file_size(ignored)),
+                         .digest = DigestOf(path, entry)};
+        if (pack.digest.empty())
+            TellWhoeverWrote(path, "can't be read");
+        else if (!pack.IsSound())
+            TellWhoeverWrote(path, "reaches nobody: games want a name of letters, digits, \"-\" and \"_\", and no "
+                                   "more than 256 MB");
+        else
+            packs.emplace_back(entry.last_write_time(ignored), std::move(pack));
     }
-    return Json::Members{{"packs", std::move(packs)}};
+    std::ranges::stable_sort(packs, {}, [](const auto& each) { return each.first; });
+    Json named = Json::List();
+    for (const auto& [time, pack] : packs) named.Add(ToJson(pack));
+    return Json::Members{{"packs", std::move(named)}};
 }
 
 void ServePacks(Operations& on, const std::string& folder)

@@ -7,6 +7,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
 #include "game/StartedGame.h"
+#include "services/assetpacks/QVAssetOnDemand.h"
 #include "services/platform/Device.h"
 #include "services/utilities/ServiceSettings.h"
 #include "support/GameProcess.h"
@@ -45,6 +46,45 @@ TEST_F(ContentPack, IsTriedAgainWhereTheGameDidNotEndByItsFault)
         EXPECT_EQ(GameProcess("ContentPack.DISABLED_IsInTheGame", device.Path(), how).Wait(),
                   std::string_view(how).ends_with("killed") ? -1 : 0)
             << how;
+}
+
+/// The argument is the server. Without a word about it, since he has agreed to such loads before.
+TEST_F(ContentPack, DISABLED_IsLoaded)
+{
+    ServiceSettings::backendInstead = GameProcess::Argument();
+    Game::Start();
+    Preferences::SetInt("EulaAccepted", 1);
+    Consent::Set(Consent::Answer::No);
+    QVAssetOnDemand::SetConsentPopupShownToUser();
+    Scenes::Load(firstScene);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
+    EXPECT_TRUE(Files::Write(GameProcess::DataFolder() + "/robe", Resources::ReadFile("robe.txt").value_or("none")));
+}
+
+/// Whoever has played for long has got one after the other, and a newcomer all at once.
+TEST_F(ContentPack, IsTheSameForEverybodyWhereTwoHaveTheSameFile)
+{
+    TemporaryFolder folder, source, old, fresh;
+    const auto publish = [&](const std::string& name) {
+        ASSERT_TRUE(Files::Write(source / "robe.txt", name));
+        ASSERT_TRUE(Files::Write(folder / "packs/none", ""));
+        const std::string pack = "tar czf " + folder / ("packs/" + name + ".tar.gz") + " -C " + source.Path() + " .";
+        ASSERT_EQ(std::system(pack.c_str()), 0);
+    };
+    BackendServer server({.folder = folder.Path()});
+    const auto robeOf = [&](const TemporaryFolder& device) {
+        EXPECT_EQ(GameProcess("ContentPack.DISABLED_IsLoaded", device.Path(), server.Url("")).Wait(), 0);
+        return Files::Read(device / "robe").ValueOr("");
+    };
+    publish("Night");
+    EXPECT_EQ(robeOf(old), "Night");
+    publish("Christmas");
+    EXPECT_EQ(robeOf(old), "Christmas");
+    EXPECT_EQ(robeOf(fresh), "Christmas");
+    EXPECT_EQ(robeOf(fresh), "Christmas") << "at the next start, too";
+    publish("Night"); // once more, with changes
+    EXPECT_EQ(robeOf(old), "Night");
+    EXPECT_EQ(robeOf(fresh), "Night");
 }
 
 TEST_F(ContentPack, DressesAWrestlerAnew)

@@ -12,6 +12,7 @@
 #include "services/platform/HomeServer.h"
 
 #include <algorithm>
+#include <chrono>
 #include <filesystem>
 
 namespace fs = std::filesystem;
@@ -175,11 +176,17 @@ size_t AssetPackBackupManager::RoomForNew()
     return most - std::min(taken, most);
 }
 
-void AssetPackBackupManager::DeleteAllBut(const std::vector<QVAssetPack>& packs)
+/// The folders' times are the order in which the next start looks into them.
+void AssetPackBackupManager::Follow(const std::vector<QVAssetPack>& packs)
 {
     for (const fs::path& folder : FoldersIn(FolderOfBuild()))
         if (folder.extension() != unfinished && std::ranges::none_of(packs, [&](const QVAssetPack& pack) {
                 return folder.filename() == FolderNameOf(pack);
             }))
             DeleteFolder(folder);
+    auto time = fs::file_time_type::clock::now() - std::chrono::seconds(packs.size());
+    for (const QVAssetPack& pack : packs) {
+        std::error_code isMissing;
+        fs::last_write_time(FolderOfBuild() / FolderNameOf(pack), time += std::chrono::seconds(1), isMissing);
+    }
 }

@@ -23,7 +23,7 @@ std::string FolderForNew(const QVAssetPack& pack);
 [[nodiscard]] bool Adopt(const QVAssetPack& pack);
 /// How much more all of them together may take on this device.
 size_t RoomForNew();
-/// Older ones, and those that the server has withdrawn.
-void DeleteAllBut(const std::vector<QVAssetPack>& packs);
+/// What its server has now: older ones go, and where several have the same file, the last one counts.
+void Follow(const std::vector<QVAssetPack>& packs);
 
 }

@@ -82,7 +82,7 @@ std::shared_ptr<QVAsyncHandler> QVAssetOnDemand::IsAllAssetPacksDownloaded()
     request.Send({}, [handler](const WebResponse& response) {
         std::optional<std::vector<QVAssetPack>> packs = PacksIn(response);
         if (!packs) return Answer(*handler, {});
-        AssetPackBackupManager::DeleteAllBut(*packs);
+        AssetPackBackupManager::Follow(*packs);
         std::erase_if(*packs, AssetPackBackupManager::IsAssetPackExistInBackupFolder);
         Reports::Tell("SendQVAForDownloadStatusCheck", {{"isDownloaded", packs->empty()}});
         Answer(*handler, std::move(*packs));
