@@ -69,8 +69,8 @@ std::vector<Promotion> Promotion::Load(ePromotionType type)
                        .Subject = fields[1],
                        .AppearingCount = static_cast<int>(NumberIn(fields, 2)),
                        .AppearingInterval = static_cast<int>(NumberIn(fields, 3)),
-                       .AppearingTimeRangeMin = NumberIn(fields, 4),
-                       .AppearingTimeRangeMax = NumberIn(fields, 5),
+                       .AppearingTimeRangeMin = NumberIn(fields, 4, -1), // whoever names no time wants it always
+                       .AppearingTimeRangeMax = NumberIn(fields, 5, -1),
                        .DescriptionStr = fields[6],
                        .Priority = static_cast<int>(NumberIn(fields, 7)),
                        .ImageURL = fields.size() > needed ? fields[needed] : ""});
