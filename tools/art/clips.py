@@ -256,7 +256,7 @@ CLIPS = {"IdleHeavy": idle_heavy, "IdleHeavyLook": idle_heavy_look, "IdleHeavyBe
 
 
 def main():
-    for name in [a for a in sys.argv[1:] if a in CLIPS] or CLIPS:
+    for name in sys.argv[1:] or CLIPS:
         CLIPS[name]().save()
 
 
