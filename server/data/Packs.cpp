@@ -1,6 +1,7 @@
 // Packs of content: gzipped tar files in a folder. Games load them before their own.
 #include "engine/data/Files.h"
 #include "engine/data/JsonRecords.h"
+#include "engine/data/Resources.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
 #include "server/Rooms.h"
@@ -15,50 +16,59 @@ namespace Servers {
 
 constexpr std::string_view packEnding = ".tar.gz";
 
-/// Of a file that hasn't changed since it was read last; empty where it can't be read.
-static std::string DigestOf(const std::string& path, const std::filesystem::directory_entry& file)
+/// Games load what they can't use, and say nothing of it here. Empty for a sound one.
+static std::string ProblemOf(const QVAssetPack& pack, const std::string& path)
 {
-    struct Known
-    {
-        std::filesystem::file_time_type time;
-        uintmax_t size = 0;
-        std::string digest;
-    };
-    static std::map<std::string, Known> known; // one question is answered at a time
+    if (pack.digest.empty()) return "can't be read";
+    if (!pack.IsSound())
+        return "reaches nobody: games want a name of letters, digits, \"-\" and \"_\", and no more than 256 MB";
+    const Result<std::vector<std::string>> paths = AssetPackArchive::PathsIn(pack, path);
+    if (!paths) return "is of no use to games: " + paths.Error();
+    const bool fits = std::ranges::any_of(*paths, [](const std::string& each) {
+        return !Resources::ListFiles(std::filesystem::path(each).parent_path().string()).empty();
+    });
+    return fits ? "" : "changes nothing: paths in it begin below \"content\", such as texts/English.json";
+}
+
+/// Empty where it can't be read.
+static std::string DigestOf(const std::string& path)
+{
+    const Result<std::string> bytes = Files::Read(path);
+    return bytes ? Encoding::ToHex(Digest::Sha256(*bytes)) : "";
+}
+
+struct Pack
+{
+    std::filesystem::file_time_type time;
+    QVAssetPack named; // as games are told of it
+};
+
+/// Read once while it stays as it is.
+static const Pack& PackIn(const std::string& path)
+{
+    static std::map<std::string, Pack> known; // one question is answered at a time
     std::error_code ignored;
-    Known now{file.last_write_time(ignored), file.file_size(ignored), ""};
-    Known& before = known[path];
-    if (before.digest.empty() || before.time != now.time || before.size != now.size) {
-        const Result<std::string> bytes = Files::Read(path);
-        now.digest = bytes ? Encoding::ToHex(Digest::Sha256(*bytes)) : "";
-        before = std::move(now);
-    }
-    return before.digest;
+    const std::filesystem::directory_entry file(path, ignored);
+    const auto time = file.last_write_time(ignored);
+    const auto size = static_cast<int64_t>(file.file_size(ignored));
+    Pack& pack = known[path];
+    if (!pack.named.digest.empty() && pack.time == time && pack.named.size == size) return pack;
+    const std::string name = file.path().filename().string();
+    pack = {time, {.name = name.substr(0, name.size() - packEnding.size()), .size = size, .digest = DigestOf(path)}};
+    if (const std::string problem = ProblemOf(pack.named, path); !problem.empty()) TellWhoeverWrote(path, problem);
+    return pack;
 }
 
 /// The newest one comes last, and counts where several have the same file.
 static Json Named(const std::string& folder)
 {
-    std::vector<std::pair<std::filesystem::file_time_type, QVAssetPack>> packs;
-    for (const std::string& file : Files::List(folder)) {
-        if (!file.ends_with(packEnding)) continue;
-        const std::string path = folder + "/" + file;
-        std::error_code ignored;
-        const std::filesystem::directory_entry entry(path, ignored);
-        QVAssetPack pack{.name = file.substr(0, file.size() - packEnding.size()),
-                         .size = static_cast<int64_t>(entry.file_size(ignored)),
-                         .digest = DigestOf(path, entry)};
-        if (pack.digest.empty())
-            TellWhoeverWrote(path, "can't be read");
-        else if (!pack.IsSound())
-            TellWhoeverWrote(path, "reaches nobody: games want a name of letters, digits, \"-\" and \"_\", and no "
-                                   "more than 256 MB");
-        else
-            packs.emplace_back(entry.last_write_time(ignored), std::move(pack));
-    }
-    std::ranges::stable_sort(packs, {}, [](const auto& each) { return each.first; });
+    std::vector<Pack> packs;
+    for (const std::string& file : Files::List(folder))
+        if (file.ends_with(packEnding))
+            if (const Pack& pack = PackIn(folder + "/" + file); pack.named.IsSound()) packs.push_back(pack);
+    std::ranges::stable_sort(packs, {}, &Pack::time);
     Json named = Json::List();
-    for (const auto& [time, pack] : packs) named.Add(ToJson(pack));
+    for (const Pack& pack : packs) named.Add(ToJson(pack.named));
     return Json::Members{{"packs", std::move(named)}};
 }
 

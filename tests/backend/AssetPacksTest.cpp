@@ -6,6 +6,7 @@
 #include "services/Services.h"
 #include "services/assetpacks/AssetPackBackupManager.h"
 #include "services/assetpacks/QVAssetOnDemand.h"
+#include "services/logging/Complaints.h"
 #include "services/utilities/ServiceSettings.h"
 #include "support/Frames.h"
 #include "support/TemporaryFolder.h"
@@ -51,6 +52,24 @@ protected:
     TemporaryFolder m_folder, m_game;
     BackendServer server{{.folder = m_folder.Path()}};
 };
+
+/// Whoever has packed them would wonder why nothing changes.
+TEST_F(ContentPacks, ThatGamesCannotUseAreTold)
+{
+    Complaints complaints;
+    Pack("Good", "robe.txt", "black");
+    Pack("Deep", "content/robe.txt", "black");
+    Pack("Two.words", "robe.txt", "black");
+    Pack("Servers", "services/ServiceSettings.json", "{}");
+    EXPECT_TRUE(Files::Write(m_folder / "packs/Empty.tar.gz", "no pack"));
+    (void)Missing();
+    EXPECT_THAT(
+        complaints.Heard(),
+        testing::AllOf(testing::HasSubstr("Deep.tar.gz changes nothing"),
+                       testing::HasSubstr("Two.words.tar.gz reaches nobody"),
+                       testing::HasSubstr("Servers.tar.gz is of no use to games: services/ServiceSettings.json"),
+                       testing::HasSubstr("Empty.tar.gz is of no use"), testing::Not(testing::HasSubstr("Good"))));
+}
 
 TEST_F(ContentPacks, ComeBeforeTheGamesOwn)
 {

@@ -10,6 +10,8 @@
 #include <algorithm>
 #include <charconv>
 #include <filesystem>
+#include <functional>
+#include <limits>
 
 constexpr size_t mostPackedBytes = size_t{256} << 20;
 
@@ -82,17 +84,19 @@ bool NamesServers(const std::string& path)
     return path.starts_with("services/") || path.starts_with("QuovaneGamesData/qv_plugins_config_info/");
 }
 
-Result<void> Put(const TarEntry& entry, const std::string& folder)
+/// Hears each file with its path.
+using Taker = std::function<Result<void>(const std::string& path, std::string_view contents)>;
+
+Result<void> Take(const TarEntry& entry, const Taker& take)
 {
     const std::string path = std::filesystem::path(entry.path).lexically_normal().generic_string();
     if (entry.type == '5') return {}; // folders are made for their files
     if (entry.type != '0' && entry.type != '\0') return Failure{path + " is no file"};
     if (!Files::IsInside(path) || NamesServers(path)) return Failure{path + " has no place in a pack"};
-    if (!Files::Write(folder + "/" + path, entry.contents)) return Failure{path + " can't be written"};
-    return {};
+    return take(path, entry.contents);
 }
 
-Result<void> UnpackTar(std::string_view tar, const std::string& folder)
+Result<void> ReadTar(std::string_view tar, const Taker& take)
 {
     constexpr int mostFiles = 20'000;
     std::string longPath;
@@ -107,15 +111,12 @@ Result<void> UnpackTar(std::string_view tar, const std::string& folder)
         }
         if (++count > mostFiles) return Failure{"it has too many files"};
         if (!longPath.empty()) entry->path = std::exchange(longPath, {});
-        if (Result<void> put = Put(*entry, folder); !put) return put;
+        if (Result<void> taken = Take(*entry, take); !taken) return taken;
     }
     return {};
 }
 
-}
-
-Result<void> AssetPackArchive::Unpack(const QVAssetPack& pack, const std::string& file, const std::string& folder,
-                                      size_t room)
+Result<void> Read(const QVAssetPack& pack, const std::string& file, size_t room, const Taker& take)
 {
     constexpr size_t usual = size_t{64} << 20, densest = 20; // the player was asked about what he loads
     const Result<std::string> packed = Files::Read(file, mostPackedBytes);
@@ -125,5 +126,26 @@ Result<void> AssetPackArchive::Unpack(const QVAssetPack& pack, const std::string
     const Result<std::string> tar = Compression::Inflate(*packed, Compression::Wrapper::Gzip,
                                                          std::min(room, std::max(usual, packed->size() * densest)));
     if (!tar) return tar.Why();
-    return UnpackTar(*tar, folder);
+    return ReadTar(*tar, take);
+}
+
+}
+
+Result<void> AssetPackArchive::Unpack(const QVAssetPack& pack, const std::string& file, const std::string& folder,
+                                      size_t room)
+{
+    return Read(pack, file, room, [&](const std::string& path, std::string_view contents) -> Result<void> {
+        if (!Files::Write(folder + "/" + path, contents)) return Failure{path + " can't be written"};
+        return {};
+    });
+}
+
+Result<std::vector<std::string>> AssetPackArchive::PathsIn(const QVAssetPack& pack, const std::string& file)
+{
+    std::vector<std::string> paths;
+    const Result<void> read = Read(pack, file, std::numeric_limits<size_t>::max(), [&](const std::string& path, auto) {
+        paths.push_back(path);
+        return Result<void>();
+    });
+    return read ? Result(std::move(paths)) : read.Why();
 }

@@ -7,6 +7,7 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 class Fields;
 
@@ -27,5 +28,7 @@ namespace AssetPackArchive {
 /// folder, and no pack says which servers the game talks to. From any thread.
 [[nodiscard]] Result<void> Unpack(const QVAssetPack& pack, const std::string& file, const std::string& folder,
                                   size_t room);
+/// What it would put there. Fails where games would refuse it.
+[[nodiscard]] Result<std::vector<std::string>> PathsIn(const QVAssetPack& pack, const std::string& file);
 
 }
