@@ -82,7 +82,8 @@ static Json PostMessage(Call& call)
     const Json::Items& waiting = ReadPartOf(call.documents, call.player, "messages").AllItems();
     const Json from = Players::NameOf(*sender);
     const auto ofAll = std::ranges::count_if(waiting, [](const Json& message) { return message.Has("from"); });
-    const auto ofOne = std::ranges::count_if(waiting, [&](const Json& message) { return message["from"] == from; });
+    const auto ofOne =
+        std::ranges::count_if(waiting, [&](const Json& message) { return message["from"]["id"] == from["id"]; });
     if (ofOne >= Limits::postsOfOne || ofAll >= Limits::posts)
         return Groups::Denied("He has to read the others first.");
     Players::Notify(call.documents, call.player,

@@ -222,7 +222,13 @@ Json Players::Flat(const Json& player)
     return flat;
 }
 
-Json Players::NameOf(const Json& player) { return Pick(Flat(player), {"mode", "id"}); }
+Json Players::NameOf(const Json& player)
+{
+    const Json flat = Flat(player);
+    Json name = Pick(flat, {"mode", "id"});
+    if (flat.Has("name")) name.Set("name", flat["name"]); // that others read
+    return name;
+}
 
 Json Players::SenderOf(const Json& player)
 {

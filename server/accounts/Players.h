@@ -46,7 +46,7 @@ bool IsPrivate(const std::string& attribute);
 Json Shown(const Json& player);
 /// Attributes stand beside the rest, as the game reads them among opponents.
 Json Flat(const Json& player);
-/// The player's mode and id, as other records name him.
+/// The player's mode and id, as other records name him, and how others read him.
 Json NameOf(const Json& player);
 /// With what else is known of him.
 Json SenderOf(const Json& player);

@@ -122,8 +122,13 @@ TEST_F(Clans, TellWhatTheirLeadersDoMeanwhile)
     Hear(Backend::OnClanAutoJoinedSuccessEvent, poll);
     EXPECT_THAT(Members(), ElementsAre("Elm member", "Oak owner"));
 
+    Tell(server, "profile/username/Oak", {{"attrib:name", "Old Oak"}}, "Oak");
     Tell(server, clan + "/user/username/Oak/remove", elm, "Oak");
+    std::string by;
+    const Connection hears = Backend::OnClanMemberKickedEvent.Connect(
+        [&](const auto&, const auto&, const auto&, const std::string& who) { by = who; });
     Hear(Backend::OnClanMemberKickedEvent, poll);
+    EXPECT_EQ(by, "Old Oak") << "as others read him";
     EXPECT_FALSE(Manager().player->HasJoinedClan());
     for (int i = 0; i < 2; ++i)
         Tell(server, clan + "/invites", AsOak({{"users", R"([{"mode":"username","id":"Elm"}])"}}), "Oak");

@@ -282,6 +282,19 @@ TEST_F(Versus, LetsAgentsPlayAgainstWhoeverKeepsWinning)
     EXPECT_TRUE(fight.m_mlSwitchObject.SwitchList.empty());
 }
 
+/// Whoever has signed in through the network is known to the servers by a number.
+TEST_F(Versus, CallsARivalAsOthersReadHim)
+{
+    const auto holly = std::make_shared<QV_User>();
+    holly->userName = "10158012345";
+    holly->name = "Holly";
+    PvPRivalProgressionData& rivals = game.Make<PvPRivalProgressionData>();
+    rivals.SetRival(MadeUpOpponents(1).MakeDefense(holly));
+    PvPRivalProgressionData kept;
+    EXPECT_TRUE(kept.Load(rivals.Pack()));
+    EXPECT_EQ(kept.GetRivalName(), "Holly");
+}
+
 /// Those with five stars earn nothing.
 TEST_F(Versus, KeepsWhatWasEarnedWhoeverDefendsNow)
 {

@@ -146,12 +146,13 @@ namespace {
 /// Somebody has left or was expelled.
 struct Notice
 {
-    std::string clan_id, clan_name, initiator;
+    std::string clan_id, clan_name, initiator, initiatorName;
     PastMoment time;
 
     explicit Notice(const Json& told)
         : clan_id(Reply::Id(told["clan_id"].Text())), clan_name(told["clan_name"].Text()),
-          initiator(told["initiator"]["id"].Text()), time(told["timestamp"].Int64())
+          initiator(told["initiator"]["id"].Text()), initiatorName(told["initiator"]["name"].Text(initiator)),
+          time(told["timestamp"].Int64())
     {}
 };
 
@@ -196,7 +197,7 @@ void ClanMembership::OnMemberGone(const Json& told, bool isExpelled)
         Lose(notice.clan_name, notice.clan_id, "Notify_Kicked");
         OnRemoveClanMemberSuccessEvent(player->CreateUser(), "CLAN_MEMBER_REMOVED");
     }
-    OnClanMemberKickedEvent(notice.clan_name, notice.clan_id, m_backend.userName, notice.initiator);
+    OnClanMemberKickedEvent(notice.clan_name, notice.clan_id, m_backend.userName, notice.initiatorName);
 }
 
 void ClanMembership::OnDissolved(const VXClan& clan)

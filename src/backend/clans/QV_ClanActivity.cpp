@@ -17,6 +17,7 @@ static User SomebodyOf(const QV_Clan& clan, const Json& told, ClanRole role = Cl
     if (name.empty()) return nullptr;
     const User member = clan.GetMember(name);
     const User user = member ? std::make_shared<QV_User>(*member) : QV_User::Create(name);
+    if (const std::string shown = Reply::Text(told["name"]); !member && !shown.empty()) user->name = shown;
     user->clanId = clan.id;
     user->clanName = clan.name;
     if (role != ClanRole::none) user->clanRole = role;

@@ -60,6 +60,7 @@ void PvPRivalProgressionData::SetRival(const Opponent& rival, const std::string&
     map.m_targetRating = std::max(map.GetTargetRating(eDifficulty::EASY), 0);
     FoundOpponents::Current().SetRival(rival);
     m_userName = rival.oppUser->userName;
+    m_rivalName = rival.oppUser->name;
     m_rivalAlliance = rival.oppUser->clanName;
     m_rivalLevel = rival.Level;
     m_activeSessionId = revengeSession;
@@ -203,10 +204,7 @@ ModeProgression::Streak PvPRivalProgressionData::GetStreak() const
     return {record.Winstreak, record.LossStreak, record.Adj_WinLoseCount};
 }
 
-std::string PvPRivalProgressionData::GetRivalName() const
-{
-    return UserNames::NameOfBot(m_userName.empty() ? m_beaten : m_userName);
-}
+std::string PvPRivalProgressionData::GetRivalName() const { return m_rivalName; }
 
 Team* PvPRivalProgressionData::GetWoundedTeam() { return &PlayerData::Current().m_teamSystem->m_pvpRivalTeam; }
 
@@ -246,7 +244,6 @@ void PvPRivalProgressionData::FinishEpisode(MapPayments& payments)
     }
     VersusMode::CountAsProgress(points);
     PlayerSaveData::RefreshProfile();
-    m_beaten = m_userName;
     EndSession();
 }
 
@@ -295,6 +292,7 @@ void PvPRivalProgressionData::Pack(PackedText& f)
     f(m_activeSessionId);
     f(m_rivalAlliance);
     f(m_rivalLevel, 0);
+    f(m_rivalName);
     f.Unused();
 }
 
@@ -313,5 +311,6 @@ bool PvPRivalProgressionData::Load(const std::string& text)
         m_userName.clear();
     }
     m_currentNodeIndex = m_episode ? map->GetCurrentNode(false) : 0;
+    if (m_rivalName.empty()) m_rivalName = UserNames::NameOfBot(m_userName); // of a time when it wasn't kept
     return isSound;
 }

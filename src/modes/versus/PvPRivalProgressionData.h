@@ -75,7 +75,7 @@ private:
 
     bool m_bPvpRivalSessionOn = false;
     std::string m_userName, m_activeSessionId;
-    std::string m_beaten; // the last one, for whoever tells of it
+    std::string m_rivalName; // of the last one, also once he is beaten
     std::string m_rivalAlliance;
     int m_rivalLevel = 0;
     std::shared_ptr<EpisodeData> m_episode;

@@ -386,7 +386,7 @@ PanelMenuNodeSelect::Map PanelMenuVersusRivals::GetMap() const
     return {.progression = Way(),
             .episode = m_episode,
             .place = {.node = m_node, .difficulty = 0},
-            .title = Rivals()->GetRivalName(),
+            .title = Markup::Escape(Rivals()->GetRivalName()),
             .subtitle = AboutRival(*Rivals()),
             .rival = {},
             .nodeProgress = m_stateProgress};
@@ -417,7 +417,7 @@ Routine PanelMenuVersusRivals::DelayedProgress()
     if (isOver)
         co_await Celebrate(Texts::Get("k_VS_RIVAL_COMPLETE"),
                            Texts::Format("k_VS_RIVAL_COMPLETE_DESC_" + std::to_string(Random::Range(1, words + 1)),
-                                         Rivals()->GetRivalName()));
+                                         Markup::Escape(Rivals()->GetRivalName())));
     EndProgress();
     RefreshData();
     if (!isOver) {

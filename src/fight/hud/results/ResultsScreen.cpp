@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/text/Markup.h"
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -94,7 +95,7 @@ const char* DefeatKey()
 std::string DefeatText()
 {
     const std::string rival = ModeProgression::current ? ModeProgression::current->GetRivalName() : "";
-    if (!rival.empty()) return Texts::Format("k_RESULT_DEFEAT_RIVAL", rival);
+    if (!rival.empty()) return Texts::Format("k_RESULT_DEFEAT_RIVAL", Markup::Escape(rival));
     const std::string_view key = DefeatKey();
     const bool isInStory = key == "k_RESULT_DEFEAT_STORY" && GameManager::Mode() == eGameMode::STORY_MODE;
     // What it came from, and what makes the next try easier.
