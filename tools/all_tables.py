@@ -2,7 +2,8 @@
 """Runs all scripts that write the game's tables.
 
     tools/all_tables.py
-    tools/all_tables.py --check    # tells what they would change: a table edited by hand, a script that wasn't run"""
+    tools/all_tables.py --check    # tells what they would change: a table edited by hand, a script that wasn't run; and misspelt members"""
+import re
 import runpy
 import subprocess
 import sys
@@ -27,12 +28,26 @@ def check(script):
     sys.exit("\n".join(changed) or None)
 
 
+def misspelt():
+    """The game passes over members that its code doesn't name, and the usual value holds."""
+    names = {name for file in (TOOLS.parent / "src").rglob("*.*") if file.suffix in (".h", ".cpp") for name in re.findall(r"\w+", file.read_text())}
+
+    def is_read(member):  # or made of two: "m_EnumParam" and "11", "SpeedUp_" and "DAILY"
+        return member in names or any(member[:end] in names and member[end:] in names and (member[end:].isdigit() or end < len(member) - 3)
+                                      for end in range(4, len(member)))
+    told = [f'{file.relative_to(TOOLS.parent)} has "{member}", which nobody reads' for folder in ("QuovaneGamesData", "22_Training")
+            for file in (TOOLS.parent / "content" / folder).rglob("*.*") if file.suffix in (".txt", ".json")
+            for member in sorted(set(re.findall(r'"(\w+)": ', file.read_text()))) if not is_read(member)]
+    print("\n".join(told), end="\n" if told else "")
+    return bool(told)
+
+
 def main():
     if sys.argv[2:]:
         check(Path(sys.argv[2]))
     if sys.argv[1:]:
         runs = [subprocess.Popen([sys.executable, __file__, "--check", script]) for script in SCRIPTS]
-        sys.exit(any([run.wait() for run in runs]))
+        sys.exit(any([misspelt(), *(run.wait() for run in runs)]))
     for script in SCRIPTS:  # one by one, since some add to one file
         if subprocess.run([sys.executable, script]).returncode:
             sys.exit(f"{script} has failed: see above")
