@@ -99,7 +99,8 @@ void Receive(const std::string& text, const std::string& player)
     bool isSameAsBefore = response->rewardsList.empty() && response->rewardVersion == last.rewardVersion;
     if (!response->IsSuccess() || isSameAsBefore || player != last.player) return; // he has left since
     constexpr size_t most = 300;                                                   // his screen shows all of them
-    response->rewardsList.resize(std::min(response->rewardsList.size(), most));
+    std::vector<Reward>& all = response->rewardsList;
+    if (all.size() > most) all.erase(all.begin(), all.end() - most); // the newest come last, and what is his alone
     response->player = player;
     std::ranges::for_each(response->rewardsList, MakeSafe);
     Sort(response->rewardsList, response->sortByKey);

@@ -68,6 +68,14 @@ TEST_F(ServerInbox, PaysOnceWheneverTheGameEnds)
     }
 }
 
+/// There may have been one a day for more than a year.
+TEST_F(ServerInbox, GivesWhatIsNewHoweverMuchThereHasBeen)
+{
+    for (int day = 100; day < 500; ++day) Put(("2026-" + std::to_string(day) + ".json").c_str(), "NO,NO,,,");
+    Put("2027-001.json", "YES,,,,CURRENCY;Gold;;" + std::to_string(reward));
+    EXPECT_EQ(Run("HasItOnce", TemporaryFolder()), 0);
+}
+
 TEST_F(InboxRun, DISABLED_PlaysOnAfterACopyWasMade)
 {
     ASSERT_TRUE(SignUp("Oak"));
