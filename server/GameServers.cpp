@@ -98,7 +98,7 @@ GameServers::GameServers(const ServerOptions& options)
     ServeFriends(m_operations);
     ServeMessages(m_operations);
     m_operations.ForPlayer("GET chat/user/*/*/join", [this](Call& call) { return m_chat.InviteOf(call); });
-    ServeInbox(m_operations, options.folder.empty() ? "" : options.folder + "/inbox");
+    ServeInbox(m_operations, options.folder);
     ServeNews(m_operations, options.folder);
     ServeTicker(m_operations);
     ServePacks(m_operations, options.folder.empty() ? "" : options.folder + "/packs");

@@ -11,7 +11,7 @@ void ServeSaves(Operations& on);
 void ServeFriends(Operations& on);
 void ServeMessages(Operations& on);
 void ServeInvites(Operations& on);
-/// Messages lie in that folder; there are none where it's empty.
+/// Messages lie in a folder of their own below it; there are none where it's empty.
 void ServeInbox(Operations& on, const std::string& folder);
 /// News and their pictures lie in folders of their own below it.
 void ServeNews(Operations& on, const std::string& folder);

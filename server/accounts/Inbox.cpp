@@ -29,8 +29,9 @@ static std::string ProblemOf(Documents& documents, const Json& message)
     return {};
 }
 
-static Json Messages(Documents& documents, const std::string& folder)
+static Json Messages(Documents& documents, const std::string& serversFolder)
 {
+    const std::string folder = serversFolder.empty() ? "" : serversFolder + "/inbox";
     constexpr int64_t never = 253'370'764'800'000; // the year 9999
     Json messages = Json::List();
     for (WrittenFile& message : WrittenFilesIn(folder)) {
@@ -42,6 +43,7 @@ static Json Messages(Documents& documents, const std::string& folder)
             {"rwd_id", message.Id(6)}, {"create_ts", 0}, {"expire_ts", never}};
         for (const auto& [key, value] : usual)
             if (!message.content.Has(key)) message.content.Set(key, value);
+        message.content.Set("rwd_img_url", AddressOfPicture(serversFolder, message.content["rwd_img_url"].Text()));
         messages.Add(std::move(message.content));
     }
     return messages;

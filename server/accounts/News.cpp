@@ -24,7 +24,7 @@ static std::string ProblemOf(const Json& news, const std::string& folder)
 }
 
 /// What the game makes of it is the rest of the file, with the words of that language.
-static Json NewsOf(const WrittenFile& file, const std::string& language)
+static Json NewsOf(const WrittenFile& file, const std::string& folder, const std::string& language)
 {
     Json action = file.content, feed = Json::Members{{"feedId", file.Id(3)}, {"language", language}, {"canShow", true}};
     for (const auto& [key, own] :
@@ -32,6 +32,7 @@ static Json NewsOf(const WrittenFile& file, const std::string& language)
         if (action.Has(own)) feed.Set(key, action[own]);
         action.Remove(own);
     }
+    feed.Set("urlBanner", AddressOfPicture(folder, feed["urlBanner"].Text()));
     for (const auto& [name, value] : file.content.AllMembers())
         if (value.IsObject()) action.Remove(name);
     const Json& words = file.content[file.content.Has(language) ? language : "English"];
@@ -49,7 +50,7 @@ static Json Answer(const Json& request, const std::string& folder)
     for (const WrittenFile& file : WrittenFilesIn(folder.empty() ? "" : folder + "/news")) {
         if (const std::string problem = ProblemOf(file.content, folder); !problem.empty())
             TellWhoeverWrote(folder + "/news/" + file.name, problem);
-        Json news = NewsOf(file, request["language"].Text());
+        Json news = NewsOf(file, folder, request["language"].Text());
         const std::string id = std::to_string(news["feedId"].Int64());
         ids.Set(id, true);
         if (known[id] != news["feedVersion"]) changed.Add(std::move(news));

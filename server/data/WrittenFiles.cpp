@@ -4,6 +4,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/bytes/Digest.h"
 
+#include <filesystem>
 #include <set>
 
 namespace Servers {
@@ -14,6 +15,13 @@ int64_t WrittenFile::Id(int bytes) const
     for (const char byte : Digest::Sha256(name).substr(0, static_cast<size_t>(bytes)))
         id = id * 256 + static_cast<unsigned char>(byte);
     return id;
+}
+
+std::string AddressOfPicture(const std::string& serversFolder, const std::string& named)
+{
+    std::error_code isElsewhere;
+    const auto changed = std::filesystem::last_write_time(serversFolder + named, isElsewhere).time_since_epoch();
+    return isElsewhere || !named.starts_with("/") ? named : named + "?" + std::to_string(changed.count());
 }
 
 void TellWhoeverWrote(const std::string& path, const std::string& problem)

@@ -20,6 +20,9 @@ struct WrittenFile
 
 /// In the order of their names. What can't be read is told and left out.
 std::vector<WrittenFile> WrittenFilesIn(const std::string& folder);
+/// Of one that is named like "/pictures/Ring.png". Games keep what they have from an address, so a picture that has
+/// changed gets another.
+std::string AddressOfPicture(const std::string& serversFolder, const std::string& named);
 /// What is wrong with a file, once.
 void TellWhoeverWrote(const std::string& path, const std::string& problem);
 

@@ -105,7 +105,7 @@ TEST_F(ComingHome, ReadsWhatIsSaidNowOfWhoIsFeatured)
     }
 }
 
-/// One that couldn't be had is asked for again.
+/// One that couldn't be had is asked for again, and so is one that has changed since.
 TEST_F(ComingHome, ShowsNewsOnceThereIsItsPicture)
 {
     const TemporaryFolder folder;
@@ -123,11 +123,16 @@ TEST_F(ComingHome, ShowsNewsOnceThereIsItsPicture)
     ASSERT_TRUE(RunFramesUntil([&] { return !server.Requests(picture).empty(); }));
     UiPlayer::RunSeconds(1.0f);
     EXPECT_FALSE(isShown());
-    ASSERT_TRUE(Files::Write(folder.Path() + picture, Resources::ReadFile("services/news/Shelves.png").value_or("")));
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
-    UiPlayer::RunSeconds(1.0f);
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
-    EXPECT_TRUE(RunFramesUntil(isShown, 10.0));
+    for (const char* drawn : {"Shelves", "Friends"}) {
+        const std::string bytes = Resources::ReadFile("services/news/" + std::string(drawn) + ".png").value_or("");
+        ASSERT_TRUE(Files::Write(folder.Path() + picture, bytes));
+        const size_t asked = server.Requests(picture).size();
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+        UiPlayer::RunSeconds(1.0f);
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        EXPECT_TRUE(RunFramesUntil([&] { return server.Requests(picture).size() > asked; }, 10.0)) << drawn;
+        EXPECT_TRUE(RunFramesUntil(isShown, 10.0)) << drawn;
+    }
 }
 
 /// Behind what else greets him, one thing after each match; and once.
