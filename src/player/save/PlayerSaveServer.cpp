@@ -198,7 +198,6 @@ void PlayerSaveData::BeginAnewWith(const Json& copy)
 
 void PlayerSaveData::BeginAnewAs(const std::string& player)
 {
-    if (!IsEmpty()) ReplacedSaves::Keep();
     PlayersHere::Change(player);
     Close();
     GameManager::m_instance->StartOver();

@@ -6,6 +6,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
 #include "engine/data/bytes/Encoding.h"
+#include "player/save/ReplacedSaves.h"
 #include "player/save/SyncInfo.h"
 #include "services/platform/HomeServer.h"
 
@@ -114,6 +115,7 @@ bool PlayersHere::CanLeave()
 void PlayersHere::Change(const std::string& player)
 {
     const std::string leaving = Current();
+    if (player == leaving) ReplacedSaves::Keep(); // of one who waits, a copy there would be offered to other guests
     const Json his = Exchange(player == leaving ? Json() : Read(player));
     if (player != leaving) Keep(leaving, his);
     Preferences::SetText(playerKey, player);

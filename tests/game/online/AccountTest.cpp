@@ -291,6 +291,16 @@ TEST_F(AccountRun, DISABLED_KnowsOnlyHisName)
     EXPECT_NE(Gold(), 4321);
 }
 
+TEST_F(AccountRun, DISABLED_LeavesTheDeviceToAnotherGuest)
+{
+    XpLevels& levels = PlayerData::Current().m_XpLevels;
+    while (levels.GetCurrentXpLevel() < 20) levels.AddXp(100);
+    EXPECT_TRUE(AsyncGameManager::GetInstance()->RestartGame({}));
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_EQ(PlayerData::Current().m_XpLevels.GetCurrentXpLevel(), 1);
+    EXPECT_TRUE(GameManager::Manager<PlayerSaveData>()->FindLost().IsNull()) << "that save isn't his";
+}
+
 TEST_F(AccountRun, DISABLED_IsHisSister)
 {
     ASSERT_TRUE(SignUp("Elm"));
@@ -583,9 +593,10 @@ TEST_F(Account, FollowsThePlayerToAnyDevice)
     ASSERT_EQ(Run("GoesOn", one, server), 0);
     ASSERT_EQ(Run("SignsOutAndInAgain", one, server), 0);
     EXPECT_EQ(Run("KnowsOnlyHisName", strangers, server), 0);
+    EXPECT_EQ(Run("LeavesTheDeviceToAnotherGuest", strangers, server), 0);
     ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
     EXPECT_EQ(server.PlayerCount(), 1u);
-    EXPECT_FALSE(Files::ListDeep(two / "replaced").empty()) << "what he had there is set aside";
+    EXPECT_FALSE(Files::ListDeep(two / "players").empty()) << "what he had there waits for him";
     ASSERT_EQ(Run("TakesWhatAnotherDeviceHasSaved", one, server), 0);
 
     PlaysOnBoth("NoticesTheOtherDevice", one, two, server);
