@@ -53,8 +53,9 @@ public:
     /// Ends this run of the game and begins at the intro again. Before the player is known, and after it.
     virtual void Restart() {}
     virtual void RelaunchGame() {}
-    /// With what lies on the device by now: nothing is written any more.
-    virtual void StartOver() {}
+    /// With what lies on the device by now: nothing is written any more. What is to change on it for another player
+    /// does so once nobody hears any more what this one has asked for.
+    virtual void StartOver(std::function<void()> /*change*/ = {}) {}
     /// Keeps the player's settings, which count from now on.
     virtual void SaveGameSettings() {}
     /// Called once the login has ended, one way or the other.

@@ -14,7 +14,7 @@ public:
     void AttemptChangeState(eGameState state, bool isForced) override;
     void Restart() override;
     void RelaunchGame() override;
-    void StartOver() override;
+    void StartOver(std::function<void()> change = {}) override;
     void SaveGameSettings() override;
     void OnInitializationCompleted(bool isNewProfile) override;
 
@@ -68,5 +68,6 @@ private:
     bool m_watchesConnection = false; // until the player is known
     Ref<PopUpBase> m_offlineDialog;
     Ref<PopUpBase> m_lastMessage; // after which he can only close the game
+    std::function<void()> m_changeAtEnd;
     Connections m_listening;
 };

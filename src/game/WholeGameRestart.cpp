@@ -116,8 +116,9 @@ void WholeGame::RelaunchGame()
     StartOver();
 }
 
-void WholeGame::StartOver()
+void WholeGame::StartOver(std::function<void()> change)
 {
+    if (change) m_changeAtEnd = std::move(change);
     if (!IsInitializationComplete()) return BeginAgain();
     Manager<PlayerSaveData>()->Close();
     StopAllRoutines();
@@ -159,6 +160,7 @@ void WholeGame::BeginAgain()
     if (QV_AsyncMultiplayer* backend = QV_AsyncMultiplayer::Instance()) backend->Object().Destroy();
     OfferManager::Reset();
     ForgetPlayer();
+    if (m_changeAtEnd) m_changeAtEnd();
     UIManager::Reset();
     Object().Destroy();
     Scenes::Load("_Intro");

@@ -84,22 +84,31 @@ Routine AsyncGameManager::OfferRestart()
     if (popup) popup->restrictBackbutton = true;
 }
 
-bool AsyncGameManager::RestartGame(const QV_Login& account)
+/// By which account of the social network he has signed in: his other devices find what he goes on with by it.
+static constexpr const char* returnKey = "ReturnsAs";
+
+bool AsyncGameManager::RestartGame(const QV_Login& account, Text returnsAs)
 {
-    GameManager::Manager<PlayerSaveData>()->SetDirty(eSave::ALL, true, false); // he finds it so when he comes back
+    PlayerSaveData& save = *GameManager::Manager<PlayerSaveData>();
+    if (!save.Loaded()) return false; // he was asked twice, and the game is about to begin anew
+
+    save.SetDirty(eSave::ALL, true, false); // he finds it so when he comes back
     if (!PlayersHere::CanLeave()) {
         Popups::Open<PanelPopupOk>(Texts::Get("k_POP_SAVING_HEADER"), Texts::Get("k_POP_SAVING_REFUSED"), false);
         return false;
     }
     // The account before gives the device up: whoever comes back with nothing on it finds the one that he played last.
     if (Backend::IsInitialized()) Backend::Instance()->UpdateDeviceID({}, Backend::userName, "Delinking");
-    account.userName.empty() ? Backend::ResetCache()
-                             : Backend::SaveLogin(account.userName, {}, QV_Login_Type::UserName, true);
-    localUserName.clear();
-    PluginsManager::DeleteQVPluginsData(); // what the other one has collected
-    PanelNotification::RemoveAll();
     ComeBackHere();
-    GameManager::Manager<PlayerSaveData>()->BeginAnewAs(account.vx_id);
+    GameManager::m_instance->StartOver([account, returnsAs = returnsAs] {
+        account.userName.empty() ? Backend::ResetCache()
+                                 : Backend::SaveLogin(account.userName, {}, QV_Login_Type::UserName, true);
+        localUserName.clear();
+        PluginsManager::DeleteQVPluginsData(); // what the other one has collected
+        PanelNotification::RemoveAll();
+        PlayersHere::Change(account.vx_id);
+        if (!account.userName.empty()) PlayerPrefsManager::SetString(returnKey, returnsAs);
+    });
     return true;
 }
 
@@ -225,15 +234,11 @@ void AsyncGameManager::LinkNobody(std::vector<PlayersHere::Player> playersHere)
     });
 }
 
-/// By which account of the network he has signed in: he finds the one that he goes on with on other devices, too.
-static constexpr const char* returnKey = "ReturnsAs";
-
 void AsyncGameManager::OfferReturn(const QV_Login& profile, const std::vector<PlayersHere::Player>& others)
 {
     const auto answer = [=, this](bool isHe) {
         if (!isHe) return LinkNobody(others);
-        if (RestartGame(profile) && !profile.userName.empty())
-            PlayerPrefsManager::SetString(returnKey, m_social->FB_ID);
+        RestartGame(profile, m_social->FB_ID);
     };
     const std::string name = profile.name.empty() ? Texts::Get("k_POP_LOGIN_GUEST") : profile.name;
     StartRoutine(AskWhetherHeIs(name, Bind(this, answer)));

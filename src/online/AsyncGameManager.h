@@ -43,8 +43,9 @@ public:
     /// The network knows another account than this device: the player chooses with which he goes on.
     [[clang::no_destroy]] static inline constinit Event<const QV_Login&> OnSyncSocialAccount;
     /// Begins anew as that account, or without one. What this device has of another player waits for him:
-    /// where the disk refuses to keep it, he is told, and nobody changes.
-    bool RestartGame(const QV_Login& account);
+    /// where the disk refuses to keep it, he is told, and nobody changes. The account of the network by which he has
+    /// returned belongs to his from now on.
+    bool RestartGame(const QV_Login& account, const std::string& returnsAs = {});
 
     void Describe(Fields& f) override;
     void OnCreated() override;

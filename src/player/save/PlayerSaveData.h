@@ -90,8 +90,6 @@ public:
     void GoOnWithLost(Json save);
     /// The game begins anew with that save. What this device has is kept as a file.
     void BeginAnewWith(const Json& copy);
-    /// Or for another player, see PlayersHere.
-    void BeginAnewAs(const std::string& player);
     /// The same with an earlier one that the server has of him, but for these sections. It becomes the server's copy
     /// first: whatever ends the game meanwhile, he has the one or the other. False where that can't begin now.
     bool RestoreVersion(const std::string& version, Json kept);

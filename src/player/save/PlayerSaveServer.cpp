@@ -7,7 +7,6 @@
 #include "engine/net/ThreadPool.h"
 #include "game/GameManager.h"
 #include "player/save/PlayerSaveData.h"
-#include "player/save/PlayersHere.h"
 #include "player/save/ReplacedSaves.h"
 #include "player/save/ServerSave.h"
 #include "player/save/TutorialProgressionData.h"
@@ -192,13 +191,6 @@ void PlayerSaveData::BeginAnewWith(const Json& copy)
     }
     PlayerPrefsManager::DeleteKey(CHANGED_ELSEWHERE);
     PlayerPrefsManager::Save();
-    Close();
-    GameManager::m_instance->StartOver();
-}
-
-void PlayerSaveData::BeginAnewAs(const std::string& player)
-{
-    PlayersHere::Change(player);
     Close();
     GameManager::m_instance->StartOver();
 }

@@ -328,6 +328,8 @@ TEST_F(AccountRun, DISABLED_LendsHisDeviceToHisSister)
     SignOut();
     SignIn("Elm");
     ASSERT_TRUE(Comes<PanelPopupProfileSelect>());
+    QV_AsyncMultiplayer::Instance()->UpdateProfile({{"first_name", "Olaf"}},
+                                                   {}); // the answer comes when she has chosen
     Shown<PanelPopupProfileSelect>()->OnButton_Left();
     ASSERT_TRUE(IsAtHomeAgain());
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Elm");
@@ -346,6 +348,7 @@ TEST_F(AccountRun, DISABLED_ComesBackToHisDevice)
     UiPlayer::Picture("account_played_here");
     EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupYesNo>(), "labelInfo"), Texts::Format("k_POP_PROF_EXISTS_MSG", "Oak"));
     Shown<PanelPopupYesNo>()->OnButton_Right();
+    EXPECT_FALSE(AsyncGameManager::GetInstance()->RestartGame({})) << "he is on his way already";
     ASSERT_TRUE(IsAtHomeAgain());
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
     EXPECT_EQ(Gold(), 4400);
