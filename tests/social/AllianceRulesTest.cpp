@@ -39,6 +39,7 @@ TEST_F(ListsOfAlliances, EndRequestsAndInvitationsInTime)
     lists.AttemptAddInvite("Beth");
     EXPECT_FALSE(lists.GetAddInviteValid("Beth"));
     SetTime(599);
+    EXPECT_EQ(lists.SecondsToNextInvite("Beth"), 301);
     EXPECT_FALSE(lists.GetJoinRequestExpired("oak"));
     SetTime(600);
     EXPECT_TRUE(lists.GetJoinRequestExpired("oak"));

@@ -7,6 +7,8 @@
 #include "player/save/PlayerSaveData.h"
 #include "social/alliance/AllianceManager.h"
 
+#include <cmath>
+
 static constexpr size_t mostKept = 500; // of each list: what is older goes
 
 static void MarkListsDirty() { PlayerSaveData::MarkDirty(eSave::ALLIANCE); }
@@ -45,10 +47,11 @@ bool AllianceLists::AttemptRemoveJoinRequest(const std::string& id, bool save)
     return true;
 }
 
-bool AllianceLists::GetAddInviteValid(const std::string& userName) const
+int64_t AllianceLists::SecondsToNextInvite(const std::string& userName) const
 {
     const auto invite = m_invites.find(userName);
-    return invite == m_invites.end() || IsOver(invite->second, &ClanRulesData::inviteExpiryTimeInSeconds);
+    if (invite == m_invites.end() || IsOver(invite->second, &ClanRulesData::inviteExpiryTimeInSeconds)) return 0;
+    return static_cast<int64_t>(std::ceil((invite->second - GameManager::DateTimeNow()).TotalSeconds()));
 }
 
 void AllianceLists::AttemptAddInvite(const std::string& userName)

@@ -20,7 +20,8 @@ public:
 
     // Players whom he has invited, by their user names.
     /// Whether he may be invited now.
-    bool GetAddInviteValid(const std::string& userName) const;
+    bool GetAddInviteValid(const std::string& userName) const { return SecondsToNextInvite(userName) == 0; }
+    int64_t SecondsToNextInvite(const std::string& userName) const;
     void AttemptAddInvite(const std::string& userName);
     bool AttemptRemoveInvite(const std::string& userName);
     /// The player is in an alliance now: requests and invitations are settled.

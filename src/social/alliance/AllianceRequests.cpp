@@ -32,6 +32,9 @@ static std::string NameOf(const AllianceManager::User& user)
     return user->name.empty() ? user->userName : user->name;
 }
 
+/// How long he has to wait until he may do that again, in seconds.
+static Json Waiting(int64_t seconds) { return Json::Members{{"remaining_time", std::to_string(seconds)}}; }
+
 // --- Asked and answered
 
 void AllianceManager::Ask(API api, Text about, const Send& send, std::function<void()> then)
@@ -162,10 +165,9 @@ void AllianceManager::SendGift(const User& member, const RewardItem& item, const
     if (!isKnown) return OnFailed({.api = API::SendItem, .message = "E_NO_ITEM"});
     if (IsGiftLimitReached()) {
         const int64_t again = GameManager::m_instance->SavedTimeForLastGiftSent + day;
-        return OnFailed(
-            {.api = API::SendItem,
-             .message = "E_GIFT_QUOTA_EXCEEDED",
-             .extra = Json::Members{{"remaining_time", std::to_string(again - GameManager::TimeInSeconds())}}});
+        return OnFailed({.api = API::SendItem,
+                         .message = "E_GIFT_QUOTA_EXCEEDED",
+                         .extra = Waiting(again - GameManager::TimeInSeconds())});
     }
     const std::string quantity = std::to_string(ClanRules().oneClickdonatecount);
     Pay({.kind = PaidRequest::Kind::Gift,
@@ -251,9 +253,9 @@ void AllianceManager::Invite(const User& user)
         refusal = "E_IS_MEMBER";
     else if (user->profileScores && user->profileScores->Invitations() >= most)
         refusal = "E_INVITE_LIMIT";
-    else if (!lists.GetAddInviteValid(user->userName))
-        refusal = "E_INVITE_EXISTS";
     if (refusal) return OnFailed({.api = API::SendInvite, .message = refusal});
+    if (const int64_t wait = lists.SecondsToNextInvite(user->userName); wait > 0)
+        return OnFailed({.api = API::SendInvite, .message = "E_INVITE_EXISTS", .extra = Waiting(wait)});
     Ask(
         API::SendInvite, NameOf(user), [=](Backend& backend, Tag tag) { backend.SendClanInvites({user}, tag); },
         [=, this] {
