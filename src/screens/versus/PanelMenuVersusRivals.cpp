@@ -1,12 +1,12 @@
 #include "screens/versus/PanelMenuVersusRivals.h"
 
 #include "backend/QV_Player.h"
-#include "backend/UserNames.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
+#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -56,8 +56,7 @@ void PanelMenuVersusRivals::Describe(Fields& f)
     MEMBERS(f, panelRivals, gridStats, gridDefense, labelIncome, objIncomeTime, objIncomeClaim, objIncomeInactive,
             labelIncomeTime, vfxIncome, buttonFind, priceFind, panelMatch, panelRivalsMatch, gridRevenge, labelRevenge,
             labelRevengeEmpty, inputRivalsSearch, priceSearch, &PanelMenuVersusRivals::OnButton_ClaimIncome,
-            &PanelMenuVersusRivals::OnButton_FindMatch, &PanelMenuVersusRivals::OnSearchInputChange,
-            &PanelMenuVersusRivals::OnSearchSubmit);
+            &PanelMenuVersusRivals::OnButton_FindMatch, &PanelMenuVersusRivals::OnSearchSubmit);
     SKIPPED(f, m_search, m_madeUp, m_stats, m_defense, m_revenge, _state);
 }
 
@@ -285,16 +284,12 @@ void PanelMenuVersusRivals::TakeRevenge(const QV_Session& session)
     FindMatch({}, {.name = session.OppnInfo().userName, .isUserName = true}, session.id);
 }
 
-void PanelMenuVersusRivals::OnSearchInputChange(const std::string& text)
-{
-    inputRivalsSearch->SetValue(UserNames::Filter(text));
-}
-
 void PanelMenuVersusRivals::OnSearchSubmit()
 {
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
-    if (GetInTransition() || inputRivalsSearch->Value().empty() || !IsDefended()) return;
-    FindMatch(CostOf(config.FindCostType, config.FindCostAmount), {.name = inputRivalsSearch->Value()});
+    const std::string name = Text::Trim(inputRivalsSearch->Value());
+    if (GetInTransition() || name.empty() || !IsDefended()) return;
+    FindMatch(CostOf(config.FindCostType, config.FindCostAmount), {.name = name});
 }
 
 // --- Away: somebody else's defenders

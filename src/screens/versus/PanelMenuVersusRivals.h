@@ -47,7 +47,6 @@ public:
     void Describe(Fields& f) override;
     void OnButton_ClaimIncome();
     void OnButton_FindMatch();
-    void OnSearchInputChange(const std::string& text);
     void OnSearchSubmit();
 
 protected:

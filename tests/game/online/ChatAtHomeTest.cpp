@@ -134,9 +134,9 @@ TEST_F(ChatAtHome, DISABLED_ListsOneTalkWithWhoeverHasAnotherName)
         << "who is there, though alliances aren't open to her yet";
     search.inputUserName->SetValue("");
     UiPlayer::Click(search, "inputUserName");
-    UiPlayer::Type("Holly");
+    UiPlayer::Type("Mary-Ann Lou");
     UiPlayer::Click(search, "buttonSearch");
-    EXPECT_TRUE(RunFramesUntil([&] { return search.labelEmpty->Text().starts_with("Holly "); }))
+    EXPECT_TRUE(RunFramesUntil([&] { return search.labelEmpty->Text().starts_with("Mary-Ann Lou "); }))
         << "as everybody reads it, whatever her account is called";
     UiPlayer::Picture("chat_search");
 }
@@ -169,7 +169,9 @@ TEST_F(ChatInTheGame, ListsOneTalkWithWhoeverHasAnotherName)
 {
     server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}, {"first_name", "Beth"}}});
     Tell(server, "profile/username/Beth", {{"attrib:username", "Willow"}}, "Beth");
-    server.AddPlayer({.attributes = Json::Members{
-                          {"username", "10158012345"}, {"uType", "3"}, {"first_name", "Holly"}, {"name", "Holly"}}});
+    server.AddPlayer({.attributes = Json::Members{{"username", "10158012345"},
+                                                  {"uType", "3"},
+                                                  {"first_name", "Mary-Ann Lou"},
+                                                  {"name", "Mary-Ann Lou"}}});
     EXPECT_EQ(Play("ListsOneTalkWithWhoeverHasAnotherName"), 0);
 }

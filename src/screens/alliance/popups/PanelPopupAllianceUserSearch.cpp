@@ -6,6 +6,7 @@
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -23,24 +24,17 @@ using Backend = QV_AsyncMultiplayer;
 void PanelPopupAllianceUserSearch::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, inputUserName, scrollUsers, gridUsers, labelEmpty, &PanelPopupAllianceUserSearch::OnUserNameInputChanged,
-            &PanelPopupAllianceUserSearch::OnButton_Search);
+    MEMBERS(f, inputUserName, scrollUsers, gridUsers, labelEmpty, &PanelPopupAllianceUserSearch::OnButton_Search);
 }
 
 void PanelPopupAllianceUserSearch::ShowPopup()
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    inputUserName->characterLimit = UserNames::longest;
-}
-
-void PanelPopupAllianceUserSearch::OnUserNameInputChanged(const std::string& text)
-{
-    inputUserName->SetValue(UserNames::Filter(text));
 }
 
 void PanelPopupAllianceUserSearch::OnButton_Search()
 {
-    const std::string name = inputUserName->Value();
+    const std::string name = Text::Trim(inputUserName->Value()); // the network's names have spaces and signs
     if (Text::Length(name) < UserNames::shortest)
         return PanelPopupOk::OpenOverOthers(Texts::Get("k_ALLIANCE_SEARCH_USER_TITLE"),
                                             Texts::Get("k_ALLIANCE_USER_SEARCH_ERROR"));

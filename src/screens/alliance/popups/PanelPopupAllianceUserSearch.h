@@ -19,7 +19,6 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup();
-    void OnUserNameInputChanged(const std::string& text);
     void OnButton_Search();
 
 private:
