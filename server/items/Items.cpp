@@ -85,8 +85,9 @@ Json Inventories::AddUnits(Documents& documents, Json& owner, const std::string&
 
 void Inventories::NameGiver(Documents& documents, Json& taker, const std::string& id, const Json& giver)
 {
-    (void)Change(documents, taker, id,
-                 [&](Json& owned) { Member(owned, "attribs").Set("User", giver["attribs"]["username"]); });
+    const Json& attributes = giver["attribs"];
+    const char* name = attributes["name"].Text().empty() ? "username" : "name"; // that others read
+    (void)Change(documents, taker, id, [&](Json& owned) { Member(owned, "attribs").Set("User", attributes[name]); });
 }
 
 /// What a call says of the item itself.

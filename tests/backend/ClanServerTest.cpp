@@ -395,7 +395,9 @@ TEST_F(ClanServer, LetsMembersGiveWhatOneOfThemAsksFor)
     EXPECT_EQ(feed["activity_type"].Text(), "GIFT_REQUESTED");
     const std::string request = feed["extra_data"]["request"]["id"].Text();
     EXPECT_EQ(give("Di", request, 1), "E_GIFT_REQUEST_EXPIRED") << "she is in no clan";
+    Tell(server, "profile/username/Bo", {{"attrib:name", "Bo of Oak Hill"}}, "Bo");
     EXPECT_EQ(give("Bo", request, 1), "");
+    EXPECT_EQ(server.Player("Ann")["items"][item]["attribs"]["User"].Text(), "Bo of Oak Hill") << "as others read him";
     EXPECT_EQ(give("Bo", request, 2), "E_GIFT_REQUEST_EXPIRED") << "that would be too much";
     EXPECT_EQ(give("Bo", request, 1), "");
     EXPECT_EQ(has("Ann"), 2);
