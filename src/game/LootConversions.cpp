@@ -1,5 +1,6 @@
 #include "game/LootConversions.h"
 
+#include "engine/base/Rounding.h"
 #include "engine/data/Texts.h"
 #include "game/RemoteSwitches.h"
 #include "items/tables/ItemTables.h"
@@ -28,7 +29,7 @@ static void Tell(const char* event, const std::string& key, int count, From from
                             Texts::Format(key + "_MSG", count, NameOf(from), made, NameOf(to))};
     });
 }
-static int Times(float value, int count) { return ToInt(value * static_cast<float>(count)); }
+static int Times(float value, int count) { return RoundDown(value * static_cast<float>(count)); }
 
 /// Whole cases may stay.
 static void ShardsToPremium(LootCases& cases, const Gacha& gacha)

@@ -1,6 +1,7 @@
 #include "items/ItemNames.h"
 
 #include "core/helpers/Utility.h"
+#include "engine/base/Rounding.h"
 #include "items/GachaItem.h"
 #include "items/ItemInfo.h"
 #include "items/RewardItem.h"
@@ -200,7 +201,8 @@ std::vector<RewardItem> Utility::GenerateValidRewardList(const std::vector<Rewar
     for (const RewardItem& reward : rewards) {
         if (reward.m_probability != 1.0f) continue;
         valid.push_back(reward);
-        if (a_multiplier != 1.0f) valid.back().m_quantity = ToInt(static_cast<float>(reward.m_quantity) * a_multiplier);
+        if (a_multiplier != 1.0f)
+            valid.back().m_quantity = RoundDown(static_cast<float>(reward.m_quantity) * a_multiplier);
     }
     return valid;
 }

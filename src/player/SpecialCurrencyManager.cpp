@@ -2,14 +2,12 @@
 
 #include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
-#include "engine/base/Math.h"
+#include "engine/base/Rounding.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "player/PlayerWallet.h"
 #include "services/analytics/Reports.h"
-
-#include <cmath>
 
 static constexpr const char* betweenSlots = "$#";
 static constexpr const char* betweenFields = "%&";
@@ -47,7 +45,7 @@ static void Convert(Slot& slot, eCurrency currency, PlayerWallet& wallet)
 {
     auto held = static_cast<int>(wallet.Balance(currency));
     if (held <= 0) return;
-    auto amount = ToInt(std::ceil(slot.conversionRate * static_cast<float>(held)));
+    auto amount = RoundUp(slot.conversionRate * static_cast<float>(held));
     wallet.AttemptCredit(slot.target, amount, EnumText(currency) + "To" + EnumText(slot.target));
     wallet.AttemptDebit(currency, held, EnumText(currency) + "Conversion");
     if (amount <= 0) return;

@@ -1,6 +1,6 @@
 #include "shop/Till.h"
 
-#include "engine/base/Math.h"
+#include "engine/base/Rounding.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
@@ -62,7 +62,7 @@ void Deliver(const Purchase& purchase)
                                           product.m_ItemID);
     const float points = PlayerData::Current().m_vipPassManager->GetVipPointsPayoutMultiplier() *
                          static_cast<float>(product.GetVipPoints()) * static_cast<float>(purchase.count);
-    RewardAnalyser::ProcessItem(ItemInfo(VIP_POINTS, 0, 0, 0, 0), ToInt(points), product.m_ItemID);
+    RewardAnalyser::ProcessItem(ItemInfo(VIP_POINTS, 0, 0, 0, 0), RoundDown(points), product.m_ItemID);
 }
 
 /// A crash right after it must not cost the player anything.

@@ -1,6 +1,7 @@
 #include "modes/story/MapProgression.h"
 
 #include "core/balancing/GameVariables.h"
+#include "engine/base/Rounding.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
 #include "modes/story/MapPayments.h"
@@ -11,12 +12,11 @@
 #include "shop/offers/GoldOffers.h"
 
 #include <algorithm>
-#include <cmath>
 
 int MapProgression::PercentOf(float part)
 {
     constexpr float nearlyAll = 0.99f;
-    return ToInt(part < nearlyAll ? std::ceil(part * 100.0f) : std::floor(part * 100.0f));
+    return part < nearlyAll ? RoundUp(part * 100.0f) : RoundDown(part * 100.0f);
 }
 
 // --- What a map shows

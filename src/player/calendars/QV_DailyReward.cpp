@@ -3,7 +3,7 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/balancing/GameVariables.h"
 #include "core/data/DataTable.h"
-#include "engine/base/Math.h"
+#include "engine/base/Rounding.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "player/PlayerData.h"
@@ -135,7 +135,7 @@ std::optional<RewardItem> QV_DailyReward::CurrentReward(Calendar calendar)
 
 static void TellOfClaim(const QV_DailyRewardManager& manager, bool isBeginner, int day, RewardItem reward, float factor)
 {
-    reward.m_quantity = ToInt(static_cast<float>(reward.m_quantity) * factor);
+    reward.m_quantity = RoundDown(static_cast<float>(reward.m_quantity) * factor);
     Reports::Tell("OnDailyReward", {{"calendar", manager.Config().RewardTitle}, {"reward", reward}, {"day", day}});
     if (isBeginner) Reports::Tell("BeginnerCalenderClaimed", {{"day", day}, {"reward", reward}});
 }

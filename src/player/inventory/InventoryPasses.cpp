@@ -1,5 +1,6 @@
 // What passes change of the inventory: its limits, and the rerolls that belong to a season.
 #include "core/balancing/GameVariables.h"
+#include "engine/base/Rounding.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
@@ -13,7 +14,7 @@ int PlayerInventory::GetSeasonPassInventoryMaxCount(int limit)
 {
     if (!PlayerData::HasSeasonPass()) return limit;
     float increase = GameVariables::Instance().m_SeasonPassVariable.m_InventoryIncreasePercentage;
-    return ToInt((1.0f + increase) * static_cast<float>(limit));
+    return RoundDown((1.0f + increase) * static_cast<float>(limit));
 }
 
 bool PlayerInventory::GetSeasonPassOwned(eSubscriptionKravixPassType pass) const

@@ -2,6 +2,7 @@
 // expire.
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Contains.h"
+#include "engine/base/Rounding.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
@@ -99,9 +100,9 @@ int PlayerInventory::CheckSellStashItem(const OwnedStack& item)
 
 int PlayerInventory::PaidFor(int worth) const
 {
-    const int boosted = ToInt(GetActiveBoostFactor(eBoostType::CASH_MULTIPLIER_BOOST) * static_cast<float>(worth));
+    const int boosted = RoundDown(GetActiveBoostFactor(eBoostType::CASH_MULTIPLIER_BOOST) * static_cast<float>(worth));
     const float pass = PlayerData::Current().m_vipPassManager->GetCashPayoutMultiplier();
-    return ToInt(pass * static_cast<float>(boosted));
+    return RoundDown(pass * static_cast<float>(boosted));
 }
 
 int PlayerInventory::SellStashItems(std::vector<size_t> places)

@@ -2,6 +2,7 @@
 
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Contains.h"
+#include "engine/base/Rounding.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "game/kinds/eGameMode.h"
@@ -25,7 +26,6 @@
 #include "services/logging/GameLog.h"
 
 #include <algorithm>
-#include <cmath>
 
 using enum eItemCategory;
 
@@ -41,12 +41,15 @@ int UnitsOf(int count, const ItemInfo& item)
 }
 
 /// Whole, by the part that others add to it.
-int Scaled(int amount, float factor) { return factor == 1.0f ? amount : ToInt(factor * static_cast<float>(amount)); }
+int Scaled(int amount, float factor)
+{
+    return factor == 1.0f ? amount : RoundDown(factor * static_cast<float>(amount));
+}
 
 int WithTalent(int amount, eTalentType talent)
 {
     float more = TalentTreeManager::Current().GetTalentParamValue(talent);
-    return more == 0.0f ? amount : ToInt(std::ceil(static_cast<float>(amount) * (1.0f + more)));
+    return more == 0.0f ? amount : RoundUp(static_cast<float>(amount) * (1.0f + more));
 }
 
 /// With what a boost and the pass add; that goes, too, where it is taken back.
@@ -75,8 +78,8 @@ int XpOf(const PlayerData& player, int amount)
     float boost = player.m_inventory->GetActiveBoostFactor(eBoostType::XP_BOOST);
     int xp = Scaled(amount, (1.0f + pass) * boost);
     if (boost != 1.0f)
-        xp += ToInt(TalentTreeManager::Current().GetTalentParamValue(eTalentType::INCREASE_XP_GAIN) *
-                    static_cast<float>(amount));
+        xp += RoundDown(TalentTreeManager::Current().GetTalentParamValue(eTalentType::INCREASE_XP_GAIN) *
+                        static_cast<float>(amount));
     return xp;
 }
 

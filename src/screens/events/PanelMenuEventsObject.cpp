@@ -1,6 +1,7 @@
 #include "screens/events/PanelMenuEventsObject.h"
 
 #include "engine/base/Fields.h"
+#include "engine/base/Rounding.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -20,8 +21,6 @@
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PriceTag.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
-
-#include <cmath>
 
 LISTED_COMPONENT(PanelMenuEventsObject);
 
@@ -73,7 +72,7 @@ static std::string WhyLocked(const EventData& event)
                                : Texts::Format("k_VIP_UNLOCK_STAGE", rules.stageUnlockLevel);
 }
 
-int PanelMenuEventsObject::Percent(float progress) const { return ToInt(std::floor(progress * 100.0f)); }
+int PanelMenuEventsObject::Percent(float progress) const { return RoundDown(progress * 100.0f); }
 
 void PanelMenuEventsObject::LoadStatus()
 {

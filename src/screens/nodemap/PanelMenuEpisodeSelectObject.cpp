@@ -1,6 +1,7 @@
 #include "screens/nodemap/PanelMenuEpisodeSelectObject.h"
 
 #include "engine/base/Fields.h"
+#include "engine/base/Rounding.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -19,7 +20,6 @@
 #include "ui/shared/effects/StarBurst.h"
 
 #include <array>
-#include <cmath>
 
 LISTED_COMPONENT(PanelMenuEpisodeSelectObject);
 
@@ -100,8 +100,7 @@ void PanelMenuEpisodeSelectObject::ShowCaptured(std::optional<float> captured)
 {
     objProgress->SetActive(captured.has_value());
     barProgress->SetValue(captured.value_or(0.0f), false);
-    labelProgess->SetText(
-        Texts::Format("k_EVENT_COMPLETE_PROGRESS", ToInt(std::floor(captured.value_or(0.0f) * 100.0f))));
+    labelProgess->SetText(Texts::Format("k_EVENT_COMPLETE_PROGRESS", RoundDown(captured.value_or(0.0f) * 100.0f)));
 }
 
 /// The episode is closed for a last moment.

@@ -1,5 +1,6 @@
 #include "screens/store/StoreWords.h"
 
+#include "engine/base/Rounding.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/widgets/Label.h"
@@ -89,7 +90,7 @@ std::string StoreWords::VipPointsOf(const StoreDataItem& product)
     const float factor = hasPass ? pass.GetVipPointsPayoutMultiplier()
                          : best  ? best->m_VipPointsPayoutMultiplier
                                  : 1.0f;
-    return Texts::Format(hasPass ? "k_PTS" : "k_UPTO", ToInt(factor * static_cast<float>(product.GetVipPoints())));
+    return Texts::Format(hasPass ? "k_PTS" : "k_UPTO", RoundDown(factor * static_cast<float>(product.GetVipPoints())));
 }
 
 /// "-20%", or "+25%" where he gets more for his money.

@@ -1,5 +1,6 @@
 #include "screens/versus/VersusStats.h"
 
+#include "engine/base/Rounding.h"
 #include "engine/data/Texts.h"
 #include "items/tables/Boosts.h"
 #include "modes/events/EventData.h"
@@ -48,7 +49,7 @@ Stats OfRivals(const VersusMode& played)
 int PartOfBoost(int points)
 {
     const VersusBoostBase* boost = PlayerData::Current().m_inventory->GetActiveVersusBoost();
-    return boost ? points - static_cast<int>(std::ceil(static_cast<float>(points) / boost->Factor())) : 0;
+    return boost ? points - RoundUp(static_cast<float>(points) / boost->Factor()) : 0;
 }
 
 /// The points that the event's next prize takes.

@@ -3,6 +3,7 @@
 #include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/base/Fields.h"
+#include "engine/base/Rounding.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -21,7 +22,6 @@
 #include "ui/shared/CountdownLabel.h"
 
 #include <algorithm>
-#include <cmath>
 
 using enum eAllianceWarStates;
 
@@ -118,7 +118,7 @@ void PanelMenuAllianceWarEventObject::LoadAlliances(const AllianceWarManager& ma
     objOppUnknown->SetActive(!rival);
 }
 
-static std::string PercentOf(float part) { return Texts::Fill("{0}%", static_cast<int>(std::floor(part * 100.0f))); }
+static std::string PercentOf(float part) { return Texts::Fill("{0}%", RoundDown(part * 100.0f)); }
 
 /// Both maps, while there is a battle. Where points are known, they say who is ahead.
 void PanelMenuAllianceWarEventObject::LoadProgress(const AllianceWarManager& manager, eAllianceWarStates phase)

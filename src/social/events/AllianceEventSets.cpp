@@ -6,6 +6,7 @@
 #include "backend/clans/ClanWrite.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
+#include "engine/base/Rounding.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/net/MainThread.h"
@@ -169,7 +170,7 @@ static constexpr float whole = 100.0f; // of a map, in per cent
 static void AddPart(const Reward& reward, float part, Reward& sum)
 {
     for (RewardItem item : reward.m_ItemList) {
-        item.m_quantity = ToInt(static_cast<float>(item.m_quantity) * part);
+        item.m_quantity = RoundDown(static_cast<float>(item.m_quantity) * part);
         if (!item.IsAlwaysGiven() || item.m_quantity < 1) continue;
         const auto same =
             std::ranges::find_if(sum.m_ItemList, [&](const RewardItem& other) { return other.IsSame(item); });

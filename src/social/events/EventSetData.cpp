@@ -2,12 +2,11 @@
 
 #include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
-#include "engine/base/Math.h"
+#include "engine/base/Rounding.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "game/GameManager.h"
 
 #include <algorithm>
-#include <cmath>
 
 int64_t EventSetData::TimeRemaining() const
 {
@@ -23,7 +22,7 @@ int EventSetData::PercentageTaken() const
 {
     float sum = 0.0f;
     for (const BattleGroupData& group : m_BattleGroupList) sum += group.PercentageCompletion;
-    return ToInt(std::floor(sum / static_cast<float>(std::max<size_t>(m_BattleGroupList.size(), 1))));
+    return RoundDown(sum / static_cast<float>(std::max<size_t>(m_BattleGroupList.size(), 1)));
 }
 
 // --- Before it begins

@@ -4,7 +4,7 @@
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
-#include "engine/base/Math.h"
+#include "engine/base/Rounding.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/flow/course/ScoreInMatch.h"
@@ -64,7 +64,6 @@ std::shared_ptr<EventData> AllianceSeason::previousSeason()
 
 // --- What a won fight brings
 
-static int RoundedDown(float points) { return ToInt(std::floor(points)); }
 static float AllianceFactor() { return static_cast<float>(AllianceBoostManager::AllianceMultiplier()); }
 
 AllianceSeason::FightPoints AllianceSeason::PointsOf(const std::shared_ptr<EventData>& event, bool isMapDone) const
@@ -73,7 +72,7 @@ AllianceSeason::FightPoints AllianceSeason::PointsOf(const std::shared_ptr<Event
     const EpisodeDifficulty* map = way ? way->Episode()->GetDifficulty(way->m_currentDifficultyIndex) : nullptr;
     if (!map) return {};
     const std::shared_ptr<EventData> season = activeSeason();
-    return {.base = RoundedDown(AllianceFactor() * static_cast<float>(map->m_ScorePointData.MatchPoints)),
+    return {.base = RoundDown(AllianceFactor() * static_cast<float>(map->m_ScorePointData.MatchPoints)),
             .player = CalculatePlayerBonusPoints(),
             .superstar = season ? CalculateSuperstarBonus(*season) : 0,
             .manager = season ? CalculateManagerBonus(*season, *way->GetWoundedTeam()) : 0,
@@ -91,7 +90,7 @@ int AllianceSeason::CalculateSuperstarBonus(const EventData& season)
             for (const Ptr<CharacterDetails>& member : team->m_CharDetailsList)
                 if (member->m_eNames == bonus.eCharacterLst[i] && member->m_characterRarity == bonus.eRarityLst[i])
                     points += bonus.BonusPoint;
-    return RoundedDown(AllianceFactor() * static_cast<float>(points));
+    return RoundDown(AllianceFactor() * static_cast<float>(points));
 }
 
 template <class What> static int ManagerPointsOf(const std::vector<ManagerPoints<What>>& bonuses, What what)
@@ -113,7 +112,7 @@ int AllianceSeason::CalculateManagerBonus(const EventData& season, const Team& t
 int AllianceSeason::CalculatePlayerBonusPoints() const
 {
     const AllianceEvtScoreConfig& config = GameVariables::Instance().m_AllianceEvtScoreConfig;
-    return RoundedDown(config.PlayerBonusStart + config.PlayerBonusIncrease * static_cast<float>(m_PlayerCompletions));
+    return RoundDown(config.PlayerBonusStart + config.PlayerBonusIncrease * static_cast<float>(m_PlayerCompletions));
 }
 
 // --- What he has got through

@@ -1,4 +1,5 @@
 #include "engine/base/Math.h"
+#include "engine/base/Rounding.h"
 
 #include <gtest/gtest.h>
 
@@ -30,4 +31,22 @@ TEST(Math, AnglesGoTheShorterWayRound)
     EXPECT_FLOAT_EQ(AngleBetween(-720.0f, 45.0f), 45.0f);
     Vec3 velocity(0.0f);
     EXPECT_GT(SmoothDampAngles({0.0f, 350.0f, 0.0f}, {0.0f, 10.0f, 0.0f}, velocity, 0.3f, 0.02f).y, 350.0f);
+}
+
+TEST(Rounding, KnowsWhichWholeNumberIsMeant)
+{
+    for (int all = 1; all <= 60; ++all)
+        for (int taken = 0; taken <= all; ++taken) {
+            const float part = static_cast<float>(taken) / static_cast<float>(all);
+            EXPECT_EQ(RoundDown(part * 100.0f), 100 * taken / all) << taken << " of " << all;
+            EXPECT_EQ(RoundUp(part * 100.0f), (100 * taken + all - 1) / all) << taken << " of " << all;
+        }
+    for (int percent = 1; percent <= 300; ++percent)
+        for (int amount = 1; amount <= 10'000; amount += 7) {
+            const float all = static_cast<float>(percent) / 100.0f * static_cast<float>(amount);
+            ASSERT_EQ(RoundDown(all), percent * amount / 100) << percent << "% of " << amount;
+            ASSERT_EQ(RoundUp(all), (percent * amount + 99) / 100) << percent << "% of " << amount;
+        }
+    EXPECT_EQ(RoundDown(20'000'001.0f), 20'000'000);
+    EXPECT_EQ(RoundDown(-2.5f), -3);
 }

@@ -1,6 +1,7 @@
 #include "screens/team/builder/SelectCards.h"
 
 #include "engine/base/Fields.h"
+#include "engine/base/Rounding.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -11,8 +12,6 @@
 #include "roster/teams/CharacterSlot.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
-
-#include <cmath>
 
 LISTED_COMPONENT(PanelMenuSquadSelectListObject);
 LISTED_COMPONENT(PanelMenuMgrSelectListObject);
@@ -170,7 +169,7 @@ void PanelMenuSquadSelectTeamObject::ShowBonus(const CharacterSlot& slot)
     objBonus->Object().SetActive(hasOne && !Locked());
     if (slot.m_characterRef) WriteRating(slot.DefenseRating(*slot.m_characterRef));
     if (!hasOne) return;
-    const int percent = static_cast<int>(std::floor(slot.m_SlotBonus * 100.0f + 0.001f));
+    const int percent = RoundDown(slot.m_SlotBonus * 100.0f);
     const bool isFavoured = slot.m_characterRef && slot.m_characterRef->m_characterColors == slot.m_SlotColor;
     spriteBonus->SetSpriteName(PanelMenuSquadObject::GetTypeSprite(slot.m_SlotColor));
     labelBonus->SetText(Texts::Fill("+{0}%", percent));

@@ -1,0 +1,17 @@
+#include "engine/base/Rounding.h"
+
+#include "engine/base/Math.h"
+
+#include <algorithm>
+#include <cmath>
+
+/// The whole number that it should be, where only the reckoning has missed it.
+static float Meant(float value)
+{
+    constexpr float error = 2.5e-7f, most = 0.25f; // of the value, after a few steps
+    const float whole = std::nearbyint(value);
+    return std::abs(value - whole) <= std::min(std::abs(value) * error, most) ? whole : value;
+}
+
+int32_t RoundDown(float value) { return ToInt(std::floor(Meant(value))); }
+int32_t RoundUp(float value) { return ToInt(std::ceil(Meant(value))); }
