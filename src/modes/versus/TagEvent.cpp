@@ -1,6 +1,7 @@
 #include "modes/versus/TagEvent.h"
 
 #include "core/balancing/GameVariables.h"
+#include "engine/base/Rounding.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Text.h"
 #include "items/tables/Boosts.h"
@@ -123,11 +124,11 @@ bool TagEvent::IsOpponent(const CharacterDetails& character, bool isDeathSquad) 
 int TagEvent::RespectFor(float teamRating, int winStreak, bool isDeathSquad) const
 {
     const float times = GetMutiplierforTag(winStreak, isDeathSquad).Multiplier;
-    if (IsSponsored) return static_cast<int>(std::floor(times * static_cast<float>(Config.BaseRespectPoints)));
+    if (IsSponsored) return RoundDown(times * static_cast<float>(Config.BaseRespectPoints));
     const float range = Config.MaxRating - Config.MinRating;
     const float part = range > 0.0f ? std::clamp((teamRating - Config.MinRating) / range, 0.0f, 1.0f) : 0.0f;
     const float points =
         static_cast<float>(Config.BaseRespectPoints) + std::floor(std::lerp(Config.PointsMin, Config.PointsMax, part));
     const VersusBoostBase* boost = PlayerData::Current().m_inventory->GetActiveVersusBoost();
-    return static_cast<int>(std::floor(times * (boost ? boost->Factor() : 1.0f) * points));
+    return RoundDown(times * (boost ? boost->Factor() : 1.0f) * points);
 }

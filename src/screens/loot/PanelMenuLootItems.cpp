@@ -3,6 +3,7 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
+#include "engine/base/Rounding.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -186,7 +187,7 @@ void PanelMenuLootItems::LoadInventory()
     gridButtons->Object().SetActive(false);
     labelPass->Object().SetActive(PlayerData::HasSeasonPass());
     const float more = GameVariables::Instance().m_SeasonPassVariable.m_InventoryIncreasePercentage;
-    labelPass->SetText(Texts::Format("k_POP_OBJ_SEASON_INV", static_cast<int>(100.0f * more)));
+    labelPass->SetText(Texts::Format("k_POP_OBJ_SEASON_INV", RoundDown(100.0f * more)));
     labelEmpty->Object().SetActive(items.empty() && m_inventory.types.empty());
     labelEmpty->SetText(Texts::Get("k_LOOT_EMPTY"));
     m_inventory.panel->FilterTotal(static_cast<int>(items.size()), 0, m_inventory.types.empty() ? -1 : 0);
