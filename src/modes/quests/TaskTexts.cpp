@@ -145,8 +145,7 @@ std::string ItemText(const TaskDefinition& task)
                                  : GameTexts::GetItemCatName(item.category, item.subtype1, item.subtype2));
     const std::string name =
         item.subtype1 == -1 ? "" : PanelMenuItemObject::GetTitle(item.category, item.subtype1, item.subtype2);
-    return Texts::Format("k_QUEST_USE_ITEM_2", count,
-                         name.empty() ? GameTexts::GetItemCatName(item.category, -1, -1) : name);
+    return Counted("k_QUEST_USE_ITEM_2", count, name.empty() ? GameTexts::GetItemCatName(item.category, -1, -1) : name);
 }
 
 std::string PlaceText(const TaskDefinition& task)
@@ -229,7 +228,7 @@ std::string TaskBase::TaskDescription() const
     case WATCH_AD:
         return Counted("k_QUEST_WATCH_AD", count);
     case QUEST_COMPLETER:
-        return Texts::Format("k_AD_QUEST_OBJ", TaskMax());
+        return Counted("k_AD_QUEST_OBJ", TaskMax());
     case PLAY_ONE_MATCH:
         return withWho(Counted("k_PLAY_ONE_MATCH", count));
     case VISIT_SECTION:

@@ -242,6 +242,8 @@ TEST_F(PlayersTasks, ReadAsSentences)
         {"1|-1~0~-1~1~-1~0~-1~1~13|0|5", "Win 5 matches by pinfall in the story with a wrestler from Torvel",
          "Gewinne 5 Kämpfe durch Pin in der Story mit einem Wrestler von Torvel"},
         {"13|1~0~-1~-1~0~-1~0~0~13|0|20", "Land 20 strikes", "Lande 20 Schläge"},
+        {"13|2~0~-1~-1~0~-1~0~0~13|0|1", "Taunt your opponent", "Provoziere deinen Gegner"},
+        {"15|0|0|1", "Watch a video", "Sieh ein Video an"},
         {"2|0~2~-1~-1|0|15", "Train your wrestlers by 15 levels (counts for a wrestler at 3 stars)",
          "Trainiere deine Wrestler um 15 Stufen (zählt bei einem Wrestler mit 3\u00A0Sternen)"},
         {"5|4|0|9000~1~-1", "Spend 9,000 Cash", "Gib 9.000 Cash aus"},
