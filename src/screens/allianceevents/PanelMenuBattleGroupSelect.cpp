@@ -253,8 +253,12 @@ void PanelMenuBattleGroupSelect::AskForMore(eCurrency missing)
         popup->ClosePopup(true);
         if (click == PopupButtonClick::RightButtonClick) OnTreasuryEvent();
     };
+    const auto isMissing = [this, isHere = StillOpen()] { // another member may begin it, or have given some
+        return isHere() && !Sets().ActiveEventSet().HasBegun() &&
+               AllianceWallet::GetInsufficientCurrency(Sets().ActiveEventSet().GetCosting()) != eCurrency::None;
+    };
     Popups::Ask<PanelPopupYesNo>(
-        "TREASURY", While(StillOpen(), answer),
+        "TREASURY", While(isMissing, answer),
         PanelPopupYesNo::Question{.title = m_event->league->name,
                                   .info = Texts::Format("k_BATTLEGROUP_INSUFFICIENT", CurrencyOf(missing)),
                                   .left = Texts::Get("k_BUTTON_MAYBE"),
