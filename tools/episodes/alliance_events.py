@@ -137,9 +137,9 @@ def featured():
 
 def leagues():
     night = of_members(league("LongNight", {
-        "English": ("The Long Night", "Your leaders choose the maps. You take them together, hour by hour."),
-        "German": ("Die lange Nacht", "Eure Anführer wählen die Karten. Ihr nehmt sie gemeinsam ein, Stunde um Stunde."),
-        "Arabic": ("الليلة الطويلة", "يختار قادتكم الخرائط، وتستولون عليها معًا ساعةً بعد ساعة."),
+        "English": ("The Long Night", "Your alliance chooses the maps. You take them together, hour by hour."),
+        "German": ("Die lange Nacht", "Eure Allianz wählt die Karten. Ihr nehmt sie gemeinsam ein, Stunde um Stunde."),
+        "Arabic": ("الليلة الطويلة", "يختار تحالفكم الخرائط، وتستولون عليها معًا ساعةً بعد ساعة."),
     }, "ALLIANCE_EVENT", DAY, subMode="EVENT_SET", ranked_lb_tag="ranked", alliance_lb_tag="alliance", modeData={"res": {"bg": "LongNight"}}), MEMBERS, ALLIANCES, PLACES)
     night["configs"]["custom"][0]["missionData"] = "35_AllianceEvents/LongNight"
     home = league("HomeGround", {

@@ -41,9 +41,9 @@ def cage(minute):
     rounds = {"VexholdTimeSplit": {"Selection": "16", "QuarterFinals": "15", "SemiFinals": "10", "Finals": "10", "Results": "9"},
               "VexholdRetryCosts": {"QuarterFinalsMaxRetry": "3", "SemiFinalsMaxRetry": "2", "FinalsMaxRetry": "2"}}
     return contest(points, places, f"Cage{minute or ''}", {
-        "English": ("Cage Tournament", "Eight go in, one comes out. Who are you backing?"),
-        "German": ("Käfigturnier", "Acht gehen hinein, einer kommt heraus. Auf wen setzt du?"),
-        "Arabic": ("بطولة القفص", "يدخل ثمانية ويخرج واحد. من تدعم؟")}, "VEXHOLD", 1, begins=minute / 60, best=90_000,
+        "English": ("Cage Tournament", "Eight go in, one comes out. Your wins decide who."),
+        "German": ("Käfigturnier", "Acht gehen hinein, einer kommt heraus. Eure Siege entscheiden, wer."),
+        "Arabic": ("بطولة القفص", "يدخل ثمانية ويخرج واحد. انتصاراتكم تقرر من هو.")}, "VEXHOLD", 1, begins=minute / 60, best=90_000,
                    modeData={"eligibility": {"level": "8"}}, extra={"superstars": fighters, "rating": "600", **rounds})
 
 

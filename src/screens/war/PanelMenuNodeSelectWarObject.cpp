@@ -142,6 +142,11 @@ static const std::vector<DefendingCharacterData>& OwnDefenders()
     return own ? own->m_ListOfDefendingCharacters : none;
 }
 
+static bool HaveAllPlaces()
+{
+    return !OwnDefenders().empty() && std::ranges::count(OwnDefenders(), -1, &DefendingCharacterData::m_NodeID) == 0;
+}
+
 /// False until it is his.
 bool PanelMenuNodeSelectWarObject::GetEditAccessLock()
 {
@@ -173,12 +178,11 @@ void PanelMenuNodeSelectWarObject::ShowEdit()
 void PanelMenuNodeSelectWarObject::ShowAdvice() const
 {
     if (!m_isDefence || !War().CanPerformDefence()) return;
-    const bool isHis = War().HasEditLock();
-    const bool isLeftOut =
-        War().IsDefenceFull() && std::ranges::count(OwnDefenders(), -1, &DefendingCharacterData::m_NodeID) > 0;
+    const bool isHis = War().HasEditLock(), isReady = HaveAllPlaces();
+    const bool isLeftOut = War().IsDefenceFull() && !OwnDefenders().empty() && !isReady;
     Map().labelSubtitle->SetText(Texts::Get(m_picked >= 0 ? "k_WAR_EDIT_MOVE"
                                             : isLeftOut   ? "k_WAR_EDIT_FULL"
-                                            : !isHis      ? "k_WAR_EDIT_BEGIN"
+                                            : !isHis      ? (isReady ? "k_WAR_EDIT_ALL" : "k_WAR_EDIT_BEGIN")
                                             : m_slot >= 0 ? "k_WAR_EDIT_PLACE"
                                                           : "k_WAR_EDIT_DONE"));
 }
@@ -218,9 +222,7 @@ bool PanelMenuNodeSelectWarObject::OnSelectDefender(int slot)
 void PanelMenuNodeSelectWarObject::OnSelectPlacementNode(int node)
 {
     if (!War().CanPerformDefence()) return;
-    const std::vector<DefendingCharacterData>& own = OwnDefenders();
-    const bool isReady = !own.empty() && std::ranges::count(own, -1, &DefendingCharacterData::m_NodeID) == 0;
-    if (!War().HasEditLock() && isReady && !War().GetMemberDefenderAtNode(node))
+    if (!War().HasEditLock() && HaveAllPlaces() && !War().GetMemberDefenderAtNode(node))
         return PanelNotificationText::AttemptShowText(Texts::Get("k_WAR_EDIT_ALL"));
     if (!GetEditAccessLock()) return;
     PlaceOn(node);
