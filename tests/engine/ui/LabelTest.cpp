@@ -77,6 +77,9 @@ TEST(Label, FitsItsTextAsToldToDo)
         EXPECT_EQ(label.PrintedSize().y, static_cast<float>(given.lines) * given.fontSize);
         if (given.width > 0) EXPECT_LE(label.PrintedSize().x, static_cast<float>(given.width) + 0.01f);
     }
+    Label& wall = MakeLabel(700, 800, 340);
+    wall.SetText("Championship");
+    EXPECT_EQ(wall.LineCount(), 1) << "huge letters can shrink further";
 }
 
 TEST(Label, HasItsNewSizeAtOnceWhenItGrows)

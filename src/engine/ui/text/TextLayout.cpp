@@ -81,7 +81,8 @@ bool TextLayout::Fits(const TextRoom& room, float fontSize, bool maySplitWords)
     return isWhole || maySplitWords;
 }
 
-/// The largest whole size at which everything fits. Words are split only where half the size wouldn't save them.
+/// The largest whole size at which everything fits. Words are split only where neither half the size nor letters that
+/// can just be read would save them.
 float TextLayout::ChooseFontSize(const TextRoom& room)
 {
     if (Fits(room, room.fontSize, false)) return room.fontSize;
@@ -92,9 +93,10 @@ float TextLayout::ChooseFontSize(const TextRoom& room)
         }
         return low;
     };
-    int full = std::max(ToInt(room.fontSize), 1), half = std::max(full / 2, 1);
-    int size = largest(half - 1, full, false);
-    if (size < half) size = largest(1, full, true);
+    constexpr int legible = 28;
+    int full = std::max(ToInt(room.fontSize), 1), least = std::clamp(full / 2, 1, legible);
+    int size = largest(least - 1, full, false);
+    if (size < least) size = largest(1, full, true);
     return static_cast<float>(std::max(size, 1));
 }
 
