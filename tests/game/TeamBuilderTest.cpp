@@ -15,6 +15,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/managers/TeamManager.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/squad/details/PanelMenuSquadInfoDetails.h"
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/PanelPopupCooldown.h"
@@ -227,6 +228,8 @@ TEST_F(TeamBuilder, SendsWhoeverHasNobodyBetterToTrain)
     GameVariables::Instance().PvEModeConfig.RatingWarningPopupMulti = 0.0f; // any team is too weak
     const auto all = PlayerData::Current().GetTopCharacters(99);
     StoryTeam().ResetAllPlayerSelections();
+    CharacterDetails& titan = *all.front()->m_character;
+    titan.UpgradeLevel(titan.GetRequiredXPToLevelFromCurrent(1));
     for (size_t slot = 0; slot < all.size(); ++slot)
         StoryTeam().SetCharacterForSlot(all[slot]->m_character, static_cast<int>(slot));
     PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
@@ -242,6 +245,8 @@ TEST_F(TeamBuilder, SendsWhoeverHasNobodyBetterToTrain)
     };
     answer("Train");
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::SQUAD);
+    EXPECT_EQ(Scenes::FindComponent<PanelMenuSquadInfoDetails>()->Who().ID, all.back()->m_character->m_eNames)
+        << "who has trained less can learn more";
     UIManager::GetInstance()->OnInput_Back();
     UiPlayer::RunSeconds(1.5f);
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::STORY);

@@ -92,7 +92,8 @@ void PanelMenuSquadSelectTeam::OnButton_SelectTeam()
 
 void PanelMenuSquadSelectTeam::CheckRating() { IsRatingTooLow() ? WarnOfRating() : SelectTeam(); }
 
-/// Whoever has nobody better can't change the team for one, but make it one. None where he could.
+/// Whoever has nobody better can't change the team for one, but make it one, where there is most to learn. None where
+/// he could.
 std::optional<SquadInfo> PanelMenuSquadSelectTeam::WhomToTrain() const
 {
     const PlayerData& player = PlayerData::Current();
@@ -100,9 +101,14 @@ std::optional<SquadInfo> PanelMenuSquadSelectTeam::WhomToTrain() const
     for (const SquadInfo& who : Members())
         if (CharacterDetails* member = player.GetOwnedCharacterDetails(who.ID, who.Rarity)) team.push_back(member);
     const bool hasRoom = std::ssize(team) < m_teamMax && player.m_ownedCharacters.size() > team.size();
-    const auto found = std::ranges::find_if(team, [](const auto* member) { return !member->IsMaxedOut(); });
-    if (hasRoom || player.HasBetterThan(team) || found == team.end()) return std::nullopt;
-    return (*found)->Info();
+    if (hasRoom || player.HasBetterThan(team)) return std::nullopt;
+    std::erase_if(team, [](const auto* member) { return member->IsMaxedOut(); });
+    if (team.empty()) return std::nullopt;
+    const CharacterDetails* weakest = *std::ranges::min_element(team, {}, [](const CharacterDetails* member) {
+        const bool awaitsPromotion = member->IsRankUpAvailable(false);
+        return std::pair(awaitsPromotion, member->m_CharRating);
+    });
+    return weakest->Info();
 }
 
 void PanelMenuSquadSelectTeam::WarnOfRating()
