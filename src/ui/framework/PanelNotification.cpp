@@ -160,16 +160,22 @@ static Vec3 PlaceOfBanner()
     return screen == STORY || screen == EVENTS ? Vec3(0.0f, -196.0f, 0.0f) : Vec3(106.0f, 118.0f, 0.0f);
 }
 
+/// At the top it comes from above: from the side it would cross the way back.
+static Vec3 OffScreen(Vec3 place)
+{
+    return place.y > 0.0f ? Vec3(place.x, 300.0f, 0.0f) : Vec3(-900.0f, place.y, 0.0f);
+}
+
 Routine PanelNotification::Display()
 {
     constexpr float comes = 0.4f, goes = 0.3f, toSeeThat = 0.3f;
-    constexpr int oneByOne = 2; // whoever has played for long doesn't want to wait for more
-    const Vec3 off(-900.0f, 0.0f, 0.0f);
+    constexpr int oneByOne = 2;    // whoever has played for long doesn't want to wait for more
     std::vector<std::string> told; // titles
     const auto isInPassing = [&told](const NotificationMessage& message) {
         return message.Priority < 0 || std::ranges::find(told, message.Title) != told.end(); // he knows where to look
     };
-    widgetContent->Object().SetLocalPosition(off);
+    SceneObject& banner = widgetContent->Object();
+    banner.SetLocalPosition(OffScreen(PlaceOfBanner()));
     buttonOpen->SetActive(false);
     for (int shown = 0; !queuedMessages.empty(); ++shown) {
         co_await Uncovered();
@@ -194,8 +200,8 @@ Routine PanelNotification::Display()
         labelMessage->leftAnchor.absolute = margin;
         labelMessage->rightAnchor.absolute = -margin;
         labelMessage->UpdateAnchors();
-        SceneObject& banner = widgetContent->Object();
-        const Vec3 place = PlaceOfBanner();
+        const Vec3 place = PlaceOfBanner(), off = OffScreen(place);
+        banner.SetLocalPosition(off);
         m_isPressed = false;
         TweenPosition::Begin(banner, comes, place, {.ease = Ease::Out});
         co_await ReadFor(comes); // whoever presses there by now means what lies below
