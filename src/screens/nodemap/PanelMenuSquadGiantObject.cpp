@@ -1,6 +1,7 @@
 #include "screens/nodemap/PanelMenuSquadGiantObject.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/eNodeType.h"
@@ -8,6 +9,7 @@
 #include "modes/story/eStatus.h"
 
 #include <algorithm>
+#include <cmath>
 
 LISTED_COMPONENT(PanelMenuSquadGiantObject);
 
@@ -25,7 +27,7 @@ void PanelMenuSquadGiantObject::EnableBadge(eNodeType node, eOpponentOverride ra
 void PanelMenuSquadGiantObject::UpdateHealth(float health, float healthMax, bool defeated)
 {
     constexpr Color grey{0.25f, 0.25f, 0.25f, 1.0f};
-    labelHealth->SetText(defeated ? "0" : Text::Format("{0} / {1}", ToInt(health), ToInt(healthMax)));
+    labelHealth->SetText(defeated ? "0" : Texts::Fill("{0:n0} / {1:n0}", std::ceil(health), std::ceil(healthMax)));
     barHealth->SetValue(health / std::max(healthMax, 1.0f), false);
     textureCharacter->SetColor(defeated ? grey : Color());
     objDefeated->SetActive(defeated);

@@ -43,7 +43,7 @@ static std::string Strength(const CharacterDetails& details, float now, float pr
 
 void SquadSummary::Show(const CharacterDetails& details)
 {
-    constexpr const char* percent = "{0:0.#}%";
+    constexpr const char* percent = "{0:0.##}%";
     m_who = details.Info();
     ShowProgress(details);
     labelHealth->SetText(Strength(details, details.m_Health, details.m_projectedHealth));
