@@ -81,13 +81,16 @@ std::string RankInfo(const Entry& entry, const Asking& asking)
     return GameTexts::GetNodeRequirementRankLevel(rank, entry.Level.front());
 }
 
-std::string PairInfo(const Entry& entry, const Asking&)
+std::string PairInfo(const Entry& entry, const Asking& asking)
 {
     std::vector<std::string> pairs;
-    for (size_t i = 0; i < entry.charRarityNameList.size(); ++i)
-        pairs.push_back(GameTexts::GetCharacterName(entry.charRarityNameList[i]) + " (" +
-                        GameTexts::GetRarityName(StarsOfPair(entry, i)) + ")");
-    return Texts::Format("k_NODE_REQ_SUPERSTAR", Text::Join(pairs, " / "));
+    for (size_t i = 0; i < entry.charRarityNameList.size(); ++i) {
+        const eRarity stars = StarsOfPair(entry, i);
+        pairs.push_back(GameTexts::GetCharacterName(entry.charRarityNameList[i]));
+        if (stars != eRarity::NONE) pairs.back() += " (" + GameTexts::GetRarityName(stars) + ")";
+    }
+    return Texts::Format(asking.isGate ? "k_NODE_REQ_SUPERSTAR_GATE" : "k_NODE_REQ_SUPERSTAR",
+                         Text::Join(pairs, " / "));
 }
 
 // --- The rules, in the order of eEntryRule, in which they are looked at

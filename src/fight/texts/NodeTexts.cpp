@@ -1,6 +1,7 @@
 #include "fight/texts/NodeTexts.h"
 
 #include "engine/data/Texts.h"
+#include "fight/kinds/eMoveGender.h"
 #include "roster/kinds/eFightGender.h"
 
 using namespace GameTexts;
@@ -42,6 +43,7 @@ std::string GameTexts::GetNodeRequirementCharacter(const Names& names, bool isGa
 }
 std::string GameTexts::GetNodeRequirementGender(eMoveGender gender, bool isGate)
 {
+    if (gender == eMoveGender::COMMON) return Texts::Get("k_NODE_REQ_MIX");
     return Asked("k_NODE_REQ_GENERIC", isGate, GetGenderName(gender));
 }
 std::string GameTexts::GetNodeRequirementGender(eFightGender gender)

@@ -64,6 +64,16 @@ TEST_F(EntryCriteria, AreMetByAFreeAgentWhileHisContractWorks)
     }
 }
 
+TEST_F(EntryCriteria, SayNoMoreThanTheyAsk)
+{
+    StartGame();
+    EntryEligibilty pairs{.charRarityNameList = {eCharacterNames::Titan, eCharacterNames::Juniper},
+                          .charRarityStarList = {eRarity::STAR_2}};
+    EXPECT_EQ(pairs.GetEligibilityInfo(false), "Needs Titan (2 stars) / Iron Juniper") << "with any stars";
+    EXPECT_EQ(pairs.GetEligibilityInfo(true), "Opens with Titan (2 stars) / Iron Juniper");
+    EXPECT_EQ(EntryEligibilty{.moveGender = {eMoveGender::COMMON}}.GetEligibilityInfo(false), "Women and men");
+}
+
 TEST_F(EntryCriteria, JudgeATeamAsTheWayDoes)
 {
     StartGame();
