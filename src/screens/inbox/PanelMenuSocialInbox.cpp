@@ -25,6 +25,7 @@
 #include "ui/framework/UIManager.h"
 #include "ui/framework/lists/UIListWrap.h"
 #include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
@@ -155,6 +156,20 @@ void PanelMenuSocialInbox::Read(PlayerInbox::MessagePtr message)
     if (message->navigate != UIFeedNavigation::NONE) Reports::Tell("OnInboxNavOpen", {{"message", *message}});
     PlayerInbox::Current().Read(*message);
     LoadList();
+}
+
+/// An invitation that he can still follow isn't soon sent again.
+void PanelMenuSocialInbox::AttemptDelete(const PlayerInbox::MessagePtr& message)
+{
+    if (!InviteMessages::IsOpen(message->m_InviteID)) return Delete(message);
+    const auto answer = [message](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return;
+        popup->ClosePopup(true);
+        if (click == PopupButtonClick::RightButtonClick) Delete(message);
+    };
+    Popups::Ask<PanelPopupYesNo>(
+        "DeleteInvite", answer,
+        PanelPopupYesNo::Question{.title = Texts::Get("k_INBOX_DELETE"), .info = Texts::Get("k_INVITE_DELETE_INFO")});
 }
 
 void PanelMenuSocialInbox::Delete(const PlayerInbox::MessagePtr& message)

@@ -28,7 +28,7 @@ public:
     void Describe(Fields& f) override;
     void Read(PlayerInbox::MessagePtr message);
     void Claim(const PlayerInbox::Messages& messages);
-    void Delete(const PlayerInbox::MessagePtr& message);
+    void AttemptDelete(const PlayerInbox::MessagePtr& message);
     void OnButton_ClaimAll();
     void OnSelectSocialLink(const std::string& page);
     void OnButton_ToggleInvites();
@@ -38,6 +38,7 @@ protected:
     void PrepareEnablePanel(bool instant) override;
 
 private:
+    static void Delete(const PlayerInbox::MessagePtr& message);
     void ShowTabs();
     void LoadList();
     void ShowRow(int row, int index);

@@ -138,7 +138,10 @@ void PanelMenuSocialInboxMessage::OnButton_Collect()
     else
         StartRoutine(GetEarlierSave(message));
 }
-void PanelMenuSocialInboxMessage::OnButton_Delete() { Object().GetInParents<PanelMenuSocialInbox>()->Delete(_message); }
+void PanelMenuSocialInboxMessage::OnButton_Delete()
+{
+    Object().GetInParents<PanelMenuSocialInbox>()->AttemptDelete(_message);
+}
 void PanelMenuSocialInboxMessage::OnButton_URL() { Browser::Open(_message->m_URL); }
 
 void PanelMenuSocialInboxMessage::OnButton_Navigate()

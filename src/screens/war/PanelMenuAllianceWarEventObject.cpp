@@ -60,6 +60,7 @@ void PanelMenuAllianceWarEventObject::EnableWarObject(const std::shared_ptr<Even
     m_data = war;
     labelName->SetText(war->league->name);
     EventBanner::Show(*textureBkg, *war);
+    textureBkg->SetFlip(Texts::IsRightToLeft() ? Flip::Horizontally : Flip::None); // each side behind its alliance
     LoadPhase(phase);
     LoadAlliances(manager);
     LoadProgress(manager, phase);

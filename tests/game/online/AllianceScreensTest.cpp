@@ -233,6 +233,12 @@ TEST_F(AllianceScreensRun, DISABLED_FollowsTheInvitation)
     UiPlayer::RunSeconds(0.3f);
     UiPlayer::Picture("alliance_invitation");
     EXPECT_EQ(UiPlayer::TextOf(Part<PanelMenuAllianceClanObject>(), "labelName"), "[OAK] Oak Street");
+    UiPlayer::Click(Part<PanelMenuSocialInbox>(), "buttonDelete");
+    ASSERT_TRUE(Comes<PanelPopupYesNo>()) << "he may have meant the other button";
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("alliance_invitation_delete");
+    UiPlayer::Click(*Shown<PanelPopupYesNo>(), "buttonLeft");
+    UiPlayer::RunSeconds(0.5f);
     UiPlayer::Click(Part<PanelMenuSocialInbox>(), "buttonNavigate");
     ASSERT_TRUE(Comes<PanelPopupAllianceClanInfo>());
     UiPlayer::RunSeconds(0.5f);
