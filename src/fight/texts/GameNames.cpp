@@ -205,6 +205,14 @@ std::string GameTexts::GetItemCatName(eItemCategory category, int subtype1, int 
         {MGR_RANKUP_CARDS, "k_QUEST_ITEMCAT_MGR_CARD"},
         {CHAR_OUTFIT, "k_SQUAD_NAV_OUTFITS"},
         {VERSUS_BOOST, "k_ITEM_VERSUS_BOOST"},
+        {TEAM_MANAGER, "k_TAB_MANAGERS"},
+        {TITLE, "k_TITLE_SELECT"},
+        {AUTO_WIN_TICKET, "k_ITEM_AUTO_WIN_TICKET"},
+        {GACHA_REROLL, "k_ITEM_GACHA_REROLL"},
+        {SPONSORED_EV_POINTS, "k_ITEM_SPONSORED_EV_POINTS"},
+        {ALLIANCE_LOYALTY_POINTS, "k_ITEM_AL_LOYALTY"},
+        {ALLIANCE_POINT_MULTIPLIER, "k_ITEM_AL_MULTIPLIER"},
+        {VIP_POINTS, "k_ITEM_VIP_POINTS"},
     };
     if (category == CHARACTERS)
         return subtype2 == -1 ? Texts::Get("k_SUPERSTAR_GENERIC")

@@ -27,6 +27,8 @@ TEST(GameNames, WhatHasANameShowsIt)
     EXPECT_EQ(GetItemCatName(eItemCategory::CURRENCY, static_cast<int>(eCurrency::InApp), 0), "Cash");
     EXPECT_EQ(GetItemCatName(eItemCategory::TOKEN, 0, 0), "");
     EXPECT_EQ(GetItemCatName(eItemCategory::GACHA, 0, 0), "GACHA");
+    EXPECT_EQ(GetItemCatName(eItemCategory::TEAM_MANAGER, 1, 0), "Managers") << "the heading of what a case holds";
+    EXPECT_EQ(GetItemCatName(eItemCategory::AUTO_WIN_TICKET, 0, 0), "Walkover");
     EXPECT_EQ(GetCharacterNameWithClass(static_cast<eCharacterNames>(2), true), "Titan Powerhouse");
 }
 
