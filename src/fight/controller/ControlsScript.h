@@ -392,6 +392,8 @@ public:
     void NewRound();
     void StartNewRound();
     void ResetData(bool resetLife);
+    /// Stuns, and the hits in a row with all that they would have started. Health stays as it is.
+    void ForgetFighting();
     void EndFightWithVictory(bool isOutroChained);
     void SetMoveToOutro(bool isOutroChained);
 

@@ -61,16 +61,6 @@ void Refresh(ControlsScript& fighter)
     fighter.m_healthManager->IncrementHealthInstantly(fighter.m_healthManager->m_FullHealth);
 }
 
-void ForgetFighting(ControlsScript& fighter)
-{
-    fighter.blockStunned = fighter.isDead = false;
-    fighter.stunTime = fighter.gotBlockedStunTime = fighter.comboEndStunTime = 0.0f;
-    fighter.comboHits = 0;
-    fighter.comboCount = fighter.powerStatsActionCount = 0.0f;
-    fighter.currentState = PossibleStates::Stand;
-    fighter.currentSubState = SubStates::Resting;
-}
-
 void ShowWinner(const ControlsScript& winner)
 {
     using Screen = ArenaEvents::BigScreenState;
@@ -170,11 +160,22 @@ void ControlsScript::ResetData(bool resetLife)
         myMoveSetScript->PlayAnimation("standUp", 0.0f);
     }
     if (resetLife || options.resetLifePoints) RestoreLife(*myInfo, playerNum);
-    ForgetFighting(*this);
+    ForgetFighting();
     CheckBlocking(false);
     myPhysicsScript->isTakingOff = myPhysicsScript->isLanding = false;
     myPhysicsScript->ResetWeight();
     ToggleHeadLook(true);
+}
+
+void ControlsScript::ForgetFighting()
+{
+    blockStunned = isDead = false;
+    stunTime = gotBlockedStunTime = comboEndStunTime = 0.0f;
+    comboHits = 0;
+    comboCount = powerStatsActionCount = 0.0f;
+    held = {};
+    currentState = PossibleStates::Stand;
+    currentSubState = SubStates::Resting;
 }
 
 // --- The end

@@ -141,6 +141,7 @@ void TagTeam::OnTag()
     const Vec3 place = leaving->m_playerObject->Position();
     const Ref<ControlsScript> opponent = leaving->m_controlScript->opControlsScript;
     leaving->m_controlScript->ReleaseCam();
+    leaving->m_controlScript->ForgetFighting();
     leaving->m_playerObject->SetActive(false);
     m_playerIndexTaggedOut = m_currentPlayerIndex;
     m_currentPlayerIndex = m_playerToBeTaggedIn;

@@ -375,6 +375,24 @@ TEST(TeamBout, WhoeverComesBackPlaysNothingThatHeHadAskedForBefore)
     EXPECT_EQ(moves->GetCard(eButton::MOVE_2), signature) << "it is still at hand";
 }
 
+TEST(TeamBout, WhoeverComesBackCountsHisHitsInARowAnew)
+{
+    AbilityFight fight(men, others);
+    fight.ComeTogether();
+    const ControlsScript& fighter = fight.Fighter(1);
+    ASSERT_TRUE(fight.RunUntil([&] {
+        fight.Press(1, eButton::TAP);
+        return fighter.comboCount > 1.0f;
+    }));
+    for (const int partner : {1, 0}) {
+        fight.RunFrames(120); // until whoever is in the ring stands
+        TeamOf(fight, 1).m_playerToBeTaggedIn = partner;
+        fight.Press(1, eButton::TAG);
+        ASSERT_TRUE(fight.RunUntil([&] { return TeamOf(fight, 1).m_currentPlayerIndex == partner; }));
+    }
+    EXPECT_EQ(fighter.comboCount, 0.0f);
+}
+
 /// A person sees that a partner would strike with him, and calls him a fifth to half a second later.
 TEST(TeamBout, WhoeverSeesThatTwoWouldStrikeHasTheTimeToCall)
 {
