@@ -47,9 +47,9 @@ static Json GroupsOfThree()
     configs.Set("leaderboards", Json::Items{board});
     league.Set("configs", std::move(configs));
     Name(league, "SmallCircle",
-         {{"English", "Small Circle", "Only three on each board."},
-          {"German", "Kleiner Kreis", "Nur drei auf jeder Tafel."},
-          {"Arabic", "الدائرة الصغيرة", "ثلاثة فقط في كل لوحة."}});
+         {{"English", "Small Circle", "Your ranking has three places only."},
+          {"German", "Kleiner Kreis", "Deine Rangliste hat nur drei Plätze."},
+          {"Arabic", "الدائرة الصغيرة", "ترتيبك بين ثلاثة لاعبين فقط."}});
     return league;
 }
 
