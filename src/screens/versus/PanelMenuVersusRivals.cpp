@@ -141,8 +141,11 @@ void PanelMenuVersusRivals::RefreshData()
 
 // --- At home: who defends, and what they earn
 
+/// Whoever went shopping while he chose his defenders goes on choosing.
 void PanelMenuVersusRivals::ShowOverview()
 {
+    if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this); builder && builder->IsWaiting())
+        return builder->Enable(false);
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
     Rivals()->ForgetUnmetRival();            // he has left him
     UIManager::OnMenuSubstateChangeEvent(1); // back to the other modes

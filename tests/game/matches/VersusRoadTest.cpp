@@ -588,6 +588,12 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     UiPlayer::Click(builder.gridTeam->Object().Child(0));
     Rest();
     UiPlayer::Picture("rivals_defense_list");
+    UiPlayer::Click(builder.gridList->Object().Child(0)); // to get more
+    Rest(1.5f);
+    ASSERT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::STORE);
+    UIManager::GetInstance()->OnInput_Back();
+    Rest(1.5f);
+    ASSERT_TRUE(builder.IsOpen()) << "he was choosing";
     for (const auto* entry : builder.gridList->Object().GetAllInChildren<PanelMenuSquadSelectListObject>())
         EXPECT_NE(entry->Who().ID, eCharacterNames::Juniper) << "only men attack";
     UiPlayer::Click(builder.gridList->Object().Child(2));
