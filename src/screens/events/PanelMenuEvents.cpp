@@ -222,7 +222,7 @@ void PanelMenuEvents::ShowEvent(const std::shared_ptr<EventData>& event)
     AttemptChangeState(eMapStep::OVERVIEW);
     if (HasCategories()) m_selectedCategory = m_categories.GetCategory(event->category)->m_tag;
     LoadEvents();
-    if (event->Status() == QV_LeagueStatus::Started && event->IsOpenToPlayer()) OnSelectEvent(event);
+    if (event->Status() == QV_LeagueStatus::Started && event->IsOpenToPlayer()) SelectEvent(event);
 }
 
 // --- Events begin and end

@@ -390,6 +390,19 @@ TEST_F(EventRoad, ANewTeamReadsWhomItWillMeetAndNotWhoIsBeatenAlready)
     EXPECT_EQ(told, all - first);
 }
 
+TEST_F(EventRoad, LeadsWhoeverFollowsABannerIntoItsEvent)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
+    const auto events = EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started);
+    const auto open = std::ranges::find_if(
+        events, [](const auto& event) { return event->IsOpenToPlayer() && event->modeData.CanEnter(); });
+    ASSERT_NE(open, events.end());
+    PanelMenuEventTypeSelection::ShowEvent((*open)->league->id);
+    Rest(1.5f);
+    UiPlayer::Picture("event_of_banner");
+    EXPECT_EQ(Events().State(), eMapStep::SELECT_EPISODE);
+}
+
 TEST_F(EventRoad, TellsWhoeverFollowsABannerElsewhereThatHeIsOnHisWay)
 {
     ToMap();
