@@ -21,7 +21,7 @@ static std::string Keep(const std::string& text, std::u32string_view signs)
 
 std::string AllianceNames::FilterName(const std::string& text) { return Keep(text, U" -'"); }
 std::string AllianceNames::FilterTag(const std::string& text) { return Text::ToUpper(Keep(text, U"")); }
-std::string AllianceNames::FilterDescription(const std::string& text) { return Keep(text, U" -'.,:;!?()+&\"/،؟؛"); }
+std::string AllianceNames::FilterDescription(const std::string& text) { return Keep(text, U" -'.,:;!?()+&/،؟؛"); }
 
 std::string AllianceNames::LimitText(const AsyncAlliance::AsyncSetting& setting)
 {

@@ -112,19 +112,21 @@ TEST_F(AllianceScreensRun, DISABLED_FoundsOne)
     PanelMenuAllianceCreate& create = Part<PanelMenuAllianceCreate>();
     AllPressed(OnlyKeys(), 20).On("Founding");
     UiPlayer::Click(create, "inputName");
-    for (const char* text : {"Oak Street", "oak", "We bring cake."}) { // Enter leads to the next
+    for (const char* text : {"Oak Street", "oak", "We bring \"cake\"."}) { // Enter leads to the next
         UiPlayer::Type(text);
         UiPlayer::PressEnter();
     }
     UiPlayer::Click(create, "buttonType"); // she lets them in herself
     UiPlayer::Picture("alliance_create");
     const int64_t before = PlayerData::Current().m_wallet.Balance(eCurrency::Cash);
+    const std::string written = create.inputDescription->Value();
     for (int i = 0; i < 3; ++i) create.OnButton_Create(); // as impatient as she is
     ReadAnswer("Oak Street is founded! Now it needs members.");
     EXPECT_EQ(PlayerData::Current().m_wallet.Balance(eCurrency::Cash), before - 500);
     ASSERT_TRUE(Player().clan);
     EXPECT_EQ(Player().clan->tag, "OAK");
     EXPECT_EQ(UiPlayer::TextOf(Part<PanelMenuAllianceInfo>(), "labelAllianceName"), "[OAK] Oak Street");
+    EXPECT_EQ(UiPlayer::TextOf(Part<PanelMenuAllianceInfo>(), "labelDescription"), written);
     EXPECT_TRUE(Happens([] { return UiPlayer::TextOf(Part<PanelMenuAllianceInfo>(), "labelRating") != "0"; }));
     UiPlayer::Picture("alliance_info");
 }
