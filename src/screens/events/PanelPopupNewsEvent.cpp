@@ -14,6 +14,7 @@
 #include "screens/events/PanelMenuEventTypeSelection.h"
 #include "screens/quests/PanelMenuObjectives.h"
 #include "screens/story/PanelPopupSeasonRewards.h"
+#include "screens/versus/PanelMenuVersus.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
@@ -35,7 +36,7 @@ static void Enter(const EventData& event)
 {
     switch (event.mode) {
     case eGameMode::PVP_EVENT:
-        return UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS);
+        return PanelMenuVersus::ShowModesFor(event.league->id);
     case eGameMode::QUEST:
         return PanelMenuObjectives::ShowObjectives(eObjectivesState::QUEST);
     case eGameMode::ALLIANCE_SEASONS:

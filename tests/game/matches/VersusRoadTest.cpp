@@ -25,6 +25,7 @@
 #include "screens/DeepLinks.h"
 #include "screens/boards/EventBoards.h"
 #include "screens/boards/PanelPopupVexholdLeaderboard.h"
+#include "screens/events/PanelPopupNewsEvent.h"
 #include "screens/frame/PanelMenuLocked.h"
 #include "screens/frame/PanelPopupCurrency.h"
 #include "screens/frame/PanelPopupItemReward.h"
@@ -695,24 +696,30 @@ TEST_F(VersusRoad, WhoeverLacksCashIsAskedForGoldOnce)
 TEST_F(VersusRoad, ABannerLeadsToItsEventThoughAnOpponentWaitsElsewhere)
 {
     ToOpponent();
-    const std::string league = Running(true)->league->id;
-    const auto follow = [&] {
+    const EventManager::EventPtr event = Running(true);
+    const auto follow = [&](bool isNews) {
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
         Rest(1.0f);
-        DeepLinks::Open(UIFeedNavigation::PVP_MODE, {.product = {}, .event = league});
+        if (isNews) {
+            PanelPopupNewsEvent::Promote(event, "");
+            Rest(1.0f);
+            UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupNewsEvent>(), "enterButton");
+        } else {
+            DeepLinks::Open(UIFeedNavigation::PVP_MODE, {.product = {}, .event = event->league->id});
+        }
         Rest(1.5f);
         return PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
     };
-    for (const char* answer : {"buttonLeft", "buttonRight"}) {
+    for (const auto& [answer, isNews] : {std::pair("buttonLeft", false), {"buttonRight", true}}) {
         EXPECT_EQ(Hub().State(), eVersusState::MATCH);
-        const auto question = follow();
+        const auto question = follow(isNews);
         ASSERT_TRUE(question) << "he has paid for him";
         UiPlayer::Picture("versus_banner");
         UiPlayer::Click(*question, answer);
         Rest(1.0f);
     }
     EXPECT_EQ(Hub().State(), eVersusState::MODES);
-    EXPECT_FALSE(follow());
+    EXPECT_FALSE(follow(false));
     EXPECT_EQ(Hub().State(), eVersusState::MODES);
 }
 
