@@ -46,6 +46,8 @@
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelPopupItemInfo.h"
+#include "ui/shared/filter/PanelMenuFilterObject.h"
+#include "ui/shared/filter/PanelMenuFilterTypeObject.h"
 
 using Vault = GameTest;
 
@@ -634,6 +636,30 @@ TEST_F(Vault, WhateverHeReadsAboutHeHasAsManyAsBefore)
         UiPlayer::RunSeconds(0.3f);
     }
     EXPECT_GT(kinds, 10u);
+}
+
+TEST_F(Vault, EachFilterFindsSomethingThatHeCanKeep)
+{
+    StartGame();
+    for (const StackKind& kind : StackKind::All())
+        for (int first = 1; first <= 3; ++first)
+            PlayerData::Current().m_inventory->m_ItemsInventory.Add({kind.category, first, 1});
+    EnterVault();
+    PanelMenuLoot::ShowLoot(eLootState::INVENTORY);
+    UiPlayer::RunSeconds(0.6f);
+    const PanelMenuLootItems& items = *TheVault().panelItems;
+    auto& filter = *items.Object().GetInChildren<PanelMenuFilterObject>();
+    filter.FilterToggle(true);
+    UiPlayer::RunSeconds(0.3f);
+    const auto kinds = filter.objFilterType->GetAllInChildren<PanelMenuFilterTypeObject>();
+    EXPECT_GT(kinds.size(), 3u);
+    for (PanelMenuFilterTypeObject* kind : kinds) {
+        kind->OnButton_Select();
+        UiPlayer::RunFrames(2);
+        EXPECT_TRUE(items.gridInventory->Object().GetInChildren<PanelMenuItemObject>()) << kind->labelFilter->Text();
+        UiPlayer::Picture("vault_filter");
+        kind->OnButton_Select();
+    }
 }
 
 TEST_F(Vault, DrinksWorkForTheirTime)

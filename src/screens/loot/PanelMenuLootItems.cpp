@@ -122,6 +122,8 @@ static int TypeOf(const ItemInfo& item)
         return static_cast<int>(HEAL_REVIVE_KIT);
     case MGR_RANKUP_CARDS:
         return static_cast<int>(MGR_CONTRACT_MATERIAL);
+    case VERSUS_BOOST:
+        return static_cast<int>(BOOSTS);
     default:
         return static_cast<int>(item.Item);
     }
