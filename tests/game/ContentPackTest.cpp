@@ -7,6 +7,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
 #include "game/StartedGame.h"
+#include "player/PlayerData.h"
 #include "services/assetpacks/QVAssetOnDemand.h"
 #include "services/platform/Device.h"
 #include "services/utilities/ServiceSettings.h"
@@ -48,7 +49,7 @@ TEST_F(ContentPack, IsTriedAgainWhereTheGameDidNotEndByItsFault)
             << how;
 }
 
-/// The argument is the server. Without a word about it, since he has agreed to such loads before.
+/// The argument is the server. Without a question, since he has agreed to such loads before.
 TEST_F(ContentPack, DISABLED_IsLoaded)
 {
     ServiceSettings::backendInstead = GameProcess::Argument();
@@ -58,33 +59,52 @@ TEST_F(ContentPack, DISABLED_IsLoaded)
     QVAssetOnDemand::SetConsentPopupShownToUser();
     Scenes::Load(firstScene);
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
-    EXPECT_TRUE(Files::Write(GameProcess::DataFolder() + "/robe", Resources::ReadFile("robe.txt").value_or("none")));
+    const std::string robe = Resources::ReadFile("robe.txt").value_or("none"),
+                      limit = std::to_string(PlayerData::Current().m_XpLevels.GetNextXpLevel());
+    EXPECT_TRUE(Files::Write(GameProcess::DataFolder() + "/seen", robe + " " + limit));
 }
 
-/// Whoever has played for long has got one after the other, and a newcomer all at once.
-TEST_F(ContentPack, IsTheSameForEverybodyWhereTwoHaveTheSameFile)
+class PublishedPacks : public testing::Test
 {
-    TemporaryFolder folder, source, old, fresh;
-    const auto publish = [&](const std::string& name) {
-        ASSERT_TRUE(Files::Write(source / "robe.txt", name));
+protected:
+    /// A robe of that name, and a first level that asks for so much.
+    void Publish(const std::string& name, int limit) const
+    {
+        const std::string levels = R"({"XpCurveBaseData": [{"m_xpLevel": 1, "m_xpValue": )" + std::to_string(limit);
+        ASSERT_TRUE(Files::Write(m_source / "robe.txt", name));
+        ASSERT_TRUE(Files::Write(m_source / "02_PlayerData/PlayerXpLevel.json", levels + "}]}"));
         ASSERT_TRUE(Files::Write(folder / "packs/none", ""));
-        const std::string pack = "tar czf " + folder / ("packs/" + name + ".tar.gz") + " -C " + source.Path() + " .";
+        const std::string pack = "tar czf " + folder / ("packs/" + name + ".tar.gz") + " -C " + m_source.Path() + " .";
         ASSERT_EQ(std::system(pack.c_str()), 0);
-    };
-    BackendServer server({.folder = folder.Path()});
-    const auto robeOf = [&](const TemporaryFolder& device) {
-        EXPECT_EQ(GameProcess("ContentPack.DISABLED_IsLoaded", device.Path(), server.Url("")).Wait(), 0);
-        return Files::Read(device / "robe").ValueOr("");
-    };
-    publish("Night");
-    EXPECT_EQ(robeOf(old), "Night");
-    publish("Christmas");
-    EXPECT_EQ(robeOf(old), "Christmas");
-    EXPECT_EQ(robeOf(fresh), "Christmas");
-    EXPECT_EQ(robeOf(fresh), "Christmas") << "at the next start, too";
-    publish("Night"); // once more, with changes
-    EXPECT_EQ(robeOf(old), "Night");
-    EXPECT_EQ(robeOf(fresh), "Night");
+    }
+    std::string SeenOn(const TemporaryFolder& device) const
+    {
+        EXPECT_EQ(GameProcess("ContentPack.DISABLED_IsLoaded", device.Path(), m_server.Url("")).Wait(), 0);
+        return Files::Read(device / "seen").ValueOr("");
+    }
+
+    TemporaryFolder folder;
+
+private:
+    TemporaryFolder m_source;
+    BackendServer m_server{{.folder = folder.Path()}};
+};
+
+/// Whoever has played for long has got one after the other, and a newcomer all at once.
+TEST_F(PublishedPacks, AreTheSameForEverybodyWhereTwoHaveTheSameFile)
+{
+    TemporaryFolder old, fresh;
+    Publish("Night", 70);
+    EXPECT_EQ(SeenOn(old), "Night 70") << "tables, too, though they are read before anybody asks for packs";
+    Publish("Christmas", 80);
+    EXPECT_EQ(SeenOn(old), "Christmas 80");
+    EXPECT_EQ(SeenOn(fresh), "Christmas 80");
+    EXPECT_EQ(SeenOn(fresh), "Christmas 80") << "at the next start, too";
+    Publish("Night", 90); // once more, with changes
+    EXPECT_EQ(SeenOn(old), "Night 90");
+    EXPECT_EQ(SeenOn(fresh), "Night 90");
+    ASSERT_TRUE(Files::Delete(folder / "packs/Night.tar.gz"));
+    EXPECT_EQ(SeenOn(old), "Christmas 80");
 }
 
 TEST_F(ContentPack, DressesAWrestlerAnew)

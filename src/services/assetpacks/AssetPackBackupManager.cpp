@@ -69,7 +69,7 @@ Trials& GetTrials()
 }
 std::string TrialsFile() { return Storage::PathOf("AssetPackTrials.json"); }
 
-bool isGameLoading = false;
+bool isGameLoading = false, hasChanged = false;
 
 /// The trials have to lie on the disk before anything goes wrong.
 void KeepTrials()
@@ -163,8 +163,11 @@ bool AssetPackBackupManager::Adopt(const QVAssetPack& pack)
     if (error) return false;
     SetOnTrial(isGameLoading); // else the next start tries it
     Resources::AddRoot(folder.string());
+    hasChanged = true;
     return true;
 }
+
+bool AssetPackBackupManager::TakeChange() { return std::exchange(hasChanged, false); }
 
 size_t AssetPackBackupManager::RoomForNew()
 {
@@ -182,8 +185,10 @@ void AssetPackBackupManager::Follow(const std::vector<QVAssetPack>& packs)
     for (const fs::path& folder : FoldersIn(FolderOfBuild()))
         if (folder.extension() != unfinished && std::ranges::none_of(packs, [&](const QVAssetPack& pack) {
                 return folder.filename() == FolderNameOf(pack);
-            }))
+            })) {
             DeleteFolder(folder);
+            hasChanged = true;
+        }
     auto time = fs::file_time_type::clock::now() - std::chrono::seconds(packs.size());
     for (const QVAssetPack& pack : packs) {
         std::error_code isMissing;

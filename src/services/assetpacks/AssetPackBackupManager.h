@@ -25,5 +25,7 @@ std::string FolderForNew(const QVAssetPack& pack);
 size_t RoomForNew();
 /// What its server has now: older ones go, and where several have the same file, the last one counts.
 void Follow(const std::vector<QVAssetPack>& packs);
+/// Some have come or gone since this was asked last: tables that were read before are of yesterday.
+bool TakeChange();
 
 }

@@ -173,6 +173,10 @@ Routine UIManager::DelayedLoadInitialization()
     co_await AskForConsent();
     co_await Until([] { return _initializationComplete; });
     co_await LoadContent(*this);
+    if (AssetPackBackupManager::TakeChange() && GameManager::m_instance) {
+        GameManager::m_instance->RelaunchGame();
+        co_return;
+    }
     ResetTheme(false);
     if (Guide::current && Guide::current->LeadsIntoRing()) {
         _introComplete = true; // he comes back to a menu that he has never seen
