@@ -211,9 +211,10 @@ bool LoadLocalProfile(const std::string& id)
 bool LoadUserName(const std::string& name)
 {
     if (name.empty()) return true; // guests of some earlier versions have this one
-    bool isValid = UserNames::IsValid(name);
-    if (isValid) AsyncGameManager::localUserName = name;
-    return isValid;
+    constexpr int longest = 40;    // the network's names have spaces and signs, too
+    const bool isName = Text::Length(name) <= longest && !UserNames::IsBotUserName(name);
+    if (isName) AsyncGameManager::localUserName = name;
+    return isName;
 }
 
 bool LoadGifts(const std::string& text)
@@ -300,7 +301,7 @@ std::vector<Section> SaveSections()
          .pack = [] { return ToJson(ProfileScores::Of(Player())); }}, // they follow from the rest
         {.key = "ZUV_UserName",
          .isGoneWithNull = true,
-         .pack = [] { return AsyncGameManager::IsGuest() ? Json() : Json(AsyncGameManager::localUserName); },
+         .pack = [] { return AsyncGameManager::IsGuest() ? Json() : Json(AsyncGameManager::GetUserName()); },
          .load = FromText(LoadUserName)},
         {.key = SyncInfo::saveKey, .pack = [] { return Account().Pack(); }, .load = FromText(LoadAccount)},
         {.key = "talentProgressData",

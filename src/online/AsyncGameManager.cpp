@@ -221,7 +221,7 @@ void AsyncGameManager::Complete()
     GameManager::IsLocalProfile = false;
     PlayerPrefsManager::DeleteKey(missingKey);
     PlayersHere::NoteNetwork(Backend::Instance()->player->FB_ID);
-    localUserName = UserNames::IsValid(Backend::userName) ? Backend::userName : localUserName;
+    if (!IsGuest()) localUserName = GetUserName();
     GameManager::Manager<PlayerProfileData>()->Load(Backend::Instance()->player->extras); // some of it only they count
     GameManager::m_instance->OnInitializationCompleted(false);
     BalanceWallet();

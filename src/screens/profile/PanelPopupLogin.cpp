@@ -49,7 +49,8 @@ void PanelPopupLogin::ShowPopup()
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     inputName->characterLimit = UserNames::longest;
-    inputName->SetValue(AsyncGameManager::localUserName, false);
+    const std::string& name = AsyncGameManager::localUserName; // the network's may be no name that he can choose
+    inputName->SetValue(UserNames::IsValid(name) ? name : "", false);
     labelLimit->SetText(Texts::Format("k_CHARACTER_LIMIT", UserNames::longest));
     ShowLoginMessage(Texts::Get("k_POP_USERNAME_UPDATE_INFO"), UserNames::IsValid(inputName->Value()));
     buttonSignIn->SetActive(AsyncGameManager::CanSignIn());

@@ -159,6 +159,23 @@ TEST_F(AccountRun, DISABLED_PlaysWithoutTheServer)
     DateTime::SetClock({});
 }
 
+/// He has never called himself anything.
+TEST_F(AccountRun, DISABLED_SignsInAtOnce)
+{
+    SignIn("Mary-Ann Lou");
+    ASSERT_TRUE(Comes<PanelPopupOk>());
+    Shown<PanelPopupOk>()->OnButton_Center();
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Mary-Ann");
+    EXPECT_TRUE(Saves(4321));
+}
+
+TEST_F(AccountRun, DISABLED_IsMaryAnn)
+{
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Mary-Ann");
+    EXPECT_EQ(Gold(), 4321);
+}
+
 TEST_F(AccountRun, DISABLED_PlaysWhereNobodyKnowsHim)
 {
     EXPECT_TRUE(AsyncGameManager::IsGuest());
@@ -688,6 +705,15 @@ TEST_F(Account, KeepsWhatWasWonWithoutTheServer)
     EXPECT_EQ(GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", one.Path()).Wait(), 0);
     EXPECT_EQ(Run("HasWhatHeWonAlone", one, server), 0);
     EXPECT_EQ(Run("HasWhatHeWonAlone", one, server), 0);
+}
+
+TEST_F(Account, HasTheNetworksNameWithoutTheServer)
+{
+    BackendServer server;
+    TemporaryFolder one;
+    ASSERT_EQ(Run("SignsInAtOnce", one, server), 0);
+    EXPECT_EQ(GameProcess("AccountRun.DISABLED_IsMaryAnn", one.Path()).Wait(), 0);
+    EXPECT_EQ(Run("IsMaryAnn", one, server), 0);
 }
 
 /// His name is from before there were any servers.
