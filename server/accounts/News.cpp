@@ -11,6 +11,13 @@
 
 namespace Servers {
 
+/// As games can read it; empty for any other.
+static std::string TypeOfPicture(const std::string& name)
+{
+    if (name.ends_with(".png")) return "image/png";
+    return name.ends_with(".jpg") || name.ends_with(".jpeg") ? "image/jpeg" : "";
+}
+
 /// Games leave out what they can't read, and say nothing of it here. Empty where it is sound.
 static std::string ProblemOf(const Json& news, const std::string& folder)
 {
@@ -19,8 +26,9 @@ static std::string ProblemOf(const Json& news, const std::string& folder)
     if (news.Has("navigate") && !EnumFrom<UIFeedNavigation>(news["navigate"].Text()))
         return "leads to \"" + news["navigate"].Text() + "\", which there isn't";
     const std::string& picture = news["picture"].Text();
-    return picture.starts_with("/") && !Files::Exists(folder + picture) ? "shows " + picture + ", which isn't there"
-                                                                        : "";
+    if (!picture.starts_with("/")) return "";
+    if (!Files::Exists(folder + picture)) return "shows " + picture + ", which isn't there";
+    return TypeOfPicture(picture).empty() ? "shows " + picture + ", which is neither .png nor .jpg" : "";
 }
 
 /// What the game makes of it is the rest of the file, with the words of that language.
@@ -75,10 +83,10 @@ void ServeNews(Operations& on, const std::string& folder)
     });
     on.On("GET /pictures/*", [folder](Call& call) -> HttpReply {
         const std::string& name = call.parts[0];
-        const bool isPicture = !folder.empty() && name.ends_with(".png") && name.find_first_of("/\\") == name.npos;
-        const std::string picture = folder + "/pictures/" + name;
+        const std::string type = TypeOfPicture(name), picture = folder + "/pictures/" + name;
+        const bool isPicture = !folder.empty() && !type.empty() && name.find_first_of("/\\") == name.npos;
         if (!isPicture || !Files::Exists(picture)) return {.status = 404};
-        return {.headers = {{"Content-Type", "image/png"}}, .file = picture};
+        return {.headers = {{"Content-Type", type}}, .file = picture};
     });
 }
 

@@ -101,10 +101,18 @@ TEST_F(News, ThatMakeNoSenseAreTold)
     Write("B", R"({"category": "EVENTS", "navigate": "STOR"})");
     Write("C", R"({"category": "EVENTS", "navigate": "STORE", "picture": "/pictures/Ring.png"})");
     Write("D", R"({"category": "EVENTS", "navigate": "STORE"})");
+    for (const char* type : {"jpg", "gif"}) {
+        const std::string picture = "/pictures/Photo." + std::string(type);
+        ASSERT_TRUE(Files::Write(folder.Path() + picture, "drawn"));
+        Write(type, R"({"category": "EVENTS", "picture": ")" + picture + "\"}");
+        EXPECT_EQ(server.GameServers::Answer({.method = "GET", .path = picture}).status,
+                  type == std::string("jpg") ? 200 : 404);
+    }
     Ask();
     EXPECT_THAT(complaints.Heard(),
                 AllOf(HasSubstr("A.json has no \"category\""), HasSubstr("B.json leads to \"STOR\""),
-                      HasSubstr("C.json shows /pictures/Ring.png"), Not(HasSubstr("D.json"))));
+                      HasSubstr("C.json shows /pictures/Ring.png"), HasSubstr("gif.json shows"),
+                      Not(HasSubstr("D.json")), Not(HasSubstr("jpg.json"))));
 }
 
 /// Each hears of the others, once, and nobody speaks for somebody else.
