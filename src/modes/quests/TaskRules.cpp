@@ -201,7 +201,7 @@ std::optional<TaskCharacter> TaskRules::CharacterOf(const TaskDefinition& task) 
 ItemId TaskRules::ItemOf(const TaskDefinition& task)
 {
     const auto category = static_cast<eItemCategory>(task.m_EnumParams[0]);
-    if (category == eItemCategory::MAX) return {};
+    if (category == eItemCategory::NONE || category == eItemCategory::MAX) return {}; // kinds belong to one
     const auto* known = std::ranges::find(anySubtypes, category, &AnySubtype::category);
     const AnySubtype any = known == std::end(anySubtypes) ? AnySubtype{category} : *known;
     const int first = task.m_intParams[1], second = task.m_intParams[2];

@@ -143,6 +143,8 @@ std::string ItemText(const TaskDefinition& task)
                              item.subtype1 == -1
                                  ? Texts::Get("k_QUEST_ANY_CURRENCY")
                                  : GameTexts::GetItemCatName(item.category, item.subtype1, item.subtype2));
+    if (item.category == eItemCategory::NONE)
+        return Counted("k_QUEST_USE_ITEM_2", count, Texts::Get("k_QUEST_ANY_ITEM"));
     const std::string name =
         item.subtype1 == -1 ? "" : PanelMenuItemObject::GetTitle(item.category, item.subtype1, item.subtype2);
     return Counted("k_QUEST_USE_ITEM_2", count, name.empty() ? GameTexts::GetItemCatName(item.category, -1, -1) : name);

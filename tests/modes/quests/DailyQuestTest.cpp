@@ -181,6 +181,7 @@ TEST_F(PlayersTasks, CountOnlyWhatTheyAskFor)
         {"5|4|0|900~1~-1||False", {.type = USE_ITEM, .amount = 50, .item = {eItemCategory::CURRENCY, 1}}, 50},
         {"5|4|0|900~1~-1||True", {.type = USE_ITEM, .amount = 50, .item = {eItemCategory::CURRENCY, 1}}, 0},
         {"5|4|0|900~0~-1||False", {.type = USE_ITEM, .amount = 50, .item = {eItemCategory::CURRENCY, 1}}, 0},
+        {"5|0|0|900", {.type = USE_ITEM, .amount = 1, .item = {eItemCategory::HEAL_REVIVE_KIT, 4}}, 1},
         {"9|5~0~-1~-1~0~-1~0~0~13|0|9", {.type = PERFORM_SPECIALS, .kind = 2}, 0},
         {"9|0~0~-1~-1~0~-1~0~0~13|0|9", {.type = PERFORM_SPECIALS, .kind = 2, .flag = true}, 0},
     };
@@ -249,6 +250,7 @@ TEST_F(PlayersTasks, ReadAsSentences)
         {"5|4|0|9000~1~-1", "Spend 9,000 Cash", "Gib 9.000 Cash aus"},
         {"5|4|0|300~-1~-1", "Spend 300 in any currency", "Gib 300 in beliebiger Währung aus"},
         {"5|5|0|3~4~-1", "Use Comeback kit 3 times", "Verwende 3-mal Comeback-Set"},
+        {"5|0|0|3", "Use any item 3 times", "Verwende 3-mal einen beliebigen Gegenstand"},
         {"4|1|0|1", "Open a loot case of the kind “Daily loot case”",
          "Öffne eine Beutekiste der Art „Tägliche Beutekiste“"},
         {"6|0~-1~-1~-1~1|0|3", "Gain 3 levels of overdrive in your squad by further copies",
