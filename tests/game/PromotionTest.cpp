@@ -8,6 +8,7 @@
 #include "fight/flow/LevelManager.h"
 #include "game/LocalRewardPush.h"
 #include "game/StartedGame.h"
+#include "modes/events/EventManager.h"
 #include "modes/quests/QuestSystemManager.h"
 #include "player/PlayerData.h"
 #include "player/inbox/PlayerInbox.h"
@@ -67,6 +68,28 @@ TEST_F(Promotions, LeadToTheEventAndRest)
     UiPlayer::RunSeconds(2.0f);
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::EVENTS);
     UiPlayer::Picture("promotion_entered");
+}
+
+/// Whatever the makers of the game want players to see.
+TEST_F(Promotions, LeadToTheScreenOfTheirEvent)
+{
+    using enum UIManager::MenuState;
+    StartGame();
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
+    for (const auto& [mode, screen] : {std::pair(eGameMode::PVE_EVENT, EVENTS),
+                                       {eGameMode::VEXHOLD, VEXHOLD},
+                                       {eGameMode::QUEST, OBJECTIVES},
+                                       {eGameMode::PVP_SEASONS, VERSUS}}) {
+        const auto events = EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started);
+        ASSERT_FALSE(events.empty()) << EnumText(mode);
+        PanelPopupNewsEvent::Promote(events.front(), "");
+        UiPlayer::RunSeconds(1.0f);
+        UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupNewsEvent>(), "enterButton");
+        UiPlayer::RunSeconds(2.0f);
+        EXPECT_EQ(UIManager::GetStateMenu(), screen) << EnumText(mode);
+        for (; PopupManager::GetInstance()->GetPopupActive(); UiPlayer::RunSeconds(0.6f)) // what it is about
+            PopupManager::GetInstance()->DeactivatePopup();
+    }
 }
 
 TEST_F(Promotions, DontRepeatWhatHeWasJustOffered)

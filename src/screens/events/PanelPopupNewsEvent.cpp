@@ -37,9 +37,16 @@ static void Enter(const EventData& event)
     switch (event.mode) {
     case eGameMode::PVP_EVENT:
         return PanelMenuVersus::ShowModesFor(event.league->id);
+    case eGameMode::PVP_SEASONS:
+        return UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS);
+    case eGameMode::VEXHOLD:
+        return UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VEXHOLD);
     case eGameMode::QUEST:
         return PanelMenuObjectives::ShowObjectives(eObjectivesState::QUEST);
+    case eGameMode::ALLIANCE_EVENT:
     case eGameMode::ALLIANCE_SEASONS:
+    case eGameMode::ALLIANCE_WAR:
+    case eGameMode::ALLIANCE_WAR_SEASONS:
         return UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
     default:
         PanelMenuEventTypeSelection::ShowEvent(event.league->id);
