@@ -393,6 +393,22 @@ TEST(TeamBout, WhoeverComesBackCountsHisHitsInARowAnew)
     EXPECT_EQ(fighter.comboCount, 0.0f);
 }
 
+TEST(TeamBout, WhoeverComesBackHasEndedTheSpecialThatHeLeftWith)
+{
+    AbilityFight fight(men, others);
+    fight.ComeTogether();
+    fight.GiveEnergy(1);
+    fight.RunFrames();
+    CallPartner(fight, 1); // they strike together
+    ASSERT_TRUE(fight.RunUntil([&] { return TeamOf(fight, 1).m_currentPlayerIndex == 1; }));
+    fight.RunFrames(120);
+    fight.EnergyOf(1).m_energy = 0.0f; // now he just goes
+    TeamOf(fight, 1).m_playerToBeTaggedIn = 0;
+    fight.Press(1, eButton::TAG);
+    ASSERT_TRUE(fight.RunUntil([&] { return TeamOf(fight, 1).m_currentPlayerIndex == 0; }));
+    EXPECT_FALSE(KRN::IsInSpecial());
+}
+
 /// A person sees that a partner would strike with him, and calls him a fifth to half a second later.
 TEST(TeamBout, WhoeverSeesThatTwoWouldStrikeHasTheTimeToCall)
 {

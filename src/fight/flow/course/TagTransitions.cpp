@@ -74,7 +74,8 @@ void ShowPartner(bool isPlayer, const char* why = "k_TAG_COMES_IN")
 void Show(ControlsScript& fighter)
 {
     fighter.isCinematic = fighter.isInSpecialMoveFlow = false; // when he went out, a special was still going on
-    ForgetCall(fighter);                                       // or had been asked for
+    fighter.KillCurrentCard();
+    ForgetCall(fighter); // or had been asked for
     fighter.ResetMirrorsOnAnimEnd();
     fighter.myHitBoxesScript->ResetHit();
     fighter.SetSkinnedMeshRenderer(true);
