@@ -4,9 +4,8 @@
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "roster/CharacterDetails.h"
+#include "roster/stats/WholeRating.h"
 #include "services/analytics/QVGooglePlayGames.h"
-
-#include <cmath>
 
 /// Nobody plays while there is no game around.
 template <class ValueOf> static void Record(const char* event, const char* property, const ValueOf& valueOf)
@@ -19,11 +18,10 @@ void GameStatsEvents::RecordTotalZaruveroze()
     Record("superstarUpdated", "totalZaruveroze", [](const PlayerData& it) { return it.m_ownedCharacters.size(); });
 }
 
-/// Rounded up, but for what floats add to a whole number.
 static double HighestRating(const PlayerData& player)
 {
     PlayerData::OwnedCharacters best = player.GetTopCharacters(1);
-    return best.empty() ? 0.0 : std::ceil(best[0]->m_character->m_CharRating - 0.01f);
+    return best.empty() ? 0.0 : WholeRating(best[0]->m_character->m_CharRating);
 }
 void GameStatsEvents::RecordHighestRating() { Record("superstarUpdated", "highestRating", HighestRating); }
 

@@ -1,4 +1,5 @@
 #include "roster/StarterRoster.h"
+#include "roster/stats/WholeRating.h"
 
 #include <gtest/gtest.h>
 
@@ -39,4 +40,20 @@ TEST(CharacterNumbers, RiseWithEveryLevelOfTheRoster)
         EXPECT_FLOAT_EQ(health, fighter->m_MaxHealth);
     }
     EXPECT_GE(places, 18 * 15);
+}
+
+TEST(CharacterNumbers, OfATeamAreThoseOnItsCardsTogether)
+{
+    std::vector<std::shared_ptr<CharacterDetails>> fighters;
+    CharacterDetails::Squad team;
+    int sum = 0;
+    for (const auto& [key, original] : StarterRoster().CharacterDictionary())
+        for (int rank = 0; rank <= original->MaxRank(); ++rank) {
+            CharacterDetails& fighter = *fighters.emplace_back(Make(original->m_eNames, original->m_characterRarity));
+            fighter.InitCharacterDetailsForRankAndLevel(rank, 0);
+            CharacterDetails::ComputeTotalStatsFromSynergies({&fighter});
+            sum += WholeRating(fighter.m_CharRatingSynergy);
+            team.push_back(&fighter);
+        }
+    EXPECT_EQ(CharacterDetails::GetTeamRating(team), static_cast<float>(sum));
 }

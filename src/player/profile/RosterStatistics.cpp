@@ -4,6 +4,7 @@
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
+#include "roster/stats/WholeRating.h"
 
 #include <algorithm>
 #include <cmath>
@@ -92,7 +93,7 @@ void PlayerData::CalculateTopCharactersAverage()
 double PlayerData::GetTotalRating() const
 {
     double sum = 0.0;
-    for (const auto& [key, owned] : m_ownedCharacters) sum += std::ceil(RatingOf(owned));
+    for (const auto& [key, owned] : m_ownedCharacters) sum += WholeRating(RatingOf(owned));
     return sum;
 }
 double PlayerData::GetTotalRatingFemales() const

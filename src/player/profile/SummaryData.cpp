@@ -5,9 +5,8 @@
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "roster/CharacterDetails.h"
+#include "roster/stats/WholeRating.h"
 #include "roster/teams/TeamSystem.h"
-
-#include <cmath>
 
 static constexpr const char *betweenCharacters = "92;", *betweenSections = "93;";
 
@@ -15,7 +14,7 @@ static constexpr const char *betweenCharacters = "92;", *betweenSections = "93;"
 static CharacterDataSummary DefenderIn(const CharacterSlot& slot, const CharacterDetails& character)
 {
     CharacterDataSummary defender(character);
-    defender.m_rating = std::ceil(defender.m_rating);
+    defender.m_rating = static_cast<float>(WholeRating(defender.m_rating));
     if (slot.m_SlotColor == character.m_characterColors) defender.m_classBonusMultiplier = slot.m_SlotBonus;
     return defender;
 }

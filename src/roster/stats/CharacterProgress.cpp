@@ -2,8 +2,7 @@
 #include "core/balancing/GameVariables.h"
 #include "roster/stats/ICharacterOwner.h"
 #include "roster/stats/StatRow.h"
-
-#include <cmath>
+#include "roster/stats/WholeRating.h"
 
 // --- Ratings
 
@@ -74,7 +73,9 @@ float CharacterDetails::GetTeamRating(const Squad& team)
 {
     float rating = 0.0f;
     for (const CharacterDetails* member : team)
-        if (member) rating += std::ceil(WeightOf(member->m_characterRarity, false) * member->m_CharRatingSynergy);
+        if (member)
+            rating += static_cast<float>(
+                WholeRating(WeightOf(member->m_characterRarity, false) * member->m_CharRatingSynergy));
     return rating;
 }
 

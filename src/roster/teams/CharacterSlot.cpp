@@ -2,11 +2,9 @@
 
 #include "core/data/PackedText.h"
 #include "engine/base/Fields.h"
-#include "engine/base/Math.h"
 #include "roster/CharacterDetails.h"
+#include "roster/stats/WholeRating.h"
 #include "roster/teams/TeamOwner.h"
-
-#include <cmath>
 
 bool CharacterSlot::IsUnlocked(const TeamOwner& owner)
 {
@@ -32,7 +30,7 @@ void CharacterSlot::SetCharacterRef(std::shared_ptr<CharacterDetails> character)
 int CharacterSlot::DefenseRating(const CharacterDetails& character) const
 {
     const bool isFavoured = m_SlotColor == character.m_characterColors;
-    return ToInt(std::ceil(character.m_CharRating * (isFavoured ? 1.0f + m_SlotBonus : 1.0f)));
+    return WholeRating(character.m_CharRating * (isFavoured ? 1.0f + m_SlotBonus : 1.0f));
 }
 
 void CharacterSlot::Reset()

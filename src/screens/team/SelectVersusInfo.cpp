@@ -13,6 +13,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/stats/InFight.h"
 #include "roster/stats/StatRow.h"
+#include "roster/stats/WholeRating.h"
 #include "screens/squad/PanelPopUpAbility.h"
 #include "screens/team/PanelMenuSquadSelectVersusBonusObject.h"
 #include "screens/team/popups/PanelPopupSynergy.h"
@@ -73,17 +74,16 @@ static std::string RatingOf(const CharacterDetails& who)
     const int rank = who.m_currentRank, level = who.m_currentLevel;
     const float worth = std::min(who.m_CharRating / who.GetUpgradedRating(rank, level), 1.0f);
     const bool isWeakened = who.m_Health < nearly * worth * who.GetUpgraded(Stats::health, rank, level);
-    return isWeakened ? "" : Texts::Fill("{0:n0}", PanelMenuSquadObject::GetRating(who.m_CharRatingClassBonus));
+    return isWeakened ? "" : Texts::Fill("{0:n0}", WholeRating(who.m_CharRatingClassBonus));
 }
 
 /// On the map before, the rating was without it.
 void SelectVersusInfo::ShowGainOfClass()
 {
     constexpr Color good{0.42f, 0.89f, 0.54f, 1.0f}, bad{1.0f, 0.61f, 0.55f, 1.0f};
-    using Card = PanelMenuSquadObject;
-    const int gain = m_details && !RatingOf(*m_details).empty() ? Card::GetRating(m_details->m_CharRatingClassBonus) -
-                                                                      Card::GetRating(m_details->m_CharRatingSynergy)
-                                                                : 0;
+    const int gain = m_details && !RatingOf(*m_details).empty()
+                         ? WholeRating(m_details->m_CharRatingClassBonus) - WholeRating(m_details->m_CharRatingSynergy)
+                         : 0;
     labelClass->Object().SetActive(gain != 0);
     labelClass->SetText(Texts::Format(gain > 0 ? "k_PREFIGHT_CLASS_STRONG" : "k_PREFIGHT_CLASS_WEAK", std::abs(gain)));
     labelClass->SetColor(gain > 0 ? good : bad);

@@ -6,6 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "modes/versus/VersusMode.h"
 #include "player/PlayerData.h"
+#include "roster/stats/WholeRating.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/alliance/AlliancePictures.h"
 #include "ui/shared/UserLine.h"
@@ -43,7 +44,7 @@ static int DefenseRating(const CharacterDetails& defender, bool isMine)
     const auto slot = std::ranges::find(team.m_characterSlots, &defender,
                                         [](const CharacterSlot& each) { return each.m_characterRef.get(); });
     return isMine && slot != team.m_characterSlots.end() ? slot->DefenseRating(defender)
-                                                         : MenuCard::GetRating(defender.m_CharRating);
+                                                         : WholeRating(defender.m_CharRating);
 }
 
 static bool IsRival() { return VersusMode::Current().Mode == eVersusMode::RIVALS; }

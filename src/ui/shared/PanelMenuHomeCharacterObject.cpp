@@ -5,6 +5,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "roster/CharacterDetails.h"
+#include "roster/stats/WholeRating.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
@@ -22,8 +23,7 @@ void PanelMenuHomeCharacterObject::EnableCharacter(const CharacterDetails& detai
     labelName->SetText(details.GetNameDisplay());
     labelNickname->SetText(Texts::Has(nickname) ? Texts::Get(nickname) : "");
     labelClass->SetText(details.GetCharacterClassText());
-    const int rating = PanelMenuSquadObject::GetRating(details.m_CharRating),
-              most = PanelMenuSquadObject::GetRating(details.m_MaxCharRating);
+    const int rating = WholeRating(details.m_CharRating), most = WholeRating(details.m_MaxCharRating);
     labelRating->SetText(Texts::Format("k_RATING_OUT_OF", rating, std::max(rating, most)));
     spriteType->SetSpriteName(PanelMenuSquadObject::GetTypeSprite(details.m_characterColors));
     PanelMenuSquadObject::ShowStars(*gridStars, objHero.Get(), spriteHero.Get(), details);

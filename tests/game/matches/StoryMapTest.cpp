@@ -14,6 +14,7 @@
 #include "player/PlayerWallet.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/rewards/RewardAnalyser.h"
+#include "roster/stats/WholeRating.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelMenuPlayer.h"
@@ -706,7 +707,7 @@ TEST_F(StoryMap, LetsThePlayerChooseHisFight)
     EXPECT_FALSE(UiPlayer::IsShown(*choice, "badgeLeft"));
     EXPECT_TRUE(UiPlayer::IsShown(*choice, "badgeRight")) << "anything goes there";
     EXPECT_EQ(choice->gridLeft->Object().GetInChildren<PanelMenuSquadObject>()->Rating(),
-              MenuCard::GetRating(fights[0].Opponents().front().m_characterDetails->m_CharRatingSynergy));
+              WholeRating(fights[0].Opponents().front().m_characterDetails->m_CharRatingSynergy));
     UiPlayer::Click(*choice, "buttonRight");
     Rest(1.0f);
     UiPlayer::Picture("choice_told");

@@ -8,11 +8,11 @@
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/stats/InFight.h"
+#include "roster/stats/WholeRating.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "screens/squad/details/PanelPopUpStats.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
-#include "ui/shared/cards/MenuCard.h"
 
 #include <cmath>
 
@@ -58,7 +58,7 @@ void SquadSummary::Show(const CharacterDetails& details)
 
 std::string SquadSummary::RatingOf(const CharacterDetails& details)
 {
-    const int now = MenuCard::GetRating(details.m_CharRating), then = MenuCard::GetRating(details.m_projectedRating);
+    const int now = WholeRating(details.m_CharRating), then = WholeRating(details.m_projectedRating);
     return Texts::Format("k_RATING_OF",
                          Strength(details, static_cast<float>(now), static_cast<float>(std::max(now, then))));
 }

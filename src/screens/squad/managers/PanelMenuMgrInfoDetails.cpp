@@ -8,6 +8,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/Warehouse.h"
 #include "roster/managers/TeamManager.h"
+#include "roster/stats/WholeRating.h"
 #include "screens/squad/managers/PanelPopUpManagerAbility.h"
 #include "screens/squad/managers/PanelPopUpManagerActionInfo.h"
 #include "screens/squad/managers/PanelSquadManagerObject.h"
@@ -19,7 +20,6 @@
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/MenuManager.h"
-#include "ui/shared/cards/MenuCard.h"
 
 LISTED_COMPONENT(PanelMenuMgrInfoDetails);
 
@@ -89,7 +89,7 @@ void PanelMenuMgrInfoDetails::RefreshManager(int xp)
     barExperienceProj->SetValue(part(then.m_currentXp));
     labelStatsName->SetText(now.GetManagerStatsName());
     labelStats->SetText(Grown(now.m_activeStats * 100.0f, then.m_activeStats * 100.0f, "{0:F2}%"));
-    labelRating->SetText(Grown(MenuCard::GetRating(now.m_ManagerRating), MenuCard::GetRating(then.m_ManagerRating)));
+    labelRating->SetText(Grown(WholeRating(now.m_ManagerRating), WholeRating(then.m_ManagerRating)));
 }
 
 void PanelMenuMgrInfoDetails::ShowTraining()

@@ -5,6 +5,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "roster/managers/TeamManager.h"
+#include "roster/stats/WholeRating.h"
 #include "ui/shared/cards/PanelMenuMgrObject.h"
 
 LISTED_COMPONENT(PanelSquadManagerObject);
@@ -24,6 +25,6 @@ void PanelSquadManagerObject::Show(const TeamManager& manager, bool isOwned)
     labelInfo->SetText(manager.GetManagerInfo());
     labelClass->SetText(TeamManager::GetManagerClassName(manager.m_ManagerClass));
     labelRank->SetText(manager.GetManagerRankName() + "   " +
-                       Texts::Format("k_RATING_OF", PanelMenuMgrObject::GetRating(manager.m_ManagerRating)));
+                       Texts::Format("k_RATING_OF", WholeRating(manager.m_ManagerRating)));
     spriteType->SetSpriteName(PanelMenuMgrObject::GetTypeSprite(manager.m_ManagerClass));
 }

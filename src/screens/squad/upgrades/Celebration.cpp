@@ -8,6 +8,7 @@
 #include "fight/texts/AbilityTexts.h"
 #include "roster/CharacterDetails.h"
 #include "roster/managers/TeamManager.h"
+#include "roster/stats/WholeRating.h"
 #include "ui/shared/cards/PanelMenuMgrObject.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
@@ -58,7 +59,7 @@ std::vector<Celebration::Value> Celebration::ValuesOf(const CharacterDetails& wr
     if (step == Step::Skill || step == Step::FreeAgent) return {};
     const bool isOverdriven = wrestler.m_OverDriveLevel > 0 || step == Step::Overdrive;
     const char* format = isOverdriven ? "[00D9FF]{0:n0}[-]" : "{0:n0}";
-    const auto rating = static_cast<float>(MenuCard::GetRating(wrestler.m_CharRating));
+    const auto rating = static_cast<float>(WholeRating(wrestler.m_CharRating));
     std::vector<Value> values{{Texts::Get("k_RATING"), rating, 0.0f, format},
                               {Texts::Get("k_HEALTH"), std::ceil(wrestler.m_Health), 0.0f, format},
                               {Texts::Get("k_POWER"), std::ceil(wrestler.m_Damage), 0.0f, format}};
@@ -108,8 +109,7 @@ void Celebration::Finish(const CharacterDetails& wrestler)
 
 std::vector<Celebration::Value> Celebration::ValuesOf(const TeamManager& manager, Step step)
 {
-    std::vector<Value> values{
-        {Texts::Get("k_RATING"), static_cast<float>(MenuCard::GetRating(manager.m_ManagerRating))}};
+    std::vector<Value> values{{Texts::Get("k_RATING"), static_cast<float>(WholeRating(manager.m_ManagerRating))}};
     if (manager.MgrStatsType != eMgrStatsType::NONE)
         values.push_back({manager.GetManagerStatsName(), manager.m_activeStats * 100.0f, 0.0f, "{0:F2}%"});
     if (step == Step::RankUp)

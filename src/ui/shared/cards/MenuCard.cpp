@@ -8,8 +8,7 @@
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
 #include "engine/ui/widgets/Sprite.h"
-
-#include <cmath>
+#include "roster/stats/WholeRating.h"
 
 void MenuCard::Describe(Fields& f)
 {
@@ -113,15 +112,9 @@ void MenuCard::EnableSquadInactive(bool inactive)
         if (widget) widget->SetLight(inactive ? 0.5f : 1.0f);
 }
 
-int MenuCard::GetRating(float rating)
-{
-    constexpr float rounding = 0.01f;
-    return static_cast<int>(std::ceil(rating - rounding));
-}
-
 void MenuCard::ShowRating(float rating, int smallest)
 {
-    _rating = GetRating(rating);
+    _rating = WholeRating(rating);
     if (labelRating) labelRating->SetText(_rating < smallest ? "" : Texts::Fill("{0:n0}", _rating));
 }
 

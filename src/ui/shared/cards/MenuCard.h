@@ -56,8 +56,6 @@ public:
     bool Owned() const { return _owned; }
     void SetOwned(bool owned) { _owned = owned; }
 
-    /// Whole, and the same on cards and elsewhere.
-    static int GetRating(float rating);
     /// In place of his usual one.
     void WriteRating(int rating);
 
