@@ -36,9 +36,10 @@ void PanelPopupItemInfo::Describe(Fields& f)
             &PanelPopupItemInfo::OnButton_Odds, &PanelPopupItemInfo::OnButton_Pass);
 }
 
+/// Nothing is drawn where he takes whatever he likes.
 static bool TellsOdds(const Gacha& gacha)
 {
-    return RemoteSwitches::Get().LootDropRatesEnabled > 0 && !gacha.HideRates && !gacha.HideItems;
+    return RemoteSwitches::Get().LootDropRatesEnabled > 0 && !gacha.HideRates && !gacha.HideItems && !gacha.m_Picker;
 }
 
 void PanelPopupItemInfo::ShowPopup(const ItemInfo& info, bool hasBonus)

@@ -76,6 +76,22 @@ TEST(PanelPopupItemInfo, LeadsToTheOddsOfEachKindOfThing)
     }
 }
 
+TEST(PanelPopupItemInfo, TellsNoOddsOfACaseFromWhichHeTakesWhatHeLikes)
+{
+    UiFramework::Start();
+    RemoteSwitches::Get().LootDropRatesEnabled = 1;
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemInfo>("PanelPopupItemInfo");
+    for (const GachaType type : {GachaType::HOURLY, GachaType::PICKER_STYLE}) {
+        popup->ShowPopup({eItemCategory::GACHA, static_cast<int>(type), 0, 0, 0});
+        const bool isDrawn = type == GachaType::HOURLY;
+        EXPECT_EQ(popup->buttonOdds->IsSetActive(), isDrawn);
+        const auto tiles = popup->gridContents->Object().GetAllInChildren<PanelMenuItemObject>();
+        EXPECT_EQ(std::ranges::any_of(tiles, [](auto* tile) { return tile->labelInfo->Text().ends_with('%'); }),
+                  isDrawn);
+    }
+    popup->ClosePopup(true);
+}
+
 TEST(PanelPopupItemGachaInfo, HasANameForEachCaseAndWhateverItMayHold)
 {
     constexpr int experienced = 50;
