@@ -1,5 +1,6 @@
 #include "screens/events/PanelMenuCampaignEvents.h"
 
+#include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -17,7 +18,6 @@
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
-#include "ui/shared/PanelMenuItemObject.h"
 
 #include <algorithm>
 #include <functional>
@@ -73,7 +73,7 @@ std::string PanelMenuCampaignEvents::ReasonOf(int event) const
     if (!campaign->IsEarned(event))
         return Texts::Get(wish && wish->HasConditions() ? "k_CAMPAIGN_EVENT_LOCKED" : "k_EVENT_DIFFICULTY_LOCKED");
     const int64_t seconds = campaign->GetTimeValueForEvent(event) - GameManager::TimeInSeconds();
-    return Texts::Format("k_CAMPAIGN_EVENT_OPENS", PanelMenuItemObject::GetTimer(std::max<int64_t>(seconds, 60)));
+    return Texts::Format("k_CAMPAIGN_EVENT_OPENS", Utility::GetTimeString(std::max<int64_t>(seconds, 60)));
 }
 
 /// 0 for what waits for something else than its time.
