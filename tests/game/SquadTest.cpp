@@ -391,6 +391,18 @@ TEST_F(Squads, LeadWhoeverHasSevenStarsToHisRoad)
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::EVENTS);
 }
 
+TEST_F(Squads, ReadThousandsOfExperienceAsAnyOthers)
+{
+    StartGame();
+    PlayerData& player = PlayerData::Current();
+    player.AddedCharactersToOwnedList(eCharacterNames::Polar, eRarity::STAR_5, 1, "");
+    player.GetOwnedCharacter(eCharacterNames::Polar, eRarity::STAR_5)
+        ->m_character->InitCharacterDetailsForRankAndLevel(4, 0);
+    PanelMenuSquadInfo::ShowSquad({eCharacterNames::Polar, eRarity::STAR_5});
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(Scenes::FindComponent<PanelMenuSquadInfoDetails>()->summary->labelExperience->Text(), "0 / 6,000");
+}
+
 TEST_F(Squads, ListWhomHeHasJustLookedAt)
 {
     StartGame();

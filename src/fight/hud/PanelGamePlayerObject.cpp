@@ -152,7 +152,7 @@ Routine PanelGamePlayerObject::DelayedDamagePlayerAbilityHealthBar()
 void PanelGamePlayerObject::ShowAbilityPercent()
 {
     const int percent = ToInt(100.0f * abilityBarHealthDamage->Value());
-    labelAbilityHealth->SetText(Text::Format("{0}%", percent));
+    labelAbilityHealth->SetText(Texts::Fill("{0}%", percent));
     labelAbilityHealth->Object().SetActive(percent > 0);
 }
 

@@ -48,7 +48,7 @@ void AllianceSeasonStrip::LoadSeasonRank()
     const bool hasPlace = own && own->score > 0.0;
     labelRespect->SetText(Texts::Fill("{0:n0}", hasPlace ? own->score : 0.0));
     labelRank->Object().SetActive(hasPlace);
-    if (hasPlace) labelRank->SetText(Texts::Format("k_REWARDS_RANK", Texts::Fill("{0:n0}", own->rank)));
+    if (hasPlace) labelRank->SetText(Texts::Format("k_REWARDS_RANK", own->rank));
 }
 
 void AllianceSeasonStrip::OnButton_Prizes()

@@ -43,8 +43,7 @@ void PanelMenuAllianceProgressObject::EnablePoints(const PanelMenuAllianceProgre
 static std::string StandingOf(const EventData& season, double points)
 {
     const std::string text = Texts::Format("k_VIP_STAGE_POINTS", points);
-    return season.rank > 0.0 ? Texts::Format("k_REWARDS_RANK", Texts::Fill("{0:n0}", season.rank)) + " - " + text
-                             : text;
+    return season.rank > 0.0 ? Texts::Format("k_REWARDS_RANK", season.rank) + " - " + text : text;
 }
 
 void PanelMenuAllianceProgress::Prepare(const Tally& tally)

@@ -35,8 +35,7 @@ void SeasonPlace::Show(const Ref<Label>& label, const QV_Clan& clan)
         if (place == alliances.end() && board->totalEntries > std::ssize(board->global)) return; // behind those
         const bool isOwn = AllianceManager::MyClan() && AllianceManager::MyClan()->id == id;
         const bool hasPoints = place != alliances.end() && place->score > 0.0;
-        label->SetText(hasPoints ? Texts::Format("k_ALLIANCE_SEASON_PLACE", Texts::Fill("{0:n0}", place->rank),
-                                                 Texts::Fill("{0:n0}", place->score))
+        label->SetText(hasPoints ? Texts::Format("k_ALLIANCE_SEASON_PLACE", place->rank, place->score)
                        : isOwn   ? HowToWinPoints()
                                  : Texts::Get("k_ALLIANCE_SEASON_NO_PLACE"));
     });

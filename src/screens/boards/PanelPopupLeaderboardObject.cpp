@@ -1,6 +1,7 @@
 #include "screens/boards/PanelPopupLeaderboardObject.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
@@ -34,7 +35,7 @@ void PanelPopupLeaderboardObject::EnablePlayer(const LeaderboardPlayer& player)
     m_userName = player.UserName;
     Object().Get<TouchArea>()->SetEnabled(m_isPlayer || !m_userName.empty());
     spriteBkg->SetEnabled(player.Player);
-    labelRank->SetText(std::to_string(player.Rank));
+    labelRank->SetText(Texts::Fill("{0:n0}", player.Rank));
     labelRank->SetColor(player.Player ? colorYou : RankColor(player.Rank));
     ShowName(player);
     ShowBadges(player);

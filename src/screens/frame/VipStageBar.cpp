@@ -48,7 +48,7 @@ void VipStageBar::UpdateVipPass()
     labelVipTitle->SetColor(isHeld ? VipPassManager::ColorOf(kind) : lapsed);
     labelVipStageNo->SetText(Texts::Format("k_STAGE_TEXT", pass.GetCurrentVipStage()));
     labelVipStagePoints->SetText(pass.IsNextStageAvailable()
-                                     ? Text::Format("{0}/{1}", pass.GetCurrentVipPoints(), pass.GetNextVipPoints())
+                                     ? Texts::Fill("{0:n0}/{1:n0}", pass.GetCurrentVipPoints(), pass.GetNextVipPoints())
                                      : "");
     barVipPoints->SetValue(pass.GetCurrentVipStageFactor(), false);
 }

@@ -237,7 +237,7 @@ static TaskView PlaceIn(const std::shared_ptr<EventData>& event)
     const QV_GameScores* scores = EventBoards::ScoresOf(*event);
     if (!scores || !scores->you) return view;
     const auto rank = static_cast<float>(scores->you->rank), all = static_cast<float>(scores->totalEntries);
-    view.progress = Text::Format("{0}/{1}", scores->you->rank, scores->totalEntries);
+    view.progress = Texts::Fill("{0:n0}/{1:n0}", scores->you->rank, scores->totalEntries);
     view.value = (all - rank + 1.0f) / all;
     return view;
 }

@@ -86,7 +86,7 @@ void PanelPopupStoreItemInfo::ShowGoods()
             GachaItem(product.m_ItemCategory, product.m_subType1, product.m_subType2, product.Quantity() * _amount));
     };
     const ItemInfo goods = all(_itemStore);
-    labelAmount->SetText(std::to_string(std::max(goods.Quantity, _amount)));
+    labelAmount->SetText(Texts::Fill("{0:n0}", std::max(goods.Quantity, _amount)));
     if (!_itemStore.Bundle() && goods.Item != eItemCategory::CHARACTERS) objItem->EnableItem(goods, false);
     if (const StoreDataItem usual = StoreWords::WithoutBonus(_itemStore); usual.Quantity() < _itemStore.Quantity())
         objItem->ShowBonus(all(usual));

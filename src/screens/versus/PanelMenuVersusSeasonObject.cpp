@@ -45,7 +45,7 @@ void PanelMenuVersusSeasonObject::LoadSeasonRank()
     const QV_GameScores* board = isComplete ? EventBoards::ScoresOf(*m_data) : nullptr;
     const bool hasRank = board && board->you;
     labelRank->Object().SetActive(hasRank);
-    if (hasRank) labelRank->SetText(Texts::Format("k_REWARDS_RANK", Texts::Fill("{0:n0}", board->you->rank)));
+    if (hasRank) labelRank->SetText(Texts::Format("k_REWARDS_RANK", board->you->rank));
     const bool hasPrizes = m_data && !m_data->progressRewards.empty();
     barMilestone->Object().SetActive(!hasRank && hasPrizes);
     objMilestoneMarkers->SetActive(!hasRank && hasPrizes);

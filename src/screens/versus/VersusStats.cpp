@@ -20,6 +20,7 @@ namespace {
 using Stats = std::vector<VersusStats::Stat>;
 
 std::string Points(double score) { return Texts::Fill("{0:n0}", std::floor(std::max(score, 0.0))); }
+std::string Gained(int points) { return Texts::Fill("+{0:n0}", points); }
 
 Stats OfSingle(const VersusMode& played)
 {
@@ -29,8 +30,7 @@ Stats OfSingle(const VersusMode& played)
     const bool hasSeason = VersusMode::Season() != nullptr; // respect counts by seasons
     return {
         {"k_VS_STAT_RESPECT", hasSeason ? Points(VersusMode::SeasonBefore().Score) : "-",
-         hasSeason ? Points(static_cast<double>(VersusMode::SeasonRespect())) : "-",
-         "+" + std::to_string(played.ModePoints)},
+         hasSeason ? Points(static_cast<double>(VersusMode::SeasonRespect())) : "-", Gained(played.ModePoints)},
         {"k_VS_STAT_WINBEST", std::to_string(played.Progress.WinStreakBest), std::to_string(record.HighestWinstreak)},
         {"k_VS_STAT_WINSTREAK", std::to_string(played.Progress.WinStreak), std::to_string(record.Winstreak)},
         {"k_VS_STAT_WINRATE", winRate(record.WinCount - 1, record.LoseCount),
@@ -71,8 +71,8 @@ Stats OfEvent(const VersusMode& played)
     const auto times = [](float factor) { return Texts::Fill("x{0:0.##}", factor); };
     const int boost = event.m_bSponsored ? 0 : PartOfBoost(played.ModePoints);
     Stats stats{{event.m_bSponsored ? "k_VS_STAT_SPONSORED" : "k_VS_STAT_SCORE", Points(played.Progress.Event.Score),
-                 Points(event.Score()), "+" + std::to_string(played.ModePoints - boost),
-                 boost > 0 ? "+" + std::to_string(boost) : "", Points(event.Score() - boost)},
+                 Points(event.Score()), Gained(played.ModePoints - boost), boost > 0 ? Gained(boost) : "",
+                 Points(event.Score() - boost)},
                 {"k_VS_STAT_WINSTREAK", std::to_string(played.Progress.WinStreak), std::to_string(record.m_Winsteak)},
                 {"k_VS_STAT_MULTIPLIER", times(played.Progress.Multiplier), times(multiplier)}};
     if (!event.m_bSponsored)

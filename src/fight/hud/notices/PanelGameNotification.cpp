@@ -45,7 +45,7 @@ std::string DamageText(int damage, NoticeEvents::HitMark mark)
 {
     using enum NoticeEvents::HitMark;
     if (mark != None) return Texts::Format(mark == Critical ? "k_DAMAGE_CRITICAL" : "k_DAMAGE_BLOCKED", damage);
-    return (damage > 0 ? "+" : "") + std::to_string(damage);
+    return (damage > 0 ? "+" : "") + Texts::Fill("{0:n0}", damage);
 }
 
 }

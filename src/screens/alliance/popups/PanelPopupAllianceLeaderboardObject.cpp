@@ -32,7 +32,7 @@ void PanelPopupAllianceLeaderboardObject::EnablePlayer(const AllianceStanding& s
     _user = standing.user;
     clanID = standing.clanId;
     spriteBkg->SetEnabled(standing.isPlayers);
-    labelRank->SetText(std::to_string(standing.rank));
+    labelRank->SetText(Texts::Fill("{0:n0}", standing.rank));
     labelRank->SetColor(RankColor(standing.rank));
     labelLoyalty->SetText(Texts::Fill("{0:n0}", standing.score));
     labelName->SetText(standing.name);

@@ -74,8 +74,8 @@ void SquadSummary::ShowProgress(const CharacterDetails& details)
                                      details.MaxRank() + 1));
     labelLevel->SetText(Texts::Format("k_SQUAD_LEVEL_OF", Grown(isHigher, std::to_string(level + 1)), levels.size()));
     labelExperience->SetText(needed > 0 ? Grown(isHigher || details.m_projectedXp > details.m_currentXp,
-                                                std::to_string(details.m_projectedXp)) +
-                                              " / " + std::to_string(needed)
+                                                Texts::Fill("{0:n0}", details.m_projectedXp)) +
+                                              Texts::Fill(" / {0:n0}", needed)
                                         : Texts::Get("k_MAX"));
     const auto part = [needed](int xp) {
         return needed > 0 ? static_cast<float>(xp) / static_cast<float>(needed) : 1.0f;

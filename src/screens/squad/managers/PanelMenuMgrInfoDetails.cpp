@@ -84,7 +84,8 @@ void PanelMenuMgrInfoDetails::RefreshManager(int xp)
     labelRank->SetText(Texts::Format("k_SQUAD_RANK_OF", now.m_currentRank + 1, now.MaxRank() + 1));
     labelLevel->SetText(
         Texts::Format("k_SQUAD_LEVEL_OF", Grown(now.m_currentLevel + 1, then.m_currentLevel + 1), levels.size()));
-    labelExperience->SetText(needed > 0 ? Text::Format("{0} / {1}", then.m_currentXp, needed) : Texts::Get("k_MAX"));
+    labelExperience->SetText(needed > 0 ? Texts::Fill("{0:n0} / {1:n0}", then.m_currentXp, needed)
+                                        : Texts::Get("k_MAX"));
     barExperience->SetValue(isHigher ? 0.0f : part(now.m_currentXp));
     barExperienceProj->SetValue(part(then.m_currentXp));
     labelStatsName->SetText(now.GetManagerStatsName());

@@ -76,7 +76,7 @@ void PanelPopupTitleOffer::LoadItems()
         m_items[i]->Object().SetLocalScale(Vec3(0.0f));
     }
     gridItems->Reposition();
-    labelCostInit->SetText(std::to_string(m_offer->CostBase));
+    labelCostInit->SetText(Texts::Fill("{0:n0}", m_offer->CostBase));
     priceCost->Show(eCurrency::Gold, m_offer->CostTotal);
     for (const auto& later : {objBadge, spriteCostSlash, objButtons, buttonClose}) later->SetActive(false);
     areaSkip->SetActive(true);
@@ -119,7 +119,7 @@ Routine PanelPopupTitleOffer::DelayedLoadItems()
     if (to < from) {
         const CountingSound sound;
         for (float passed = 0.0f; passed < countSeconds; passed += Time::Delta()) {
-            labelCostDiscount->SetText(std::to_string(ToInt(std::lerp(from, to, passed / countSeconds))));
+            labelCostDiscount->SetText(Texts::Fill("{0:n0}", std::lerp(from, to, passed / countSeconds)));
             co_await NextFrame();
         }
     }
@@ -138,7 +138,7 @@ void PanelPopupTitleOffer::ShowEnd()
     for (const auto& shown : {objBadge, objButtons, buttonClose}) shown->SetActive(true);
     areaSkip->SetActive(false);
     spriteCostSlash->SetActive(StoreWords::HasStruckPrices());
-    labelCostDiscount->SetText(std::to_string(m_offer->CostTotal));
+    labelCostDiscount->SetText(Texts::Fill("{0:n0}", m_offer->CostTotal));
     buttonCost->SetActive(!needsStore);
     buttonStore->SetActive(needsStore);
     labelBadge->SetText(Texts::Get(deal >= deals.great  ? "k_POP_TITLE_OFFER_DEAL_3"
