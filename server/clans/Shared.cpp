@@ -144,7 +144,7 @@ static Json SetScores(Call& call)
 
 // --- Its feed
 
-/// A page of it; the newest comes first.
+/// The newest comes first. Whoever says since when goes on from there: he would never ask for what a page leaves out.
 static Json Activities(Call& call)
 {
     Json activities = Json::List();
@@ -157,7 +157,7 @@ static Json Activities(Call& call)
         activity.Set("creator", Players::Shown(*by)).Set("is_bot", Players::IsMadeUp(*by));
         activity.Set("creation_time", TimeText(entry["time"].Int64()));
     }
-    return Reply({{"activities", Page(activities.AllItems(), call)}});
+    return Reply({{"activities", call.Has("since") ? activities.AllItems() : Page(activities.AllItems(), call)}});
 }
 
 static Json PostActivity(Call& call)

@@ -626,6 +626,10 @@ TEST_F(Clans, GiveWhatOneOfThemAsksFor)
     EXPECT_TRUE(request()->IsValid());
     EXPECT_FALSE(request()->CanDonate()) << "it's his own";
 
+    for (int i = 0; i < 30; ++i) // a lively one, in which a day's news are more than a page
+        Tell(server, "groups/clan/" + Clan().id + "/activities",
+             {{"mode", "username"}, {"id", "Elm"}, {"type", "CLAN_CUSTOM_MSG"}, {"extra_data", R"({"customData": "Hi"})"}},
+             LastDeviceAt(server));
     Play("Oak");
     loadItems();
     hearNews();
