@@ -1,4 +1,5 @@
 // Clans at the servers: who is in which, who would like to be, and how they are found.
+#include "engine/base/Contains.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
 #include "server/Query.h"
@@ -271,6 +272,29 @@ static Json Invite(Call& call)
 
 // --- What is asked
 
+/// A page of them. The first one begins with whoever is called so as a whole; where nobody is named, it is another one
+/// each time: new clans are found, too, however many there are.
+static std::vector<std::string> Found(Documents& documents, const std::vector<Documents::Condition>& conditions,
+                                      int64_t limit, int64_t start)
+{
+    const bool isNamed = std::ranges::any_of(
+        conditions, [](const auto& each) { return each.key == "name" || each.key == "attributes.tag"; });
+    const auto most = static_cast<size_t>(limit);
+    std::vector<std::string> found;
+    if (start == 0 && isNamed) {
+        std::vector<Documents::Condition> whole = conditions;
+        for (Documents::Condition& each : whole)
+            if (each.sign == "~") each.sign = "=";
+        found = documents.IdsWhere("clan", whole, limit);
+    } else if (start == 0) {
+        found = documents.IdsFrom(NewId(), "clan", conditions, most);
+    }
+    if (found.size() == most) return found;
+    for (const std::string& id : documents.IdsWhere("clan", conditions, limit, start))
+        if (found.size() < most && !Contains(found, id)) found.push_back(id);
+    return found;
+}
+
 static Json Search(Call& call)
 {
     constexpr int64_t most = 50;
@@ -282,7 +306,7 @@ static Json Search(Call& call)
     }
     Json clans = Json::List();
     const int64_t limit = std::clamp<int64_t>(call.Number("limit", most), 0, most), start = call.Number("start");
-    for (const std::string& id : call.documents.IdsWhere("clan", conditions, limit, start))
+    for (const std::string& id : Found(call.documents, conditions, limit, start))
         clans.Add(Groups::Told(call.documents, *call.documents.Find("clan", id)));
     const int64_t end = start + static_cast<int64_t>(clans.Count());
     Json reply = Reply({{"clans", std::move(clans)}});

@@ -109,35 +109,70 @@ void Documents::Remove(const std::string& kind, const std::string& id)
 
 // --- By their keys
 
+// Everybody waits while documents are found: so many are looked at, and no more.
+static constexpr int64_t farthest = 5000;
+
+static bool AreSound(const std::vector<Documents::Condition>& conditions)
+{
+    constexpr size_t mostConditions = 15;
+    static const std::set<std::string> signs = {"=", "<", ">", "<=", ">=", "~"};
+    return conditions.size() <= mostConditions &&
+           std::ranges::all_of(conditions, [](const auto& each) { return signs.contains(each.sign); });
+}
+
+/// For a row of the keys. What it compares with is added to the values.
+static std::string TestOf(const std::string& kind, const Documents::Condition& condition,
+                          std::vector<Sqlite::Value>& values)
+{
+    const bool isBeginning = condition.sign == "~";
+    const std::string name = isBeginning ? Documents::Beginning(condition.key, "").name : condition.key;
+    values.insert(values.end(), {KeyOf(kind, name), condition.value});
+    if (isBeginning) values.emplace_back(condition.value.Text() + "\xF4\x8F\xBF\xBF"); // behind all that begin so
+    return "name = ? and value " + (isBeginning ? ">= ? and value < ?" : condition.sign + " ?");
+}
+
 std::vector<std::string> Documents::IdsWhere(const std::string& kind, std::vector<Condition> conditions, int64_t most,
                                              int64_t from)
 {
     Write();
-    // The first condition leads to documents, one after the other, until there are enough that fulfil the others.
-    // Everybody waits meanwhile: so many are looked at, and no more.
-    constexpr size_t mostConditions = 15;
-    constexpr int64_t farthest = 5000;
-    if (conditions.size() > mostConditions || from > farthest) return {};
+    if (!AreSound(conditions) || from > farthest) return {};
+    // The first condition leads to documents, one after the other, until there are enough that fulfil the others. Fewer
+    // begin alike than are of the same sort.
     std::ranges::stable_partition(conditions, [](const Condition& each) { return each.sign == "="; });
+    std::ranges::stable_partition(conditions, [](const Condition& each) { return each.sign == "~"; });
     std::string statement = conditions.empty() ? "select id from documents where kind = ? order by number"
                                                : "select distinct id from (select document from keys where ";
     std::vector<Sqlite::Value> values;
     if (conditions.empty()) values.emplace_back(kind);
     for (const Condition& condition : conditions) {
-        static const std::set<std::string> signs = {"=", "<", ">", "<=", ">="};
-        const bool isBeginning = condition.sign == "~", isFirst = values.empty();
-        if (!isBeginning && !signs.contains(condition.sign)) return {};
-        const std::string test = "name = ? and value " + (isBeginning ? ">= ? and value < ?" : condition.sign + " ?");
+        const bool isFirst = values.empty();
+        const std::string test = TestOf(kind, condition, values);
         statement += isFirst ? test + " limit " + std::to_string(farthest) +
                                    ") cross join documents on number = document where true"
                              : " and exists(select 1 from keys where document = number and " + test + ")";
-        const std::string name = isBeginning ? Beginning(condition.key, "").name : condition.key;
-        values.insert(values.end(), {KeyOf(kind, name), condition.value});
-        if (isBeginning) values.emplace_back(condition.value.Text() + "\xF4\x8F\xBF\xBF"); // behind all that begin so
     }
     values.insert(values.end(), {most, from});
     std::vector<std::string> ids;
     for (const Sqlite::Row& row : RunWith(statement + " limit ? offset ?", values)) ids.push_back(row[0].Text());
+    return ids;
+}
+
+std::vector<std::string> Documents::IdsFrom(const std::string& first, const std::string& kind,
+                                            const std::vector<Condition>& conditions, size_t most)
+{
+    Write();
+    if (!AreSound(conditions)) return {};
+    std::vector<std::string> ids;
+    for (const std::string side : {">=", "<"}) {
+        std::vector<Sqlite::Value> values{kind, first};
+        std::string statement = "select id from (select number, id from documents where kind = ? and id " + side +
+                                " ? order by id limit " + std::to_string(farthest) + ") where true";
+        for (const Condition& condition : conditions)
+            statement +=
+                " and exists(select 1 from keys where document = number and " + TestOf(kind, condition, values) + ")";
+        values.emplace_back(static_cast<int64_t>(most - ids.size()));
+        for (const Sqlite::Row& row : RunWith(statement + " limit ?", values)) ids.push_back(row[0].Text());
+    }
     return ids;
 }
 

@@ -59,6 +59,9 @@ public:
     /// The ids of the documents that fulfil all conditions.
     std::vector<std::string> IdsWhere(const std::string& kind, std::vector<Condition> conditions, int64_t most,
                                       int64_t from = 0);
+    /// Some of them by the order of their ids, from that one on and then from the beginning.
+    std::vector<std::string> IdsFrom(const std::string& first, const std::string& kind,
+                                     const std::vector<Condition>& conditions, size_t most);
     /// Empty where there is none.
     std::string IdBy(const std::string& kind, const std::string& key, const Sqlite::Value& value);
 

@@ -6,6 +6,7 @@
 
 #include <future>
 #include <gmock/gmock.h>
+#include <set>
 
 namespace {
 
@@ -93,12 +94,22 @@ TEST_F(ClanServer, GoesWithItsLastMemberHoweverMuchItsEventsHaveLeft)
     EXPECT_FALSE(Ask(server, "profile/username/Ann")["groups"].Has("clan"));
 }
 
-TEST_F(ClanServer, FindsAClanByItsNameHoweverManyThereAre)
+TEST_F(ClanServer, FindsClansHoweverManyThereAre)
 {
     BackendServer many;
     for (int i = 0; i <= 5000; ++i) many.AddClan({.name = "Oak" + std::to_string(i), .membership = "open"});
-    const Json found = Tell(many, "groups/clan/search", {{"query", "name~=ak5000"}, {"query", "npc=False"}});
-    EXPECT_EQ(found["clans"].Count(), 1u);
+    many.AddClan({.name = "5000", .membership = "open"});
+    const auto search = [&](const char* name) {
+        const Json found =
+            Tell(many, "groups/clan/search",
+                 {{"query", name}, {"query", "membership=open"}, {"query", "npc=False"}, {"limit", "1"}});
+        return found["clans"][0]["name"].Text();
+    };
+    EXPECT_EQ(search("name~=ak5000"), "Oak5000");
+    EXPECT_EQ(search("name~=5000"), "5000") << "rather than one that ends so";
+    std::set<std::string> shown;
+    for (int i = 0; i < 10; ++i) shown.insert(search("member_count<30"));
+    EXPECT_GT(shown.size(), 1u) << "else nobody would ever come into a new one";
 }
 
 TEST_F(ClanServer, LetsTheOwnerChooseWhoComesInAndTellsThem)

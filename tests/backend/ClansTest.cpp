@@ -628,7 +628,10 @@ TEST_F(Clans, GiveWhatOneOfThemAsksFor)
 
     for (int i = 0; i < 30; ++i) // a lively one, in which a day's news are more than a page
         Tell(server, "groups/clan/" + Clan().id + "/activities",
-             {{"mode", "username"}, {"id", "Elm"}, {"type", "CLAN_CUSTOM_MSG"}, {"extra_data", R"({"customData": "Hi"})"}},
+             {{"mode", "username"},
+              {"id", "Elm"},
+              {"type", "CLAN_CUSTOM_MSG"},
+              {"extra_data", R"({"customData": "Hi"})"}},
              LastDeviceAt(server));
     Play("Oak");
     loadItems();
