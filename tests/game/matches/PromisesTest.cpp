@@ -26,6 +26,7 @@
 #include "roster/talents/TalentTreeManager.h"
 #include "screens/squad/talents/TalentPlace.h"
 #include "screens/team/popups/PanelPopupSynergy.h"
+#include "screens/team/popups/PanelPopupTeamInfo.h"
 #include "ui/framework/popups/Popups.h"
 
 #include <gmock/gmock.h>
@@ -202,6 +203,20 @@ TEST_F(PromisesOfPages, PartnersGiveWhatTheirTextsSay)
             EXPECT_THAT(broken(now, offered), testing::Contains("")) << EnumText(one) << ", whoever else would fit";
         }
     }
+}
+
+TEST_F(PromisesOfPages, PartnersHelpAsMuchInEitherPopup)
+{
+    const Squad owned{Owned(Titan), Owned(Walrus)};
+    const CharacterDetails::Squad team{owned[0].get(), owned[1].get()};
+    CharacterDetails::ComputeTotalStatsFromSynergies(team);
+    const auto popup = Popups::Open<PanelPopupTeamInfo>(*team.front(), eGameMode::QUEST, true);
+    const std::string told = popup->labelTeam->Text();
+    EXPECT_NE(told, "");
+    PopupManager::GetInstance()->DeactivatePopup();
+    UiPlayer::RunSeconds(0.5f);
+    const auto synergies = Popups::Open<PanelPopupSynergy>(*team.front(), eGameMode::QUEST, &team);
+    EXPECT_EQ(synergies->labelTeamRatingBoost->Text(), told);
 }
 
 /// Its ticket says that it teaches a move that goes on as long as one presses, and no deck has one yet.

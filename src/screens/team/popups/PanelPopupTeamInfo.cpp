@@ -41,7 +41,8 @@ void PanelPopupTeamInfo::ShowPopup(const CharacterDetails& details, eGameMode mo
     objCard->InitSquad(details.m_eNames, details.m_characterRarity, true); // of the player's own: free agents are green
     LoadCharacter(details);
     const float help = 100.0f * (details.m_CharRatingSynergy / std::max(details.m_CharRating, 1.0f) - 1.0f);
-    labelTeam->SetText(help < 1.0f ? "" : Texts::Format("k_POP_SYNERGY_TEAM_RATING", Texts::Fill("{0:0.#}", help)));
+    constexpr float least = 0.05f; // less would read as 0%
+    labelTeam->SetText(help < least ? "" : Texts::Format("k_POP_SYNERGY_TEAM_RATING", Texts::Fill("{0:0.#}", help)));
     buttonSwap->SetActive(isBuilt && mode != eGameMode::ROAD_TO_GLORY);
     buttonHeal->SetActive(!isBuilt && canHeal && mode != eGameMode::PVP_EVENT);
     ShowNeed(*buttonHeal, IsHurt(&details));
