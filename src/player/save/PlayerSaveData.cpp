@@ -6,6 +6,7 @@
 #include "engine/data/Storage.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
+#include "player/save/PlayersHere.h"
 #include "player/save/ReplacedSaves.h"
 #include "services/logging/GameLog.h"
 #include "services/remotedata/PluginsManager.h"
@@ -119,9 +120,10 @@ void PlayerSaveData::KeepAside(const std::string& key, std::string text)
     ReplacedSaves::LeaveFew("damaged", key + "-");
 }
 
-/// As it was one write earlier; null where that isn't known, or it was the same.
+/// As it was one write earlier; null where that isn't known, was another player's, or the same.
 static Json BeforeLastWrite(const std::string& key, const Json& now)
 {
+    if (!PlayersHere::IsBeforeHis()) return {};
     Json before = Json::Parse(Preferences::GetTextBefore(key), JsonLimits::Own()).ValueOr({});
     return before == now ? Json() : before;
 }

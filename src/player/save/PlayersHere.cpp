@@ -77,6 +77,8 @@ Json Exchange(const Json& coming)
 }
 }
 
+bool PlayersHere::IsBeforeHis() { return Preferences::GetTextBefore(playerKey) == Preferences::GetText(playerKey); }
+
 /// He stays known by it when he signs out.
 void PlayersHere::NoteNetwork(const std::string& id)
 {

@@ -13,6 +13,9 @@ struct Player
     std::string name; // as he called himself here; empty while he hadn't
 };
 
+/// What Preferences::GetTextBefore knows is of the one who plays, too: nobody else has left the device since.
+bool IsBeforeHis();
+
 /// By which account of the social network the one is known who plays; also once he has signed out.
 void NoteNetwork(const std::string& id);
 /// The one who plays is known by another one.

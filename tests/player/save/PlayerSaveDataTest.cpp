@@ -7,6 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
+#include "player/save/PlayersHere.h"
 #include "support/Frames.h"
 #include "ui/framework/UIManager.h"
 
@@ -132,6 +133,21 @@ TEST_F(Saving, WhatIsDamagedIsTakenFromTheCopyBefore)
     EXPECT_EQ(m_values["myPlayerData"], "whole");
     EXPECT_EQ(m_values["AchSaveData"], "too");
     EXPECT_EQ(m_values["Wallet"], "25");
+}
+
+TEST_F(Saving, WhatIsDamagedIsNotTakenFromHisSister)
+{
+    const std::string file = Storage::PathOf("Preferences.json"), hers = R"({"myPlayerData": "\"hers\""})";
+    ASSERT_TRUE(Files::Write(file, hers) && Files::Write(file + ".previous", hers));
+    ASSERT_TRUE(Storage::Write("players/oak.json", R"({"myPlayerData": "\"damaged\"", "Wallet": "\"25\""})"));
+    Preferences::Load();
+    PlayersHere::Change("oak");
+    for (const char* then : {"at once", "at the next start"}) {
+        Load();
+        EXPECT_EQ(m_values["myPlayerData"], "damaged") << then;
+        EXPECT_EQ(m_values["Wallet"], "25") << then;
+        Preferences::Load();
+    }
 }
 
 TEST_F(Saving, ADamagedSectionCostsNoOther)
