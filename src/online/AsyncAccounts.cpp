@@ -220,17 +220,19 @@ static Routine AskWhetherHeIs(std::string name, std::function<void(bool isHe)> a
 }
 
 /// Nobody is known by that account of the network. It may be somebody who has signed out here, never signed in, or lost
-/// his account while another one plays.
+/// his account while another one plays. The server may only have been started with another folder: each start asks it
+/// for him again.
 void AsyncGameManager::LinkNobody(std::vector<PlayersHere::Player> playersHere)
 {
     if (playersHere.empty()) return LinkPlayer();
     const PlayersHere::Player last = playersHere.front();
     playersHere.erase(playersHere.begin());
-    QV_Login withoutAccount;
-    withoutAccount.vx_id = last.id;
-    withoutAccount.name = last.name;
+    QV_Login unknown;
+    unknown.vx_id = last.id;
+    unknown.userName = last.userName;
+    unknown.name = last.name;
     FindProfiles({{"vxid", last.id}}, [=, this](const Profiles& profiles) {
-        OfferReturn(profiles.empty() ? withoutAccount : profiles.front(), playersHere);
+        OfferReturn(profiles.empty() ? unknown : profiles.front(), playersHere);
     });
 }
 

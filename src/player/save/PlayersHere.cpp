@@ -59,6 +59,9 @@ std::string Current()
     return Preferences::GetText(playerKey);
 }
 
+/// Of a save's section that is one text.
+std::string TextIn(const Json& section) { return Json::Parse(section.Text()).ValueOr({}).Text(); }
+
 Json Read(const std::string& id) { return KeptFiles::Read(FileOf(id), Json::ParseObject).value_or(Json()); }
 
 bool Keep(const std::string& id, Json his)
@@ -99,8 +102,10 @@ std::vector<PlayersHere::Player> PlayersHere::WhoMayBe(const std::string& networ
         const std::string id = Encoding::FromUrl(name.substr(0, name.size() - std::strlen(ending)));
         const Json kept = Read(id);
         const std::string& known = kept[networkKey].Text();
+        SyncInfo account;
+        (void)account.Load(TextIn(kept[SyncInfo::saveKey]));
         if (id != Current() && !kept.IsNull() && (known.empty() || known == network))
-            others[kept[leftKey].Int64()] = {id, Json::Parse(kept[nameKey].Text()).ValueOr({}).Text()};
+            others[kept[leftKey].Int64()] = {id, account.userName, TextIn(kept[nameKey])};
     }
     return {std::views::values(others).begin(), std::views::values(others).end()};
 }

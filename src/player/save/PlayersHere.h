@@ -9,8 +9,9 @@ namespace PlayersHere {
 
 struct Player
 {
-    std::string id;   // of his account; this device's own for a guest
-    std::string name; // as he called himself here; empty while he hadn't
+    std::string id;       // of his account; this device's own for a guest
+    std::string userName; // of his account; empty for a guest
+    std::string name;     // as he called himself here; empty while he hadn't
 };
 
 /// What Preferences::GetTextBefore knows is of the one who plays, too: nobody else has left the device since.

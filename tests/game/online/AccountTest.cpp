@@ -189,6 +189,7 @@ TEST_F(AccountRun, DISABLED_PlaysWhereNobodyKnowsHim)
 
 TEST_F(AccountRun, DISABLED_HasWhatHeWonAlone)
 {
+    EXPECT_TRUE(QV_AsyncMultiplayer::IsInitialized()) << "his account knows him";
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
     EXPECT_EQ(Gold(), 4400);
 }
@@ -748,6 +749,8 @@ TEST_F(Account, LeavesItsOwnerWhatHeHasOnADeviceThatOthersPlayOn)
     ASSERT_EQ(Run("LendsHisDeviceToHisSister", his, server), 0);
     AnswerInstead(server, empty);
     EXPECT_EQ(Run("ComesBackWithoutHisAccount", his, server), 0);
+    server.StandBetween(PassOn);
+    EXPECT_EQ(Run("HasWhatHeWonAlone", his, server), 0) << "the server knows him again";
 }
 
 TEST_F(Account, IsThereAgainOnceTheServerKnowsIt)
