@@ -74,8 +74,7 @@ static bool TellOfConvertedCurrency()
         const std::string into =
             GameTexts::GetItemCatName(eItemCategory::CURRENCY, static_cast<int>(slot.convertedInto), 0);
         Popups::Open<PanelPopupOk>(Texts::Format("k_SPECIAL_CONVERSION_TITLE", name),
-                                   Texts::Format("k_SPECIAL_CONVERSION_DESC", from, name, slot.convertedTo, into),
-                                   false);
+                                   Texts::Format("k_SPECIAL_CONVERSION_DESC", from, slot.convertedTo, into), false);
         return true;
     }
     return false;
