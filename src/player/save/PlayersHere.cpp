@@ -110,11 +110,15 @@ std::vector<PlayersHere::Player> PlayersHere::WhoMayBe(const std::string& networ
     return {std::views::values(others).begin(), std::views::values(others).end()};
 }
 
+/// Where he has to stay, nothing goes on waiting for the disk: a guest's would lie there beside his later account.
 bool PlayersHere::CanLeave()
 {
     const Json his = Exchange({});
     Exchange(his);
-    return Keep(Current(), his);
+    if (Keep(Current(), his)) return true;
+    KeptFiles::Delete(FileOf(Current()));
+    (void)KeptFiles::Finish();
+    return false;
 }
 
 /// The one who leaves is kept first: whatever ends the game meanwhile, each has all that is his. Whoever takes another

@@ -32,6 +32,7 @@ TEST(PlayersHere, LoseNothingToADiskThatRefusesTheChange)
     Preferences::SetInt("Fans", 5);
     std::filesystem::create_directories(ann + ".previous/in the way");
     EXPECT_FALSE(PlayersHere::CanLeave());
+    EXPECT_FALSE(KeptFiles::IsRefused()) << "he stays, and has been told";
     EXPECT_EQ(Preferences::GetInt("Fans"), 5);
     std::filesystem::remove_all(ann + ".previous");
     EXPECT_TRUE(PlayersHere::CanLeave());
