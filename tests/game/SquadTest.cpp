@@ -43,6 +43,7 @@
 #include "screens/squad/details/PanelMenuSquadInfoDetails.h"
 #include "screens/squad/details/PanelMenuSquadInfoItemObject.h"
 #include "screens/squad/details/PanelMenuSquadInfoOutfitObject.h"
+#include "screens/squad/details/PanelPopUpStats.h"
 #include "screens/squad/details/PanelPopupItemUse.h"
 #include "screens/squad/details/PanelPopupMoves.h"
 #include "screens/squad/details/PanelPopupOutfitUse.h"
@@ -634,6 +635,20 @@ TEST_F(Squads, LearnTalentsAndTakeThemBack)
 }
 
 /// Which is as long as levels bring points.
+TEST_F(Squads, SayWhatTalentsAddToSomebody)
+{
+    StartGame();
+    TalentTreeManager::Current().m_PlayerTalentData.UnlockedTalents = {
+        {eTalentCategoryType::DEFENCE, {{0, eTalentType::INCREASE_BASE_BLOCK_RATE, 1}}}};
+    CharacterDetails& titan =
+        *PlayerData::Current().GetOwnedCharacter(eCharacterNames::Titan, eRarity::STAR_1)->m_character;
+    titan.InitCharacterDetailsForRankAndLevel(0, 1);
+    titan.CalculateCharStatsForCurrentRankLevel(true);
+    const auto popup = Popups::Open<PanelPopUpStats>(titan, "Block");
+    EXPECT_EQ(popup->StatsValue->Text(), "64.33%");
+    EXPECT_EQ(popup->Description->Text(), "Wrestler: 64.14%\nTalents: [6BE38A]+0.19%[-]") << "the sum above";
+}
+
 TEST_F(Squads, MarkTalentsWhileThereIsOneToTake)
 {
     StartGame();

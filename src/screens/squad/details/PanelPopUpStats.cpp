@@ -39,9 +39,10 @@ void PanelPopUpStats::ShowPopup(const CharacterDetails& details, const std::stri
     const auto amount = [&](float own, float now) {
         return line("k_POPUPSTATS_LINE", std::ceil(own), std::ceil(now) - std::ceil(own), whole);
     };
-    /// Of a number that a fight makes its own of; in percent.
+    /// Of a number that a fight makes its own of; in percent. These parts make the sum above as well, as it is read.
     const auto inFight = [&](const char* key, float (*made)(float), float own, float part, float beside = 0.0f) {
-        const float before = 100.0f * made(own), now = 100.0f * made(own + own * part);
+        const auto read = [made](float value) { return std::round(10'000.0f * made(value)) / 100.0f; };
+        const float before = read(own), now = read(own + own * part);
         return line(key, beside + before, now - before, percent);
     };
     const auto show = [&](const char* title, const std::string& value, const std::string& lines) {
@@ -61,8 +62,9 @@ void PanelPopUpStats::ShowPopup(const CharacterDetails& details, const std::stri
                      talents.GetBlockRateModifierFromTalents()));
     if (stateType == "Crit")
         show("k_SQUAD_CRITICAL", Texts::Fill(percent, details.m_CritPercent * 100.0f),
-             line("k_POPUPSTATS_CRIT_RATE", base.CritRate * 100.0f,
-                  base.CritRate * 100.0f * talents.GetCritRateModifierFromTalents(), percent) +
+             inFight(
+                 "k_POPUPSTATS_CRIT_RATE", [](float rate) { return rate; }, base.CritRate,
+                 talents.GetCritRateModifierFromTalents()) +
                  "\n" +
                  inFight("k_POPUPSTATS_CRIT_DAMAGE", InFight::CriticalExtra, base.CritDamage,
                          talents.GetCritDamageModifierFromTalents(), 100.0f));
