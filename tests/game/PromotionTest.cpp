@@ -155,10 +155,9 @@ TEST_F(Promotions, TellOfOtherGames)
             MoreGamesPromotion::SetFeeds(
                 {{7, "", picture, picture}, {8, "https://example.org/8", picture, picture}, {9, "", "", ""}});
     });
-    StartWith(server,
-              Json::Members{{"ENABLE_HOMESCREEN_MORE_GAMES", "1"},
-                            {"MORE_GAMES_PROMO_PAYLOAD",
-                             "a;7;0;24;;;;2~b;8;2;24;-1;-1;k_BUTTON_OK;1~c;9;2;24;-1;-1;;0~d;x;1;1;-1;-1;;0"}});
+    StartWith(server, Json::Members{{"ENABLE_HOMESCREEN_MORE_GAMES", "1"},
+                                    {"MORE_GAMES_PROMO_PAYLOAD",
+                                     "a;7;0;24;;;;2~b;8;2;24;-1;-1;k_BUTTON_OK;1~c;9;2;24;-1;-1;;0~d;x;1;1;-1;-1;;0"}});
     ASSERT_TRUE(RunFramesUntil([] { return MoreGamesPromotion::GetHomeIconGames().size() == 2; }));
     EXPECT_EQ(Subjects(MoreGamesPromotion::GetMoreGamesPromos()), "8 7 ");
     UiPlayer::RunSeconds(1.0f);

@@ -634,7 +634,6 @@ TEST_F(Squads, LearnTalentsAndTakeThemBack)
     EXPECT_EQ(Titan().m_Health, health);
 }
 
-/// Which is as long as levels bring points.
 TEST_F(Squads, SayWhatTalentsAddToSomebody)
 {
     StartGame();
@@ -649,6 +648,7 @@ TEST_F(Squads, SayWhatTalentsAddToSomebody)
     EXPECT_EQ(popup->Description->Text(), "Wrestler: 64.14%\nTalents: [6BE38A]+0.19%[-]") << "the sum above";
 }
 
+/// Which is as long as levels bring points.
 TEST_F(Squads, MarkTalentsWhileThereIsOneToTake)
 {
     StartGame();

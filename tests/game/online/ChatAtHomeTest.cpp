@@ -169,9 +169,8 @@ TEST_F(ChatInTheGame, ListsOneTalkWithWhoeverHasAnotherName)
 {
     server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}, {"first_name", "Beth"}}});
     Tell(server, "profile/username/Beth", {{"attrib:username", "Willow"}}, "Beth");
-    server.AddPlayer({.attributes = Json::Members{{"username", "10158012345"},
-                                                  {"uType", "3"},
-                                                  {"first_name", "Mary-Ann Lou"},
-                                                  {"name", "Mary-Ann Lou"}}});
+    server.AddPlayer(
+        {.attributes = Json::Members{
+             {"username", "10158012345"}, {"uType", "3"}, {"first_name", "Mary-Ann Lou"}, {"name", "Mary-Ann Lou"}}});
     EXPECT_EQ(Play("ListsOneTalkWithWhoeverHasAnotherName"), 0);
 }

@@ -27,10 +27,7 @@ void PanelPopupAllianceUserSearch::Describe(Fields& f)
     MEMBERS(f, inputUserName, scrollUsers, gridUsers, labelEmpty, &PanelPopupAllianceUserSearch::OnButton_Search);
 }
 
-void PanelPopupAllianceUserSearch::ShowPopup()
-{
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-}
+void PanelPopupAllianceUserSearch::ShowPopup() { AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup"); }
 
 void PanelPopupAllianceUserSearch::OnButton_Search()
 {

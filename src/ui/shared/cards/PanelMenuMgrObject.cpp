@@ -11,7 +11,6 @@
 #include "roster/Warehouse.h"
 #include "services/logging/GameLog.h"
 
-
 LISTED_COMPONENT(PanelMenuMgrObject);
 
 void PanelMenuMgrObject::Describe(Fields& f)

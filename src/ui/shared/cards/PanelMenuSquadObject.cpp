@@ -16,7 +16,6 @@
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelPopupItemInfo.h"
 
-
 LISTED_COMPONENT(PanelMenuSquadObject);
 
 void PanelMenuSquadObject::Describe(Fields& f)
