@@ -391,6 +391,25 @@ TEST_F(Chat, SilencesHimByTheNameThatHeHadBefore)
     EXPECT_THAT(Said(Private()), ElementsAre("Di: 1", "Eve: 2", "Eve: 4"));
 }
 
+/// All private talks share the room that there is for them.
+TEST_F(Chat, KeepsEachTalkHoweverLongAnotherOneGets)
+{
+    for (const char* name : {"Bo", "Di"}) Meet(name);
+    Play("Oak");
+    Manager().JoinChatServer({}, {});
+    ASSERT_TRUE(Wait([] { return Manager().chatHandler && Talk().IsConnected(); }));
+    constexpr int room = 50;
+    for (const auto& [name, lines] : {std::pair("Bo", 1), {"Di", room + 5}}) {
+        Talker talker(server, name, name);
+        ASSERT_TRUE(talker.Hears(" 422 "));
+        for (int i = 1; i <= lines; ++i) talker.Say(Text::Format("PRIVMSG user-Oak- :<>>-{0}<:|:>{0}-<<><~>Oak<~>", i));
+        const std::string last = std::to_string(lines);
+        ASSERT_TRUE(Wait([&] { return !Private().messages.empty() && Private().messages.back()->message == last; }));
+    }
+    EXPECT_EQ(Private().MessageCount(), room);
+    EXPECT_THAT(Said(Private()), testing::IsSupersetOf({"Bo: 1", "Di: 55"}));
+}
+
 /// What a server does that isn't the game's own, or has been taken over.
 class ChatOfOthers : public Chat
 {

@@ -5,6 +5,7 @@
 #include "backend/clans/QV_Clan.h"
 
 #include <algorithm>
+#include <map>
 
 int QV_ChatChannel::NewMessagesCount() const
 {
@@ -51,8 +52,17 @@ void QV_ChatChannel::RemoveMessage(const Message& message)
     if (std::erase(messages, message) > 0) RemoveFromFeed(*message);
 }
 
+/// The oldest one; of private talks, that of the longest, so that none is lost behind another one's many lines.
+QV_ChatChannel::Message QV_ChatChannel::LeastMissed() const
+{
+    if (channelType != ChannelType::UserToUser) return messages.front();
+    std::map<std::string, int> lines;
+    int most = 0;
+    for (const Message& message : messages) most = std::max(most, ++lines[message->Partner()]);
+    return *std::ranges::find_if(messages, [&](const Message& message) { return lines[message->Partner()] == most; });
+}
+
 void QV_ChatChannel::Trim()
 {
-    const size_t most = static_cast<size_t>(m_messagesMaxLimit);
-    for (; messages.size() > most; messages.erase(messages.begin())) RemoveFromFeed(*messages.front());
+    while (messages.size() > static_cast<size_t>(m_messagesMaxLimit)) RemoveMessage(LeastMissed());
 }

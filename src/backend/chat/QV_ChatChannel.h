@@ -33,10 +33,11 @@ public:
     void RemoveMessage(const Message& message);
 
     int MessagesMaxLimit() const { return m_messagesMaxLimit; }
-    /// The oldest ones beyond it go, also from the clan's feed. A limit below six changes nothing.
+    /// Older ones beyond it go, also from the clan's feed. A limit below six changes nothing.
     void SetMessagesLimit(int max);
 
 private:
+    Message LeastMissed() const;
     void Trim();
 
     int m_messagesMaxLimit = 50;
