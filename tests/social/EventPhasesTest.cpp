@@ -96,11 +96,11 @@ TEST_F(EventOfAlliance, IsNewsOnlyWhileItRuns)
     DateTime::SetClock({});
 }
 
-/// So much has happened since that his feed doesn't reach back to it.
+/// So much has happened since that the servers don't know of it any more.
 TEST_F(EventOfAlliance, IsntToldAgainByWhoeverComesLater)
 {
     HearOfSiege();
-    for (int rank = 0; rank < 20; ++rank)
+    for (int rank = 0; rank < 200; ++rank)
         AllianceMessage::Post(eAllianceActivityCustomMessageState::RANK_UP, {"1", "1", std::to_string(rank)});
     EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
     phases = std::make_unique<EventPhases>();
