@@ -12,6 +12,8 @@
 
 namespace Servers {
 
+static constexpr int64_t never = 253'370'764'800'000; // the year 9999
+
 /// What is wrong with it; empty where it is sound. What it gives is read as games read it: nobody gets an empty
 /// present.
 static std::string ProblemOf(Documents& documents, const Json& message)
@@ -32,7 +34,6 @@ static std::string ProblemOf(Documents& documents, const Json& message)
 static Json Messages(Documents& documents, const std::string& serversFolder)
 {
     const std::string folder = serversFolder.empty() ? "" : serversFolder + "/inbox";
-    constexpr int64_t never = 253'370'764'800'000; // the year 9999
     Json messages = Json::List();
     for (WrittenFile& message : WrittenFilesIn(folder)) {
         if (const std::string problem = ProblemOf(documents, message.content); !problem.empty()) {
@@ -52,10 +53,9 @@ static Json Messages(Documents& documents, const std::string& serversFolder)
 void Players::PutInInbox(Documents& documents, const Json& player, Json message)
 {
     constexpr size_t most = 100;
-    constexpr int64_t kept = 30 * 86400;
     message.Set("rwd_id", WrittenFile{.name = NewId()}.Id(6));
     message.Set("create_ts", Now() * 1000);
-    message.Set("expire_ts", (Now() + kept) * 1000);
+    message.Set("expire_ts", never);
     PutFirst(PartOf(documents, player, "inbox"), std::move(message), most);
 }
 

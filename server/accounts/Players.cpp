@@ -181,6 +181,11 @@ void Players::DropGone(Json& player)
     }
 }
 
+static constexpr const char* visited = "visited";
+
+int64_t Players::LastVisit(const Json& player) { return player.Has(visited) ? player[visited].Int64() : Now(); }
+void Players::NoteVisit(Json& player) { player.Set(visited, Now()); }
+
 bool Players::IsPrivate(const std::string& attribute)
 {
     // "customData" tells how much gold he has.

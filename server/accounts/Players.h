@@ -36,6 +36,9 @@ void Trust(Json& player, const std::string& device);
 /// Another key has taken its place. A copy of that device may still show it, or an older game there: for some months.
 void LetGo(Json& player, const std::string& device);
 void DropGone(Json& player);
+/// When one of his games has begun, or now where nobody has noted that.
+int64_t LastVisit(const Json& player);
+void NoteVisit(Json& player);
 /// Those of the cage have an account each, in which all games count their wins.
 inline bool IsSuperstar(const std::string& userName) { return userName.starts_with("VH_<1>_"); }
 inline bool IsMadeUp(const Json& player) { return player["isMadeUp"].Bool(); }
@@ -54,7 +57,7 @@ Json SenderOf(const Json& player);
 /// He hears of it when his game asks next. Where too much waits for him, whoever has told him the most loses his
 /// oldest, but no gift is ever lost: false where there is no room for it, or it is too long.
 bool Notify(Documents& documents, const Json& player, Json message, const Json& by = Call::nobody);
-/// The message waits in his inbox for a month. Its words stand there by language: "texts".
+/// The message waits in his inbox until he comes. Its words stand there by language: "texts".
 void PutInInbox(Documents& documents, const Json& player, Json message);
 
 }

@@ -107,6 +107,7 @@ static Json Login(Call& call)
         return Refuse(-420, "E_ILLEGAL_LOGIN", "Sign in through the social network to play as him on this device.",
                       Reply({{"known", ProofsFor(call)}}));
     Players::Trust(call.player, device);
+    Players::NoteVisit(call.player);
     if (!next.empty() && call.device != device) Players::LetGo(call.player, call.device);
     return next.empty() ? Reply({{"known", ProofsFor(call)}}) : Reply({{"knows_next_key", true}});
 }

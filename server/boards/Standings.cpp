@@ -23,22 +23,24 @@ static std::string BoardOfAlliances(const Json& league)
 static bool HasEnded(const Json& one) { return one["ended"].Int64() <= Now(); }
 
 /// By leagues, each with its end.
-static void DropOld(Json& leagues)
+static void DropEndedBefore(Json& leagues, int64_t time)
 {
     const Json all = leagues;
     for (const auto& [league, one] : all.AllMembers())
-        if (one["ended"].Int64() < Now() - keptFor || !HasEnded(one)) leagues.Remove(league);
+        if (one["ended"].Int64() < time || !HasEnded(one)) leagues.Remove(league);
 }
 
 static void Note(Documents& documents, const Json& member, const Json& league, const Json& clan,
                  const Ranking::Entry& entry, const Ranking& ranking)
 {
-    if (Players::IsMadeUp(member)) return;
+    // However long he stays away, he will ask for those that he has seen, and for no others.
+    const int64_t lastVisit = Players::LastVisit(member);
+    if (Players::IsMadeUp(member) || league["first"].Int64() > lastVisit + keptFor) return;
     Json standing = Json::Members{{"clan_id", clan["id"]}, {"score", entry.score}};
     standing.Set("rank_global", ranking.PlaceOf(entry) + 1);
     standing.Set("ended", Leagues::EndOf(league));
     Json& standings = PartOf(documents, member, part);
-    DropOld(standings);
+    DropEndedBefore(standings, lastVisit - keptFor);
     standings.Set(league["id"].Text(), std::move(standing));
 }
 
@@ -80,7 +82,7 @@ int64_t Standings::CatchUp(Documents& documents)
 {
     const Json* known = documents.Find("shared", "ended leagues");
     Json ended = known ? *known : Json::Object();
-    DropOld(ended);
+    DropEndedBefore(ended, Now() - keptFor);
     int64_t next = std::numeric_limits<int64_t>::max(), last = Now() - keptFor; // nobody may have asked for days
     for (const auto& [id, one] : ended.AllMembers()) last = std::max(last, one["ended"].Int64());
     for (const Json& league : Leagues::All(documents, last)) {

@@ -2,6 +2,7 @@
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
 #include "server/wars/Wars.h"
+#include "services/utilities/CryptoUtil.h"
 #include "social/war/ActiveMemberInfo.h"
 #include "social/war/FightScore.h"
 #include "support/servers/ServerCalls.h"
@@ -397,6 +398,12 @@ TEST_F(WarServer, PaysWhoeverHasHelpedThoughHeOrTheRivalHasGone)
     EXPECT_EQ(LetterTo("Flo"), "150:100 Guy's 1:1") << "she has defended, whatever she is called by now";
     EXPECT_EQ(LetterTo("Guy"), "100:150 Eve's 1:1");
     EXPECT_EQ(LetterTo("Hal"), "0 letters");
+    GoTo(500 * 24 * 60);
+    const Json asked = Json::Members{{"player", server.Player("Eve")["vantorix_id"]}, {"lan", "English"}};
+    WebRequest request = WebRequest::Post(server.Url("/inbox"), asked.Write(), "application/json");
+    request.headers.Add("Device-Key", "Eve");
+    const std::string inbox = CryptoUtil::DecryptData(request.SendAndWait().body).value_or("");
+    EXPECT_THAT(inbox, testing::HasSubstr("150:100 Guy's 1:1")) << "it waits until she comes";
 }
 
 /// Whoever looks when, and whatever has become of them since.
@@ -445,6 +452,29 @@ TEST_F(WarServer, KnowsHowEachStoodInAnEventThoughNobodyHasAskedForDays)
     Leave("Bo");
     EXPECT_EQ(own()["clan_id"].Text(), clans["Bo"]);
     EXPECT_EQ(own()["score"].Double(), 70.0);
+}
+
+/// His alliance goes on without him, then puts him out.
+TEST_F(WarServer, KnowsHowEachStoodForWhoeverStaysAwayForMonths)
+{
+    constexpr int day = 24 * 60, nights = 120;
+    server.SetLeagues(Json::Items{EveryNight(start.UnixSeconds())});
+    Found("Ann", "Bo");
+    const auto win = [&](const std::string& who, const std::string& night) {
+        Tell(server, "scores/profile/username/" + who + "/set", {{"league_id", "Nightx" + night}, {"x11", "30"}}, who);
+    };
+    Tell(server, "profile/username/Bo/login", {}, "Bo");
+    win("Bo", "0");
+    for (int night = 1; night < nights; ++night) {
+        GoTo(night * day + 1);
+        win("Ann", std::to_string(night));
+    }
+    Leave("Bo");
+    Tell(server, "profile/username/Bo/login", {}, "Bo");
+    const Json board = ::Ask(server, "leaderboards/user/username/Bo?lb_id=Nightx0%3Aall")["leaderboards"];
+    EXPECT_EQ(board["score"]["you"]["rank_global"].Int(), 1);
+    EXPECT_EQ(board["score"]["you"]["score"].Double(), 30.0);
+    EXPECT_LT(server.Player("Bo")["standings"].Count(), 40u) << "his game knows no others";
 }
 
 TEST_F(WarServer, AddsUpWhatMembersBringWithWhatTheyHadBroughtBeforeThat)

@@ -17,7 +17,8 @@ CURRENCY = Enum("items/kinds/eCurrency.h")
 balance("_GameVariables",
         m_allianceData={"AllowInAllCountries": True, "EnableInvites": True, "PredictiveUserSearching": True,
                         "ShowCustomActivites": True, "ShowSeasonActivities": True, "ShowEventActivities": True,
-                        **{f"m_{where}RewardExpiryTimeInMin": 30 * 24 * 60 for where in ("Inbox", "Clan")}},
+                        "m_InboxRewardExpiryTimeInMin": 0,  # whoever was away finds it, however late
+                        "m_ClanRewardExpiryTimeInMin": 30 * 24 * 60},
         m_AllianceEvtScoreConfig={"AllianceMultiplierStart": 1.0, "AllianceMultiplierIncrease": 0.1,
                                   "PlayerBonusIncrease": 5, "CompletionStatMax": 2, "DiffDisplayMax": 30,
                                   **{f"{map}ReplayMax": 2 for map in ("Easy", "Medium", "Hard")},

@@ -345,17 +345,20 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
     });
     ASSERT_EQ(run("WinsAtTheEnd", eve), 0);
     server.StandBetween([](const StandInRequest& request, const auto& answer) { return answer(request); });
-    DateTime::SetClock([] {
-        constexpr std::chrono::duration<double> aWeekLater = std::chrono::hours(24 * 7 + 1);
-        const std::chrono::duration<double> now = std::chrono::system_clock::now().time_since_epoch();
-        return DateTime::FromUnixSeconds((now + aWeekLater).count());
-    });
+    const auto goTo = [](int day) {
+        DateTime::SetClock([later = std::chrono::hours(24 * day + 1)] {
+            const std::chrono::duration<double> now = std::chrono::system_clock::now().time_since_epoch() + later;
+            return DateTime::FromUnixSeconds(now.count());
+        });
+    };
+    goTo(7);
     EXPECT_EQ(run("HearsThatSheGetsNothing", ann), 0);
     EXPECT_EQ(run("HearsThatSheGetsNothing", cleo), 0) << "others have won all of it";
     EXPECT_EQ(run("RemovesFinn", dora), 0);
-    EXPECT_EQ(run("FindsHerPrize", finn), 0) << "he was there to the end";
     EXPECT_EQ(run("FindsHerPrize", dora), 0);
     EXPECT_EQ(run("FindsHerPrize", eve), 0) << "what she won in time is told only now";
     EXPECT_EQ(run("HearsLateWhatTheyHaveReached", dora), 0);
+    goTo(70);
+    EXPECT_EQ(run("FindsHerPrize", finn), 0) << "he was there to the end, however late he comes back";
     DateTime::SetClock({});
 }
