@@ -1,6 +1,7 @@
 #include "player/save/PlayersHere.h"
 
 #include "engine/data/DateTime.h"
+#include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Preferences.h"
@@ -110,14 +111,19 @@ std::vector<PlayersHere::Player> PlayersHere::WhoMayBe(const std::string& networ
     return {std::views::values(others).begin(), std::views::values(others).end()};
 }
 
-/// Where he has to stay, nothing goes on waiting for the disk: a guest's would lie there beside his later account.
+/// Where he has to stay, nothing goes on waiting for the disk: a guest's would lie there beside his later account. What
+/// lay there before stays: the disk may have refused his save since he came, and has nothing else of him.
 bool PlayersHere::CanLeave()
 {
     const Json his = Exchange({});
     Exchange(his);
+    const std::string file = FileOf(Current());
+    const bool isNew = !Files::Exists(file);
     if (Keep(Current(), his)) return true;
-    KeptFiles::Delete(FileOf(Current()));
-    (void)KeptFiles::Finish();
+    if (isNew) {
+        KeptFiles::Delete(file);
+        (void)KeptFiles::Finish();
+    }
     return false;
 }
 

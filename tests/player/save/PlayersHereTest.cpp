@@ -41,6 +41,7 @@ TEST(PlayersHere, LoseNothingToADiskThatRefusesTheChange)
     std::filesystem::remove_all(before);
     std::filesystem::create_directories(before + "/in the way");
     PlayersHere::Change("ann");
+    EXPECT_FALSE(PlayersHere::CanLeave());
     EXPECT_TRUE(std::filesystem::exists(ann)) << "nothing else on the disk has her save";
     std::filesystem::remove_all(before);
     EXPECT_TRUE(KeptFiles::Finish());
