@@ -12,6 +12,7 @@
 #include "support/TemporaryFolder.h"
 #include "support/servers/BackendServer.h"
 
+#include <filesystem>
 #include <gmock/gmock.h>
 
 class ContentPacks : public testing::Test
@@ -150,6 +151,21 @@ TEST_F(ContentPacks, StayUntilTheirServerHasWithdrawnThem)
         EXPECT_EQ(Missing(), 0u);
         EXPECT_EQ(Robe(), "black") << notice;
     }
+}
+
+/// Else the game would begin anew for ever.
+TEST_F(ContentPacks, ThatCannotBeDeletedHaveNotChanged)
+{
+    Pack("Night", "robe.txt", "black");
+    EXPECT_EQ(Missing(), 1u);
+    EXPECT_TRUE(Load());
+    EXPECT_TRUE(AssetPackBackupManager::TakeChange());
+    const std::filesystem::path packs = *std::filesystem::directory_iterator(Storage::PathOf("AssetPacksBackup"));
+    std::filesystem::remove_all(packs);
+    std::filesystem::create_directory_symlink("/proc/self/ns", packs); // what lies there is nobody's to delete
+    EXPECT_EQ(Missing(), 1u);
+    EXPECT_FALSE(AssetPackBackupManager::TakeChange());
+    std::filesystem::remove(packs);
 }
 
 TEST_F(ContentPacks, StayInTheirFolder)

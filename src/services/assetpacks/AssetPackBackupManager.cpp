@@ -38,11 +38,12 @@ static std::vector<fs::path> FoldersIn(const fs::path& parent)
     return folders;
 }
 
-static void DeleteFolder(const fs::path& folder)
+static bool DeleteFolder(const fs::path& folder)
 {
     std::error_code error;
     fs::remove_all(folder, error);
     if (error) Log::Warning(folder.string() + " can't be deleted: " + error.message());
+    return !error;
 }
 
 namespace {
@@ -185,10 +186,8 @@ void AssetPackBackupManager::Follow(const std::vector<QVAssetPack>& packs)
     for (const fs::path& folder : FoldersIn(FolderOfBuild()))
         if (folder.extension() != unfinished && std::ranges::none_of(packs, [&](const QVAssetPack& pack) {
                 return folder.filename() == FolderNameOf(pack);
-            })) {
-            DeleteFolder(folder);
-            hasChanged = true;
-        }
+            }))
+            hasChanged |= DeleteFolder(folder); // else the game would begin anew for ever
     auto time = fs::file_time_type::clock::now() - std::chrono::seconds(packs.size());
     for (const QVAssetPack& pack : packs) {
         std::error_code isMissing;
