@@ -169,6 +169,18 @@ TEST_F(ObjectivesScreen, ABannerTellsHowFarTasksAreAndWhatTheyBring)
     EXPECT_FLOAT_EQ((*points)->barProgress->Value(), 50.0f / 150.0f);
 }
 
+TEST_F(ObjectivesScreen, TheBannerOfATaskOfTodayOpensTodaysTasks)
+{
+    StartGame();
+    const Ref<PanelBase> banner = UIManager::GetInstance()->_pnlNotification;
+    Do({.type = PERFORM_SPECIALS, .amount = 3});
+    ASSERT_TRUE(RunFramesUntil([&] { return UiPlayer::TextOf(*banner, "labelTitle") == "Today"; }));
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(*banner, "buttonOpen");
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupDailyQuest>()) << "no tab has them";
+}
+
 /// Days to come are paid when a drink of today is long over.
 TEST_F(ObjectivesScreen, RaisesOnlyWhatHeCanHaveWhileHisDrinkLasts)
 {
@@ -341,12 +353,17 @@ TEST_F(ObjectivesScreen, ShowsTheQuestsThatANewLevelBringsWhileHeLooks)
     StartGame();
     ASSERT_TRUE(Open<PanelMenuObjectives>("buttonQuests"));
     const SceneObject& strip = Scenes::FindComponent<PanelMenuSubNavigation>()->gridNav->Object();
-    const auto& tab = *strip.Child(static_cast<int>(eObjectivesState::QUEST)).Get<PanelMenuSubNavigationObject>();
+    const auto tabOf = [&](eObjectivesState tab) {
+        return strip.Child(static_cast<int>(tab)).Get<PanelMenuSubNavigationObject>();
+    };
+    const auto& tab = *tabOf(eObjectivesState::QUEST);
     ASSERT_FALSE(tab.GetValid());
     PlayerData::Current().m_XpLevels.AddXp(3000);
     EXPECT_TRUE(tab.GetValid());
-    QuestSystemManager::OnShowQuestsEvent(); // he presses the banner of one
+    Quest::OnShowEvent(eQuestType::SINGLE_OBJ_QUEST); // he presses the banner of one
     EXPECT_TRUE(tab.objSelected->IsActive());
+    Quest::OnShowEvent(eQuestType::SEASON_PASS_QUEST);
+    EXPECT_TRUE(tabOf(eObjectivesState::SEASON)->objSelected->IsActive());
 }
 
 TEST_F(ObjectivesScreen, CountsTheWrestlersWhoComeWhileHeLooksAtHisAchievements)

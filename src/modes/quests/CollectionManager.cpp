@@ -13,6 +13,7 @@
 #include "player/save/TutorialProgressionData.h"
 #include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
+#include "ui/framework/UIManager.h"
 
 #include <algorithm>
 
@@ -190,7 +191,9 @@ void CollectionManager::Count(const Happening& happening)
         TaskBase& task = *collection->ActiveTask();
         const std::optional<int> completions = collection->Count(happening);
         if (!completions) return;
-        QuestCallbackManager::TellOfProgress(Texts::Get(collection->Name()), task, *completions);
+        QuestCallbackManager::TellOfProgress(Texts::Get(collection->Name()), task, *completions, [] {
+            UIManager::OnMenuUITransitionEvent(UIManager::MenuState::COLLECTION);
+        });
         isPaid = task.IsTaskCompleted();
         if (isPaid) Complete(*collection);
     }

@@ -17,6 +17,8 @@ public:
 
     /// One of its tasks is further, or was completed so many times at once.
     [[clang::no_destroy]] static inline constinit Event<Quest&, TaskBase&, int> OnTaskProgressed;
+    /// The player has pressed news of one of that kind.
+    [[clang::no_destroy]] static inline constinit Event<eQuestType> OnShowEvent;
 
     const QuestDefinition m_QuestDefn;
     const eQuestType m_eQuestType;

@@ -161,8 +161,8 @@ void QuestCallbackManager::KeepProgress(eSave section, bool isDone)
 }
 
 /// Once it is done, in green. One takes the place of the last about the same task.
-NotificationMessage& QuestCallbackManager::TellOfProgress(const std::string& whose, const TaskBase& task,
-                                                          int completions)
+void QuestCallbackManager::TellOfProgress(const std::string& whose, const TaskBase& task, int completions,
+                                          std::function<void()> open)
 {
     const std::string text = task.TaskDescription();
     const int points = task.m_TaskDefn.m_RwdPoints * completions;
@@ -172,10 +172,8 @@ NotificationMessage& QuestCallbackManager::TellOfProgress(const std::string& who
                                  ? Texts::Format("k_OBJ_TASK_POINTS", text, Text::Format("[6BE38A]+{0}[-]", points))
                                  : text + ": " + progress;
     constexpr int ofWhatIsDone = 5, inPassing = -1;
-    NotificationMessage& message =
-        PanelNotification::AddMessage(whose + text, whose, told, 1.75f, completions > 0 ? ofWhatIsDone : inPassing);
-    message.Opens(UIManager::MenuState::OBJECTIVES);
-    return message;
+    PanelNotification::AddMessage(whose + text, whose, told, 1.75f, completions > 0 ? ofWhatIsDone : inPassing).Open =
+        std::move(open);
 }
 
 void QuestCallbackManager::VisitSection(eQuestVisitSectionType section)

@@ -7,12 +7,12 @@
 #include "engine/base/Event.h"
 #include "modes/quests/Happening.h"
 
+#include <functional>
 #include <vector>
 
 enum class eAbilityTriggerType : int;
 enum class eSave : int;
 class TaskBase;
-struct NotificationMessage;
 
 class QuestCallbackManager
 {
@@ -24,8 +24,9 @@ public:
     static void VisitSection(eQuestVisitSectionType section);
     /// How far a task is. In a match that is written with its end, unless something is done: hits come fast.
     static void KeepProgress(eSave section, bool isDone);
-    /// A banner in the menus: how far the task is, or the points that it has brought.
-    static NotificationMessage& TellOfProgress(const std::string& whose, const TaskBase& task, int completions);
+    /// A banner in the menus: how far the task is, or the points that it has brought. A press opens where it stands.
+    static void TellOfProgress(const std::string& whose, const TaskBase& task, int completions,
+                               std::function<void()> open);
 
 private:
     static void OnMatchEnded(bool hasWon);

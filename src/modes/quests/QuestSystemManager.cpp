@@ -16,7 +16,6 @@
 #include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
 #include "services/utilities/PlayerPrefsManager.h"
-#include "ui/framework/PanelNotification.h"
 
 #include <algorithm>
 
@@ -301,15 +300,13 @@ static void TellOfTask(const QuestSystemManager::EventQuest& owner, const TaskBa
         Reports::Tell("OnQuest_Sub_Task", {{"quest", owner}, {"task", task}});
 }
 
-/// With the tab that has it, which a press opens.
 static void TellOfProgress(const QuestSystemManager::EventQuest& owner, const TaskBase& task, int completions)
 {
     const eQuestType type = owner.quest->m_eQuestType;
     const std::string& name = owner.event->league->name;
     const bool isUnderQuests = type == eQuestType::NONE || type == SINGLE_OBJ_QUEST;
-    NotificationMessage& told = QuestCallbackManager::TellOfProgress(
-        isUnderQuests ? Texts::Format("k_QUEST_NAMED", name) : name, task, completions);
-    if (isUnderQuests) told.Open = [] { QuestSystemManager::OnShowQuestsEvent(); };
+    QuestCallbackManager::TellOfProgress(isUnderQuests ? Texts::Format("k_QUEST_NAMED", name) : name, task, completions,
+                                         [type] { Quest::OnShowEvent(type); });
 }
 
 void QuestSystemManager::OnTaskProgressed(const Quest& quest, TaskBase& task, int completions)

@@ -32,7 +32,6 @@ public:
     QuestSystemManager();
 
     [[clang::no_destroy]] static inline constinit Event<> OnChanged;
-    [[clang::no_destroy]] static inline constinit Event<> OnShowQuestsEvent; // the player has pressed news of them
 
     /// Once the save and the events are there, and with whatever changes there.
     void Update();

@@ -15,7 +15,7 @@
 #include "items/kinds/GachaType.h"
 #include "modes/events/EventManager.h"
 #include "modes/quests/CollectionManager.h"
-#include "modes/quests/QuestSystemManager.h"
+#include "modes/quests/Quest.h"
 #include "modes/versus/VexholdProgressionData.h"
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
@@ -58,8 +58,7 @@ void MenuNotices::OnCreated()
     m_signingIn = AsyncGameManager::OnSyncSocialAccount.Connect([this](const QV_Login& found) { m_found = found; });
     m_showingWars =
         AllianceWarManager::OnShowWarsEvent.Connect([] { PanelMenuAllianceHome::Show(eAllianceHomeState::WAR); });
-    m_showingQuests = QuestSystemManager::OnShowQuestsEvent.Connect(
-        [] { PanelMenuObjectives::ShowObjectives(eObjectivesState::QUEST); });
+    m_showingQuests = Quest::OnShowEvent.Connect(PanelMenuObjectives::ShowQuests);
     const auto showEarned = [] {
         const bool isInMenu = UIManager::GetState() == UIManager::UIState::MENU && !IsGreeted();
         if (isInMenu && !PanelMenuLoot::IsOpening()) PanelPopupItemReward::ShowEarned();

@@ -23,6 +23,7 @@
 #include "screens/frame/CurrencyLimits.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/quests/PanelPopupDailyQuest.h"
 #include "screens/store/PanelMenuStore.h"
 #include "services/analytics/Reports.h"
 #include "shop/PlatformStore.h"
@@ -64,6 +65,24 @@ void PanelMenuObjectives::ShowObjectives(eObjectivesState tab)
         screen.ShowTabs();
         screen.ChangeState(screen.m_state);
     });
+}
+
+void PanelMenuObjectives::ShowQuests(eQuestType type)
+{
+    switch (type) {
+    case eQuestType::DAILY_QUEST:
+    case eQuestType::BEGINNER_QUEST:
+        Popups::Open<PanelPopupDailyQuest>(type);
+        return;
+    case eQuestType::SEASON_PASS_QUEST:
+        return ShowObjectives(SEASON);
+    case CHALLENGES_SINGLE_OBJ_QUEST:
+        return ShowObjectives(EXCURSION_QUEST);
+    case eQuestType::ALLIANCE_QUEST:
+        return ShowObjectives(eObjectivesState::ALLIANCE_QUEST);
+    default:
+        return ShowObjectives(QUEST);
+    }
 }
 
 void PanelMenuObjectives::InitializePanel()

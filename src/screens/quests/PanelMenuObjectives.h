@@ -9,6 +9,7 @@
 NAMED_ENUM(eObjectivesState, NONE = -1, SEASON, QUEST, EXCURSION_QUEST, ALLIANCE_QUEST, ACHIEVEMENTS, TRAINING)
 
 class PanelMenuObjectivesTraining;
+enum class eQuestType : int;
 
 class PanelMenuObjectives : public PanelTaskList
 {
@@ -16,6 +17,8 @@ public:
     Ref<PanelMenuObjectivesTraining> panelTraining;
 
     static void ShowObjectives(eObjectivesState tab);
+    /// The tab that has those, or the popup.
+    static void ShowQuests(eQuestType type);
 
     void Describe(Fields& f) override;
 
