@@ -5,7 +5,9 @@
 #include "engine/data/Texts.h"
 #include "engine/data/bytes/Encoding.h"
 #include "items/kinds/eHealKitType.h"
+#include "modes/events/EventManager.h"
 #include "player/inbox/InboxMessage.h"
+#include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/events/PanelMenuEventTypeSelection.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/promotions/MoreGamesPromotion.h"
@@ -113,6 +115,40 @@ void DeepLinks::Open(UIFeedNavigation target, const Wish& wish)
         place->open(wish);
     else
         UIManager::OnMenuUITransitionEvent(place->screen);
+}
+
+std::function<void()> DeepLinks::WayTo(eGameMode mode, const std::string& league)
+{
+    const auto open = [](Menu screen) { return [screen] { UIManager::OnMenuUITransitionEvent(screen); }; };
+    const auto showAlliance = [](eAllianceHomeState tab) { return [tab] { PanelMenuAllianceHome::Show(tab); }; };
+    switch (mode) {
+    case eGameMode::STORY_MODE:
+        return open(Menu::STORY);
+    case eGameMode::PVE_EVENT:
+    case eGameMode::CAMPAIGN_EVENT:
+    case eGameMode::ROAD_TO_GLORY:
+        if (league.empty()) return [mode] { PanelMenuEventTypeSelection::ShowEvents(mode); };
+        return [league] { PanelMenuEventTypeSelection::ShowEvent(league); };
+    case eGameMode::PVP_EVENT:
+        return [league] { PanelMenuVersus::ShowModesFor(league); };
+    case eGameMode::PVP_SEASONS:
+        return open(Menu::VERSUS);
+    case eGameMode::VEXHOLD:
+        return open(Menu::VEXHOLD);
+    case eGameMode::QUEST:
+        return [league] {
+            const auto event = EventManager::Current().GetEventWRTLeagueID(league);
+            PanelMenuObjectives::ShowQuests(event ? event->objQuestMode : eQuestType::NONE);
+        };
+    case eGameMode::ALLIANCE_EVENT:
+    case eGameMode::ALLIANCE_SEASONS:
+        return showAlliance(eAllianceHomeState::EVENTS);
+    case eGameMode::ALLIANCE_WAR:
+    case eGameMode::ALLIANCE_WAR_SEASONS:
+        return showAlliance(eAllianceHomeState::WAR);
+    default:
+        return {};
+    }
 }
 
 /// Links lead to a few places only, and home with every other name.

@@ -3,7 +3,10 @@
 
 #include "ui/framework/UIManager.h"
 
+#include <functional>
+
 enum class UIFeedNavigation : int;
+enum class eGameMode : int;
 
 namespace DeepLinks {
 
@@ -21,5 +24,9 @@ void Follow(const std::string& link);
 UIManager::MenuState ScreenOf(UIFeedNavigation target);
 /// A place that isn't built yet leaves the player where he is, and he is told.
 void Open(UIFeedNavigation target, const Wish& wish = {});
+
+/// To where that is played, and there to the event of the league, where one is meant. Empty where no screen is the
+/// place for it.
+std::function<void()> WayTo(eGameMode mode, const std::string& league = {});
 
 }

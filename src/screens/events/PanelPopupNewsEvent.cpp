@@ -9,13 +9,10 @@
 #include "modes/events/CampaignEventProgressionData.h"
 #include "modes/events/EventManager.h"
 #include "modes/quests/QuestSystemManager.h"
+#include "screens/DeepLinks.h"
 #include "screens/boards/EventBoards.h"
 #include "screens/events/EventBanner.h"
-#include "screens/events/PanelMenuEventTypeSelection.h"
-#include "screens/quests/PanelMenuObjectives.h"
 #include "screens/story/PanelPopupSeasonRewards.h"
-#include "screens/versus/PanelMenuVersus.h"
-#include "ui/framework/UIManager.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -32,33 +29,13 @@ void PanelPopupNewsEvent::Describe(Fields& f)
     SKIPPED(f, promoEvent);
 }
 
-static void Enter(const EventData& event)
-{
-    switch (event.mode) {
-    case eGameMode::PVP_EVENT:
-        return PanelMenuVersus::ShowModesFor(event.league->id);
-    case eGameMode::PVP_SEASONS:
-        return UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS);
-    case eGameMode::VEXHOLD:
-        return UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VEXHOLD);
-    case eGameMode::QUEST:
-        return PanelMenuObjectives::ShowObjectives(eObjectivesState::QUEST);
-    case eGameMode::ALLIANCE_EVENT:
-    case eGameMode::ALLIANCE_SEASONS:
-    case eGameMode::ALLIANCE_WAR:
-    case eGameMode::ALLIANCE_WAR_SEASONS:
-        return UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
-    default:
-        PanelMenuEventTypeSelection::ShowEvent(event.league->id);
-    }
-}
-
 void PanelPopupNewsEvent::Promote(const std::shared_ptr<EventData>& event, const std::string& info)
 {
     auto onButton = [event](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return;
         popup->ClosePopup(true);
-        if (click == PopupButtonClick::RightButtonClick) Enter(*event);
+        const auto enter = DeepLinks::WayTo(event->mode, event->league->id);
+        if (click == PopupButtonClick::RightButtonClick && enter) enter();
     };
     Popups::Ask<PanelPopupNewsEvent>(EnumText(event->mode), onButton, event, info);
 }

@@ -11,11 +11,9 @@
 #include "modes/quests/TaskRules.h"
 #include "player/PlayerData.h"
 #include "player/ads/QVAdSupportManager.h"
-#include "screens/alliance/PanelMenuAllianceHome.h"
-#include "screens/events/PanelMenuEventTypeSelection.h"
+#include "screens/DeepLinks.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/MainButton.h"
-#include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
@@ -37,34 +35,10 @@ static eGameMode ModeOf(const TaskDefinition& task)
                                     : eGameMode::NONE;
 }
 
-/// Empty where no screen is the place for it.
 static std::function<void()> WayTo(const TaskDefinition& task)
 {
-    using enum UIManager::MenuState;
-    const eGameMode mode = ModeOf(task);
-    const auto open = [](UIManager::MenuState screen) {
-        return [screen] { UIManager::OnMenuUITransitionEvent(screen); };
-    };
-    switch (mode) {
-    case eGameMode::STORY_MODE:
-        return open(STORY);
-    case eGameMode::PVE_EVENT:
-    case eGameMode::CAMPAIGN_EVENT:
-        if (const auto event = EventManager::Current().GetEventWRTEventTag(task.m_strParam1))
-            return [id = event->league->id] { PanelMenuEventTypeSelection::ShowEvent(id); };
-        return [mode] { PanelMenuEventTypeSelection::ShowEvents(mode); };
-    case eGameMode::PVP_EVENT:
-        return open(VERSUS);
-    case eGameMode::VEXHOLD:
-        return open(VEXHOLD);
-    case eGameMode::QUEST:
-        return open(OBJECTIVES);
-    case eGameMode::ALLIANCE_EVENT:
-    case eGameMode::ALLIANCE_SEASONS:
-        return [] { PanelMenuAllianceHome::Show(eAllianceHomeState::EVENTS); };
-    default:
-        return {};
-    }
+    const auto event = EventManager::Current().GetEventWRTEventTag(task.m_strParam1);
+    return DeepLinks::WayTo(ModeOf(task), event ? event->league->id : "");
 }
 
 /// The video counts as soon as it has been seen.

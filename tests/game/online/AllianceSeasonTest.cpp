@@ -15,7 +15,7 @@
 #include "modes/events/PvEProgressionData.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "player/inbox/PlayerInbox.h"
-#include "screens/alliance/PanelMenuAllianceHome.h"
+#include "screens/DeepLinks.h"
 #include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
 #include "screens/allianceevents/PanelMenuAllianceSeasonObject.h"
 #include "social/alliance/AllianceManager.h"
@@ -95,7 +95,7 @@ protected:
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
         UiPlayer::RunSeconds(1.0f);
-        PanelMenuAllianceHome::Show(eAllianceHomeState::EVENTS);
+        DeepLinks::WayTo(eGameMode::ALLIANCE_SEASONS)();
         UiPlayer::RunSeconds(1.5f);
         EXPECT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
         const auto* strip = Scenes::FindComponent<PanelMenuAllianceSeasonObject>();
