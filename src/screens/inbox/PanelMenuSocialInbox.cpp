@@ -21,6 +21,7 @@
 #include "screens/settings/WebPages.h"
 #include "services/analytics/Reports.h"
 #include "social/alliance/InviteMessages.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/lists/UIListWrap.h"
@@ -39,7 +40,16 @@ void PanelMenuSocialInbox::Describe(Fields& f)
     MEMBERS(f, scrollInbox, gridList, labelEmpty, buttonClaimAll, inboxMessage, gridLinks, objInvites, toggleInvites,
             &PanelMenuSocialInbox::OnButton_ClaimAll, &PanelMenuSocialInbox::OnSelectSocialLink,
             &PanelMenuSocialInbox::OnButton_ToggleInvites);
-    SKIPPED(f, m_showsInvites, m_messages, m_read, m_told, m_rows);
+    SKIPPED(f, m_showsInvites, m_isForInvites, m_messages, m_read, m_told, m_rows);
+}
+
+void PanelMenuSocialInbox::ShowInvites()
+{
+    MenuScreens::Use<PanelMenuSocialInbox>([](PanelMenuSocialInbox& inbox) {
+        inbox.m_isForInvites = true;
+        if (inbox.IsOpen()) return inbox.Enable(true);
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SOCIAL);
+    });
 }
 
 void PanelMenuSocialInbox::InitializePanel()
@@ -55,7 +65,7 @@ void PanelMenuSocialInbox::InitializePanel()
 
 void PanelMenuSocialInbox::PrepareEnablePanel(bool instant)
 {
-    m_showsInvites = false;
+    m_showsInvites = std::exchange(m_isForInvites, false);
     ShowTabs();
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, false);
@@ -77,15 +87,16 @@ void PanelMenuSocialInbox::ShowTabs()
 {
     const bool canBeInvited = GameVariables::Instance().m_allianceData.EnableInvites && AllianceManager::Instance() &&
                               PanelMenuAllianceBase::Player() && !NavigationBadges::IsLocked(NavigationState::ALLIANCE);
+    m_showsInvites &= canBeInvited;
     if (!canBeInvited) return PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
     toggleInvites->Toggle(AllianceManager::Instance()->ReceiveInvites(), true);
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(0, {Texts::Get("k_INBOX_TEXT"), Texts::Get("k_INVITES_TITLE")},
-                                                    [this](int tab) {
-                                                        m_showsInvites = tab == 1;
-                                                        m_read = nullptr;
-                                                        LoadList();
-                                                        return true;
-                                                    });
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(
+        m_showsInvites, {Texts::Get("k_INBOX_TEXT"), Texts::Get("k_INVITES_TITLE")}, [this](int tab) {
+            m_showsInvites = tab == 1;
+            m_read = nullptr;
+            LoadList();
+            return true;
+        });
 }
 
 void PanelMenuSocialInbox::OnButton_ToggleInvites()

@@ -25,6 +25,8 @@ public:
     Ref<SceneObject> objInvites; // whether he wants any
     Ref<PanelMenuSettingsToggleObject> toggleInvites;
 
+    static void ShowInvites();
+
     void Describe(Fields& f) override;
     void Read(PlayerInbox::MessagePtr message);
     void Claim(const PlayerInbox::Messages& messages);
@@ -43,7 +45,7 @@ private:
     void LoadList();
     void ShowRow(int row, int index);
 
-    bool m_showsInvites = false;
+    bool m_showsInvites = false, m_isForInvites = false; // he comes for them
     PlayerInbox::Messages m_messages;
     PlayerInbox::MessagePtr m_read;              // the one on the right; null for none
     std::optional<std::pair<bool, bool>> m_told; // of which list it was reported, and whether all was read

@@ -13,6 +13,7 @@
 #include "game/RemoteSwitches.h"
 #include "items/ItemNames.h"
 #include "items/kinds/GachaType.h"
+#include "modes/events/AllianceEvents.h"
 #include "modes/events/EventManager.h"
 #include "modes/quests/CollectionManager.h"
 #include "modes/quests/Quest.h"
@@ -25,12 +26,14 @@
 #include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/home/HomeGreetings.h"
+#include "screens/inbox/PanelMenuSocialInbox.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/quests/PanelMenuObjectives.h"
 #include "services/analytics/Reports.h"
 #include "services/liveops/QVTickerSystem.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "social/alliance/InviteMessages.h"
 #include "social/war/AllianceWarManager.h"
 #include "ui/framework/Guide.h"
 #include "ui/framework/PanelNotification.h"
@@ -42,8 +45,8 @@ LISTED_COMPONENT(MenuNotices);
 void MenuNotices::Describe(Fields& f)
 {
     Component::Describe(f);
-    SKIPPED(f, m_earning, m_opening, m_signingIn, m_showingWars, m_showingQuests, m_found, m_cagePhase, m_untilLook,
-            m_untilNews);
+    SKIPPED(f, m_earning, m_opening, m_signingIn, m_showingWars, m_showingEvents, m_showingInvites, m_showingQuests,
+            m_found, m_cagePhase, m_untilLook, m_untilNews);
 }
 
 static bool IsGreeted()
@@ -58,6 +61,9 @@ void MenuNotices::OnCreated()
     m_signingIn = AsyncGameManager::OnSyncSocialAccount.Connect([this](const QV_Login& found) { m_found = found; });
     m_showingWars =
         AllianceWarManager::OnShowWarsEvent.Connect([] { PanelMenuAllianceHome::Show(eAllianceHomeState::WAR); });
+    m_showingEvents =
+        AllianceEvents::OnShowEvent.Connect([] { PanelMenuAllianceHome::Show(eAllianceHomeState::EVENTS); });
+    m_showingInvites = InviteMessages::OnShowEvent.Connect(PanelMenuSocialInbox::ShowInvites);
     m_showingQuests = Quest::OnShowEvent.Connect(PanelMenuObjectives::ShowQuests);
     const auto showEarned = [] {
         const bool isInMenu = UIManager::GetState() == UIManager::UIState::MENU && !IsGreeted();

@@ -64,7 +64,7 @@ void InviteMessages::Take(const QV_ClanInvites& invites)
     if (newest != before) PlayerSaveData::MarkDirty(eSave::ALLIANCE);
     if (isAny)
         PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), Texts::Get("k_ALLIANCE_NON_INTRUSIVE_INVITE"))
-            .Opens(UIManager::MenuState::SOCIAL);
+            .Open = [] { OnShowEvent(); };
 }
 
 void InviteMessages::Forget(const std::string& clanId)

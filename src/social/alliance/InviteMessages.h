@@ -1,6 +1,8 @@
 // Alliances that want the player write to his inbox.
 #pragma once
 
+#include "engine/base/Event.h"
+
 #include <string>
 
 class QV_ClanInvites;
@@ -13,5 +15,7 @@ void Take(const QV_ClanInvites& invites);
 void Forget(const std::string& clanId);
 /// The player can still accept the invitation.
 bool IsOpen(const std::string& inviteID);
+/// The player has pressed news of one.
+[[clang::no_destroy]] inline constinit Event<> OnShowEvent;
 
 }

@@ -13,6 +13,7 @@
 #include "engine/scene/Time.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "game/GameManager.h"
+#include "modes/events/AllianceEvents.h"
 #include "modes/events/EventManager.h"
 #include "player/profile/PlayerProfileData.h"
 #include "player/rewards/RewardAnalyser.h"
@@ -156,7 +157,7 @@ void AllianceEventProgressionData::CloseSet()
         const std::string text =
             AllianceMessage::PostSet(ActivityType::CLAN_EVENT_END, {set + 1, **taken, 0}, m_event.league->id);
         PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), text, toRead) // as the others do
-            .Opens(UIManager::MenuState::ALLIANCE);
+            .Open = [] { AllianceEvents::OnShowEvent(); };
     };
     ClanWrite::Run(m_shared.Key(), m_shared.Keys(), merge, Bind(this, end));
 }

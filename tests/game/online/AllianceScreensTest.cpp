@@ -27,6 +27,7 @@
 #include "screens/inbox/PanelMenuSocialInboxObject.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "social/alliance/AllianceManager.h"
+#include "social/alliance/InviteMessages.h"
 #include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -228,9 +229,8 @@ TEST_F(AllianceScreensRun, DISABLED_FollowsTheInvitation)
 {
     const auto isInvited = [] { return !Player().clanInvites.inviteList.empty(); };
     ASSERT_TRUE(Happens(isInvited));
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SOCIAL);
+    InviteMessages::OnShowEvent(); // he presses its banner
     UiPlayer::RunSeconds(1.5f);
-    OpenTab(1);
     UiPlayer::Click(Part<PanelMenuSocialInboxObject>().Object());
     UiPlayer::RunSeconds(0.3f);
     UiPlayer::Picture("alliance_invitation");
