@@ -110,8 +110,13 @@ void WholeGame::Restart()
     if (!IsInitializationComplete()) BeginAgain();
 }
 
+/// Where he hasn't come to the menu, he hasn't played: what waits for somebody who was long away still does.
 void WholeGame::RelaunchGame()
 {
+    if (m_state == eGameState::INITIALIZATION && IsInitializationComplete()) {
+        PlayerData::Current().m_LaunchDate = m_prevLaunchDate;
+        PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    }
     KeepEverything();
     StartOver();
 }

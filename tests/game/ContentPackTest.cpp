@@ -8,6 +8,7 @@
 #include "engine/scene/Time.h"
 #include "game/StartedGame.h"
 #include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
 #include "services/assetpacks/QVAssetOnDemand.h"
 #include "services/platform/Device.h"
 #include "services/utilities/ServiceSettings.h"
@@ -60,8 +61,12 @@ TEST_F(ContentPack, DISABLED_IsLoaded)
     Scenes::Load(firstScene);
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
     const std::string robe = Resources::ReadFile("robe.txt").value_or("none"),
-                      limit = std::to_string(PlayerData::Current().m_XpLevels.GetNextXpLevel());
-    EXPECT_TRUE(Files::Write(GameProcess::DataFolder() + "/seen", robe + " " + limit));
+                      limit = std::to_string(PlayerData::Current().m_XpLevels.GetNextXpLevel()),
+                      seen = GameProcess::DataFolder() + "/seen", longAgo = "1700000000";
+    if (Files::Exists(seen)) EXPECT_EQ(GameManager::m_instance->m_prevLaunchDate, longAgo) << "he has been away";
+    EXPECT_TRUE(Files::Write(seen, robe + " " + limit));
+    PlayerData::Current().m_LaunchDate = longAgo;
+    GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
 }
 
 class PublishedPacks : public testing::Test
