@@ -97,8 +97,6 @@ bool ChatPeople::Unban(Text userName)
     return true;
 }
 
-static constexpr double pauseAfterLoss = 30.0;
-
 /// Another one of his devices may have changed the list since.
 void ChatPeople::ReadBanned()
 {
@@ -111,7 +109,7 @@ void ChatPeople::ReadBanned()
     };
     const auto hasNone = std::make_shared<bool>(false);
     const auto fail = [this, hasNone] {
-        *hasNone ? TakeBanned({}) : (void)(m_readAt = Time::UnscaledNow() + pauseAfterLoss);
+        *hasNone ? TakeBanned({}) : (void)(m_readAt = Time::UnscaledNow() + VXAppState::pauseAfterLoss);
     };
     ::VXManager::FetchAppState(Backend::Instance()->currentPlayerUser, "latest", std::vector<std::string>{bannedKey},
                                m_keeping.Begin(bannedKey)
@@ -139,7 +137,7 @@ void ChatPeople::KeepBanned()
     for (const std::string& name : m_banned) nicks.push_back(ChatNames::IrcNickName(name));
     const auto fail = [this, sent = std::exchange(m_changes, {})] {
         m_changes.insert(sent.begin(), sent.end()); // what he has done since goes over it
-        m_readAt = Time::UnscaledNow() + pauseAfterLoss;
+        m_readAt = Time::UnscaledNow() + VXAppState::pauseAfterLoss;
     };
     Backend::Instance()->UpdatePlayerSavedData(
         {{bannedKey, ::Text::Join(nicks, separator)}}, true,

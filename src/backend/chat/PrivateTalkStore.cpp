@@ -19,7 +19,6 @@ static constexpr const char *latestVersion = "latest", *keptKey = "#LH#|#Private
 static constexpr const char* readKey = "#RH#|#Private|0"; // until when he has read each of them
 static constexpr const char* othersTag = "#OLH#";         // which keys begin with that others have left
 static constexpr const char* talksTag = "PRIVATE_TALKS";
-static constexpr double pauseAfterLoss = 30.0; // seconds
 
 /// Each of his devices writes under a key of its own, so none writes over what another one has heard meanwhile.
 static std::string DevicesKey(const char* key = keptKey)
@@ -52,7 +51,7 @@ void PrivateTalkStore::Read()
 }
 
 /// The answer was lost, and with it all that others have left, and that he says, would be.
-void PrivateTalkStore::ReadLater() { m_readAgainAt = Time::UnscaledNow() + pauseAfterLoss; }
+void PrivateTalkStore::ReadLater() { m_readAgainAt = Time::UnscaledNow() + VXAppState::pauseAfterLoss; }
 
 void PrivateTalkStore::ReadThese(const std::vector<std::string>& keys)
 {
@@ -172,7 +171,7 @@ void PrivateTalkStore::KeepNow()
     ::VXManager::UpdateAppState(
         Backend::Instance()->currentPlayerUser, states, latestVersion,
         ReplyTag(talksTag).Either(Stored::OnStateUpdated, Bind(this, forget),
-                                  Bind(this, [this] { m_keepAt = Time::UnscaledNow() + pauseAfterLoss; })));
+                                  Bind(this, [this] { m_keepAt = Time::UnscaledNow() + VXAppState::pauseAfterLoss; })));
 }
 
 void PrivateTalkStore::Update()

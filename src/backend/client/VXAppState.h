@@ -31,6 +31,8 @@ struct StoredEntries
 
 struct VXAppState : StoredEntries
 {
+    static constexpr double pauseAfterLoss = 30.0; // in seconds: then it is read or kept again
+
     std::shared_ptr<VXUser> owner;
 };
 
