@@ -456,10 +456,12 @@ TEST_F(AccountRun, DISABLED_IsLeftInPeaceThoughHisProfileIsFurther)
     XpLevels& levels = PlayerData::Current().m_XpLevels;
     levels.AddXp(10);
     ASSERT_TRUE(Saves(6000));
+    const auto& profile = Backend::Instance()->player->profileScores;
+    ASSERT_TRUE(RunFramesUntil([&] { return profile->xp == levels.m_CurrentTotalXp; })) << "else it may come later";
     const int level = levels.m_CurrentXpLevel, before = level + 10;
     levels.m_CurrentXpLevel = before;
     Backend::OnPlayerLeftClanEvent("", "", ""); // others are to see it
-    ASSERT_TRUE(RunFramesUntil([&] { return Backend::Instance()->player->profileScores->level == before; }));
+    ASSERT_TRUE(RunFramesUntil([&] { return profile->level == before; }));
     levels.m_CurrentXpLevel = level;
     levels.AddXp(10);
     GameManager::Manager<PlayerSaveData>()->SetDirty(PlayerSaveData::eSave::ALL, true, true);
