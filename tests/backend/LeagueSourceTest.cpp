@@ -153,6 +153,14 @@ protected:
         source.SetCalendar(Json::Items{entry});
         source.Update(GameManager::TimeInSeconds());
     }
+    /// He takes part, and the server knows how many points he has.
+    static void Win(LeagueSource& source, int64_t end, double points)
+    {
+        Begin(source, end);
+        ASSERT_TRUE(source.Join(league));
+        EXPECT_EQ(source.AddScore(league, board, points), points);
+        ASSERT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
+    }
     static bool Comes(LeagueSource& source)
     {
         std::optional<bool> hasCome;
@@ -166,10 +174,7 @@ TEST_F(BoardsOfAll, TellHimHisTruePlace)
     Play("Oak");
     LeagueSource source;
     const int64_t end = GameManager::TimeInSeconds() + 60;
-    Begin(source, end);
-    ASSERT_TRUE(source.Join(league));
-    EXPECT_EQ(source.AddScore(league, board, 905), 905.0);
-    ASSERT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
+    Win(source, end, 905.0);
     ASSERT_TRUE(Comes(source));
     const QV_GameScores& scores = *source.FetchScores(league, board, end);
 
@@ -255,10 +260,7 @@ TEST_F(BoardsOfAll, TellHisPlaceOnceTheLastPointsOfOthersAreThere)
     Play("Oak");
     LeagueSource source;
     const int64_t end = GameManager::TimeInSeconds() + 60;
-    Begin(source, end);
-    ASSERT_TRUE(source.Join(league));
-    (void)source.AddScore(league, board, 5000);
-    ASSERT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
+    Win(source, end, 5000.0);
     ServerClock::now += 65.0;
     ASSERT_TRUE(Comes(source));
     ASSERT_EQ(source.FetchScores(league, board, end)->you->rank, 1);
@@ -278,10 +280,7 @@ TEST_F(BoardsOfAll, TellHisTruePlaceThoughHeComesBackTwoSeasonsLater)
     Play("Oak");
     LeagueSource source;
     const int64_t end = GameManager::TimeInSeconds() + 60;
-    Begin(source, end);
-    ASSERT_TRUE(source.Join(league));
-    (void)source.AddScore(league, board, 5);
-    ASSERT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
+    Win(source, end, 5.0);
     ServerClock::now += 56.0 * day;
     source.Update(GameManager::TimeInSeconds());
     ASSERT_TRUE(RunFramesUntil(

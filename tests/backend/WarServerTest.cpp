@@ -56,6 +56,17 @@ protected:
             Tell(server, "groups/clan/user/username/" + owner + "/new", form, owner)["clan"]["id"].Text();
         Tell(server, "groups/clan/" + clans[owner] + "/user/username/" + member + "/join", {}, member);
     }
+    /// A made-up alliance, whose members are those that put somebody up.
+    void AddRats(const Json& defenders)
+    {
+        std::vector<std::string> members;
+        for (const auto& [name, theirs] : defenders.AllMembers()) {
+            server.AddPlayer({.attributes = Json::Members{{"username", name}}, .isMadeUp = true});
+            members.push_back(name);
+        }
+        server.AddClan(
+            {.name = "Rats", .membership = "open", .members = members, .isMadeUp = true, .defenders = defenders});
+    }
     Json Ask(const std::string& what, const std::string& who, Json more = Json::Object())
     {
         more.Set("userName", who);
@@ -262,15 +273,8 @@ static std::string Defenders(const std::vector<float>& ratings, int first = 0)
 
 TEST_F(WarServer, LetsMadeUpMembersBeatOnlyWhomTheyCan)
 {
-    std::vector<std::string> members;
-    Json defenders = Json::Object();
-    for (const char* name : {"rat1", "rat2", "rat3"}) {
-        server.AddPlayer({.attributes = Json::Members{{"username", name}}, .isMadeUp = true});
-        members.push_back(name);
-        defenders.Set(name, Defenders({658.0f, 300.0f}));
-    }
-    server.AddClan(
-        {.name = "Rats", .membership = "open", .members = members, .isMadeUp = true, .defenders = defenders});
+    const std::string two = Defenders({658.0f, 300.0f});
+    AddRats(Json::Members{{"rat1", two}, {"rat2", two}, {"rat3", two}});
     Found("Ann", "Bo");
     Ask("userParticipate/participate", "Ann");
     GoTo(8);
@@ -290,12 +294,7 @@ TEST_F(WarServer, LetsMadeUpMembersBeatOnlyWhomTheyCan)
 /// Two who beat made-up alliances, as most do where few play, reach the next division in an evening or two.
 TEST_F(WarServer, RaisesWhoeverWinsHoweverFewTheyAreAndWhoeverTheRivalIs)
 {
-    server.AddPlayer({.attributes = Json::Members{{"username", "rat"}}, .isMadeUp = true});
-    server.AddClan({.name = "Rats",
-                    .membership = "open",
-                    .members = {"rat"},
-                    .isMadeUp = true,
-                    .defenders = Json::Members{{"rat", Defenders({320.0f, 280.0f})}}});
+    AddRats(Json::Members{{"rat", Defenders({320.0f, 280.0f})}});
     const auto gainOf = [&](const std::string& owner, const std::string& member, int strength, int war) {
         Found(owner, member);
         for (const std::string& who : {owner, member}) {
@@ -322,15 +321,9 @@ TEST_F(WarServer, RaisesWhoeverWinsHoweverFewTheyAreAndWhoeverTheRivalIs)
 /// The strong ones among them come last, and open the way to the others.
 TEST_F(WarServer, LetsMadeUpMembersTakeHalfOfTheMapHoweverOftenSomebodyLooks)
 {
-    std::vector<std::string> members;
     Json defenders = Json::Object();
-    for (int i = 0; i < 9; ++i) {
-        members.push_back("rat" + std::to_string(i));
-        server.AddPlayer({.attributes = Json::Members{{"username", members.back()}}, .isMadeUp = true});
-        defenders.Set(members.back(), Defenders({i < 3 ? 200.0f : 700.0f}));
-    }
-    server.AddClan(
-        {.name = "Rats", .membership = "open", .members = members, .isMadeUp = true, .defenders = defenders});
+    for (int i = 0; i < 9; ++i) defenders.Set("rat" + std::to_string(i), Defenders({i < 3 ? 200.0f : 700.0f}));
+    AddRats(defenders);
     Found("Ann", "Bo");
     Ask("userParticipate/participate", "Ann");
     GoTo(8);
@@ -589,12 +582,7 @@ TEST_F(WarServer, CountsNoMoreThanANodeIsWorthInWarsOfTheCalendar)
 /// Others' war needs it as a rival, while its members play an event.
 TEST_F(WarServer, LeavesWhatPeopleDoInAMadeUpAlliance)
 {
-    server.AddPlayer({.attributes = Json::Members{{"username", "rat"}}, .isMadeUp = true});
-    server.AddClan({.name = "Rats",
-                    .membership = "open",
-                    .members = {"rat"},
-                    .isMadeUp = true,
-                    .defenders = Json::Members{{"rat", "x"}}});
+    AddRats(Json::Members{{"rat", "x"}});
     Found("Ann", "Bo");
     Tell(server, "profile/username/Eve/new", {}, "Eve");
     clans["Eve"] = Tell(server, "groups/clan/search", {{"query", "name=rats"}})["clans"][0]["id"].Text();
@@ -612,15 +600,10 @@ TEST_F(WarServer, LeavesWhatPeopleDoInAMadeUpAlliance)
 /// They guard what she leaves once the battle begins.
 TEST_F(WarServer, LeavesRoomForWhoeverHasJoinedMadeUpMembers)
 {
-    std::vector<std::string> members;
     Json defenders = Json::Object();
-    for (int node = 0; node < Servers::Wars::nodes; ++node) {
-        members.push_back("rat" + std::to_string(node));
-        server.AddPlayer({.attributes = Json::Members{{"username", members.back()}}, .isMadeUp = true});
-        defenders.Set(members.back(), Defenders({300.0f}, node));
-    }
-    server.AddClan(
-        {.name = "Rats", .membership = "open", .members = members, .isMadeUp = true, .defenders = defenders});
+    for (int node = 0; node < Servers::Wars::nodes; ++node)
+        defenders.Set("rat" + std::to_string(node), Defenders({300.0f}, node));
+    AddRats(defenders);
     Found("Ann", "Bo");
     Tell(server, "profile/username/Eve/new", {}, "Eve");
     clans["Eve"] = Tell(server, "groups/clan/search", {{"query", "name=rats"}})["clans"][0]["id"].Text();

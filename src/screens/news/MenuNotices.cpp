@@ -13,7 +13,6 @@
 #include "game/RemoteSwitches.h"
 #include "items/ItemNames.h"
 #include "items/kinds/GachaType.h"
-#include "modes/events/AllianceEvents.h"
 #include "modes/events/EventManager.h"
 #include "modes/quests/CollectionManager.h"
 #include "modes/quests/Quest.h"
@@ -23,7 +22,7 @@
 #include "player/save/TutorialProgressionData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
-#include "screens/alliance/PanelMenuAllianceHome.h"
+#include "screens/DeepLinks.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/home/HomeGreetings.h"
 #include "screens/inbox/PanelMenuSocialInbox.h"
@@ -34,7 +33,6 @@
 #include "services/liveops/QVTickerSystem.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "social/alliance/InviteMessages.h"
-#include "social/war/AllianceWarManager.h"
 #include "ui/framework/Guide.h"
 #include "ui/framework/PanelNotification.h"
 #include "ui/framework/UIManager.h"
@@ -45,8 +43,8 @@ LISTED_COMPONENT(MenuNotices);
 void MenuNotices::Describe(Fields& f)
 {
     Component::Describe(f);
-    SKIPPED(f, m_earning, m_opening, m_signingIn, m_showingWars, m_showingEvents, m_showingInvites, m_showingQuests,
-            m_found, m_cagePhase, m_untilLook, m_untilNews);
+    SKIPPED(f, m_earning, m_opening, m_signingIn, m_showingModes, m_showingInvites, m_showingQuests, m_found,
+            m_cagePhase, m_untilLook, m_untilNews);
 }
 
 static bool IsGreeted()
@@ -59,10 +57,9 @@ static bool IsGreeted()
 void MenuNotices::OnCreated()
 {
     m_signingIn = AsyncGameManager::OnSyncSocialAccount.Connect([this](const QV_Login& found) { m_found = found; });
-    m_showingWars =
-        AllianceWarManager::OnShowWarsEvent.Connect([] { PanelMenuAllianceHome::Show(eAllianceHomeState::WAR); });
-    m_showingEvents =
-        AllianceEvents::OnShowEvent.Connect([] { PanelMenuAllianceHome::Show(eAllianceHomeState::EVENTS); });
+    m_showingModes = NotificationMessage::OnShowModeEvent.Connect([](eGameMode mode) {
+        if (const auto open = DeepLinks::WayTo(mode)) open();
+    });
     m_showingInvites = InviteMessages::OnShowEvent.Connect(PanelMenuSocialInbox::ShowInvites);
     m_showingQuests = Quest::OnShowEvent.Connect(PanelMenuObjectives::ShowQuests);
     const auto showEarned = [] {

@@ -9,7 +9,6 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/text/Markup.h"
 #include "game/GameManager.h"
-#include "modes/events/AllianceEvents.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
@@ -86,7 +85,7 @@ static void TellOfMember(const QV_ClanActivity& activity)
     case ActivityType::CLAN_EVENT_END:
         if (!activity.IsCreatedByMe())
             PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), AllianceMessage::TextOf(activity), toRead)
-                .Open = [] { AllianceEvents::OnShowEvent(); };
+                .Opens(eGameMode::ALLIANCE_EVENT);
         break;
     case ActivityType::CLAN_INFO_UPDATED:
         if (!activity.IsCreatedByMe()) Tell("k_DD_ALLIANCE_INFO_UPDATED", ShownName(activity.user));

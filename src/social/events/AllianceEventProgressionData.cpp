@@ -11,7 +11,6 @@
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "game/GameManager.h"
 #include "items/OwnedItem.h"
-#include "modes/events/AllianceEvents.h"
 #include "modes/events/EventData.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/events/NodeHealth.h"
@@ -105,9 +104,8 @@ void AllianceEventProgressionData::TakeSaved(const Saved& saved)
         set.Scoring.TakeNodes(set.m_BattleGroupList);
     }
     if (wasOpen && isAt(eBattleGroupStatus::COMPLETED)) // whoever took the last place is told after his fight
-        PanelNotification::AddMessage("", m_event.league->name, Texts::Get("k_BATTLEGROUP_DONE"), toRead).Open = [] {
-            AllianceEvents::OnShowEvent();
-        };
+        PanelNotification::AddMessage("", m_event.league->name, Texts::Get("k_BATTLEGROUP_DONE"), toRead)
+            .Opens(eGameMode::ALLIANCE_EVENT);
     if (!Group(m_shownGroup)) ShowBattleGroup(m_battleGroupIndex);
     ShowNodes();
     if (const std::string& clan = AllianceManager::MyClan()->id; clan == m_event.clanId)

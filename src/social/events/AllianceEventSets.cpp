@@ -13,7 +13,6 @@
 #include "engine/scene/Time.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "game/GameManager.h"
-#include "modes/events/AllianceEvents.h"
 #include "modes/events/EventManager.h"
 #include "player/profile/PlayerProfileData.h"
 #include "player/rewards/RewardAnalyser.h"
@@ -157,7 +156,7 @@ void AllianceEventProgressionData::CloseSet()
         const std::string text =
             AllianceMessage::PostSet(ActivityType::CLAN_EVENT_END, {set + 1, **taken, 0}, m_event.league->id);
         PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), text, toRead) // as the others do
-            .Open = [] { AllianceEvents::OnShowEvent(); };
+            .Opens(eGameMode::ALLIANCE_EVENT);
     };
     ClanWrite::Run(m_shared.Key(), m_shared.Keys(), merge, Bind(this, end));
 }

@@ -42,7 +42,6 @@ public:
     EVENT(OnRefreshRivalMapInfoEvent);                 // the same of the rival
     EVENT(OnGetResultInfoEvent, const QV_ResultInfo&); // and once more with the rating
     EVENT(OnStandingEvent);                            // of points, for either side
-    EVENT(OnShowWarsEvent);                            // the player has pressed news of them
 #undef EVENT
 
     // --- Which wars there are

@@ -80,12 +80,11 @@ void AllianceWarManager::OnNotice(const std::string& data, const std::string& ta
 
 static constexpr int urgent = 1; // else it may come last, with all that waits
 
-static void ShowWars() { AllianceWarManager::OnShowWarsEvent(); }
-
 void AllianceWarManager::TellPlayer(const std::string& text, int priority) const
 {
     constexpr float seconds = 4.0f;
-    PanelNotification::AddMessage("War", m_eventData->league->name, text, seconds, priority).Open = ShowWars;
+    PanelNotification::AddMessage("War", m_eventData->league->name, text, seconds, priority)
+        .Opens(eGameMode::ALLIANCE_WAR);
 }
 
 std::string AllianceWarManager::TextOf(const QV_ResultInfo& result)
@@ -130,7 +129,7 @@ void AllianceWarManager::TellOfTime()
     if (!isReady && !IsDefenceFull())
         PanelNotification::AddMessage("War", Texts::Get("k_WAR_MAP_DEFENCE"),
                                       Texts::Format("k_WAR_NEWS_TIME", Utility::GetTimeString(left)), toRead, urgent)
-            .Open = ShowWars;
+            .Opens(eGameMode::ALLIANCE_WAR);
 }
 
 /// How many of his own the others know of: whoever was late may have lost some. It takes the place of what TellOfRival

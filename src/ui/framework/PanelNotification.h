@@ -6,6 +6,8 @@
 //         .Opens(UIManager::MenuState::STORE);
 #pragma once
 
+#include "engine/base/Event.h"
+#include "game/kinds/eGameMode.h"
 #include "ui/framework/EdgeMargin.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/UIManager.h"
@@ -35,6 +37,13 @@ struct NotificationMessage
     {
         Open = [screen] { UIManager::OnMenuUITransitionEvent(screen); };
     }
+    /// Where that is played.
+    void Opens(eGameMode mode)
+    {
+        Open = [mode] { OnShowModeEvent(mode); };
+    }
+    /// The player has pressed such news. Screens know the way.
+    [[clang::no_destroy]] static inline constinit Event<eGameMode> OnShowModeEvent;
 };
 
 class PanelNotification : public PanelBase
