@@ -18,7 +18,7 @@ static constexpr double quietSeconds = 0.3;
 void GamepadFightInputSource::Describe(Fields& f)
 {
     DescribeEvents(f);
-    SKIPPED(f, m_config, m_enabled, m_hears, m_modifier, m_sticks, m_swipeSticks, m_isBlockHeld, m_isChargeHeld,
+    SKIPPED(f, m_config, m_enabled, m_hears, m_modifier, m_block, m_sticks, m_swipeSticks, m_isBlockHeld, m_isChargeHeld,
             m_isChargePending, m_chargePendingTimer, m_tag, m_manager);
 }
 
@@ -29,6 +29,7 @@ void GamepadFightInputSource::Register()
     m_config = Resources::Load<GamepadFightInputConfig>(GamepadFightInputConfig::ResourcePath);
     if (!m_config) return;
     m_modifier = Enable(m_config->modifier);
+    m_block = Enable(m_config->block);
     HearButtons();
     WatchSticks();
     GamepadButtonProfile::Register(ZPLKravixControls::Asset());
@@ -46,7 +47,7 @@ void GamepadFightInputSource::Unregister()
     m_enabled.clear();
     m_sticks.clear();
     m_swipeSticks.clear();
-    m_modifier = nullptr;
+    m_modifier = m_block = nullptr;
     m_config = nullptr;
 }
 
@@ -75,7 +76,6 @@ void GamepadFightInputSource::HearButtons()
     Hear(names.tap, &Self::Tap);
     Hear(names.swipe, &Self::Swipe);
     Hear(names.taunt, &Self::Taunt);
-    Hear(names.block, &Self::PressBlock, &Self::ReleaseBlock);
     Hear(names.charge, &Self::PressCharge, &Self::ReleaseCharge);
     Hear(names.sp1, &Self::Special1);
     Hear(names.sp2, &Self::Special2);
@@ -102,7 +102,7 @@ void GamepadFightInputSource::WatchSticks()
 
 void GamepadFightInputSource::LetGo()
 {
-    ReleaseBlock();
+    HoldBlock(false);
     m_isChargePending = false;
     ReleaseCharge();
     for (Stick& stick : m_sticks) stick.forward = stick.backward = {};
@@ -129,16 +129,15 @@ bool GamepadFightInputSource::Take(Latch& latch)
 
 // --- Buttons that are held
 
-void GamepadFightInputSource::PressBlock()
+void GamepadFightInputSource::HoldBlock(bool isHeld)
 {
-    if (!CanFirePlain()) return;
-    m_isBlockHeld = true;
-    OnBlockHoldStart();
+    if (std::exchange(m_isBlockHeld, isHeld) != isHeld) (isHeld ? OnBlockHoldStart : OnBlockHoldEnd)();
 }
 
-void GamepadFightInputSource::ReleaseBlock()
+/// Whoever holds it from before the end of a special blocks as soon as he can.
+void GamepadFightInputSource::FollowBlock()
 {
-    if (std::exchange(m_isBlockHeld, false)) OnBlockHoldEnd();
+    HoldBlock(m_block && m_block->IsPressed() && (m_isBlockHeld || CanFirePlain()));
 }
 
 void GamepadFightInputSource::PressCharge()
@@ -178,6 +177,7 @@ void GamepadFightInputSource::PressManager()
 void GamepadFightInputSource::Read()
 {
     if (!m_config) return;
+    FollowBlock();
     ArmCharge();
     for (Stick& stick : m_sticks) Dash(stick);
     for (SwipeStick& stick : m_swipeSticks) SwipeInEvent(stick);

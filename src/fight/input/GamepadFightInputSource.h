@@ -82,8 +82,6 @@ private:
     void Pause() { RaiseUnmodified(OnPauseButton); }
     void Cheat() { RaiseUnmodified(OnCheat); }
     void Pin() { OnPin(); }
-    void PressBlock();
-    void ReleaseBlock();
     void PressCharge();
     void ReleaseCharge();
     void PressTag();
@@ -91,6 +89,8 @@ private:
     void PressManager();
     void ReleaseManager() { m_manager.isDown = false; }
 
+    void HoldBlock(bool isHeld);
+    void FollowBlock();
     void ArmCharge();
     bool IsFired(Push& push, bool isActive) const;
     void Dash(Stick& stick);
@@ -100,6 +100,7 @@ private:
     std::vector<InputAction*> m_enabled;
     Connections m_hears;
     InputAction* m_modifier = nullptr;
+    InputAction* m_block = nullptr;
     std::vector<Stick> m_sticks;
     std::vector<SwipeStick> m_swipeSticks;
     bool m_isBlockHeld = false;

@@ -415,6 +415,28 @@ TEST_F(PlayersHands, WhatIsPressedDuringAChargeNeitherStrengthensNorWeakensIt)
     for (Key other : {Key::O, Key::J, Key::T}) EXPECT_NEAR(damageWith(other), damage, 0.1f * damage);
 }
 
+TEST_F(PlayersHands, WhoBlocksBeforeHisSpecialIsOverGoesOnAfterIt)
+{
+    Keyboard& keys = Input::Add<Keyboard>();
+    mouse.MoveTo({100.0f, 300.0f});
+    const std::pair<const char*, std::function<void(bool)>> ways[] = {
+        {"Space", [&](bool isDown) { isDown ? keys.Press(Key::Space) : keys.Release(Key::Space); }},
+        {"LB", [&](bool isDown) { pad.Report("leftShoulder", isDown ? 1.0f : 0.0f); }},
+        {"a finger", [&](bool isDown) { isDown ? mouse.Press() : mouse.Release(); }}};
+    for (const auto& [name, hold] : ways) {
+        Rest();
+        fight.ComeTogether();
+        fight.GiveEnergy(1);
+        fight.Press(1, eButton::MOVE_3);
+        ASSERT_TRUE(fight.RunUntil([&] { return player.isInSpecialMode(); }, 2.0f)) << name;
+        hold(true);
+        ASSERT_TRUE(fight.RunUntil([] { return !KRN::IsInSpecial(); }, 10.0f)) << name;
+        fight.RunFrames(3);
+        EXPECT_TRUE(player.isBlocking) << name;
+        hold(false);
+    }
+}
+
 TEST_F(PlayersHands, WhoLosesHisGamepadStopsBlockingAndGetsAPause)
 {
     UIManager& screens = SceneObject::Create("Screens").Add<UIManager>();
