@@ -41,8 +41,9 @@ inline constexpr size_t peopleAtOnce = 100;
 inline constexpr size_t messages = 200, message = 128 << 10;
 inline constexpr size_t post = 2000;
 inline constexpr std::ptrdiff_t posts = 50, postsOfOne = 5;
-inline constexpr size_t matchCustom = 32 << 10, matchesOfOne = 10; // of those that his history keeps
-inline constexpr double matchScore = 1e6;                          // no fight brings as much respect
+inline constexpr size_t matchCustom = 32 << 10;
+inline constexpr size_t matches = 50, matchesOfOne = 10; // that his history keeps
+inline constexpr double matchScore = 1e6;                // no fight brings as much respect
 inline constexpr size_t friendRequests = 200;
 inline constexpr size_t invites = 200, invited = 200; // how long such a name may be
 inline constexpr size_t giftRequests = 50, giftItems = 4 << 10;

@@ -137,13 +137,30 @@ static std::string SentBefore(const Call& call, const Json& other, const Json& c
     return {};
 }
 
-/// However often one fights him, he finds there whom else he has met.
-static void MakeRoomFor(Json& history, const Json& opponent)
+/// Somebody has beaten his team, and he hasn't answered that yet.
+static bool IsRevengeOpen(const Json& match, const Json::Items& matches)
 {
-    const auto isHis = [&](const Json& match) { return !match["creator"].Bool() && IsAgainst(match, opponent); };
+    constexpr const char* canTakeRevenge = "1";
+    const auto answers = [&](const Json& other) {
+        return other["extra"]["custom"]["revengeSessionId"].Text() == match["sess_id"].Text();
+    };
+    return match["oppn_extra"]["custom"]["to_state"].Text() == canTakeRevenge && std::ranges::none_of(matches, answers);
+}
+
+/// However often one fights him, he finds there whom else he has met; and however often he fights himself, for what he
+/// can take revenge.
+static void MakeRoom(Json& history, const Json& opponent, bool isCreator)
+{
     Json::Items matches = history.AllItems();
-    if (static_cast<size_t>(std::ranges::count_if(matches, isHis)) < Limits::matchesOfOne) return;
-    matches.erase(std::next(std::ranges::find_if(matches.rbegin(), matches.rend(), isHis)).base()); // the oldest
+    const auto dropOldest = [&](const auto& isSuch) {
+        const auto oldest = std::ranges::find_if(matches.rbegin(), matches.rend(), isSuch);
+        if (oldest != matches.rend()) matches.erase(std::next(oldest).base());
+    };
+    const auto isHis = [&](const Json& match) { return !match["creator"].Bool() && IsAgainst(match, opponent); };
+    if (!isCreator && static_cast<size_t>(std::ranges::count_if(matches, isHis)) >= Limits::matchesOfOne)
+        dropOldest(isHis);
+    if (matches.size() >= Limits::matches)
+        dropOldest([&](const Json& match) { return !IsRevengeOpen(match, matches); });
     history = std::move(matches);
 }
 
@@ -162,7 +179,6 @@ static Json TakeSession(Call& call)
     Json record = Json::Members{{"sess_id", id}, {"start_time", now}, {"end_time", now}, {"time", Now()}};
     if (!call["league_id"].empty()) record.Set("league_id", call["league_id"]);
     const auto remember = [&](const Json& who, const Json& opponent, bool isCreator) {
-        constexpr size_t most = 50;
         Json seen = record;
         seen.Set("result", isCreator ? result : Opposite(result));
         seen.Set("creator", isCreator);
@@ -172,8 +188,8 @@ static Json TakeSession(Call& call)
         seen.Set(isCreator ? "oppn_extra" : "extra", Json());
         seen.Set("oppn", Players::Shown(opponent)["attribs"]);
         Json& history = PartOf(call.documents, who, "history");
-        if (!isCreator) MakeRoomFor(history, opponent);
-        PutFirst(history, std::move(seen), most);
+        MakeRoom(history, opponent, isCreator);
+        PutFirst(history, std::move(seen), Limits::matches);
     };
     const bool isTemporary = call["temp_sess"] == "1"; // nobody takes revenge for it
     const bool isKept = known.empty() && !isTemporary;

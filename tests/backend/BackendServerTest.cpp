@@ -321,6 +321,28 @@ TEST(BackendServer, TellsAPlayerOfAMatchAgainstHisTeam)
               Json(false));
 }
 
+TEST(BackendServer, KeepsRevengeOpenHoweverOftenHeFightsHimself)
+{
+    BackendServer server;
+    for (const char* name : {"Kim", "Lee", "Max"}) Tell(server, std::string("profile/username/") + name + "/new");
+    const auto beat = [&](const std::string& who, const std::string& whom, int score, const WebField& more) {
+        const Form match{{"oppn:mode", "username"},           {"oppn:id", whom},      {"result", "win"},
+                         {"my_score", std::to_string(score)}, {"oppn_score", "null"}, more};
+        return Tell(server, "session/username/" + who + "/new_completed", match)["sess_id"].Text();
+    };
+    const auto remembers = [&](const std::string& id) {
+        const Json matches = Ask(server, "profile/username/Kim/history?limit=50")["history"]["data"];
+        return std::ranges::count(matches.AllItems(), id, [](const Json& match) { return match["sess_id"].Text(); });
+    };
+    const std::string lost = beat("Lee", "Kim", 10, {"custom:to_state", "1"});
+    for (int i = 0; i < 60; ++i) beat("Kim", "Max", i, {"custom:to_state", "1"});
+    EXPECT_EQ(remembers(lost), 1);
+    beat("Kim", "Lee", 20, {"custom:revengeSessionId", lost});
+    for (int i = 0; i < 50; ++i) beat("Kim", "Max", 100 + i, {"custom:to_state", "1"});
+    EXPECT_EQ(remembers(lost), 0) << "he has had it";
+    EXPECT_EQ(server.Player("Kim")["history"].Count(), 50u);
+}
+
 /// Requests of altered games, which nobody's own game sends.
 TEST(BackendServer, LivesOnWhateverIsAsked)
 {
