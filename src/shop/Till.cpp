@@ -101,20 +101,24 @@ RewardItems GiveDays(const StoreDataItem& product, int days)
 }
 
 /// Of one that is over. He has paid for those days, too.
-void GiveRest(const SavedSubscription& bought)
+void GiveRest(SavedSubscription& bought)
 {
     const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(bought.productId);
-    const int days = bought.GetDaysDue(GameManager::TimeInSeconds());
-    if (product && days > 0)
-        RewardAnalyser::CacheRewards(eGameMode::QUEST, Texts::Get(product->PackName), "", GiveDays(*product, days));
+    const int64_t now = GameManager::TimeInSeconds();
+    const int days = bought.GetDaysDue(now);
+    if (!product || days <= 0) return;
+    bought.SetCollected(now);
+    RewardAnalyser::CacheRewards(eGameMode::QUEST, Texts::Get(product->PackName), "", GiveDays(*product, days));
+    SaveNow();
 }
 
 void Complete(const Purchase& purchase)
 {
     if (purchase.product.m_inhouseSubscription) {
-        if (const auto* before = PlayerProgressionData::Subscription(purchase.product.m_ItemID)) GiveRest(*before);
-        PlayerProgressionData::Current().m_SubscriptionData.AddSubscription(
-            purchase.product.m_ItemID, purchase.product.m_inhouseSubscriptionDays, GameManager::TimeInSeconds(), false);
+        StoreSubscriptionSaveData& all = PlayerProgressionData::Current().m_SubscriptionData;
+        if (SavedSubscription* before = all.GetSubscription(purchase.product.m_ItemID)) GiveRest(*before);
+        all.AddSubscription(purchase.product.m_ItemID, purchase.product.m_inhouseSubscriptionDays,
+                            GameManager::TimeInSeconds(), false);
     }
     Deliver(purchase);
     TellOf(purchase);
@@ -243,7 +247,8 @@ static void RenewPass(const SavedSubscription& subscription)
 void Till::FollowSubscriptions()
 {
     StoreSubscriptionSaveData& all = PlayerProgressionData::Current().m_SubscriptionData;
-    for (const SavedSubscription& over : all.RemoveExpieredSubscriptions(GameManager::LastDayOfPlay())) GiveRest(over);
+    for (SavedSubscription* over : all.GetExpieredSubscriptions(GameManager::TimeInSeconds())) GiveRest(*over);
+    all.RemoveExpieredSubscriptions(GameManager::LastDayOfPlay());
     for (const std::string& productId : all.GetEndedStoreSubscriptions(GameManager::LastDayOfPlay()))
         PlatformStore::Current().AskForRenewal(
             productId, [productId](const std::optional<PlatformStore::Receipt>& receipt) {

@@ -266,6 +266,21 @@ TEST_F(Store, MembersLoseNoDayWhenTheyComeAtAnyHour)
     }
 }
 
+TEST_F(Store, MembersFindTheirMissedDaysAtTheirNextVisit)
+{
+    Earn(eCurrency::Gold, 20);
+    EXPECT_TRUE(Buys(Product("membership")));
+    Player().m_LaunchDate = std::to_string(now);
+    const int64_t atOnce = Player().m_wallet.Cash();
+    for (const int days : {60, 0, 1, 1}) {
+        now += days * 86'400;
+        game.NoteLastDayOfPlay();
+        Till::FollowSubscriptions();
+        Player().m_LaunchDate = std::to_string(now);
+        EXPECT_EQ(Player().m_wallet.Cash(), atOnce + 6 * 250) << "once";
+    }
+}
+
 TEST_F(Store, MembersFindTheirDaysThoughNobodyElseCanBecomeOne)
 {
     const StoreDataItem& membership = Product("membership");

@@ -114,16 +114,18 @@ bool StoreSubscriptionSaveData::NoticeTime()
     return hasChanged;
 }
 
-std::vector<SavedSubscription> StoreSubscriptionSaveData::RemoveExpieredSubscriptions(int64_t now)
+std::vector<SavedSubscription*> StoreSubscriptionSaveData::GetExpieredSubscriptions(int64_t now)
 {
-    std::vector<SavedSubscription> over;
-    for (auto entry = m_SavedSubscriptions.begin(); entry != m_SavedSubscriptions.end();) {
-        const SavedSubscription& one = entry->second;
-        bool isOver = !one.isStoreSubscription && one.GetStatus(now) == eSubscriptionState::INACTIVE;
-        if (isOver) over.push_back(one);
-        entry = isOver ? m_SavedSubscriptions.erase(entry) : entry + 1;
-    }
+    std::vector<SavedSubscription*> over;
+    for (auto& [id, one] : m_SavedSubscriptions)
+        if (one.IsOver(now)) over.push_back(&one);
     return over;
+}
+
+void StoreSubscriptionSaveData::RemoveExpieredSubscriptions(int64_t now)
+{
+    for (auto entry = m_SavedSubscriptions.begin(); entry != m_SavedSubscriptions.end();)
+        entry = entry->second.IsOver(now) ? m_SavedSubscriptions.erase(entry) : entry + 1;
 }
 
 std::string StoreSubscriptionSaveData::Pack() const

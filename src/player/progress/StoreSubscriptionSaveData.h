@@ -33,6 +33,8 @@ struct SavedSubscription
     int64_t purchasedBefore = -1;          // see QVAsyncTimer::Follow
 
     eSubscriptionState GetStatus(int64_t now) const;
+    /// Subscriptions of stores end only when the store says so.
+    bool IsOver(int64_t now) const { return !isStoreSubscription && GetStatus(now) == eSubscriptionState::INACTIVE; }
     int64_t GetNextCollectionTime(int64_t now) const;
     /// How many days he hasn't had by now: whoever comes late on one and early on the next loses none.
     int GetDaysDue(int64_t now) const;
@@ -63,8 +65,8 @@ public:
     /// Whoever has bought one while the clock was ahead has it from now on. Returns whether there was any.
     bool NoticeTime();
     void RemoveSubscription(const std::string& productId) { m_SavedSubscriptions.erase(productId); }
-    /// Removes what is over, and returns it. Subscriptions of stores end only when the store says so.
-    std::vector<SavedSubscription> RemoveExpieredSubscriptions(int64_t now);
+    std::vector<SavedSubscription*> GetExpieredSubscriptions(int64_t now);
+    void RemoveExpieredSubscriptions(int64_t now);
 
     std::string Pack() const;
     /// False where some of it made no sense.
