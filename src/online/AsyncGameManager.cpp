@@ -74,6 +74,7 @@ void AsyncGameManager::OnCreated()
 void AsyncGameManager::OnStarted()
 {
     StartRoutine(OfferLostSave());
+    StartRoutine(TellOfLostAccount());
     if (!QV_ServerLayer::IsEnabled()) return PlayWithoutAccount();
     m_social = Object().Add<FacebookController>();
     (void)Object().Add<AsyncUserInventory>();
@@ -196,10 +197,10 @@ void AsyncGameManager::FindRenamed(Text accountId, Text formerName, const std::f
 }
 
 /// What he has here stays his.
-void AsyncGameManager::LoseAccount(const char* title, const char* text)
+void AsyncGameManager::LoseAccount(const std::string& title, Text text)
 {
     PluginsCloudPref::DeleteAll(); // what he collected with it
-    StartRoutine(TellAtHome(title, text));
+    PlayerPrefsManager::SetString(lostKey, title + " " + text);
     PlayWithoutAccount();
 }
 
@@ -219,7 +220,7 @@ void AsyncGameManager::Complete()
 {
     if (GameManager::IsInitializationComplete()) return;
     GameManager::IsLocalProfile = false;
-    PlayerPrefsManager::DeleteKey(missingKey);
+    for (const char* key : {missingKey, lostKey}) PlayerPrefsManager::DeleteKey(key);
     PlayersHere::NoteNetwork(Backend::Instance()->player->FB_ID);
     if (!IsGuest()) localUserName = GetUserName();
     GameManager::Manager<PlayerProfileData>()->Load(Backend::Instance()->player->extras); // some of it only they count

@@ -55,13 +55,14 @@ public:
 private:
     using Text = const std::string&;
     static inline auto& _instance = *new Ref<AsyncGameManager>;
+    static constexpr const char* lostKey = "LostAccount"; // what he has yet to read about his: title and text
 
     // The road through the start.
     void ListenToLogin();
     void OnAsyncSuccess();
     void OnLoginFailure(Text message, const Json& extra, Text userName);
     void FindRenamed(Text accountId, Text formerName, const std::function<void(bool isThere)>& otherwise);
-    void LoseAccount(const char* title, const char* text);
+    void LoseAccount(const std::string& title, Text text);
     void OnSavedDataFailure(int code, Text message);
     void LoadInventory();
     void Complete();
@@ -79,7 +80,7 @@ private:
     void TellOfError(Text reason);
     void TellOfNoWay(Text text);
     void TellOfNoNetwork();
-    Routine TellAtHome(const char* title, const char* text);
+    Routine TellOfLostAccount();
     void OnUserSaveDataModified(bool isModified, Text tag);
     void OnDateTimeMismatched(int64_t secondsAhead);
     void AskWhichSave(const Json& servers);

@@ -17,6 +17,7 @@
 #include "services/platform/Device.h"
 #include "services/platform/NativeToast.h"
 #include "services/remotedata/PluginsManager.h"
+#include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -193,13 +194,18 @@ void AsyncGameManager::TellOfNoWay(const std::string& text)
     });
 }
 
-/// He hears there how to go on with it.
-Routine AsyncGameManager::TellAtHome(const char* title, const char* text)
+/// He hears at home how to go on with it, however often the game begins anew or ends before that.
+Routine AsyncGameManager::TellOfLostAccount()
 {
     const auto isAtHome = [] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; };
     co_await Until([=] { return !isAtHome(); }); // where he was before the game began anew
-    co_await Until(isAtHome);
-    Tell(title, Texts::Get(text), "k_BUTTON_OK", [this] { CloseNotice(); });
+    co_await Until([this, isAtHome] { return isAtHome() && !m_notice; });
+    const std::vector<std::string> told = ::Text::Split(PlayerPrefsManager::GetString(lostKey), " ");
+    if (told.size() < 2) co_return;
+    Tell(told[0].c_str(), Texts::Get(told[1]), "k_BUTTON_OK", [this] {
+        PlayerPrefsManager::DeleteKey(lostKey);
+        CloseNotice();
+    });
 }
 
 /// The game's start has a dialog of its own for that.

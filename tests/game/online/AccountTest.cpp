@@ -527,6 +527,13 @@ TEST_F(BrokenStartRun, DISABLED_WaitsForTheServer)
 TEST_F(BrokenStartRun, DISABLED_TriesAgainBeforeTheGameNotices) { TriesAgain(Loop::HandOver()); }
 TEST_F(BrokenStartRun, DISABLED_TriesAgainAfterItsFrame) { TriesAgain(Loop::BeforeDraw()); }
 
+TEST_F(BrokenStartRun, DISABLED_ClosesTheGameAtTheTitle)
+{
+    EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
+    Loop::Quit();
+    UiPlayer::RunFrames();
+}
+
 TEST_F(AccountRun, DISABLED_SavesInVain)
 {
     EXPECT_FALSE(Saves(8000));
@@ -761,7 +768,8 @@ TEST_F(Account, IsThereAgainOnceTheServerKnowsIt)
     TemporaryFolder one;
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
     AnswerInstead(server, empty);
-    EXPECT_EQ(Run("PlaysWhereNobodyKnowsHim", one, server), 0);
+    EXPECT_EQ(GameProcess("BrokenStartRun.DISABLED_ClosesTheGameAtTheTitle", one.Path(), server.Url("")).Wait(), 0);
+    EXPECT_EQ(Run("PlaysWhereNobodyKnowsHim", one, server), 0) << "he hasn't read it yet";
     EXPECT_EQ(Run("IsAGuest", one, server), 0);
     server.StandBetween(PassOn);
     EXPECT_EQ(Run("HasWhatHeWonAlone", one, server), 0);
