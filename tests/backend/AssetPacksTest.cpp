@@ -140,6 +140,31 @@ TEST_F(ContentPacks, AreNotToBlameForAGameThatEndsInTheMenu)
     EXPECT_THAT(Storage::Read("AssetPackTrials.json").ValueOr(""), testing::HasSubstr("Night"));
 }
 
+/// He has gone on without waiting, and the game has begun anew with the first one.
+TEST_F(ContentPacks, ThatAreOnTheirWayArentAskedForAgain)
+{
+    Pack("Night", "robe.txt", "black");
+    Pack("Noon", "hat.txt", "white");
+    std::atomic<bool> isHeld = true;
+    std::atomic<int> loads = 0;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        if (request.path.find("/packs/Noon/") == std::string::npos) return answer(request);
+        ++loads;
+        while (isHeld) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return answer(request);
+    });
+    EXPECT_EQ(Missing(), 2u);
+    const auto load = QVAssetOnDemand::DownloadAllOnDemandAssetPacks();
+    EXPECT_TRUE(RunFramesUntil([&] { return loads == 1; }));
+    EXPECT_EQ(Robe(), "black");
+    EXPECT_EQ(Missing(), 0u);
+    isHeld = false;
+    EXPECT_TRUE(RunFramesUntil([&] { return load->IsDone(); }));
+    EXPECT_EQ(Resources::ReadFile("hat.txt").value_or(""), "white");
+    Pack("Noon", "hat.txt", "grey");
+    EXPECT_EQ(Missing(), 1u);
+}
+
 /// Such as a web server's notice, which also arrives as a success.
 TEST_F(ContentPacks, StayUntilTheirServerHasWithdrawnThem)
 {

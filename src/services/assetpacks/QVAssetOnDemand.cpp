@@ -46,6 +46,13 @@ std::vector<QVAssetPack>& MissingPacks()
     return missing;
 }
 
+/// Also while nobody looks at it any more.
+std::weak_ptr<QVAsyncOperationHandler>& LoadUnderWay()
+{
+    static auto& load = *new std::weak_ptr<QVAsyncOperationHandler>;
+    return load;
+}
+
 /// Absent where it lists none at all: a login page or an error page also arrives as a success, and withdraws nothing.
 std::optional<std::vector<QVAssetPack>> PacksIn(const WebResponse& response)
 {
@@ -84,6 +91,7 @@ std::shared_ptr<QVAsyncHandler> QVAssetOnDemand::IsAllAssetPacksDownloaded()
         if (!packs) return Answer(*handler, {});
         AssetPackBackupManager::Follow(*packs);
         std::erase_if(*packs, AssetPackBackupManager::IsAssetPackExistInBackupFolder);
+        if (const auto load = LoadUnderWay().lock(); load && !load->IsDone()) packs->clear(); // others come after it
         Reports::Tell("SendQVAForDownloadStatusCheck", {{"isDownloaded", packs->empty()}});
         Answer(*handler, std::move(*packs));
     });
@@ -93,6 +101,7 @@ std::shared_ptr<QVAsyncHandler> QVAssetOnDemand::IsAllAssetPacksDownloaded()
 std::shared_ptr<QVAsyncOperationHandler> QVAssetOnDemand::DownloadAllOnDemandAssetPacks()
 {
     auto handler = std::make_shared<QVAsyncOperationHandler>(std::exchange(MissingPacks(), {}));
+    LoadUnderWay() = handler;
     Reports::Tell("SendDownloadStartQVAEvent", {{"packs", handler->Packs()}});
     handler->Start();
     return handler;

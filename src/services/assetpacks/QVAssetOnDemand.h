@@ -26,7 +26,8 @@ std::shared_ptr<SceneLoad> LoadSceneAsync(const std::string& sceneName, LoadMode
 
 /// Whether anybody has packs for this build.
 bool HasAddress();
-/// Without an address, and while it can't be reached, nothing is missing. What it has withdrawn is deleted.
+/// Nothing is missing without an address, while it can't be reached, and while some still load. What it has withdrawn
+/// is deleted.
 std::shared_ptr<QVAsyncHandler> IsAllAssetPacksDownloaded();
 /// Loads the packs that the last answer has named as missing.
 std::shared_ptr<QVAsyncOperationHandler> DownloadAllOnDemandAssetPacks();
