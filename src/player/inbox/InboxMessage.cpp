@@ -27,11 +27,13 @@ std::shared_ptr<InboxMessage> InboxMessage::Read(Inbox::Reward message)
     fields.resize(most);
     auto read = std::make_shared<InboxMessage>();
     read->m_RefRewardMsg = std::move(message);
-    read->m_bIsRewardMessage = IsYes(fields[0]);
     read->m_bIsTimerActive = IsYes(fields[1]);
     read->m_URL = WebAddress::OnlySafe(fields[2]);
     read->m_URLText = read->m_URL.empty() ? "" : fields[3];
     read->ReadItems(fields[4]);
+    const bool isGift = IsYes(fields[0]), gives = !read->m_RewardItem.empty() || !read->version.empty();
+    read->m_bIsRewardMessage = isGift && gives;
+    if (isGift && !gives && !fields[4].empty()) read->shouldShowMessage = false; // a newer game may know what it is
     read->navigate = Utility::ToEnum<UIFeedNavigation>(Text::ToInt(fields[5]).value_or(0));
     read->m_buttonName = Text::Trim(fields[6]);
     read->m_productId = Text::Trim(fields[7]);

@@ -134,6 +134,16 @@ TEST_F(InboxOfAPlayer, MessagesFromOutsideAreReadWithCare)
     EXPECT_EQ(read("NO,NO,,,,3, Shop ,,YES")->navigate, UIFeedNavigation::EVENTS);
 }
 
+/// He could neither claim nor delete it.
+TEST_F(InboxOfAPlayer, NoMessageOffersAnEmptyPresent)
+{
+    EXPECT_TRUE(Inbox().PushLocalRewardData({.rewardName = "Welcome", .rewardData = "YES,,,,"}));
+    Inbox().Read(*Inbox().GetMessages().at(0));
+    EXPECT_EQ(Inbox().GetUnreadCount(), 0);
+    EXPECT_FALSE(InboxMessage::Read({.rewardData = "YES,,,,HAT;Bowler;;1"})->shouldShowMessage)
+        << "a newer game has it";
+}
+
 TEST_F(InboxOfAPlayer, MessagesReachThoseForWhomTheyAreMeant)
 {
     for (auto [window, isShown] : {std::pair{",,", true},
