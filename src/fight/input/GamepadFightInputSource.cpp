@@ -18,8 +18,8 @@ static constexpr double quietSeconds = 0.3;
 void GamepadFightInputSource::Describe(Fields& f)
 {
     DescribeEvents(f);
-    SKIPPED(f, m_config, m_enabled, m_hears, m_modifier, m_block, m_sticks, m_swipeSticks, m_isBlockHeld, m_isChargeHeld,
-            m_isChargePending, m_chargePendingTimer, m_tag, m_manager);
+    SKIPPED(f, m_config, m_enabled, m_hears, m_modifier, m_block, m_sticks, m_swipeSticks, m_isBlockHeld,
+            m_isChargeHeld, m_isChargePending, m_chargePendingTimer, m_tag, m_manager);
 }
 
 // --- Its actions
