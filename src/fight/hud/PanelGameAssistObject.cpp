@@ -82,7 +82,7 @@ void PanelGameAssistObject::OnFrame()
     const bool isDefeated = member && member->IsDefeated;
     AADefeated->SetActive(isDefeated);
     AABar->SetActive(details && !isDefeated);
-    buttonAssist->SetActive(details && !isDefeated && details->IsBarFull());
+    buttonAssist->SetActive(details && !isDefeated && details->IsBarFull() && !KRN::IsInSpecial()); // he can't now
     if (AABar->IsActive()) Follow(*details);
 }
 

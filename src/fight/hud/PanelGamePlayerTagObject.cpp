@@ -15,6 +15,7 @@
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "roster/CharacterDetails.h"
+#include "ui/framework/UIManager.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 namespace {
@@ -38,7 +39,7 @@ void PanelGamePlayerTagObject::Describe(Fields& f)
 {
     MEMBERS(f, objScale, objHealth, barHealth, textureCharacter, hint, objTogether, assist);
     MEMBERS(f, &PanelGamePlayerTagObject::OnButton_Tag);
-    SKIPPED(f, _TagTeamIndex, _spot, _player, _isDark);
+    SKIPPED(f, _TagTeamIndex, _spot, _player, _isDark, m_isTappable);
 }
 
 void PanelGamePlayerTagObject::EnableTag(int i, bool isLeft, float health, bool active, const CharacterDetails& details)
@@ -70,10 +71,17 @@ void PanelGamePlayerTagObject::ShowWaiting(bool waits) { objHealth->SetActive(wa
 /// The opponent's partners are not the player's to call.
 void PanelGamePlayerTagObject::SetTappable(bool isTappable)
 {
-    TouchArea* area = Get<TouchArea>();
-    if (area) area->SetEnabled(_player && isTappable);
+    m_isTappable = _player && isTappable;
     hint->deed = _spot == 1 ? FightDeed::Tag : FightDeed::Tag2;
-    hint->Object().SetActive(_player && isTappable);
+    hint->Object().SetActive(m_isTappable);
+    TakeTaps();
+}
+
+/// During pins and holds taps are for them, wherever they are.
+void PanelGamePlayerTagObject::TakeTaps()
+{
+    if (auto* area = Get<TouchArea>())
+        area->SetEnabled(m_isTappable && UIManager::GetStateGame() != UIManager::GameState::EVENT);
 }
 
 static bool StrikesTogether(const ControlsScript& fighter)
@@ -87,6 +95,7 @@ static bool StrikesTogether(const ControlsScript& fighter)
 void PanelGamePlayerTagObject::OnFrame()
 {
     constexpr float seconds = 0.15f;
+    TakeTaps();
     const bool isWaiting = _player && _spot > 0;
     const bool isDark = isWaiting && (IsDefeated() || !Hands::Of(KRN::localPlayer).CanCallPartner());
     objTogether->SetActive(isWaiting && !isDark && StrikesTogether(*KRN::GetLocalFighter()));

@@ -39,10 +39,12 @@ public:
 private:
     void ShowWaiting(bool waits);
     void SetTappable(bool isTappable);
+    void TakeTaps();
     Routine DelayedMoveTag(int newIndex, float offset, bool active, bool instant);
 
     int _TagTeamIndex = 0;
     int _spot = 0;
     bool _player = false; // on the left
     bool _isDark = false;
+    bool m_isTappable = false;
 };

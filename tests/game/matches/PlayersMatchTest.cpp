@@ -4,6 +4,7 @@
 #include "engine/input/Keyboard.h"
 #include "engine/render/models/Rope.h"
 #include "engine/scene/Loop.h"
+#include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/widgets/Grid.h"
 #include "engine/ui/widgets/UiBounds.h"
@@ -255,6 +256,13 @@ TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
         EXPECT_EQ(Scenes::FindComponent<FightTips>()->Shown(), FightTips::Tip::Changing);
         UiPlayer::Picture("partner_" + std::to_string(partner));
         ASSERT_TRUE(RunUntil([] { return CanFight(1); }, 10.0f));
+    }
+    const SceneObject& partner = UiPlayer::Find(*Scenes::FindComponent<PanelGamePlayer>(), "tagPlayer1");
+    for (const State state : {State::EVENT, State::FIGHT}) {
+        UIManager::OnGameUITransitionEvent(state);
+        UiPlayer::RunFrames(2);
+        EXPECT_EQ(UiPointer::ObjectAt(UiRoot::WorldToScreen(partner.Position())) == nullptr, state == State::EVENT)
+            << "a tap during a pin is for the pin, wherever it is";
     }
     ASSERT_TRUE(RunUntil([] { return CanFight(2); }, 10.0f));
     TindraRandomAI::Of(2)->ForceAITagOut();
