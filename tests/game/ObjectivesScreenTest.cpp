@@ -19,7 +19,9 @@
 #include "screens/events/PanelMenuEventsObject.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/home/PanelMenuHome.h"
 #include "screens/home/PanelMenuHomeDailyQuest.h"
+#include "screens/home/PanelMenuHomeObjectives.h"
 #include "screens/quests/PanelMenuCollection.h"
 #include "screens/quests/PanelMenuCollectionTask.h"
 #include "screens/quests/PanelMenuObjectives.h"
@@ -263,6 +265,25 @@ TEST_F(ObjectivesScreen, TellsAtHomeOfAllThatWaits)
     UiPlayer::Picture("home_tasks");
     EXPECT_EQ(tile->labelTitle->Text(), Texts::Get("k_DAILY_QUEST"));
     EXPECT_EQ(tile->objBadge->labelCount->Text(), std::to_string(sets.GetClaimCount()));
+}
+
+TEST_F(ObjectivesScreen, TellsAtHomeWhatALatePassBringsForDaysThatWerePaid)
+{
+    StartGame();
+    const SceneObject& tiles = Scenes::FindComponent<PanelMenuHome>()->gridWidgets->Object();
+    auto* tile = tiles.GetAllInChildren<PanelMenuHomeObjectives>(true).front();
+    PlayerData::Current().m_XpLevels.AddXp(3000);
+    QuestSystemManager& quests = QuestSystemManager::Current();
+    const QuestSystemManager::EventQuest& season = *quests.GetValidSeasonQuest();
+    const size_t days = season.quest->m_QuestTasks.size();
+    for (TaskBase& day : season.quest->m_QuestTasks) day.m_iTaskCompletionCount = 1;
+    for (size_t day = 0; day < days; ++day) quests.Claim(season, day);
+    tile->Refresh();
+    EXPECT_FALSE(tile->Object().IsSetActive());
+    PlayerData::Current().m_inventory->m_OwnedSeasonPass.m_SubscriptionEndTime = GameManager::TimeInSeconds() + 3600;
+    tile->Refresh();
+    EXPECT_TRUE(tile->Object().IsSetActive());
+    EXPECT_EQ(tile->objBadge->labelCount->Text(), std::to_string(days));
 }
 
 TEST_F(ObjectivesScreen, CountsWhatHeDidBeforeHeSawTheSeasonAndTheWeeksAim)

@@ -19,6 +19,7 @@
 #include "screens/home/PanelMenuHome.h"
 #include "screens/home/PanelMenuHomeNewsFeed.h"
 #include "screens/home/PanelMenuHomeNewsObject.h"
+#include "screens/home/UIFeed.h"
 #include "screens/promotions/PromotionEvent.h"
 #include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
@@ -88,6 +89,20 @@ TEST_F(Places, NewsLeadToTheEventThatTheyTellOf)
     for (size_t i = 0; const auto* card = Scenes::FindComponent<PanelMenuEvents>()->GetEventObject(i); ++i)
         names.push_back(UiPlayer::TextOf(*card, "labelName"));
     EXPECT_THAT(names, testing::Contains(event));
+}
+
+TEST_F(Places, EachOfManyNewsHasItsDot)
+{
+    StartGame();
+    auto& news = *Scenes::FindComponent<PanelMenuHomeNewsFeed>();
+    news.LoadFeed(std::vector<UIFeed>(12));
+    news.NextNews(-1);
+    UiPlayer::RunSeconds(0.5f);
+    std::vector<bool> lit;
+    for (const Sprite* dot : news.gridMarkers->Object().GetAllInChildren<Sprite>()) lit.push_back(dot->Alpha() > 0.9f);
+    std::vector<bool> onlyLast(12);
+    onlyLast.back() = true;
+    EXPECT_EQ(lit, onlyLast);
 }
 
 TEST_F(Places, AnEventWithoutAnEndIsNewsToo)

@@ -8,6 +8,7 @@
 #include "screens/home/PanelMenuHomeNewsObject.h"
 #include "screens/home/UIFeed.h"
 #include "services/analytics/Reports.h"
+#include "ui/shared/Rows.h"
 
 #include <algorithm>
 
@@ -25,9 +26,7 @@ void PanelMenuHomeNewsFeed::LoadFeed(const std::vector<UIFeed>& feeds)
     newsObjects = Templates::MakeMany<PanelMenuHomeNewsObject>("03_UI_Assets/Prefabs/Menu/PanelMenuHomeNewsObject",
                                                                *gridNews, feeds.size(), "News_{0:D2}");
     for (size_t i = 0; i < newsObjects.size(); ++i) newsObjects[i]->EnableNews(feeds[i]);
-    SceneObject& markers = gridMarkers->Object();
-    for (int i = 0; i < markers.ChildCount(); ++i)
-        markers.Child(i).SetActive(newsObjects.size() > 1 && i < static_cast<int>(newsObjects.size()));
+    Rows::For<Sprite>(*gridMarkers, "Component/NewsMarker", feeds.size() > 1 ? feeds.size() : 0);
     gridMarkers->Reposition();
     const int shown = std::clamp(newsIndex, 0, static_cast<int>(newsObjects.size()));
     newsIndex = -1;

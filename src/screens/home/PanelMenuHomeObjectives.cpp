@@ -12,18 +12,25 @@
 
 LISTED_COMPONENT(PanelMenuHomeObjectives);
 
+/// What he hasn't had of a day yet. Whoever gets the pass late finds more on days that he has had.
+static std::vector<RewardItem> PrizesLeft(const TaskBase& day)
+{
+    if (!day.m_IsTaskRwdBasicClaimed) return day.m_TaskDefn.m_BasicRwds;
+    return PlayerData::HasSeasonPass() && !day.m_IsTaskRwdBonusClaimed ? day.m_TaskDefn.m_BonusRwds
+                                                                       : std::vector<RewardItem>();
+}
+
 std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeObjectives::Entries()
 {
     const QuestSystemManager::EventQuest* season = QuestSystemManager::Current().GetValidSeasonQuest();
     if (!season) return {};
     const std::vector<TaskBase>& days = season->quest->m_QuestTasks;
-    const auto next = std::ranges::find_if(
-        days, [](const TaskBase& day) { return !day.m_IsTaskRwdBasicClaimed && !day.m_TaskDefn.m_BasicRwds.empty(); });
+    const auto next = std::ranges::find_if(days, [](const TaskBase& day) { return !PrizesLeft(day).empty(); });
     if (next == days.end()) return {};
     const int count = season->quest->GetClaimCount(PlayerData::HasSeasonPass());
     const bool isReady = count > 0;
     return {{.title = Texts::Get("k_HOME_WIDGET_SEASON"),
-             .item = ItemInfo(next->m_TaskDefn.m_BasicRwds.front()),
+             .item = ItemInfo(PrizesLeft(*next).front()),
              .info = Texts::Get("k_HOME_WIDGET_READY"),
              .end = isReady ? 0 : season->event->league->EndTime(),
              .isReady = isReady,
