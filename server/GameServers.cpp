@@ -22,7 +22,7 @@ using namespace Servers;
 static Documents::Keys EndOf(const Json& document) { return {{"ends", document["expires"].Double()}}; }
 
 /// Kinds of documents, and by what each is found. Whoever changes their keys raises the version.
-static constexpr int keysVersion = 6;
+static constexpr int keysVersion = 7;
 static const std::map<std::string, Documents::KeysOf> kinds = {
     {"player", Players::KeysOf},
     {"clan", Groups::KeysOf},

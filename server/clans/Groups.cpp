@@ -1,5 +1,6 @@
 #include "server/clans/Groups.h"
 
+#include "backend/clans/ClanTitle.h"
 #include "engine/data/Text.h"
 #include "player/ProfileSelectData.h"
 #include "server/Limits.h"
@@ -21,19 +22,22 @@ static void AddParts(Documents::Keys& keys, const char* name, const std::string&
 Documents::Keys Groups::KeysOf(const Json& group)
 {
     const Json& attributes = group["attributes"];
-    Documents::Keys keys{{"name", Text::ToLower(group["name"].Text())},
-                         {"membership", group["membership"].Text()},
-                         {"member_count", static_cast<double>(group["members"].Count())}};
+    const std::string& name = group["name"].Text();
+    Documents::Keys keys{{"name", Text::ToLower(name)}};
+    if (!ClanTitle::IsOfStrangers(name)) { // whom an event sends there knows its name, and nobody else is to find it
+        keys.push_back({"membership", group["membership"].Text()});
+        keys.push_back({"member_count", static_cast<double>(group["members"].Count())});
+    }
     if (group["isMadeUp"].Bool()) keys.push_back({"made-up", "true"});
-    for (const char* name : {"tag", "country"})
-        keys.push_back({std::string("attributes.") + name, Text::ToLower(attributes[name].Text())});
-    AddParts(keys, "name", group["name"].Text());
+    for (const char* part : {"tag", "country"})
+        keys.push_back({std::string("attributes.") + part, Text::ToLower(attributes[part].Text())});
+    AddParts(keys, "name", name);
     AddParts(keys, "attributes.tag", attributes["tag"].Text());
     for (const auto& [member, membership] : group["members"].AllMembers()) keys.push_back({"member", member});
     for (const auto& [request, from] : group["requests"].AllMembers()) keys.push_back({"asker", from["from"].Text()});
-    for (const auto& [name, score] : group["profile_scores"].AllMembers()) keys.push_back({name, score.Double()});
+    for (const auto& [board, score] : group["profile_scores"].AllMembers()) keys.push_back({board, score.Double()});
     for (const auto& [league, scores] : group["league_scores"].AllMembers())
-        for (const auto& [name, score] : scores.AllMembers()) keys.push_back({league + ":" + name, score.Double()});
+        for (const auto& [board, score] : scores.AllMembers()) keys.push_back({league + ":" + board, score.Double()});
     return keys;
 }
 

@@ -112,6 +112,19 @@ TEST_F(ClanServer, FindsClansHoweverManyThereAre)
     EXPECT_GT(shown.size(), 1u) << "else nobody would ever come into a new one";
 }
 
+TEST_F(ClanServer, ShowsNoGroupsOfStrangersToWhoeverLooksForAClan)
+{
+    BackendServer old;
+    for (int i = 0; i < 100; ++i) old.AddClan({.name = "COOP_" + std::to_string(i), .membership = "open"});
+    old.AddClan({.name = "Oak Hill", .membership = "open"});
+    const auto search = [&](const char* query) {
+        const Json found = Tell(old, "groups/clan/search", {{"query", query}, {"limit", "20"}})["clans"];
+        return found.Count() == 1 ? found[0]["name"].Text() : std::to_string(found.Count());
+    };
+    EXPECT_EQ(search("member_count<30"), "Oak Hill") << "members who never came back have left the others there";
+    EXPECT_EQ(search("name=COOP_7"), "COOP_7") << "an event sends him there";
+}
+
 TEST_F(ClanServer, LetsTheOwnerChooseWhoComesInAndTellsThem)
 {
     SignUp({"Ann", "Bo", "Cy", "Di"});
