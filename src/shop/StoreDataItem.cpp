@@ -49,12 +49,18 @@ static Currency PlainCost(const StoreDataItem& product, const PricingItem& entry
     return {Gold, 5000.0f};
 }
 
+/// Reckoned in this order, 10 without 60% are 4 and not a bit less.
+static float Discounted(float amount, double percent)
+{
+    return static_cast<float>(static_cast<double>(amount) * (100.0 - percent) / 100.0);
+}
+
 Currency StoreDataItem::GetItemCost(bool discounted) const
 {
     std::shared_ptr<PricingItem> entry = PriceEntry();
     Currency cost = entry ? PlainCost(*this, *entry) : Currency{eCurrency::Gold, 5000.0f};
     if (entry && discounted && cost.Type != eCurrency::Reward && SaleNow().isDiscounted)
-        cost.Amount *= 1.0f - static_cast<float>(Text::ToDouble(entry->discountAmount).value_or(0.0)) / 100.0f;
+        cost.Amount = Discounted(cost.Amount, Text::ToDouble(entry->discountAmount).value_or(0.0));
     return cost;
 }
 

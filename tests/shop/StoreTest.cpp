@@ -167,6 +167,19 @@ TEST_F(Store, NothingOnTheShelvesIsSoldForACoinLess)
 }
 
 /// The page of drinks lists them all, and sells whatever he has none of.
+TEST_F(Store, ADiscountIsWhatItSays)
+{
+    const StoreDataItem& product = Product("boosts.xp_boost_1");
+    PricingItem& entry = *product.PriceEntry();
+    entry.isDiscounted = true;
+    for (int price : {10, 25, 50, 100, 250, 1000})
+        for (int percent = 1; percent < 100; ++percent) {
+            entry.SetPrice("CASH", price);
+            entry.discountAmount = std::to_string(percent);
+            EXPECT_EQ(static_cast<int>(product.CostOf(1).Amount), price * (100 - percent) / 100) << price << percent;
+        }
+}
+
 TEST_F(Store, HasEveryDrink)
 {
     for (const BoostBase& drink : ItemTables::Current().m_BoostCollection.All())
