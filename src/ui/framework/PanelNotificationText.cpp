@@ -25,10 +25,19 @@ void PanelNotificationText::AttemptShowText(const std::string& text, float durat
 void PanelNotificationText::AttemptShowText(const std::string& text, Color color, float duration)
 {
     if (!_instance || text.empty()) return;
-    if (Time::RealSinceStart() < _instance->textTime)
-        _instance->pendingNotifications.push_back({text, color, duration});
-    else
-        _instance->ShowText({text, color, duration});
+    auto& waiting = _instance->pendingNotifications;
+    const bool isFresh = Time::RealSinceStart() < _instance->textTime;
+    const std::string& last = waiting.empty() ? _instance->labelText->Text() : waiting.back().text;
+    const bool isAgain = text == last && (isFresh || !waiting.empty()); // he has only pressed once more
+    if (!isAgain) waiting.push_back({text, color, duration});
+    if (!isFresh) _instance->ShowNext();
+}
+
+void PanelNotificationText::ShowNext()
+{
+    const NotificationText next = std::move(pendingNotifications.front());
+    pendingNotifications.pop_front();
+    ShowText(next);
 }
 
 void PanelNotificationText::ShowText(const NotificationText& notification)
@@ -50,11 +59,5 @@ void PanelNotificationText::ShowText(const NotificationText& notification)
 Routine PanelNotificationText::HideText(float duration)
 {
     co_await Seconds(duration);
-    if (pendingNotifications.empty()) {
-        Disable(true);
-        co_return;
-    }
-    NotificationText next = std::move(pendingNotifications.front());
-    pendingNotifications.pop_front();
-    ShowText(next);
+    pendingNotifications.empty() ? Disable(true) : ShowNext();
 }

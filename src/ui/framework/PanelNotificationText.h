@@ -33,6 +33,7 @@ private:
         Color color;
         float duration = 0.0f;
     };
+    void ShowNext();
     void ShowText(const NotificationText& notification);
     Routine HideText(float duration);
 

@@ -113,6 +113,18 @@ TEST(PanelNotificationText, LinesWaitForEachOther)
     EXPECT_FALSE(panel.GetActive());
 }
 
+TEST(PanelNotificationText, WhoeverGoesOnPressingReadsItOnce)
+{
+    auto& panel = Open<PanelNotificationText>("03_UI_Assets/Prefabs/PanelNotificationText");
+    for (const char* line : {"Copied", "Copied", "Copied", "Enlisted", "Enlisted", "Copied", "Copied"})
+        PanelNotificationText::AttemptShowText(line, 0.5f);
+    for (const char* line : {"Copied", "Enlisted", "Copied"}) {
+        EXPECT_EQ(UiPlayer::TextOf(panel, "labelText"), line);
+        UiPlayer::RunSeconds(0.52f);
+    }
+    EXPECT_FALSE(panel.GetActive());
+}
+
 TEST(PanelBlocker, TakesTouchesAsLongAsSomebodyHoldsIt)
 {
     auto& blocker = Open<PanelBlocker>("03_UI_Assets/Prefabs/PanelBlocker");
