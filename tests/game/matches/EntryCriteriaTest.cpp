@@ -24,8 +24,12 @@ namespace {
 std::vector<std::string> Rules(const PanelPopupEntryCriteria& popup)
 {
     std::vector<std::string> rules;
-    for (const auto* row : popup.tableCriteria->Object().GetAllInChildren<PanelPopupEntryCriteriaObject>())
-        rules.push_back((row->spriteMark->SpriteName() == "IconTick" ? "+ " : "- ") + row->labelRule->Text());
+    const auto read = [&](const auto& rows) {
+        for (const auto* row : rows)
+            rules.push_back((row->spriteMark->SpriteName() == "IconTick" ? "+ " : "- ") + row->labelRule->Text());
+    };
+    read(popup.tableCriteria->Object().GetAllInChildren<PanelPopupEntryCriteriaObject>());
+    read(popup.tableCriteria->Object().GetAllInChildren<PanelPopupEntryCriteriaCharacterObject>());
     return rules;
 }
 
@@ -79,16 +83,18 @@ TEST_F(EntryCriteria, JudgeATeamAsTheWayDoes)
     StartGame();
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
     const auto man = roster.MakeCharacter(eCharacterNames::Titan, eRarity::STAR_1);
-    const auto woman = roster.MakeCharacter(eCharacterNames::Juniper, eRarity::STAR_1);
+    const auto woman = roster.MakeCharacter(eCharacterNames::Mantis, eRarity::STAR_5);
     man->m_currentRank = 2;
     const CharacterDetails::Squad team{man.get(), woman.get(), nullptr};
     const EntryEligibilty entries[] = {
+        {.rarityList = {eRarity::STAR_5}, .characterList = {eCharacterNames::Titan}},
         {.colorList = {man->m_characterColors}, .moveGender = {eMoveGender::FEMALE_ONLY}},
         {.Rank = {1}},
         {.Rank = {1}, .useOrCondition = true}};
     for (const EntryEligibilty& entry : entries) {
         const bool isLetIn = entry.GetEligible(team);
-        EXPECT_EQ(isLetIn, entry.Rank.empty() || entry.useOrCondition) << "each by anybody, but ranks by everybody";
+        EXPECT_EQ(isLetIn, !entry.colorList.empty() || entry.useOrCondition)
+            << "each by anybody, but ranks by everybody, and stars by whoever is named";
         const auto popup = Popups::Open<PanelPopupEntryCriteria>(entry, team);
         UiPlayer::RunSeconds(0.5f);
         UiPlayer::Picture("entry_team");

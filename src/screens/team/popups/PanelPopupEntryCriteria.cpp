@@ -146,7 +146,8 @@ static std::vector<const CharacterDetails*> Named(const EntryEligibilty& entry, 
 void PanelPopupEntryCriteria::AddRule(eEntryRule rule, bool isMet)
 {
     const std::string folder = "03_UI_Assets/Prefabs/Popup/", text = m_entry->GetRuleInfo(rule);
-    if (rule == eEntryRule::CHARACTER || rule == eEntryRule::PAIR)
+    using enum eEntryRule;
+    if (rule == CHARACTER || rule == CHARACTER_OF_RARITY || rule == PAIR)
         Templates::Make<PanelPopupEntryCriteriaCharacterObject>(folder + "PanelPopupEntryCriteriaCharacterObject",
                                                                 tableCriteria->Object())
             ->Show(text, isMet, Named(*m_entry, rule));
@@ -157,6 +158,15 @@ void PanelPopupEntryCriteria::AddRule(eEntryRule rule, bool isMet)
 }
 
 // --- All of them
+
+/// Where stars and names are asked for, one wrestler has to have both: that is one rule.
+static bool IsTold(const EntryEligibilty& entry, eEntryRule rule)
+{
+    using enum eEntryRule;
+    const bool isOne = !entry.useOrCondition && entry.HasRule(CHARACTER_OF_RARITY);
+    if (rule == CHARACTER_OF_RARITY) return isOne;
+    return entry.HasRule(rule) && !(isOne && (rule == CHARACTER || rule == RARITY));
+}
 
 /// Where all rules count, one and the same wrestler has to meet them: each judges whom those before it left.
 void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry)
@@ -188,8 +198,9 @@ void PanelPopupEntryCriteria::Show(const EntryEligibilty& entry, const char* des
     m_entry = std::make_shared<EntryEligibilty>(entry);
     int rows = 0;
     bool isAnyMet = false;
-    for (const eEntryRule rule : {GENDER, CHARACTER, SHOW, TAG, CLASS, RARITY, OVERDRIVE, RANK, PAIR}) {
-        if (!entry.HasRule(rule)) continue;
+    for (const eEntryRule rule :
+         {GENDER, CHARACTER_OF_RARITY, CHARACTER, SHOW, TAG, CLASS, RARITY, OVERDRIVE, RANK, PAIR}) {
+        if (!IsTold(entry, rule)) continue;
         const bool isMet = judge(rule);
         AddRule(rule, isMet);
         ++rows;
