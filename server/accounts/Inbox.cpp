@@ -14,13 +14,24 @@ namespace Servers {
 
 static constexpr int64_t never = 253'370'764'800'000; // the year 9999
 
+static std::string ProblemOfReceiver(Documents& documents, const std::string& whom)
+{
+    std::vector<std::string> userNames;
+    for (const std::string& id : Players::Called(documents, whom))
+        userNames.push_back((*Players::Read(documents, id))["attribs"]["username"].Text());
+    if (userNames.size() == 1) return {};
+    const std::string problem = "is for \"" + whom + "\", ";
+    return problem +
+           (userNames.empty() ? "whom nobody knows" : "as several are called: " + Text::Join(userNames, ", "));
+}
+
 /// What is wrong with it; empty where it is sound. What it gives is read as games read it: nobody gets an empty
 /// present.
 static std::string ProblemOf(Documents& documents, const Json& message)
 {
     const std::string& whom = message["for"].Text();
-    if (!whom.empty() && !Players::Find(documents, "username", whom))
-        return "is for \"" + whom + "\", whom nobody knows";
+    if (const std::string problem = whom.empty() ? "" : ProblemOfReceiver(documents, whom); !problem.empty())
+        return problem;
     if (message["rwd_name"].Text().empty()) return "has no \"rwd_name\"";
     const std::vector<std::string> fields = Text::Split(message["rwd_data"].Text(), ",");
     constexpr size_t goods = 4;
@@ -95,9 +106,8 @@ void ServeInbox(Operations& on, const std::string& folder)
         for (Json message : all.AllItems()) {
             const std::string whom = message["for"].Text();
             message.Remove("for");
-            const Json* player = whom.empty() ? nullptr : Players::Find(call.documents, "username", whom);
-            const bool isForHim = player && std::ranges::count(players, IdOf(*player)) > 0;
-            if (whom.empty() || isForHim) messages.Add(std::move(message));
+            if (whom.empty() || std::ranges::count(players, Players::Called(call.documents, whom).front()) > 0)
+                messages.Add(std::move(message));
         }
         for (const std::string& id : players)
             AddOwn(call.documents, *Players::Read(call.documents, id), asked["lan"].Text(), messages);

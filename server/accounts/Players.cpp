@@ -57,6 +57,14 @@ Json* Players::Find(Documents& documents, const std::string& mode, const std::st
     return FindBy(documents, IdAttribute(mode), id);
 }
 
+std::vector<std::string> Players::Called(Documents& documents, const std::string& name)
+{
+    constexpr int64_t most = 10;
+    if (name.empty()) return {};
+    if (const Json* player = Find(documents, "username", name)) return {IdOf(*player)};
+    return documents.IdsWhere("player", {{"name", "=", Text::ToLower(name)}}, most);
+}
+
 std::vector<std::string> Players::NamesOn(Documents& documents, const std::string& deviceId)
 {
     constexpr int64_t most = 10;

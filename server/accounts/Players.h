@@ -17,6 +17,8 @@ std::vector<std::string> UserNamesOf(const Json& player);
 Json* Named(const Call& call, const std::string& prefix = {});
 Json* Named(Documents& documents, const Json& user);
 const Json* Read(Documents& documents, const std::string& id);
+/// The ids of those whom somebody may mean who writes that name: whose user name it is, or all that others read so.
+std::vector<std::string> Called(Documents& documents, const std::string& name);
 /// Of all who play on that device, as it calls itself. Some devices are shared.
 std::vector<std::string> NamesOn(Documents& documents, const std::string& deviceId);
 

@@ -76,6 +76,24 @@ TEST_F(ServerInbox, GivesWhatIsNewHoweverMuchThereHasBeen)
     EXPECT_EQ(Run("HasItOnce", TemporaryFolder()), 0);
 }
 
+TEST_F(InboxRun, DISABLED_IsMaryAnnOfTheNetwork)
+{
+    SignIn("Mary-Ann Lou");
+    ASSERT_TRUE(Comes<PanelPopupOk>());
+    Shown<PanelPopupOk>()->OnButton_Center();
+    ASSERT_TRUE(IsAtHomeAgain());
+    ASSERT_EQ(AsyncGameManager::GetUserName(), "Mary-Ann");
+}
+
+/// The servers' own name for her is a number, which nobody reads anywhere.
+TEST_F(ServerInbox, FindsWhoeverIsCalledSo)
+{
+    TemporaryFolder device;
+    ASSERT_EQ(Run("IsMaryAnnOfTheNetwork", device), 0);
+    Put("gift.json", "YES,,,,CURRENCY;Gold;;" + std::to_string(reward), "Mary-Ann");
+    EXPECT_EQ(Run("HasItOnce", device), 0);
+}
+
 TEST_F(InboxRun, DISABLED_PlaysOnAfterACopyWasMade)
 {
     ASSERT_TRUE(SignUp("Oak"));
