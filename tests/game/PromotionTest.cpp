@@ -105,6 +105,24 @@ TEST_F(Promotions, DontRepeatWhatHeWasJustOffered)
     EXPECT_TRUE(PromotionEvent::Current().ShowAvailablePriorityPromotion());
 }
 
+/// The last of many comes, too, once those before it have.
+TEST_F(Promotions, ComeAsOftenAsTheyShall)
+{
+    constexpr int count = 17;
+    std::string listed;
+    for (int i = 0; i < count; ++i)
+        listed += Text::Format("Summer_{0};OpenRing;1;0;-1;-1;k_POP_NEWS_EV_INFO_1;{0}~", i);
+    RemoteDataServer server;
+    StartWith(server, Json::Members{{"EVENT_PROMO_PAYLOAD", listed}});
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 10;
+    int shown = 0;
+    for (; shown <= count && PromotionEvent::Current().ShowAvailablePriorityPromotion(); ++shown) {
+        Close();
+        UiPlayer::RunSeconds(0.5f);
+    }
+    EXPECT_EQ(shown, count);
+}
+
 /// From the home screen's tile, around the end and back.
 TEST_F(Promotions, AreLookedAtOneAfterAnother)
 {

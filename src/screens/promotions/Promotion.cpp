@@ -56,6 +56,9 @@ static std::vector<std::vector<std::string>> RowsOf(const std::string& text, con
     return rows;
 }
 
+/// By which it is remembered: there, "_" stands between the fields.
+static std::string KeyOf(const std::string& id) { return Text::Replace(id, "_", "-"); }
+
 std::vector<Promotion> Promotion::Load(ePromotionType type)
 {
     constexpr size_t needed = 8;
@@ -74,7 +77,7 @@ std::vector<Promotion> Promotion::Load(ePromotionType type)
                        .DescriptionStr = fields[6],
                        .Priority = static_cast<int>(NumberIn(fields, 7)),
                        .ImageURL = fields.size() > needed ? fields[needed] : ""});
-        const auto known = std::ranges::find_if(seen, [&](const auto& row) { return row.front() == fields[0]; });
+        const auto known = std::ranges::find_if(seen, [&](const auto& row) { return row.front() == KeyOf(fields[0]); });
         if (known == seen.end()) continue;
         all.back().AppearedCount = static_cast<int>(NumberIn(*known, 1));
         all.back().AppearedLastTime = NumberIn(*known, 2, -1);
@@ -90,7 +93,7 @@ template <class Change> static void KeepSeen(const Promotion& which, const Chang
     std::vector<std::string> seen;
     for (Promotion& each : Promotion::Load(which.PromoType)) {
         if (each.PromoID == which.PromoID) change(each);
-        seen.push_back(Text::Format("{0}_{1}_{2}", each.PromoID, each.AppearedCount, each.AppearedLastTime));
+        seen.push_back(Text::Format("{0}_{1}_{2}", KeyOf(each.PromoID), each.AppearedCount, each.AppearedLastTime));
         if (which.PromoType == ePromotionType::MORE_GAMES) seen.back() += each.IsActionTapped ? "_1" : "_0";
     }
     PlayerPrefsManager::SetString(SourceOf(which.PromoType).seen, Text::Join(seen, "~"));

@@ -50,9 +50,8 @@ static std::vector<StoreDataItem> ProductOf(const Promotion& promotion)
     return offered ? std::vector{std::move(*offered)} : std::vector<StoreDataItem>();
 }
 
-std::vector<Promotion> PromotionEvent::GetAvailablePromos()
+static std::vector<Promotion> Available()
 {
-    constexpr size_t most = 15;
     const int64_t now = GameManager::TimeInSeconds();
     std::vector<Promotion> promos;
     if (PlayerData::Level() >= GameVariables::Instance().PvEEventUnlockLevel)
@@ -62,6 +61,13 @@ std::vector<Promotion> PromotionEvent::GetAvailablePromos()
         if (!(offer.m_StoreDataItems = ProductOf(offer)).empty()) promos.push_back(std::move(offer));
     std::erase_if(promos, [now](const Promotion& each) { return !each.IsInRange(now); });
     std::ranges::stable_sort(promos, {}, &Promotion::Priority);
+    return promos;
+}
+
+std::vector<Promotion> PromotionEvent::GetAvailablePromos()
+{
+    constexpr size_t most = 15;
+    std::vector<Promotion> promos = Available();
     promos.resize(std::min(promos.size(), most));
     return promos;
 }
@@ -84,7 +90,7 @@ bool PromotionEvent::ShowAvailableNewPromotion()
 
 bool PromotionEvent::ShowAvailablePriorityPromotion()
 {
-    const std::vector<Promotion> all = GetAvailablePromos();
+    const std::vector<Promotion> all = Available();
     const auto due = std::ranges::find_if(all, [now = GameManager::TimeInSeconds()](const Promotion& each) {
         return each.IsDue(now) && !OfferManager::Instance().HasShown(each.Subject);
     });

@@ -15,7 +15,7 @@ public:
     /// The most important event or offer that is due. False where there is none.
     bool ShowAvailablePriorityPromotion();
 
-    /// Events and offers that are listed and that he can have now, the most important first.
+    /// Events and offers that are listed and that he can have now, the most important first, as many as he may look at.
     static std::vector<Promotion> GetAvailablePromos();
     /// With arrows to the others, around the end. False where there are none.
     bool ShowActivePromotion(std::vector<Promotion> promos, size_t index);
