@@ -12,11 +12,15 @@ namespace ClanTitle {
 inline constexpr std::string_view ofStrangers = "COOP_";
 inline bool IsOfStrangers(std::string_view name) { return name.starts_with(ofStrangers); }
 
+/// As players read it.
+inline std::string NameOf(const std::string& name)
+{
+    return IsOfStrangers(name) ? Texts::Get("k_ALLIANCE_STRANGERS") : name;
+}
 /// For a label without markup. Only the name, where the tag isn't known.
 inline std::string Of(const std::string& tag, const std::string& name)
 {
-    if (IsOfStrangers(name)) return Texts::Get("k_ALLIANCE_STRANGERS");
-    return tag.empty() ? name : "[" + tag + "] " + name;
+    return tag.empty() || IsOfStrangers(name) ? NameOf(name) : "[" + tag + "] " + name;
 }
 
 }

@@ -1,5 +1,6 @@
 #include "screens/alliance/AllianceAnswers.h"
 
+#include "backend/clans/ClanTitle.h"
 #include "backend/client/Reply.h"
 #include "core/helpers/Utility.h"
 #include "engine/data/Text.h"
@@ -28,7 +29,8 @@ void AllianceAnswers::Tell(const AllianceManager::Success& success)
     const char* key = success.isRejected ? "k_POP_ALLIANCE_AL_REJECT"
                       : success.isMine   ? "k_POP_ALLIANCE_AL_REMOVE_YOU"
                                          : text->second;
-    PanelMenuAllianceBase::OnAllianceOkPopup(success.api, Texts::Format(key, Markup::Escape(success.about)));
+    PanelMenuAllianceBase::OnAllianceOkPopup(success.api,
+                                             Texts::Format(key, Markup::Escape(ClanTitle::NameOf(success.about))));
 }
 
 /// What can't be written like that, as the servers name it.

@@ -1,5 +1,6 @@
 #include "screens/allianceevents/PanelMenuAllianceSeasonPodium.h"
 
+#include "backend/clans/ClanTitle.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -20,7 +21,7 @@ void PanelMenuAllianceSeasonCompleteObject::Describe(Fields& f)
 void PanelMenuAllianceSeasonCompleteObject::EnableAlliance(const QV_GameScore& alliance)
 {
     constexpr int64_t medals = 3;
-    labelName->SetText(alliance.name);
+    labelName->SetText(ClanTitle::NameOf(alliance.name));
     labelPoints->SetText(Texts::Fill("{0:n0}", std::floor(alliance.score)));
     labelRank->SetText(Texts::Fill(alliance.rank <= medals ? "{0:n0}" : "# {0:n0}", alliance.rank));
     textureClan->SetTexture(AlliancePictures::CrestOf(alliance.customData));

@@ -2,6 +2,7 @@
 
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/ClanTitle.h"
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
@@ -376,7 +377,8 @@ static std::string AboutRival(const PvPRivalProgressionData& rivals)
 {
     if (rivals.RivalLevel() == 0) return Texts::Get("k_VS_EVENT_RIVALS");
     const std::string level = Texts::Format("k_EVENT_UNLOCKED_LEVEL", rivals.RivalLevel());
-    return rivals.RivalAlliance().empty() ? level : Markup::Escape(rivals.RivalAlliance()) + " · " + level;
+    return rivals.RivalAlliance().empty() ? level
+                                          : Markup::Escape(ClanTitle::NameOf(rivals.RivalAlliance())) + " · " + level;
 }
 
 PanelMenuNodeSelect::Map PanelMenuVersusRivals::GetMap() const

@@ -3,6 +3,7 @@
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/chat/QV_ChatChannel.h"
+#include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/audio/AudioManager.h"
 #include "engine/data/Texts.h"
@@ -143,9 +144,9 @@ static void OnKicked(Message clanName, Message clanId, Message userName, Message
 {
     if (clanName.empty() || !Backend::IsMatched(userName)) return;
     const auto write = [&] {
-        return Inbox::Words{
-            Texts::Get("k_DD_KICKED_YOU_NO_USER_TITLE"),
-            Texts::Format("k_DD_KICKED_YOU_NO_USER", Markup::Escape(byUserName), Markup::Escape(clanName))};
+        return Inbox::Words{Texts::Get("k_DD_KICKED_YOU_NO_USER_TITLE"),
+                            Texts::Format("k_DD_KICKED_YOU_NO_USER", Markup::Escape(byUserName),
+                                          Markup::Escape(ClanTitle::NameOf(clanName)))};
     };
     PlayerInbox::Current().Tell(write);
     Reports::Tell("Alliance_Player_Kick", {{"name", clanName}});

@@ -4,6 +4,7 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/chat/QV_ChatHandler.h"
+#include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/helpers/Utility.h"
 #include "engine/data/Texts.h"
@@ -110,7 +111,7 @@ void AllianceWarManager::TellOfRival() const
     if (m_status == BYE_CONDITION) return TellPlayer(Texts::Get("k_WAR_STATUS_BYE_CONDITION"));
     if (!m_rival || (m_status != DEFENSE && m_status != BATTLE)) return;
     TellPlayer(Texts::Format(m_status == BATTLE ? "k_WAR_NEWS_BATTLE" : "k_WAR_NEWS_DEFENSE",
-                             Markup::Escape(m_rival->ClanName)),
+                             Markup::Escape(ClanTitle::NameOf(m_rival->ClanName))),
                urgent);
 }
 

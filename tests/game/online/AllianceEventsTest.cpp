@@ -18,6 +18,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/profile/PlayerProfileData.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/alliance/players/MemberActions.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/alliance/AllianceMessage.h"
@@ -27,6 +28,7 @@
 #include "support/servers/ServerCalls.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelNotificationText.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
 
 namespace {
 
@@ -870,6 +872,11 @@ static void MeetStrangers()
     const Ref<PanelPopupPlayerProfile> profile = Popups::Open<PanelPopupPlayerProfile>();
     EXPECT_EQ(profile->labelAllianceName->Text(), "A group of strangers") << "its own name is a key";
     profile->ClosePopup(true);
+    MemberActions::Leave();
+    const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+    ASSERT_TRUE(question);
+    EXPECT_THAT(question->labelInfo->Text(), testing::HasSubstr("group of strangers"));
+    question->ClosePopup(true);
 }
 TEST_F(AllianceEventsRun, DISABLED_AnnMeetsStrangers)
 {

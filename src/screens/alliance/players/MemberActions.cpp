@@ -2,6 +2,7 @@
 
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
+#include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/text/Markup.h"
@@ -61,16 +62,16 @@ void MemberActions::Transfer(const User& member)
 void MemberActions::Leave()
 {
     if (const auto clan = Base::MyClan())
-        Base::OnAllianceYesNoPopup(API::LeaveClan,
-                                   Texts::Format("k_POP_ALLIANCE_AL_LEAVE_2", Markup::Escape(clan->name)),
-                                   [] { AllianceManager::Instance()->Leave(); });
+        Base::OnAllianceYesNoPopup(
+            API::LeaveClan, Texts::Format("k_POP_ALLIANCE_AL_LEAVE_2", Markup::Escape(ClanTitle::NameOf(clan->name))),
+            [] { AllianceManager::Instance()->Leave(); });
 }
 
 void MemberActions::Dissolve()
 {
     const auto clan = Base::MyClan();
     if (!clan) return;
-    const std::string name = Markup::Escape(clan->name);
+    const std::string name = Markup::Escape(ClanTitle::NameOf(clan->name));
     if (!clan->CanBeDissolved())
         return Base::OnAllianceOkPopup(API::DeleteClan, Texts::Format("k_POP_ALLIANCE_AL_DELETE_2", name));
     Base::OnAllianceYesNoPopup(API::DeleteClan, Texts::Format("k_POP_ALLIANCE_AL_DELETE_3", name),

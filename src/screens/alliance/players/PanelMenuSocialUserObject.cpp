@@ -2,6 +2,7 @@
 
 #include "backend/QV_ProfileScores.h"
 #include "backend/QV_User.h"
+#include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
@@ -48,7 +49,7 @@ void PanelMenuSocialUserObject::EnableMember(const User& user)
     profile.Load(user->extras);
     line->Show(*user, profile);
     labelLevel->SetText(Texts::Format("k_PLAYER_LEVEL", user->profileScores ? user->profileScores->level : 1));
-    labelTag->SetText(user->clanName);
+    labelTag->SetText(ClanTitle::NameOf(user->clanName));
 }
 
 void PanelMenuSocialUserObject::OnButton_Select()

@@ -2,6 +2,7 @@
 
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
+#include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/audio/AudioManager.h"
 #include "core/helpers/Utility.h"
@@ -109,7 +110,7 @@ std::string PanelPopupAllianceClanInfo::ObstacleOfMember() const
     const char* key = !PanelMenuAllianceBase::IsOwner() ? "k_ALLIANCE_INVITE_LEAVE_WARNING"
                       : own->memberCount > 1            ? "k_ALLIANCE_INVITE_TRANSFER_WARNING"
                                                         : "k_ALLIANCE_INVITE_DISSOLVE_WARNING";
-    return Texts::Format(key, Markup::Escape(own->name));
+    return Texts::Format(key, Markup::Escape(ClanTitle::NameOf(own->name)));
 }
 
 std::string PanelPopupAllianceClanInfo::Obstacle() const
@@ -131,7 +132,7 @@ void PanelPopupAllianceClanInfo::OnButton_Join()
     if (const std::string obstacle = Obstacle(); !obstacle.empty())
         return PanelMenuAllianceBase::OnAllianceOkPopup(API::JoinRequest, obstacle);
     PanelMenuAllianceBase::OnAllianceYesNoPopup(
-        API::JoinRequest, Texts::Format("k_POP_ALLIANCE_AL_JOIN_1", Markup::Escape(_clan->name)),
+        API::JoinRequest, Texts::Format("k_POP_ALLIANCE_AL_JOIN_1", Markup::Escape(ClanTitle::NameOf(_clan->name))),
         [clan = _clan, invite = _inviteID] { AllianceManager::Instance()->Join(clan, invite); });
 }
 

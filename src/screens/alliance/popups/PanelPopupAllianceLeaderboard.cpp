@@ -3,6 +3,7 @@
 #include "backend/QV_ProfileScores.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_ServerLayer.h"
+#include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
@@ -134,7 +135,7 @@ PanelPopupAllianceLeaderboard::Standings PanelPopupAllianceLeaderboard::Alliance
         alliances.push_back({.rank = entry.rank,
                              .score = Points(entry.score),
                              .isPlayers = isPlayers,
-                             .name = isPlayers ? AllianceNames::Whole(*own) : entry.name,
+                             .name = isPlayers ? AllianceNames::Whole(*own) : ClanTitle::NameOf(entry.name),
                              .clanId = isPlayers ? own->id : entry.clanId,
                              .customData = isPlayers ? own->customData : entry.customData});
     };
