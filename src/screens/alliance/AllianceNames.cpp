@@ -8,6 +8,7 @@
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/text/Markup.h"
+#include "modes/events/EventManager.h"
 
 #include <algorithm>
 
@@ -34,6 +35,13 @@ bool AllianceNames::IsRude(const std::string& text)
 }
 
 std::string AllianceNames::Whole(const QV_Clan& clan) { return ClanTitle::Of(clan.tag, clan.name); }
+
+std::string AllianceNames::DescriptionOf(const QV_Clan& clan)
+{
+    if (!ClanTitle::IsOfStrangers(clan.name)) return clan.description;
+    const EventManager::EventPtr event = EventManager::Current().GetEventWRTLeagueID(clan.description);
+    return event ? event->league->name : "";
+}
 
 std::string AllianceNames::FoundedText(const QV_Clan& clan)
 {

@@ -23,6 +23,8 @@ bool IsRude(const std::string& text);
 
 /// "[OAK] Oak Street Wrestlers", for a label without markup.
 std::string Whole(const QV_Clan& clan);
+/// What its members say of it; of strangers, which event has brought them together.
+std::string DescriptionOf(const QV_Clan& clan);
 /// "Founded: ...", as the player writes dates.
 std::string FoundedText(const QV_Clan& clan);
 std::string PrivacyText(ClanPrivacy privacy);

@@ -2,6 +2,7 @@
 
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -54,13 +55,13 @@ void PanelMenuAllianceInfo::LoadInfo()
     textureIcon->SetTexture(AlliancePictures::CrestOf(*clan));
     textureCountry->SetTexture(AlliancePictures::Flag(clan->country));
     labelAllianceName->SetText(AllianceNames::Whole(*clan));
-    labelDescription->SetText(clan->description);
+    labelDescription->SetText(AllianceNames::DescriptionOf(*clan));
     labelAllianceType->SetText(AllianceNames::PrivacyText(clan->privacy));
     labelMembers->SetText(Text::Format("{0}/{1}", clan->memberCount, clan->memberMax));
     labelRating->SetText(Texts::Fill("{0:n0}", static_cast<int64_t>(clan->profileScores.hp)));
     labelLeader->SetText(Texts::Format("k_ALLIANCE_LEADER", clan->owner ? AllianceNames::Of(*clan->owner) : ""));
     labelDateCreated->SetText(AllianceNames::FoundedText(*clan));
-    buttonEdit->SetActive(IsOwner());
+    buttonEdit->SetActive(IsOwner() && !ClanTitle::IsOfStrangers(clan->name)); // they count on what stands there
     buttonDissolve->SetActive(IsOwner());
     buttonLeave->SetActive(!IsOwner());
     gridButtons->Reposition();

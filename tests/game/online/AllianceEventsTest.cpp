@@ -18,6 +18,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/profile/PlayerProfileData.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/alliance/PanelMenuAllianceInfo.h"
 #include "screens/alliance/players/MemberActions.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "social/alliance/AllianceManager.h"
@@ -25,6 +26,7 @@
 #include "social/events/AllianceEventProgressionData.h"
 #include "social/events/CoopEventProgressionData.h"
 #include "social/events/NodeHealth.h"
+#include "support/UiPlayer.h"
 #include "support/servers/ServerCalls.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelNotificationText.h"
@@ -877,6 +879,15 @@ static void MeetStrangers()
     ASSERT_TRUE(question);
     EXPECT_THAT(question->labelInfo->Text(), testing::HasSubstr("group of strangers"));
     question->ClosePopup(true);
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
+    UiPlayer::RunSeconds(1.5f);
+    const auto* info = Scenes::FindComponent<PanelMenuAllianceInfo>();
+    ASSERT_TRUE(info);
+    EXPECT_EQ(info->labelDescription->Text(), OfStrangers()->league->name) << "what is kept there is a key, too";
+    EXPECT_FALSE(info->buttonEdit->IsActive()) << "nobody could come in any more, or have his share";
 }
 TEST_F(AllianceEventsRun, DISABLED_AnnMeetsStrangers)
 {

@@ -65,7 +65,7 @@ void PanelPopupAllianceClanInfo::ShowPopup(const Clan& clan, const std::string& 
     textureCountry->SetTexture(AlliancePictures::Flag(clan->country));
     labelType->SetText(AllianceNames::PrivacyText(clan->privacy));
     labelMembers->SetText(Text::Format("{0}/{1}", clan->memberCount, clan->memberMax));
-    labelDesc->SetText(clan->description);
+    labelDesc->SetText(AllianceNames::DescriptionOf(*clan));
     labelLeader->SetText(Texts::Format("k_ALLIANCE_LEADER", clan->owner ? AllianceNames::Of(*clan->owner) : ""));
     labelDateCreated->SetText(AllianceNames::FoundedText(*clan));
     SeasonPlace::Show(labelSeasonRank, *clan);
