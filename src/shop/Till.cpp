@@ -167,9 +167,11 @@ bool Till::CanBuy(const StoreDataItem& product, int count)
     if (!PlayerData::Exists() || count < 1 || count > mostAtOnce || !IsForSale(product)) return false;
     if (!product.GetItemValid(false, true) || !product.SaleNow().isOpen) return false;
     if (StoreDataManager::Current().GetLock(product)) return false;
-    const bool givesSomething = product.m_ItemCategory == CONTAINER
-                                    ? product.Bundle() != nullptr
-                                    : IsGivable({product.m_ItemCategory, product.m_subType1, product.m_subType2});
+    const BundlePack* chosen = product.m_ItemCategory == CONTAINER ? product.Bundle() : nullptr;
+    const bool givesSomething =
+        product.m_ItemCategory == CONTAINER
+            ? chosen && IsGivable({ITEM_BUNDLE, static_cast<int>(chosen->m_eBundleCollectionType)})
+            : IsGivable({product.m_ItemCategory, product.m_subType1, product.m_subType2});
     if (!givesSomething) {
         GameLog::Error("There is nothing in what the store sells: " + product.m_ItemID);
         return false;

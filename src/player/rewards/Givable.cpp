@@ -5,6 +5,17 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 
+#include <algorithm>
+
+/// Nobody gets a part of it, as where a server's tables are of a later version.
+static bool IsWhole(const BundlePack* bundle)
+{
+    return bundle && std::ranges::all_of(bundle->m_BundleItems, [](const GachaItem& part) {
+               return part.m_ItemCategory == eItemCategory::ITEM_BUNDLE ||
+                      IsGivable({part.m_ItemCategory, part.m_subType1, part.m_subType2});
+           });
+}
+
 bool IsGivable(const ItemId& item)
 {
     using enum eItemCategory;
@@ -22,7 +33,8 @@ bool IsGivable(const ItemId& item)
     case GACHA_SHARED_KEYS:
         return tables.GetSharedKeys(static_cast<eGachaSharedKeysType>(item.subtype1));
     case ITEM_BUNDLE:
-        return has(tables.m_BundleCollection, &BundlePack::m_eBundleCollectionType);
+        return IsWhole(tables.m_BundleCollection.Find(&BundlePack::m_eBundleCollectionType,
+                                                      static_cast<eBundleCollectionType>(item.subtype1)));
     case TITLE:
         return has(tables.m_TitleCollection, &Title::m_eTitle);
     case PROFILE_ICONS:

@@ -5,6 +5,7 @@
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
+#include "player/rewards/Givable.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "services/remotedata/GameBalancingPlugin.h"
 #include "services/utilities/CoolDown.h"
@@ -89,6 +90,15 @@ std::optional<TitleMatchOfferItem> GoldOffers::GetUpgradeOffer(bool force)
 }
 
 // --- One offer
+
+/// Those that were saved may hold what the tables don't know any more.
+bool TitleMatchOfferItem::Valid() const
+{
+    return !isPurchased && !isRefused && CostBase != 0 && CostTotal != 0 && !RewardsItemList.empty() &&
+           std::ranges::all_of(RewardsItemList, [](const RewardItem& reward) {
+               return IsGivable({reward.m_ItemCategory, reward.m_subType1, reward.m_subType2});
+           });
+}
 
 bool TitleMatchOfferItem::Buy()
 {

@@ -37,10 +37,7 @@ struct TitleMatchOfferItem
     std::vector<int> RewardTiers;
     std::vector<RewardItem> RewardsItemList;
 
-    bool Valid() const
-    {
-        return !isPurchased && !isRefused && CostBase != 0 && CostTotal != 0 && !RewardsItemList.empty();
-    }
+    bool Valid() const;
     /// False where he can't pay, and is told where gold comes from, or has bought it.
     bool Buy();
     std::string Pack() const;

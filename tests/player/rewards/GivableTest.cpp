@@ -2,6 +2,7 @@
 
 #include "engine/data/Resources.h"
 #include "items/ItemId.h"
+#include "items/tables/ItemTables.h"
 #include "player/OnePlayer.h"
 
 #include <filesystem>
@@ -42,4 +43,9 @@ TEST_F(Givables, WhatNoTableHasIsNot)
     for (const ItemId& id : {ItemId{CHARACTERS, 1, 99}, ItemId{CHAR_LEVELUP_MATERIAL, 99, 0}, ItemId{GACHA, 9999, 0},
                              ItemId{ITEM_BUNDLE, 9999, 0}, ItemId{TITLE, 9999, 0}, ItemId{NONE, 0, 0}})
         EXPECT_FALSE(IsGivable(id)) << EnumText(id.category);
+    BundlePack& bundle = ItemTables::Current().m_BundleCollection.All().front();
+    const ItemId pack{ITEM_BUNDLE, static_cast<int>(bundle.m_eBundleCollectionType)};
+    EXPECT_TRUE(IsGivable(pack));
+    bundle.m_BundleItems.emplace_back(BOOSTS, 9999, 0, 1);
+    EXPECT_FALSE(IsGivable(pack)) << "nobody pays for a part of it";
 }

@@ -261,6 +261,9 @@ TEST_F(Offers, ForGoldHoldDifferentRewards)
     EXPECT_TRUE(read.Buy());
     EXPECT_FALSE(read.Buy());
     EXPECT_EQ(Player().m_wallet.Gold(), 500 - read.CostTotal);
+    offer->RewardsItemList[1].m_subType1 = 9999;
+    EXPECT_FALSE(offer->Buy()) << "one of them has left the game since he saw it";
+    EXPECT_EQ(Player().m_wallet.Gold(), 500 - read.CostTotal);
 
     EXPECT_FALSE(GoldOffers::GetUpgradeOffer()) << "newcomers who have lost are helped for nothing";
     Player().m_XpLevels.m_CurrentXpLevel = 8;
