@@ -1,9 +1,11 @@
 // What waits for the player, in the inbox that the menu has.
 #include "engine/ui/Widgets.h"
 #include "game/StartedGame.h"
+#include "items/kinds/eBoostID.h"
 #include "items/kinds/eCurrency.h"
 #include "player/PlayerData.h"
 #include "player/inbox/PlayerInbox.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
@@ -84,6 +86,32 @@ TEST_F(InboxScreen, CountsWhatIsInAMessageManyTimes)
     const auto tiles = inbox.inboxMessage->gridItems->Object().GetAllInChildren<PanelMenuItemObject>();
     ASSERT_EQ(tiles.size(), 1u) << "thirteen would cover the buttons below";
     EXPECT_EQ(tiles[0]->labelInfo->Text(), "26");
+}
+
+TEST_F(InboxScreen, AsksBeforeAnythingIsLost)
+{
+    StartGame();
+    PlayerData& player = PlayerData::Current();
+    PlayerWallet& wallet = player.m_wallet;
+    constexpr int prize = 1000;
+    const ItemId boost{eItemCategory::BOOSTS, static_cast<int>(eBoostID::CASH_MULTIPLIER_1)};
+    player.m_inventory->Add(boost);
+    ASSERT_TRUE(player.m_inventory->UseBoost(boost));
+    const int64_t full = PlayerWallet::GetCurrencyLimit(eCurrency::Cash);
+    ASSERT_TRUE(wallet.AttemptCredit(eCurrency::Cash, static_cast<int>(full - wallet.Cash() - prize), ""));
+    const std::vector<RewardItem> rewards{{eItemCategory::CURRENCY, static_cast<int>(eCurrency::Cash), -1, prize}};
+    RewardAnalyser::AddRewardToInbox(rewards, [] { return Inbox::Words{"A prize", ""}; }, "");
+    PanelMenuSocialInbox& inbox = Open();
+    for (const bool agrees : {false, true}) {
+        inbox.OnButton_ClaimAll();
+        UiPlayer::RunSeconds(1.0f);
+        const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+        ASSERT_TRUE(question) << "there was room for the prize, but not for what his boost adds";
+        EXPECT_EQ(wallet.Cash(), full - prize);
+        agrees ? question->OnButton_Right() : question->OnButton_Left();
+        UiPlayer::RunSeconds(1.0f);
+    }
+    EXPECT_EQ(wallet.Cash(), full);
 }
 
 /// The servers have none for him: he isn't known there.

@@ -4,6 +4,7 @@
 #include "fight/texts/GameNames.h"
 #include "items/kinds/eCurrency.h"
 #include "player/PlayerData.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
@@ -13,12 +14,13 @@
 /// With what he would get of it.
 using Surplus = std::pair<eCurrency, int>;
 
-/// Of each currency, all together.
+/// Of each currency, all together, as it would come: with what a boost and talents add.
 static std::vector<Surplus> TooMuch(const std::vector<RewardItem>& rewards)
 {
     std::map<int, int> sums;
     for (const RewardItem& reward : rewards)
-        if (reward.m_ItemCategory == eItemCategory::CURRENCY) sums[reward.m_subType1] += reward.m_quantity;
+        if (reward.m_ItemCategory == eItemCategory::CURRENCY)
+            sums[reward.m_subType1] += RewardAnalyser::WithBonuses(ItemInfo(reward));
     std::vector<Surplus> over;
     for (const auto& [currency, sum] : sums)
         if (!PlayerData::Current().m_wallet.GetCanCredit(static_cast<eCurrency>(currency), sum))
