@@ -14,7 +14,6 @@
 #include "roster/kinds/eFightGender.h"
 
 #include <algorithm>
-#include <optional>
 
 namespace {
 
@@ -164,15 +163,6 @@ bool MeetsOne(const Entry& entry, const Entry::Squad& team, bool withMoney)
     return std::ranges::any_of(rules, isMet) || (withMoney && !entry.currencyList.empty() && entry.IsFeeMet());
 }
 
-Entry::Squad Present(Entry::Squad team, std::optional<eFightGender> gender)
-{
-    std::erase_if(team, [&](const CharacterDetails* member) {
-        const bool anybody = !gender || gender == eFightGender::MIX;
-        return !member || (!anybody && !member->GetCharacterGender(*gender));
-    });
-    return team;
-}
-
 bool Check(const Entry& entry, const Entry::Squad& present, bool withMoney)
 {
     if (entry.useOrCondition) return MeetsOne(entry, present, withMoney);
@@ -235,17 +225,17 @@ std::string EntryEligibilty::RefusalOf(const CharacterDetails& character) const
     return unmet ? unmet->info(*this, {.refused = &character}) : "";
 }
 
-bool EntryEligibilty::GetEligible(const Squad& team) const { return Check(*this, Present(team, std::nullopt), true); }
-
-bool EntryEligibilty::GetEligibleForFight(const Squad& team, eFightGender gender) const
+EntryEligibilty::Squad EntryEligibilty::Judged(Squad team) const
 {
-    return Check(*this, Present(team, gender), false);
+    const bool anybody = !fightOf || fightOf == eFightGender::MIX;
+    std::erase_if(team, [&](const CharacterDetails* member) {
+        return !member || (!anybody && !member->GetCharacterGender(*fightOf));
+    });
+    return team;
 }
 
-bool EntryEligibilty::IsMetByOneOf(const Squad& team) const
-{
-    return MeetsOne(*this, Present(team, std::nullopt), false);
-}
+bool EntryEligibilty::GetEligible(const Squad& team) const { return Check(*this, Judged(team), !fightOf); }
+bool EntryEligibilty::IsMetByOneOf(const Squad& team) const { return MeetsOne(*this, Judged(team), false); }
 
 static const Rule& Of(eEntryRule rule) { return rules[static_cast<size_t>(rule)]; }
 
@@ -256,7 +246,7 @@ bool EntryEligibilty::IsMetBy(eEntryRule rule, const CharacterDetails& character
 }
 bool EntryEligibilty::IsMetBy(eEntryRule rule, const Squad& team) const
 {
-    return IsMetByTeam(Of(rule), *this, Present(team, std::nullopt));
+    return IsMetByTeam(Of(rule), *this, Judged(team));
 }
 std::string EntryEligibilty::GetRuleInfo(eEntryRule rule) const { return Of(rule).info(*this, {}); }
 
@@ -346,6 +336,7 @@ void EntryEligibilty::Describe(Fields& f)
     MEMBERS(f, rarityList, overDriveList, colorList, showTypeList, characterTagList, characterList,
             bMatchExactCharacter, moveGender, Rank, Level, currencyList, currencyAmountList, charRarityNameList,
             charRarityStarList, useOrCondition);
+    SKIPPED(f, fightOf);
 }
 
 void ExitEligibility::Describe(Fields& f) { MEMBERS(f, winMoveType, winMoveType2); }

@@ -9,6 +9,7 @@
 #include "roster/kinds/eCharacterTag.h"
 #include "roster/kinds/eShowType.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -55,6 +56,7 @@ struct EntryEligibilty
     std::vector<eCharacterNames> charRarityNameList;
     std::vector<eRarity> charRarityStarList; // of the same place; any where one is missing
     bool useOrCondition = false;             // one of the rules is enough for a team
+    std::optional<eFightGender> fightOf;     // who fights there: nobody else counts, nor does money
 
     /// False without any rule: then everybody may come.
     bool GetValid() const;
@@ -67,8 +69,8 @@ struct EntryEligibilty
     std::string RefusalOf(const CharacterDetails& character) const;
     /// Somebody must meet each rule, but everybody the one about ranks, and the player must have the money.
     bool GetEligible(const Squad& team) const;
-    /// Of a fight, in which only members of its gender count, and no money.
-    bool GetEligibleForFight(const Squad& team, eFightGender gender) const;
+    /// Those who are there, and whom it judges.
+    Squad Judged(Squad team) const;
     /// Whether somebody meets one of the rules, whatever it costs.
     bool IsMetByOneOf(const Squad& team) const;
     bool HasRule(eEntryRule rule) const;

@@ -129,11 +129,16 @@ std::pair<size_t, bool> EpisodeNode::FightFor(const Squad& team) const
 
 bool EpisodeNode::GetEligible(const Squad& team) const
 {
+    return HasFighters(team) && (!m_entryEligibility.GetValid() || RulesFor(team).GetEligible(team));
+}
+
+EntryEligibilty EpisodeNode::RulesFor(const Squad& team) const
+{
+    EntryEligibilty rules = m_entryEligibility;
     const auto [fight, canFight] = FightFor(team);
-    if (HasFight() && !canFight) return false;
-    if (!m_entryEligibility.GetValid()) return true;
-    return HasFight() ? m_entryEligibility.GetEligibleForFight(team, GenderOf(*this, fight))
-                      : m_entryEligibility.GetEligible(team);
+    const bool isSure = canFight || m_nodeFightList.size() == 1; // another team may choose another one of them
+    if (HasFight()) rules.fightOf = isSure ? GenderOf(*this, fight) : eFightGender::MIX;
+    return rules;
 }
 
 bool EpisodeNode::GetEligibleGender(const Squad& team, int fight) const

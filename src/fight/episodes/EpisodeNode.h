@@ -83,6 +83,8 @@ public:
     /// Why he may not; empty where he may.
     std::string RefusalOf(const CharacterDetails& character) const { return m_entryEligibility.RefusalOf(character); }
     bool GetEligible(const Squad& team) const;
+    /// As they judge that team: only men count where it fights men.
+    EntryEligibilty RulesFor(const Squad& team) const;
     /// Whether the team has a man or a woman for one of its fights, or both where both are needed.
     bool HasFighters(const Squad& team) const { return !HasFight() || FightFor(team).second; }
     /// Whether all of the team may fight there.

@@ -108,9 +108,10 @@ void PanelMenuNodeSelect::ExplainNode(int node)
     if (GetNodeObject(node)->Status() != eStatus::LOCKED) return;
     Team* team = ModeTeam();
     const bool isTeamChosen = team && !team->m_bTeamEditOptionEnabled && !m_map.isPreview;
-    if (const EntryEligibilty& entry = data.m_entryEligibility; entry.GetValid()) {
-        isTeamChosen ? Popups::Open<PanelPopupEntryCriteria>(entry, team->GetCharacterListForTeam())
-                     : Popups::Open<PanelPopupEntryCriteria>(entry);
+    if (data.m_entryEligibility.GetValid()) {
+        const auto members = team ? team->GetCharacterListForTeam() : CharacterDetails::Squad();
+        isTeamChosen ? Popups::Open<PanelPopupEntryCriteria>(data.RulesFor(members), members)
+                     : Popups::Open<PanelPopupEntryCriteria>(data.RulesFor(members));
         return;
     }
     if (team && team->m_bTeamEditOptionEnabled && !data.m_dynamicAbility.m_abilityGroupList.empty())
@@ -193,7 +194,7 @@ void PanelMenuNodeSelect::RefuseTeam(int node) const
     const CharacterDetails::Squad team = ModeTeam()->GetCharacterListForTeam();
     const bool hasMan = std::ranges::any_of(team, [](const auto* member) { return member && member->m_IsMale; });
     if (Node(node).HasFighters(team))
-        Popups::Open<PanelPopupEntryCriteria>(Node(node).m_entryEligibility, team);
+        Popups::Open<PanelPopupEntryCriteria>(Node(node).RulesFor(team), team);
     else
         Popups::Open<PanelPopupOk>(Texts::Get(hasMan ? "k_POP_SQUAD_NO_FEMALE_TITLE" : "k_POP_SQUAD_NO_MALE_TITLE"),
                                    Texts::Get(hasMan ? "k_POP_SQUAD_NO_FEMALE" : "k_POP_SQUAD_NO_MALE"), false);
@@ -205,15 +206,19 @@ bool PanelMenuNodeSelect::TakesFee(int node) const
     const EntryEligibilty& entry = Node(node).m_entryEligibility;
     const MapProgression& mode = *m_map.progression;
     if (entry.currencyList.empty() || node == m_paidNode || mode.GetNodeActive(node)) return false;
-    if (entry.useOrCondition && entry.IsMetByOneOf(ModeTeam()->GetCharacterListForTeam())) return false;
+    if (entry.useOrCondition) {
+        const CharacterDetails::Squad team = ModeTeam()->GetCharacterListForTeam();
+        if (Node(node).RulesFor(team).IsMetByOneOf(team)) return false;
+    }
     const ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(mode.Mode());
     return energy.CheckRequiredEnergy(mode.GetTraversalCost(node)); // nobody pays for a way that he can't go
 }
 
 void PanelMenuNodeSelect::AskForFee(int node)
 {
-    Popups::Ask<PanelPopupEntryCriteria>("", While(StillOpen(), {}), Node(node).m_entryEligibility,
-                                         ModeTeam()->GetCharacterListForTeam(), Bind(this, [this, node] {
+    const CharacterDetails::Squad team = ModeTeam()->GetCharacterListForTeam();
+    Popups::Ask<PanelPopupEntryCriteria>("", While(StillOpen(), {}), Node(node).RulesFor(team), team,
+                                         Bind(this, [this, node] {
                                              m_paidNode = node;
                                              GoTo(node);
                                          }));

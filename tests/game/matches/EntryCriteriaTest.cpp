@@ -1,6 +1,6 @@
 // What the player reads about whom a fight lets in, and how he pays for it.
 #include "engine/ui/Widgets.h"
-#include "fight/episodes/EntryEligibilty.h"
+#include "fight/episodes/EpisodeNode.h"
 #include "fight/kinds/eMoveGender.h"
 #include "game/StartedGame.h"
 #include "player/COwnedCharacter.h"
@@ -102,6 +102,27 @@ TEST_F(EntryCriteria, JudgeATeamAsTheWayDoes)
         popup->ClosePopup(true);
         UiPlayer::RunSeconds(0.5f);
     }
+}
+
+/// Whoever is refused sees why.
+TEST_F(EntryCriteria, CountOnlyWhoeverCanFightThere)
+{
+    StartGame();
+    const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
+    const auto man = roster.MakeCharacter(eCharacterNames::Titan, eRarity::STAR_1);
+    const auto woman = roster.MakeCharacter(eCharacterNames::Juniper, eRarity::STAR_2);
+    const CharacterDetails::Squad team{man.get(), woman.get()};
+    EpisodeNode node;
+    node.m_nodeType = eNodeType::FIGHT_REWARD;
+    node.m_nodeFightList.resize(1);
+    node.m_nodeFightList.front().m_opponentList.resize(1);
+    node.m_nodeFightList.front().m_opponentList.front().m_eName = eCharacterNames::Titan;
+    node.m_entryEligibility = {.rarityList = {eRarity::STAR_2}};
+    EXPECT_FALSE(node.GetEligible(team));
+    const auto popup = Popups::Open<PanelPopupEntryCriteria>(node.RulesFor(team), team);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("entry_men");
+    EXPECT_THAT(Rules(*popup), ElementsAre("- Only: 2 stars")) << "a woman has them, and men fight";
 }
 
 TEST_F(EntryCriteria, LetWhoeverPaysGoOn)

@@ -12,6 +12,7 @@
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/Warehouse.h"
+#include "roster/kinds/eFightGender.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
@@ -173,6 +174,7 @@ void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry)
 {
     Squad left;
     for (const auto& owned : PlayerData::Current().GetTopCharacters(INT_MAX)) left.push_back(owned->m_character.get());
+    left = entry.Judged(std::move(left));
     Show(entry, "k_ELIGIBILITY_DESC", [&](eEntryRule rule) {
         Squad meeting = left;
         std::erase_if(meeting, [&](const CharacterDetails* member) {
@@ -188,6 +190,12 @@ void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry, const Squa
 {
     m_onPaid = std::move(onPaid);
     Show(entry, "k_ELIGIBILITY_TEAM_DESC", [&](eEntryRule rule) { return entry.IsMetBy(rule, team); });
+}
+
+static std::string WhoCounts(const EntryEligibilty& entry)
+{
+    if (entry.fightOf.value_or(eFightGender::MIX) == eFightGender::MIX) return "";
+    return Texts::Get(entry.fightOf == eFightGender::MALE ? "k_ONLY_MEN_COUNT" : "k_ONLY_WOMEN_COUNT") + " ";
 }
 
 void PanelPopupEntryCriteria::Show(const EntryEligibilty& entry, const char* description,
@@ -211,7 +219,7 @@ void PanelPopupEntryCriteria::Show(const EntryEligibilty& entry, const char* des
             "03_UI_Assets/Prefabs/Popup/PanelPopupEntryCriteriaObject", tableCriteria->Object());
         ShowFee();
     }
-    labelDesc->SetText(rows == 0 ? "" : Texts::Get(entry.useOrCondition ? "k_ANYONE" : description));
+    labelDesc->SetText(rows == 0 ? "" : WhoCounts(entry) + Texts::Get(entry.useOrCondition ? "k_ANYONE" : description));
     tableCriteria->Reposition();
     scrollPanel->ResetPosition();
     const bool canPay = m_onPaid && !entry.currencyList.empty();
