@@ -91,6 +91,19 @@ TEST_F(AllianceBoosts, WaitUntilTheAllianceHasThem)
     EXPECT_EQ(AllianceBoostManager::GetWaiting().size(), 1u);
 }
 
+TEST(AllianceBoostItems, AreKeptWhateverTheirOwnersAreCalled)
+{
+    constexpr int64_t later = 99'999'999'999;
+    AllianceBoostItem boost;
+    boost.m_ID = "7";
+    boost.m_DisplayName = "#1|Fan";
+    boost.m_EndTimeStamp = boost.m_DeadTimeStamp = later;
+    const std::vector<AllianceBoostItem> read =
+        AllianceBoostItem::LoadList(AllianceBoostItem::PackList({boost, boost}));
+    ASSERT_EQ(read.size(), 2u);
+    for (const AllianceBoostItem& each : read) EXPECT_EQ(each.m_DeadTimeStamp, later);
+}
+
 TEST(AllianceSeasons, KeepWhatHeHasGotThrough)
 {
     AllianceSeason season;

@@ -211,7 +211,7 @@ TEST(BattleGroupEpisode, LeadsEveryGroupToTheEndOfItsMap)
 TEST(CooperativeTargets, KnowWhatAllMembersHaveTaken)
 {
     using Status = CooperativeTarget::eStatus;
-    CooperativeTargets anns{{{.FightIndex = 1}, {.FightIndex = 4}}}, bos = anns;
+    CooperativeTargets anns{{{.FightIndex = 1}, {.FightIndex = 4}}}, bos = anns, newcomers = anns;
     anns.targets[0].UpdatePlayerList({.userName = "ann", .score = 300, .name = "Ann"});
     anns.targets[0].Status = Status::started;
     bos.targets[0].UpdatePlayerList({.userName = "bo", .score = 500, .name = "Bo~{;$#|", .bUGEDefeated = true});
@@ -220,7 +220,8 @@ TEST(CooperativeTargets, KnowWhatAllMembersHaveTaken)
     EXPECT_TRUE(anns.LoadCommonData(bos.PackCommonData()));
     EXPECT_TRUE(bos.LoadCommonData(told));
     EXPECT_FALSE(bos.LoadCommonData(told)) << "that is nothing new";
-    for (const CooperativeTargets& all : {anns, bos}) {
+    EXPECT_TRUE(newcomers.LoadCommonData(bos.PackCommonData()));
+    for (const CooperativeTargets& all : {anns, bos, newcomers}) {
         EXPECT_EQ(all.targets[0].Score(), 800);
         EXPECT_TRUE(all.targets[0].IsCompleted());
         EXPECT_EQ(all.CurrentTarget()->FightIndex, 4);

@@ -67,6 +67,14 @@ public:
         (*this)(number, 0);
         field = number == 1;
     }
+    /// Records one after the other, each of which ends with that sign. What somebody has written there can't end one.
+    template <class Records> static std::string List(std::string_view end, Records&& records)
+    {
+        PackedText list(end);
+        for (const auto& record : records) list.Add(record.Pack());
+        list.Add({});
+        return list.Text();
+    }
     /// A field that packs itself: pack() gives its text, load(text) takes it, and may say that it wasn't sound.
     template <class Pack, class Load> void Part(const Pack& pack, const Load& load)
     {

@@ -7,6 +7,7 @@
 #include "items/tables/ItemTables.h"
 
 #include <cmath>
+#include <ranges>
 
 bool AllianceBoostItem::IsExpired() const { return bExpired || m_EndTimeStamp < GameManager::TimeInSeconds(); }
 
@@ -78,10 +79,7 @@ std::vector<AllianceBoostItem> AllianceBoostItem::LoadList(const std::string& te
 
 std::string AllianceBoostItem::PackList(const std::vector<AllianceBoostItem>& items)
 {
-    std::string text;
-    for (const AllianceBoostItem& item : items)
-        if (!item.IsDead()) text += item.Pack() + "#";
-    return text;
+    return PackedText::List("#", items | std::views::filter([](const auto& item) { return !item.IsDead(); }));
 }
 
 std::vector<AllianceBoostItem> AllianceBoostItem::Of(const QV_Clan& clan)

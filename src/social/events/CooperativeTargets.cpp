@@ -61,19 +61,19 @@ void PlayerContribution::Load(const std::string& text)
 /// "3;0;120;ann#120#Ann#de#0#$": its node, status and score, and who has done what.
 std::string CooperativeTarget::PackCommonData() const
 {
-    std::string members;
-    for (const PlayerContribution& each : playerList) members += each.Pack() + "$";
-    return Text::Format("{0};{1};{2};{3}", FightIndex, static_cast<int>(Status), Score(), members);
+    return Text::Format("{0};{1};{2};{3}", FightIndex, static_cast<int>(Status), Score(),
+                        PackedText::List("$", playerList));
 }
 
 bool CooperativeTarget::LoadCommonData(const std::string& text)
 {
+    constexpr size_t beforeMembers = 3; // whose names may have that sign, too
     const std::vector<std::string> parts = Text::Split(text, ";");
-    if (parts.size() < 4) return false;
+    if (parts.size() <= beforeMembers) return false;
     const int known = std::clamp(Text::ToInt(parts[1]).value_or(-1), -1, static_cast<int>(eStatus::completed));
     bool isNew = static_cast<eStatus>(known) > Status;
     Status = std::max(Status, static_cast<eStatus>(known));
-    for (const std::string& member : Text::SplitWithoutEmpty(parts[3], "$")) {
+    for (const std::string& member : Text::SplitWithoutEmpty(PackedText::Rest(text, ";", beforeMembers), "$")) {
         PlayerContribution told;
         told.Load(member);
         isNew |= UpdatePlayerList(told);

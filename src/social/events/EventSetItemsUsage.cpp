@@ -51,12 +51,7 @@ void ItemUsage::Pack(PackedText& f)
 std::string ItemUsage::Pack() const { return PackedText::Write(".", *this); }
 void ItemUsage::Load(const std::string& text) { PackedText::Read(text, ".", *this); }
 
-std::string EventSetItemsUsage::Pack() const
-{
-    std::string text = std::to_string(limit) + ";";
-    for (const ItemUsage& item : items) text += item.Pack() + ";";
-    return text;
-}
+std::string EventSetItemsUsage::Pack() const { return std::to_string(limit) + ";" + PackedText::List(";", items); }
 
 void EventSetItemsUsage::Load(const std::string& text)
 {
