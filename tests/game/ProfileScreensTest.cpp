@@ -1,6 +1,8 @@
 // The player changes what he is called and how he looks to others.
+#include "backend/QV_Login.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/text/Markup.h"
 #include "game/StartedGame.h"
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
@@ -15,6 +17,7 @@
 #include "screens/profile/PanelPopupPlayerProfileStatObject.h"
 #include "screens/profile/PanelPopupProfileIconSelect.h"
 #include "screens/profile/PanelPopupProfileIconSelectObject.h"
+#include "screens/profile/PanelPopupProfileSelect.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -77,6 +80,18 @@ TEST_F(ProfileScreens, ChangeNamePictureAndTitle)
     EXPECT_EQ(UiPlayer::TextOf(topBar, "labelTitle"), "[79D9F0]Crowd favourite");
     UiPlayer::RunSeconds(0.3f);
     UiPlayer::Picture("title_worn");
+}
+
+TEST_F(ProfileScreens, ShowANameAsItIsWritten)
+{
+    StartGame();
+    QV_Login account;
+    account.name = "[FACADE]Ann";
+    const auto popup = Popups::Open<PanelPopupProfileSelect>(account);
+    std::string read;
+    for (const Label* label : popup->Object().GetAllInChildren<Label>())
+        read += label->UsesMarkup() ? Markup::Strip(label->Text()) : label->Text();
+    EXPECT_EQ(Text::Split(read, account.name).size(), 3u) << "in the question, and above his wrestlers";
 }
 
 TEST_F(ProfileScreens, TellOfOthersWhatTheServerKeeps)

@@ -7,6 +7,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/layout/Template.h"
+#include "engine/ui/text/Markup.h"
 #include "engine/ui/widgets/Label.h"
 #include "online/AsyncGameManager.h"
 #include "online/PublicProfile.h"
@@ -25,7 +26,7 @@ void PanelPopupProfileSelect::ShowPopup(const QV_Login& account)
 {
     constexpr const char* stats = "03_UI_Assets/Prefabs/Popup/PanelPopupProfileSelectObject";
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    labelInfo->SetText(Texts::Format("k_POP_PROFILE_EXISTS_L", account.name));
+    labelInfo->SetText(Texts::Format("k_POP_PROFILE_EXISTS_L", Markup::Escape(account.name)));
     ProfileSelectData theirs;
     theirs.Load(account.customData);
     Templates::Make<PanelPopupProfileSelectObject>(stats, *profileLeft)
