@@ -22,6 +22,8 @@ public:
     static Clan MyClan();
     static bool IsMyClan(const Clan& clan);
     static bool IsMe(const QV_User& user);
+    /// Not a group of strangers, which ends with its event: nobody gives money for it, and it's chance who leads them.
+    static bool IsToLast();
     static bool IsOwner();
     static bool IsOwnerColeader();
     static const ClanRulesData& Rules();

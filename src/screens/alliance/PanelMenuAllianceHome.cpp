@@ -79,13 +79,14 @@ PanelBase* PanelMenuAllianceHome::PanelOf(eAllianceHomeState state) const
 /// The place of a title is the number of its tab.
 std::vector<std::string> PanelMenuAllianceHome::GetSubNavigation() const
 {
+    const bool hasWars = IsToLast() && GameVariables::Instance().m_AllianceWarConstants.EnableWarTab;
+    const bool hasTreasury = IsToLast() && GameVariables::Instance().m_AllianceBGConstants.EnableTreasuryTab;
     return {Texts::Get("k_ALLIANCE_AL_ALLIANCE_TITLE"),
             Texts::Get("k_ALLIANCE_AL_MEMBERS"),
             Texts::Get("k_ALLIANCE_AL_CHAT"),
             Texts::Get("k_NAV_EVENTS"),
-            GameVariables::Instance().m_AllianceWarConstants.EnableWarTab ? Texts::Get("k_ALLIANCE_AL_WAR") : "",
-            GameVariables::Instance().m_AllianceBGConstants.EnableTreasuryTab ? Texts::Get("k_ALLIANCE_AL_TREASURY")
-                                                                              : ""};
+            hasWars ? Texts::Get("k_ALLIANCE_AL_WAR") : "",
+            hasTreasury ? Texts::Get("k_ALLIANCE_AL_TREASURY") : ""};
 }
 
 void PanelMenuAllianceHome::ShowTabs()

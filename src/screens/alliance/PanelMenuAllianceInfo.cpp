@@ -2,7 +2,6 @@
 
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
-#include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -61,7 +60,7 @@ void PanelMenuAllianceInfo::LoadInfo()
     labelRating->SetText(Texts::Fill("{0:n0}", static_cast<int64_t>(clan->profileScores.hp)));
     labelLeader->SetText(Texts::Format("k_ALLIANCE_LEADER", clan->owner ? AllianceNames::Of(*clan->owner) : ""));
     labelDateCreated->SetText(AllianceNames::FoundedText(*clan));
-    buttonEdit->SetActive(IsOwner() && !ClanTitle::IsOfStrangers(clan->name)); // they count on what stands there
+    buttonEdit->SetActive(IsOwner());
     buttonDissolve->SetActive(IsOwner());
     buttonLeave->SetActive(!IsOwner());
     gridButtons->Reposition();

@@ -52,6 +52,18 @@ static bool WaitsForShares(const QV_Clan& clan, int64_t now)
     return way && !way->IsSettled();
 }
 
+static std::string GroupOf(const EventData& event)
+{
+    return std::string(ClanTitle::ofStrangers) + event.league->groupInfo->id;
+}
+
+/// Whoever leaves it may want an alliance of his own. He has read that he can't come back for some time.
+static bool HasLeft(const EventData& event, int64_t now)
+{
+    const int64_t left = Backend::Instance()->player->clansLeftData.ClanLeftTimestamp(GroupOf(event));
+    return now - left < AllianceManager::Instance()->ClanRules().join_restriction_old_clan_sec;
+}
+
 void CoopClans::Update()
 {
     constexpr double pause = 10.0;
@@ -60,7 +72,7 @@ void CoopClans::Update()
     const EventManager::EventPtr event = CurrentEvent();
     const auto clan = AllianceManager::MyClan();
     const bool isOver = clan && IsOne(*clan) && HasEnded(*clan, now) && !WaitsForShares(*clan, now);
-    if (!isOver && (clan || !event)) return;
+    if (!isOver && (clan || !event || HasLeft(*event, now))) return;
     m_nextTry = Time::RealSinceStart() + pause;
     isOver ? Backend::Instance()->LeaveClan("ForceLeaveClan") : Join(*event);
 }
@@ -68,8 +80,7 @@ void CoopClans::Update()
 /// Two may make it at once. The servers know one of that name only, and the other one finds it next time.
 void CoopClans::Join(const EventData& event)
 {
-    const std::string group = event.league->groupInfo->id, name = std::string(ClanTitle::ofStrangers) + group,
-                      league = event.league->id;
+    const std::string group = event.league->groupInfo->id, name = GroupOf(event), league = event.league->id;
     const int64_t end = event.league->endTimeStamp;
     const auto join = [name, group, league, end](const Clans* found) {
         if (!found || AllianceManager::MyClan()) return;

@@ -888,6 +888,7 @@ static void MeetStrangers()
     ASSERT_TRUE(info);
     EXPECT_EQ(info->labelDescription->Text(), OfStrangers()->league->name) << "what is kept there is a key, too";
     EXPECT_FALSE(info->buttonEdit->IsActive()) << "nobody could come in any more, or have his share";
+    EXPECT_TRUE(info->buttonLeave->IsActive()) << "whoever came first, too";
 }
 TEST_F(AllianceEventsRun, DISABLED_AnnMeetsStrangers)
 {
@@ -943,6 +944,15 @@ TEST_F(AllianceEventsRun, DISABLED_BethBeatsTheirGiant)
     }
     EXPECT_EQ(way->Episode()->GetDifficulty(0)->GetNode(giant)->m_nodeType, eNodeType::REWARD_ONLY) << "for the others";
 }
+TEST_F(AllianceEventsRun, DISABLED_BethHasAFriendElsewhere)
+{
+    ASSERT_TRUE(RunFramesUntil([] { return OfStrangers() && AllianceManager::MyClan(); }, 60.0));
+    AllianceManager::Instance()->Leave();
+    ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
+    constexpr double untilSheFindsHim = 2.0;
+    EXPECT_FALSE(RunFramesUntil([] { return AllianceManager::MyClan() != nullptr; }, untilSheFindsHim))
+        << "her event sends her back before she can join him";
+}
 TEST_F(AllianceEventsRun, DISABLED_LeavesThemAgain)
 {
     EXPECT_TRUE(Happens([this] { return hasLeft; })) << "it is over";
@@ -957,6 +967,7 @@ TEST_F(AllianceEvents, BringStrangersTogether)
     ASSERT_EQ(Run("BethMeetsStrangers", beth), 0);
     ASSERT_EQ(Run("AnnWearsTheirGiantDown", ann), 0);
     EXPECT_EQ(Run("BethBeatsTheirGiant", beth), 0);
+    EXPECT_EQ(Run("BethHasAFriendElsewhere", beth), 0);
     GoTo(25 * 60);
     ASSERT_EQ(Run("LeavesThemAgain", ann), 0);
 }

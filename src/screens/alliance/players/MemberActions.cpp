@@ -17,7 +17,7 @@ MemberActions::Allowed MemberActions::With(const QV_User& user)
 {
     const auto clan = Base::MyClan();
     const auto member = clan && !Base::IsMe(user) ? clan->GetMember(user.userName) : nullptr;
-    if (!member || ClanTitle::IsOfStrangers(clan->name)) return {}; // who leads them is chance
+    if (!member) return {};
     const bool isRookie = member->clanRole == ClanRole::rookie,
                isOrdinary = isRookie || member->clanRole == ClanRole::member;
     if (Base::IsOwner()) return {.kick = true, .promote = isOrdinary, .demote = !isOrdinary, .transfer = true};
