@@ -32,7 +32,7 @@ std::string PrivacyText(ClanPrivacy privacy);
 Color ColorOf(ClanRole role);
 /// "You" for the player himself. Fit for texts with markup.
 std::string Of(const QV_User& user);
-/// As an alliance calls a member. Whoever isn't in it has the other name, or his user name.
+/// As an alliance calls a member. Whoever isn't in it has the other name, or his user name if that is one.
 std::string OfMember(const QV_Clan* clan, const std::string& userName, const std::string& otherwise = {});
 
 }

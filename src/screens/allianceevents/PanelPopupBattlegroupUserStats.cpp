@@ -39,7 +39,8 @@ void PanelPopupBattlegroupUserStats::ShowPopup(const BattleGroupData& group, int
                                                             gridPlayers->Object(), members.size(), "Player_{0:D2}");
     for (size_t i = 0; i < rows.size(); ++i) {
         const auto& [name, stats] = members[i];
-        rows[i]->EnableTeam(AllianceNames::OfMember(PanelMenuAllianceBase::MyClan().get(), name), *stats, items);
+        const std::string told = group.ToldNameOf(name); // he may have left the alliance
+        rows[i]->EnableTeam(AllianceNames::OfMember(PanelMenuAllianceBase::MyClan().get(), name, told), *stats, items);
     }
     gridPlayers->Reposition();
     panelPlayers->InvalidateBounds();

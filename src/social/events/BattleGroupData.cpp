@@ -24,6 +24,14 @@ std::string BattleGroupData::NameOf(const std::string& userName) const
     return MemberNames::Among(std::views::keys(userStatsData), userName);
 }
 
+std::string BattleGroupData::ToldNameOf(const std::string& userName) const
+{
+    for (const BattleGroupNodeData& node : std::views::values(userBattleGroupScore))
+        for (const PlayerContribution_BG& won : node.userContributionList)
+            if (won.userName == userName && !won.name.empty()) return won.name;
+    return {};
+}
+
 const BattleGroupNodeData* BattleGroupData::GetNode(int node) const
 {
     const auto found = userBattleGroupScore.find(node);

@@ -33,6 +33,8 @@ public:
     /// As whom that member has joined it, whatever he is called by now.
     std::string NameOf(const std::string& userName) const;
     bool HasJoined(const std::string& userName) const { return userStatsData.contains(NameOf(userName)); }
+    /// As others read whoever has joined it as that, which he has told with what he won; empty before.
+    std::string ToldNameOf(const std::string& userName) const;
     /// Null where nobody has been.
     const BattleGroupNodeData* GetNode(int node) const;
     bool IsCompleted(int node) const { return GetNode(node) && GetNode(node)->IsCompleted(); }

@@ -28,6 +28,7 @@
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/alliance/InviteMessages.h"
+#include "social/events/BattleGroupData.h"
 #include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -284,6 +285,16 @@ TEST_F(AllianceScreensRun, DISABLED_ClosesIt)
     pad.Click(UiPlayer::Find(*Shown<PanelPopupYesNo>(), "buttonRight"));
     ReadAnswer("Oak Street is dissolved.");
     EXPECT_FALSE(Player().clan);
+}
+
+/// Whoever has signed in with a network's account has one in place of a user name.
+TEST(AllianceNames, OfThoseWhoHaveLeftAreNoNumbers)
+{
+    EXPECT_EQ(AllianceNames::OfMember(nullptr, "zoe"), "zoe");
+    EXPECT_EQ(AllianceNames::OfMember(nullptr, "104523876543210"), Texts::Get("k_NO_FB_NAME"));
+    BattleGroupData group;
+    group.userBattleGroupScore[3].userContributionList = {{"104523876543210", 20, "Mary-Ann"}};
+    EXPECT_EQ(group.ToldNameOf("104523876543210"), "Mary-Ann");
 }
 
 TEST(AllianceNames, AreRudeByTheirWordsOnly)
