@@ -33,6 +33,9 @@ static std::string ProblemOf(Documents& documents, const Json& message)
     if (const std::string problem = whom.empty() ? "" : ProblemOfReceiver(documents, whom); !problem.empty())
         return problem;
     if (message["rwd_name"].Text().empty()) return "has no \"rwd_name\"";
+    for (const char* time : {"create_ts", "expire_ts"})
+        if (const int64_t when = message[time].Int64(); when > 0 && !IsInMilliseconds(when))
+            return Text::Format("has \"{0}\" in seconds, in place of milliseconds", time);
     const std::vector<std::string> fields = Text::Split(message["rwd_data"].Text(), ",");
     constexpr size_t goods = 4;
     if (fields.size() <= goods) return "has no \"rwd_data\" that games can read";

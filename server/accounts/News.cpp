@@ -25,6 +25,9 @@ static std::string ProblemOf(const Json& news, const std::string& folder)
         return "has no \"category\" that there is";
     if (news.Has("navigate") && !EnumFrom<UIFeedNavigation>(news["navigate"].Text()))
         return "leads to \"" + news["navigate"].Text() + "\", which there isn't";
+    for (const char* time : {"startTime", "endTime"})
+        if (IsInMilliseconds(news[time].Int64()))
+            return Text::Format("has \"{0}\" in milliseconds, in place of seconds", time);
     const std::string& picture = news["picture"].Text();
     if (!picture.starts_with("/")) return "";
     if (!Files::Exists(folder + picture)) return "shows " + picture + ", which isn't there";

@@ -23,6 +23,12 @@ std::vector<WrittenFile> WrittenFilesIn(const std::string& folder);
 /// Of one that is named like "/pictures/Ring.png". Games keep what they have from an address, so a picture that has
 /// changed gets another.
 std::string AddressOfPicture(const std::string& serversFolder, const std::string& named);
+/// As a number of milliseconds; else it would be one of seconds, or the other way round. Whoever writes knows both.
+inline bool IsInMilliseconds(int64_t time)
+{
+    constexpr int64_t secondsInAnyCase = 100'000'000'000; // until the year 5138
+    return time >= secondsInAnyCase;
+}
 /// What is wrong with a file, once.
 void TellWhoeverWrote(const std::string& path, const std::string& problem);
 

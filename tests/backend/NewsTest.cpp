@@ -115,6 +115,20 @@ TEST_F(News, ThatMakeNoSenseAreTold)
                       Not(HasSubstr("D.json")), Not(HasSubstr("jpg.json"))));
 }
 
+/// News count seconds, and messages milliseconds: a present for next week would come at once.
+TEST_F(News, AndMessagesOfAnotherTimeAreTold)
+{
+    Complaints complaints;
+    Write("A", R"({"category": "EVENTS", "startTime": 1798286400000, "endTime": 1798372800000})");
+    Ask();
+    const std::string present = R"({"rwd_name": "Hello", "rwd_data": "NO,NO,,,", "create_ts": )";
+    ASSERT_TRUE(Files::Write(folder.Path() + "/inbox/B.json", present + "1798286400}"));
+    ASSERT_TRUE(Files::Write(folder.Path() + "/inbox/C.json", present + "1798286400000}"));
+    (void)server.GameServers::Answer({.method = "POST", .path = "/inbox", .body = "{}"});
+    EXPECT_THAT(complaints.Heard(), AllOf(HasSubstr("A.json has \"startTime\" in milliseconds"),
+                                          HasSubstr("B.json has \"create_ts\" in seconds"), Not(HasSubstr("C.json"))));
+}
+
 /// Each hears of the others, once, and nobody speaks for somebody else.
 TEST_F(News, GoFromPlayerToPlayer)
 {
