@@ -55,7 +55,7 @@ static Json Messages(Documents& documents, const std::string& serversFolder)
             continue;
         }
         const std::pair<const char*, int64_t> usual[] = {
-            {"rwd_id", message.Id(6)}, {"create_ts", 0}, {"expire_ts", never}};
+            {"rwd_id", message.Id(6)}, {"create_ts", std::min(message.time, Now() * 1000)}, {"expire_ts", never}};
         for (const auto& [key, value] : usual)
             if (!message.content.Has(key)) message.content.Set(key, value);
         message.content.Set("rwd_img_url", AddressOfPicture(serversFolder, message.content["rwd_img_url"].Text()));

@@ -4,6 +4,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/bytes/Digest.h"
 
+#include <chrono>
 #include <filesystem>
 #include <set>
 
@@ -32,6 +33,14 @@ void TellWhoeverWrote(const std::string& path, const std::string& problem)
     if (told.insert(path + problem).second) Log::Error(path + " " + problem);
 }
 
+static int64_t TimeOf(const std::string& path)
+{
+    using namespace std::chrono;
+    std::error_code ignored;
+    const auto changed = file_clock::to_sys(std::filesystem::last_write_time(path, ignored));
+    return duration_cast<milliseconds>(changed.time_since_epoch()).count();
+}
+
 std::vector<WrittenFile> WrittenFilesIn(const std::string& folder)
 {
     std::vector<WrittenFile> files;
@@ -41,7 +50,7 @@ std::vector<WrittenFile> WrittenFilesIn(const std::string& folder)
         const Result<std::string> text = Files::Read(folder + "/" + name);
         Result<Json> content = text ? Json::ParseObject(*text) : Result<Json>(text.Why());
         if (content)
-            files.push_back({name, std::move(*content)});
+            files.push_back({name, std::move(*content), TimeOf(folder + "/" + name)});
         else
             TellWhoeverWrote(folder + "/" + name, "can't be read: " + content.Error());
     }

@@ -12,7 +12,8 @@ namespace Servers {
 struct WrittenFile
 {
     std::string name;
-    Json content; // an object
+    Json content;     // an object
+    int64_t time = 0; // since when it is so, in milliseconds since 1970
 
     /// It is known by its name: its words may still change.
     int64_t Id(int bytes) const;

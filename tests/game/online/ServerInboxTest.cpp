@@ -76,6 +76,18 @@ TEST_F(ServerInbox, GivesWhatIsNewHoweverMuchThereHasBeen)
     EXPECT_EQ(Run("HasItOnce", TemporaryFolder()), 0);
 }
 
+TEST_F(InboxRun, DISABLED_FindsItAboveWhatIsOlder)
+{
+    Inbox().PushLocalRewardData({.rewardName = "Old", .rewardData = "NO,NO,,,", .createdTimeStamp = 1});
+    ASSERT_TRUE(RunFramesUntil([] { return Inbox().GetMessages().size() == 2; }, 20.0));
+    EXPECT_EQ(Inbox().GetMessages().front()->DisplayTitle(), "Hello");
+}
+TEST_F(ServerInbox, DatesAMessageByWhenItWasWritten)
+{
+    Put("gift.json", "YES,,,,CURRENCY;Gold;;1");
+    EXPECT_EQ(Run("FindsItAboveWhatIsOlder", TemporaryFolder()), 0);
+}
+
 TEST_F(InboxRun, DISABLED_IsMaryAnnOfTheNetwork)
 {
     SignIn("Mary-Ann Lou");
