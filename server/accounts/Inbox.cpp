@@ -58,7 +58,10 @@ static Json Messages(Documents& documents, const std::string& serversFolder)
             {"rwd_id", message.Id(6)}, {"create_ts", std::min(message.time, Now() * 1000)}, {"expire_ts", never}};
         for (const auto& [key, value] : usual)
             if (!message.content.Has(key)) message.content.Set(key, value);
-        message.content.Set("rwd_img_url", AddressOfPicture(serversFolder, message.content["rwd_img_url"].Text()));
+        const std::string picture = message.content["rwd_img_url"].Text();
+        if (const std::string problem = ProblemOfPicture(serversFolder, picture); !problem.empty())
+            TellWhoeverWrote(folder + "/" + message.name, problem);
+        message.content.Set("rwd_img_url", AddressOfPicture(serversFolder, picture));
         messages.Add(std::move(message.content));
     }
     return messages;

@@ -11,13 +11,6 @@
 
 namespace Servers {
 
-/// As games can read it; empty for any other.
-static std::string TypeOfPicture(const std::string& name)
-{
-    if (name.ends_with(".png")) return "image/png";
-    return name.ends_with(".jpg") || name.ends_with(".jpeg") ? "image/jpeg" : "";
-}
-
 /// Games leave out what they can't read, and say nothing of it here. Empty where it is sound.
 static std::string ProblemOf(const Json& news, const std::string& folder)
 {
@@ -28,10 +21,7 @@ static std::string ProblemOf(const Json& news, const std::string& folder)
     for (const char* time : {"startTime", "endTime"})
         if (IsInMilliseconds(news[time].Int64()))
             return Text::Format("has \"{0}\" in milliseconds, in place of seconds", time);
-    const std::string& picture = news["picture"].Text();
-    if (!picture.starts_with("/")) return "";
-    if (!Files::Exists(folder + picture)) return "shows " + picture + ", which isn't there";
-    return TypeOfPicture(picture).empty() ? "shows " + picture + ", which is neither .png nor .jpg" : "";
+    return ProblemOfPicture(folder, news["picture"].Text());
 }
 
 /// What the game makes of it is the rest of the file, with the words of that language.

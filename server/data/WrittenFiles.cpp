@@ -25,6 +25,19 @@ std::string AddressOfPicture(const std::string& serversFolder, const std::string
     return isElsewhere || !named.starts_with("/") ? named : named + "?" + std::to_string(changed.count());
 }
 
+std::string TypeOfPicture(const std::string& name)
+{
+    if (name.ends_with(".png")) return "image/png";
+    return name.ends_with(".jpg") || name.ends_with(".jpeg") ? "image/jpeg" : "";
+}
+
+std::string ProblemOfPicture(const std::string& serversFolder, const std::string& named)
+{
+    if (!named.starts_with("/")) return {};
+    if (!Files::Exists(serversFolder + named)) return "shows " + named + ", which isn't there";
+    return TypeOfPicture(named).empty() ? "shows " + named + ", which is neither .png nor .jpg" : "";
+}
+
 void TellWhoeverWrote(const std::string& path, const std::string& problem)
 {
     constexpr size_t most = 1000;

@@ -24,6 +24,10 @@ std::vector<WrittenFile> WrittenFilesIn(const std::string& folder);
 /// Of one that is named like "/pictures/Ring.png". Games keep what they have from an address, so a picture that has
 /// changed gets another.
 std::string AddressOfPicture(const std::string& serversFolder, const std::string& named);
+/// As games can read it; empty for any other.
+std::string TypeOfPicture(const std::string& name);
+/// Empty where it can be shown, or lies elsewhere.
+std::string ProblemOfPicture(const std::string& serversFolder, const std::string& named);
 /// As a number of milliseconds; else it would be one of seconds, or the other way round. Whoever writes knows both.
 inline bool IsInMilliseconds(int64_t time)
 {

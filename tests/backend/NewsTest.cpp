@@ -116,7 +116,7 @@ TEST_F(News, ThatMakeNoSenseAreTold)
 }
 
 /// News count seconds, and messages milliseconds: a present for next week would come at once.
-TEST_F(News, AndMessagesOfAnotherTimeAreTold)
+TEST_F(News, AndMessagesWithSlipsAreTold)
 {
     Complaints complaints;
     Write("A", R"({"category": "EVENTS", "startTime": 1798286400000, "endTime": 1798372800000})");
@@ -124,9 +124,11 @@ TEST_F(News, AndMessagesOfAnotherTimeAreTold)
     const std::string present = R"({"rwd_name": "Hello", "rwd_data": "NO,NO,,,", "create_ts": )";
     ASSERT_TRUE(Files::Write(folder.Path() + "/inbox/B.json", present + "1798286400}"));
     ASSERT_TRUE(Files::Write(folder.Path() + "/inbox/C.json", present + "1798286400000}"));
+    ASSERT_TRUE(Files::Write(folder.Path() + "/inbox/D.json", present + R"(0, "rwd_img_url": "/pictures/Rign.png"})"));
     (void)server.GameServers::Answer({.method = "POST", .path = "/inbox", .body = "{}"});
     EXPECT_THAT(complaints.Heard(), AllOf(HasSubstr("A.json has \"startTime\" in milliseconds"),
-                                          HasSubstr("B.json has \"create_ts\" in seconds"), Not(HasSubstr("C.json"))));
+                                          HasSubstr("B.json has \"create_ts\" in seconds"),
+                                          HasSubstr("D.json shows /pictures/Rign.png"), Not(HasSubstr("C.json"))));
 }
 
 /// Each hears of the others, once, and nobody speaks for somebody else.
