@@ -18,6 +18,8 @@ static std::string ProblemOf(const Json& news, const std::string& folder)
         return "has no \"category\" that there is";
     if (news.Has("navigate") && !EnumFrom<UIFeedNavigation>(news["navigate"].Text()))
         return "leads to \"" + news["navigate"].Text() + "\", which there isn't";
+    for (const auto& [one, other] : {std::pair("startTime", "endTime"), {"endTime", "startTime"}, {"xp_min", "xp_max"}})
+        if (news.Has(one) && !news.Has(other)) return Text::Format("has \"{0}\" without \"{1}\"", one, other);
     for (const char* time : {"startTime", "endTime"})
         if (IsInMilliseconds(news[time].Int64()))
             return Text::Format("has \"{0}\" in milliseconds, in place of seconds", time);

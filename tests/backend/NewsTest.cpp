@@ -100,7 +100,9 @@ TEST_F(News, ThatMakeNoSenseAreTold)
     Write("A", R"({"category": "EVENT"})");
     Write("B", R"({"category": "EVENTS", "navigate": "STOR"})");
     Write("C", R"({"category": "EVENTS", "navigate": "STORE", "picture": "/pictures/Ring.png"})");
-    Write("D", R"({"category": "EVENTS", "navigate": "STORE"})");
+    Write("D", R"({"category": "EVENTS", "navigate": "STORE", "xp_max": 10})");
+    Write("E", R"({"category": "EVENTS", "endTime": 1798286400})"); // they would tell of it for ever
+    Write("F", R"({"category": "EVENTS", "xp_min": 5})");           // and of this nobody
     for (const char* type : {"jpg", "gif"}) {
         const std::string picture = "/pictures/Photo." + std::string(type);
         ASSERT_TRUE(Files::Write(folder.Path() + picture, "drawn"));
@@ -112,6 +114,7 @@ TEST_F(News, ThatMakeNoSenseAreTold)
     EXPECT_THAT(complaints.Heard(),
                 AllOf(HasSubstr("A.json has no \"category\""), HasSubstr("B.json leads to \"STOR\""),
                       HasSubstr("C.json shows /pictures/Ring.png"), HasSubstr("gif.json shows"),
+                      HasSubstr("E.json has \"endTime\" without \"startTime\""), HasSubstr("F.json has \"xp_min\""),
                       Not(HasSubstr("D.json")), Not(HasSubstr("jpg.json"))));
 }
 
