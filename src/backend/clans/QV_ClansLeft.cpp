@@ -31,6 +31,13 @@ void QV_ClansLeft::Update() const
         backend->UpdatePlayerSavedData({{SaveKey, stored.Write()}}, true, {});
 }
 
+int64_t QV_ClansLeft::LatestTimestamp() const
+{
+    int64_t latest = 0;
+    for (const auto& [clan_id, time] : clansData) latest = std::max(latest, ClanLeftTimestamp(clan_id));
+    return latest;
+}
+
 int64_t QV_ClansLeft::ClanLeftTimestamp(const std::string& clan_id) const
 {
     const auto left = clansData.find(clan_id);

@@ -18,6 +18,7 @@ public:
     void Update() const;
     /// 0 for one that he was never in, or that he left while the servers' clock was ahead.
     int64_t ClanLeftTimestamp(const std::string& clan_id) const;
+    int64_t LatestTimestamp() const; // whichever it was
     bool HasLeftClan(const std::string& clan_id) const { return clansData.contains(clan_id); }
 
 private:

@@ -57,11 +57,15 @@ static std::string GroupOf(const EventData& event)
     return std::string(ClanTitle::ofStrangers) + event.league->groupInfo->id;
 }
 
-/// Whoever leaves it may want an alliance of his own. He has read that he can't come back for some time.
-static bool HasLeft(const EventData& event, int64_t now)
+/// Whoever leaves an alliance may want another one, which takes nobody who is elsewhere. Where he leaves his group, he
+/// has read that he can't come back for some time.
+static bool LooksElsewhere(const EventData& event, int64_t now)
 {
-    const int64_t left = Backend::Instance()->player->clansLeftData.ClanLeftTimestamp(GroupOf(event));
-    return now - left < AllianceManager::Instance()->ClanRules().join_restriction_old_clan_sec;
+    constexpr int64_t hour = 3600;
+    const QV_ClansLeft& left = Backend::Instance()->player->clansLeftData;
+    return now - left.LatestTimestamp() < hour ||
+           now - left.ClanLeftTimestamp(GroupOf(event)) <
+               AllianceManager::Instance()->ClanRules().join_restriction_old_clan_sec;
 }
 
 void CoopClans::Update()
@@ -72,7 +76,7 @@ void CoopClans::Update()
     const EventManager::EventPtr event = CurrentEvent();
     const auto clan = AllianceManager::MyClan();
     const bool isOver = clan && IsOne(*clan) && HasEnded(*clan, now) && !WaitsForShares(*clan, now);
-    if (!isOver && (clan || !event || HasLeft(*event, now))) return;
+    if (!isOver && (clan || !event || LooksElsewhere(*event, now))) return;
     m_nextTry = Time::RealSinceStart() + pause;
     isOver ? Backend::Instance()->LeaveClan("ForceLeaveClan") : Join(*event);
 }

@@ -189,6 +189,16 @@ protected:
         }
     }
     void TearDown() override { DateTime::SetClock({}); }
+    /// Nobody leads it who plays.
+    void AddForest()
+    {
+        server.AddPlayer({.attributes = Json::Members{{"username", "Leader"}}, .isMadeUp = true});
+        server.AddClan({.name = "Forest",
+                        .membership = "open",
+                        .attributes = Json::Members{{"tag", "OAK"}},
+                        .members = {"Leader"},
+                        .isMadeUp = true});
+    }
     /// The servers' clock goes on from there, and the games go by it.
     void GoTo(int minute)
     {
@@ -944,14 +954,28 @@ TEST_F(AllianceEventsRun, DISABLED_BethBeatsTheirGiant)
     }
     EXPECT_EQ(way->Episode()->GetDifficulty(0)->GetNode(giant)->m_nodeType, eNodeType::REWARD_ONLY) << "for the others";
 }
+/// His event leaves him the time to join somebody whom he knows.
+static bool FindsNobodyInHisWay()
+{
+    constexpr double seconds = 2.0;
+    return !RunFramesUntil([] { return AllianceManager::MyClan() != nullptr; }, seconds);
+}
 TEST_F(AllianceEventsRun, DISABLED_BethHasAFriendElsewhere)
 {
     ASSERT_TRUE(RunFramesUntil([] { return OfStrangers() && AllianceManager::MyClan(); }, 60.0));
     AllianceManager::Instance()->Leave();
     ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
-    constexpr double untilSheFindsHim = 2.0;
-    EXPECT_FALSE(RunFramesUntil([] { return AllianceManager::MyClan() != nullptr; }, untilSheFindsHim))
-        << "her event sends her back before she can join him";
+    EXPECT_TRUE(FindsNobodyInHisWay());
+}
+TEST_F(AllianceEventsRun, DISABLED_CarlWantsAnotherAlliance)
+{
+    ASSERT_TRUE(SignUp("Carl"));
+    GoIntoTheForest();
+    ASSERT_TRUE(RunFramesUntil([] { return OfStrangers() != nullptr; }, 60.0));
+    ASSERT_TRUE(EventManager::Current().SelectEvent(OfStrangers()));
+    AllianceManager::Instance()->Leave();
+    ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
+    EXPECT_TRUE(FindsNobodyInHisWay());
 }
 TEST_F(AllianceEventsRun, DISABLED_LeavesThemAgain)
 {
@@ -968,6 +992,8 @@ TEST_F(AllianceEvents, BringStrangersTogether)
     ASSERT_EQ(Run("AnnWearsTheirGiantDown", ann), 0);
     EXPECT_EQ(Run("BethBeatsTheirGiant", beth), 0);
     EXPECT_EQ(Run("BethHasAFriendElsewhere", beth), 0);
+    AddForest();
+    EXPECT_EQ(Run("CarlWantsAnotherAlliance", carl), 0);
     GoTo(25 * 60);
     ASSERT_EQ(Run("LeavesThemAgain", ann), 0);
 }
@@ -975,11 +1001,6 @@ TEST_F(AllianceEvents, BringStrangersTogether)
 TEST_F(AllianceEvents, AreBegunByMembersWhereNobodyLeads)
 {
     GoTo(1);
-    server.AddPlayer({.attributes = Json::Members{{"username", "Leader"}}, .isMadeUp = true});
-    server.AddClan({.name = "Forest",
-                    .membership = "open",
-                    .attributes = Json::Members{{"tag", "OAK"}},
-                    .members = {"Leader"},
-                    .isMadeUp = true});
+    AddForest();
     EXPECT_EQ(Run("BethBegins", beth), 0);
 }
