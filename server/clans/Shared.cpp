@@ -11,6 +11,7 @@
 #include "server/wars/Wars.h"
 
 #include <algorithm>
+#include <map>
 #include <set>
 
 namespace Servers {
@@ -86,12 +87,47 @@ static bool MayTakeOut(const Call& call, const std::string& key)
            (!league.IsNull() && !Leagues::Runs(league)) || Groups::May(call.group, call.player, "initiate_event");
 }
 
+/// A month after its end, and once everybody has come since who was there.
+static bool IsForgotten(Documents& documents, const Json& group, const std::string& league)
+{
+    constexpr int64_t day = 86400, keptFor = 30 * day, longestGame = 7 * day;
+    const Json event = Leagues::Find(documents, league);
+    const bool isMeant = event["configs"]["custom"][0]["mode"].Text() == "ALLIANCE_EVENT";
+    if (!isMeant || Leagues::EndOf(event) + keptFor > Now()) return false;
+    return std::ranges::none_of(group["members"].AllMembers(), [&](const auto& member) {
+        const Json* who = Players::Read(documents, member.first);
+        const int64_t lastVisit = who && !Players::IsMadeUp(*who) ? Players::LastVisit(*who) : Now();
+        return lastVisit + longestGame > event["first"].Int64() && lastVisit < Leagues::EndOf(event);
+    });
+}
+
+/// What events have left: "LongNightx7:", "LongNightx7:0:2:1", and what they pay, "PERFRWD::LongNightx7^0".
+static void DropForgotten(Documents& documents, const Json& group)
+{
+    constexpr std::string_view reward = ClanRewardKey::prefix;
+    Json& texts = Member(PartOf(documents, group, "states"), Groups::keptTexts);
+    std::map<std::string, bool> isForgotten; // by leagues
+    Json::Members kept;
+    for (const auto& [key, text] : texts.AllMembers()) {
+        const size_t begin = key.starts_with(reward) ? reward.size() : 0;
+        const std::string league = key.substr(begin, key.find_first_of(":^", begin) - begin);
+        const auto [known, isNew] = isForgotten.try_emplace(league);
+        if (isNew) known->second = IsForgotten(documents, group, league);
+        if (!known->second) kept.emplace_back(key, text);
+    }
+    if (kept.size() < texts.Count()) texts = std::move(kept);
+}
+
 static Json TakeStates(Call& call)
 {
     const Json sent = call.Parsed("states");
-    for (const Json& entry : sent.AllItems())
+    bool isOfEvent = false; // how one stands: there are more of them soon
+    for (const Json& entry : sent.AllItems()) {
+        isOfEvent |= entry["key"].Text().ends_with(':');
         if (const std::string key = Saves::TakenOut(entry); !key.empty() && !MayTakeOut(call, key))
             return Groups::Denied("Somebody else has written that.");
+    }
+    if (isOfEvent) DropForgotten(call.documents, call.group);
     return Saves::Take(call, call.group, VersionOf(call));
 }
 

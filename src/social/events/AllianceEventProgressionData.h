@@ -131,6 +131,7 @@ private:
     // How a set begins and ends.
     void PayForSet(const Answer& answer);
     void WriteSet(const std::string& text, const Answer& answer);
+    void ClearFights(const Saved& saved, Saved& changes) const;
     void CloseSet();
     static bool IsFought(const EventSetData& set);
     QV_ClanReward Close(EventSetData& set) const;

@@ -13,7 +13,7 @@
 #include "engine/scene/Time.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "game/GameManager.h"
-#include "modes/events/EventManager.h"
+#include "modes/events/EventData.h"
 #include "player/profile/PlayerProfileData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
@@ -73,15 +73,16 @@ void AllianceEventProgressionData::PayForSet(const Answer& answer)
     AllianceManager::Instance()->wallet.AttemptDebit(set.GetCosting(), Bind(this, end), once, {{m_shared.Key(), text}});
 }
 
-/// What events that nobody knows any more have left goes.
-static void ClearOldEvents(const ClanWrite::Texts& saved, ClanWrite::Texts& changes)
+/// Who has fought where in sets that are over: nobody asks for that any more.
+void AllianceEventProgressionData::ClearFights(const Saved& saved, Saved& changes) const
 {
-    const std::string mark = std::to_string(static_cast<int>(eGameMode::ALLIANCE_EVENT)) + "~";
-    for (const auto& [old, text] : saved) {
-        const bool isEvent = old.ends_with(":") && text.starts_with(mark);
-        if (!isEvent || EventManager::Current().GetEventWRTLeagueID(old.substr(0, old.size() - 1))) continue;
-        for (const auto& [key, value] : saved)
-            if (key.starts_with(old)) changes[key] = "";
+    for (const auto& [event, text] : saved) {
+        if (!event.ends_with(":")) continue;
+        for (const EventSetData& set : SetsIn(text)) {
+            const std::string fights = event + std::to_string(set.id) + ":";
+            for (const auto& [key, fight] : saved)
+                if (set.m_Status == eEventSetStatus::EXPIRED && key.starts_with(fights)) changes[key] = "";
+        }
     }
 }
 
@@ -92,7 +93,7 @@ void AllianceEventProgressionData::WriteSet(const std::string& text, const Answe
         ClanWrite::Texts changes;
         const bool isWritten = self.Get() && ClanWrite::TextAt(saved, m_shared.Key()) == text;
         if (!self.Get() || (ActiveEventSet().HasBegun() && !isWritten)) return changes;
-        ClearOldEvents(saved, changes);
+        ClearFights(saved, changes);
         changes[m_shared.Key()] = text;
         return changes;
     };
@@ -118,12 +119,12 @@ bool AllianceEventProgressionData::IsFought(const EventSetData& set)
     });
 }
 
-/// Returns what it pays.
+/// Returns what it pays. The servers keep that until everybody has come who was there.
 QV_ClanReward AllianceEventProgressionData::Close(EventSetData& set) const
 {
-    const int64_t kept = 60 * GameVariables::Instance().m_allianceData.m_ClanRewardExpiryTimeInMin;
-    QV_ClanReward reward = QV_ClanReward::Create(RewardOf(set), HandleEventSetRewards(set), "SetCompletionReward",
-                                                 m_event.league->endTimeStamp + kept);
+    constexpr int64_t never = 0;
+    QV_ClanReward reward =
+        QV_ClanReward::Create(RewardOf(set), HandleEventSetRewards(set), "SetCompletionReward", never);
     set.Scoring.OnEventSetCompleted(set.m_BattleGroupList);
     for (BattleGroupData& group : set.m_BattleGroupList)
         if (group.Status > eBattleGroupStatus::NONE) group.Status = eBattleGroupStatus::REWARDED;

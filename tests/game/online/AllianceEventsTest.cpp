@@ -616,6 +616,33 @@ TEST_F(AllianceEventSets, PayWhoeverWasThereAtTheEndOfOne)
     EXPECT_EQ(Run("FindsNothing", carl), 0) << "he had gone before its end";
 }
 
+/// Somebody else leads them on, whose game has never known that night.
+TEST_F(AllianceEventSets, WaitForWhoeverStaysAwayForMonths)
+{
+    constexpr int day = 24 * 60;
+    GoTo(day - 30);
+    ASSERT_EQ(Run("Founds", ann), 0);
+    const std::string annsDevice = LastDeviceAt(server);
+    const std::string clan = Ask(server, "profile/username/Ann", annsDevice)["groups"]["clan"]["id"].Text();
+    ASSERT_EQ(Run("BethJoins", beth), 0);
+    ASSERT_EQ(Run("BeginsAnother", ann), 0);
+    GoTo(day - 29);
+    for (const TemporaryFolder* device : {&ann, &beth}) ASSERT_EQ(Run("WinsOne", *device), 0);
+    GoTo(day + 60);
+    EXPECT_EQ(Run("IsPaidForBoth", ann), 0) << "the set, and their place";
+    ASSERT_EQ(Run("CarlJoins", carl), 0);
+    const Form form{{"user:mode", "username"}, {"user:id", "Carl"}, {"target_role", "co_leader"}};
+    EXPECT_EQ(ErrorOf(Tell(server, "groups/clan/" + clan + "/username/Ann/promote", form, annsDevice)), "");
+    for (const int later : {3, 50, 100}) {
+        GoTo(later * day + 60);
+        ASSERT_EQ(Run("BeginsAnother", carl), 0) << later;
+    }
+    const std::string kept = Ask(server, "storage/groups/clan/" + clan + "/latestVersion/keys", annsDevice).Write();
+    EXPECT_THAT(kept, testing::HasSubstr("LongNightx0:"));
+    EXPECT_THAT(kept, testing::Not(testing::HasSubstr("LongNightx50:"))) << "nobody waits for that";
+    EXPECT_EQ(Run("IsPaidForBoth", beth), 0);
+}
+
 /// One that had nothing to keep when it was dissolved: the servers know nothing of it.
 TEST_F(AllianceEventsRun, DISABLED_WasInAnotherBefore)
 {
