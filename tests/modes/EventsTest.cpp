@@ -212,8 +212,8 @@ TEST_F(Events, TellWhichRewardsThePointsHaveReached)
     restored.UpdateProgress(1, 400);
     EXPECT_THAT(paid, ElementsAre(4));
 
-    EventData places, ofPlaces; // a sponsor pays for nothing else
-    places.m_bSponsored = ofPlaces.m_bSponsored = true;
+    EventData places, ofPlaces; // which alone are paid
+    places.rankRewards = ofPlaces.rankRewards = {RwdData()};
     places.UpdateProgress(1, 300);
     ofPlaces.LoadProgress(Parsed(places.GetSaveProgressData().Write()));
     EXPECT_EQ(ofPlaces.Score(), 300);

@@ -136,7 +136,7 @@ public:
 
 private:
     bool IsOnItsMap() const;
-    bool CountsPoints() const { return !progressRewards.empty() || m_bSponsored; } // a sponsor only pays for places
+    bool CountsPoints() const { return !progressRewards.empty() || !rankRewards.empty(); } // some only pay for places
     void KeepMission(EventDefinition& next);
     void LeaveOldWay();
     void ChooseRewards();
