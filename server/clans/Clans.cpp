@@ -1,4 +1,5 @@
 // Clans at the servers: who is in which, who would like to be, and how they are found.
+#include "backend/clans/ClanTitle.h"
 #include "engine/base/Contains.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
@@ -89,10 +90,14 @@ static Json SetClan(Json& clan, const Call& call)
 
 // --- Coming and going
 
+static bool IsOfStrangers(const Json& clan) { return ClanTitle::IsOfStrangers(clan["name"].Text()); }
+
+/// Whom an event puts among strangers, he still waits for the clans that he has asked.
 static void Admit(Documents& documents, Json& clan, Json& player, const std::string& role, Json told)
 {
-    for (const std::string& id : documents.IdsWhere("clan", {{"asker", "=", IdOf(player)}}, mostWaiting))
-        DropWhere(Member(*documents.Change("clan", id), "requests"), "from", IdOf(player));
+    if (!IsOfStrangers(clan))
+        for (const std::string& id : documents.IdsWhere("clan", {{"asker", "=", IdOf(player)}}, mostWaiting))
+            DropWhere(Member(*documents.Change("clan", id), "requests"), "from", IdOf(player));
     Wars::BeginAnew(documents, player);
     Contributions::Join(documents, player, clan);
     const Json membership = Json::Members{{"role", role}, {"since", Now()}, {"found", clan["currencies"]}};
@@ -174,12 +179,16 @@ static Json Notice(const char* message, const Json& clan, const Json& initiator)
     return Json::Members{{"msg", message}, {"custom", std::move(custom)}};
 }
 
+static void GoOut(Documents& documents, Json& clan, const Json& player)
+{
+    TakeOut(documents, clan, player, "CLAN_LEFT", Json::Object());
+    Groups::TellMembers(documents, clan, Notice("clan_member_left", clan, Players::NameOf(player)));
+}
+
 static Json Leave(Call& call)
 {
-    if (!Groups::IsIn(call.group, call.player)) return Json::Object(); // he has left before
-    TakeOut(call.documents, call.group, call.player, "CLAN_LEFT", Json::Object());
-    Groups::TellMembers(call.documents, call.group,
-                        Notice("clan_member_left", call.group, Players::NameOf(call.player)));
+    if (Groups::IsIn(call.group, call.player)) // else he has left before
+        GoOut(call.documents, call.group, call.player);
     return Json::Object();
 }
 
@@ -189,6 +198,7 @@ static void AnswerRequest(Documents& documents, Json& clan, const Json& by, Json
                           const std::string& role)
 {
     if (isAccepted) {
+        if (Json* strangers = Groups::Of(documents, asker)) GoOut(documents, *strangers, asker);
         Json told = Json::Members{{"initiator", Players::NameOf(by)}, {"initiator_role", Groups::RoleIn(clan, by)}};
         Admit(documents, clan, asker, role == "rookie" ? "rookie" : "member", std::move(told));
     }
@@ -214,7 +224,8 @@ static Json AnswerRequests(Call& call)
             const Json asked = call.group["requests"][request];
             Member(call.group, "requests").Remove(request);
             Json* asker = IsOver(asked) ? nullptr : call.documents.Change("player", asked["from"].Text());
-            if (asker && !Groups::Of(call.documents, *asker))
+            const Json* his = asker ? Groups::Of(call.documents, *asker) : nullptr;
+            if (asker && (!his || IsOfStrangers(*his)))
                 AnswerRequest(call.documents, call.group, call.player, *asker, answer["accept"].Bool(), call["role"]);
             else
                 failed.Add(Json::Members{{"request_id", request}});

@@ -159,6 +159,23 @@ TEST_F(ClanServer, LetsTheOwnerChooseWhoComesInAndTellsThem)
     EXPECT_EQ(Ask(server, invites, "Cy")["clan_invites"].Count(), 0u);
 }
 
+TEST_F(ClanServer, LetsInWhoeverAnEventHasPutAmongStrangersMeanwhile)
+{
+    SignUp({"Ann", "Bo", "Cy"});
+    const std::string clan = Found("Ann", "Oak Hill", {{"membership", "closed"}});
+    const std::string ofBo = Do("Bo", clan, "join")["membership_request_id"].Text();
+    const std::string strangers = Found("Cy", "COOP_7");
+    Do("Bo", strangers, "join");
+    EXPECT_EQ(RolesOf(strangers), "Cy owner; Bo member; ");
+    const Json answer = Json::Items{Json::Members{{"accept", true}, {"request_ids", Json::Items{ofBo}}}};
+    const Json done =
+        Tell(server, "groups/clan/" + clan + "/membership/requests", As("Ann", {{"requests", answer.Write()}}), "Ann");
+    EXPECT_EQ(done["failed_requests"].Count(), 0u) << "he has asked for it";
+    EXPECT_EQ(RolesOf(clan), "Ann owner; Bo member; ");
+    EXPECT_EQ(RolesOf(strangers), "Cy owner; ");
+    EXPECT_THAT(MessagesTo("Bo"), testing::ElementsAre("clan_membership_accepted"));
+}
+
 TEST_F(ClanServer, AsksWhoeverActsForHisRights)
 {
     SignUp({"Ann", "Bo", "Cy", "Di", "Eve"});

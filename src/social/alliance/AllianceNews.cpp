@@ -160,8 +160,9 @@ static void OnKicked(Message clanName, Message clanId, Message userName, Message
 /// He is a member now.
 void AllianceManager::GoIn()
 {
-    lists.ResetRequestsInvites();
-    if (const auto clan = MyClan()) InviteMessages::Forget(clan->id);
+    const auto clan = MyClan();
+    if (!clan || !ClanTitle::IsOfStrangers(clan->name)) lists.ResetRequestsInvites(); // there they still wait for him
+    if (clan) InviteMessages::Forget(clan->id);
     PlayerSaveData::RefreshProfile();
     QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::JOIN_ALLIANCE});
 }

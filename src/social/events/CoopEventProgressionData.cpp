@@ -198,6 +198,7 @@ void CoopEventProgressionData::Count(bool isWon)
                               .bUGEDefeated = isWon});
     target->Status =
         std::max(target->Status, isWon ? CooperativeTarget::eStatus::completed : CooperativeTarget::eStatus::started);
+    if (const auto clan = AllianceManager::MyClan(); clan && m_event.clanId.empty()) m_event.clanId = clan->id;
     m_isTold = false;
     if (!m_isTelling) TellTargets();
 }

@@ -190,11 +190,11 @@ protected:
     }
     void TearDown() override { DateTime::SetClock({}); }
     /// Nobody leads it who plays.
-    void AddForest()
+    void AddForest(const char* membership = "open")
     {
         server.AddPlayer({.attributes = Json::Members{{"username", "Leader"}}, .isMadeUp = true});
         server.AddClan({.name = "Forest",
-                        .membership = "open",
+                        .membership = membership,
                         .attributes = Json::Members{{"tag", "OAK"}},
                         .members = {"Leader"},
                         .isMadeUp = true});
@@ -1004,6 +1004,34 @@ TEST_F(AllianceEventsRun, DISABLED_CarlWantsAnotherAlliance)
     ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
     EXPECT_TRUE(FindsNobodyInHisWay());
 }
+/// It is closed: he waits there until somebody answers.
+TEST_F(AllianceEventsRun, DISABLED_AnnAsksTheForest)
+{
+    ASSERT_TRUE(SignUp("Ann"));
+    std::string asked;
+    const auto ask = [&](const auto& found, const std::string&) {
+        if (!asked.empty()) return;
+        asked = found.front()->id;
+        AllianceManager::Instance()->Join(found.front());
+    };
+    const Connection hears = QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect(ask);
+    QV_AsyncMultiplayer::Instance()->SearchClans({{"name", "Forest"}}, 1, 0, {});
+    const auto isWaiting = [&] { return AllianceManager::Instance()->lists.GetJoinRequestValid(asked); };
+    ASSERT_TRUE(Happens(isWaiting));
+    MeetStrangers();
+    EXPECT_TRUE(isWaiting());
+}
+static bool IsInTheForest()
+{
+    const auto clan = AllianceManager::MyClan();
+    return clan && clan->name == "Forest" && clan->members.size() == 2;
+}
+TEST_F(AllianceEventsRun, DISABLED_AnnIsLetIn) { EXPECT_TRUE(Happens(IsInTheForest)); }
+TEST_F(AllianceEventsRun, DISABLED_AnnHasHerShareThere)
+{
+    EXPECT_TRUE(Happens(HasShare)) << "of the strangers' giant";
+    EXPECT_TRUE(IsInTheForest());
+}
 TEST_F(AllianceEventsRun, DISABLED_LeavesThemAgain)
 {
     EXPECT_TRUE(Happens([this] { return hasLeft; })) << "it is over";
@@ -1023,6 +1051,21 @@ TEST_F(AllianceEvents, BringStrangersTogether)
     EXPECT_EQ(Run("CarlWantsAnotherAlliance", carl), 0);
     GoTo(25 * 60);
     ASSERT_EQ(Run("LeavesThemAgain", ann), 0);
+}
+
+TEST_F(AllianceEvents, KeepNobodyFromTheAllianceThatHeHasAsked)
+{
+    Hold("TenForThree");
+    GoTo(1);
+    AddForest("closed");
+    ASSERT_EQ(Run("AnnAsksTheForest", ann), 0);
+    ASSERT_EQ(Run("BethMeetsStrangers", beth), 0);
+    ASSERT_EQ(Run("AnnWearsTheirGiantDown", ann), 0);
+    GoTo(3);
+    ASSERT_EQ(Run("AnnIsLetIn", ann), 0);
+    ASSERT_EQ(Run("BethBeatsTheirGiant", beth), 0);
+    GoTo(25 * 60);
+    EXPECT_EQ(Run("AnnHasHerShareThere", ann), 0);
 }
 
 TEST_F(AllianceEvents, AreBegunByMembersWhereNobodyLeads)
