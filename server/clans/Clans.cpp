@@ -168,7 +168,7 @@ static void TakeOut(Documents& documents, Json& clan, const Json& player, const 
     const auto next = std::ranges::min_element(left, {}, [](const Json::Member& member) {
         return std::pair(Groups::RankOf(member.second["role"].Text()), member.second["since"].Int64());
     });
-    if (const Json* heir = Players::Read(documents, next->first)) Groups::HandOver(documents, clan, *heir, "", true);
+    if (const Json* heir = Players::Read(documents, next->first)) Groups::HandOver(documents, clan, player, *heir, "");
 }
 
 /// By whom it was, in the form in which a player's game reads it.

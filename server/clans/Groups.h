@@ -62,6 +62,7 @@ Json RoleNamed(const std::string& name);
 const std::string& RoleIn(const Json& group, const Json& player);
 bool May(const Json& group, const Json& player, const std::string& right);
 bool IsAbove(const Json& group, const Json& player, const Json& other);
-void HandOver(Documents& documents, Json& clan, const Json& to, const std::string& newRole, bool isForced);
+/// Whoever has left has no role any more.
+void HandOver(Documents& documents, Json& clan, const Json& from, const Json& to, const std::string& newRole);
 
 }

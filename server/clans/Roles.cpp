@@ -71,18 +71,15 @@ bool Groups::IsAbove(const Json& group, const Json& player, const Json& other)
     return rank < Roles().size() && RankOf(RoleIn(group, player)) < rank;
 }
 
-void Groups::HandOver(Documents& documents, Json& clan, const Json& to, const std::string& newRole, bool isForced)
+void Groups::HandOver(Documents& documents, Json& clan, const Json& from, const Json& to, const std::string& newRole)
 {
-    Json told = Json::Members{{"forced", isForced}, {"new_owner", Players::NameOf(to)}};
-    const Json members = clan["members"];
-    for (const auto& [id, membership] : members.AllMembers())
-        if (membership["role"].Text() == "owner") {
-            Member(Member(clan, "members"), id).Set("role", newRole);
-            if (const Json* old = Players::Read(documents, id)) told.Set("cur_owner", Players::NameOf(*old));
-            told.Set("new_role", newRole);
-        }
-    Member(Member(clan, "members"), IdOf(to)).Set("role", "owner");
-    Record(documents, clan, to, to, "CLAN_OWNERSHIP_TRANSFER", std::move(told));
+    const bool hasLeft = !IsIn(clan, from);
+    Json& members = Member(clan, "members");
+    if (!hasLeft) Member(members, IdOf(from)).Set("role", newRole);
+    Member(members, IdOf(to)).Set("role", "owner");
+    Json told = Json::Members{{"forced", hasLeft}, {"new_owner", Players::NameOf(to)}};
+    told.Set("cur_owner", Players::NameOf(from)).Set("new_role", newRole);
+    Record(documents, clan, from, to, "CLAN_OWNERSHIP_TRANSFER", std::move(told));
 }
 
 static Json ChangeRole(Call& call, const Json* member, const std::string& role, bool isPromotion)
@@ -119,7 +116,7 @@ void ServeRoles(Operations& on)
         if (!next || !Groups::IsAbove(call.group, call.player, *next)) return Groups::Denied("He is no member of it.");
         const size_t rank = Groups::RankOf(call["new_role"]);
         const bool isRole = rank > 0 && rank < Roles().size();
-        Groups::HandOver(call.documents, call.group, *next, isRole ? call["new_role"] : "member", false);
+        Groups::HandOver(call.documents, call.group, call.player, *next, isRole ? call["new_role"] : "member");
         return Reply({{"clan", Groups::Told(call.documents, call.group, &call.player)}});
     });
     on.ForMember("POST groups/clan/*/admins", "promote", [](Call& call) {

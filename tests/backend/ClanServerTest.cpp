@@ -77,6 +77,8 @@ TEST_F(ClanServer, KeepsAClanThatOthersFindJoinAndLeave)
 
     Do("Ann", clan, "leave");
     EXPECT_EQ(RolesOf(clan), "Bo owner; ") << "it is never without one";
+    const Json news = Ask(server, "groups/clan/" + clan + "/activities?limit=1", "Bo")["activities"][0];
+    EXPECT_EQ(news["extra_data"]["cur_owner"]["id"].Text(), "Ann") << "Bo reads whom he follows";
     Do("Bo", clan, "leave");
     EXPECT_EQ(ErrorOf(Do("Bo", clan, "leave")), "") << "the answer may have been lost";
     EXPECT_EQ(ErrorOf(Ask(server, "groups/clan/" + clan)), "E_GROUP_NOT_FOUND");
@@ -225,6 +227,7 @@ TEST_F(ClanServer, AsksWhoeverActsForHisRights)
     const Json feed = Ask(server, here + "/activities?start=0&limit=1", "Bo")["activities"];
     EXPECT_EQ(feed[0]["activity_type"].Text(), "CLAN_OWNERSHIP_TRANSFER");
     EXPECT_EQ(feed[0]["extra_data"]["new_owner"]["id"].Text(), "Bo");
+    EXPECT_EQ(feed[0]["creator"]["attribs"]["username"].Text(), "Ann") << "nobody is told of what he did himself";
     EXPECT_EQ(ErrorOf(Tell(server, here + "/delete", As("Ann", {{"force", "1"}}), "Ann")), denied);
     MessagesTo("Cy");
     Tell(server, here + "/delete", As("Bo", {{"force", "1"}}), "Bo");
