@@ -2,6 +2,7 @@
 #include "backend/async/ServerClock.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/DateTime.h"
+#include "engine/data/Text.h"
 #include "social/alliance/AllianceLists.h"
 #include "social/alliance/ClanRulesData.h"
 #include "social/alliance/WalletDonation.h"
@@ -79,6 +80,23 @@ TEST(Donations, AreWorthWhatTheyCostInGold)
     EXPECT_EQ(donation.userName, "ann");
     EXPECT_EQ(donation.m_Credit.GoldValue(), 13) << "gold itself doesn't count";
     EXPECT_EQ(donation.Pack(), "12|5|1000|0|300|0#0|0|0|0|0|0");
+}
+
+TEST(Donations, ListWhoeverGaveMoreFirst)
+{
+    const int64_t now = DateTime::UtcNow().UnixSeconds();
+    ServerClock::now = static_cast<double>(now);
+    QV_Clan clan;
+    std::string given;
+    for (const auto& [name, cash] : {std::pair("ann", 20), {"beth", 30}, {"cy", 110}, {"di", 190}}) {
+        clan.members.push_back(QV_User::Create(name));
+        clan.customAttributes.Set(std::string("stats_") + name, Text::Format("{0}|0|{1}|0|0|0#", now, cash));
+    }
+    MemberDonationStats stats;
+    stats.RefreshStatsForAllClanMembers(clan);
+    for (const WalletDonation& donation : stats.List()) given += std::to_string(donation.m_Credit.m_cash) + " ";
+    EXPECT_EQ(given, "190 110 30 20 ");
+    ServerClock::now = 0.0;
 }
 
 TEST(Donations, CountForTheirWeekThoughTheServersClockWasAhead)

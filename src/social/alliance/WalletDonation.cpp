@@ -123,8 +123,10 @@ void MemberDonationStats::RefreshStatsForAllClanMembers(const QV_Clan& clan)
         if (donation.m_Credit.timestamp < week) donation.m_Credit = {};
         m_MemberDonationList.push_back(std::move(donation));
     }
-    std::ranges::stable_sort(m_MemberDonationList, std::ranges::greater(),
-                             [](const WalletDonation& donation) { return donation.m_Credit.GoldValue(); });
+    std::ranges::stable_sort(m_MemberDonationList, std::ranges::greater(), [](const WalletDonation& donation) {
+        const DonationStats& given = donation.m_Credit; // its worth is rounded up
+        return std::pair(given.GoldValue(), given.m_cash + given.m_hustle + given.m_matchChips);
+    });
     MemberStatsRefreshed();
 }
 
