@@ -132,12 +132,14 @@ TEST_F(ChatAtHome, DISABLED_ListsOneTalkWithWhoeverHasAnotherName)
     UiPlayer::Click(search, "buttonSearch");
     EXPECT_TRUE(RunFramesUntil([&] { return search.labelEmpty->Text().starts_with("Willow "); }))
         << "who is there, though alliances aren't open to her yet";
-    search.inputUserName->SetValue("");
-    UiPlayer::Click(search, "inputUserName");
-    UiPlayer::Type("Mary-Ann Lou");
-    UiPlayer::Click(search, "buttonSearch");
-    EXPECT_TRUE(RunFramesUntil([&] { return search.labelEmpty->Text().starts_with("Mary-Ann Lou "); }))
-        << "as everybody reads it, whatever her account is called";
+    for (const std::string name : {"Mary-Ann Lou", "Jo"}) {
+        search.inputUserName->SetValue("");
+        UiPlayer::Click(search, "inputUserName");
+        UiPlayer::Type(name);
+        UiPlayer::Click(search, "buttonSearch");
+        EXPECT_TRUE(RunFramesUntil([&] { return search.labelEmpty->Text().starts_with(name + " "); }))
+            << "as everybody reads it, whatever the account is called";
+    }
     UiPlayer::Picture("chat_search");
 }
 
@@ -172,5 +174,7 @@ TEST_F(ChatInTheGame, ListsOneTalkWithWhoeverHasAnotherName)
     server.AddPlayer(
         {.attributes = Json::Members{
              {"username", "10158012345"}, {"uType", "3"}, {"first_name", "Mary-Ann Lou"}, {"name", "Mary-Ann Lou"}}});
+    server.AddPlayer({.attributes = Json::Members{
+                          {"username", "10158067890"}, {"uType", "3"}, {"first_name", "Jo"}, {"name", "Jo"}}});
     EXPECT_EQ(Play("ListsOneTalkWithWhoeverHasAnotherName"), 0);
 }

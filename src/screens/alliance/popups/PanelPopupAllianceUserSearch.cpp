@@ -32,16 +32,22 @@ void PanelPopupAllianceUserSearch::ShowPopup() { AudioManager::Instance().PlayAu
 void PanelPopupAllianceUserSearch::OnButton_Search()
 {
     const std::string name = Text::Trim(inputUserName->Value()); // the network's names have spaces and signs
-    if (Text::Length(name) < UserNames::shortest)
-        return PanelPopupOk::OpenOverOthers(Texts::Get("k_ALLIANCE_SEARCH_USER_TITLE"),
-                                            Texts::Get("k_ALLIANCE_USER_SEARCH_ERROR"));
-    const bool isBeginning = GameVariables::Instance().m_allianceData.PredictiveUserSearching;
+    const auto askForMore = [] {
+        PanelPopupOk::OpenOverOthers(Texts::Get("k_ALLIANCE_SEARCH_USER_TITLE"),
+                                     Texts::Get("k_ALLIANCE_USER_SEARCH_ERROR"));
+    };
+    if (name.empty()) return askForMore();
+    const bool isShort = Text::Length(name) < UserNames::shortest; // some are called "Jo" there
+    const bool isBeginning = !isShort && GameVariables::Instance().m_allianceData.PredictiveUserSearching;
     Question::Ask(
         Backend::OnSearchUsersSuccessEvent,
         [name, isBeginning](Backend& backend, Question::Tag tag) {
             backend.SearchUsers(name, false, tag, isBeginning);
         },
-        Bind(this, [this](const Users* found) { Show(found ? *found : Users(), found != nullptr); }));
+        Bind(this, [=, this](const Users* found) {
+            if (isShort && found && found->empty()) return askForMore();
+            Show(found ? *found : Users(), found != nullptr);
+        }));
 }
 
 /// Players who can be in an alliance, once they have come far enough.
