@@ -80,13 +80,16 @@ protected:
     static constexpr const char* membership = "com.quovanegames.kravix.membership";
     static constexpr ItemId drink{eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1), -1};
 
-    /// A drink, a belt, and a membership.
+    /// A drink and a belt.
     static void BeginWhatLasts()
     {
         PlayerData& player = PlayerData::Current();
         player.m_inventory->Add(drink);
         EXPECT_TRUE(player.m_inventory->UseBoost(drink));
         player.m_activeBeltBonusList->AddBeltBonus(eGameMode::STORY_MODE);
+    }
+    static void BecomeMember()
+    {
         PlayerProgressionData::Current().m_SubscriptionData.AddSubscription(membership, 30,
                                                                             GameManager::TimeInSeconds(), false);
     }
@@ -154,6 +157,20 @@ TEST_F(WrongClock, TakesAndGivesNothing)
     EXPECT_EQ(claimed, 2) << "they go on";
 }
 
+TEST_F(WrongClock, AMemberHasEachDayOnceThoughAllCameEarly)
+{
+    StartGame();
+    const int64_t right = now, cash = PlayerData::Current().m_wallet.Cash();
+    BecomeMember();
+    StartAgainAt(right + 40 * day); // it seems to be over
+    const int64_t paid = PlayerData::Current().m_wallet.Cash();
+    EXPECT_EQ(paid, cash + 29 * 250);
+    for (const int days : {0, 1, 20, 29, 30, 31, 33}) {
+        StartAgainAt(right + days * day + 60);
+        EXPECT_EQ(PlayerData::Current().m_wallet.Cash(), paid) << days;
+    }
+}
+
 TEST_F(WrongClock, WhatBeganWhileItWasAheadLastsAsLongAsItDoes)
 {
     StartGame();
@@ -161,6 +178,7 @@ TEST_F(WrongClock, WhatBeganWhileItWasAheadLastsAsLongAsItDoes)
     const int64_t right = now;
     StartAgainAt(right + 40 * day);
     BeginWhatLasts();
+    BecomeMember();
     GameManager::m_instance->GiftsSentToday = 100;
     GameManager::m_instance->SavedTimeForLastGiftSent = now;
     PlayerData::Current().AddedCharactersToOwnedList(eCharacterNames::Polar, eRarity::STAR_7, 1, "");
