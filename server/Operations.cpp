@@ -74,6 +74,26 @@ static std::string WithoutNames(const Call& call)
     return Text::Join(path, "/");
 }
 
+/// Each game asks for what it hasn't heard soon after it has begun.
+static bool HasAskedAgain(Documents& documents, const Json& done)
+{
+    constexpr int64_t soon = 3600, most = 10;
+    const auto players = documents.IdsWhere("player", {{"device", "=", done["device"].Text()}}, most);
+    return std::ranges::all_of(players, [&](const std::string& id) {
+        const int64_t lastVisit = Players::LastVisit(*Players::Read(documents, id));
+        return lastVisit > done["time"].Int64() && lastVisit + soon < Now();
+    });
+}
+
+/// Whoever stays away for longer is still waited for.
+static void DropDone(Documents& documents)
+{
+    for (const std::string& key : documents.IdsWhere("done", {{"ends", "<", static_cast<double>(Now())}}, 2)) {
+        Json& done = *documents.Change("done", key);
+        HasAskedAgain(documents, done) ? documents.Remove("done", key) : void(done.Set("time", Now()));
+    }
+}
+
 /// Where an answer was lost, the same question comes again, with the key in its field "once": it gets that answer, and
 /// nothing is done twice. Another question with that key, whoever has guessed it, is another matter.
 static Json DoOnce(Call& call, const Operations::Operation& operation)
@@ -83,12 +103,13 @@ static Json DoOnce(Call& call, const Operations::Operation& operation)
     const std::string key = Hidden(WithoutNames(call) + " " + call["once"]);
     for (const std::string& each : {key, Hidden(call.request.path + " " + call["once"])}) // as it was kept before
         if (const Json* done = call.documents.Find("done", each)) return (*done)["answer"];
-    DropOver(call.documents, "done");
+    DropDone(call.documents);
     std::erase_if(call.fields, [](const HttpRequest::Field& field) { return field.first == "once"; });
     Documents& documents = call.documents;
+    const std::string device = call.device;
     Json answer = operation(call);
     if (answer.Write().size() > Limits::onceAnswer) return Refuse(-430, "E_KEY", "Its answer is too long to be kept.");
-    documents.Make("done", key) = Json::Members{{"answer", answer}, {"time", Now()}};
+    documents.Make("done", key) = Json::Members{{"answer", answer}, {"time", Now()}, {"device", device}};
     return answer;
 }
 

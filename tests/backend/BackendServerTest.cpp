@@ -470,6 +470,39 @@ TEST(BackendServer, KnowsHisDevicesByHisFormerName)
         EXPECT_EQ(Ask(server, std::string("profile/username/") + former, "phone")["attribs"]["username"].Text(), "Max");
 }
 
+/// A game that has lost an answer asks again when its player comes back.
+TEST(BackendServer, KnowsWhatItHasDoneForWhoeverStaysAway)
+{
+    BackendServer server;
+    const std::string kit = server.AddItem(Json::Members{{"name", "kit"}, {"status", "ACTIVE"}});
+    const auto take = [&](const std::string& name, const std::string& key) {
+        const std::string path = "inventory/user/username/" + name + "/" + kit + "/debit";
+        return Tell(server, path, {{"units", "1"}, {"once", key}}, name)["item"]["units"].Int();
+    };
+    const DateTime then = DateTime::UtcNow();
+    const auto comes = [&](const std::string& name, int day) {
+        DateTime::SetClock([=] { return then + TimeSpan::FromSeconds(day * 86'400.0); });
+        Tell(server, "profile/username/" + name + "/login", {}, name);
+    };
+    for (const char* name : {"Kim", "Lee"}) {
+        Tell(server, std::string("profile/username/") + name + "/new", {}, name);
+        Tell(server, std::string("inventory/user/username/") + name + "/" + kit + "/acquire", {{"units", "9"}}, name);
+        comes(name, 0);
+    }
+    EXPECT_EQ(take("Kim", "a key"), 8);
+    for (int day = 100; day <= 400; day += 100) {
+        comes("Lee", day);
+        take("Lee", std::to_string(day));
+    }
+    comes("Kim", 401);
+    take("Lee", "just then");
+    EXPECT_EQ(take("Kim", "a key"), 8) << "it has been taken out before";
+    comes("Lee", 600);
+    take("Lee", "later");
+    EXPECT_EQ(take("Kim", "a key"), 7) << "nobody asks any more once he has been there";
+    DateTime::SetClock({});
+}
+
 /// Others go on writing to him by it, and what they have kept of him bears it.
 TEST(BackendServer, LeavesFormerNamesToWhoeverHadThem)
 {
