@@ -158,14 +158,20 @@ bool EventData::IsRewardEligible(const std::string& leaderboard) const
     return RwdCondition::AreMet(gate->conditions, standing);
 }
 
-const RwdData* EventData::GetReward(const std::vector<RwdData>& rewards, EventStanding player) const
+const RwdData* EventData::GetReward(const std::vector<RwdData>& rewards, const EventStanding& player) const
+{
+    const RwdData* earned = Earned(rewards, player);
+    return earned && !earned->bRewarded ? earned : nullptr;
+}
+
+const RwdData* EventData::Earned(const std::vector<RwdData>& rewards, EventStanding player) const
 {
     player.targets = &reachedTargets;
     for (const auto isKind :
          {&RwdCondition::IsTopRanking, &RwdCondition::IsTopPercent, &RwdCondition::IsScoreRanking}) {
         const auto earned = std::ranges::find_if(
             rewards, [&](const RwdData& reward) { return (reward.First().*isKind)() && reward.IsEligible(player); });
-        if (earned != rewards.end()) return earned->bRewarded ? nullptr : &*earned;
+        if (earned != rewards.end()) return &*earned;
     }
     return nullptr;
 }

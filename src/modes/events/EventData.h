@@ -94,7 +94,9 @@ public:
 
     /// What somebody who stands like that has earned of a list: by his rank, else by his share, else by his points.
     /// Null for nothing, and for what was paid already.
-    const RwdData* GetReward(const std::vector<RwdData>& rewards, EventStanding player) const;
+    const RwdData* GetReward(const std::vector<RwdData>& rewards, const EventStanding& player) const;
+    /// The same, also where it has been paid.
+    const RwdData* Earned(const std::vector<RwdData>& rewards, EventStanding player) const;
     /// What is promised for one of its fights, by its node. Null for nothing.
     RwdData* GetFightReward(int fight);
     /// The fight at which that target is; -1 for none.

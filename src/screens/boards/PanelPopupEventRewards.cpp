@@ -87,16 +87,16 @@ void PanelPopupEventRewards::LoadMilestoneRewards()
     }
 }
 
-/// Places and parts of a hundred are counted apart. Only one of them can be his.
+/// Places and parts of a hundred are counted apart. What he gets in the end lights up.
 void PanelPopupEventRewards::LoadRankRewards()
 {
-    EventStanding standing = m_standing;
     const std::vector<RwdData>& rewards = PlaceRewards();
+    const bool isOver = m_data->Status() == QV_LeagueStatus::Completed;
+    const RwdData* his = isOver && m_standing.rank >= 1.0 ? m_data->Earned(rewards, m_standing) : nullptr;
     int64_t last = 0;
     for (size_t i = 0; i < rewards.size(); ++i) {
         if (i > 0 && rewards[i].First().IsTopPercent() != rewards[i - 1].First().IsTopPercent()) last = 0;
-        if (m_rows[i]->EnableReward(last, standing, m_data->Status() == QV_LeagueStatus::Completed, rewards[i]))
-            standing.rank = -1.0;
+        m_rows[i]->EnablePlace(last, his == &rewards[i], m_standing.score, rewards[i]);
         last = static_cast<int64_t>(rewards[i].Limit());
     }
 }

@@ -91,21 +91,12 @@ std::string BracketOf(const RwdCondition& asked, int64_t lastLimit)
 
 }
 
-bool PanelPopupEventRewardsObject::EnableReward(int64_t lastLimit, const EventStanding& player, bool isOver,
-                                                const RwdData& reward)
+void PanelPopupEventRewardsObject::EnablePlace(int64_t lastLimit, bool isHis, double score, const RwdData& reward)
 {
-    const RwdCondition& asked = reward.First();
-    const double place = asked.IsTopPercent() ? player.TopPercent() : player.rank;
-    const bool isHis = place > 0.0 && place > static_cast<double>(lastLimit) && asked.IsEligible(place);
-    const std::optional<double> missing = reward.MissingScore(player.score);
-    objRank->SetActive(true);
-    objMilestone->SetActive(false);
-    spriteBackground->SetEnabled(isHis && !missing && isOver);
-    labelRank->SetText(BracketOf(asked, lastLimit));
+    const std::optional<double> missing = reward.MissingScore(score);
+    EnableReward(BracketOf(reward.First(), lastLimit), isHis, reward.rewards);
     labelRankLocked->SetText(missing ? Texts::Format("k_POP_REWARDS_SCORE_REQ", *missing) : "");
-    LoadRewards(reward.rewards, false);
     for (const auto& each : m_rewards) each->objItem->ShowWithoutBonus(); // they come at the end
-    return isHis;
 }
 
 void PanelPopupEventRewardsObject::EnableReward(const std::string& caption, bool isHis,

@@ -11,7 +11,6 @@ class PanelMenuRewardObject;
 class ProgressBar;
 class RewardItem;
 class Sprite;
-struct EventStanding;
 struct RwdData;
 
 class PanelPopupEventRewardsObject : public Component
@@ -28,8 +27,8 @@ public:
     void Describe(Fields& f) override;
     /// For points. The index is that of the row.
     void EnableReward(int index, bool isNext, double score, const RwdData& reward);
-    /// For places from the one after the last limit on. True where the player has one of them.
-    bool EnableReward(int64_t lastLimit, const EventStanding& player, bool isOver, const RwdData& reward);
+    /// For places from the one after the last limit on.
+    void EnablePlace(int64_t lastLimit, bool isHis, double score, const RwdData& reward);
     /// For whatever it says. It lights up where that is his.
     void EnableReward(const std::string& caption, bool isHis, const std::vector<RewardItem>& rewards);
     void DisableRewards();
