@@ -617,11 +617,12 @@ def offers():
     write("UnownedCharacterOffers/UnownedCharacterOffers", m_ListOfSuperstarOffers=[  # himself, or the loot case that he is in
         {"charName": NAMES[name], "rarity": RARITY[stars], "offerId": [f"{APPLICATION}characters.{name}.{stars}".lower(), APPLICATION + "gacha.main_event"]}
         for stars in ("STAR_3", "STAR_5") for name in FIGHTERS])
-    week = [(10, 1, "GACHA", CASES.MAIN_EVENT), (5, 1, "BOOSTS", BOOSTS.XP_BOOST_1), (5, 1, "BOOSTS", BOOSTS.CASH_MULTIPLIER_1), (25, 3, "GACHA", CASES.MAIN_EVENT),
-            (5, 13, "CHAR_LEVELUP_MATERIAL", TIERS.TIER_1, COLORS.TRANSPERENT), (10, 2, "BOOSTS", BOOSTS.XP_BOOST_1), (10, 1, "GACHA", CASES.MAIN_EVENT)]
+    week = [(10, 20, 1, "GACHA", CASES.MAIN_EVENT), (5, 20, 1, "BOOSTS", BOOSTS.XP_BOOST_1), (5, 20, 1, "BOOSTS", BOOSTS.CASH_MULTIPLIER_1),
+            (30, 30, 3, "GACHA", CASES.MAIN_EVENT), (5, 20, 13, "CHAR_LEVELUP_MATERIAL", TIERS.TIER_1, COLORS.TRANSPERENT),
+            (10, 20, 2, "BOOSTS", BOOSTS.XP_BOOST_1), (10, 20, 1, "GACHA", CASES.MAIN_EVENT)]
     write("Offers/daily_offer_data", m_StoreDailyOfferItemList=[
-        {"m_Day": day, "m_showInNewsFeed": day in (3, 6), "m_StoreDataItem": product(f"day.{day}", "", "GOLD", price, quantity, what, discount=20)}
-        for day, (price, quantity, *what) in enumerate(week)])
+        {"m_Day": day, "m_showInNewsFeed": day in (3, 6), "m_StoreDataItem": product(f"day.{day}", "", "GOLD", price, quantity, what, discount=less)}
+        for day, (price, less, quantity, *what) in enumerate(week)])
 
 
 def sponsors():
