@@ -258,10 +258,13 @@ void QV_AsyncMultiplayer::OnJoinClanRequestSuccessEvent(UserRef user, ClanRef cl
     if (request_id.empty()) {
         player->clanInvites.SetAccepted(clan->id);
         m_membership.OnLetIn(tag);
-    } else if (QV_ChatHandler* chat = ConnectedChat(); chat && clan->owner) {
-        chat->SendActivityRefresh();
-        chat->SendNotificationRefresh(clan->owner->UserName());
-        chat->SendClanJoiningRequestRefresh(clan->owner->UserName());
+    } else {
+        if (m_membership.asked) m_membership.asked->privacy = ClanPrivacy::closed; // perhaps since he found it
+        if (QV_ChatHandler* chat = ConnectedChat(); chat && clan->owner) {
+            chat->SendActivityRefresh();
+            chat->SendNotificationRefresh(clan->owner->UserName());
+            chat->SendClanJoiningRequestRefresh(clan->owner->UserName());
+        }
     }
     OnClanJoinRequestSuccessEvent(QV_User::Create(*user), QV_Clan::Create(*clan), tag);
 }

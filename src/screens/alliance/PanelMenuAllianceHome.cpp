@@ -47,6 +47,9 @@ void PanelMenuAllianceHome::InitializePanel()
     if (PanelMenuAllianceEvents::IsBackFromFight()) _state = eAllianceHomeState::EVENTS;
     untilDestroyed.Add(OnShowTabsEvent, this, &PanelMenuAllianceHome::ShowTabs);
     untilDestroyed.Add(OnAllianceHomeSubNavigationEvent, this, &PanelMenuAllianceHome::SetState);
+    untilDestroyed.Add(AllianceManager::OnJoinedClan, this, [this](const auto&) {
+        if (GetActive()) ShowTabs(); // he was in a group of strangers, which has fewer
+    });
     untilDestroyed.Add(AllianceManager::OnClanActivity, this,
                        [this](const QV_ClanActivities&, const AllianceManager::Activities& recent) {
                            const auto isOfOthers = [](const auto& activity) { return !activity->IsCreatedByMe(); };

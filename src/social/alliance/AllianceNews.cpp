@@ -218,7 +218,9 @@ void AllianceManager::ListenToNews()
     // Whom he has asked, and who asks.
     m_listening.Add(Backend::OnClanJoinRequestSuccessEvent, this,
                     [this](const Backend::User&, const Clan& clan, Message) {
-                        if (!clan || clan->privacy == ClanPrivacy::open) return;
+                        if (!clan) return;
+                        if (clan->privacy == ClanPrivacy::open)
+                            return void(lists.AttemptRemoveJoinRequest(clan->id, true));
                         lists.AttemptAddJoinRequest(clan->id);
                         OnUpdateJoinStateEvent(false);
                     });

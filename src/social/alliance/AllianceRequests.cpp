@@ -201,9 +201,11 @@ void AllianceManager::Join(const Clan& clan, Text invite)
     const Send send = [=](Backend& backend, Tag tag) {
         backend.SendClanJoinRequest(clan, ClanRole::member, invite, tag);
     };
-    const bool mustWait = clan->privacy == ClanPrivacy::closed && invite.empty();
-    if (mustWait) Reports::Tell("Alliance_Join_Request", {{"clan", *clan}});
-    Ask(API::JoinRequest, clan->name, send, mustWait ? std::function<void()>() : [] {});
+    if (clan->privacy == ClanPrivacy::closed && invite.empty())
+        Reports::Tell("Alliance_Join_Request", {{"clan", *clan}});
+    Ask(API::JoinRequest, clan->name, send, [this, clan] { // it may have been opened or closed since he found it
+        if (lists.GetJoinRequestValid(clan->id)) OnSucceeded({API::JoinRequest, clan->name});
+    });
 }
 
 void AllianceManager::Leave()

@@ -82,6 +82,38 @@ TEST_F(Leader, DISABLED_GoesOnWhateverHeHears)
     EXPECT_FALSE(Clan()) << "at last he has left";
 }
 
+/// He has found it while it let in others than it does by now.
+TEST_F(Leader, DISABLED_JoinsWhatHasChangedSince)
+{
+    ASSERT_TRUE(SignUp("Ann"));
+    const auto join = [](const char* name, ClanPrivacy before) {
+        std::shared_ptr<QV_Clan> clan;
+        const Connection finds = Backend::OnSearchClansSuccessEvent.Connect(
+            [&](const auto& found, const std::string&) { clan = found.front(); });
+        Backend::Instance()->SearchClans({{"name", name}}, 1, 0, {});
+        ASSERT_TRUE(RunFramesUntil([&] { return clan != nullptr; }, 10.0));
+        clan->privacy = before;
+        Alliance().Join(clan);
+    };
+    bool waits = false;
+    const Connection succeeds = AllianceManager::OnSucceeded.Connect([&](const auto&) { waits = true; });
+    join("Oak Hill", ClanPrivacy::open);
+    EXPECT_TRUE(RunFramesUntil([&] { return waits; }, 10.0)) << "he presses, and nothing seems to happen";
+    waits = false;
+    join("Elm Hill", ClanPrivacy::closed);
+    EXPECT_TRUE(RunFramesUntil([] { return Clan() != nullptr; }, 10.0));
+    EXPECT_FALSE(waits) << "nobody has to let him in";
+}
+
+TEST(AllianceAnswers, TellWhetherHeHasToWait)
+{
+    BackendServer server;
+    for (const auto& [name, membership] : {std::pair("Oak Hill", "closed"), {"Elm Hill", "open"}})
+        server.AddClan({.name = name, .membership = membership});
+    const TemporaryFolder ann;
+    EXPECT_EQ(GameProcess("Leader.DISABLED_JoinsWhatHasChangedSince", ann.Path(), server.Url("")).Wait(), 0);
+}
+
 TEST(AllianceAnswers, ComeWhateverHappens)
 {
     BackendServer server;
