@@ -46,6 +46,7 @@ void AllianceAnswers::Tell(const AllianceManager::Failure& failure)
     if (failure.isTold) return;
     static const std::pair<std::string_view, const char*> texts[] = {
         {"E_GROUP_NAME_EXISTS", "k_POP_ALLIANCE_AL_ERROR_NAME"},
+        {"E_GROUP_NOT_FOUND", "k_ALLIANCE_INFO_DELETED"},
         {"E_GROUP_CLAN_MEMBERSHIP_INVALID", "k_POP_ALLIANCE_AL_ERROR_INV"},
         {"E_GROUP_CLAN_MEMBERSHIP_REQUEST_PENDING", "k_POP_ALLIANCE_AL_ERROR_JOIN"},
         {"E_GROUP_MEMBERSHIP_FULL", "k_POP_ALLIANCE_AL_ERROR_FULL"},

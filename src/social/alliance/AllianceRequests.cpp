@@ -86,7 +86,9 @@ void AllianceManager::OnRefused(Failure why)
         Backend::Instance()->GetProfile({}, {});
     else if (isDenied && Backend::IsInitialized())
         Backend::Instance()->GetClanMembers(true, {});
-    why.isTold |= isDenied && why.api != API::SendItem; // a gift's receiver has left
+    // A gift's receiver has left, or an alliance takes nobody any more.
+    const bool isOfOthers = why.api == API::SendItem || why.api == API::JoinRequest;
+    why.isTold |= isDenied && !isOfOthers;
     OnFailed(why);
 }
 

@@ -95,6 +95,8 @@ TEST_F(Leader, DISABLED_JoinsWhatHasChangedSince)
         clan->privacy = before;
         Alliance().Join(clan);
     };
+    join("Ash Hill", ClanPrivacy::open);
+    EXPECT_TRUE(Comes<PanelPopupOk>()) << "now it is only for whom it invites";
     bool waits = false;
     const Connection succeeds = AllianceManager::OnSucceeded.Connect([&](const auto&) { waits = true; });
     join("Oak Hill", ClanPrivacy::open);
@@ -108,7 +110,8 @@ TEST_F(Leader, DISABLED_JoinsWhatHasChangedSince)
 TEST(AllianceAnswers, TellWhetherHeHasToWait)
 {
     BackendServer server;
-    for (const auto& [name, membership] : {std::pair("Oak Hill", "closed"), {"Elm Hill", "open"}})
+    for (const auto& [name, membership] :
+         {std::pair("Oak Hill", "closed"), {"Elm Hill", "open"}, {"Ash Hill", "invite"}})
         server.AddClan({.name = name, .membership = membership});
     const TemporaryFolder ann;
     EXPECT_EQ(GameProcess("Leader.DISABLED_JoinsWhatHasChangedSince", ann.Path(), server.Url("")).Wait(), 0);
