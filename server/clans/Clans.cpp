@@ -109,37 +109,6 @@ static void Admit(Documents& documents, Json& clan, Json& player, const std::str
     Groups::Record(documents, clan, player, player, "CLAN_JOINED", std::move(told));
 }
 
-/// Straight away where it's open to him; where it's closed, he waits until somebody lets him in.
-static Json Join(Call& call)
-{
-    const Json* current = Groups::Of(call.documents, call.player);
-    if (current == &call.group) return Reply({{"existing_member", true}});
-    if (current) return Refuse(-150003, "E_GROUP_CLAN_MEMBERSHIP_INVALID", "He is in another clan.");
-
-    const Json invite = call.player["clan_invites"][Text::ToLower(call["invite_id"])];
-    const bool isInvited = invite["group"].Text() == IdOf(call.group) && !IsOver(invite);
-    if (!call["invite_id"].empty() && !isInvited)
-        return Refuse(-150006, "E_GROUP_CLAN_INVITE_EXPIRED", "That invitation is no longer good.");
-    if (IsFull(call.group)) return Refuse(-130003, "E_GROUP_MEMBERSHIP_FULL", "It has as many members as it takes.");
-    if (!isInvited && call.group["membership"].Text() == "invite")
-        return Groups::Denied("Only who is invited may join.");
-    if (isInvited || call.group["membership"].Text() == "open") {
-        Json told = Json::Object();
-        if (isInvited) told.Set("invite_id", call["invite_id"]);
-        Admit(call.documents, call.group, call.player, call["role"] == "rookie" ? "rookie" : "member", std::move(told));
-        return Reply({{"existing_member", false}});
-    }
-    Json& requests = Member(call.group, "requests");
-    DropOver(requests);
-    const auto isHis = [&](const Json::Member& request) { return request.second["from"].Text() == IdOf(call.player); };
-    if (std::ranges::any_of(requests.AllMembers(), isHis))
-        return Refuse(-150004, "E_GROUP_CLAN_MEMBERSHIP_REQUEST_PENDING", "He has asked already.");
-    if (requests.Count() >= mostWaiting) return Groups::Denied("Too many wait there already.");
-    const std::string request = NewId();
-    requests.Set(request, Json::Members{{"from", IdOf(call.player)}, {"expires", Now() + requestLasts}});
-    return Reply({{"membership_request_id", request}});
-}
-
 static void Dissolve(Documents& documents, const Json& clan)
 {
     for (const auto& [id, membership] : clan["members"].AllMembers())
@@ -185,6 +154,45 @@ static void GoOut(Documents& documents, Json& clan, const Json& player)
     Groups::TellMembers(documents, clan, Notice("clan_member_left", clan, Players::NameOf(player)));
 }
 
+/// Whoever is among strangers leaves them for it.
+static void LetIn(Documents& documents, Json& clan, Json& player, const std::string& role, Json told)
+{
+    if (Json* strangers = Groups::Of(documents, player)) GoOut(documents, *strangers, player);
+    Admit(documents, clan, player, role, std::move(told));
+}
+
+/// Straight away where it's open to him; where it's closed, he waits until somebody lets him in.
+static Json Join(Call& call)
+{
+    const Json* current = Groups::Of(call.documents, call.player);
+    if (current == &call.group) return Reply({{"existing_member", true}});
+    if (current && !IsOfStrangers(*current))
+        return Refuse(-150003, "E_GROUP_CLAN_MEMBERSHIP_INVALID", "He is in another clan.");
+
+    const Json invite = call.player["clan_invites"][Text::ToLower(call["invite_id"])];
+    const bool isInvited = invite["group"].Text() == IdOf(call.group) && !IsOver(invite);
+    if (!call["invite_id"].empty() && !isInvited)
+        return Refuse(-150006, "E_GROUP_CLAN_INVITE_EXPIRED", "That invitation is no longer good.");
+    if (IsFull(call.group)) return Refuse(-130003, "E_GROUP_MEMBERSHIP_FULL", "It has as many members as it takes.");
+    if (!isInvited && call.group["membership"].Text() == "invite")
+        return Groups::Denied("Only who is invited may join.");
+    if (isInvited || call.group["membership"].Text() == "open") {
+        Json told = Json::Object();
+        if (isInvited) told.Set("invite_id", call["invite_id"]);
+        LetIn(call.documents, call.group, call.player, call["role"] == "rookie" ? "rookie" : "member", std::move(told));
+        return Reply({{"existing_member", false}});
+    }
+    Json& requests = Member(call.group, "requests");
+    DropOver(requests);
+    const auto isHis = [&](const Json::Member& request) { return request.second["from"].Text() == IdOf(call.player); };
+    if (std::ranges::any_of(requests.AllMembers(), isHis))
+        return Refuse(-150004, "E_GROUP_CLAN_MEMBERSHIP_REQUEST_PENDING", "He has asked already.");
+    if (requests.Count() >= mostWaiting) return Groups::Denied("Too many wait there already.");
+    const std::string request = NewId();
+    requests.Set(request, Json::Members{{"from", IdOf(call.player)}, {"expires", Now() + requestLasts}});
+    return Reply({{"membership_request_id", request}});
+}
+
 static Json Leave(Call& call)
 {
     if (Groups::IsIn(call.group, call.player)) // else he has left before
@@ -198,9 +206,8 @@ static void AnswerRequest(Documents& documents, Json& clan, const Json& by, Json
                           const std::string& role)
 {
     if (isAccepted) {
-        if (Json* strangers = Groups::Of(documents, asker)) GoOut(documents, *strangers, asker);
         Json told = Json::Members{{"initiator", Players::NameOf(by)}, {"initiator_role", Groups::RoleIn(clan, by)}};
-        Admit(documents, clan, asker, role == "rookie" ? "rookie" : "member", std::move(told));
+        LetIn(documents, clan, asker, role == "rookie" ? "rookie" : "member", std::move(told));
     }
     const char* message = isAccepted ? "clan_membership_accepted" : "clan_membership_rejected";
     const Json custom = Reply({{"clan", Groups::Told(documents, clan)}});

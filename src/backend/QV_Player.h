@@ -40,6 +40,8 @@ public:
     QV_ClansLeft clansLeftData;
 
     bool HasJoinedClan() const;
+    /// He is in none, or among strangers whom an event has brought together.
+    bool IsFreeToJoin() const;
     bool IsJoinedToClan(const std::string& clanId) const;
     /// The clan is his, or he helps to lead it.
     bool LeadsClan() const;

@@ -176,6 +176,9 @@ TEST_F(ClanServer, LetsInWhoeverAnEventHasPutAmongStrangersMeanwhile)
     EXPECT_EQ(RolesOf(clan), "Ann owner; Bo member; ");
     EXPECT_EQ(RolesOf(strangers), "Cy owner; ");
     EXPECT_THAT(MessagesTo("Bo"), testing::ElementsAre("clan_membership_accepted"));
+    Tell(server, "groups/clan/" + clan, As("Ann", {{"membership", "open"}}), "Ann");
+    Do("Cy", clan, "join");
+    EXPECT_EQ(RolesOf(clan), "Ann owner; Bo member; Cy member; ") << "nobody has to leave them first";
 }
 
 TEST_F(ClanServer, AsksWhoeverActsForHisRights)

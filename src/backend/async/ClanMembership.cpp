@@ -4,7 +4,6 @@
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/chat/QV_ChatHandler.h"
-#include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
 #include "backend/client/Reply.h"
 #include "backend/client/VXNotificationMessage.h"
@@ -165,8 +164,7 @@ void ClanMembership::TakeNews(const std::vector<VXNotificationMessage>& messages
     for (const VXNotificationMessage& message : messages) {
         const auto* group = std::any_cast<std::shared_ptr<VXUserGroup>>(&message.data);
         const auto clan = group ? std::dynamic_pointer_cast<VXClan>(*group) : nullptr;
-        const QV_Player& player = *m_backend.player;
-        const bool isFree = !player.HasJoinedClan() || ClanTitle::IsOfStrangers(player.clan->name);
+        const bool isFree = m_backend.player->IsFreeToJoin();
         if (clan && message.type == MSG_TYPE_GROUP_MEMB_REQ_ACCEPTED && isFree) OnLetIn(tag);
         if (clan && message.type == MSG_TYPE_GROUP_MEMB_REQ_REJECTED && isFree)
             OnClanJoinRequestRejected(QV_Clan::Create(*clan));

@@ -241,7 +241,7 @@ void QV_AsyncMultiplayer::SearchClans(TextMap queries, std::optional<int> limit,
 
 void QV_AsyncMultiplayer::SendClanJoinRequest(const Clan& clan, ClanRole role, Text inviteID, Tag tag)
 {
-    if (!CanAskClans() || player->HasJoinedClan() || !clan || !clan->IsValid()) return;
+    if (!CanAskClans() || !player->IsFreeToJoin() || !clan || !clan->IsValid()) return;
     if (clan->privacy == ClanPrivacy::invite && inviteID.empty()) return;
     const BusyCount::Gate gate = InitialCheck(tag);
     if (!gate) return;

@@ -82,7 +82,7 @@ TEST_F(Leader, DISABLED_GoesOnWhateverHeHears)
     EXPECT_FALSE(Clan()) << "at last he has left";
 }
 
-/// He has found it while it let in others than it does by now.
+/// She has found it while it let in others than it does by now. Whom an event has put among strangers may go anywhere.
 TEST_F(Leader, DISABLED_JoinsWhatHasChangedSince)
 {
     ASSERT_TRUE(SignUp("Ann"));
@@ -95,6 +95,8 @@ TEST_F(Leader, DISABLED_JoinsWhatHasChangedSince)
         clan->privacy = before;
         Alliance().Join(clan);
     };
+    join("COOP_7", ClanPrivacy::open);
+    ASSERT_TRUE(RunFramesUntil([] { return Clan() != nullptr; }, 10.0));
     join("Ash Hill", ClanPrivacy::open);
     EXPECT_TRUE(Comes<PanelPopupOk>()) << "now it is only for whom it invites";
     bool waits = false;
@@ -103,7 +105,7 @@ TEST_F(Leader, DISABLED_JoinsWhatHasChangedSince)
     EXPECT_TRUE(RunFramesUntil([&] { return waits; }, 10.0)) << "he presses, and nothing seems to happen";
     waits = false;
     join("Elm Hill", ClanPrivacy::closed);
-    EXPECT_TRUE(RunFramesUntil([] { return Clan() != nullptr; }, 10.0));
+    EXPECT_TRUE(RunFramesUntil([] { return Clan() && Clan()->name == "Elm Hill"; }, 10.0));
     EXPECT_FALSE(waits) << "nobody has to let him in";
 }
 
@@ -111,7 +113,7 @@ TEST(AllianceAnswers, TellWhetherHeHasToWait)
 {
     BackendServer server;
     for (const auto& [name, membership] :
-         {std::pair("Oak Hill", "closed"), {"Elm Hill", "open"}, {"Ash Hill", "invite"}})
+         {std::pair("Oak Hill", "closed"), {"Elm Hill", "open"}, {"Ash Hill", "invite"}, {"COOP_7", "open"}})
         server.AddClan({.name = name, .membership = membership});
     const TemporaryFolder ann;
     EXPECT_EQ(GameProcess("Leader.DISABLED_JoinsWhatHasChangedSince", ann.Path(), server.Url("")).Wait(), 0);

@@ -95,7 +95,7 @@ void PanelPopupAllianceClanInfo::UpdateJoinRequest()
     const bool isMine = PanelMenuAllianceBase::IsMyClan(_clan), isOwner = PanelMenuAllianceBase::IsOwner();
     buttonLeave->SetActive(isMine && !isOwner);
     buttonDissolve->SetActive(isMine && isOwner);
-    buttonJoin->SetActive(!isMine && (!PanelMenuAllianceBase::MyClan() || !_inviteID.empty()));
+    buttonJoin->SetActive(!isMine && (!PanelMenuAllianceBase::IsToLast() || !_inviteID.empty()));
     labelJoin->SetText(Texts::Get(!_inviteID.empty() ? "k_ALLIANCE_INVITE_ACCEPT"
                                   : isOpen           ? "k_ALLIANCE_BUTTON_JOIN"
                                   : isPending        ? "k_ALLIANCE_BUTTON_REQUEST_PENDING"
@@ -121,7 +121,7 @@ std::string PanelPopupAllianceClanInfo::Obstacle() const
     const int64_t left = PanelMenuAllianceBase::Rules().join_restriction_old_clan_sec - away;
     if (left > 0 && _inviteID.empty()) return Texts::Format("k_POP_JOIN_LEFT_CLAN_DESC", Utility::GetTimeString(left));
     if (_clan->IsFull()) return Texts::Get("k_POP_ALLIANCE_AL_ERROR_FULL");
-    if (PanelMenuAllianceBase::MyClan()) return ObstacleOfMember();
+    if (PanelMenuAllianceBase::IsToLast()) return ObstacleOfMember();
     if (_inviteID.empty()) return IsPending(*_clan) ? Texts::Get("k_POP_ALLIANCE_AL_ERROR_JOIN") : "";
     const QV_ClanInvite* invite = player->clanInvites.GetInvite(_inviteID);
     return invite && invite->IsValid() ? "" : Texts::Get("k_ALLIANCE_INVITE_EXPIRED");
