@@ -33,15 +33,20 @@ void GamepadFightInputSource::Register()
     HearButtons();
     WatchSticks();
     GamepadButtonProfile::Register(ZPLKravixControls::Asset());
-    // Whoever plugs another one in has let go of the first.
+    // Whoever plugs another one in has let go of the first, also where that can't tell any more.
     m_hears.Add(Input::DeviceChanged(), this, [this](InputDevice& device, DeviceChange change) {
-        if (change == DeviceChange::Added && dynamic_cast<Gamepad*>(&device)) LetGo();
+        if (change != DeviceChange::Added || !dynamic_cast<Gamepad*>(&device)) return;
+        Unregister();
+        Register();
     });
 }
 
 void GamepadFightInputSource::Unregister()
 {
-    LetGo();
+    HoldBlock(false);
+    m_isChargePending = false;
+    ReleaseCharge();
+    m_tag = m_manager = {};
     m_hears.Clear();
     for (InputAction* action : m_enabled) action->Disable();
     m_enabled.clear();
@@ -98,15 +103,6 @@ void GamepadFightInputSource::WatchSticks()
     if (right) m_swipeSticks.push_back({right, m_config->qteStickThreshold});
     if (left && left != right) m_swipeSticks.push_back({left, m_config->qteStickThreshold});
     if (dpad && dpad != right) m_swipeSticks.push_back({dpad, m_config->dpadThreshold});
-}
-
-void GamepadFightInputSource::LetGo()
-{
-    HoldBlock(false);
-    m_isChargePending = false;
-    ReleaseCharge();
-    for (Stick& stick : m_sticks) stick.forward = stick.backward = {};
-    for (SwipeStick& stick : m_swipeSticks) stick.wasFired = false;
 }
 
 // --- When a press counts

@@ -52,7 +52,6 @@ private:
     void Hear(const std::string& name, Reaction pressed, Reaction released = nullptr);
     void HearButtons();
     void WatchSticks();
-    void LetGo();
 
     bool IsModified() const;
     /// The player's fighter stands free in the ring.

@@ -454,6 +454,20 @@ TEST_F(PlayersHands, WhoLosesHisGamepadStopsBlockingAndGetsAPause)
     screens.Object().DestroyNow();
 }
 
+/// The first may have run out of power meanwhile, and never tell that he has let go.
+TEST_F(PlayersHands, WhoTakesAnotherGamepadHasLetGoOfTheFirst)
+{
+    pad.Report("leftShoulder", 1.0f);
+    fight.RunFrames(5);
+    EXPECT_TRUE(player.isBlocking);
+    Gamepad& other = Input::Add<Gamepad>();
+    for (const bool blocks : {false, true, false}) {
+        other.Report("leftShoulder", blocks ? 1.0f : 0.0f);
+        fight.RunFrames(30);
+        EXPECT_EQ(player.isBlocking, blocks);
+    }
+}
+
 TEST_F(PlayersHands, WhoHasJustStoppedBlockingHasDoneSoAfterAPauseToo)
 {
     const ControlsScript& opponent = fight.Fighter(2);
