@@ -92,6 +92,12 @@ std::vector<std::string> PanelMenuAllianceHome::GetSubNavigation() const
             hasTreasury ? Texts::Get("k_ALLIANCE_AL_TREASURY") : ""};
 }
 
+/// Links lead also to what a group of strangers doesn't have, and he may have looked at it in his alliance before.
+eAllianceHomeState PanelMenuAllianceHome::Offered(eAllianceHomeState tab) const
+{
+    return GetSubNavigation()[static_cast<size_t>(tab)].empty() ? eAllianceHomeState::INFO : tab;
+}
+
 void PanelMenuAllianceHome::ShowTabs()
 {
     PanelMenuSubNavigation::OnSubNavigationNavEvent(static_cast<int>(_state), GetSubNavigation(), [this](int tab) {
@@ -102,6 +108,7 @@ void PanelMenuAllianceHome::ShowTabs()
 
 void PanelMenuAllianceHome::PrepareEnablePanel(bool instant)
 {
+    _state = Offered(_state);
     ShowTabs();
     if (PanelBase* panel = PanelOf(_state)) panel->Enable(instant);
     ShowNews(m_hasNews);
@@ -143,6 +150,7 @@ void PanelMenuAllianceHome::PrepareDisablePanel(bool instant)
 
 void PanelMenuAllianceHome::ChangeState(eAllianceHomeState newState, bool instant)
 {
+    if (Object().IsActive()) newState = Offered(newState);
     if (newState == _state) return;
     if (PanelBase* panel = PanelOf(_state)) panel->Disable(instant);
     _state = newState;

@@ -18,6 +18,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/profile/PlayerProfileData.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/alliance/PanelMenuAllianceInfo.h"
 #include "screens/alliance/players/MemberActions.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
@@ -926,6 +927,9 @@ static void MeetStrangers()
     EXPECT_EQ(info->labelDescription->Text(), OfStrangers()->league->name) << "what is kept there is a key, too";
     EXPECT_FALSE(info->buttonEdit->IsActive()) << "nobody could come in any more, or have his share";
     EXPECT_TRUE(info->buttonLeave->IsActive()) << "whoever came first, too";
+    PanelMenuAllianceHome::Show(eAllianceHomeState::TREASURY);
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(info->GetActive()) << "they have none, whatever leads him there";
 }
 TEST_F(AllianceEventsRun, DISABLED_AnnMeetsStrangers)
 {
