@@ -166,7 +166,6 @@ TEST_F(Store, NothingOnTheShelvesIsSoldForACoinLess)
     EXPECT_GT(kinds.size(), 12u);
 }
 
-/// The page of drinks lists them all, and sells whatever he has none of.
 TEST_F(Store, ADiscountIsWhatItSays)
 {
     const StoreDataItem& product = Product("boosts.xp_boost_1");
@@ -180,6 +179,7 @@ TEST_F(Store, ADiscountIsWhatItSays)
         }
 }
 
+/// The page of drinks lists them all, and sells whatever he has none of.
 TEST_F(Store, HasEveryDrink)
 {
     for (const BoostBase& drink : ItemTables::Current().m_BoostCollection.All())
