@@ -294,6 +294,24 @@ TEST_F(Store, MembersFindTheirMissedDaysAtTheirNextVisit)
     }
 }
 
+TEST_F(Store, MembersFindTheirDaysThoughTheClockWasAheadWhenTheyPaid)
+{
+    constexpr int64_t day = 86'400;
+    const int64_t right = now;
+    now += 10 * day;
+    Earn(eCurrency::Gold, 20);
+    EXPECT_TRUE(Buys(Product("membership")));
+    const int64_t atOnce = Player().m_wallet.Cash();
+    for (const int days : {1, 3, 60, 61}) {
+        now = right + days * day;
+        game.NoteLastDayOfPlay();
+        Till::FollowSubscriptions();
+        Player().m_LaunchDate = std::to_string(now);
+        PlayerProgressionData::Current().m_SubscriptionData.NoticeTime();
+    }
+    EXPECT_EQ(Player().m_wallet.Cash(), atOnce + 6 * 250);
+}
+
 TEST_F(Store, MembersFindTheirDaysThoughNobodyElseCanBecomeOne)
 {
     const StoreDataItem& membership = Product("membership");

@@ -108,9 +108,12 @@ std::vector<std::string> StoreSubscriptionSaveData::GetEndedStoreSubscriptions(i
 bool StoreSubscriptionSaveData::NoticeTime()
 {
     bool hasChanged = false;
-    for (auto& [id, one] : m_SavedSubscriptions)
-        if (!one.isStoreSubscription)
-            hasChanged |= QVAsyncTimer::Follow(one.purchasedTimeInSec, one.purchasedBefore, 0);
+    for (auto& [id, one] : m_SavedSubscriptions) {
+        const int64_t before = one.purchasedTimeInSec;
+        if (one.isStoreSubscription || !QVAsyncTimer::Follow(one.purchasedTimeInSec, one.purchasedBefore, 0)) continue;
+        one.rewardCollectedTime += one.purchasedTimeInSec - before; // as many days after it
+        hasChanged = true;
+    }
     return hasChanged;
 }
 
