@@ -1,5 +1,6 @@
 // Whoever may chat is there while he is at home, without doing anything for it, and is left in peace while he fights.
 // What he says on his screens reaches others, and what they say shows there.
+#include "backend/QV_User.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/ui/Widgets.h"
@@ -96,6 +97,15 @@ TEST_F(ChatAtHome, DISABLED_TalksToAllAndToOne)
     AllianceManager::Instance()->SendGift(clan->GetMember("Beth"), kit, {eCurrency::Cash, 1});
     const auto& profile = *GameManager::Manager<PlayerProfileData>();
     EXPECT_TRUE(RunFramesUntil([&] { return profile.AllianceGiftsGiven == 1; }));
+
+    const auto renamed = std::make_shared<QV_User>(*clan->GetMember("Beth"));
+    renamed->name = "Bethany";
+    std::ranges::replace(clan->members, clan->GetMember("Beth"), renamed);
+    AllianceManager::OnClanRefreshed(clan);
+    const auto& feed = Scenes::FindComponent<PanelMenuAllianceFeed>()->Object();
+    EXPECT_TRUE(std::ranges::any_of(feed.GetAllInChildren<PanelMenuAllianceChatObject>(), [](const auto* row) {
+        return UiPlayer::TextOf(*row, "labelName") == "Bethany";
+    })) << "what she has said is hers";
 }
 
 TEST_F(ChatAtHome, DISABLED_ListsOneTalkWithWhoeverHasAnotherName)
