@@ -28,7 +28,9 @@ void ClanMembership::FollowProfile(const VXUser& user, Tag tag)
     auto told = group == user.groups.end() ? nullptr : std::static_pointer_cast<VXClan>(*group);
     const Clan held = m_backend.player->clan;
     const bool isBack = told && (held || (asked && asked->id == told->id)); // he has asked since
-    const int64_t left = told && !isBack ? m_backend.player->clansLeftData.ClanLeftTimestamp(told->id) : 0;
+    const QV_ClansLeft& clansLeft = m_backend.player->clansLeftData;
+    const int64_t left =
+        told && !isBack ? clansLeft.ClanLeftTimestamp(QV_ClansLeft::KeyOf(told->id, told->name)) : 0;
     if (left > 0 && m_backend.TimeInSeconds() - left < slowest) told = nullptr;
     if (held && !told) Lose(held->name, held->id, tag);
     if (held && told && held->id != told->id) Clear(held->id, false);

@@ -6,7 +6,6 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/chat/QV_ChatHandler.h"
-#include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXException.h"
@@ -52,9 +51,7 @@ void QV_AsyncMultiplayer::RegisterClanHandlers()
         OnSuccess(tag);
         if (player && IsMatched(*user)) {
             if (QV_ChatHandler* chat = ConnectedChat()) chat->SendActivityRefresh();
-            player->clansLeftData.Add(clan->id, TimeInSeconds());
-            if (ClanTitle::IsOfStrangers(clan->name)) // another may be made in its place
-                player->clansLeftData.Add(clan->name, TimeInSeconds());
+            player->clansLeftData.Add(QV_ClansLeft::KeyOf(clan->id, clan->name), TimeInSeconds());
             player->clansLeftData.Update();
             m_membership.Lose(clan->name, clan->id, tag);
         }

@@ -1,11 +1,17 @@
 #include "backend/clans/QV_ClansLeft.h"
 
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/ClanTitle.h"
 #include "backend/client/PastMoment.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Text.h"
 
 #include <algorithm>
+
+const std::string& QV_ClansLeft::KeyOf(const std::string& clan_id, const std::string& name)
+{
+    return ClanTitle::IsOfStrangers(name) ? name : clan_id;
+}
 
 void QV_ClansLeft::Add(const std::string& clan_id, int64_t timestamp)
 {
@@ -34,7 +40,8 @@ void QV_ClansLeft::Update() const
 int64_t QV_ClansLeft::LatestTimestamp() const
 {
     int64_t latest = 0;
-    for (const auto& [clan_id, time] : clansData) latest = std::max(latest, ClanLeftTimestamp(clan_id));
+    for (const auto& [clan, time] : clansData)
+        if (!ClanTitle::IsOfStrangers(clan)) latest = std::max(latest, ClanLeftTimestamp(clan));
     return latest;
 }
 

@@ -1042,6 +1042,17 @@ TEST_F(AllianceEventsRun, DISABLED_LeavesThemAgain)
     EXPECT_TRUE(HasShare()) << "of the giant that she has worn down";
 }
 
+TEST_F(AllianceEventsRun, DISABLED_AnnPlaysTheNextOne)
+{
+    ASSERT_TRUE(RunFramesUntil([] { return OfStrangers() != nullptr; }, 60.0));
+    ASSERT_TRUE(EventManager::Current().SelectEvent(OfStrangers()));
+    const auto isAmongOthers = [] {
+        const auto clan = AllianceManager::MyClan();
+        return clan && clan->description == OfStrangers()->league->id;
+    };
+    EXPECT_TRUE(RunFramesUntil(isAmongOthers, 60.0));
+}
+
 TEST_F(AllianceEvents, BringStrangersTogether)
 {
     Hold("TenForThree");
@@ -1055,6 +1066,16 @@ TEST_F(AllianceEvents, BringStrangersTogether)
     EXPECT_EQ(Run("CarlWantsAnotherAlliance", carl), 0);
     GoTo(25 * 60);
     ASSERT_EQ(Run("LeavesThemAgain", ann), 0);
+}
+
+TEST_F(AllianceEvents, TakeWhoeverWasAwaySinceTheLastOneStraightToHisNewGroup)
+{
+    constexpr int untilTheNext = 72 * 60;
+    Hold("TenForThree");
+    GoTo(1);
+    ASSERT_EQ(Run("AnnMeetsStrangers", ann), 0);
+    GoTo(untilTheNext + 1);
+    EXPECT_EQ(Run("AnnPlaysTheNextOne", ann), 0);
 }
 
 TEST_F(AllianceEvents, KeepNobodyFromTheAllianceThatHeHasAsked)

@@ -117,7 +117,8 @@ std::string PanelPopupAllianceClanInfo::Obstacle() const
 {
     const QV_Player* player = PanelMenuAllianceBase::Player();
     if (!player) return Texts::Get("k_ALLIANCE_SERVER_ERROR");
-    const int64_t away = GameManager::TimeInSeconds() - player->clansLeftData.ClanLeftTimestamp(_clan->id);
+    const std::string& key = QV_ClansLeft::KeyOf(_clan->id, _clan->name);
+    const int64_t away = GameManager::TimeInSeconds() - player->clansLeftData.ClanLeftTimestamp(key);
     const int64_t left = PanelMenuAllianceBase::Rules().join_restriction_old_clan_sec - away;
     if (left > 0 && _inviteID.empty()) return Texts::Format("k_POP_JOIN_LEFT_CLAN_DESC", Utility::GetTimeString(left));
     if (_clan->IsFull()) return Texts::Get("k_POP_ALLIANCE_AL_ERROR_FULL");
