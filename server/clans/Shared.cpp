@@ -118,17 +118,22 @@ static void DropForgotten(Documents& documents, const Json& group)
     if (kept.size() < texts.Count()) texts = std::move(kept);
 }
 
+/// Where members write how an event stands, there are more of them soon.
+static Json Keep(const Call& call, const std::string& version)
+{
+    const Json sent = call.Parsed("states");
+    const auto isOfEvent = [](const Json& entry) { return entry["key"].Text().ends_with(':'); };
+    if (std::ranges::any_of(sent.AllItems(), isOfEvent)) DropForgotten(call.documents, call.group);
+    return Saves::Take(call, call.group, version);
+}
+
 static Json TakeStates(Call& call)
 {
     const Json sent = call.Parsed("states");
-    bool isOfEvent = false; // how one stands: there are more of them soon
-    for (const Json& entry : sent.AllItems()) {
-        isOfEvent |= entry["key"].Text().ends_with(':');
+    for (const Json& entry : sent.AllItems())
         if (const std::string key = Saves::TakenOut(entry); !key.empty() && !MayTakeOut(call, key))
             return Groups::Denied("Somebody else has written that.");
-    }
-    if (isOfEvent) DropForgotten(call.documents, call.group);
-    return Saves::Take(call, call.group, VersionOf(call));
+    return Keep(call, VersionOf(call));
 }
 
 /// How an event of its members has ended, which is kept under the event's own name. Somebody who has left since may
@@ -219,7 +224,7 @@ void ServeGroups(Operations& on)
     // What is paid for may come along: it is kept with the payment, or neither is.
     const auto keep = [](Call& call) {
         if (!call.Has("states")) return Json();
-        Json answer = Saves::Take(call, call.group, Groups::keptTexts);
+        Json answer = Keep(call, Groups::keptTexts);
         std::erase_if(call.fields, [](const auto& field) {
             return field.first == "version" || field.first == "states" || field.first.starts_with("checksum");
         });

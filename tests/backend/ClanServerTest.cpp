@@ -492,3 +492,27 @@ TEST_F(ClanServer, MovesItemsBetweenAClanAndItsMembers)
     EXPECT_EQ(ErrorOf(Tell(server, bos, to("Ann", "1"), "Bo")), "");
     EXPECT_EQ(server.Player("Ann")["items"][item]["units"].Int(), 1);
 }
+
+/// Nothing else that their games write would come before it.
+TEST_F(ClanServer, MakesRoomForTheEventThatMembersPayFor)
+{
+    constexpr double day = 86'400.0;
+    SignUp({"Ann"});
+    const std::string clan = Found("Ann", "Oak Hill");
+    const DateTime start = DateTime::UtcNow();
+    Json night = Json::Members{{"id", "Night"}, {"first", start.UnixSeconds()}, {"everyHours", 24}, {"lastsHours", 24}};
+    night.Set("configs", Json::Members{{"custom", Json::Items{Json::Members{{"mode", "ALLIANCE_EVENT"}}}}});
+    server.SetLeagues(Json::Items{night});
+    const auto stateOf = [](const char* key, size_t length) {
+        return SaveOf(Json(Json::Items{Json::Members{{"key", key}, {"value", std::string(length, 'x')}}}).Write());
+    };
+    const std::string kept = "storage/groups/clan/" + clan + "/latest", wallet = "wallet/groups/clan/" + clan;
+    EXPECT_EQ(ErrorOf(Tell(server, kept, stateOf("Nightx0:", 2'000'000), "Ann")), "");
+    Tell(server, wallet + "/credit", {{"currency_1", "1"}}, "Ann");
+    DateTime::SetClock([=] { return start + TimeSpan::FromSeconds(40 * day + 1.0); });
+    Tell(server, "profile/username/Ann/login", {}, "Ann");
+    Form next = stateOf("Nightx40:", 200'000);
+    next.push_back({"currency_1", "1"});
+    EXPECT_EQ(ErrorOf(Tell(server, wallet + "/debit", next, "Ann")), "");
+    DateTime::SetClock({});
+}
