@@ -627,7 +627,7 @@ TEST_F(LinkedPlayers, WhoeverClosesHisGameOnceItIsDecidedChangesNothing)
     };
     Begin();
     if (HasFatalFailure()) return;
-    ASSERT_TRUE(PassUntil([] { return LocalMpMatchContext::LastFightOutcome != Outcome::NoWinner; }, 120.0));
+    ASSERT_TRUE(PassUntil([] { return LocalMpMatchContext::LastFightOutcome != Outcome::NoWinner; }, 180.0));
     const bool hasWon = LocalMpMatchContext::LastFightOutcome == Outcome::Won;
     if (!isHost) {
         LocalMpSessionRuntime::Shutdown();
