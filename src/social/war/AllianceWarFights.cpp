@@ -21,6 +21,7 @@
 using Backend = QV_AsyncMultiplayer;
 
 static constexpr int64_t lockSeconds = WarMapData::lockSeconds;
+static constexpr int64_t turnSeconds = 90;  // whoever closes his game in the middle keeps out the others for as long
 static constexpr double longestWait = 30.0; // seconds, for a lock
 
 // --- Its defence
@@ -91,7 +92,7 @@ void AllianceWarManager::TryGetEditAccessLock(const Answer& answer)
         PutUpDefenders();
         shown(true);
     };
-    m_editLock = HeldClanLock(Key("EditAccess"), lockSeconds, longestWait, Bind(this, refresh));
+    m_editLock = HeldClanLock(Key("EditAccess"), turnSeconds, longestWait, Bind(this, refresh));
 }
 
 int64_t AllianceWarManager::EditTimeRemaining() const
@@ -99,7 +100,7 @@ int64_t AllianceWarManager::EditTimeRemaining() const
     constexpr int64_t toSave = 5; // seconds: afterwards it isn't his any more, or the battle has begun
     if (!HasEditLock()) return 0;
     const int64_t left = std::min<int64_t>(m_editLock.Lock()->TimeRemaining(), TimeRemaining(*m_eventData));
-    return std::clamp<int64_t>(left - toSave, 0, lockSeconds);
+    return std::clamp<int64_t>(left - toSave, 0, turnSeconds);
 }
 
 void AllianceWarManager::PlaceDefender(int defender, int node)

@@ -17,7 +17,7 @@ class WarMapData : public PvEProgressionData
 public:
     WarMapData(EventData& event, const std::shared_ptr<EpisodeData>& episode);
 
-    static constexpr int64_t lockSeconds = 300; // that a node, or the defence of all of them, is one member's
+    static constexpr int64_t lockSeconds = 300; // that a node is one member's
 
     std::string ClanID; // who attacks; empty while nobody is known
 

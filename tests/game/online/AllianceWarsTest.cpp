@@ -156,6 +156,14 @@ TEST_F(AllianceWarsRun, DISABLED_JoinsAnn)
     EXPECT_TRUE(Happens([] { return War().IsEnlisted(); })) << "as the others in there";
 }
 
+TEST_F(AllianceWarsRun, DISABLED_ClosesHisGameInHisTurn)
+{
+    ASSERT_TRUE(Happens([] { return War().Rival() != nullptr; }));
+    ASSERT_TRUE(Comes(DEFENSE));
+    ASSERT_TRUE(Does([](auto answer) { War().TryGetEditAccessLock(answer); }));
+    _exit(0);
+}
+
 TEST_F(AllianceWarsRun, DISABLED_Defends)
 {
     ASSERT_TRUE(Happens([] { return War().Rival() != nullptr; }));
@@ -165,7 +173,7 @@ TEST_F(AllianceWarsRun, DISABLED_Defends)
     for (size_t i = 0; i < best.size(); ++i) team.SetCharacterForSlot(best[i]->m_character, static_cast<int>(i));
     EXPECT_TRUE(Does([](auto answer) { War().UpdateMyActiveMemberData(answer); }));
     ASSERT_TRUE(Does([](auto answer) { War().TryGetEditAccessLock(answer); }));
-    EXPECT_GT(War().EditTimeRemaining(), 200);
+    EXPECT_GT(War().EditTimeRemaining(), 60);
     War().PlaceDefender(0, 0);
     War().PlaceDefender(1, 3);
     War().SwapNodeIndex(3, 1);
@@ -385,6 +393,8 @@ TEST_F(AllianceWars, GoFromEnlistingToAResult)
     ASSERT_EQ(Run("JoinsAnn", carl), 0);
     ASSERT_EQ(Run("BethEnlists", beth), 0);
     GoTo(7);
+    ASSERT_EQ(Run("ClosesHisGameInHisTurn", carl), 0);
+    GoTo(9);
     ASSERT_EQ(Run("Defends", ann), 0);
     ASSERT_EQ(Run("Defends", beth), 0);
     GoTo(14);
