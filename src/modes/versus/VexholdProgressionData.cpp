@@ -244,7 +244,7 @@ bool VexholdProgressionData::IsHis() const
     const eVexholdPhases phase = CurrentPhase();
     if (!m_event.bIsSelected) return false;
     if (phase == Results) return !IsPhaseAnnounced();
-    return phase == Selection || !AreSettledBefore(phase) || BacksAnybodyIn(phase);
+    return phase == Selection || justFought >= 0 || !AreSettledBefore(phase) || BacksAnybodyIn(phase);
 }
 
 bool VexholdProgressionData::GetUserNeedsToTakeAction() const
@@ -387,7 +387,8 @@ void VexholdProgressionData::Count(bool isWon)
     const auto mine = static_cast<size_t>(GetChoice(m_currentNodeIndex) == Character2);
     const double score = ScoreFor(isWon, GameManager::m_instance->m_fightTime);
     const size_t winner = isWon ? mine : 1 - mine;
-    if (CurrentPhase() == m_currentFightPhase) ++m_ownFights[2 * node + winner];
+    cameTooLate = CurrentPhase() != m_currentFightPhase;
+    if (!cameTooLate) ++m_ownFights[2 * node + winner];
     if (QV_AsyncMultiplayer::HasAccount())
         m_wins.Add(RoundOf(GetNodePhase(m_currentNodeIndex)),
                    SuperstarNumber(m_currentNodeIndex, static_cast<int>(winner)), RoundOf(CurrentPhase()));

@@ -110,7 +110,8 @@ public:
     bool IsPhaseAnnounced() const { return m_tutorialPopupDisplayed[static_cast<size_t>(CurrentPhase()) - 1]; }
     /// The player goes into that bout, and pays for it where he has lost before. False where he can't.
     bool EnterFight(int node);
-    int justFought = -1; // the bout whose end the screen has still to show; -1: none
+    int justFought = -1;      // the bout whose end the screen has still to show; -1: none
+    bool cameTooLate = false; // its round was over by then, and he hasn't been told yet
     /// For the fight that is just over.
     double ScoreFor(bool isWon, float fightSeconds) const;
     /// What a win of that phase is worth, whoever is fought for, before its time counts.
@@ -133,7 +134,7 @@ private:
     /// Who has won the rounds before that one is certain, or can't be asked for.
     bool AreSettledBefore(eVexholdPhases phase) const;
     bool BacksAnybodyIn(eVexholdPhases phase) const;
-    /// He takes part, and isn't out of it yet; or he has still to see who has won.
+    /// He takes part, and isn't out of it yet; or he has still to see how his fight or the tournament has ended.
     bool IsHis() const;
     void Count(bool isWon);
 

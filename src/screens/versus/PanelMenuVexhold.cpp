@@ -228,18 +228,27 @@ std::string PanelMenuVexhold::GetContextualDescription() const
     if (any([&](int node) { return cage->GetChoice(node) == eVexholdPlayerChoice::CanSelect; }))
         return Texts::Get("k_VH_DESC_CHOOSE");
     if (cage->IsFightButtonDisabled()) return Texts::Get("k_VH_DESC_CLOSING");
-    if (any([&](int node) { return cage->GetNodePlayable(node); })) return Texts::Get("k_VH_DESC_FIGHT");
+    const auto canFight = [&](int node) {
+        return cage->GetNodePlayable(node) &&
+               (cage->GetNodeStatus(node) == eStatus::UNLOCKED || cage->IsRetryAvailable(node));
+    };
+    if (any(canFight)) return Texts::Get("k_VH_DESC_FIGHT");
     if (backed == 0) return Texts::Format("k_VH_DESC_MISSED", TimeUntilNext(*cage));
     return Texts::Get("k_VH_DESC_WAIT");
 }
 
 // --- What he is told of it
 
-/// What his points have brought; once, how it all works; then of each round, as soon as he sees it.
+/// Why his last fight didn't count; what his points have brought; once, how it all works; then of each round, as soon
+/// as he sees it.
 void PanelMenuVexhold::Introduce()
 {
     static constexpr const char* VH_NEW_BADGE = "VH_NEW_BADGE";
     if (GetInTransition() || PanelMenuMapMode::IsCovered() || phaseChangeAnimator->IsPlaying()) return;
+    if (std::exchange(Cage()->cameTooLate, false)) {
+        Popups::Open<PanelPopupOk>(m_event->league->name, Texts::Get("k_VH_TOO_LATE"), false);
+        return;
+    }
     if (PanelPopupItemReward::ShowEarned()) return;
     if (PlayerPrefsManager::GetInt(VH_NEW_BADGE) != 1) {
         PlayerPrefsManager::SetInt(VH_NEW_BADGE, 1);

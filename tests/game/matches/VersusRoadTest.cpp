@@ -1030,6 +1030,32 @@ TEST_F(VersusRoad, CallsNobodyIntoARoundInWhichNoFightBeginsAnyMore)
     EXPECT_FALSE(cage->IsPhaseAnnounced());
 }
 
+TEST_F(VersusRoad, TheCageTellsWhoeverHasNoTryLeftAndWhoeverCameTooLate)
+{
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.m_CurrentXpLevel = 8;
+    player.m_inventory->m_ItemsInventory.Add({eItemCategory::VH_TOKEN}, VexholdProgressionData::retriesPerNode);
+    const EventManager::EventPtr event = VexholdProgressionData::ForPlayer();
+    const std::shared_ptr<VexholdProgressionData> cage = VexholdProgressionData::Of(event);
+    GoTo(eVexholdPhases::Selection, event);
+    ASSERT_TRUE(cage->Choose(0, eVexholdPlayerChoice::Character1));
+    GoTo(eVexholdPhases::QuarterFinals, event);
+    for (int attempt = 0; attempt < VexholdProgressionData::attemptsPerNode; ++attempt) {
+        ASSERT_TRUE(cage->EnterFight(0));
+        if (attempt == VexholdProgressionData::retriesPerNode) GoTo(eVexholdPhases::SemiFinals, event);
+        cage->HandleLoss();
+    }
+    UIManager::OnMenuUITransitionEvent(VEXHOLD);
+    Rest(1.5f);
+    UiPlayer::Picture("cage_came_too_late");
+    const auto told = PopupManager::GetInstance()->GetPopup<PanelPopupOk>();
+    ASSERT_TRUE(told);
+    EXPECT_EQ(UiPlayer::TextOf(*told, "labelInfo"), Texts::Get("k_VH_TOO_LATE"));
+    CloseAll();
+    GoTo(eVexholdPhases::QuarterFinals, event);
+    EXPECT_EQ(Scenes::FindComponent<PanelMenuVexhold>()->labelContextualDesc->Text(), Texts::Get("k_VH_DESC_WAIT"));
+}
+
 TEST_F(VersusRoad, ShowsTheFinalPlacesWhenATournamentEnds)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
