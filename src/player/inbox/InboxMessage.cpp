@@ -30,10 +30,9 @@ std::shared_ptr<InboxMessage> InboxMessage::Read(Inbox::Reward message)
     read->m_bIsTimerActive = IsYes(fields[1]);
     read->m_URL = WebAddress::OnlySafe(fields[2]);
     read->m_URLText = read->m_URL.empty() ? "" : fields[3];
-    read->ReadItems(fields[4]);
-    const bool isGift = IsYes(fields[0]), gives = !read->m_RewardItem.empty() || !read->version.empty();
-    read->m_bIsRewardMessage = isGift && gives;
-    if (isGift && !gives && !fields[4].empty()) read->shouldShowMessage = false; // a newer game may know what it is
+    const bool isGift = IsYes(fields[0]), isWhole = read->ReadItems(fields[4]);
+    read->m_bIsRewardMessage = isGift && (!read->m_RewardItem.empty() || !read->version.empty());
+    if (isGift && !isWhole) read->shouldShowMessage = false; // a newer game may know the rest
     read->navigate = Utility::ToEnum<UIFeedNavigation>(Text::ToInt(fields[5]).value_or(0));
     read->m_buttonName = Text::Trim(fields[6]);
     read->m_productId = Text::Trim(fields[7]);
@@ -107,19 +106,25 @@ std::string InboxMessage::InviteData(const QV_ClanInvite& invite)
     return "NO,YES,,," + Text::Join(parts, separator);
 }
 
-void InboxMessage::ReadItems(const std::string& payload)
+bool InboxMessage::ReadItems(const std::string& payload)
 {
-    if (payload.empty()) return;
-    if (payload.starts_with(invitation)) return ReadInvite(payload);
-    constexpr std::string_view restores = "INBOX_PROGRESSION;";
-    for (const std::string& entry : Text::Split(payload, "~")) {
-        if (entry.starts_with(restores))
-            version = entry.substr(restores.size());
-        else if (std::optional<RewardItem> item = ReadItem(entry))
-            m_RewardItem.push_back(std::move(*item));
-        else
-            GameLog::Error("A message of the inbox gives something that nobody knows: " + entry);
+    if (payload.starts_with(invitation)) {
+        ReadInvite(payload);
+        return true;
     }
+    constexpr std::string_view restores = "INBOX_PROGRESSION;";
+    bool isWhole = true;
+    for (const std::string& entry : Text::SplitWithoutEmpty(payload, "~")) {
+        if (entry.starts_with(restores)) {
+            version = entry.substr(restores.size());
+        } else if (std::optional<RewardItem> item = ReadItem(entry)) {
+            m_RewardItem.push_back(std::move(*item));
+        } else {
+            GameLog::Error("A message of the inbox gives something that nobody knows: " + entry);
+            isWhole = false;
+        }
+    }
+    return isWhole;
 }
 
 std::string InboxMessage::RewardData(const std::vector<RewardItem>& items, bool expires)

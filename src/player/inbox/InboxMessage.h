@@ -25,7 +25,7 @@ NAMED_ENUM(UIFeedNavigation, NONE, ZARUVEROZE, STORY, EVENTS, LOOT_CASES, LOOT_S
 class InboxMessage
 {
 public:
-    /// Null where its data makes no sense. What can't be read of a reward is left out.
+    /// Null where its data makes no sense. A reward of which something can't be read isn't shown.
     static std::shared_ptr<InboxMessage> Read(Inbox::Reward message);
     /// "CURRENCY;Gold;;20" of its data. Absent where there is no such thing.
     static std::optional<RewardItem> ReadItem(const std::string& entry);
@@ -54,6 +54,7 @@ public:
 
 private:
     void ReadAudience(const std::vector<std::string>& fields);
-    void ReadItems(const std::string& payload);
+    /// False where it gives something that nobody knows.
+    bool ReadItems(const std::string& payload);
     void ReadInvite(const std::string& payload);
 };

@@ -140,8 +140,9 @@ TEST_F(InboxOfAPlayer, NoMessageOffersAnEmptyPresent)
     EXPECT_TRUE(Inbox().PushLocalRewardData({.rewardName = "Welcome", .rewardData = "YES,,,,"}));
     Inbox().Read(*Inbox().GetMessages().at(0));
     EXPECT_EQ(Inbox().GetUnreadCount(), 0);
-    EXPECT_FALSE(InboxMessage::Read({.rewardData = "YES,,,,HAT;Bowler;;1"})->shouldShowMessage)
-        << "a newer game has it";
+    for (const char* gifts : {"HAT;Bowler;;1", "CURRENCY;Cash;;100~HAT;Bowler;;1"})
+        EXPECT_FALSE(InboxMessage::Read({.rewardData = std::string("YES,,,,") + gifts})->shouldShowMessage)
+            << "a newer game has it: whoever claims the rest has claimed all";
 }
 
 TEST_F(InboxOfAPlayer, MessagesReachThoseForWhomTheyAreMeant)
