@@ -1,9 +1,14 @@
 // Whoever has a ticket for it plays one of the opponent's signatures.
+#include "fight/abilities/AbilityBase.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/cards/Deck.h"
 #include "fight/cards/PlayerDeck.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/moves/MoveMapBase.h"
+#include "fight/teams/TagManager.h"
+#include "fight/teams/TagTeam.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "support/RealFight.h"
@@ -44,4 +49,24 @@ TEST(StolenSignature, NeedsALadderOnlyWhereThereAreWeapons)
 {
     EXPECT_THAT(Stolen("Anvil", "Falcon", eMatchType::STANDARD), Not(Contains("ladder_splash")));
     EXPECT_THAT(Stolen("Anvil", "Falcon", eMatchType::NoDQ), Contains("ladder_splash"));
+}
+
+TEST(StolenSignature, BringsTheAbilityThatItsOwnerHasWithIt)
+{
+    RealFight fight("Titan", "Falcon");
+    ASSERT_TRUE(fight.RunToBell());
+    CharacterDetails& thief = *fight.Fighter(1).m_CharacterDetailsRef;
+    const SignatureMoveAbility& original = fight.Fighter(2).m_CharacterDetailsRef->m_SigMoveAbility1;
+    const Ptr<Card> card = fight.Fighter(1).GetMyMoveMap()->GetCard(eButton::MOVE_2);
+    card->m_isStolenSignature = true;
+    card->m_myButton = original.abilityMove;
+    const TagManager& teams = TagManager::Current();
+    teams.m_playerTagTeam->SetAbilityForStolenMove(*teams.m_opponentTagTeam);
+    for (const Ptr<AbilityBase>& ability : thief.m_MyCharAbilities) ability->m_probabilityLerped = 100.0f;
+    const auto isRunning = [&] {
+        return CharacterAbilities::HasRunningAbility(thief, eAbilityCategoryType::HEALTH_BLEED);
+    };
+    EXPECT_FALSE(isRunning());
+    CharacterAbilities::CheckSignatureMoveAbilityTrigger(thief, 1, original.abilityMove, false, false, -1.0f);
+    EXPECT_TRUE(isRunning());
 }
