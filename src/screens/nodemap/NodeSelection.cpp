@@ -348,6 +348,7 @@ Routine PanelMenuNodeSelect::PassNode(int node)
     if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(Texts::Get("k_PATH_REWARD"), "", rewards);
     co_await Until([] { return !PopupManager::GetInstance()->GetPopupActive(); });
     shardObject->SetShards(m_map.progression->Mode(), 0);
+    ShowInstantBoxes();
     PanelMenuPlayer::OnToggleTallyEvent(true);
     const ItemInfo* reward = GetNodeObject(node)->itemObject->Info();
     if (Node(node).m_nodeType == eNodeType::REWARD_BOX && reward)

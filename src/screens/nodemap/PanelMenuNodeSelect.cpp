@@ -405,6 +405,10 @@ std::vector<RewardItem> PanelMenuNodeSelect::GetInstantRewardBoxItems() const
     for (int i = 0; i < m_nodeCount && !m_map.episode->m_IsBranchNode; ++i) nodes.push_back(i);
     return Difficulty().GetInstantRewardBoxItems(nodes);
 }
+void PanelMenuNodeSelect::ShowInstantBoxes()
+{
+    boxObjectInstant->SetRewardBoxes(static_cast<int>(GetInstantRewardBoxItems().size()));
+}
 /// As many as their nodes promised.
 int PanelMenuNodeSelect::CountBoxes() const
 {
@@ -440,7 +444,7 @@ void PanelMenuNodeSelect::LoadAround()
     beltBonus->InitBelt(m_map.progression->Mode());
     boxObject->SetRewardBoxes(CountBoxes());
     boxObjectInstant->objInstant->SetActive(true);
-    boxObjectInstant->SetRewardBoxes(static_cast<int>(GetInstantRewardBoxItems().size()));
+    ShowInstantBoxes();
     shardObject->SetShards(m_map.progression->Mode(), m_map.nodeProgress ? WonShards() : 0);
     ShowWish();
     buttonCompletions->SetActive(m_map.onCompletions != nullptr);

@@ -140,6 +140,7 @@ private:
     void ShowMultiplier();
     std::vector<RewardItem> GetRewardBoxItems() const;
     std::vector<RewardItem> GetInstantRewardBoxItems() const;
+    void ShowInstantBoxes();
     int CountBoxes() const;
     void ShowWounds(int node);
     void ShowInfluences();

@@ -640,6 +640,13 @@ TEST_F(StoryMap, LetsThePlayerChooseHisWay)
     CloseAll();
     UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(gift)->objButton->Object());
     CloseAll();
+    UiPlayer::Click(*PanelMenuNodeSelect::Get(), "boxObjectInstant");
+    Rest();
+    UiPlayer::Picture("way_box");
+    const auto contents = PopupManager::GetInstance()->GetPopup<PanelPopupRewards>();
+    ASSERT_TRUE(contents) << "he can read at once what he has found";
+    contents->ClosePopup(true);
+    Rest();
     Fight(PanelMenuNodeSelect::Get()->GetNodeObject(gift)->Data()->m_childrenID[0], true);
     Rest(2.0f);
     UiPlayer::Picture("way_done");

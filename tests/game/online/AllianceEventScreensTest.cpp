@@ -16,6 +16,7 @@
 #include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/alliance/PanelMenuAllianceInfo.h"
 #include "screens/alliance/PanelMenuAllianceProgress.h"
+#include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
 #include "screens/alliance/treasury/PanelMenuAllianceTreasury.h"
 #include "screens/allianceevents/PanelMenuAllianceEvents.h"
 #include "screens/allianceevents/PanelMenuAllianceEventsObject.h"
@@ -39,6 +40,7 @@
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/PanelPopupYesNoMaybe.h"
 #include "ui/shared/PanelPopupInfoList.h"
 
 using enum eBattleGroupSelect;
@@ -437,4 +439,58 @@ TEST(AllianceEventScreens, TellWhatBringsSeasonPoints)
     HoldLeagues(server);
     const std::string run = "AllianceEventScreensRun.DISABLED_ReadsWhatBringsSeasonPoints";
     EXPECT_EQ(GameProcess(run, ann.Path(), server.Url("")).Wait(), 0);
+}
+
+/// She walks that map alone, and reads on the way who would bring her alliance more points.
+TEST_F(AllianceEventScreensRun, DISABLED_EarnsSeasonPoints)
+{
+    Founds();
+    ASSERT_TRUE(Happens([] { return AllianceSeason::activeSeason() != nullptr; }));
+    OpenEvents();
+    for (const PanelMenuAllianceEventsObject* card :
+         Events().Object().GetAllInChildren<PanelMenuAllianceEventsObject>())
+        if (card->Shown() && card->Shown()->league->name == "Home Ground") UiPlayer::Click(card->Object());
+    StoryRoad::Rest(1.5f);
+    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
+    StoryRoad::Rest(1.5f);
+    StoryRoad::CommitTeam();
+    Show("season_warning");
+    ASSERT_TRUE(Shown<PanelPopupYesNoMaybe>()) << "nobody in her team brings more";
+    Shown<PanelPopupYesNoMaybe>()->OnButton_Right();
+    ASSERT_TRUE(Comes<PanelPopupFeaturedSuperstar>());
+    Shown<PanelPopupFeaturedSuperstar>()->OnButton_Close();
+    StoryRoad::Rest();
+    StoryRoad::CommitTeam();
+    ASSERT_TRUE(Shown<PanelPopupYesNoMaybe>());
+    Shown<PanelPopupYesNoMaybe>()->OnButton_Left();
+    ASSERT_TRUE(Comes<PanelPopupRatingMismatch>());
+    StoryRoad::Rest();
+    UiPlayer::Click(*Shown<PanelPopupRatingMismatch>(), "buttonRight");
+    ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_NODE; }));
+    StoryRoad::Rest(1.5f);
+    ChooseFighters(0);
+    StoryRoad::FightFrom(*PanelMenuSquadSelect::Get(), true, UIManager::MenuState::ALLIANCE);
+    const PanelMenuAllianceProgress& tally = *Events().panelAllianceProgress;
+    ASSERT_TRUE(Happens([&] { return tally.buttonClose->IsActive(); }));
+    Show("season_tally");
+    EXPECT_EQ(UiPlayer::TextOf(tally, "labelPointsTotal"), Texts::Format("k_VIP_STAGE_POINTS", 20));
+    EXPECT_TRUE(UiPlayer::IsShown(tally, "milestoneObject")) << "the season's next prize";
+    UiPlayer::Click(tally, "buttonLeaderboard");
+    ASSERT_TRUE(Comes<PanelPopupAllianceLeaderboard>());
+    Show("season_board");
+    Shown<PanelPopupAllianceLeaderboard>()->OnButton_Close();
+    StoryRoad::Rest();
+    UiPlayer::Click(tally, "buttonManagerBonus");
+    ASSERT_TRUE(Comes<PanelPopupFeaturedManager>());
+    Shown<PanelPopupFeaturedManager>()->OnButton_Close();
+    StoryRoad::Rest();
+    UiPlayer::Click(tally, "buttonClose");
+    EXPECT_TRUE(Happens([] { return !Events().IsTelling(); }));
+}
+TEST(AllianceEventScreens, LeadThroughAMapToTheSeasonsPoints)
+{
+    const TemporaryFolder ann;
+    BackendServer server;
+    HoldLeagues(server);
+    EXPECT_EQ(GameProcess("AllianceEventScreensRun.DISABLED_EarnsSeasonPoints", ann.Path(), server.Url("")).Wait(), 0);
 }
