@@ -575,6 +575,35 @@ TEST_F(LinkedPlayers, WhoeverIsLeftAloneMayEndTheMatch)
     FightInTheStory(true);
 }
 
+/// By the pause that both have.
+TEST_F(LinkedPlayers, WhoeverGivesUpIsHomeAndTheOtherOneReadsWhy)
+{
+    Begin();
+    if (HasFatalFailure()) return;
+    ASSERT_TRUE(PassUntil([] { return LocalMpLockstepStream::Frame() > 60; }, 60.0));
+    if (isHost) {
+        const std::string left = Texts::Get("k_MP_END_OPPONENT_LEFT");
+        const auto notice = [] { return Scenes::FindComponent<PanelPopupMultiplayerStatus>(); };
+        const auto reads = [&] { return notice() && UiPlayer::TextOf(*notice(), "labelMessage") == left; };
+        EXPECT_TRUE(PassUntil(reads, 30.0)) << session->Info().StatusMessage;
+        GoHomeAlone();
+        FightInTheStory(true);
+        EXPECT_TRUE(PassUntil([&] { return other->HasEnded(); }, 60.0));
+        EXPECT_TRUE(other->HasPassed());
+        return;
+    }
+    FightPause::Begin();
+    ASSERT_TRUE(PassUntil([] { return UIManager::GetStateGame() == UIManager::GameState::PAUSE; }, 10.0));
+    Pass(1.0);
+    UiPlayer::Click(*Scenes::FindComponent<PanelGamePauseNew>(), "buttonQuit");
+    Pass(0.5);
+    PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>()->OnButton_Right();
+    EXPECT_TRUE(PassUntil([] { return UIManager::GetState() == UIManager::UIState::MENU; }, 60.0));
+    EXPECT_FALSE(Scenes::FindComponent<PanelPopupMultiplayerStatus>()) << "he knows why";
+    EXPECT_TRUE(counted.empty()) << "nobody has won";
+    FightInTheStory(false);
+}
+
 /// Another of his devices has played on, say: while a fight loads that the host alone computes, then in another one.
 TEST_F(LinkedPlayers, WhoseGameBeginsAnewHasLeftAndMayPlayAgain)
 {
