@@ -33,6 +33,7 @@
 #include "fight/hud/manager/ePowerStatsAction.h"
 #include "fight/hud/notices/FightTips.h"
 #include "fight/hud/notices/PanelGameNotification.h"
+#include "fight/hud/quicktime/PanelGameQTECircle.h"
 #include "fight/hud/quicktime/PanelGameQTEMatch.h"
 #include "fight/hud/quicktime/PanelGameQTEMatchObject.h"
 #include "fight/hud/results/ResultsScreen.h"
@@ -405,6 +406,33 @@ TEST_F(PlayersMatch, ShowsWhatAHitTookBelowTheLaddersBar)
         ASSERT_LE(UiBounds::InParent(number).w, UiBounds::InParent(bar).y) << frame;
         if (frame == 10) UiPlayer::Picture("ladder-number");
     }
+}
+
+/// Each time the circle lies on the ring.
+TEST_F(PlayersMatch, KicksWhoeverShakesTheLadderBelowHim)
+{
+    StartGame();
+    Witness match;
+    QuestMatch::Begin(SquadOf({"Titan"}), SquadOf({"Falcon"}), eDifficulty::EASY, eMatchType::LADDER);
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    TindraRandomAI::Of(2)->DisableAIDecisions(true);
+    for (const auto& [player, lost] : {std::pair(1, 0.3f), {2, 0.5f}}) { // whoever is stronger climbs
+        HealthManager& health = *KRN::GetControlsScript(player)->m_healthManager;
+        health.ApplyDirectDamage(lost * health.m_FullHealth);
+    }
+    const auto& circle = *Scenes::FindComponent<PanelGameQTECircle>(true);
+    ASSERT_TRUE(RunUntil([&] { return circle.Object().IsActive(); }, 30.0f));
+    Keyboard& keyboard = Input::Add<Keyboard>();
+    for (int kick : {1, 2}) {
+        const float before = Witness::Health(2);
+        ASSERT_TRUE(RunUntil([&] { return !circle.IsOnTarget(); }, 5.0f));
+        ASSERT_TRUE(RunUntil([&] { return circle.IsOnTarget(); }, 5.0f));
+        keyboard.Press(Key::Space);
+        UiPlayer::RunFrames(3);
+        keyboard.Release(Key::Space);
+        EXPECT_TRUE(RunUntil([&] { return Witness::Health(2) < before - 0.19f; }, 2.0f)) << kick;
+    }
+    Input::RemoveAll();
 }
 
 TEST_F(PlayersMatch, HasGoldenRopesAtASpecialShow)
