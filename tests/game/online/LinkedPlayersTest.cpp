@@ -118,6 +118,12 @@ protected:
         damages.DAMAGE_TAP = damages.DAMAGE_SWIPE = damages.DAMAGE_CHARGE = damage;
     }
 
+    static void MakeItShort()
+    {
+        SetBlows(4.0f);
+        GameVariables::Instance().GameplayVariables.PIN_HEALTH_WIN = 0.5f;
+    }
+
     /// Both fighters' health as the bars show it, player 1's first.
     std::string ShownHealth() const
     {
@@ -648,12 +654,32 @@ TEST_F(LinkedPlayers, WhoseGameBeginsAnewHasLeftAndMayPlayAgain)
     EXPECT_TRUE(other->HasPassed());
 }
 
+TEST_F(LinkedPlayers, WhoeverIsRefusedAnotherMatchReadsSo)
+{
+    changeNumbers = MakeItShort;
+    Begin();
+    if (HasFatalFailure()) return;
+    ASSERT_TRUE(PassUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 180.0));
+    Pass(1.0);
+    if (isHost) UiPlayer::Click(*Scenes::FindComponent<ResultsScreen>(), "buttonNext");
+    const std::string text =
+        Texts::Format(isHost ? "k_MP_REMATCH_REJECTED" : "k_MP_REMATCH_REQUEST", session->Info().OpponentName());
+    const auto notice = [] { return Scenes::FindComponent<PanelPopupMultiplayerStatus>(); };
+    ASSERT_TRUE(PassUntil([&] { return notice() && UiPlayer::TextOf(*notice(), "labelMessage") == text; }, 20.0));
+    Pass(1.0);
+    UiPlayer::Click(*notice(), UiPlayer::IsShown(*notice(), "objButtonNo") ? "objButtonNo" : "objButtonSingle");
+    EXPECT_TRUE(PassUntil([] { return GameManager::m_state == eGameState::MENU; }, 60.0));
+    Pass(2.0);
+    EXPECT_FALSE(notice());
+    EXPECT_EQ(session->State(), LocalMpSessionState::Idle);
+    if (!isHost) return;
+    EXPECT_TRUE(PassUntil([&] { return other->HasEnded(); }, 60.0));
+    EXPECT_TRUE(other->HasPassed());
+}
+
 TEST_F(LinkedPlayers, WhoeverClosesHisGameOnceItIsDecidedChangesNothing)
 {
-    changeNumbers = [] { // so that it's short
-        SetBlows(4.0f);
-        GameVariables::Instance().GameplayVariables.PIN_HEALTH_WIN = 0.5f;
-    };
+    changeNumbers = MakeItShort;
     Begin();
     if (HasFatalFailure()) return;
     ASSERT_TRUE(PassUntil([] { return LocalMpMatchContext::LastFightOutcome != Outcome::NoWinner; }, 180.0));
