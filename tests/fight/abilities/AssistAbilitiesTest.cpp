@@ -5,6 +5,8 @@
 #include "fight/abilities/assist/AssistAbilityManager.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/flow/Decisions.h"
+#include "fight/hands/Hands.h"
 #include "fight/hud/PanelGameAssistObject.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "fight/hud/PanelGamePlayerTagObject.h"
@@ -64,7 +66,9 @@ TEST_F(Assists, ShieldAgainstStrikesForAWhile)
     const auto hit = [&](eMoveType type) { return fight.Strike(type, false, eCardTier::BASIC, 1); };
     const float special = hit(eMoveType::CHARGE);
     Of(true, 1).AddBarUnits(1.0f);
-    ASSERT_TRUE(AssistAbilityManager::ActivateAA(1, true));
+    constexpr int whoeverIsReady = -1; // as keys ask
+    Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::Assist), whoeverIsReady);
+    fight.RunFrames();
     EXPECT_NEAR(hit(eMoveType::TAP), 10.0f, 0.001f);
     EXPECT_NEAR(hit(eMoveType::CHARGE), special, 0.001f);
     fight.Wait(7.5f);

@@ -110,6 +110,13 @@ TEST_F(TalentsInFight, ChangeHits)
     EXPECT_NEAR(Hit(1), 25.0f, 0.001f);
     fight.Wait(5.5f);
     EXPECT_NEAR(Hit(1), 30.0f, 0.001f);
+
+    debuff.StartAbilityForced(2);
+    EXPECT_NEAR(Hit(1), 25.0f, 0.001f);
+    debuff.StopAbility(true);
+    EXPECT_NEAR(Hit(1), 30.0f, 0.001f) << "it ends with what has harmed him";
+    fight.Wait(5.5f);
+    EXPECT_NEAR(Hit(1), 30.0f, 0.001f) << "and isn't given back twice";
 }
 
 TEST_F(TalentsInFight, ChangeWhatAbilitiesDo)
