@@ -30,6 +30,8 @@
 #include "screens/nodemap/popups/PanelPopupBoxReward.h"
 #include "screens/nodemap/popups/PanelPopupNodeChoice.h"
 #include "screens/story/PanelPopupRivalChoice.h"
+#include "screens/story/PanelPopupRivalChoiceObject.h"
+#include "screens/story/PanelPopupRivalInfo.h"
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "screens/team/popups/PanelPopupRewards.h"
 #include "screens/team/popups/PanelPopupTeamInfo.h"
@@ -740,6 +742,17 @@ TEST_F(StoryMap, AsksForTheSeasonsRivalUntilThePlayerHasChosenOne)
     Rest();
     EXPECT_FALSE(story.CurrentRivalCharacterValid());
     EXPECT_TRUE(isAsked());
+    const auto choice = PopupManager::GetInstance()->GetPopup<PanelPopupRivalChoice>();
+    UiPlayer::Click(*choice->gridRivals->Object().GetAllInChildren<PanelPopupRivalChoiceObject>().back(),
+                    "buttonSelect");
+    Rest(2.0f);
+    UiPlayer::Picture("rival_chosen");
+    EXPECT_EQ(story.m_currentRival.ID, story.m_currentRivalData.Choices.back().rival.ID);
+    const auto rival = PopupManager::GetInstance()->GetPopup<PanelPopupRivalInfo>();
+    ASSERT_TRUE(rival);
+    UiPlayer::Click(*rival, "buttonCenter");
+    Rest();
+    EXPECT_EQ(Story().State(), eMapStep::SELECT_EPISODE);
 }
 
 /// A save may name somebody whom this version doesn't have.

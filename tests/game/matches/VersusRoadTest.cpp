@@ -31,6 +31,8 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "screens/profile/PanelPopupPlayerProfileStatObject.h"
+#include "screens/store/PanelMenuStore.h"
+#include "screens/store/PanelMenuStoreItem.h"
 #include "screens/team/PanelMenuItemSelectObject.h"
 #include "screens/team/builder/SelectCards.h"
 #include "screens/team/popups/PanelPopupTeamInfo.h"
@@ -1054,6 +1056,41 @@ TEST_F(VersusRoad, TheCageTellsWhoeverHasNoTryLeftAndWhoeverCameTooLate)
     CloseAll();
     GoTo(eVexholdPhases::QuarterFinals, event);
     EXPECT_EQ(Scenes::FindComponent<PanelMenuVexhold>()->labelContextualDesc->Text(), Texts::Get("k_VH_DESC_WAIT"));
+}
+
+TEST_F(VersusRoad, TheCageSellsAnotherTryToWhoeverHasLost)
+{
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.m_CurrentXpLevel = 8;
+    ItemInventory& items = player.m_inventory->m_ItemsInventory;
+    const EventManager::EventPtr event = VexholdProgressionData::ForPlayer();
+    const std::shared_ptr<VexholdProgressionData> cage = VexholdProgressionData::Of(event);
+    GoTo(eVexholdPhases::Selection, event);
+    ASSERT_TRUE(cage->Choose(0, eVexholdPlayerChoice::Character1));
+    GoTo(eVexholdPhases::QuarterFinals, event);
+    ASSERT_TRUE(cage->EnterFight(0));
+    cage->HandleLoss();
+    const auto triesAgain = [] {
+        UIManager::OnMenuUITransitionEvent(VEXHOLD);
+        CloseAll();
+        UiPlayer::Click(*Scenes::FindComponent<PanelMenuVexhold>()->GetNodeObject(0), "objRetryButton");
+        Rest();
+        const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+        ASSERT_TRUE(question);
+        question->OnButton_Right();
+        Rest(1.5f);
+    };
+    triesAgain();
+    UiPlayer::Picture("cage_tokens");
+    ASSERT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::STORE) << "he has no token";
+    EXPECT_TRUE(
+        std::ranges::any_of(Scenes::FindComponent<PanelMenuStore>()->Object().GetAllInChildren<PanelMenuStoreItem>(),
+                            [](const auto* tile) { return tile->Item().m_ItemCategory == eItemCategory::VH_TOKEN; }));
+    items.Add({eItemCategory::VH_TOKEN}, 2);
+    triesAgain();
+    FightFrom(*PanelMenuSquadSelect::Get(), true, VEXHOLD);
+    EXPECT_EQ(items.Count({eItemCategory::VH_TOKEN}), 1);
+    EXPECT_EQ(cage->GetAttempt(0, 1), eFightAttemptState::Won);
 }
 
 TEST_F(VersusRoad, ShowsTheFinalPlacesWhenATournamentEnds)
