@@ -549,7 +549,12 @@ TEST_F(GameOnScreen, OnALadderArrowsKeepTheOtherOneOff)
     fight.RunFrames(20);
     const auto* first = arrows.Object().GetAllInChildren<PanelGameQTEMatchObject>().front();
     EXPECT_FLOAT_EQ(Widget::AlphaUnder(&first->Object()), 0.0f) << "swipes do nothing until the next turn";
-    ASSERT_TRUE(fight.RunUntil([&] { return arrows.MatchTimer() > 0.5f; }, 4.0f));
+    const auto isNextTurn = [&] { return arrows.MatchTimer() > 0.5f; };
+    ASSERT_TRUE(fight.RunUntil(isNextTurn, 4.0f));
+    const bool isUp = first->Direction() == SwipeDirection::Up;
+    PanelGameQTE::OnControllerQTESwipe(1, isUp ? SwipeDirection::Down : SwipeDirection::Up);
+    EXPECT_TRUE(fight.RunUntil([&] { return answers.size() == 2; }, 0.1f)) << "one wrong arrow loses the turn";
+    ASSERT_TRUE(fight.RunUntil(isNextTurn, 4.0f));
     UiPlayer::Picture("LadderDefence");
     for (PanelGameQTEMatchObject* target : arrows.Object().GetAllInChildren<PanelGameQTEMatchObject>()) {
         PanelGameQTE::OnControllerQTESwipe(1, target->Direction());
@@ -557,7 +562,7 @@ TEST_F(GameOnScreen, OnALadderArrowsKeepTheOtherOneOff)
     }
     PanelGameQTE::OnControllerQTESwipe(1, SwipeDirection::Up); // one more, before the screen goes
     ASSERT_TRUE(fight.RunUntil([&] { return answers.back().result == Result::NULL_; }, 1.0f));
-    EXPECT_EQ(answers.size(), 2u);
+    EXPECT_EQ(answers.size(), 3u);
 }
 
 TEST(FightButtons, SayWhichKeyDoesTheSame)
