@@ -266,13 +266,11 @@ bool PanelMenuAllianceEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
     return true;
 }
 
-static bool DoTeamsRest() { return !RemoteSwitches::Get().DisableAllianceCoolDown; }
-
 bool PanelMenuAllianceEvents::IsAdmitted(const CharacterDetails& character) const
 {
     if (!PanelMenuEvents::IsAdmitted(character)) return false;
     const auto owned = PlayerData::Current().GetOwnedCharacter(character.m_eNames, character.m_characterRarity);
-    return !DoTeamsRest() || !owned || owned->m_AllianceCoolDownTimer.m_TimeLeftInSeconds < 1;
+    return !owned || !owned->IsRestingFor(eGameMode::ALLIANCE_EVENT);
 }
 
 /// Whoever comes later than others begins where something is open.
@@ -289,7 +287,7 @@ void PanelMenuAllianceEvents::SetOut(const std::vector<SquadInfo>& ids, int ener
 void PanelMenuAllianceEvents::OnSetOut()
 {
     PanelMenuEvents::OnSetOut();
-    if (DoTeamsRest()) {
+    if (!RemoteSwitches::Get().DisableAllianceCoolDown) {
         PlayerData::Current().SetAllianceCooldowns();
         PlayerSaveData::MarkDirty(eSave::MY_CHARACTERS);
     }

@@ -5,6 +5,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/flow/TutorialManager.h"
+#include "game/RemoteSwitches.h"
 #include "game/matches/StoryRoad.h"
 #include "game/online/AccountRun.h"
 #include "items/OwnedItem.h"
@@ -32,6 +33,7 @@
 #include "screens/frame/PanelPopupEnergyInfo.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuItems.h"
+#include "screens/team/PanelMenuSquadSelectObject.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/events/AllianceEventProgressionData.h"
 #include "social/season/AllianceSeason.h"
@@ -136,6 +138,15 @@ protected:
         for (PanelMenuAllianceEventsObject* card : Events().Object().GetAllInChildren<PanelMenuAllianceEventsObject>())
             if (AllianceEventProgressionData::Of(card->Shown())) return UiPlayer::Click(card->Object());
         ADD_FAILURE() << "it isn't there";
+    }
+    static void EnterAlone(const std::string& league)
+    {
+        for (PanelMenuAllianceEventsObject* card : Events().Object().GetAllInChildren<PanelMenuAllianceEventsObject>())
+            if (card->Shown() && card->Shown()->league->id.starts_with(league)) {
+                UiPlayer::Click(card->Object());
+                return StoryRoad::Rest(3.0f);
+            }
+        ADD_FAILURE() << league << " isn't there";
     }
     /// Where the dearest map costs more than is in it.
     static void FindsTheTreasury()
@@ -368,6 +379,45 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     EXPECT_TRUE(Happens([] { return Events().State() == eMapStep::OVERVIEW; }));
 }
 
+/// On servers that let whoever has fought for the alliance rest.
+TEST_F(AllianceEventScreensRun, DISABLED_LetsAFeaturedOneFight)
+{
+    Founds();
+    RemoteSwitches::Get().DisableAllianceCoolDown = false;
+    PlayerData& player = PlayerData::Current();
+    (void)player.AddedCharactersToOwnedList(eCharacterNames::Oak, eRarity::STAR_1, 1, "");
+    player.m_ownedTeamManagers.AddedTeamMangersToOwnedList(eTeamManagerName::Duchess, 1);
+    player.m_teamSystem->m_allianceEventTeam.SetTeamManagerSlot("Duchess");
+    OpenEvents();
+    EnterAlone("HomeGround");
+    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
+    StoryRoad::Rest(1.5f);
+    StoryRoad::CommitTeam();
+    StoryRoad::Rest(1.5f);
+    ChooseFighters(0);
+    constexpr size_t oak = 2;
+    const PanelMenuSquadSelect& prefight = *PanelMenuSquadSelect::Get();
+    UiPlayer::Click(prefight.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectObject>().at(oak)->Object());
+    StoryRoad::Rest(1.5f);
+    StoryRoad::FightFrom(prefight, true, UIManager::MenuState::ALLIANCE);
+    ASSERT_TRUE(Happens([] { return Events().panelAllianceProgress->buttonClose->IsActive(); }));
+    Show("alliance_events_featured");
+    EXPECT_EQ(UiPlayer::TextOf(*Events().panelAllianceProgress, "labelPointsTotal"), "40 points")
+        << "20 for the fight, 5 for him and 15 for his manager";
+    UiPlayer::Click(*Events().panelAllianceProgress, "buttonClose");
+    ASSERT_TRUE(Happens([] { return !Events().IsTelling(); }));
+    UIManager::BackEvent(UIManager::MenuState::ALLIANCE)();
+    ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::OVERVIEW; }));
+    StoryRoad::Rest();
+
+    (void)player.AddedCharactersToOwnedList(eCharacterNames::Falcon, eRarity::STAR_1, 1, "");
+    EnterAlone("TheWall");
+    Show("alliance_events_rested");
+    EXPECT_TRUE(
+        player.m_teamSystem->m_allianceEventTeam.IsCharacterInTeam(eCharacterNames::Falcon, eRarity::STAR_1, false))
+        << "the others rest";
+}
+
 /// Her friend has taken the first place already.
 TEST_F(AllianceEventScreensRun, DISABLED_ComesLater)
 {
@@ -402,6 +452,15 @@ TEST(AllianceEventScreens, LeadFromThePriceToTheReward)
     BackendServer server;
     HoldLeagues(server);
     EXPECT_EQ(GameProcess("AllianceEventScreensRun.DISABLED_Plays", ann.Path(), server.Url("")).Wait(), 0);
+}
+
+TEST(AllianceEventScreens, CountWhomTheSeasonFeatures)
+{
+    const TemporaryFolder ann;
+    BackendServer server;
+    HoldLeagues(server);
+    EXPECT_EQ(GameProcess("AllianceEventScreensRun.DISABLED_LetsAFeaturedOneFight", ann.Path(), server.Url("")).Wait(),
+              0);
 }
 
 TEST(AllianceEventScreens, LeadWhoeverComesLaterToWhatIsOpen)
