@@ -416,6 +416,24 @@ TEST_F(WarScreensRun, DISABLED_WinsAtTheLastMoment)
     EXPECT_TRUE(Happens([] { return Part<PanelMenuAllianceWars>().State() == eMapStep::OVERVIEW; }));
 }
 
+/// The rival has put up nobody.
+TEST_F(WarScreensRun, DISABLED_WalksThrough)
+{
+    OpenWars();
+    ASSERT_TRUE(Happens([] { return War().Rival() != nullptr; }));
+    UiPlayer::RunSeconds(0.5f);
+    Enter("war_nobody");
+    for (const int node : {0, 3}) {
+        Tap(node);
+        WaitForServers();
+        EXPECT_TRUE(Happens([&] { return War().MapData()->IsCaptured(node); })) << node;
+        StoryRoad::Rest(2.0f);
+    }
+    UiPlayer::Picture("war_nobody_there");
+    PanelMenuAllianceWars::OnWarsBackEvent();
+    EXPECT_TRUE(Happens([] { return TextOn("labelScores") == "200 : 0"; })) << TextOn("labelScores");
+}
+
 TEST_F(WarScreensRun, DISABLED_Attacks)
 {
     OpenWars();
@@ -560,3 +578,11 @@ TEST_F(WarScreens, FollowAWarToItsResult) { EXPECT_EQ(Run("Watches", ann), 0); }
 TEST_F(WarScreens, LeadThroughAWarThatIsWon) { GoThroughWar("Attacks"); }
 
 TEST_F(WarScreens, TellWhatAFightHasBroughtThoughTheBattleHasEnded) { GoThroughWar("WinsAtTheLastMoment"); }
+
+TEST_F(WarScreens, PayForWhatNobodyDefends)
+{
+    constexpr int64_t minute = 60;
+    ASSERT_EQ(Run("AnnEnlists", ann), 0);
+    turnedBy += 14 * minute;
+    EXPECT_EQ(Run("WalksThrough", ann), 0);
+}
