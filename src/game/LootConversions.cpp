@@ -7,10 +7,15 @@
 #include "player/inbox/PlayerInbox.h"
 #include "player/inventory/LootCases.h"
 #include "services/analytics/Reports.h"
+#include "ui/shared/PanelMenuItemObject.h"
 
 static std::string KeyOf(GachaType type) { return "k_LOOT_" + EnumText(type); }
 static std::string KeyOf(eGachaSharedKeysType kind) { return "k_SHARED_KEYS_" + EnumText(kind); }
-template <class Kind> static std::string NameOf(Kind kind) { return Texts::Get(KeyOf(kind)); }
+static std::string NameOf(GachaType type)
+{
+    return PanelMenuItemObject::GetTitle(eItemCategory::GACHA_SHARDS, static_cast<int>(type), -1);
+}
+static std::string NameOf(eGachaSharedKeysType kind) { return Texts::Get(KeyOf(kind)); }
 
 /// The key is that of the text; its title ends in _TITLE.
 template <class From, class To>

@@ -7,6 +7,7 @@
 #include "player/LocalPushNotificationManager.h"
 #include "player/OnePlayer.h"
 #include "player/calendars/QV_DailyReward.h"
+#include "player/inbox/PlayerInbox.h"
 #include "roster/StarterRoster.h"
 #include "services/liveops/QVPushNotification.h"
 
@@ -112,5 +113,9 @@ TEST_F(ComingBack, ShardsOfOldCasesHaveBecomeOthers)
     LootConversions::Run(cases);
     EXPECT_EQ(cases.GetGachaShards(GachaType::STORY_SHARDS), 2 * story->m_MaxShardLimit);
     EXPECT_EQ(cases.GetGachaShards(GachaType::PREMIUM_SHARDS), 1);
+    const auto& letters = PlayerInbox::Current().GetMessages();
+    ASSERT_EQ(letters.size(), 1u);
+    EXPECT_EQ(letters.front()->m_RefRewardMsg.description, "3 × Story shards have become 1 × Premium shards.")
+        << "no whole cases";
     *story = before;
 }
