@@ -1,6 +1,7 @@
 #include "social/war/AllianceWarManager.h"
 
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/ClanTitle.h"
 #include "backend/clans/ClanWrite.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
@@ -141,7 +142,8 @@ eAllianceWarTier AllianceWarManager::Tier()
 /// has been put back, it begins anew: its phases never go back.
 void AllianceWarManager::FollowWar()
 {
-    const auto clan = AllianceManager::MyClan();
+    auto clan = AllianceManager::MyClan();
+    if (clan && ClanTitle::IsOfStrangers(clan->name)) clan = nullptr; // they have come for something else
     const EventPtr war = clan ? LastOf(eGameMode::ALLIANCE_WAR) : nullptr;
     const bool isPutBack = std::exchange(m_followedAt, GameManager::TimeInSeconds()).IfKnown() == 0;
     if (isPutBack || war != m_eventData || (clan ? clan->id : std::string()) != m_clanId) {
