@@ -114,6 +114,18 @@ TEST_F(Clans, AreJoinedLedAndLeft)
     EXPECT_EQ(Find("Forest"), nullptr);
 }
 
+TEST_F(Clans, KnowWhoHasLeftThemOnAnotherDevice)
+{
+    Play("Oak");
+    Found("Forest");
+    const std::string clan = Clan().id, device = LastDeviceAt(server);
+    const Json noted = Json::Members{{"clan_id", clan}, {"currently_joined", "0"}};
+    Tell(server, "groups/clan/" + clan + "/user/username/Oak/leave", {}, device);
+    Tell(server, "profile/username/Oak", {{"attrib:clanMiscData", noted.Write()}}, device);
+    Hear(Backend::OnPlayerLeftClanEvent, [] { Manager().GetProfile({}, {}); });
+    EXPECT_GT(Manager().player->clansLeftData.ClanLeftTimestamp(clan), 0);
+}
+
 TEST_F(Clans, TellWhatTheirLeadersDoMeanwhile)
 {
     const Form elm{{"user:mode", "username"}, {"user:id", "Elm"}};

@@ -21,6 +21,13 @@ static bool IsClan(const std::shared_ptr<VXUserGroup>& group)
     return std::dynamic_pointer_cast<VXClan>(group) != nullptr;
 }
 
+/// On another device: there his game has noted it.
+static bool HasLeft(const VXUser& user, const QV_Clan& clan)
+{
+    const Json noted = Json::Parse(user.Attribute(miscData)).ValueOr(Json());
+    return noted["clan_id"].Text() == clan.id && noted["currently_joined"].Text() == "0";
+}
+
 void ClanMembership::FollowProfile(const VXUser& user, Tag tag)
 {
     const auto group = std::ranges::find_if(user.groups, IsClan);
@@ -28,10 +35,12 @@ void ClanMembership::FollowProfile(const VXUser& user, Tag tag)
     auto told = group == user.groups.end() ? nullptr : std::static_pointer_cast<VXClan>(*group);
     const Clan held = m_backend.player->clan;
     const bool isBack = told && (held || (asked && asked->id == told->id)); // he has asked since
-    const QV_ClansLeft& clansLeft = m_backend.player->clansLeftData;
+    QV_ClansLeft& clansLeft = m_backend.player->clansLeftData;
     const int64_t left =
         told && !isBack ? clansLeft.ClanLeftTimestamp(QV_ClansLeft::KeyOf(told->id, told->name)) : 0;
     if (left > 0 && m_backend.TimeInSeconds() - left < slowest) told = nullptr;
+    if (held && !told && HasLeft(user, *held))
+        clansLeft.Add(QV_ClansLeft::KeyOf(held->id, held->name), m_backend.TimeInSeconds());
     if (held && !told) Lose(held->name, held->id, tag);
     if (held && told && held->id != told->id) Clear(held->id, false);
     told ? Enter(told) : TellThatHeLeft(); // he may have been expelled while he didn't play
