@@ -22,7 +22,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-static constexpr const char* prizeSource = "REWARD_ALLIANCE";
+static constexpr const char *prizeSource = "REWARD_ALLIANCE", *clanKey = "clan";
 
 /// The targets that the league names, or else every opponent of the map who is too strong for one.
 static std::vector<CooperativeTarget> TargetsOf(const EventData& event, const EpisodeDifficulty& map)
@@ -31,9 +31,10 @@ static std::vector<CooperativeTarget> TargetsOf(const EventData& event, const Ep
     for (const CooperativeTargetData& named : event.cooperativeTargets) {
         const std::string id = named.id.empty() ? std::to_string(&named - event.cooperativeTargets.data()) : named.id;
         const int fight = event.GetFightOf(id);
-        const bool isThere = fight >= 0 && fight < static_cast<int>(map.Nodes.size()) &&
-                             map.Nodes[static_cast<size_t>(fight)].HasFight();
-        if (isThere) targets.push_back({.ID = id, .FightIndex = fight, .condition = named.condition});
+        const auto place = static_cast<size_t>(fight);
+        if (place < map.Nodes.size() && map.Nodes[place].HasFight())
+            targets.push_back(
+                {.ID = id, .FightIndex = fight, .fight = map.Nodes[place].m_nodeType, .condition = named.condition});
     }
     if (!targets.empty()) return targets;
     for (const EpisodeNode& node : map.Nodes)
@@ -96,47 +97,80 @@ void CoopEventProgressionData::ShowTargets()
     for (const CooperativeTarget& target : coopTargets.targets) {
         if (m_event.unpaid && target.FightIndex == m_currentNodeIndex) continue; // it stays a fight until it is paid
         EpisodeNode& node = *map.GetNode(target.FightIndex);
+        node.m_nodeType = CurrentMap()->GetNodeData(target.FightIndex)->NodeType =
+            target.IsCompleted() ? eNodeType::REWARD_ONLY : target.fight;
         if (!target.IsCompleted())
             NodeHealth::Take(*this, target.FightIndex, target.Score());
-        else if (node.HasFight()) {
-            if (node.m_nodeReward.Count() == 0) node.m_nodeReward = map.GetFight(target.FightIndex, 0)->m_reward;
-            node.m_nodeType = CurrentMap()->GetNodeData(target.FightIndex)->NodeType = eNodeType::REWARD_ONLY;
-        }
+        else if (node.m_nodeReward.Count() == 0)
+            node.m_nodeReward = map.GetFight(target.FightIndex, 0)->m_reward;
     }
 }
 
 void CoopEventProgressionData::Stand(int difficulty, bool isPaid)
 {
     AllianceMapProgression::Stand(difficulty, isPaid);
+    FollowClan();
     ShowTargets();
     TellPlace();
 }
 
 void CoopEventProgressionData::TellPlace() const { FightProgression{.fight = m_currentNodeIndex}.Tell(m_event); }
 
-void CoopEventProgressionData::Update()
+bool CoopEventProgressionData::IsAmongThem() const
 {
     const auto clan = AllianceManager::MyClan();
+    return clan && (m_clan.empty() || clan->id == m_clan);
+}
+
+/// Whoever goes on with others stays where he is on the map. They have giants of their own: only what he himself has
+/// taken, and had no prize for, goes with him. Events of alliances begin anew then.
+void CoopEventProgressionData::FollowClan()
+{
+    const auto clan = AllianceManager::MyClan();
+    const bool isOpen = m_event.mode == eGameMode::PVE_EVENT && m_event.Status() == QV_LeagueStatus::Started;
+    if (!isOpen || !clan || clan->id == m_clan) return;
+    PlayerSaveData::MarkDirty(Section());
+    if (std::exchange(m_clan, clan->id).empty()) return;
+    const std::string name = coopTargets.NameOf(Backend::userName);
+    for (CooperativeTarget& target : coopTargets.targets) {
+        const RwdData* prize = m_event.GetFightReward(target.FightIndex);
+        target.KeepOnly(prize && !prize->bRewarded ? name : "");
+        m_isTold &= target.playerList.empty();
+    }
+    (void)coopTargets.LoadCommonData(CommonDataIn(ClanWrite::TextAt(clan->savedData, m_shared.Key())));
+    ShowTargets();
+    OnChanged(*this);
+}
+
+void CoopEventProgressionData::Update()
+{
+    FollowClan();
+    const auto clan = AllianceManager::MyClan();
     const bool isOver = m_event.Status() == QV_LeagueStatus::Completed;
-    if (isOver && !m_event.clanId.empty() && (!clan || clan->id != m_event.clanId)) return AskFormerAlliance();
+    const bool hasMoved = isOver && !m_event.clanId.empty() && (!clan || clan->id != m_event.clanId);
+    if (hasMoved) AskFormerAlliance();
+    if (hasMoved && (!clan || clan->id != m_clan)) return;
     const bool isFree = m_shared.Update() && !m_isTelling && Time::RealSinceStart() >= m_nextTry;
     if (!isFree) return;
     if (!m_isTold) TellTargets();
-    if (isOver) SendShares();
+    if (isOver) m_isSettled = SendShares(coopTargets);
 }
 
-/// He belonged to it at the end, and has helped.
+/// He belonged to it at the end, or has gone on with others since: he has helped there.
 void CoopEventProgressionData::AskFormerAlliance()
 {
     constexpr double pause = 300.0;
     const double now = Time::RealSinceStart();
-    if (m_isSettled || now < m_nextTry) return;
-    m_nextTry = now + pause;
+    if (m_isFormerSettled || now < m_nextQuestion) return;
+    m_nextQuestion = now + pause;
     const auto former = std::make_shared<QV_Clan>();
     former->id = m_event.clanId;
     const auto take = [this](const auto&, const SharedEventData::Saved& saved) {
-        (void)coopTargets.LoadCommonData(CommonDataIn(ClanWrite::TextAt(saved, m_shared.Key())));
-        SendShares();
+        CooperativeTargets theirs = coopTargets;
+        if (!m_clan.empty() && m_clan != m_event.clanId)
+            for (CooperativeTarget& target : theirs.targets) target.KeepOnly("");
+        (void)theirs.LoadCommonData(CommonDataIn(ClanWrite::TextAt(saved, m_shared.Key())));
+        m_isFormerSettled = SendShares(theirs);
     };
     Backend::Instance()->GetClanSavedData(
         former, {m_event.league->id},
@@ -144,19 +178,18 @@ void CoopEventProgressionData::AskFormerAlliance()
 }
 
 /// Once it is over, nobody comes to the giants any more: whoever has worn one down that was beaten finds his share in
-/// his inbox.
-void CoopEventProgressionData::SendShares()
+/// his inbox. True once nobody's last fight can be missing any more.
+bool CoopEventProgressionData::SendShares(const CooperativeTargets& ofAll)
 {
     constexpr int64_t lastOnesAreTold = 60, lastOnesAreHeard = 120;
     const int64_t since = GameManager::TimeInSeconds() - m_event.league->endTimeStamp;
-    m_isSettled = since >= lastOnesAreHeard;
-    if (since < lastOnesAreTold) return;
-    const std::string name = coopTargets.NameOf(Backend::userName);
+    if (since < lastOnesAreTold) return false;
+    const std::string name = ofAll.NameOf(Backend::userName);
     const auto write = [&league = *m_event.league] {
         league.Translate();
         return Inbox::Words{league.name, Texts::Get("k_GIANT_SHARE")};
     };
-    for (const CooperativeTarget& target : coopTargets.targets) {
+    for (const CooperativeTarget& target : ofAll.targets) {
         if (!target.IsCompleted() || !target.Of(name)) continue;
         const std::vector<RewardItem> share = TakePrize(target.FightIndex);
         if (share.empty()) continue;
@@ -164,6 +197,7 @@ void CoopEventProgressionData::SendShares()
                                          AllianceMilestones::ClaimableUntil(m_event));
         PlayerSaveData::MarkDirty(Section());
     }
+    return since >= lastOnesAreHeard;
 }
 
 // --- His fights
@@ -200,7 +234,7 @@ void CoopEventProgressionData::Count(bool isWon)
         std::max(target->Status, isWon ? CooperativeTarget::eStatus::completed : CooperativeTarget::eStatus::started);
     if (const auto clan = AllianceManager::MyClan(); clan && m_event.clanId.empty()) m_event.clanId = clan->id;
     m_isTold = false;
-    if (!m_isTelling) TellTargets();
+    if (!m_isTelling && IsAmongThem()) TellTargets();
 }
 
 /// What the league promises for that fight: once, to whoever has won it, or comes to where another one has.
@@ -278,13 +312,16 @@ void CoopEventProgressionData::TellTargets()
 
 std::string CoopEventProgressionData::Pack() const
 {
-    return AllianceMapProgression::Pack() + "~" + coopTargets.PackCommonData();
+    Json data = Json::Parse(coopTargets.PackCommonData()).ValueOr(Json::Object());
+    if (!m_clan.empty()) data.Set(clanKey, m_clan);
+    return AllianceMapProgression::Pack() + "~" + data.Write();
 }
 
 bool CoopEventProgressionData::Load(const std::string& text)
 {
     const bool isSound = AllianceMapProgression::Load(text.substr(0, text.find("~{")));
     m_isTold = !coopTargets.LoadCommonData(CommonDataIn(text));
+    m_clan = Json::Parse(CommonDataIn(text)).ValueOr(Json())[clanKey].Text();
     ShowTargets();
     return isSound;
 }

@@ -41,15 +41,18 @@ private:
     void TakeSaved(const SharedEventData::Saved& saved);
     void ShowTargets();
     std::vector<RewardItem> TakePrize(int fight);
+    bool IsAmongThem() const;
+    void FollowClan();
     void AskFormerAlliance();
-    void SendShares();
+    bool SendShares(const CooperativeTargets& ofAll);
     void Count(bool isWon);
     void TellTargets();
     void TellPlace() const;
 
     SharedEventData m_shared;
     FightProgression::Positions m_positions;
+    std::string m_clan; // whose targets these are, by its id; empty while he is alone with them
     float m_nodeStartHealth = 0.0f;
-    bool m_isTold = true, m_isTelling = false, m_isSettled = false;
-    double m_nextTry = 0.0; // after a failure, in real seconds since the start
+    bool m_isTold = true, m_isTelling = false, m_isSettled = false, m_isFormerSettled = false;
+    double m_nextTry = 0.0, m_nextQuestion = 0.0; // after a failure, in real seconds since the start
 };

@@ -41,6 +41,13 @@ bool CooperativeTarget::UpdatePlayerList(const PlayerContribution& told)
     return hasMore;
 }
 
+void CooperativeTarget::KeepOnly(const std::string& userName)
+{
+    std::erase_if(playerList, [&](const PlayerContribution& each) { return each.userName != userName; });
+    for (PlayerContribution& own : playerList) own.bUGEDefeated = false;
+    Status = playerList.empty() ? eStatus::none : eStatus::started;
+}
+
 void PlayerContribution::Pack(PackedText& f)
 {
     f(userName);

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/data/Json.h"
+#include "fight/episodes/eNodeType.h"
 #include "modes/events/RwdCondition.h"
 
 #include <string>
@@ -39,9 +40,10 @@ struct CooperativeTarget
         completed
     };
 
-    std::string ID;         // by which rewards name it
-    int FightIndex = 0;     // its node
-    RwdCondition condition; // of a league that asks for something else than a won fight
+    std::string ID;                                  // by which rewards name it
+    int FightIndex = 0;                              // its node
+    eNodeType fight = eNodeType::ALLIANCE_COOP_NODE; // what that is until he is beaten
+    RwdCondition condition;                          // of a league that asks for something else than a won fight
     eStatus Status = eStatus::none;
     std::vector<PlayerContribution> playerList;
 
@@ -53,6 +55,8 @@ struct CooperativeTarget
     const PlayerContribution* Of(const std::string& userName) const;
     /// Nobody's score falls. False for nothing new.
     bool UpdatePlayerList(const PlayerContribution& told);
+    /// Nobody has beaten it, and nobody else has fought it.
+    void KeepOnly(const std::string& userName);
 
     std::string PackCommonData() const;
     bool LoadCommonData(const std::string& text);

@@ -997,6 +997,13 @@ TEST_F(AllianceEventsRun, DISABLED_BethHasAFriendElsewhere)
     AllianceManager::Instance()->Leave();
     ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
     EXPECT_TRUE(FindsNobodyInHisWay());
+    const auto way = CoopEventProgressionData::Of(OfStrangers());
+    EXPECT_TRUE(way->coopTargets.GetTargetByFightIndex(giant)->IsCompleted());
+    GoIntoTheForest();
+    EXPECT_TRUE(Happens([&] { return way->coopTargets.CurrentTarget()->FightIndex == giant; })) << "theirs stands";
+    EXPECT_EQ(way->coopTargets.CurrentTarget()->Score(), 0) << "she has had her prize for the other one";
+    EXPECT_EQ(way->Episode()->GetDifficulty(0)->GetNode(giant)->m_nodeType, eNodeType::ALLIANCE_COOP_NODE);
+    EXPECT_EQ(way->m_currentNodeIndex, nextNode) << "she goes on from there";
 }
 TEST_F(AllianceEventsRun, DISABLED_CarlWantsAnotherAlliance)
 {
@@ -1061,8 +1068,8 @@ TEST_F(AllianceEvents, BringStrangersTogether)
     ASSERT_EQ(Run("BethMeetsStrangers", beth), 0);
     ASSERT_EQ(Run("AnnWearsTheirGiantDown", ann), 0);
     EXPECT_EQ(Run("BethBeatsTheirGiant", beth), 0);
-    EXPECT_EQ(Run("BethHasAFriendElsewhere", beth), 0);
     AddForest();
+    EXPECT_EQ(Run("BethHasAFriendElsewhere", beth), 0);
     EXPECT_EQ(Run("CarlWantsAnotherAlliance", carl), 0);
     GoTo(25 * 60);
     ASSERT_EQ(Run("LeavesThemAgain", ann), 0);
