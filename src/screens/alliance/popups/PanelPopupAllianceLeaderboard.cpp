@@ -72,12 +72,15 @@ void PanelPopupAllianceLeaderboard::AskForAll()
 
 void PanelPopupAllianceLeaderboard::AskFor(const EventData& season)
 {
-    SeasonStanding::AskBoard(season, "fight", Bind(this, [this](const QV_GameScores* board) {
-                                 Take(0,
-                                      board ? List{MembersOf(*board), "k_ALLIANCE_BOARD_EMPTY"} : List{{}, noAnswer});
+    constexpr const char* wasQuiet = "k_AL_SEASON_EMPTY";
+    const bool isOver = season.Status() == QV_LeagueStatus::Completed;
+    const char* noMember = isOver ? wasQuiet : "k_ALLIANCE_BOARD_EMPTY";
+    const char* nobody = isOver ? wasQuiet : noAlliance;
+    SeasonStanding::AskBoard(season, "fight", Bind(this, [this, noMember](const QV_GameScores* board) {
+                                 Take(0, board ? List{MembersOf(*board), noMember} : List{{}, noAnswer});
                              }));
-    SeasonStanding::AskBoard(season, "alliance", Bind(this, [this](const QV_GameScores* board) {
-                                 Take(1, board ? List{Alliances(*board), noAlliance} : List{{}, noAnswer});
+    SeasonStanding::AskBoard(season, "alliance", Bind(this, [this, nobody](const QV_GameScores* board) {
+                                 Take(1, board ? List{Alliances(*board), nobody} : List{{}, noAnswer});
                              }));
 }
 
