@@ -1,6 +1,7 @@
 // How the members of an alliance take a rival's map together, whatever they hear of each other and in which order.
 #include "backend/QV_GameScores.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "engine/data/DateTime.h"
 #include "fight/episodes/EpisodeData.h"
 #include "modes/events/EventData.h"
 #include "social/war/ActiveMemberInfo.h"
@@ -135,4 +136,26 @@ TEST_F(WarMap, KnowsThatAFightEndedWithTheGame)
     map->TakeScores(scores);
     EXPECT_TRUE(map->IsInRing()) << "he is on his way there";
     QV_AsyncMultiplayer::userName.clear();
+}
+
+/// What members have noted on the shared map is older than what the board says.
+TEST_F(WarMap, WhoeverHasLeftTheRingStaysOut)
+{
+    double now = 1'760'000'000.0;
+    DateTime::SetClock([&now] { return DateTime::FromUnixSeconds(now); });
+    const auto ann = Make(), bo = Make();
+    const auto hear = [](WarMapData& map, bool isInFight) {
+        QV_GameScores scores;
+        scores.global.push_back({.userName = "Eve", .score = FightScore{.node = 1, .isInFight = isInFight}.Pack()});
+        map.TakeScores(scores);
+    };
+    hear(*ann, true);
+    const std::string noted = ann->PackShared();
+    bo->Merge(noted);
+    EXPECT_TRUE(bo->GetInFightUserAtNode(1));
+    now += 90.0;
+    hear(*bo, false);
+    bo->Merge(noted);
+    EXPECT_FALSE(bo->GetInFightUserAtNode(1));
+    DateTime::SetClock({});
 }

@@ -214,7 +214,7 @@ void AllianceWarManager::TakeFightLock(const Answer& answer, bool mayBeOld)
 void AllianceWarManager::ShowWhoFights(const QV_ClanLock* lock)
 {
     if (!m_mapData || !lock || lock->userName.empty()) return;
-    m_mapData->AddInFightUser(m_fightNode, lock->userName, lock->expiryTimeStamp);
+    m_mapData->AddInFightUser({m_fightNode, lock->userName, lock->expiryTimeStamp, GameManager::TimeInSeconds()});
     OnRefreshMapInfoEvent();
 }
 

@@ -149,9 +149,11 @@ void WarMapData::OpenWays()
     OpenWays();
 }
 
+/// In seconds. Until then, a fight may be known that the board doesn't tell yet.
+static constexpr int64_t onItsWay = 60;
+
 bool WarMapData::TakeScores(const QV_GameScores& scores)
 {
-    constexpr int64_t onItsWay = 60; // seconds
     const int64_t now = GameManager::TimeInSeconds();
     std::map<int, double> damage;
     bool isNew = false;
@@ -163,7 +165,7 @@ bool WarMapData::TakeScores(const QV_GameScores& scores)
         m_users[entry.userName] = score->node;
         const auto fights = std::ranges::find(m_inFight, entry.userName, &InFightUser::UserName);
         if (score->isInFight && fights == m_inFight.end())
-            AddInFightUser(score->node, entry.userName, now + lockSeconds);
+            AddInFightUser({score->node, entry.userName, now + lockSeconds, now});
         if (!score->isInFight && fights != m_inFight.end() && now - fights->RefreshTimestamp > onItsWay)
             m_inFight.erase(fights);
         if (!node.stats) node.stats.emplace();
@@ -215,11 +217,10 @@ const WarMapData::InFightUser* WarMapData::GetInFightUserAtNode(int node) const
     return found == m_inFight.end() ? nullptr : &*found;
 }
 
-void WarMapData::AddInFightUser(int node, const std::string& userName, int64_t expiry)
+void WarMapData::AddInFightUser(const InFightUser& user)
 {
-    RemoveInFightUser(userName);
-    const int64_t now = GameManager::TimeInSeconds();
-    if (Node(node) && expiry > now) m_inFight.push_back({node, userName, expiry, now});
+    RemoveInFightUser(user.UserName);
+    if (Node(user.NodeID) && user.LockExpiry > GameManager::TimeInSeconds()) m_inFight.push_back(user);
 }
 
 void WarMapData::RemoveInFightUser(const std::string& userName)
@@ -396,16 +397,20 @@ std::string WarMapData::PackInFight() const
     return text;
 }
 
+/// What was noted long ago is left to the board: it knows who has come out since.
 void WarMapData::LoadInFight(const std::string& text)
 {
+    const int64_t now = GameManager::TimeInSeconds();
     for (const std::string& entry : Text::SplitWithoutEmpty(text, ",")) {
         const std::vector<std::string> parts = Text::Split(entry, ";");
         if (parts.size() < 4 || parts[1].empty()) continue;
-        const int64_t expiry =
-            std::min(Text::ToInt64(parts[2]).value_or(0), GameManager::TimeInSeconds() + lockSeconds);
-        const auto known = std::ranges::find(m_inFight, parts[1], &InFightUser::UserName);
-        if (known == m_inFight.end() || known->RefreshTimestamp < Text::ToInt64(parts[3]).value_or(0))
-            AddInFightUser(Text::ToInt(parts[0]).value_or(-1), parts[1], expiry);
+        const InFightUser told{.NodeID = Text::ToInt(parts[0]).value_or(-1),
+                               .UserName = parts[1],
+                               .LockExpiry = std::min(Text::ToInt64(parts[2]).value_or(0), now + lockSeconds),
+                               .RefreshTimestamp = std::min(Text::ToInt64(parts[3]).value_or(0), now)};
+        const auto known = std::ranges::find(m_inFight, told.UserName, &InFightUser::UserName);
+        const bool isLater = known == m_inFight.end() || known->RefreshTimestamp < told.RefreshTimestamp;
+        if (isLater && now - told.RefreshTimestamp <= onItsWay) AddInFightUser(told);
     }
 }
 

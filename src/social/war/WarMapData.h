@@ -55,7 +55,7 @@ public:
     /// Null where nobody fights.
     const InFightUser* GetInFightUserAtNode(int node) const;
     /// Nobody fights at two places at once: the later one counts.
-    void AddInFightUser(int node, const std::string& userName, int64_t expiry);
+    void AddInFightUser(const InFightUser& user);
     void RemoveInFightUser(const std::string& userName);
 
     // --- What its attackers share
