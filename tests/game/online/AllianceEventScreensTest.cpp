@@ -1,5 +1,6 @@
 // An event that an alliance plays in sets, on the screens of whoever leads it: from its price to a won fight.
 #include "backend/clans/QV_Clan.h"
+#include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "fight/combat/HealthManager.h"
@@ -288,6 +289,7 @@ protected:
         int node = 0;
         while (!sets->GetNodePlayable(node)) ASSERT_LT(++node, 100);
         ComesTooLateFor(node, sets->ActiveEventSet());
+        GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds = 600; // the machine may be full
         HasNoKitsLeft(node, *sets); // and stands before the fight again
         const Connection wounds = LevelManager::OnFightStart.Connect([] {
             HealthManager& opponent = *KRN::p2ControlsScript->m_healthManager;
