@@ -100,7 +100,7 @@ TEST_F(EventOfAlliance, IsNewsOnlyWhileItRuns)
 TEST_F(EventOfAlliance, IsntToldAgainByWhoeverComesLater)
 {
     HearOfSiege();
-    for (int rank = 0; rank < 200; ++rank)
+    for (int rank = 0; rank < 250; ++rank)
         AllianceMessage::Post(eAllianceActivityCustomMessageState::RANK_UP, {"1", "1", std::to_string(rank)});
     EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
     phases = std::make_unique<EventPhases>();
