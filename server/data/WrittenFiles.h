@@ -28,12 +28,8 @@ std::string AddressOfPicture(const std::string& serversFolder, const std::string
 std::string TypeOfPicture(const std::string& name);
 /// Empty where it can be shown, or lies elsewhere.
 std::string ProblemOfPicture(const std::string& serversFolder, const std::string& named);
-/// As a number of milliseconds; else it would be one of seconds, or the other way round. Whoever writes knows both.
-inline bool IsInMilliseconds(int64_t time)
-{
-    constexpr int64_t secondsInAnyCase = 100'000'000'000; // until the year 5138
-    return time >= secondsInAnyCase;
-}
+/// Whoever writes a time since 1970 may take one unit for the other: in seconds, this would be after the year 5138.
+inline bool IsInMilliseconds(int64_t time) { return time >= 100'000'000'000; }
 /// What is wrong with a file, once.
 void TellWhoeverWrote(const std::string& path, const std::string& problem);
 

@@ -2,6 +2,7 @@
 
 #include "backend/LeagueSource.h"
 #include "backend/QV_Player.h"
+#include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
@@ -24,8 +25,8 @@ static bool IsClan(const std::shared_ptr<VXUserGroup>& group)
 /// On another device: there his game has noted it.
 static bool HasLeft(const VXUser& user, const QV_Clan& clan)
 {
-    const Json noted = Json::Parse(user.Attribute(miscData)).ValueOr(Json());
-    return noted["clan_id"].Text() == clan.id && noted["currently_joined"].Text() == "0";
+    auto noted = QV_User::Create(user)->clanMiscData;
+    return noted["clan_id"] == clan.id && noted["currently_joined"] == "0";
 }
 
 void ClanMembership::FollowProfile(const VXUser& user, Tag tag)
@@ -36,8 +37,7 @@ void ClanMembership::FollowProfile(const VXUser& user, Tag tag)
     const Clan held = m_backend.player->clan;
     const bool isBack = told && (held || (asked && asked->id == told->id)); // he has asked since
     QV_ClansLeft& clansLeft = m_backend.player->clansLeftData;
-    const int64_t left =
-        told && !isBack ? clansLeft.ClanLeftTimestamp(QV_ClansLeft::KeyOf(told->id, told->name)) : 0;
+    const int64_t left = told && !isBack ? clansLeft.ClanLeftTimestamp(QV_ClansLeft::KeyOf(told->id, told->name)) : 0;
     if (left > 0 && m_backend.TimeInSeconds() - left < slowest) told = nullptr;
     if (held && !told && HasLeft(user, *held))
         clansLeft.Add(QV_ClansLeft::KeyOf(held->id, held->name), m_backend.TimeInSeconds());

@@ -3,7 +3,6 @@
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
-#include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Texts.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -23,11 +22,7 @@ bool PanelMenuAllianceBase::IsMyClan(const Clan& clan)
     return clan && Player() && Player()->IsJoinedToClan(clan->id);
 }
 bool PanelMenuAllianceBase::IsMe(const QV_User& user) { return Player() && Player()->IsMatched(user.userName); }
-bool PanelMenuAllianceBase::IsToLast()
-{
-    const Clan clan = MyClan();
-    return clan && !ClanTitle::IsOfStrangers(clan->name);
-}
+bool PanelMenuAllianceBase::IsToLast() { return Player() && !Player()->IsFreeToJoin(); }
 bool PanelMenuAllianceBase::IsOwner() { return IsToLast() && Player()->clanRole == ClanRole::owner; }
 bool PanelMenuAllianceBase::IsOwnerColeader() { return IsToLast() && Player()->LeadsClan(); }
 

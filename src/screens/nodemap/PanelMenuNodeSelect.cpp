@@ -397,6 +397,7 @@ std::vector<RewardItem> PanelMenuNodeSelect::GetRewardBoxItems() const
     const DifficultyProgressionData* record = std::as_const(*m_map.progression).GetDifficultyData(m_map.place);
     return record ? Difficulty().GetRewardBoxItems(record->m_currentPath) : std::vector<RewardItem>();
 }
+
 /// All of a line; where it branches, those on his way.
 std::vector<RewardItem> PanelMenuNodeSelect::GetInstantRewardBoxItems() const
 {
@@ -405,10 +406,12 @@ std::vector<RewardItem> PanelMenuNodeSelect::GetInstantRewardBoxItems() const
     for (int i = 0; i < m_nodeCount && !m_map.episode->m_IsBranchNode; ++i) nodes.push_back(i);
     return Difficulty().GetInstantRewardBoxItems(nodes);
 }
+
 void PanelMenuNodeSelect::ShowInstantBoxes()
 {
     boxObjectInstant->SetRewardBoxes(static_cast<int>(GetInstantRewardBoxItems().size()));
 }
+
 /// As many as their nodes promised.
 int PanelMenuNodeSelect::CountBoxes() const
 {

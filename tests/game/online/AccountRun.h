@@ -54,12 +54,17 @@ protected:
         return RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }) &&
                RunUntilMenu(UIManager::MenuState::INTRO_TOUCH);
     }
-    /// Names him, which makes his account; the game starts again with it.
-    static bool SignUp(const std::string& name)
+    /// He reads that he has an account; the game starts again with it.
+    static bool StartsWithAccount()
     {
-        if (!AsyncGameManager::UpdateUserName(name) || !Comes<PanelPopupOk>()) return false;
+        if (!Comes<PanelPopupOk>()) return false;
         Shown<PanelPopupOk>()->OnButton_Center();
         return IsAtHomeAgain();
+    }
+    /// Names him, which makes his account.
+    static bool SignUp(const std::string& name)
+    {
+        return AsyncGameManager::UpdateUserName(name) && StartsWithAccount();
     }
     static void SignIn(const std::string& who)
     {

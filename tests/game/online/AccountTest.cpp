@@ -163,9 +163,7 @@ TEST_F(AccountRun, DISABLED_PlaysWithoutTheServer)
 TEST_F(AccountRun, DISABLED_SignsInAtOnce)
 {
     SignIn("Mary-Ann Lou");
-    ASSERT_TRUE(Comes<PanelPopupOk>());
-    Shown<PanelPopupOk>()->OnButton_Center();
-    ASSERT_TRUE(IsAtHomeAgain());
+    ASSERT_TRUE(StartsWithAccount());
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Mary-Ann");
     EXPECT_TRUE(Saves(4321));
 }

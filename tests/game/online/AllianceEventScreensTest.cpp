@@ -149,6 +149,13 @@ protected:
             }
         ADD_FAILURE() << league << " isn't there";
     }
+    /// She walks that map alone.
+    static void ChooseHomeGround()
+    {
+        EnterAlone("HomeGround");
+        UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
+        StoryRoad::Rest(1.5f);
+    }
     /// Where the dearest map costs more than is in it.
     static void FindsTheTreasury()
     {
@@ -391,9 +398,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_LetsAFeaturedOneFight)
     player.m_ownedTeamManagers.AddedTeamMangersToOwnedList(eTeamManagerName::Duchess, 1);
     player.m_teamSystem->m_allianceEventTeam.SetTeamManagerSlot("Duchess");
     OpenEvents();
-    EnterAlone("HomeGround");
-    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
-    StoryRoad::Rest(1.5f);
+    ChooseHomeGround();
     StoryRoad::CommitTeam();
     StoryRoad::Rest(1.5f);
     ChooseFighters(0);
@@ -502,18 +507,13 @@ TEST(AllianceEventScreens, TellWhatBringsSeasonPoints)
     EXPECT_EQ(GameProcess(run, ann.Path(), server.Url("")).Wait(), 0);
 }
 
-/// She walks that map alone, and reads on the way who would bring her alliance more points.
+/// She reads on the way who would bring her alliance more of them.
 TEST_F(AllianceEventScreensRun, DISABLED_EarnsSeasonPoints)
 {
     Founds();
     ASSERT_TRUE(Happens([] { return AllianceSeason::activeSeason() != nullptr; }));
     OpenEvents();
-    for (const PanelMenuAllianceEventsObject* card :
-         Events().Object().GetAllInChildren<PanelMenuAllianceEventsObject>())
-        if (card->Shown() && card->Shown()->league->name == "Home Ground") UiPlayer::Click(card->Object());
-    StoryRoad::Rest(1.5f);
-    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
-    StoryRoad::Rest(1.5f);
+    ChooseHomeGround();
     StoryRoad::CommitTeam();
     Show("season_warning");
     ASSERT_TRUE(Shown<PanelPopupYesNoMaybe>()) << "nobody in her team brings more";
@@ -548,6 +548,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_EarnsSeasonPoints)
     UiPlayer::Click(tally, "buttonClose");
     EXPECT_TRUE(Happens([] { return !Events().IsTelling(); }));
 }
+
 TEST(AllianceEventScreens, LeadThroughAMapToTheSeasonsPoints)
 {
     const TemporaryFolder ann;

@@ -91,9 +91,7 @@ TEST_F(ServerInbox, DatesAMessageByWhenItWasWritten)
 TEST_F(InboxRun, DISABLED_IsMaryAnnOfTheNetwork)
 {
     SignIn("Mary-Ann Lou");
-    ASSERT_TRUE(Comes<PanelPopupOk>());
-    Shown<PanelPopupOk>()->OnButton_Center();
-    ASSERT_TRUE(IsAtHomeAgain());
+    ASSERT_TRUE(StartsWithAccount());
     ASSERT_EQ(AsyncGameManager::GetUserName(), "Mary-Ann");
 }
 
