@@ -63,6 +63,7 @@ std::vector<LeaderboardPlayer> LeaderboardPlayer::Of(const QV_GameScores& scores
             LeaderboardPlayer& player = players.emplace_back();
             player.Rank = each.rank;
             player.Name = each.name;
+            player.Points = each.score;
             player.Score = Texts::Fill("{0:n0}", std::floor(each.score));
             player.HideScore = hideScores;
             player.UserName = isPerson ? each.userName : "";

@@ -19,6 +19,7 @@ struct LeaderboardPlayer
 {
     int64_t Rank = 0;
     std::string Name;
+    double Points = 0.0;
     std::string Score;      // as it is shown
     bool HideScore = false; // from others
     bool Player = false;

@@ -86,12 +86,12 @@ void PanelPopupVexholdLeaderboard::UpdateLeaderboard()
     const auto rows = Templates::MakeMany<PanelPopupVexholdLeaderboardObject>(
         "03_UI_Assets/Prefabs/Popup/PanelPopupVexholdLeaderboardObject", gridGlobal->Object(), players.size(),
         "LB_Entry_{0}");
-    for (size_t i = 0; i < rows.size(); ++i) EnablePlayer(*rows[i], players[i]);
+    for (size_t i = 0; i < rows.size(); ++i) EnablePlayer(*rows[i], players[i], scores.totalEntries);
     gridGlobal->Reposition();
     objGlobalEmpty->SetActive(players.empty());
     const auto you = std::ranges::find(players, true, &LeaderboardPlayer::Player);
     userLBObjectParent->SetActive(you != players.end());
-    if (you != players.end()) EnablePlayer(*userLeaderboardObject, *you);
+    if (you != players.end()) EnablePlayer(*userLeaderboardObject, *you, scores.totalEntries);
     const std::shared_ptr<VexholdProgressionData> cage = VexholdProgressionData::Of(eventData);
     if (cage && scores.you)
         Reports::Tell("VHLeaderBoard", {{"cage", *cage}, {"score", scores.you->score}, {"rank", scores.you->rank}});
@@ -100,22 +100,13 @@ void PanelPopupVexholdLeaderboard::UpdateLeaderboard()
 }
 
 void PanelPopupVexholdLeaderboard::EnablePlayer(PanelPopupVexholdLeaderboardObject& row,
-                                                const LeaderboardPlayer& player) const
+                                                const LeaderboardPlayer& player, int64_t totalEntries) const
 {
     row.EnablePlayer(player);
-    const RwdData* reward = RewardFor(player.Rank);
+    const RwdData* reward = eventData->Earned(
+        eventData->rankRewards,
+        {.rank = static_cast<double>(player.Rank), .score = player.Points, .totalEntries = totalEntries});
     row.LoadRewards(reward ? reward->rewards : std::vector<RewardItem>());
-}
-
-/// Null for places that pay nothing.
-const RwdData* PanelPopupVexholdLeaderboard::RewardFor(int64_t rank) const
-{
-    const auto pays = std::ranges::find_if(eventData->rankRewards, [&](const RwdData& reward) {
-        const RwdCondition& asked = reward.First();
-        return asked.IsTopRanking() && asked.operation == RwdCondition::eOperator::lte &&
-               asked.limit >= static_cast<double>(rank);
-    });
-    return pays == eventData->rankRewards.end() ? nullptr : &*pays;
 }
 
 void PanelPopupVexholdLeaderboard::OnButton_Info()

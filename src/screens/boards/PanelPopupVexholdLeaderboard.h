@@ -14,7 +14,6 @@ class Label;
 class PanelPopupVexholdLeaderboardObject;
 class ScrollView;
 struct LeaderboardPlayer;
-struct RwdData;
 
 class PanelPopupVexholdLeaderboard : public PopUpBase
 {
@@ -37,8 +36,8 @@ private:
     bool IsHeldBack() const;
     void FetchLeaderboard();
     void UpdateLeaderboard();
-    void EnablePlayer(PanelPopupVexholdLeaderboardObject& row, const LeaderboardPlayer& player) const;
-    const RwdData* RewardFor(int64_t rank) const;
+    void EnablePlayer(PanelPopupVexholdLeaderboardObject& row, const LeaderboardPlayer& player,
+                      int64_t totalEntries) const;
 
     std::shared_ptr<EventData> eventData;
     Connection m_board;
