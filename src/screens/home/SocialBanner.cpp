@@ -50,8 +50,10 @@ std::optional<UIFeed> SocialBanner::Feed()
                            PlayerPrefsManager::GetInt(hasFollowed) != 1 && Texts::Has(pageLink);
     if (!mayFollow && (!canSignIn || PlayerData::Current().m_isFBLoginRewarded)) return std::nullopt;
     const std::string key = mayFollow ? "k_FB_NEWSFEED_FOLLOWUS_" : "k_FB_NEWSFEED_LOGIN_";
+    const bool paysNothing = !mayFollow && LoginReward() == 0;
     return UIFeed{.tag = mayFollow ? followTag : loginTag,
-                  .text = Texts::Format(key + "Heading", Variable("FACEBOOK_LOGIN_REWARD")),
+                  .text =
+                      paysNothing ? Texts::Get("k_LOGIN_ALERT_TITLE") : Texts::Format(key + "Heading", LoginReward()),
                   .subtext = Texts::Get(key + "Description"),
                   .banner = Resources::Load<Texture>("03_UI_Assets/Textures/NewsFeed/Squad"),
                   .position = position};
