@@ -6,6 +6,8 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "items/ItemInfo.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
 #include "roster/managers/TeamManager.h"
 #include "screens/boosts/PanelPopupFeaturedObject.h"
 #include "screens/store/PanelMenuStore.h"
@@ -50,11 +52,12 @@ void PanelPopupFeatured::OnButton_Offer()
 
 void PanelPopupFeaturedSuperstar::ShowPopup(const FeaturedCharacters& featured, const std::string& offerId)
 {
+    const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
     std::vector<Group> groups;
     for (const CharacterBonus& bonus : featured.featureBonusLst) {
         Group& group = groups.emplace_back(Texts::Format("k_SUPERSTAR_BONUSES_MSG", bonus.BonusPoint));
         for (size_t i = 0; i < std::min(bonus.eCharacterLst.size(), bonus.eRarityLst.size()); ++i)
-            if (bonus.eRarityLst[i] >= eRarity::STAR_1 && bonus.eRarityLst[i] < eRarity::MAX)
+            if (roster.GetCharacter(bonus.eCharacterLst[i], bonus.eRarityLst[i])) // a server may know others
                 group.items.emplace_back(eItemCategory::CHARACTERS, static_cast<int>(bonus.eCharacterLst[i]),
                                          static_cast<int>(bonus.eRarityLst[i]), 0, 0);
     }
