@@ -120,39 +120,44 @@ void AsyncGameManager::FindProfiles(const Backend::TextMap& who, const std::func
         who, ReplyTag("profiles").When(Backend::OnSearchProfilesSuccessEvent, Bind(this, take)));
 }
 
+/// What shows while the game starts would lie over it.
+static void AskAtStart(const char* tag, PopupManagerButtonDelegate answer, const PanelPopupYesNo::Question& question)
+{
+    Ref<PanelPopupYesNo> popup = Popups::Ask<PanelPopupYesNo>(tag, std::move(answer), question);
+    if (!popup) return;
+    popup->restrictBackbutton = true;
+    popup->PutOverLoading();
+}
+
 void AsyncGameManager::OfferProfile(const QV_Login& profile)
 {
-    Ref<PanelPopupYesNo> popup = Popups::Ask<PanelPopupYesNo>(
-        "YESNO_ProfileSelect",
-        Bind(this,
-             [this, profile](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
-                 dialog->ClosePopup(true);
-                 if (click == PopupButtonClick::LeftButtonClick) return AskForNewProfile(profile);
-                 Backend::Instance()->Login(profile.userName, QV_Login_Type::UserName, {});
-             }),
-        PanelPopupYesNo::Question{.title = Texts::Get("k_POP_PROFILE_HEADER"),
-                                  .info = Texts::Format("k_POP_PROF_EXISTS_MSG", profile.name),
-                                  .left = Texts::Get("k_NEW"),
-                                  .right = Texts::Get("k_BUTTON_CONTINUE"),
-                                  .positive = true,
-                                  .hasCloseButton = false});
-    if (popup) popup->restrictBackbutton = true;
+    AskAtStart("YESNO_ProfileSelect",
+               Bind(this,
+                    [this, profile](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
+                        dialog->ClosePopup(true);
+                        if (click == PopupButtonClick::LeftButtonClick) return AskForNewProfile(profile);
+                        Backend::Instance()->Login(profile.userName, QV_Login_Type::UserName, {});
+                    }),
+               {.title = Texts::Get("k_POP_PROFILE_HEADER"),
+                .info = Texts::Format("k_POP_PROF_EXISTS_MSG", profile.name),
+                .left = Texts::Get("k_NEW"),
+                .right = Texts::Get("k_BUTTON_CONTINUE"),
+                .positive = true,
+                .hasCloseButton = false});
 }
 
 /// He may have pressed too fast.
 void AsyncGameManager::AskForNewProfile(const QV_Login& found)
 {
-    Ref<PanelPopupYesNo> popup = Popups::Ask<PanelPopupYesNo>(
-        "YESNO_ProfileNew",
-        Bind(this,
-             [this, found](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
-                 dialog->ClosePopup(true);
-                 click == PopupButtonClick::RightButtonClick ? PlayWithoutAccount() : OfferProfile(found);
-             }),
-        PanelPopupYesNo::Question{.title = Texts::Get("k_POP_PROFILE_HEADER"),
-                                  .info = Texts::Format("k_POP_PROFILE_CREATE_NEW", found.name),
-                                  .hasCloseButton = false});
-    if (popup) popup->restrictBackbutton = true;
+    AskAtStart("YESNO_ProfileNew",
+               Bind(this,
+                    [this, found](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
+                        dialog->ClosePopup(true);
+                        click == PopupButtonClick::RightButtonClick ? PlayWithoutAccount() : OfferProfile(found);
+                    }),
+               {.title = Texts::Get("k_POP_PROFILE_HEADER"),
+                .info = Texts::Format("k_POP_PROFILE_CREATE_NEW", found.name),
+                .hasCloseButton = false});
 }
 
 // --- By the social network

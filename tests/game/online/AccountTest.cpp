@@ -522,6 +522,21 @@ TEST_F(BrokenStartRun, DISABLED_WaitsForTheServer)
     EXPECT_EQ(Shown<PanelPopupOk>(), nullptr) << "somebody else's account is locked";
 }
 
+/// He presses the wrong button first.
+TEST_F(BrokenStartRun, DISABLED_IsKnownByHisDevice)
+{
+    Consent::Set(Consent::Answer::No);
+    for (const char* button : {"buttonLeft", "buttonLeft", "buttonRightPositive"}) {
+        ASSERT_TRUE(RunFramesUntil([] { return Shown<PanelPopupYesNo>() != nullptr; }, 60.0));
+        UiPlayer::RunSeconds(1.0f);
+        UiPlayer::Picture("account_known_device");
+        UiPlayer::Click(*Shown<PanelPopupYesNo>(), button);
+    }
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
+    EXPECT_EQ(Gold(), 4321);
+}
+
 TEST_F(BrokenStartRun, DISABLED_TriesAgainBeforeTheGameNotices) { TriesAgain(Loop::HandOver()); }
 TEST_F(BrokenStartRun, DISABLED_TriesAgainAfterItsFrame) { TriesAgain(Loop::BeforeDraw()); }
 
@@ -857,6 +872,17 @@ TEST_F(Account, WaitsForTheNetwork)
         EXPECT_EQ(GameProcess(run, one.Path(), server.Url("")).Wait(), 0) << moment;
         Files::Delete(one.Path() + offlineNote);
     }
+}
+
+TEST_F(Account, IsOfferedOnADeviceThatHasLostAllElse)
+{
+    BackendServer server;
+    TemporaryFolder one;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    using std::filesystem::directory_iterator, std::filesystem::path;
+    for (const path& file : std::vector<path>(directory_iterator(one.Path()), directory_iterator()))
+        if (!file.filename().string().starts_with("device-")) std::filesystem::remove_all(file);
+    EXPECT_EQ(GameProcess("BrokenStartRun.DISABLED_IsKnownByHisDevice", one.Path(), server.Url("")).Wait(), 0);
 }
 
 /// At each of the requests that it takes with ROUNDS set, else at some.
