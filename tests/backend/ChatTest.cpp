@@ -215,9 +215,12 @@ TEST_F(Chat, TellsANewMemberWhatWasSaid)
     const Form form{{"name", "Hill"}, {"attributes", R"({"tag":"OAK"})"}};
     const std::string clan = Tell(server, "groups/clan/user/username/Bo/new", form, "Bo")["clan"]["id"].Text();
     Talker bo(server, "Bo", "Bo");
-    bo.Say("JOIN #" + clan);
-    bo.Say("PRIVMSG #" + clan + " :<>>-1<:|:>Cake is ready-<<>");
-    EXPECT_TRUE(bo.Hears(" 366 "));
+    const std::string besideMaps = "#AllianceEventChat_" + clan;
+    for (const std::string& channel : {"#" + clan, besideMaps}) {
+        bo.Say("JOIN " + channel);
+        bo.Say("PRIVMSG " + channel + " :<>>-1<:|:>Cake is ready-<<>");
+        EXPECT_TRUE(bo.Hears(" 366 "));
+    }
     Play("Oak");
     Manager().JoinChatServer({}, {});
     ASSERT_TRUE(Wait([] { return Manager().chatHandler && Talk().IsConnected(); }));
@@ -225,6 +228,7 @@ TEST_F(Chat, TellsANewMemberWhatWasSaid)
          [] { Manager().SendClanJoinRequest(Find("Hill"), ClanRole::none, {}, {}); });
     ASSERT_TRUE(Wait([] { return IsThere() && Clan().chatChannel->MessageCount() == 1; }));
     EXPECT_THAT(Feed(), ElementsAre("Bo: Cake is ready"));
+    EXPECT_TRUE(Wait([&] { return Talk().GetChannel(besideMaps)->MessageCount() == 1; })) << "there, too";
     EXPECT_EQ(Clan().MembersOnline(), 2u);
 }
 

@@ -36,10 +36,11 @@ void QV_ChatHandler::OnChannelChanged(Text name, Text nick)
     if (nick == m_client->Me->Nick && IsChannelConnected(name)) OnLetIn(channel);
 }
 
+/// His clan has a channel of its own, and others that its id names.
 void QV_ChatHandler::OnLetIn(const Channel& channel)
 {
+    if (!m_clanId.empty() && ::Text::Contains(channel->name, m_clanId)) GetChatHistory(*channel);
     if (channel->channelType == ChannelType::Clan) {
-        GetChatHistory(*channel);
         AskStatus();
         if (!m_isOnline) TellMembers(Notice::Offline, {});
     }

@@ -14,6 +14,7 @@
 #include "screens/alliance/AllianceFeed.h"
 #include "screens/alliance/PanelMenuAllianceChatObject.h"
 #include "screens/chat/ChatInput.h"
+#include "screens/chat/ChatRows.h"
 #include "screens/chat/PrivateChats.h"
 #include "screens/chat/WhoIsThere.h"
 #include "screens/settings/PanelMenuSettingsToggleObject.h"
@@ -63,10 +64,7 @@ void PanelMenuAllianceFeed::PrepareEnablePanel(bool instant)
     toggleNotify->Toggle(AllianceManager::AllianceChatNotify, true);
     if (const Clan clan = MyClan(); clan && clan->chatChannel) clan->chatChannel->SetMessagesLimit(Rules().displayAmt);
     RefreshChat(true);
-    const auto refresh = [this](const auto&...) {
-        constexpr float end = 0.99f;
-        RefreshChat(!scrollChat->CanScroll() || scrollChat->Progress().y >= end); // else he reads older news
-    };
+    const auto refresh = [this](const auto&...) { RefreshChat(ChatRows::IsAtEnd(*scrollChat)); };
     sinceFilled.Add(AllianceManager::OnClanActivity, this, refresh);
     sinceFilled.Add(AllianceManager::OnJoinRequests, this, refresh);
     sinceFilled.Add(AllianceManager::OnClanRefreshed, this, refresh);
@@ -150,14 +148,7 @@ void PanelMenuAllianceFeed::RefreshChat(bool goesToEnd)
     LetSee(requests);
     RefreshChatMembers();
     labelEmpty->Object().SetActive(rows.empty());
-    tableChat->Reposition();
-    if (!goesToEnd) {
-        scrollChat->InvalidateBounds();
-        scrollChat->RestrictWithinBounds(true);
-        return;
-    }
-    scrollChat->ResetPosition();
-    if (scrollChat->CanScroll()) scrollChat->SetProgress({scrollChat->Progress().x, 1.0f});
+    ChatRows::Place(*tableChat, *scrollChat, goesToEnd);
 }
 
 /// Whoever answers somebody just as others come or go means who stood there before.

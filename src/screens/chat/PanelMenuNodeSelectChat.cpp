@@ -5,6 +5,7 @@
 #include "backend/clans/QV_Clan.h"
 #include "core/helpers/StringIdentifier.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
@@ -12,6 +13,7 @@
 #include "screens/chat/ChatInput.h"
 #include "screens/chat/ChatRows.h"
 #include "screens/nodemap/PanelMenuNodeSelect.h"
+#include "ui/framework/PanelNotificationText.h"
 
 LISTED_COMPONENT(PanelMenuNodeSelectChat);
 
@@ -42,6 +44,12 @@ void PanelMenuNodeSelectChat::ShowPopup()
     const auto refresh = [this](const auto&...) { RefreshChat(); };
     untilDestroyed.Add(Backend::OnChatMessageReceivedEvent, this, refresh);
     untilDestroyed.Add(Backend::OnChatChannelsRefreshedEvent, this, refresh);
+    untilDestroyed.Add(Backend::OnChatMessageSentFailureEvent, this,
+                       [this](int, const std::string& whose, const std::string&) {
+                           if (const auto channel = Channel(); channel && whose != channel->name) return;
+                           RefreshChat();
+                           PanelNotificationText::AttemptShowText(Texts::Get("k_CHAT_REFUSED"));
+                       });
     untilDestroyed.Add(Backend::OnNetworkFailureEvent, this, [this](const auto&...) { ClosePopup(true); });
 }
 
@@ -50,7 +58,7 @@ void PanelMenuNodeSelectChat::OnButton_Members()
     if (!GetInTransition()) PanelMenuNodeSelect::OnDisplayPlayerListEvent(PanelMenuNodeSelect::AllNodes);
 }
 
-/// Of those who are still members.
+/// Of those who are still members, and whom he wants to hear.
 void PanelMenuNodeSelectChat::RefreshChat()
 {
     const auto channel = Channel();
@@ -59,7 +67,8 @@ void PanelMenuNodeSelectChat::RefreshChat()
     if (channel && clan)
         for (const auto& message : channel->messages) {
             message->bIsNew = false;
-            if (clan->HasMember(message->fromName)) lines.push_back(TalkLine::Of(*message));
+            if (clan->HasMember(message->fromName) && !clan->chatHandler->IsBanned(message->fromName))
+                lines.push_back(TalkLine::Of(*message));
         }
     ChatRows::Show(*tableChat, *scrollChat, lines);
     objNoChats->SetActive(lines.empty());
