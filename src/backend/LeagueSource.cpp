@@ -19,7 +19,8 @@
 namespace {
 
 constexpr int64_t hour = 3600;
-constexpr char numberMark = '_'; // between a league's name in the calendar and its number
+constexpr char numberMark = '_';   // between a league's name in the calendar and its number
+constexpr char allianceMark = '@'; // between a board of members and the alliance to which he has brought that
 constexpr size_t mostEntries = 500;
 // In the save, beside the boards, which have a colon: which account's totals the server has, what boards take, and when
 // the league began and ends.
@@ -250,13 +251,21 @@ bool LeagueSource::Join(const std::string& league, double least)
     return true;
 }
 
+static std::string OwnAlliance()
+{
+    const auto clan = QV_AsyncMultiplayer::IsInitialized() ? QV_AsyncMultiplayer::Instance()->PlayersClan() : nullptr;
+    return clan ? clan->id : std::string();
+}
+
 std::optional<double> LeagueSource::AddScore(const std::string& league, const std::string& board, double points)
 {
     const QV_Leagues::League found = leagues.GetLeague(league);
+    const QV_LeaderboardConfig* config = found ? found->GetLeaderboard(board) : nullptr;
     const auto joined = m_joined.find(league);
-    const bool isOpen = found && found->Status() == QV_LeagueStatus::Started && found->GetLeaderboard(board);
-    if (!isOpen || joined == m_joined.end()) return std::nullopt;
-    const double score = joined->second[board] += points;
+    if (!config || found->Status() != QV_LeagueStatus::Started || joined == m_joined.end()) return std::nullopt;
+    const std::string alliance = config->IsClanUserBased() ? OwnAlliance() : "";
+    if (config->IsClanUserBased() && alliance.empty()) return std::nullopt;
+    const double score = joined->second[alliance.empty() ? board : board + allianceMark + alliance] += points;
     TellScores(league);
     return score;
 }
@@ -280,6 +289,21 @@ bool LeagueSource::IsTold(const std::string& league) const
             telling->second.confirmed == joined->second);
 }
 
+/// By the names that the server has for them. What he has brought to another alliance is no business of his own.
+static QV_AsyncMultiplayer::TextMap Told(const QV_League* league, const std::map<std::string, double>& scores)
+{
+    QV_AsyncMultiplayer::TextMap told;
+    for (const auto& [key, score] : scores) {
+        const size_t mark = std::min(key.find(allianceMark), key.size());
+        if (mark < key.size() && key.substr(mark + 1) != OwnAlliance()) continue;
+        const std::string board = key.substr(0, mark);
+        const QV_LeaderboardConfig* config = league ? league->GetLeaderboard(board) : nullptr;
+        const bool isNamed = config && config->IsLeagueBased();
+        told[isNamed ? config->scoreParam() : board.substr(board.rfind(':') + 1)] = Text::Exact(score);
+    }
+    return told;
+}
+
 /// Whole scores, not what is new: they may come twice, and what was won without a network counts, too. Again and again
 /// until the server says that it has them.
 void LeagueSource::TellScores(const std::string& league)
@@ -288,12 +312,12 @@ void LeagueSource::TellScores(const std::string& league)
     if (!QV_AsyncMultiplayer::IsInitialized() || IsTold(league)) return;
     Telling& telling = m_telling[league];
     if (telling.isAwaited || Time::RealSinceStart() - telling.sentAt < pause) return;
+    const QV_AsyncMultiplayer::TextMap told = Told(leagues.GetLeague(league).get(), m_joined[league]);
+    if (told.empty()) return; // until he is back there
     telling = {.sent = m_joined[league],
                .account = QV_AsyncMultiplayer::userName,
                .sentAt = Time::RealSinceStart(),
                .isAwaited = true};
-    QV_AsyncMultiplayer::TextMap told;
-    for (const auto& [board, score] : telling.sent) told[board.substr(board.rfind(':') + 1)] = Text::Exact(score);
     const ReplyTag tag =
         ReplyTag(league).Either(QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent,
                                 Bind(this, [this, league](const QV_ProfileScores&) { EndTelling(league, true); }),

@@ -324,4 +324,35 @@ TEST_F(BoardsOfAll, MayShowHisGroupOnly)
     }
 }
 
+/// As a quest of an alliance does, whose members each bring points.
+TEST_F(BoardsOfAll, CountWhatHeWinsForTheAllianceInWhichHeIs)
+{
+    Json brawl = *Json::Parse(R"({"id": "Brawl", "lastsHours": 24, "configs": {"platform": [{"game_id": "any"}],
+        "leaderboards": [{"lb_id": "all", "lb_target": "groups:clan", "lb_field": "league_scores['x11']"},
+                         {"lb_id": "members", "lb_params": ["user.groups.clan.id"], "lb_field": "league_scores['x11']"}]}})");
+    brawl.Set("first", GameManager::TimeInSeconds() - 3600);
+    server.SetLeagues(Json::Items{brawl});
+    Play("Oak");
+    LeagueSource& source = LeagueSource::Current();
+    const auto update = [&] { source.Update(GameManager::TimeInSeconds()); };
+    ASSERT_TRUE(RunFramesUntil([&] { return update(), source.leagues.GetLeague("Brawl"); }));
+    ASSERT_TRUE(source.Join("Brawl"));
+    const std::string members = source.leagues.GetLeague("Brawl")->leaderboardConfigs.back().id;
+    const auto stands = [&](double points) {
+        return RunFramesUntil([&] {
+            update();
+            const Json board = ::Ask(server, "leaderboards/user/username/Oak?lb_id=Brawl%3Aall")["leaderboards"];
+            return board["score"]["you"]["score"].Double() == points;
+        });
+    };
+    EXPECT_FALSE(source.AddScore("Brawl", members, 7)) << "he is in none";
+    Found("Forest");
+    EXPECT_EQ(source.AddScore("Brawl", members, 40), 40.0);
+    EXPECT_TRUE(stands(40));
+    Hear(Backend::OnLeaveClanSuccessEvent, [] { Manager().LeaveClan({}); });
+    Found("Harbour");
+    EXPECT_EQ(source.AddScore("Brawl", members, 5), 5.0);
+    EXPECT_TRUE(stands(5));
+}
+
 }

@@ -308,6 +308,15 @@ bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
     return true;
 }
 
+/// Where an alliance is paid, that of its members.
+static std::string BoardOfPoints(const EventData& event)
+{
+    if (!AllianceEvents::IsOne(event)) return event.progress_lb_id.empty() ? event.ranked_lb_id : event.progress_lb_id;
+    const auto& boards = event.league->leaderboardConfigs;
+    const auto members = std::ranges::find_if(boards, &QV_LeaderboardConfig::IsClanUserBased);
+    return members == boards.end() ? std::string() : members->id;
+}
+
 bool EventManager::SubmitScore(EventData& event, double points, std::optional<double> withoutBoosts)
 {
     const double judged = withoutBoosts.value_or(points);
@@ -315,11 +324,11 @@ bool EventManager::SubmitScore(EventData& event, double points, std::optional<do
         Reports::Tell("ScoreSubmitMaxDelta", {{"event", event}, {"points", points}});
         return false;
     }
-    const std::string &league = event.league->id,
-                      &board = event.progress_lb_id.empty() ? event.ranked_lb_id : event.progress_lb_id;
+    const std::string &league = event.league->id, board = BoardOfPoints(event);
     const std::optional<double> total = m_source.AddScore(league, board, points);
     if (!total) return false;
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+    if (AllianceEvents::IsOne(event)) return true; // the servers tell how all of them stand
     const QV_GameScores* scores = m_source.FetchScores(league, board, GameManager::TimeInSeconds());
     event.UpdateProgress(scores && scores->you ? static_cast<double>(scores->you->rank) : -1.0, *total);
     return true;

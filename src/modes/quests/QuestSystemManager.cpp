@@ -1,9 +1,11 @@
 #include "modes/quests/QuestSystemManager.h"
 
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "items/tables/Passes.h"
+#include "modes/events/AllianceEvents.h"
 #include "modes/events/EventManager.h"
 #include "modes/quests/PlayerTeamSystem.h"
 #include "modes/quests/QuestCallbackManager.h"
@@ -54,6 +56,11 @@ static bool IsForHim(const EventData& event)
     return (event.IsPlayerLevelEligible() || event.objQuestMode == SEASON_PASS_QUEST || isAim) &&
            (!event.modeData.vip_pass || PlayerData::Current().m_vipPassManager->Perks().m_VipQuestAccess) &&
            (!event.m_isTeamSelect || PlayerTeamSystem::Current().GetMyActiveShowTypeList().empty());
+}
+
+static bool IsInAlliance()
+{
+    return QV_AsyncMultiplayer::IsInitialized() && QV_AsyncMultiplayer::Instance()->PlayersClan();
 }
 
 void QuestSystemManager::Update()
@@ -146,7 +153,7 @@ void QuestSystemManager::Add(const std::shared_ptr<EventData>& event)
     Result<QuestDefinition> definition = QuestDefinition::Read(event->missionData);
     if (!definition) return GameLog::Error("The quest " + league + " can't be read: " + definition.Error());
     added.quest = std::make_unique<Quest>(std::move(*definition), event->objQuestMode, event->league->startTimeStamp);
-    added.quest->isForHim = [event] { return IsForHim(*event); };
+    added.quest->isForHim = [event] { return IsForHim(*event) && (!AllianceEvents::IsOne(*event) || IsInAlliance()); };
     if (const auto record = m_records.find(league); record != m_records.end() && !added.quest->LoadData(record->second))
         GameLog::Error("What the player did in the quest " + league + " can't be read");
     FollowShow(*event, *added.quest);
