@@ -12,10 +12,14 @@
 #include <algorithm>
 #include <cmath>
 
+/// Where a task names an episode, its numbers say which.
 double TaskBase::TargetOf(const TaskDefinition& definition)
 {
-    const bool isDamage = definition.m_eTaskType == eQuestTaskTypes::INFLICT_DAMAGE;
-    return std::max(isDamage ? static_cast<double>(definition.m_floatParam1) : definition.m_intParams[0], 1.0);
+    using enum eQuestTaskTypes;
+    const double target = definition.m_eTaskType == INFLICT_DAMAGE              ? definition.m_floatParam1
+                          : definition.m_eTaskType == COMPLETE_SP_STORY_EPISODE ? 1.0
+                                                                                : definition.m_intParams[0];
+    return std::max(target, 1.0);
 }
 
 bool TaskBase::AsksForMatches() const

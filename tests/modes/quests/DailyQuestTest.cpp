@@ -192,6 +192,8 @@ TEST_F(PlayersTasks, CountOnlyWhatTheyAskFor)
         task.Count(it.happening);
         EXPECT_EQ(task.TaskCount(), it.counted) << it.task;
     }
+    TaskBase episode(*TaskDefinition::Read("11|0|0|2~0~1"));
+    EXPECT_EQ(episode.Count({.type = COMPLETE_SP_STORY_EPISODE, .place = {2, 0, 1}}), 1) << "once, not twice";
 }
 
 /// Else nobody who has trained all could ever finish them.
@@ -260,6 +262,8 @@ TEST_F(PlayersTasks, ReadAsSentences)
         {"1|-1~0~-1~20~-1~-1~-1~0~13|0|2", "Win 2 matches against somebody nearby",
          "Gewinne 2 Kämpfe gegen jemanden in der Nähe"},
         {"8|0|0|1", "Finish an episode or an event", "Beende eine Episode oder ein Event"},
+        {"10|1~-1~-1|3000|0", "Deal 3,000 damage in the story", "Verursache 3.000 Schaden in der Story"},
+        {"11|0|0|-1~1~2", "Finish season 2, episode 3", "Beende Saison 2, Episode 3"},
     };
     for (const Case& it : cases) {
         const Result<TaskDefinition> definition = TaskDefinition::Read(it.task);
