@@ -96,6 +96,19 @@ TEST_F(EventOfAlliance, IsNewsOnlyWhileItRuns)
     DateTime::SetClock({});
 }
 
+TEST_F(EventOfAlliance, NamesItsMembersAsTheyAreCalledByNow)
+{
+    Play("Oak");
+    Found("Forest");
+    AllianceMessage::Post(eAllianceActivityCustomMessageState::RANK_UP, {"1", "1", "3"});
+    const auto news = [] { return Clan().activities.GetActivities(ActivityType::CLAN_CUSTOM_MSG); };
+    ASSERT_TRUE(RunFramesUntil([&] { return Poll(), !news().empty(); }));
+    const auto renamed = std::make_shared<QV_User>(*Clan().GetMember("Oak"));
+    renamed->name = "Elm";
+    std::ranges::replace(Clan().members, Clan().GetMember("Oak"), renamed);
+    EXPECT_THAT(AllianceMessage::TextOf(*news().front()), testing::HasSubstr("Elm"));
+}
+
 /// So much has happened since that the servers don't know of it any more.
 TEST_F(EventOfAlliance, IsntToldAgainByWhoeverComesLater)
 {

@@ -1,27 +1,19 @@
 #include "screens/alliance/AllianceFeed.h"
 
 #include "backend/QV_User.h"
-#include "backend/clans/QV_Clan.h"
 #include "backend/clans/QV_ClanActivity.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "online/AsyncAlliance.h"
 #include "screens/alliance/AllianceNames.h"
-#include "screens/alliance/PanelMenuAllianceBase.h"
+#include "social/alliance/AllianceManager.h"
 #include "social/alliance/AllianceMessage.h"
 
 #include <algorithm>
 
 using User = std::shared_ptr<const QV_User>;
 
-User AllianceFeed::Now(const User& user)
-{
-    const auto clan = PanelMenuAllianceBase::MyClan();
-    const User member = clan && user ? clan->GetMember(user->userName) : nullptr;
-    return member ? member : user;
-}
-
-static std::string NameOf(const User& user) { return user ? AllianceNames::Of(*AllianceFeed::Now(user)) : ""; }
+static std::string NameOf(const User& user) { return user ? AllianceNames::Of(*AllianceManager::Now(user)) : ""; }
 
 std::string AllianceFeed::TextOf(const QV_ClanActivity& activity)
 {

@@ -4,16 +4,12 @@
 #include "engine/base/Color.h"
 
 #include <cstdint>
-#include <memory>
 #include <string>
 
 struct QV_ClanActivity;
-struct QV_User;
 
 namespace AllianceFeed {
 
-/// A member as he is by now: he may have another name or role since.
-std::shared_ptr<const QV_User> Now(const std::shared_ptr<const QV_User>& user);
 /// Empty for what isn't told. Names in it are fit for a label with markup.
 std::string TextOf(const QV_ClanActivity& activity);
 Color ColorOf(const QV_ClanActivity& activity);

@@ -142,7 +142,7 @@ void PanelMenuAllianceFeed::RefreshChat(bool goesToEnd)
         if (i >= told.size())
             rows[i]->EnableRequest(requests[i - told.size()]);
         else if (const auto& [activity, text] = told[i]; activity->activityType == ActivityType::CLAN_USER_MSG)
-            rows[i]->EnableMessage(TalkLine::Of(*AllianceFeed::Now(activity->user), text, activity->creationTimeStamp));
+            rows[i]->EnableMessage(TalkLine::Of(*AllianceManager::Now(activity->user), text, activity->creationTimeStamp));
         else
             rows[i]->EnableActivity(*activity, text);
     LetSee(requests);

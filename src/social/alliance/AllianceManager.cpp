@@ -24,6 +24,12 @@ AllianceManager::Clan AllianceManager::MyClan()
 {
     return Backend::IsInitialized() ? Backend::Instance()->PlayersClan() : nullptr;
 }
+AllianceManager::User AllianceManager::Now(const User& user)
+{
+    const Clan clan = MyClan();
+    const User member = clan && user ? clan->GetMember(user->userName) : nullptr;
+    return member ? member : user;
+}
 
 void AllianceManager::Describe(Fields& f)
 {

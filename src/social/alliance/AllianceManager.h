@@ -45,6 +45,8 @@ public:
     static AllianceManager* Instance() { return m_instance.Get(); }
     /// Null while the player is in none.
     static Clan MyClan();
+    /// A member as he is by now: he may have another name or role since.
+    static User Now(const User& user);
 
 #define EVENT(name, ...) [[clang::no_destroy]] static inline constinit Event<__VA_ARGS__> name
 

@@ -12,6 +12,7 @@
 #include "modes/events/EventData.h"
 #include "modes/events/EventManager.h"
 #include "player/PlayerData.h"
+#include "social/alliance/AllianceManager.h"
 #include "ui/framework/PanelNotification.h"
 
 using State = eAllianceActivityCustomMessageState;
@@ -94,7 +95,7 @@ std::string AllianceMessage::TextOf(const QV_ClanActivity& activity)
     const auto number = [&](size_t i) { return Text::ToInt(fields[i]).value_or(0); };
     const auto wrestler = [&] { return GameTexts::GetCharacterName(static_cast<eCharacterNames>(number(0))); };
     const auto rarity = [&] { return GameTexts::GetRarityName(static_cast<eRarity>(number(1))); };
-    const std::string who = activity.user ? Markup::Escape(activity.user->name) : "";
+    const std::string who = activity.user ? Markup::Escape(AllianceManager::Now(activity.user)->name) : "";
     const std::vector<std::string> tag = Text::Split(told->tag, "~"); // the state, and the league that it is about
     const std::string event = Markup::Escape(NameOfEvent(tag.back(), told->message));
     switch (static_cast<State>(Text::ToInt(tag.front()).value_or(0))) {
