@@ -708,6 +708,25 @@ TEST_F(Squads, TellWhatEverybodyCanDo)
     }
 }
 
+TEST_F(Squads, PromiseWhatAnOverdriveBrings)
+{
+    StartGame();
+    Give(eItemCategory::CHARACTERS, static_cast<int>(eCharacterNames::Falcon), static_cast<int>(eRarity::STAR_3));
+    CharacterDetails& falcon = *PlayerData::Current().GetOwnedCharacterDetails(eCharacterNames::Falcon, eRarity::STAR_3);
+    const auto told = [&](Ref<Grid> PanelPopUpAbility::* grid) {
+        const Ref<PanelPopUpAbility> popup = Popups::Open<PanelPopUpAbility>(falcon);
+        UiPlayer::RunSeconds(0.5f);
+        const std::string text =
+            (popup.Get()->*grid)->Object().GetInChildren<PanelPopupAbilityObject>()->labelDescription->Text();
+        PopupManager::GetInstance()->AttemptClosePopup();
+        UiPlayer::RunSeconds(0.5f);
+        return text;
+    };
+    const std::string promised = told(&PanelPopUpAbility::gridLockedAbilities);
+    falcon.InitCharacterDetailsForRankAndLevel(0, 0, 1);
+    EXPECT_EQ(told(&PanelPopUpAbility::gridPassiveAbilities), promised);
+}
+
 TEST_F(Squads, TellWhatADrawnAbilityHasBecome)
 {
     StartGame();

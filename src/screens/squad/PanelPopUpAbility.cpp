@@ -117,12 +117,13 @@ void PanelPopUpAbility::LoadAbilities(const CharacterDetails& details, bool isPl
     std::vector<EnhancementData> enhancements;
     if (node) enhancements = node->Enhancements();
     size_t total = 0;
+    const std::shared_ptr<CharacterDetails> later = WithOverdrive(details);
     const auto list = [&](const Abilities& abilities, Label& title, Grid& grid, bool isLocked = false) {
         auto rows = Templates::MakeMany<PanelPopupAbilityObject>("03_UI_Assets/Prefabs/Popup/PanelPopupAbilityObject",
                                                                  grid.Object(), abilities.size(), "Ability_{0:D2}");
         for (size_t i = 0; i < rows.size(); ++i) {
             rows[i]->EnableAbility({.ability = *abilities[i],
-                                    .character = details,
+                                    .character = isLocked ? *later : details,
                                     .isPlayer = isPlayer,
                                     .useSynergy = node != nullptr,
                                     .enhancements = enhancements});
@@ -147,7 +148,6 @@ void PanelPopUpAbility::LoadAbilities(const CharacterDetails& details, bool isPl
          *gridAbilities);
     list(Stolen(details), *labelStolenAbilities, *gridStolenAbilities);
 
-    const std::shared_ptr<CharacterDetails> later = WithOverdrive(details);
     list(details.m_OverDriveLevel > 0 ? Passive(details) : none, *labelPassive, *gridPassiveAbilities);
     list(later ? Passive(*later) : none, *labelLocked, *gridLockedAbilities, true);
     objEmpty->SetActive(total == 0);
