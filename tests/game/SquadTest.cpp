@@ -712,7 +712,8 @@ TEST_F(Squads, PromiseWhatAnOverdriveBrings)
 {
     StartGame();
     Give(eItemCategory::CHARACTERS, static_cast<int>(eCharacterNames::Falcon), static_cast<int>(eRarity::STAR_3));
-    CharacterDetails& falcon = *PlayerData::Current().GetOwnedCharacterDetails(eCharacterNames::Falcon, eRarity::STAR_3);
+    CharacterDetails& falcon =
+        *PlayerData::Current().GetOwnedCharacterDetails(eCharacterNames::Falcon, eRarity::STAR_3);
     const auto told = [&](Ref<Grid> PanelPopUpAbility::* grid) {
         const Ref<PanelPopUpAbility> popup = Popups::Open<PanelPopUpAbility>(falcon);
         UiPlayer::RunSeconds(0.5f);

@@ -58,7 +58,8 @@ void PanelMenuAllianceFeed::PrepareEnablePanel(bool instant)
 {
     AllianceManager::isChatShown = true;
     ChangeChatState(false, instant);
-    chatInput->Begin([](const std::string& line) {
+    chatInput->Begin([this](const std::string& line) {
+        ChatRows::Place(*tableChat, *scrollChat, true);
         if (const Clan clan = MyClan()) clan->SendChatMessage(line);
     });
     toggleNotify->Toggle(AllianceManager::AllianceChatNotify, true);
@@ -142,7 +143,8 @@ void PanelMenuAllianceFeed::RefreshChat(bool goesToEnd)
         if (i >= told.size())
             rows[i]->EnableRequest(requests[i - told.size()]);
         else if (const auto& [activity, text] = told[i]; activity->activityType == ActivityType::CLAN_USER_MSG)
-            rows[i]->EnableMessage(TalkLine::Of(*AllianceManager::Now(activity->user), text, activity->creationTimeStamp));
+            rows[i]->EnableMessage(
+                TalkLine::Of(*AllianceManager::Now(activity->user), text, activity->creationTimeStamp));
         else
             rows[i]->EnableActivity(*activity, text);
     LetSee(requests);

@@ -35,7 +35,8 @@ std::shared_ptr<QV_ChatChannel> PanelMenuNodeSelectChat::Channel()
 
 void PanelMenuNodeSelectChat::ShowPopup()
 {
-    chatInput->Begin([](const std::string& line) {
+    chatInput->Begin([this](const std::string& line) {
+        ChatRows::Place(*tableChat, *scrollChat, true);
         if (const auto channel = Channel()) Backend::Instance()->SendChatMessage(*channel, line);
     });
     const PanelMenuNodeSelect* map = PanelMenuNodeSelect::Get();

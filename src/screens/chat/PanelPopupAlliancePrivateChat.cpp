@@ -29,6 +29,7 @@ void PanelPopupAlliancePrivateChat::ShowPopup(const std::shared_ptr<const QV_Use
     _user = user;
     labelBlock->SetText(Texts::Get("k_BLOCK_CHAT"));
     chatInput->Begin([this](const std::string& line) {
+        ChatRows::Place(*tableChat, *scrollChat, true);
         if (Backend::IsInitialized()) Backend::Instance()->SendChatMessage(_user->userName, _user->name, line);
     });
     RefreshChat();

@@ -10,6 +10,7 @@
 #include "screens/alliance/PanelMenuAllianceFeed.h"
 #include "screens/alliance/popups/PanelPopupAllianceUserSearch.h"
 #include "screens/chat/ChatInput.h"
+#include "screens/chat/ChatRows.h"
 #include "screens/chat/PanelMenuAllianceUserChatObject.h"
 #include "screens/chat/PanelPopupAlliancePrivateChat.h"
 #include "support/Hears.h"
@@ -42,6 +43,25 @@ protected:
             }
             return isSaid && isAnswered;
         });
+    }
+    /// Somebody says something in the middle of an old line.
+    static void ExpectToReadOn(const PanelPopupAlliancePrivateChat& talk)
+    {
+        const auto channel = Backend::Instance()->chatHandler->GetChannel(QV_ChatHandler::UserToUserChannelName);
+        const auto hear = [&](int count) {
+            for (int i = 0; i < count; ++i) {
+                const auto line = std::make_shared<QV_ChatMessage>(*channel->messages.back());
+                line->id += "+";
+                channel->AddMessage(line);
+            }
+            Backend::OnChatMessageReceivedEvent(channel);
+            UiPlayer::RunFrames(2);
+        };
+        hear(20);
+        EXPECT_TRUE(ChatRows::IsAtEnd(*talk.scrollChat));
+        talk.scrollChat->SetProgress({0.0f, 0.0f});
+        hear(1);
+        EXPECT_LT(talk.scrollChat->Progress().y, 0.2f);
     }
 };
 
@@ -91,6 +111,10 @@ TEST_F(ChatAtHome, DISABLED_TalksToAllAndToOne)
     EXPECT_TRUE(IsAnswered(*Shown<PanelPopupAlliancePrivateChat>(), "Only for you"));
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("chat_private");
+    ExpectToReadOn(*Shown<PanelPopupAlliancePrivateChat>());
+    ASSERT_TRUE(RunFramesUntil([] { return Backend::Instance()->chatHandler->IsAvailable(Backend::TimeInSeconds()); }));
+    EXPECT_TRUE(IsAnswered(*Shown<PanelPopupAlliancePrivateChat>(), "You, too?"));
+    EXPECT_TRUE(ChatRows::IsAtEnd(*Shown<PanelPopupAlliancePrivateChat>()->scrollChat)) << "he sees what he says";
 
     RewardItem kit;
     kit.m_ItemCategory = eItemCategory::HEAL_REVIVE_KIT;
