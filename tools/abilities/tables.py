@@ -72,7 +72,8 @@ HARMS, HELPS = 0, 1  # red and green: whoever sees a sign beside somebody knows 
 # What belongs to which subject: word of the category's name, sprite, enhancements (their numbers), synergies.
 SUBJECTS = [
     ("RANDOM", "AbilityRandom", [], [35]), ("CRITICAL_NEXT", "AbilityCritical", [10, 52], [22, 34]),
-    ("CRIT", "AbilityCritical", [11, 52], [22]), ("HEALTH_BLEED", "AbilityBleed", [7, 50], [20, 32]),
+    ("CRITICAL_RATE", "AbilityCritical", [10, 52], [22]), ("CRITICAL_DAMAGE", "AbilityCritical", [11, 52], [22]),
+    ("CRIT", "AbilityCritical", [10, 11, 52], [22]), ("HEALTH_BLEED", "AbilityBleed", [7, 50], [20, 32]),
     ("POISON", "AbilityBleed", [7, 50], [32]), ("INFECTION", "AbilityBleed", [7, 50], [32]), ("ATROPHY", "AbilityBleed", [7, 50], [32]),
     ("HEAL", "AbilityHealth", [6, 50], [20]), ("ENERGY_BLEED", "AbilityEnergy", [9, 51], [21]), ("ENERGY", "AbilityEnergy", [8, 51], [21]),
     ("REVERSE", "AbilityReversal", [], [33]), ("BLOCK", "AbilityBlock", [], []), ("PARRY", "AbilityBlock", [], []),

@@ -51,7 +51,7 @@ float OfHold(const Card& card, const CharacterDetails& attacker)
     return (isGreat ? Variables().DAMAGE_SUBMISSION_SIG : Variables().DAMAGE_SUBMISSION) * PreferredStrength(attacker) *
            Preference(attacker, ePreferredMove::SUBMISSION) *
            (card.m_isStolenSignature ? SkillOfThief(attacker) : 1.0f) *
-           (attacker.m_enhanceDamageSubmission > 1.0f ? attacker.m_enhanceDamageSubmission : own);
+           (attacker.m_enhanceDamageSubmission != 1.0f ? attacker.m_enhanceDamageSubmission : own);
 }
 
 float OfLoop(const CharacterDetails& attacker)

@@ -7,7 +7,9 @@
 #include "roster/abilities/DynamicAbility.h"
 #include "support/DataFiles.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
+#include <tuple>
 
 namespace {
 
@@ -123,6 +125,21 @@ TEST_F(AbilityTables, KnowEveryCategoryAndMakeAbilities)
     Heap heap;
     EXPECT_FALSE(abilities.GetAbility(Kind::NONE, heap));
     EXPECT_EQ(abilities.GetAbility(Kind::HEALTH_BLEED, heap)->Duration(), 10.0f);
+}
+
+TEST_F(AbilityTables, TellTheChanceOfCriticalsFromTheirDamage)
+{
+    using enum eEnhancementType;
+    const auto isRaised = [](eEnhancementType enhancement, Category category) {
+        const auto raised = AbilityCategoryDetails::Current().GetAbilityParamsFromEnhancement(enhancement);
+        return std::ranges::count(raised, category, &AbilityCategoryParams::eAbilCategoryType) > 0;
+    };
+    for (const auto& [category, ofChance, ofDamage] : {std::tuple(Category::CRITICAL_RATE, true, false),
+                                                       {Category::CRITICAL_DAMAGE, false, true},
+                                                       {Category::CRITICAL_ALL, true, true}}) {
+        EXPECT_EQ(isRaised(ENHANCE_ABIL_CRITICAL_RATE, category), ofChance) << static_cast<int>(category);
+        EXPECT_EQ(isRaised(ENHANCE_ABIL_CRITICAL_DAMAGE, category), ofDamage) << static_cast<int>(category);
+    }
 }
 
 TEST_F(AbilityTables, KeepThePackagedOneWhereTheNewOneIsDamaged)

@@ -50,14 +50,16 @@ TEST(CardDamage, GrowsWithTheRankOfWhoPrefersIt)
     EXPECT_EQ(Special(eCardTier::SP_SHARED).GetDamage(false, false, attacker), v.DAMAGE_SP_SHARED);
 }
 
-TEST(CardDamage, OfAHoldCountsTheBetterTraining)
+TEST(CardDamage, OfAHoldCountsWhatIsMeantForHolds)
 {
     CharacterDetails attacker;
     attacker.m_enhanceDamageSignature = 2.0f;
     const Card super = Special(eCardTier::SP_SUPER);
     EXPECT_FLOAT_EQ(super.GetDamage(false, true, attacker), v.DAMAGE_SUBMISSION_SIG * 2.0f);
-    attacker.m_enhanceDamageSubmission = 1.5f;
-    EXPECT_FLOAT_EQ(super.GetDamage(false, true, attacker), v.DAMAGE_SUBMISSION_SIG * 1.5f);
+    for (const float ofHolds : {1.5f, 0.5f}) {
+        attacker.m_enhanceDamageSubmission = ofHolds;
+        EXPECT_FLOAT_EQ(super.GetDamage(false, true, attacker), v.DAMAGE_SUBMISSION_SIG * ofHolds);
+    }
 }
 
 /// As its text says; half of what one can steal are holds.
