@@ -3,6 +3,7 @@
 #include "backend/LeagueSource.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
+#include "modes/events/AllianceEvents.h"
 #include "screens/boards/PanelPopupEventSponsorRewards.h"
 #include "screens/boards/PanelPopupLeaderboard.h"
 #include "ui/framework/PanelConnecting.h"
@@ -51,6 +52,8 @@ static void WhenThere(const EventData& event, const std::function<void()>& then)
 
 void EventBoards::ShowRewards(const std::shared_ptr<EventData>& event)
 {
+    if (AllianceEvents::IsOne(*event)) // whoever leads here has asked how his alliance stands
+        return void(Popups::Open<PanelPopupEventRewards>(event, EventStanding{.rank = event->rank}));
     const auto show = [event] {
         EventStanding standing;
         const QV_GameScores* scores = event->bIsSelected ? ScoresOf(*event) : nullptr;

@@ -11,6 +11,7 @@
 #include "game/GameManager.h"
 #include "items/kinds/eCurrency.h"
 #include "items/tables/ItemTables.h"
+#include "modes/events/AllianceEvents.h"
 #include "modes/events/EventData.h"
 #include "modes/events/EventManager.h"
 #include "modes/quests/AchivementManager.h"
@@ -27,6 +28,7 @@
 #include "screens/store/PanelMenuStore.h"
 #include "services/analytics/Reports.h"
 #include "shop/PlatformStore.h"
+#include "social/season/SeasonStanding.h"
 #include "ui/framework/Badge.h"
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/framework/MenuScreens.h"
@@ -106,6 +108,9 @@ void PanelMenuObjectives::PrepareEnablePanel(bool instant)
     ChangeState(m_state);
     sinceFilled.Add(QuestSystemManager::OnChanged, this, &PanelMenuObjectives::Follow);
     sinceFilled.Add(XpLevels::OnLevelsGained, this, [this](int, int) { Follow(); });
+    sinceFilled.Add(QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent, this, [this](const auto&...) {
+        if (m_state == ALLIANCE_QUEST) AskStandings(); // what he has won himself is told now
+    });
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave changed) {
         if (m_state == ACHIEVEMENTS && Has(changed, eSave::ACHIEVEMENT)) LoadTasks();
     });
@@ -203,6 +208,15 @@ static void TellOfTab(eObjectivesState tab)
                       {{"section", "Quest"}, {"season", ""}, {"quests", std::to_string(count)}, {"pass", ""}});
 }
 
+/// Others may have won points meanwhile.
+void PanelMenuObjectives::AskStandings()
+{
+    for (const EventQuest* quest : Quests().GetAllValidQuests(eQuestType::ALLIANCE_QUEST))
+        SeasonStanding::Ask(quest->event, Bind(this, [this](const QV_GameScore&) {
+                                if (m_state == ALLIANCE_QUEST) LoadTasks();
+                            }));
+}
+
 bool PanelMenuObjectives::ChangeState(eObjectivesState tab)
 {
     m_state = tab;
@@ -213,7 +227,10 @@ bool PanelMenuObjectives::ChangeState(eObjectivesState tab)
     if (tab == SEASON) SetVisited({eQuestType::SEASON_PASS_QUEST});
     if (tab == QUEST) SetVisited(quests);
     if (tab == EXCURSION_QUEST && !AreChallengesClosed()) SetVisited(challenges);
-    if (tab == ALLIANCE_QUEST) SetVisited(ofAlliance);
+    if (tab == ALLIANCE_QUEST) {
+        SetVisited(ofAlliance);
+        AskStandings();
+    }
     TellOfTab(tab);
     ShowDrills(tab == TRAINING);
     LoadTasks();
@@ -226,7 +243,8 @@ bool PanelMenuObjectives::ChangeState(eObjectivesState tab)
 /// What the next reward for points is, and how many they are.
 static TaskView PointsOf(const std::shared_ptr<EventData>& event)
 {
-    TaskView view{.text = Texts::Format("k_OBJ_POINTS", event->league->name),
+    const char* whose = AllianceEvents::IsOne(*event) ? "k_OBJ_ALLIANCE_POINTS" : "k_OBJ_POINTS";
+    TaskView view{.text = Texts::Format(whose, event->league->name),
                   .redirect =
                       [event] {
                           Reports::Tell("OnQuestButton", {{"tab", "Rewards"}});
@@ -276,8 +294,8 @@ static std::vector<TaskView> TasksOf(const std::vector<const EventQuest*>& quest
 {
     std::vector<TaskView> tasks;
     for (const EventQuest* quest : quests) {
-        if (quest->quest->m_eQuestType == eQuestType::NONE)
-            tasks.insert(tasks.end(), {PointsOf(quest->event), PlaceIn(quest->event)});
+        if (!quest->quest->IsSingleTask()) tasks.push_back(PointsOf(quest->event));
+        if (quest->quest->m_eQuestType == eQuestType::NONE) tasks.push_back(PlaceIn(quest->event));
         for (const TaskBase& task : quest->quest->m_QuestTasks) {
             TaskView& view = tasks.emplace_back(TaskView::Of(task, task.m_TaskDefn.m_BasicRwds));
             if (!view.isClaimed) view.end = quest->event->league->EndTime();

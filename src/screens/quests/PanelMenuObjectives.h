@@ -33,6 +33,7 @@ private:
     void Follow();
     void ShowTabs();
     void ShowDrills(bool isShown);
+    void AskStandings();
     bool ChangeState(eObjectivesState tab);
     void LoadTasks();
     Tasks Season();

@@ -14,14 +14,17 @@
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
 #include "modes/quests/QuestCallbackManager.h"
+#include "modes/quests/QuestSystemManager.h"
 #include "player/inbox/PlayerInbox.h"
 #include "screens/DeepLinks.h"
 #include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
 #include "screens/allianceevents/PanelMenuAllianceSeasonObject.h"
+#include "screens/quests/PanelMenuObjectives.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/alliance/AllianceMessage.h"
 #include "social/season/AllianceProgressDisplay.h"
 #include "social/season/SeasonStanding.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotification.h"
 
 namespace {
@@ -306,6 +309,45 @@ TEST_F(AllianceSeasonRun, DISABLED_ComesBackToThem)
         << "it counts on from there";
     EXPECT_TRUE(Stands(4 * pointsOfAFight)) << "with what they had, and what she has won there before";
     EXPECT_EQ(AllianceSeason::Current().Score(), 2 * pointsOfAFight);
+}
+/// She reads how far they are.
+TEST_F(AllianceSeasonRun, DISABLED_DoesATaskForAll)
+{
+    ASSERT_TRUE(SignUp("Ann"));
+    GoIntoTheForest();
+    ASSERT_TRUE(
+        Happens([] { return !QuestSystemManager::Current().GetAllValidQuests(eQuestType::ALLIANCE_QUEST).empty(); }));
+    for (int i = 0; i < 2; ++i) QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE});
+    ASSERT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::OBJECTIVES);
+    UiPlayer::RunSeconds(1.0f);
+    PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(eObjectivesState::ALLIANCE_QUEST));
+    EXPECT_TRUE(Happens([] {
+        const auto labels = Scenes::FindComponent<PanelMenuObjectives>()->Object().GetAllInChildren<Label>();
+        return std::ranges::any_of(labels, [](const Label* label) { return label->Text() == "40/100"; });
+    }));
+}
+
+/// As an operator may add one.
+TEST(AllianceQuestOfEvents, CountsWhatItsMembersDo)
+{
+    BackendServer server;
+    const Json leagues = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr(Json());
+    Json quest =
+        *std::ranges::find(leagues.AllItems(), "AllianceSeason", [](const Json& it) { return it["id"].Text(); });
+    quest.Set("first", DateTime::UtcNow().UnixSeconds() - 5);
+    Json custom = quest["configs"]["custom"][0];
+    custom.Set("mode", "QUEST");
+    custom.Set("subMode", "ALLIANCE_QUEST");
+    custom.Set("missionData", "Brawl<Q>1|-1~0~-1~0~-1~-1~-1~0~13~1~0|0|1~0~0~|20|False||<Q>0<Q>86400<Q>");
+    Json configs = quest["configs"];
+    configs.Set("custom", Json::Items{custom});
+    quest.Set("configs", configs);
+    server.SetLeagues(Json::Items{quest});
+    const TemporaryFolder ann;
+    EXPECT_EQ(GameProcess("AllianceSeasonRun.DISABLED_DoesATaskForAll", ann.Path(), server.Url("")).Wait(), 0);
 }
 
 TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
