@@ -1069,6 +1069,29 @@ TEST_F(Squads, ScrollSmoothlyHoweverManyThereAre)
     EXPECT_LT(longest, 0.012 * patience);
 }
 
+TEST_F(Squads, MarkTheMovesThatSomebodyDoesBest)
+{
+    StartGame();
+    using Marks = std::vector<bool>;
+    const auto marksFor = [](ePreferredMove best, Ref<Grid> PanelPopupMoves::* grid) {
+        Titan().m_PreferredMove = best;
+        const auto popup = Popups::Open<PanelPopupMoves>(Titan());
+        Marks marks;
+        for (const auto* row : (popup.Get()->*grid)->Object().GetAllInChildren<PanelPopupMovesObject>())
+            marks.push_back(row->labelName->HasGradient());
+        popup->ClosePopup(true);
+        UiPlayer::RunSeconds(0.5f);
+        return marks;
+    };
+    const auto &supers = &PanelPopupMoves::gridSuper, &signatures = &PanelPopupMoves::gridSignature;
+    EXPECT_EQ(marksFor(ePreferredMove::ALL, supers), Marks{false}) << "they are left out";
+    EXPECT_EQ(marksFor(ePreferredMove::ALL, signatures), (Marks{true, true}));
+    Marks holds = marksFor(ePreferredMove::SUBMISSION, signatures);
+    EXPECT_EQ(std::ranges::count(holds, true), 1);
+    holds.flip();
+    EXPECT_EQ(marksFor(ePreferredMove::SIGNATURE, signatures), holds);
+}
+
 TEST_F(Squads, NameThePartnersOfAMove)
 {
     StartGame();

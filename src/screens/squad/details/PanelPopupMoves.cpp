@@ -99,24 +99,11 @@ void PanelPopupMoves::ShowPopup(const CharacterDetails& details, const Deck& dec
 }
 
 /// Whether he does more damage with it than others.
-static bool GetPreferredMove(ePreferredMove move, const Card& card)
+static bool IsPreferred(const CharacterDetails& his, const Card& card)
 {
-    switch (move) {
-    case ePreferredMove::ALL:
-        return true;
-    case ePreferredMove::CHARGE:
-        return card.m_specialTier == eCardTier::SP_CHARGE;
-    case ePreferredMove::SPECIAL:
-        return IsAlone(card, eCardTier::SP_SHARED);
-    case ePreferredMove::SIGNATURE:
-        return IsAlone(card, eCardTier::SP_SIGNATURE);
-    case ePreferredMove::SUBMISSION:
-        return card.m_isSubmission && !card.m_loopDamageMove;
-    case ePreferredMove::NODQ:
-        return card.m_isWeaponMove;
-    default:
-        return false;
-    }
+    CharacterDetails another = his;
+    another.m_PreferredMove = ePreferredMove::NONE;
+    return card.GetWholeDamage(his) > card.GetWholeDamage(another);
 }
 
 /// Two at most, who share the room of one. False where there is nobody to show.
@@ -152,7 +139,7 @@ void PanelPopupMovesObject::EnableMove(const CharacterDetails& details, const Ca
     spriteIcon->SetEnabled(!hasPartners);
     spriteIcon->SetSpriteName(PanelGameSpecialObject::GetIcon(card.m_icon));
     labelName->SetText(NameOf(card));
-    labelName->SetGradient(GetPreferredMove(details.m_PreferredMove, card));
+    labelName->SetGradient(IsPreferred(details, card));
 
     const float strength = details.m_Damage + details.m_MySynergyBoost.m_fDamage;
     const int once = static_cast<int>(card.GetWholeDamage(details) * strength);
