@@ -325,14 +325,16 @@ void LeagueSource::TellScores(const std::string& league)
     QV_AsyncMultiplayer::Instance()->UpdateProfileScores(telling.account, told, league, tag);
 }
 
-/// Their games look anew at a board on which his alliance has moved.
-static void TellMembers(const QV_League* league)
+/// One board is enough: they ask for all.
+void LeagueSource::TellMembers(const std::string& league) const
 {
     const auto clan = QV_AsyncMultiplayer::Instance()->PlayersClan();
-    if (!league || !clan || !clan->IsChatConnected()) return;
-    for (const QV_LeaderboardConfig& board : league->leaderboardConfigs)
-        if (board.IsClanBased())
-            clan->chatHandler->SendLeaderboardRefresh(league->id, GameManager::TimeInSeconds(), board.id, league->id);
+    const QV_Leagues::League found = leagues.GetLeague(league);
+    if (!found || !clan || !clan->IsChatConnected()) return;
+    const auto& boards = found->leaderboardConfigs;
+    const auto board = std::ranges::find_if(boards, &QV_LeaderboardConfig::IsClanBased);
+    if (board != boards.end())
+        clan->chatHandler->SendLeaderboardRefresh(league, GameManager::TimeInSeconds(), board->id, league);
 }
 
 /// What he has won meanwhile follows at once.
@@ -342,7 +344,7 @@ void LeagueSource::EndTelling(const std::string& league, bool isConfirmed)
     if (telling == m_telling.end() || !std::exchange(telling->second.isAwaited, false) || !isConfirmed) return;
     telling->second.confirmed = std::exchange(telling->second.sent, {});
     telling->second.sentAt = Telling().sentAt;
-    TellMembers(leagues.GetLeague(league).get());
+    TellMembers(league);
 }
 
 // --- What the server tells of others

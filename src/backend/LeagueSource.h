@@ -51,6 +51,8 @@ public:
     bool IsLeaguePlayed(const std::string& league) const { return m_joined.contains(league); }
     /// Returns the player's points there by now. Absent where he doesn't take part, or the league is over.
     std::optional<double> AddScore(const std::string& league, const std::string& board, double points);
+    /// Their games look anew at the boards of a league in which his alliance has moved.
+    void TellMembers(const std::string& league) const;
     /// Among whom he has played there, until the server tells it again.
     void KnowGroup(const std::string& league, const std::string& group) { m_groups[league] = group; }
     /// The player has too few points for the league's boards.

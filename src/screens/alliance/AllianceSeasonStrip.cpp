@@ -1,5 +1,6 @@
 #include "screens/alliance/AllianceSeasonStrip.h"
 
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -14,13 +15,17 @@ void AllianceSeasonStrip::Describe(Fields& f)
 {
     PanelMenuVersusSeasonObject::Describe(f);
     MEMBERS(f, &AllianceSeasonStrip::OnButton_Prizes);
-    SKIPPED(f, m_season, m_own, m_whose);
+    SKIPPED(f, m_season, m_own, m_whose, m_news);
 }
 
 void AllianceSeasonStrip::ShowSeason(const std::shared_ptr<EventData>& season)
 {
     m_season = season;
     PanelMenuVersusSeasonObject::EnableSeason(season);
+    m_news = QV_AsyncMultiplayer::OnRefreshLeagueLeaderboard.Connect([this](const auto& league, const auto&) {
+        const bool isOfThis = m_season && league->id == m_season->league->id;
+        if (isOfThis && IsActive()) AskStanding(); // another member has won something
+    });
 }
 
 std::string AllianceSeasonStrip::Whose() const

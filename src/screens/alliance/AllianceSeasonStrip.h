@@ -28,4 +28,5 @@ private:
     std::shared_ptr<EventData> m_season;
     std::optional<QV_GameScore> m_own;
     std::string m_whose; // that is
+    Connection m_news;
 };

@@ -1,5 +1,6 @@
 #include "social/season/AllianceSeason.h"
 
+#include "backend/LeagueSource.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
@@ -229,6 +230,7 @@ void AllianceSeason::TellScore()
         m_told = told;
         PlayerSaveData::MarkDirty(eSave::PROGRESSION);
         SeasonStanding::Ask(activeSeason(), {}); // the next fight counts on from there
+        LeagueSource::Current().TellMembers(league);
         TellScore();
     };
     Question::Ask(

@@ -2,6 +2,7 @@
 #include "social/season/AllianceSeason.h"
 #include "backend/LeagueSource.h"
 #include "backend/QV_User.h"
+#include "backend/chat/QV_ChatChannel.h"
 #include "backend/clans/QV_Clan.h"
 #include "backend/clans/QV_ClanActivity.h"
 #include "engine/data/KeptFiles.h"
@@ -350,9 +351,8 @@ TEST(AllianceQuestOfEvents, CountsWhatItsMembersDo)
     EXPECT_EQ(GameProcess("AllianceSeasonRun.DISABLED_DoesATaskForAll", ann.Path(), server.Url("")).Wait(), 0);
 }
 
-TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
+static void HoldSeason(BackendServer& server)
 {
-    BackendServer server;
     const std::string written = Resources::ReadFile("services/leagues.json").value_or("");
     const Json leagues =
         Json::Parse(Text::Replace(written, "score;>=;100\"", Text::Format("score;>=;{0}\"", pointsOfAFight)))
@@ -365,6 +365,12 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
         running.push_back(league);
     }
     server.SetLeagues(running);
+}
+
+TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
+{
+    BackendServer server;
+    HoldSeason(server);
     const TemporaryFolder ann, beth, cleo, dora, eve, finn, gina;
     const auto run = [&](const std::string& what, const TemporaryFolder& device) {
         return GameProcess("AllianceSeasonRun.DISABLED_" + what, device.Path(), server.Url("")).Wait();
@@ -403,4 +409,41 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
     goTo(70);
     EXPECT_EQ(run("FindsHerPrize", finn), 0) << "he was there to the end, however late he comes back";
     DateTime::SetClock({});
+}
+
+TEST_F(AllianceSeasonRun, DISABLED_GoesThere) { Join("Ann"); }
+TEST_F(AllianceSeasonRun, DISABLED_LooksAtIt)
+{
+    ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() && AllianceSeason::activeSeason(); }));
+    ASSERT_EQ(PointsOnScreen(), "0");
+    ASSERT_TRUE(Happens([] { return AllianceManager::MyClan()->SendChatMessage("Go, Beth!"); }));
+    const auto& strip = *Scenes::FindComponent<PanelMenuAllianceSeasonObject>();
+    constexpr double untilItAsksByItself = 35.0;
+    EXPECT_TRUE(
+        RunFramesUntil([&] { return UiPlayer::TextOf(strip, "labelRespect") == std::to_string(pointsOfAFight); },
+                       untilItAsksByItself));
+}
+TEST_F(AllianceSeasonRun, DISABLED_WinsMeanwhile)
+{
+    Join("Beth");
+    ASSERT_TRUE(Happens([] {
+        const auto chat = AllianceManager::MyClan()->chatChannel;
+        return chat && chat->MessageCount() > 0;
+    }));
+    WinAFight();
+    EXPECT_TRUE(Stands(pointsOfAFight));
+}
+TEST(AllianceSeasonOfEvents, ShowsAtOnceWhatOthersWin)
+{
+    BackendServer server;
+    HoldSeason(server);
+    ASSERT_TRUE(server.OpenChat());
+    const TemporaryFolder ann, beth;
+    const auto start = [&](const std::string& what, const TemporaryFolder& device) {
+        return std::make_unique<GameProcess>("AllianceSeasonRun.DISABLED_" + what, device.Path(), server.Url(""));
+    };
+    ASSERT_EQ(start("GoesThere", ann)->Wait(), 0);
+    const auto looks = start("LooksAtIt", ann), wins = start("WinsMeanwhile", beth);
+    EXPECT_EQ(looks->Wait(), 0);
+    EXPECT_EQ(wins->Wait(), 0);
 }
