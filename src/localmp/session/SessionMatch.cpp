@@ -268,13 +268,15 @@ void LocalMpSessionService::OnHeartbeat(const PresenterHeartbeatPayload& heartbe
 void LocalMpSessionService::NotifyMatchStarted()
 {
     if (!IsLobby() && m_state != Reconnecting) return; // it has ended meanwhile
-    if (m_wait && m_wait->isBySilence && IsTalkativeLobby(m_wait->before)) m_wait.reset();
+    const bool isLinkLost = m_wait && !m_wait->isBySilence;
+    m_wait.reset(); // silence is noticed anew
     ForgetMatch();
     m_inputs = {}; // both are numbered anew
     m_newestSnapshot.reset();
     SetState(InMatch);
     ShowLoading();
     Track("localmp_start", "session_id=" + m_info.SessionId);
+    if (isLinkLost) EndWithoutWinner(MatchEndings::ConnectionLost.status);
 }
 
 void LocalMpSessionService::ShowLoading()

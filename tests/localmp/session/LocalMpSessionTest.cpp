@@ -270,6 +270,23 @@ TEST(LocalMpSession, ALostLinkIsWaitedForWhereItHelps)
     }
 }
 
+TEST(LocalMpSession, ALinkLostOnTheWayIntoTheMatchEndsIt)
+{
+    TwoSessions two;
+    two.Meet();
+    bool isAsked = false;
+    const Connection starts = two.joiner.OnStartMatch.Connect([&](const StartMatchPayload&) { isAsked = true; });
+    two.PickAndGetReady();
+    ASSERT_TRUE(two.PassUntil([&] { return isAsked; }));
+    two.air.Break();
+    two.Pass(0.1);
+    std::string told;
+    const Connection hears = two.joiner.OnOpponentLeft.Connect([&](const std::string& why) { told = why; });
+    two.joiner.NotifyMatchStarted(); // the menu was in its way
+    two.Pass(100.0);
+    EXPECT_EQ(told, "Connection lost — no winner");
+}
+
 TEST(LocalMpSession, AMatchThatIsOnlyShownGoesOnAfterALostLink)
 {
     TwoSessions two(false);

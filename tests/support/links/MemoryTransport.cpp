@@ -1,5 +1,7 @@
 #include "support/links/MemoryTransport.h"
 
+#include "engine/scene/Time.h"
+
 #include <algorithm>
 
 void MemoryAir::Break()
@@ -72,8 +74,8 @@ void MemoryTransport::LookForHosts()
         const LocalTransportConfig& config = host->m_config;
         if (!host->m_isHosting || host->m_peer) continue;
         hosts.push_back({config.DeviceName, config.SessionId, config.ProtocolVersion, config.AppVersion,
-                         config.OsFamily, m_kind, true, config.SessionId, config.ConnectPort, 0.0, "", true,
-                         config.ProfileIcon});
+                         config.OsFamily, m_kind, true, config.SessionId, config.ConnectPort, Time::RealSinceStart(),
+                         "", true, config.ProfileIcon});
         m_found.insert(config.SessionId);
     }
     for (const std::string& id : before)
