@@ -240,6 +240,17 @@ TEST_F(EventWay, FollowsWhoeverGrows)
     EXPECT_EQ(Event()->group, "old");
 }
 
+/// Servers may be newer than the game.
+TEST_F(EventWay, IsEverybodysForAGroupWhoseMapIsUnknown)
+{
+    const auto event = manager->GetEventWRTLeagueID("Groups_0");
+    event->missionDataCollection = {{.missionData = "HallOfTomorrow", .group = "new"}};
+    ASSERT_TRUE(manager->SelectEvent(event));
+    EXPECT_EQ(event->group, "new");
+    ASSERT_TRUE(PvEProgressionData::Of(event));
+    EXPECT_EQ(PvEProgressionData::Of(event)->Episode()->m_episodeName, "LocalHall_1");
+}
+
 /// Whoever has a strong man of another class isn't expected to win with him.
 TEST_F(EventWay, MeasuresThoseWhoAreLetIn)
 {

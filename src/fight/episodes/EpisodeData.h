@@ -12,6 +12,8 @@ public:
     static constexpr int difficulties = 7;
 
     EpisodeData() : m_difficulty(difficulties) {}
+    /// Of the table with that name.
+    static std::string PathOf(const std::string& name);
     /// Null where no table has that name.
     static std::shared_ptr<EpisodeData> LoadFromFile(const std::string& name);
     /// An episode as an event has it: the packed one, and how its map is laid out where that isn't packaged.
@@ -58,7 +60,6 @@ public:
     void Describe(Fields& f);
 
 protected:
-    static std::string PathOf(const std::string& name);
     /// What was read from that table is ready to be played. False where one of its fights is missing.
     bool Finish(const std::string& name);
     /// Where the text names none.

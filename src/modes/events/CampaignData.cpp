@@ -77,7 +77,7 @@ std::shared_ptr<CampaignData> CampaignData::LoadFromFile(const std::string& name
             chapter.m_CampaignDiffEpisodeData = EpisodeData::LoadFromFile(chapter.m_episodeFile);
         return campaign.IsPlayable();
     };
-    return iCDNEngineJSON().GetFitObject<CampaignData>("12_ProgressionData/PveEpisodes/" + name + ".txt", isPlayable);
+    return iCDNEngineJSON().GetFitObject<CampaignData>(EpisodeData::PathOf(name), isPlayable);
 }
 
 bool CampaignData::IsPlayable() const

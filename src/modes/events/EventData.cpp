@@ -124,7 +124,7 @@ bool EventData::IsPlayerLevelEligible() const
 bool EventData::IsOpenToPlayer() const
 {
     const bool isSwitchedOff = mode == eGameMode::CAMPAIGN_EVENT && !RemoteSwitches::Get().EnableCampaignEvent;
-    return !isSwitchedOff && IsPlayerLevelEligible() && modeData.HasVipAccess();
+    return !isSwitchedOff && IsPlayerLevelEligible() && modeData.HasVipAccess() && PvEProgressionData::HasMap(*this);
 }
 
 const QV_LeaderboardConfig* EventData::GetLeaderboardWith_lb_tag(const std::string& tag) const

@@ -138,6 +138,7 @@ void EventDefinition::ReadMode(EventReader& read)
 void EventDefinition::ReadMission(EventReader& read)
 {
     read.Text("missionData", missionData);
+    missionForAll = missionData;
     read.Number("minCR", minCR);
     read.Number("maxDeltaScore", maxDeltaScore);
     if (minScoreForLB < 1.0) read.Number("minScoreForLB", minScoreForLB);

@@ -81,6 +81,7 @@ struct EventDefinition
     // --- What is fought
 
     std::string missionData; // the packed episode or campaign, or the name of its packaged file
+    std::string missionForAll; // who have none of their group's
     std::vector<MissionDataSet> missionDataCollection;
     std::vector<CooperativeTargetData> cooperativeTargets;
     bool IsEndlessEvent = false; // it can be played again and again

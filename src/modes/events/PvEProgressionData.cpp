@@ -23,6 +23,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
 #include "services/analytics/Reports.h"
+#include "services/remotedata/PluginsManager.h"
 #include "shop/offers/GoldOffers.h"
 
 #include <algorithm>
@@ -34,9 +35,8 @@ static constexpr std::string_view episodeEnd = "3;";
 /// Some events bring their episode with them, others name a packaged file.
 static bool IsPacked(const std::string& mission) { return Text::Contains(mission, ";"); }
 
-static std::shared_ptr<EpisodeData> LoadEpisode(const EventData& event)
+static std::shared_ptr<EpisodeData> LoadEpisode(const EventData& event, const std::string& mission)
 {
-    const std::string& mission = event.missionData;
     const bool hasGroups = event.pveModeObjective == ePvEEventMode::EVENT_SET;
     if (IsPacked(mission) && hasGroups)
         return BattleGroupEpisodeData::Create(mission, event.nodeLinkData, event.nodeInfluenceData);
@@ -45,9 +45,8 @@ static std::shared_ptr<EpisodeData> LoadEpisode(const EventData& event)
     return hasGroups ? BattleGroupEpisodeData::LoadFromFile(mission) : EpisodeData::LoadFromFile(mission);
 }
 
-static std::shared_ptr<CampaignData> LoadCampaign(const EventData& event)
+static std::shared_ptr<CampaignData> LoadCampaign(const std::string& mission)
 {
-    const std::string& mission = event.missionData;
     if (IsPacked(mission)) return CampaignData::Create(mission);
     return Files::IsInside(mission) ? CampaignData::LoadFromFile(mission) : nullptr;
 }
@@ -55,17 +54,17 @@ static std::shared_ptr<CampaignData> LoadCampaign(const EventData& event)
 static auto& installedWays = *new std::map<eGameMode, PvEProgressionData::Maker>;
 void PvEProgressionData::Install(eGameMode mode, Maker maker) { installedWays[mode] = maker; }
 
-static std::shared_ptr<PvEProgressionData> DrawWay(EventData& event)
+static std::shared_ptr<PvEProgressionData> DrawWay(EventData& event, const std::string& mission)
 {
-    if (event.missionData.empty()) return nullptr;
+    if (mission.empty()) return nullptr;
     if (event.mode == eGameMode::CAMPAIGN_EVENT) {
-        const std::shared_ptr<CampaignData> campaign = LoadCampaign(event);
+        const std::shared_ptr<CampaignData> campaign = LoadCampaign(mission);
         return campaign ? std::make_shared<CampaignEventProgressionData>(event, campaign) : nullptr;
     }
     const auto installed = installedWays.find(event.mode);
     const bool hasEpisode = event.mode == eGameMode::PVE_EVENT || event.mode == eGameMode::ROAD_TO_GLORY ||
                             installed != installedWays.end();
-    const std::shared_ptr<EpisodeData> episode = hasEpisode ? LoadEpisode(event) : nullptr;
+    const std::shared_ptr<EpisodeData> episode = hasEpisode ? LoadEpisode(event, mission) : nullptr;
     if (!episode || episode->GetValidDifficultyCount() == 0) return nullptr;
     if (installed != installedWays.end()) return installed->second(event, episode);
     return std::make_shared<PvEProgressionData>(event, PvEProgressionData::Episodes{episode});
@@ -77,8 +76,21 @@ static std::shared_ptr<PvEProgressionData> MakeWay(EventData& event)
     if (!event.promise || growsWithHim)
         event.promise = {.seed = static_cast<uint32_t>(Random::NewSeed()), .level = PlayerData::Level()};
     std::shared_ptr<PvEProgressionData> way;
-    Random::Repeat(static_cast<uint64_t>(event.promise->seed), [&] { way = DrawWay(event); });
+    Random::Repeat(static_cast<uint64_t>(event.promise->seed), [&] {
+        way = DrawWay(event, event.missionData);
+        if (!way) way = DrawWay(event, event.missionForAll); // a server may have newer ones for his group
+    });
     return way;
+}
+
+bool PvEProgressionData::HasMap(const EventData& event)
+{
+    const auto isKnown = [](const std::string& mission) {
+        return IsPacked(mission) ||
+               (Files::IsInside(mission) && !PluginsManager::GetFileData(EpisodeData::PathOf(mission)).empty());
+    };
+    const bool needsOne = event.mode == eGameMode::PVE_EVENT || event.mode == eGameMode::CAMPAIGN_EVENT;
+    return !needsOne || isKnown(event.missionData) || isKnown(event.missionForAll);
 }
 
 static std::shared_ptr<PvEProgressionData> WithEvent(const std::shared_ptr<EventData>& event,

@@ -27,6 +27,8 @@ public:
     /// Whoever lies above says how the ways through events of his mode are made.
     using Maker = std::shared_ptr<PvEProgressionData> (*)(EventData& event, std::shared_ptr<EpisodeData> episode);
     static void Install(eGameMode mode, Maker maker);
+    /// A server may have events whose map this version doesn't know. True for those without one.
+    static bool HasMap(const EventData& event);
     /// Another way through it, before its first step, beside the player's own.
     static std::shared_ptr<PvEProgressionData> MakeOther(const std::shared_ptr<EventData>& event);
     /// Before the first step.

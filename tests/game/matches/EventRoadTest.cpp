@@ -310,7 +310,7 @@ TEST_F(EventRoad, LetsGoOfWhoeverIsInAnEventWithoutAMap)
     UiPlayer::Click(Events().GetEventObject(0)->Object());
     Rest(1.5f);
     ASSERT_EQ(Events().State(), eMapStep::SELECT_EPISODE);
-    event->missionData = "OfALaterVersion";
+    event->missionData = event->missionForAll = "OfALaterVersion";
     event->m_PvEMode = nullptr;
     EventManager::OnEventsAdded();
     Rest();
