@@ -167,23 +167,32 @@ float AllianceSeason::CalculateDifficultyDisplay(int difficulty) const
 
 // --- What he has brought
 
-/// Another season begins at nothing, and so does another alliance. Where he comes back to one, he goes on.
+static constexpr const char* leagueEnd = ":"; // before an alliance
+
+static bool HasEnded(const std::string& league)
+{
+    const EventManager::EventPtr season = EventManager::Current().GetEventWRTLeagueID(league);
+    return !season || season->Status() == QV_LeagueStatus::Completed;
+}
+
+/// Another season begins at nothing, and so does another alliance. Where he comes back to one, he goes on: a short
+/// season may have come between two halves of a long one.
 void AllianceSeason::FollowSeason()
 {
     const std::shared_ptr<EventData> season = activeSeason();
     const auto clan = AllianceManager::MyClan();
     const std::string alliance = clan ? clan->id : std::string();
     if (!season || (season->league->id == leagueID && alliance == clanID)) return;
-    m_left[clanID] = m_score;
+    m_left[leagueID + leagueEnd + clanID] = m_score;
     if (season->league->id != leagueID) {
         ResetCompletions();
-        m_left.clear();
+        std::erase_if(m_left, [](const auto& left) { return HasEnded(Text::Split(left.first, leagueEnd).front()); });
     }
     leagueID = season->league->id;
     const auto& boards = season->league->leaderboardConfigs; // the server may have taken them away since
     leaderBoardID = boards.empty() ? std::string() : boards.front().id;
     clanID = alliance;
-    m_score = m_told = m_left[alliance];
+    m_score = m_told = m_left[leagueID + leagueEnd + alliance];
     m_rank = 0;
 }
 
@@ -266,13 +275,15 @@ void AllianceSeason::Pack(PackedText& f)
     f(m_told, 0);
     const auto packLeft = [this] {
         std::string text;
-        for (const auto& [clan, score] : m_left) text += clan + "=" + std::to_string(score) + ",";
+        for (const auto& [left, score] : m_left) text += left + "=" + std::to_string(score) + ",";
         return text;
     };
     const auto loadLeft = [this](const std::string& text) {
         for (const std::string& entry : Text::SplitWithoutEmpty(text, ","))
-            if (const std::vector<std::string> parts = Text::Split(entry, "="); parts.size() == 2)
-                m_left[parts[0]] = Text::ToInt64(parts[1]).value_or(0);
+            if (const std::vector<std::string> parts = Text::Split(entry, "="); parts.size() == 2) {
+                const bool isOlder = !Text::Contains(parts[0], leagueEnd); // all were of the season that ran
+                m_left[isOlder ? leagueID + leagueEnd + parts[0] : parts[0]] = Text::ToInt64(parts[1]).value_or(0);
+            }
     };
     f.Part(packLeft, loadLeft);
     f.Unused(); // the text ends with a separator

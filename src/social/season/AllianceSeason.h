@@ -82,7 +82,7 @@ private:
     int64_t m_score = 0;
     int64_t m_rank = 0;
     int64_t m_told = 0;                    // of the score, as the servers know it
-    std::map<std::string, int64_t> m_left; // what he has brought in this season to alliances that he has left
+    std::map<std::string, int64_t> m_left; // what he has brought elsewhere, by seasons that run and alliances
     bool m_isTelling = false;
     int m_PlayerCompletions = 0; // of all difficulties
     std::array<int, difficulties> m_completions{};

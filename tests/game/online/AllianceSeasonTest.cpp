@@ -367,6 +367,59 @@ static void HoldSeason(BackendServer& server)
     server.SetLeagues(running);
 }
 
+TEST_F(AllianceSeasonRun, DISABLED_WinsInAShortOne)
+{
+    ASSERT_TRUE(Happens([] {
+        return AllianceManager::MyClan() && AllianceSeason::activeSeason() &&
+               AllianceSeason::activeSeason()->league->id == "Winter";
+    }));
+    WinAFight();
+    EXPECT_TRUE(Stands(pointsOfAFight));
+}
+TEST_F(AllianceSeasonRun, DISABLED_GoesOnInTheLongOne)
+{
+    ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() && AllianceSeason::activeSeason(); }));
+    WinAFight();
+    EXPECT_TRUE(Stands(2 * pointsOfAFight));
+}
+
+static void GoTo(std::chrono::hours later)
+{
+    DateTime::SetClock([later] {
+        const std::chrono::duration<double> now = std::chrono::system_clock::now().time_since_epoch() + later;
+        return DateTime::FromUnixSeconds(now.count());
+    });
+}
+
+TEST(AllianceSeasonOfEvents, GoesOnAfterAShortOneBesideIt)
+{
+    BackendServer server;
+    const Json leagues = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr(Json());
+    Json::Items running;
+    for (Json league : leagues.AllItems()) {
+        if (league["id"].Text() != "HomeGround" && league["id"].Text() != "AllianceSeason") continue;
+        league.Set("first", DateTime::UtcNow().UnixSeconds() - 5);
+        running.push_back(league);
+        if (league["id"].Text() == "HomeGround") continue;
+        league.Set("id", "Winter");
+        league.Set("first", DateTime::UtcNow().UnixSeconds() + 3600);
+        league.Set("everyHours", 0);
+        league.Set("lastsHours", 2);
+        running.push_back(league);
+    }
+    server.SetLeagues(running);
+    const TemporaryFolder ann;
+    const auto run = [&](const std::string& what) {
+        return GameProcess("AllianceSeasonRun.DISABLED_" + what, ann.Path(), server.Url("")).Wait();
+    };
+    ASSERT_EQ(run("WinsAndIsCutOff"), 0);
+    GoTo(std::chrono::hours(2));
+    EXPECT_EQ(run("WinsInAShortOne"), 0);
+    GoTo(std::chrono::hours(4));
+    EXPECT_EQ(run("GoesOnInTheLongOne"), 0);
+    DateTime::SetClock({});
+}
+
 TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
 {
     BackendServer server;
@@ -393,12 +446,7 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
     });
     ASSERT_EQ(run("WinsAtTheEnd", eve), 0);
     server.StandBetween([](const StandInRequest& request, const auto& answer) { return answer(request); });
-    const auto goTo = [](int day) {
-        DateTime::SetClock([later = std::chrono::hours(24 * day + 1)] {
-            const std::chrono::duration<double> now = std::chrono::system_clock::now().time_since_epoch() + later;
-            return DateTime::FromUnixSeconds(now.count());
-        });
-    };
+    const auto goTo = [](int day) { GoTo(std::chrono::hours(24 * day + 1)); };
     goTo(7);
     EXPECT_EQ(run("HearsThatSheGetsNothing", ann), 0);
     EXPECT_EQ(run("HearsThatSheGetsNothing", cleo), 0) << "others have won all of it";
