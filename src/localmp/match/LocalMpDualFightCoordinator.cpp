@@ -26,6 +26,7 @@
 #include "localmp/session/LocalMpLog.h"
 #include "localmp/session/LocalMpSessionRuntime.h"
 #include "localmp/session/LocalMpSessionService.h"
+#include "localmp/session/MatchEndings.h"
 #include "ui/framework/PanelLoading.h"
 #include "ui/framework/UIManager.h"
 
@@ -396,6 +397,7 @@ void LocalMpDualFightCoordinator::TickCurtain()
         fmt::format("[LocalMP][rematch] The rematch never started within {:.0f}s - dropping the curtain so "
                     "the menu is usable. gameState={}",
                     longestCurtain, EnumText(GameManager::m_state)));
+    HandleOpponentLeft(MatchEndings::ConnectionLost.status);
     LocalMpMatchContext::RematchReturnInProgress = false;
     HideLoading();
 }

@@ -32,7 +32,7 @@ void LocalMpRematchRequest::OnFrame()
     const Talk talk = Wanted();
     if (talk == m_talk) return;
     const Talk before = std::exchange(m_talk, talk);
-    const bool wasOpen = static_cast<bool>(m_notice);
+    const bool wasOpen = m_notice && m_notice->IsOpen();
     if (m_notice) m_notice->ClosePopup(true);
     const auto screens = Scenes::FindComponents<ResultsScreen>();
     const auto shown = std::ranges::find_if(screens, [](const ResultsScreen* screen) { return screen->GetActive(); });

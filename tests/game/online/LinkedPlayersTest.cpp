@@ -369,8 +369,10 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     if (isHost) { // asks first, so that no invitation lies over his button
         UiPlayer::Click(*Scenes::FindComponent<ResultsScreen>(), "buttonNext");
     } else {
-        EXPECT_TRUE(PassUntil([&] { return session->Remote().wantsRematch; }, 30.0));
-        session->RequestRematch();
+        const auto notice = [] { return Scenes::FindComponent<PanelPopupMultiplayerStatus>(); };
+        ASSERT_TRUE(PassUntil([&] { return notice() && !notice()->GetInTransition(); }, 30.0));
+        UiPlayer::Click(*notice(), "objButtonYes");
+        EXPECT_FALSE(notice()) << "he has answered";
     }
     ASSERT_TRUE(PassUntil(
         [] { return !LocalMpMatchContext::FightIsLive && LocalMpMatchContext::RematchReturnInProgress; }, 60.0));
@@ -732,6 +734,20 @@ TEST_F(LinkedPlayers, WhoeverIsLeftOnTheWayToTheNextMatchCanReadSo)
     UiPlayer::RunSeconds(3.0f);
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive());
     EXPECT_FALSE(isLoading()) << "it would cover what he has to press";
+}
+
+TEST_F(LinkedPlayers, WhoeverWaitsForTheNextMatchInVainReadsSo)
+{
+    if (!isHost) return;
+    StartGame();
+    LocalMpSessionService& lone = LocalMpSessionRuntime::EnsureCreated();
+    UiPlayer::RunSeconds(0.1f);
+    lone.OnRematchLobby();
+    UiPlayer::RunSeconds(50.0f);
+    const auto notice = Scenes::FindComponent<PanelPopupMultiplayerStatus>();
+    ASSERT_TRUE(notice);
+    EXPECT_EQ(UiPlayer::TextOf(*notice, "labelMessage"), Texts::Get("k_MP_END_CONNECTION_LOST"));
+    EXPECT_FALSE(UIManager::GetInstance()->_pnlLoading->GetActive());
 }
 
 TEST_F(LinkedPlayers, WhoMayNotMeetReadsWhichVersionsTheyHave)
