@@ -22,7 +22,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-static constexpr const char *prizeSource = "REWARD_ALLIANCE", *clanKey = "clan";
+static constexpr const char *prizeSource = "REWARD_ALLIANCE", *clanKey = "clan", *formerKey = "former";
 
 /// The targets that the league names, or else every opponent of the map who is too strong for one.
 static std::vector<CooperativeTarget> TargetsOf(const EventData& event, const EpisodeDifficulty& map)
@@ -130,7 +130,9 @@ void CoopEventProgressionData::FollowClan()
     const bool isOpen = m_event.mode == eGameMode::PVE_EVENT && m_event.Status() == QV_LeagueStatus::Started;
     if (!isOpen || !clan || clan->id == m_clan) return;
     PlayerSaveData::MarkDirty(Section());
-    if (std::exchange(m_clan, clan->id).empty()) return;
+    const std::string before = std::exchange(m_clan, clan->id);
+    if (before.empty()) return;
+    m_formerClans.insert(before);
     const std::string name = coopTargets.NameOf(Backend::userName);
     for (CooperativeTarget& target : coopTargets.targets) {
         const RwdData* prize = m_event.GetFightReward(target.FightIndex);
@@ -147,30 +149,39 @@ void CoopEventProgressionData::Update()
     FollowClan();
     const auto clan = AllianceManager::MyClan();
     const bool isOver = m_event.Status() == QV_LeagueStatus::Completed;
-    const bool hasMoved = isOver && !m_event.clanId.empty() && (!clan || clan->id != m_event.clanId);
-    if (hasMoved) AskFormerAlliance();
-    if (hasMoved && (!clan || clan->id != m_clan)) return;
+    if (isOver) AskFormerAlliances();
+    const bool hasMoved = !m_event.clanId.empty() && (!clan || clan->id != m_event.clanId);
+    if (isOver && hasMoved && (!clan || clan->id != m_clan)) return;
     const bool isFree = m_shared.Update() && !m_isTelling && Time::RealSinceStart() >= m_nextTry;
     if (!isFree) return;
     if (!m_isTold) TellTargets();
     if (isOver) m_isSettled = SendShares(coopTargets);
 }
 
-/// He belonged to it at the end, or has gone on with others since: he has helped there.
-void CoopEventProgressionData::AskFormerAlliance()
+/// He belonged to them at the end, or has gone on with others since: he has helped there.
+void CoopEventProgressionData::AskFormerAlliances()
 {
     constexpr double pause = 300.0;
     const double now = Time::RealSinceStart();
-    if (m_isFormerSettled || now < m_nextQuestion) return;
-    m_nextQuestion = now + pause;
+    std::set<std::string> clans = m_formerClans;
+    clans.insert({m_event.clanId, m_clan});
+    for (const std::string& clan : clans) {
+        if (clan.empty() || Backend::Instance()->player->IsJoinedToClan(clan) || now < m_nextQuestion[clan]) continue;
+        m_nextQuestion[clan] = now + pause;
+        AskFormerAlliance(clan);
+    }
+}
+
+void CoopEventProgressionData::AskFormerAlliance(const std::string& id)
+{
     const auto former = std::make_shared<QV_Clan>();
-    former->id = m_event.clanId;
-    const auto take = [this](const auto&, const SharedEventData::Saved& saved) {
+    former->id = id;
+    const auto take = [this, id](const auto&, const SharedEventData::Saved& saved) {
         CooperativeTargets theirs = coopTargets;
-        if (!m_clan.empty() && m_clan != m_event.clanId)
+        if (!m_clan.empty() && m_clan != id)
             for (CooperativeTarget& target : theirs.targets) target.KeepOnly("");
         (void)theirs.LoadCommonData(CommonDataIn(ClanWrite::TextAt(saved, m_shared.Key())));
-        m_isFormerSettled = SendShares(theirs);
+        if (SendShares(theirs)) m_nextQuestion[id] = std::numeric_limits<double>::infinity();
     };
     Backend::Instance()->GetClanSavedData(
         former, {m_event.league->id},
@@ -314,6 +325,7 @@ std::string CoopEventProgressionData::Pack() const
 {
     Json data = Json::Parse(coopTargets.PackCommonData()).ValueOr(Json::Object());
     if (!m_clan.empty()) data.Set(clanKey, m_clan);
+    if (!m_formerClans.empty()) data.Set(formerKey, Json::Items(m_formerClans.begin(), m_formerClans.end()));
     return AllianceMapProgression::Pack() + "~" + data.Write();
 }
 
@@ -321,7 +333,9 @@ bool CoopEventProgressionData::Load(const std::string& text)
 {
     const bool isSound = AllianceMapProgression::Load(text.substr(0, text.find("~{")));
     m_isTold = !coopTargets.LoadCommonData(CommonDataIn(text));
-    m_clan = Json::Parse(CommonDataIn(text)).ValueOr(Json())[clanKey].Text();
+    const Json data = Json::Parse(CommonDataIn(text)).ValueOr(Json());
+    m_clan = data[clanKey].Text();
+    for (const Json& clan : data[formerKey].AllItems()) m_formerClans.insert(clan.Text());
     ShowTargets();
     return isSound;
 }

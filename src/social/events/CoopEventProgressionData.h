@@ -43,7 +43,8 @@ private:
     std::vector<RewardItem> TakePrize(int fight);
     bool IsAmongThem() const;
     void FollowClan();
-    void AskFormerAlliance();
+    void AskFormerAlliances();
+    void AskFormerAlliance(const std::string& id);
     bool SendShares(const CooperativeTargets& ofAll);
     void Count(bool isWon);
     void TellTargets();
@@ -52,7 +53,9 @@ private:
     SharedEventData m_shared;
     FightProgression::Positions m_positions;
     std::string m_clan; // whose targets these are, by its id; empty while he is alone with them
+    std::set<std::string> m_formerClans; // with whom he was before
     float m_nodeStartHealth = 0.0f;
-    bool m_isTold = true, m_isTelling = false, m_isSettled = false, m_isFormerSettled = false;
-    double m_nextTry = 0.0, m_nextQuestion = 0.0; // after a failure, in real seconds since the start
+    bool m_isTold = true, m_isTelling = false, m_isSettled = false;
+    double m_nextTry = 0.0; // after a failure, in real seconds since the start
+    std::map<std::string, double> m_nextQuestion; // to each former one, likewise; none once he has his shares
 };

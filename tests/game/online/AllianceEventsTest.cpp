@@ -1015,6 +1015,32 @@ TEST_F(AllianceEventsRun, DISABLED_CarlWantsAnotherAlliance)
     ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
     EXPECT_TRUE(FindsNobodyInHisWay());
 }
+static std::shared_ptr<CoopEventProgressionData> SetOutFromTheForest()
+{
+    GoIntoTheForest();
+    EXPECT_TRUE(RunFramesUntil([] { return OfStrangers() != nullptr; }, 60.0));
+    EXPECT_TRUE(EventManager::Current().SelectEvent(OfStrangers()));
+    return CoopEventProgressionData::Of(OfStrangers());
+}
+TEST_F(AllianceEventsRun, DISABLED_AnnHelpsTheForestAndGoes)
+{
+    ASSERT_TRUE(RunFramesUntil([] { return OfStrangers() && AllianceManager::MyClan(); }, 60.0));
+    AllianceManager::Instance()->Leave();
+    ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
+    const auto way = SetOutFromTheForest();
+    Meets(giant, false, *way);
+    EXPECT_TRUE(Happens([] { return Text::Contains(AllianceManager::MyClan()->savedData["TenForThreex0:"], "Ann#"); }));
+    AllianceManager::Instance()->Leave();
+    EXPECT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
+}
+TEST_F(AllianceEventsRun, DISABLED_CarlBeatsTheForestsGiant)
+{
+    ASSERT_TRUE(SignUp("Carl"));
+    const auto way = SetOutFromTheForest();
+    ASSERT_TRUE(Does([&](auto answer) { way->EnterDifficulty(0, answer); }));
+    for (const int node : {0, giant}) Meets(node, true, *way);
+}
+TEST_F(AllianceEventsRun, DISABLED_HasAShareWhereSheWasLast) { EXPECT_TRUE(Happens(HasShare)); }
 /// It is closed: he waits there until somebody answers.
 TEST_F(AllianceEventsRun, DISABLED_AnnAsksTheForest)
 {
@@ -1073,6 +1099,19 @@ TEST_F(AllianceEvents, BringStrangersTogether)
     EXPECT_EQ(Run("CarlWantsAnotherAlliance", carl), 0);
     GoTo(25 * 60);
     ASSERT_EQ(Run("LeavesThemAgain", ann), 0);
+}
+
+TEST_F(AllianceEvents, PayWhoeverHasHelpedStrangersAndThenOthers)
+{
+    Hold("TenForThree");
+    GoTo(1);
+    ASSERT_EQ(Run("AnnMeetsStrangers", ann), 0);
+    ASSERT_EQ(Run("AnnWearsTheirGiantDown", ann), 0);
+    AddForest();
+    ASSERT_EQ(Run("AnnHelpsTheForestAndGoes", ann), 0);
+    ASSERT_EQ(Run("CarlBeatsTheForestsGiant", carl), 0);
+    GoTo(25 * 60);
+    EXPECT_EQ(Run("HasAShareWhereSheWasLast", ann), 0);
 }
 
 TEST_F(AllianceEvents, TakeWhoeverWasAwaySinceTheLastOneStraightToHisNewGroup)
