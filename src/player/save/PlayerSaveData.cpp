@@ -49,7 +49,7 @@ void PlayerSaveData::SetDirty(eSave dirty, bool bForcedLocal, bool bForcedServer
     std::string isBatched = PluginsManager::GetVariableValue("OPTIMIAL_SAVING");
     if (!isBatched.empty() && isBatched != "1") return Save(bForcedLocal, bForcedServer, false);
     Mark(dirty);
-    if (bForcedLocal || bForcedServer) SaveLocal();
+    if (bForcedLocal || bForcedServer) SaveNow();
     if (bForcedServer) SaveToServer(true);
 }
 
@@ -57,13 +57,13 @@ void PlayerSaveData::Save(bool bForcedLocal, bool bForcedServer, bool bOnlyLocal
 {
     Mark(eSave::ALL);
     if (!bForcedLocal) return;
-    SaveLocal();
+    SaveNow();
     if (!bOnlyLocal) SaveToServer(bForcedServer);
 }
 
 void PlayerSaveData::SaveWhatWaits()
 {
-    if (_saveCount > 0) SaveLocal();
+    if (_saveCount > 0) SaveNow();
 }
 
 void PlayerSaveData::LateSaveStep(int season)
@@ -99,7 +99,14 @@ bool PlayerSaveData::PackSave()
     return true;
 }
 
-/// The settings write themselves to the disk, all in one go, between frames.
+/// Whatever ends the game in the next moment.
+void PlayerSaveData::SaveNow()
+{
+    SaveLocal();
+    PlayerPrefsManager::Save();
+}
+
+/// The settings write themselves to the disk, all in one go, now and then.
 void PlayerSaveData::SaveLocal()
 {
     if (!PackSave()) return;

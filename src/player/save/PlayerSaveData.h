@@ -120,6 +120,7 @@ private:
     void Mark(eSave dirty);
     /// Marked sections anew, all others as they were. False while the player isn't known yet.
     bool PackSave();
+    void SaveNow();
     void SaveLocal();
     Json ReadLocal() const;
     static void KeepAside(const std::string& key, std::string text);

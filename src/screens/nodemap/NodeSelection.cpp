@@ -336,7 +336,9 @@ Routine PanelMenuNodeSelect::PassNode(int node)
         co_return;
     }
     MapPayments::ToShow(m_map.progression->Mode()) = {};
-    if (!m_map.progression->PassNode()) {
+    const bool goesOn = m_map.progression->PassNode();
+    GameManager::Manager<PlayerSaveData>()->SaveWhatWaits(); // others may know by now that he was here
+    if (!goesOn) {
         OnEpisodeEndEvent();
         co_return;
     }

@@ -111,6 +111,18 @@ TEST_F(Saving, SharesAWriteInLaterSeasons)
     RemoteSwitches::Get() = {};
 }
 
+TEST_F(Saving, LiesOnTheDiskAtOnceWhereTheNextMomentMayBeTheLast)
+{
+    Load();
+    for (const char* cash : {"11", "12"}) { // usually, several changes share a write
+        m_values["Wallet"] = cash;
+        Save().SetDirty(WALLET, true, false);
+        ASSERT_TRUE(KeptFiles::Finish());
+        const Json kept = Json::Parse(Files::Read(Storage::PathOf("Preferences.json")).ValueOr("")).ValueOr(Json());
+        EXPECT_EQ(kept["Wallet"].Text(), Json(cash).Write());
+    }
+}
+
 TEST_F(Saving, WaitsUntilThePlayerIsKnown)
 {
     Load();
