@@ -408,6 +408,7 @@ static void EndWar(Documents& documents, const Json& league, Json& war)
         result.Set("score", score);
         result.Set("rivalScore", other);
         result.Set("lostNodes", clans[side["rival"].Text()]["nodes"].Count());
+        if (const Json* rival = documents.Find("clan", side["rival"].Text())) result.Set("rivalName", (*rival)["name"]);
         TellFighters(documents, league, result);
         Json* clan = documents.Change("clan", id);
         if (!clan) continue;
@@ -416,7 +417,7 @@ static void EndWar(Documents& documents, const Json& league, Json& war)
         changes.emplace_back(id, ChangeOfRating(*clan, side["rivalPrestige"].Double(), won));
         AddToSeasons(documents, id, score, EndOf(league, "war_end_ts"));
         TellAlliance(documents, id, WAR_RESULT, league["id"].Text(),
-                     {Text::Exact(score), Text::Exact(other), side["rivalName"].Text()});
+                     {Text::Exact(score), Text::Exact(other), result["rivalName"].Text()});
     }
     for (const auto& [id, change] : changes) {
         Json& scores = Member(*documents.Change("clan", id), "profile_scores");

@@ -191,6 +191,16 @@ TEST_F(WarServer, TellsHowItStandsUntilTheNextBeginsForTheAlliance)
     EXPECT_EQ(standing("Warx1"), " 0:0 Eve's");
 }
 
+TEST_F(WarServer, CallsTheRivalAsItIsCalledByNow)
+{
+    BeginWar();
+    const Form name{{"name", "Harbour"}, {"attributes", R"({"tag":"OAK"})"}};
+    ASSERT_EQ(ErrorOf(Tell(server, "groups/clan/" + clans["Cy"], name, "Cy")), "");
+    GoTo(25);
+    EXPECT_EQ(LetterTo("Ann"), "270:140 Harbour 2:1");
+    EXPECT_EQ(Ask("fetchWarStanding", "Ann")["opponentInfo"]["clanName"].Text(), "Harbour");
+}
+
 TEST_F(WarServer, TakesPlaceThoughNobodyAsksForAnythingMeanwhile)
 {
     Found("Ann", "Bo");

@@ -76,6 +76,9 @@ void PanelMenuNodeSelectWarObject::OnRefreshWarNodes()
     if (!ours || !rival || !map) return;
     const QV_Clan *defenders = m_isDefence ? ours.get() : rival->ClanRef.get(),
                   *attackers = m_isDefence ? rival->ClanRef.get() : ours.get();
+    const auto nameOf = [](const QV_Clan* side, const QV_Clan* other, const std::string& userName) {
+        return AllianceNames::OfMember(side, userName, AllianceNames::OfMember(other, userName)); // who may have changed
+    };
     std::vector<int> taken;
     for (int i = 0; i < Map().NodeCount(); ++i) {
         const ActiveMemberInfo* owner =
@@ -83,9 +86,9 @@ void PanelMenuNodeSelectWarObject::OnRefreshWarNodes()
         const WarMapData::InFightUser* fighter = map->GetInFightUserAtNode(i);
         if (fighter && !QV_AsyncMultiplayer::IsMatched(fighter->UserName)) taken.push_back(i);
         Map().GetNodeObject(i)->SetWarNode(
-            {.owner = owner ? AllianceNames::OfMember(defenders, owner->UserName) : "",
+            {.owner = owner ? nameOf(defenders, attackers, owner->UserName) : "",
              .users = map->GetUsersAtNode(i).size(),
-             .fighter = fighter ? AllianceNames::OfMember(attackers, fighter->UserName) : "",
+             .fighter = fighter ? nameOf(attackers, defenders, fighter->UserName) : "",
              .fightEnds = fighter && !m_isDefence ? fighter->LockExpiry : 0,
              .isPlacement = m_isDefence && War().CanPerformDefence()});
     }

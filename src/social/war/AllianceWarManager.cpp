@@ -346,7 +346,7 @@ void AllianceWarManager::OnRival(const Result<QV_OpponentInfo>& told)
     if (code == AllianceWarAPI::noRival && m_status >= DEFENSE && m_status < RESULT) return SetStatus(BYE_CONDITION);
     if (!told || told->clan->id == m_clanId) return;
     const QV_Clan& clan = *told->clan;
-    m_rival = RivalInfo{.ClanID = clan.id, .ClanName = clan.name, .ClanTag = clan.tag, .ClanRef = told->clan};
+    m_rival = RivalInfo{.ClanID = clan.id, .ClanRef = told->clan};
     m_mapData = std::dynamic_pointer_cast<WarMapData>(PvEProgressionData::Of(m_eventData));
     m_rival->MapData = std::dynamic_pointer_cast<WarMapData>(PvEProgressionData::MakeOther(m_eventData));
     if (m_mapData) m_mapData->ClanID = m_clanId;
@@ -398,6 +398,11 @@ void AllianceWarManager::OnStanding(const Result<QV_StandingInfo>& told)
     if (m_standing && (m_standing->score != told->score || m_standing->oppnScore != told->oppnScore))
         Of(Piece::Board).next = Of(Piece::RivalBoard).next = 0.0; // somebody has taken a place since
     m_standing = *told;
+    if (m_rival && m_rival->ClanID == told->rival->id) { // it may have changed them since
+        m_rival->ClanRef->name = told->rival->name;
+        m_rival->ClanRef->tag = told->rival->tag;
+        m_rival->ClanRef->customData = told->rival->customData;
+    }
     OnStandingEvent();
 }
 

@@ -111,7 +111,7 @@ void AllianceWarManager::TellOfRival() const
     if (m_status == BYE_CONDITION) return TellPlayer(Texts::Get("k_WAR_STATUS_BYE_CONDITION"));
     if (!m_rival || (m_status != DEFENSE && m_status != BATTLE)) return;
     TellPlayer(Texts::Format(m_status == BATTLE ? "k_WAR_NEWS_BATTLE" : "k_WAR_NEWS_DEFENSE",
-                             Markup::Escape(ClanTitle::NameOf(m_rival->ClanName))),
+                             Markup::Escape(ClanTitle::NameOf(m_rival->ClanRef->name))),
                urgent);
 }
 

@@ -10,7 +10,7 @@ class WarMapData;
 
 struct RivalInfo
 {
-    std::string ClanID, ClanName, ClanTag;
+    std::string ClanID;
     std::shared_ptr<QV_Clan> ClanRef;                     // as the war service names it
     std::vector<ActiveMemberInfo> m_ActiveMemberInfoList; // who defends and attacks for it
     std::shared_ptr<WarMapData> MapData;                  // what it attacks: our own stand there
