@@ -2,11 +2,13 @@
 #include "backend/QV_GameScores.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/data/DateTime.h"
+#include "engine/scene/SceneObject.h"
 #include "fight/episodes/EpisodeData.h"
 #include "modes/events/EventData.h"
 #include "social/war/ActiveMemberInfo.h"
 #include "social/war/FightScore.h"
 #include "social/war/WarMapData.h"
+#include "support/Frames.h"
 
 #include <gtest/gtest.h>
 
@@ -157,5 +159,22 @@ TEST_F(WarMap, WhoeverHasLeftTheRingStaysOut)
     hear(*bo, false);
     bo->Merge(noted);
     EXPECT_FALSE(bo->GetInFightUserAtNode(1));
+    DateTime::SetClock({});
+}
+
+TEST_F(WarMap, IsClosedToWhoeverWalksThroughItAfterTheBattle)
+{
+    constexpr int64_t end = 1'760'000'000;
+    event->league->extrasConfigs = {Json::Members{{"war_end_ts", end}}};
+    const auto map = Make();
+    auto& host = SceneObject::Create("Host").Add<Component>();
+    for (const int late : {0, 1}) {
+        DateTime::SetClock([late] { return DateTime::FromUnixSeconds(static_cast<double>(end + late)); });
+        bool mayPass = true;
+        const RoutineHandle asks = host.StartRoutine(map->AskToPass(mayPass));
+        EXPECT_TRUE(RunFramesUntil([&] { return !asks.IsRunning(); }));
+        EXPECT_EQ(mayPass, late == 0);
+    }
+    host.Object().DestroyNow();
     DateTime::SetClock({});
 }

@@ -327,6 +327,13 @@ MatchOutcome WarMapData::HandleLoss()
     return PvEProgressionData::HandleLoss();
 }
 
+/// Once the battle is over, nothing there is anybody's.
+Routine WarMapData::AskToPass(bool& mayPass)
+{
+    mayPass = !IsBattleOver();
+    co_return;
+}
+
 /// Nobody defends it, which is worth as much as a node: otherwise the best defence would be none.
 bool WarMapData::PassNode()
 {

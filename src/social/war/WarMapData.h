@@ -83,6 +83,7 @@ public:
     /// until the one before is known.
     std::vector<double> untold;
 
+    Routine AskToPass(bool& mayPass) override;
     bool PassNode() override;
     void HandleStart() override;
     MatchOutcome HandleWin() override;
