@@ -77,7 +77,8 @@ void PanelMenuNodeSelectWarObject::OnRefreshWarNodes()
     const QV_Clan *defenders = m_isDefence ? ours.get() : rival->ClanRef.get(),
                   *attackers = m_isDefence ? rival->ClanRef.get() : ours.get();
     const auto nameOf = [](const QV_Clan* side, const QV_Clan* other, const std::string& userName) {
-        return AllianceNames::OfMember(side, userName, AllianceNames::OfMember(other, userName)); // who may have changed
+        const std::string otherwise = AllianceNames::OfMember(other, userName); // he may have changed sides
+        return AllianceNames::OfMember(side, userName, otherwise);
     };
     std::vector<int> taken;
     for (int i = 0; i < Map().NodeCount(); ++i) {
@@ -85,12 +86,11 @@ void PanelMenuNodeSelectWarObject::OnRefreshWarNodes()
             m_isDefence ? War().GetMemberDefenderAtNode(i) : rival->GetMemberDefenderAtNode(i);
         const WarMapData::InFightUser* fighter = map->GetInFightUserAtNode(i);
         if (fighter && !QV_AsyncMultiplayer::IsMatched(fighter->UserName)) taken.push_back(i);
-        Map().GetNodeObject(i)->SetWarNode(
-            {.owner = owner ? nameOf(defenders, attackers, owner->UserName) : "",
-             .users = map->GetUsersAtNode(i).size(),
-             .fighter = fighter ? nameOf(attackers, defenders, fighter->UserName) : "",
-             .fightEnds = fighter && !m_isDefence ? fighter->LockExpiry : 0,
-             .isPlacement = m_isDefence && War().CanPerformDefence()});
+        Map().GetNodeObject(i)->SetWarNode({.owner = owner ? nameOf(defenders, attackers, owner->UserName) : "",
+                                            .users = map->GetUsersAtNode(i).size(),
+                                            .fighter = fighter ? nameOf(attackers, defenders, fighter->UserName) : "",
+                                            .fightEnds = fighter && !m_isDefence ? fighter->LockExpiry : 0,
+                                            .isPlacement = m_isDefence && War().CanPerformDefence()});
     }
     if (m_isDefence) return;
     Map().TellOfTaken(taken);

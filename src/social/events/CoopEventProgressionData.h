@@ -52,10 +52,10 @@ private:
 
     SharedEventData m_shared;
     FightProgression::Positions m_positions;
-    std::string m_clan; // whose targets these are, by its id; empty while he is alone with them
+    std::string m_clan;                  // whose targets these are, by its id; empty while he is alone with them
     std::set<std::string> m_formerClans; // with whom he was before
     float m_nodeStartHealth = 0.0f;
     bool m_isTold = true, m_isTelling = false, m_isSettled = false;
-    double m_nextTry = 0.0; // after a failure, in real seconds since the start
+    double m_nextTry = 0.0;                       // after a failure, in real seconds since the start
     std::map<std::string, double> m_nextQuestion; // to each former one, likewise; none once he has his shares
 };
