@@ -225,6 +225,13 @@ EventManager::EventPtr EventManager::GetEventWRTLeagueID(const std::string& leag
 {
     return FirstOf(m_events, [&](const EventData& event) { return event.league->id == league; });
 }
+
+bool EventManager::Runs(const std::string& league) const
+{
+    const EventPtr event = GetEventWRTLeagueID(league);
+    return event && event->Status() == QV_LeagueStatus::Started;
+}
+
 EventManager::EventPtr EventManager::GetEventWRTEventTag(const std::string& tag) const
 {
     if (tag.empty()) return nullptr;

@@ -43,6 +43,7 @@ public:
     /// The event in which the player is on his way, of modes that are crossed node by node. The game manager keeps it.
     static EventPtr& OnTheWay(eGameMode mode);
     EventPtr GetEventWRTLeagueID(const std::string& league) const;
+    bool Runs(const std::string& league) const;
     /// What the player did there is kept, also while no table knows of it.
     bool Remembers(const std::string& league) const;
     /// The one that runs, of those that come each week. Quests carry the tag of the event in which they are done: they

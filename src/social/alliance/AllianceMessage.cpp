@@ -132,12 +132,6 @@ std::string AllianceMessage::TextOf(const QV_ClanActivity& activity)
     }
 }
 
-static bool HasEnded(const std::string& league)
-{
-    const auto event = EventManager::Current().GetEventWRTLeagueID(league);
-    return !event || event->Status() != QV_LeagueStatus::Started;
-}
-
 bool AllianceMessage::IsOver(const QV_ClanActivity& activity)
 {
     const int64_t longest = int64_t{60} * GameVariables::Instance().m_AllianceBGConstants.EventSetDurationInMinutes;
@@ -147,7 +141,8 @@ bool AllianceMessage::IsOver(const QV_ClanActivity& activity)
     const std::vector<std::string> tag = Text::Split(told ? told->tag : "", "~");
     const auto what = static_cast<State>(Text::ToInt(tag.front()).value_or(0));
     if (what == State::JOINED_BATTLE_GROUP || what == State::WAR_DELISTED) return wasLongAgo;
-    return State::NORMAL_EVENT_START <= what && what <= State::SEASON_EVENT_END_SOON && HasEnded(tag.back());
+    return State::NORMAL_EVENT_START <= what && what <= State::SEASON_EVENT_END_SOON &&
+           !EventManager::Current().Runs(tag.back());
 }
 
 /// AllianceWarManager does, as soon as he can do something in a war.

@@ -169,12 +169,6 @@ float AllianceSeason::CalculateDifficultyDisplay(int difficulty) const
 
 static constexpr const char* leagueEnd = ":"; // before an alliance
 
-static bool HasEnded(const std::string& league)
-{
-    const EventManager::EventPtr season = EventManager::Current().GetEventWRTLeagueID(league);
-    return !season || season->Status() == QV_LeagueStatus::Completed;
-}
-
 /// Another season begins at nothing, and so does another alliance. Where he comes back to one, he goes on: a short
 /// season may have come between two halves of a long one.
 void AllianceSeason::FollowSeason()
@@ -186,7 +180,9 @@ void AllianceSeason::FollowSeason()
     m_left[leagueID + leagueEnd + clanID] = m_score;
     if (season->league->id != leagueID) {
         ResetCompletions();
-        std::erase_if(m_left, [](const auto& left) { return HasEnded(Text::Split(left.first, leagueEnd).front()); });
+        std::erase_if(m_left, [](const auto& left) {
+            return !EventManager::Current().Runs(Text::Split(left.first, leagueEnd).front());
+        });
     }
     leagueID = season->league->id;
     const auto& boards = season->league->leaderboardConfigs; // the server may have taken them away since
