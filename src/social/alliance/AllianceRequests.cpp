@@ -14,6 +14,7 @@
 #include "engine/net/MainThread.h"
 #include "game/GameManager.h"
 #include "modes/quests/QuestCallbackManager.h"
+#include "online/Question.h"
 #include "player/profile/PlayerProfileData.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
@@ -49,7 +50,8 @@ void AllianceManager::Ask(API api, Text about, const Send& send, std::function<v
     const auto end = PanelConnecting::Awaited(
         Bind(this, [this, then, failure](bool isDone) { isDone ? OnAnswered(then) : OnRefused(*failure); }));
     send(*Backend::Instance(), ReplyTag(EnumText(api))
-                                   .Either(Backend::OnSuccessEvent, [end] { end(true); }, [end] { end(false); })
+                                   .Either(
+                                       Backend::OnSuccessEvent, [end] { end(true); }, [end] { end(false); })
                                    .When(Backend::OnFailureEvent, refuse)
                                    .When(Backend::OnNetworkFailureEvent, unplug));
 }
@@ -271,6 +273,21 @@ void AllianceManager::Invite(const User& user)
         });
 }
 
+/// Who had asked has joined an alliance by himself: by an invitation, it may be the player's own.
+static void TellWhereHeIs(const AllianceManager::User& user)
+{
+    using API = AllianceManager::API;
+    Question::Ask(
+        Backend::OnClanListMembersSuccessEvent,
+        [](Backend& backend, Question::Tag tag) { backend.GetClanMembers(true, tag); },
+        [user](const AllianceManager::Clan* clan) {
+            if (clan && (*clan)->HasMember(user->userName))
+                AllianceManager::OnSucceeded({API::RespondJoins, NameOf(user)});
+            else
+                AllianceManager::OnFailed({.api = API::RespondJoins, .message = "E_EXPIRED"});
+        });
+}
+
 void AllianceManager::AnswerJoinRequest(const QV_ClanJoinRequest& request, bool accept)
 {
     const auto clan = MyClan();
@@ -283,7 +300,7 @@ void AllianceManager::AnswerJoinRequest(const QV_ClanJoinRequest& request, bool 
     const auto tell = [request, accept, clan] {
         const auto& all = clan->requests.requestList;
         const auto held = std::ranges::find(all, request.id, &QV_ClanJoinRequest::id);
-        if (held != all.end() && held->bFailed) return OnFailed({.api = API::RespondJoins, .message = "E_EXPIRED"});
+        if (held != all.end() && held->bFailed) return TellWhereHeIs(request.user);
         OnSucceeded({API::RespondJoins, NameOf(request.user), !accept});
     };
     if (!clan) return;

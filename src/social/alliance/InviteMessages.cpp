@@ -81,3 +81,12 @@ bool InviteMessages::IsOpen(const std::string& inviteID)
     return invite && invite->IsValid() && !invite->bAccepted &&
            !AllianceManager::Instance()->lists.IsInvalidInvite(inviteID);
 }
+
+std::string InviteMessages::OpenFrom(const std::string& clanId)
+{
+    std::string last;
+    if (const auto player = Backend::IsInitialized() ? Backend::Instance()->player : nullptr)
+        for (const QV_ClanInvite& invite : player->clanInvites.GetClanInvites(clanId))
+            if (IsOpen(invite.inviteID)) last = invite.inviteID;
+    return last;
+}

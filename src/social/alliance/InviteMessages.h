@@ -15,6 +15,8 @@ void Take(const QV_ClanInvites& invites);
 void Forget(const std::string& clanId);
 /// The player can still accept the invitation.
 bool IsOpen(const std::string& inviteID);
+/// The last one from that alliance that he can still accept. Empty where there is none.
+std::string OpenFrom(const std::string& clanId);
 /// The player has pressed news of one.
 [[clang::no_destroy]] inline constinit Event<> OnShowEvent;
 

@@ -173,6 +173,9 @@ TEST_F(AllianceScreensRun, DISABLED_LetsHerIn)
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Click(*lines.back(), "buttonAccept");
     ReadAnswer("Beth is in!");
+    Player().clan->members.clear();
+    AllianceManager::Instance()->AnswerJoinRequest(requests.requestList.front(), true);
+    ReadAnswer("Beth is in!"); // as when she has just accepted an invitation, and the game hasn't heard of it
     OpenTab(1);
     ASSERT_TRUE(Happens([] { return Player().clan->HasMember("Beth"); }));
     UiPlayer::RunSeconds(0.5f);
@@ -230,6 +233,10 @@ TEST_F(AllianceScreensRun, DISABLED_FollowsTheInvitation)
 {
     const auto isInvited = [] { return !Player().clanInvites.inviteList.empty(); };
     ASSERT_TRUE(Happens(isInvited));
+    PanelPopupAllianceClanInfo::Look(Player().clanInvites.inviteList.front().id);
+    ASSERT_TRUE(Comes<PanelPopupAllianceClanInfo>());
+    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupAllianceClanInfo>(), "labelJoin"), "Accept") << "wherever he finds it";
+    Shown<PanelPopupAllianceClanInfo>()->ClosePopup(true);
     InviteMessages::OnShowEvent(); // he presses its banner
     UiPlayer::RunSeconds(1.5f);
     UiPlayer::Click(Part<PanelMenuSocialInboxObject>().Object());

@@ -20,6 +20,7 @@
 #include "screens/alliance/players/MemberActions.h"
 #include "screens/alliance/players/PanelMenuAllianceMemberObject.h"
 #include "services/analytics/Reports.h"
+#include "social/alliance/InviteMessages.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -57,7 +58,7 @@ void PanelPopupAllianceClanInfo::ShowPopup(const Clan& clan, const std::string& 
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     _clan = clan;
-    _inviteID = inviteID;
+    _inviteID = inviteID.empty() ? InviteMessages::OpenFrom(clan->id) : inviteID; // he may have found it by himself
     Reports::Tell("Alliance_Info_Search", {{"clan", *clan}});
     labelTitle->SetMarkup(false);
     labelTitle->SetText(AllianceNames::Whole(*clan));
