@@ -79,7 +79,7 @@ void PanelMenuAllianceFeed::PrepareEnablePanel(bool instant)
                     });
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatChannelsRefreshedEvent, this,
                     [this](const auto&...) { RefreshChatMembers(); });
-    sinceFilled.Add(PopupManager::OnPopupDisableEvent, this, [this](const auto&...) { RefreshChatMembers(); });
+    sinceFilled.Add(PopupManager::OnPopupCloseEvent, this, [this](const auto&...) { RefreshChatMembers(); });
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatServerDisconnected, this, &PanelMenuAllianceFeed::RefreshChatMembers);
     WhoIsThere::Ask();
 }

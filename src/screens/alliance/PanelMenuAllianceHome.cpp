@@ -61,7 +61,7 @@ void PanelMenuAllianceHome::InitializePanel()
                        });
     untilDestroyed.Add(QV_AsyncMultiplayer::OnChatMessageReceivedEvent, this, [this](const auto&) {
         const bool isReading = PopupManager::GetInstance()->GetPopupActive<PanelPopupAlliancePrivateChat>();
-        if (!isReading && PrivateChats::NewCount() > 0) ShowNews(true);
+        if (!isReading) ShowNews(m_hasNews);
     });
     untilDestroyed.Add(AllianceManager::OnAllianceLeave, this, [this] { ShowNews(false); });
 }
@@ -112,6 +112,8 @@ void PanelMenuAllianceHome::PrepareEnablePanel(bool instant)
     ShowTabs();
     if (PanelBase* panel = PanelOf(_state)) panel->Enable(instant);
     ShowNews(m_hasNews);
+    sinceFilled.Add(PopupManager::OnPopupCloseEvent, this,
+                    [this](const auto&...) { ShowNews(m_hasNews); }); // he has read something
     StartRoutine("PollChatStatus");
 }
 
@@ -180,7 +182,7 @@ void PanelMenuAllianceHome::ShowNews(bool hasNews)
     m_hasNews = hasNews && !(Object().IsActive() && _state == CHAT);
     const bool hasEvents = _state != EVENTS && NavigationBadges::HasAllianceEvents();
     if (Object().IsActive())
-        for (const auto [tab, isNew] : {std::pair(CHAT, m_hasNews), {EVENTS, hasEvents}})
+        for (const auto [tab, isNew] : {std::pair(CHAT, _state != CHAT && HasNews()), {EVENTS, hasEvents}})
             PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab), isNew ? -1 : 0);
     PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::ALLIANCE);
 }

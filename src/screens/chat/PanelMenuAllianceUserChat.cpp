@@ -24,7 +24,7 @@ void PanelMenuAllianceUserChat::PrepareEnablePanel(bool)
     RefreshUserChats();
     const auto refresh = [this](const auto&...) { RefreshUserChats(); };
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatMessageReceivedEvent, this, refresh);
-    sinceFilled.Add(PopupManager::OnPopupDisableEvent, this, refresh); // he has read something
+    sinceFilled.Add(PopupManager::OnPopupCloseEvent, this, refresh); // he has read something
 }
 
 void PanelMenuAllianceUserChat::RefreshUserChats()

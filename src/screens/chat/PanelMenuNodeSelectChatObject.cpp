@@ -38,7 +38,7 @@ void PanelMenuNodeSelectChatObject::EnableChat()
     m_listening.Add(QV_AsyncMultiplayer::OnChatMessageReceivedEvent, this, [this](const auto& channel) {
         if (channel == PanelMenuNodeSelectChat::Channel()) Tell(*channel);
     });
-    m_listening.Add(PopupManager::OnPopupDisableEvent, this, [this](const auto&...) { SetBadge(); });
+    m_listening.Add(PopupManager::OnPopupCloseEvent, this, [this](const auto&...) { SetBadge(); });
 }
 
 void PanelMenuNodeSelectChatObject::SetBadge()

@@ -21,8 +21,10 @@ static QV_ChatHandler* Chat()
 static std::shared_ptr<const QV_User> Known(const std::string& userName)
 {
     const auto clan = PanelMenuAllianceBase::MyClan();
-    if (const auto member = clan ? clan->GetMember(userName) : nullptr) return member;
-    return Chat() ? Chat()->WhoIs(userName) : nullptr;
+    const std::shared_ptr<const QV_User> member = clan ? clan->GetMember(userName) : nullptr,
+                                         heard = Chat() ? Chat()->WhoIs(userName) : nullptr;
+    const bool isLatest = member && (!heard || member->IsMatched(heard->userName)); // else he has another name since
+    return isLatest ? member : heard;
 }
 
 std::shared_ptr<const QV_User> PrivateChats::WhoIs(const std::string& userName, const std::string& name)

@@ -14,8 +14,10 @@
 #include "screens/chat/PanelMenuAllianceUserChatObject.h"
 #include "screens/chat/PanelPopupAlliancePrivateChat.h"
 #include "support/Hears.h"
-#include "support/servers/ServerCalls.h"
+#include "support/servers/Talker.h"
+#include "ui/framework/Badge.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PanelMenuSubNavigationObject.h"
 
 #include <gmock/gmock.h>
 
@@ -28,13 +30,32 @@ protected:
     {
         return Backend::Instance()->chatHandler && Backend::Instance()->chatHandler->IsConnected();
     }
-    /// Types it there, and sees it and Beth's answer.
-    static bool IsAnswered(const Component& where, const std::string& text)
+    static void BeginInAlliance()
+    {
+        ASSERT_TRUE(SignUp("Ann"));
+        UIManager::SetIntroComplete(true);
+        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+        PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
+        const Connection joins = Backend::OnSearchClansSuccessEvent.Connect([](const auto& clans, const auto&) {
+            ASSERT_FALSE(clans.empty());
+            Backend::Instance()->SendClanJoinRequest(clans.front(), ClanRole::none, {}, {});
+        });
+        EXPECT_TRUE(Hears(Backend::OnClanAutoJoinedSuccessEvent,
+                          [] { Backend::Instance()->SearchClans({{"name", "Oak Hill"}}, 1, 0, {}); }));
+        const auto clan = Backend::Instance()->PlayersClan();
+        ASSERT_TRUE(RunFramesUntil([&] { return IsThere() && clan && clan->HasMember("Beth"); }));
+    }
+    static void Say(const Component& where, const std::string& text)
     {
         const ChatInput& input = *where.Object().GetAllInChildren<ChatInput>().front();
         UiPlayer::Click(input, "inputChat");
         UiPlayer::Type(text);
         UiPlayer::Click(input, "buttonChat");
+    }
+    /// Types it there, and sees it and Beth's answer.
+    static bool IsAnswered(const Component& where, const std::string& text)
+    {
+        Say(where, text);
         return RunFramesUntil([&] {
             bool isSaid = false, isAnswered = false;
             for (auto* row : where.Object().GetAllInChildren<PanelMenuAllianceChatObject>()) {
@@ -81,18 +102,8 @@ TEST_F(ChatAtHome, DISABLED_BeginsAtHisLevelAndRestsInFights)
 
 TEST_F(ChatAtHome, DISABLED_TalksToAllAndToOne)
 {
-    ASSERT_TRUE(SignUp("Ann"));
-    UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
-    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
-    const Connection joins = Backend::OnSearchClansSuccessEvent.Connect([](const auto& clans, const auto&) {
-        ASSERT_FALSE(clans.empty());
-        Backend::Instance()->SendClanJoinRequest(clans.front(), ClanRole::none, {}, {});
-    });
-    EXPECT_TRUE(Hears(Backend::OnClanAutoJoinedSuccessEvent,
-                      [] { Backend::Instance()->SearchClans({{"name", "Oak Hill"}}, 1, 0, {}); }));
+    BeginInAlliance();
     const auto clan = Backend::Instance()->PlayersClan();
-    ASSERT_TRUE(RunFramesUntil([&] { return IsThere() && clan && clan->HasMember("Beth"); }));
 
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
     UiPlayer::RunSeconds(1.5f);
@@ -130,6 +141,34 @@ TEST_F(ChatAtHome, DISABLED_TalksToAllAndToOne)
     EXPECT_TRUE(std::ranges::any_of(feed.GetAllInChildren<PanelMenuAllianceChatObject>(), [](const auto* row) {
         return UiPlayer::TextOf(*row, "labelName") == "Bethany";
     })) << "what she has said is hers";
+}
+
+TEST_F(ChatAtHome, DISABLED_TalksToAMemberWhoTakesAnotherName)
+{
+    BeginInAlliance();
+    ASSERT_TRUE(RunFramesUntil([] { return PrivateChats::NewCount() > 0; }));
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
+    UiPlayer::RunSeconds(1.5f);
+    const SceneObject& news = Scenes::FindComponent<PanelMenuSubNavigation>()->gridNav->Object().Child(2);
+    const auto isMarked = [&] { return news.Get<PanelMenuSubNavigationObject>()->widgetBadge->Object().IsActive(); };
+    for (const int tab : {2, 0}) { // he looks at the feed only
+        PanelMenuSubNavigation::OnAttemptSubNavigationEvent(tab);
+        UiPlayer::RunSeconds(0.5f);
+    }
+    EXPECT_TRUE(isMarked()) << "there he finds what she has said";
+
+    Popups::Open<PanelPopupAlliancePrivateChat>(Backend::Instance()->PlayersClan()->GetMember("Beth"));
+    ASSERT_TRUE(Comes<PanelPopupAlliancePrivateChat>());
+    UiPlayer::RunSeconds(0.5f);
+    Say(*Shown<PanelPopupAlliancePrivateChat>(), "Who are you?");
+    EXPECT_TRUE(RunFramesUntil([] {
+        const auto rows =
+            Shown<PanelPopupAlliancePrivateChat>()->Object().GetAllInChildren<PanelMenuAllianceChatObject>();
+        return std::ranges::any_of(rows, [](auto* row) { return UiPlayer::TextOf(*row, "labelActivity") == "Willow"; });
+    }));
+    EXPECT_EQ(PrivateChats::All().size(), 1u);
+    Shown<PanelPopupAlliancePrivateChat>()->ClosePopup(true);
+    EXPECT_FALSE(isMarked());
 }
 
 TEST_F(ChatAtHome, DISABLED_ListsOneTalkWithWhoeverHasAnotherName)
@@ -199,6 +238,22 @@ TEST_F(ChatInTheGame, TalksToAllAndToOne)
         {.name = "Oak Hill", .membership = "open", .attributes = Json::Members{{"tag", "OAK"}}, .members = {"Beth"}});
     server.AddItem(Json::Members{{"name", "HEAL_REVIVE_KIT`0`0"}, {"status", "ACTIVE"}});
     EXPECT_EQ(Play("TalksToAllAndToOne"), 0);
+}
+
+TEST_F(ChatInTheGame, TalksToAMemberWhoTakesAnotherName)
+{
+    server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}, {"first_name", "Beth"}}});
+    server.AddClan({.name = "Oak Hill", .membership = "open", .members = {"Beth"}});
+    GameProcess ann("ChatAtHome.DISABLED_TalksToAMemberWhoTakesAnotherName", device.Path(), server.Url(""));
+    Talker beth(server, "Beth", "Beth");
+    constexpr int mostTries = 200;
+    for (int i = 0; i < mostTries && !beth.Hears("Who are you?", 20); ++i)
+        beth.Say("PRIVMSG user-Ann- :<>>-1<:|:>Hi-<<><~>Ann<~>");
+    Tell(server, "profile/username/Beth", {{"attrib:username", "Willow"}}, "Beth");
+    Talker willow(server, "Willow", "Beth");
+    ASSERT_TRUE(willow.Hears(" 422 "));
+    willow.Say("PRIVMSG user-Ann- :<>>-2<:|:>Willow-<<><~>Ann<~>");
+    EXPECT_EQ(ann.Wait(), 0);
 }
 
 TEST_F(ChatInTheGame, ListsOneTalkWithWhoeverHasAnotherName)
