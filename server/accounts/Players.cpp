@@ -191,7 +191,13 @@ void Players::DropGone(Json& player)
 
 static constexpr const char* visited = "visited";
 
-int64_t Players::LastVisit(const Json& player) { return player.Has(visited) ? player[visited].Int64() : Now(); }
+int64_t Players::LastVisit(Documents& documents, const Json& player)
+{
+    if (player.Has(visited)) return player[visited].Int64();
+    const Json& save = ReadPartOf(documents, player, "states")["latest"]["summary"];
+    const std::optional<DateTime> saved = DateTime::Parse(save["time"].Text());
+    return saved ? saved->UnixSeconds() : Now();
+}
 void Players::NoteVisit(Json& player) { player.Set(visited, Now()); }
 
 bool Players::IsPrivate(const std::string& attribute)

@@ -33,9 +33,10 @@ static void DropEndedBefore(Json& leagues, int64_t time)
 static void Note(Documents& documents, const Json& member, const Json& league, const Json& clan,
                  const Ranking::Entry& entry, const Ranking& ranking)
 {
+    if (Players::IsMadeUp(member)) return;
     // However long he stays away, he will ask for those that he has seen, and for no others.
-    const int64_t lastVisit = Players::LastVisit(member);
-    if (Players::IsMadeUp(member) || league["first"].Int64() > lastVisit + keptFor) return;
+    const int64_t lastVisit = Players::LastVisit(documents, member);
+    if (league["first"].Int64() > lastVisit + keptFor) return;
     Json standing = Json::Members{{"clan_id", clan["id"]}, {"score", entry.score}};
     standing.Set("rank_global", ranking.PlaceOf(entry) + 1);
     standing.Set("ended", Leagues::EndOf(league));

@@ -463,21 +463,27 @@ TEST_F(WarServer, KnowsHowEachStoodForWhoeverStaysAwayForMonths)
     constexpr int day = 24 * 60, nights = 120;
     server.SetLeagues(Json::Items{EveryNight(start.UnixSeconds())});
     Found("Ann", "Bo");
+    Tell(server, "profile/username/Cy/new", {}, "Cy");
+    Tell(server, "groups/clan/" + clans["Ann"] + "/user/username/Cy/join", {}, "Cy");
     const auto win = [&](const std::string& who, const std::string& night) {
         Tell(server, "scores/profile/username/" + who + "/set", {{"league_id", "Nightx" + night}, {"x11", "30"}}, who);
     };
     Tell(server, "profile/username/Bo/login", {}, "Bo");
+    // Cy has played before servers noted visits, and saved.
+    Tell(server, "storage/username/Cy/latest", SaveOf(R"([{"key": "summary", "value": "hers"}])"), "Cy");
     win("Bo", "0");
     for (int night = 1; night < nights; ++night) {
         GoTo(night * day + 1);
         win("Ann", std::to_string(night));
     }
     Leave("Bo");
-    Tell(server, "profile/username/Bo/login", {}, "Bo");
-    const Json board = ::Ask(server, "leaderboards/user/username/Bo?lb_id=Nightx0%3Aall")["leaderboards"];
-    EXPECT_EQ(board["score"]["you"]["rank_global"].Int(), 1);
-    EXPECT_EQ(board["score"]["you"]["score"].Double(), 30.0);
-    EXPECT_LT(server.Player("Bo")["standings"].Count(), 40u) << "his game knows no others";
+    for (const std::string who : {"Bo", "Cy"}) {
+        Tell(server, "profile/username/" + who + "/login", {}, who);
+        const Json board = ::Ask(server, "leaderboards/user/username/" + who + "?lb_id=Nightx0%3Aall")["leaderboards"];
+        EXPECT_EQ(board["score"]["you"]["rank_global"].Int(), 1) << who;
+        EXPECT_EQ(board["score"]["you"]["score"].Double(), 30.0) << who;
+        EXPECT_LT(server.Player(who)["standings"].Count(), 40u) << "games know no others";
+    }
 }
 
 TEST_F(WarServer, AddsUpWhatMembersBringWithWhatTheyHadBroughtBeforeThat)
