@@ -119,13 +119,14 @@ void Starters::WriteLeagues(const std::string& folder)
 {
     const std::string path = folder + "/shared/leagues.json", notes = folder + "/shared/leagues-offered";
     Json leagues = Json::List();
-    if (Files::Exists(path)) {
+    const bool isThere = Files::Exists(path);
+    if (isThere) {
         const Result<std::string> text = Files::Read(path);
         leagues = text ? Json::Parse(*text).ValueOr(Json()) : Json();
         if (!leagues.IsList()) return; // whoever wrote it is told, and mends it
     }
     const size_t before = leagues.Count();
-    Json offered = OfferedBefore(notes, leagues);
+    Json offered = isThere ? OfferedBefore(notes, leagues) : Json::Object();
     const Json own = StarterLeagues();
     for (const Json& league : own.AllItems()) {
         if (offered.Has(league["id"].Text())) continue;

@@ -79,6 +79,9 @@ TEST(StarterLeagues, JoinThoseThatAreThereAlready)
     EXPECT_EQ(idsAfter(R"([{"id": "War", "name": "Ours"}])").find("WarAlliance War"), std::string::npos) << "twice";
     EXPECT_EQ(idsAfter("[{half"), "");
     EXPECT_EQ(Files::Read(path).ValueOr(""), "[{half") << "somebody still writes it";
+    EXPECT_TRUE(Files::Delete(path));
+    Starters::WriteLeagues(servers.Path());
+    EXPECT_TRUE(Text::Contains(Files::Read(path).ValueOr(""), "Alliance War")) << "he wants those of a new version";
 }
 
 /// What servers tell whoever has written those leagues.
