@@ -191,6 +191,30 @@ TEST_F(Clans, KeepAMemberWhomOneListLacks)
     EXPECT_FALSE(Manager().player->HasJoinedClan());
 }
 
+/// Such as that of a device which has slept meanwhile.
+TEST_F(Clans, HearWhoHasLeftWhileTheListWasOnItsWay)
+{
+    constexpr double late = 3.0; // seconds
+    Play("Oak");
+    Found("Forest");
+    const std::string elm = "groups/clan/" + Clan().id + "/user/username/Elm/";
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Elm/new", {}, "Elm")), "");
+    EXPECT_EQ(ErrorOf(Tell(server, elm + "join", {}, "Elm")), "");
+    std::atomic<int> slow = 1;
+    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+        StandInReply reply = answer(request);
+        if (request.path.ends_with("/members") && slow-- == 1) {
+            reply.delaySeconds = late;
+            EXPECT_EQ(ErrorOf(Tell(server, elm + "leave", {}, "Elm")), "");
+        }
+        return reply;
+    });
+    Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().GetClanMembers(true, {}); });
+    EXPECT_THAT(Members(), ElementsAre("Elm member", "Oak owner"));
+    Hear(Backend::OnClanActivitiesReceived, [] { Manager().FetchNextClanActivities({}); });
+    EXPECT_THAT(Members(), ElementsAre("Oak owner"));
+}
+
 TEST_F(Clans, KnowAMemberWhoHasTakenAnotherNameOnAnotherDevice)
 {
     Play("Oak");

@@ -10,6 +10,7 @@
 #include "backend/client/groups/VXClan.h"
 #include "engine/data/OneLine.h"
 #include "engine/data/Text.h"
+#include "engine/scene/Time.h"
 
 #include <algorithm>
 
@@ -180,8 +181,9 @@ void QV_Clan::CopyMembersFrom(const Members& users)
         if (!role.empty()) Enter(MakeMember(*user, role));
     }
     memberCount = static_cast<int>(members.size());
-    constexpr int64_t onTheWay = 1; // seconds: what has happened since they were written down is looked at once more
-    MembersRefreshTimestamp = QV_AsyncMultiplayer::TimeInSeconds() - onTheWay;
+    // What has happened since they were written down is looked at once more; the device may have slept meanwhile.
+    const double onTheWay = membersAskedAt > 0.0 ? Time::RealSinceStart() - membersAskedAt : 0.0;
+    MembersRefreshTimestamp = QV_AsyncMultiplayer::TimeInSeconds() - static_cast<int64_t>(onTheWay) - 1;
     if (activities.latestActivityTimeStamp < MembersRefreshTimestamp) {
         activities.latestActivityTag.clear();
         activities.latestActivityTimeStamp = 0;

@@ -44,7 +44,7 @@ public:
     QV_ClanProfileScores profileScores;
     User owner, you; // null: not known, or not in it
     std::vector<User> members;
-    PastMoment MembersRefreshTimestamp; // when they came last
+    PastMoment MembersRefreshTimestamp; // when they were asked for, of whom it tells
     double membersAskedAt = 0.0;        // in seconds since the start
     Texts savedData;                    // that its members share
     Json customAttributes = Json::Object();
