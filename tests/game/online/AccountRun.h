@@ -4,6 +4,7 @@
 #include "engine/input/Browser.h"
 #include "engine/net/WebRequest.h"
 #include "engine/scene/Loop.h"
+#include "fight/flow/ModeProgression.h"
 #include "game/StartedGame.h"
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
@@ -89,5 +90,20 @@ protected:
         save.SetDirty(PlayerSaveData::eSave::ALL, true, true);
         return save.IsBusySaving && RunFramesUntil([&] { return !save.IsBusySaving; }) && !save.IsFailedSaving;
     }
+    /// After a fight, whose prize may wait for the servers. False where he has to stay there.
+    static bool SeesResults(const std::shared_ptr<ModeProgression>& way)
+    {
+        const auto goesOn = std::make_shared<std::optional<bool>>();
+        GameManager::m_instance->StartRoutine(AwaitResults(way, goesOn));
+        return RunFramesUntil([&] { return goesOn->has_value(); }, 60.0) && **goesOn;
+    }
     static int64_t Gold() { return PlayerData::Current().m_wallet.Gold(); }
+
+private:
+    static Routine AwaitResults(std::shared_ptr<ModeProgression> way, std::shared_ptr<std::optional<bool>> goesOn)
+    {
+        bool isPaid = true;
+        co_await way->AwaitPayment(isPaid);
+        *goesOn = isPaid;
+    }
 };

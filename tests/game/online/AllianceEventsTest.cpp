@@ -27,6 +27,7 @@
 #include "social/events/AllianceEventProgressionData.h"
 #include "social/events/CoopEventProgressionData.h"
 #include "social/events/NodeHealth.h"
+#include "support/ClockAhead.h"
 #include "support/UiPlayer.h"
 #include "support/servers/ServerCalls.h"
 #include "ui/framework/PanelConnecting.h"
@@ -206,10 +207,7 @@ protected:
         DateTime::SetClock({});
         const double shift =
             minute * 60.0 - static_cast<double>(DateTime::UtcNow().UnixSeconds() - start.UnixSeconds());
-        DateTime::SetClock([shift] {
-            const std::chrono::duration<double> now = std::chrono::system_clock::now().time_since_epoch();
-            return DateTime::FromUnixSeconds(now.count() + shift);
-        });
+        SetClockAhead([shift] { return shift; });
     }
     std::unique_ptr<GameProcess> Start(const char* what, const TemporaryFolder& device) const
     {
@@ -952,12 +950,6 @@ TEST_F(AllianceEventsRun, DISABLED_BethMeetsStrangers)
     MeetStrangers();
     EXPECT_TRUE(Happens([] { return AllianceManager::MyClan()->members.size() == 2; }));
 }
-static Routine AwaitResults(std::shared_ptr<ModeProgression> way, std::shared_ptr<std::optional<bool>> goesOn)
-{
-    bool isPaid = true;
-    co_await way->AwaitPayment(isPaid);
-    *goesOn = isPaid;
-}
 /// What a giant brings waits for the server, too.
 TEST_F(AllianceEventsRun, DISABLED_BethBeatsTheirGiant)
 {
@@ -975,10 +967,7 @@ TEST_F(AllianceEventsRun, DISABLED_BethBeatsTheirGiant)
         const int shardsBefore = shards();
         ModeProgression::outcome = way->HandleWin();
         EXPECT_EQ(shards(), shardsBefore);
-        const auto goesOn = std::make_shared<std::optional<bool>>();
-        GameManager::m_instance->StartRoutine(AwaitResults(way, goesOn));
-        ASSERT_TRUE(RunFramesUntil([&] { return goesOn->has_value(); }, 60.0));
-        EXPECT_TRUE(**goesOn);
+        EXPECT_TRUE(SeesResults(way));
         EXPECT_GT(shards(), shardsBefore) << node;
         if (node == giant) EXPECT_GE(Gold(), goldBefore + prizeForHim);
         EXPECT_EQ(way->m_currentNodeIndex, node + 1);

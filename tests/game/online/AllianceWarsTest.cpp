@@ -18,6 +18,7 @@
 #include "social/alliance/AllianceManager.h"
 #include "social/alliance/AllianceMessage.h"
 #include "social/war/AllianceWarManager.h"
+#include "support/ClockAhead.h"
 #include "support/servers/ServerCalls.h"
 #include "ui/framework/PanelConnecting.h"
 
@@ -110,10 +111,7 @@ protected:
         DateTime::SetClock({});
         const double shift =
             minute * 60.0 - static_cast<double>(DateTime::UtcNow().UnixSeconds() - start.UnixSeconds());
-        DateTime::SetClock([shift] {
-            const std::chrono::duration<double> now = std::chrono::system_clock::now().time_since_epoch();
-            return DateTime::FromUnixSeconds(now.count() + shift);
-        });
+        SetClockAhead([shift] { return shift; });
     }
     int Run(const char* what, const TemporaryFolder& device) const
     {

@@ -1,0 +1,293 @@
+// A game that does what its test tells it, and then says what its player sees. It asks for each deed at "/deeds"; see
+// ManyAlliancesTest.cpp.
+#include "backend/QV_Player.h"
+#include "backend/QV_User.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/data/Text.h"
+#include "engine/scene/Time.h"
+#include "fight/episodes/BattleGroupEpisodeData.h"
+#include "fight/episodes/EpisodeNode.h"
+#include "game/online/AccountRun.h"
+#include "items/ItemEvents.h"
+#include "modes/events/EventManager.h"
+#include "online/PaidRequests.h"
+#include "player/inbox/PlayerInbox.h"
+#include "social/alliance/AllianceManager.h"
+#include "social/alliance/AllianceWallet.h"
+#include "social/events/AllianceEventProgressionData.h"
+#include "social/events/CoopEventProgressionData.h"
+#include "social/events/NodeHealth.h"
+#include "support/ClockAhead.h"
+#include "ui/framework/PanelConnecting.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+
+#include <fmt/format.h>
+
+class ToldGame : public AccountRun
+{
+protected:
+    using Backend = QV_AsyncMultiplayer;
+    using Clan = AllianceManager::Clan;
+
+    void Begin() override
+    {
+        SetClockAhead([this] { return ahead; });
+        Time::SetClock([this] { return Time::RealSinceBoot() + ahead - toLiveThrough; });
+        (void)NextDeed({});
+        m_money = ItemEvents::OnMoneyMoved.Connect([this](eCurrency currency, int64_t by, const std::string& what) {
+            if (currency == eCurrency::Gold && what == "REWARD_ALLIANCE") prize += by;
+        });
+        AccountRun::Begin();
+    }
+    void TearDown() override
+    {
+        AccountRun::TearDown();
+        DateTime::SetClock({});
+    }
+
+    Json NextDeed(const Json& seen)
+    {
+        constexpr double longest = 100.0; // of a pause, or else his device has slept
+        WebRequest question = WebRequest::Post(GameProcess::Argument() + "/deeds", seen.Write(), "application/json");
+        question.headers.Add("Device", GameProcess::DataFolder());
+        question.timeoutSeconds = question.stallSeconds = 600.0f;
+        const Json deed = Json::Parse(question.SendAndWait().body).ValueOr({});
+        const double passed = deed["ahead"].Double() - std::exchange(ahead, deed["ahead"].Double());
+        toLiveThrough = passed < longest ? passed : 0.0;
+        if (passed >= longest && Backend::Instance()) Backend::Instance()->GetCurrentTime("");
+        return deed;
+    }
+
+    // --- Between his deeds
+
+    static bool IsThere()
+    {
+        return GameManager::m_instance && GameManager::IsInitializationComplete() &&
+               GameManager::Manager<PlayerSaveData>()->Loaded();
+    }
+    static bool IsBusy()
+    {
+        using enum PaidRequest::Kind;
+        return Backend::IsBusy() || PanelConnecting::IsNeeded() ||
+               GameManager::Manager<PlayerSaveData>()->IsBusySaving ||
+               std::ranges::any_of(std::array{CreateClan, Gift, Donation}, PaidRequests::IsWaiting);
+    }
+    /// What he reads and is asked; he agrees.
+    static void Read()
+    {
+        if (!PopupManager::GetInstance()) return;
+        const auto isOpen = [](const auto* popup) {
+            return popup && popup->Object().IsActive() && !popup->GetInTransition();
+        };
+        if (auto* notice = Shown<PanelPopupOk>(); isOpen(notice)) notice->OnButton_Center();
+        if (auto* question = Shown<PanelPopupYesNo>(); isOpen(question)) question->OnButton_Right();
+    }
+    /// Until all has happened that was on its way, and nothing new comes.
+    void Settle()
+    {
+        constexpr float longFrame = 0.25f;
+        constexpr int enough = 15; // frames
+        for (; toLiveThrough > 0.0; toLiveThrough -= longFrame) {
+            Loop::Frame(longFrame);
+            (void)RunFramesUntil([] { return !Backend::IsBusy(); }); // else nobody answers in time
+        }
+        toLiveThrough = 0.0;
+        int quiet = 0;
+        isStuck = !RunFramesUntil([&] {
+            Read();
+            if (IsThere() && UIManager::GetStateMenu() == UIManager::MenuState::INTRO_TOUCH)
+                UIManager::SetIntroComplete(true);
+            quiet = IsThere() && !IsBusy() ? quiet + 1 : 0;
+            return quiet > enough;
+        });
+    }
+
+    // --- In alliances
+
+    static void SignsUp(const std::string& name)
+    {
+        EXPECT_TRUE(SignUp(name));
+        PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
+        for (const eCurrency currency : {eCurrency::Gold, eCurrency::Cash})
+            (void)PlayerData::Current().m_wallet.AttemptCredit(currency, 50'000, "test");
+        GameManager::Manager<PlayerSaveData>()->SetDirty(eSave::ALL, true, true);
+    }
+    static void Joins(const std::string& name)
+    {
+        std::optional<Clan> found;
+        const Connection hears = Backend::OnSearchClansSuccessEvent.Connect([&](const auto& clans, const std::string&) {
+            if (!found) found = clans.empty() ? nullptr : clans.front();
+        });
+        Backend::Instance()->SearchClans({{"name", name}}, 1, 0, {});
+        if (RunFramesUntil([&] { return found.has_value(); }) && *found) AllianceManager::Instance()->Join(*found);
+    }
+    static void ChangeMember(const std::string& who, void (AllianceManager::*change)(const AllianceManager::User&))
+    {
+        const Clan clan = AllianceManager::MyClan();
+        if (const auto member = clan ? clan->GetMember(who) : nullptr) (AllianceManager::Instance()->*change)(member);
+    }
+
+    // --- In events
+
+    template <class Told, class Ask> static Told Answered(Ask ask)
+    {
+        const auto answer = std::make_shared<std::optional<Told>>();
+        ask([answer](Told told) { *answer = told; });
+        EXPECT_TRUE(RunFramesUntil([&] { return answer->has_value(); }, 60.0));
+        return answer->value_or(Told{});
+    }
+    static std::shared_ptr<EventData> Running(const std::string& kind)
+    {
+        const auto& all = EventManager::Current().All();
+        const auto found = std::ranges::find_if(all, [&](const auto& event) {
+            return event->league->id.starts_with(kind + "x") && event->Status() == QV_LeagueStatus::Started;
+        });
+        return found == all.end() ? nullptr : *found;
+    }
+    /// One step on his way to them. He beats whom he meets there, or half of him.
+    void FightGiants(const std::string& kind, bool wins)
+    {
+        const auto event = Running(kind);
+        if (!event || (event->mode == eGameMode::ALLIANCE_EVENT && !AllianceManager::MyClan())) return;
+        if (!event->bIsSelected && !EventManager::Current().SelectEvent(event)) return;
+        const auto way = CoopEventProgressionData::Of(event);
+        if (way->m_currentDifficultyIndex != 0)
+            (void)Answered<bool>([&](const auto& answer) { way->EnterDifficulty(0, answer); });
+        const int node = way->m_currentNodeIndex;
+        if (way->IsCompleted() || !way->EnterNode(node)) return;
+        prize = 0;
+        if (way->Episode()->GetDifficulty(0)->GetNode(node)->m_nodeType == eNodeType::REWARD_ONLY) {
+            (void)way->PassNode();
+        } else if (way->PrepareNode(node)) {
+            way->HandleStart();
+            fight.Set("helps", way->coopTargets.GetTargetByFightIndex(node) != nullptr);
+            if (!wins) way->SetOpponentHealthAfterFight(0, NodeHealth::Left(*way, node) / 2);
+            ModeProgression::outcome = wins ? way->HandleWin() : way->HandleLoss();
+            EXPECT_TRUE(SeesResults(way));
+        }
+        fight.Set("league", event->league->id);
+        fight.Set("giant", fmt::format("{}:{}", event->league->id, node));
+        fight.Set("isPaid", prize > 0);
+    }
+    /// Whoever leads begins a set when none runs; then each joins its group and fights there.
+    void FightAtNight(bool wins)
+    {
+        const auto event = Running("Night");
+        const auto night = event && AllianceManager::MyClan() ? AllianceEventProgressionData::Of(event) : nullptr;
+        if (!night || !Answered<bool>([&](const auto& answer) { night->Refresh(answer); })) return;
+        EventSetData& set = night->ActiveEventSet();
+        if (!set.IsRunning()) {
+            if (!night->CanActivate() || set.HasBegun()) return;
+            set.AddBattleGroup(0, *night->GroupEpisode());
+            (void)Answered<bool>([&](const auto& answer) { night->ActivateNewEventSet(answer); });
+            return;
+        }
+        const auto join = [&](const auto& answer) { night->JoinBattleGroup(0, answer); };
+        if (!night->CurrentBattleGroup() && Answered<eJoinBattleGroup>(join) != eJoinBattleGroup::Joined) return;
+        const int count = static_cast<int>(night->CurrentMap()->m_nodes.size());
+        int node = 0;
+        const auto isOpen = [&] {
+            return night->GetNodePlayable(node) && night->GetNodeStatus({.node = node}) != eStatus::COMPLETED;
+        };
+        while (node < count && !isOpen()) ++node;
+        if (node == count || !Answered<bool>([&](const auto& answer) { night->AcquireLockForFight(node, answer); }) ||
+            !night->EnterNode(node) || !night->PrepareNode(node) || !night->BeginFight(node))
+            return;
+        night->HandleStart();
+        if (!wins) night->SetOpponentHealthAfterFight(0, 100.0f);
+        wins ? night->HandleWin() : night->HandleLoss();
+        if (night->earned.value_or(0.0) >= 1.0 && !night->cameTooLate)
+            fight.Set("set", fmt::format("{}:{}:{}", event->league->id, AllianceManager::MyClan()->id,
+                                         night->ActiveEventSet().m_StartTimeStamp));
+    }
+    void Claim()
+    {
+        for (const auto& letter : PlayerInbox::Claimable(PlayerInbox::Current().GetMessages())) {
+            claimed.Add(letter->m_RefRewardMsg.uniqueIdForDev);
+            (void)PlayerInbox::Current().Claim({letter});
+        }
+    }
+
+    void Do(const std::string& what, const std::string& about, int count)
+    {
+        AllianceManager& alliances = *AllianceManager::Instance();
+        const Clan clan = AllianceManager::MyClan();
+        if (what == "sign up") SignsUp(about);
+        if (what == "found") alliances.Create({{"name", about}, {"tag", "Oak"}, {"membership", "open"}});
+        if (what == "join") Joins(about);
+        if (what == "leave") alliances.Leave();
+        if (what == "remove") ChangeMember(about, &AllianceManager::Kick);
+        if (what == "promote") ChangeMember(about, &AllianceManager::Promote);
+        if (what == "demote") ChangeMember(about, &AllianceManager::Demote);
+        if (what == "let lead") ChangeMember(about, &AllianceManager::TransferOwnership);
+        if (what == "give") alliances.Donate(eCurrency::Cash, count, {{eCurrency::Cash, count}});
+        if (what == "say" && clan) (void)clan->SendChatMessage(about);
+        if (what == "fight giants") FightGiants(about, count > 0);
+        if (what == "fight at night") FightAtNight(count > 0);
+        if (what == "claim") Claim();
+        if (what == "begin anew") GameManager::m_instance->RelaunchGame();
+        if (what == "look" && clan) Backend::Instance()->FetchClanWallet(clan, {}); // as its page does
+    }
+
+    // --- What he sees
+
+    static Json Sorted(const std::map<std::string, Json>& all) { return Json::Members(all.begin(), all.end()); }
+    static Json SeenOf(const QV_Clan& clan)
+    {
+        std::map<std::string, Json> members, said; // lines of the same second come in any order
+        for (const auto& member : clan.members) members[member->userName] = EnumText(member->clanRole);
+        for (const auto& line : clan.activities.GetActivities(ActivityType::CLAN_USER_MSG))
+            said[line->As<QV_ClanActivityMessage>()->message] = line->user->userName;
+        return Json::Members{{"id", clan.id},
+                             {"name", clan.name},
+                             {"owner", clan.owner ? clan.owner->userName : ""},
+                             {"members", Sorted(members)},
+                             {"said", Sorted(said)},
+                             {"treasury", AllianceWallet::Balance(eCurrency::Cash)}};
+    }
+    static Json Giants()
+    {
+        std::map<std::string, Json> all;
+        for (const auto& event : EventManager::Current().All()) {
+            const auto way = event->bIsSelected ? CoopEventProgressionData::Of(event) : nullptr;
+            if (!way || event->Status() != QV_LeagueStatus::Started) continue;
+            for (const CooperativeTarget& target : way->coopTargets.targets) {
+                std::map<std::string, Json> by;
+                for (const PlayerContribution& each : target.playerList) by[each.userName] = each.score;
+                all[fmt::format("{}:{}", event->league->id, target.FightIndex)] =
+                    Json::Members{{"isBeaten", target.IsCompleted()}, {"by", Sorted(by)}};
+            }
+        }
+        return Sorted(all);
+    }
+    Json See()
+    {
+        const Clan clan = AllianceManager::MyClan();
+        return Json::Members{{"isStuck", isStuck},
+                             {"clan", clan ? SeenOf(*clan) : Json()},
+                             {"giants", Giants()},
+                             {"gold", Gold()},
+                             {"cash", PlayerData::Current().m_wallet.Cash()},
+                             {"fight", std::exchange(fight, Json::Object())},
+                             {"claimed", std::exchange(claimed, Json::List())}};
+    }
+
+    double ahead = 0.0, toLiveThrough = 0.0; // seconds: of the machine's clock, and what of that he hasn't seen yet
+    bool isStuck = false;
+    int64_t prize = 0; // gold
+    Json fight = Json::Object(), claimed = Json::List();
+
+private:
+    Connection m_money;
+};
+
+TEST_F(ToldGame, DISABLED_DoesWhatItIsTold)
+{
+    for (;;) {
+        Settle();
+        const Json deed = NextDeed(See());
+        if (deed["do"].Text() == "end") break;
+        Settle(); // what has happened since
+        Do(deed["do"].Text(), deed["about"].Text(), deed["count"].Int());
+    }
+}
