@@ -290,14 +290,14 @@ bool LeagueSource::IsTold(const std::string& league) const
 }
 
 /// By the names that the server has for them. What he has brought to another alliance is no business of his own.
-static QV_AsyncMultiplayer::TextMap Told(const QV_League* league, const std::map<std::string, double>& scores)
+static QV_AsyncMultiplayer::TextMap Told(const QV_League& league, const std::map<std::string, double>& scores)
 {
     QV_AsyncMultiplayer::TextMap told;
     for (const auto& [key, score] : scores) {
         const size_t mark = std::min(key.find(allianceMark), key.size());
         if (mark < key.size() && key.substr(mark + 1) != OwnAlliance()) continue;
         const std::string board = key.substr(0, mark);
-        const QV_LeaderboardConfig* config = league ? league->GetLeaderboard(board) : nullptr;
+        const QV_LeaderboardConfig* config = league.GetLeaderboard(board);
         const bool isNamed = config && config->IsLeagueBased();
         told[isNamed ? config->scoreParam() : board.substr(board.rfind(':') + 1)] = Text::Exact(score);
     }
@@ -309,10 +309,11 @@ static QV_AsyncMultiplayer::TextMap Told(const QV_League* league, const std::map
 void LeagueSource::TellScores(const std::string& league)
 {
     constexpr double pause = 5.0; // seconds
-    if (!QV_AsyncMultiplayer::IsInitialized() || IsTold(league)) return;
+    const QV_Leagues::League found = leagues.GetLeague(league); // after a start, the server tells of it first
+    if (!found || !QV_AsyncMultiplayer::IsInitialized() || IsTold(league)) return;
     Telling& telling = m_telling[league];
     if (telling.isAwaited || Time::RealSinceStart() - telling.sentAt < pause) return;
-    const QV_AsyncMultiplayer::TextMap told = Told(leagues.GetLeague(league).get(), m_joined[league]);
+    const QV_AsyncMultiplayer::TextMap told = Told(*found, m_joined[league]);
     if (told.empty()) return; // until he is back there
     telling = {.sent = m_joined[league],
                .account = QV_AsyncMultiplayer::userName,

@@ -355,4 +355,20 @@ TEST_F(BoardsOfAll, CountWhatHeWinsForTheAllianceInWhichHeIs)
     EXPECT_TRUE(stands(5));
 }
 
+/// Which the servers tell a moment later.
+TEST_F(BoardsOfAll, HearOfHisPointsThoughTheGameBeginsWithoutItsLeagues)
+{
+    Json brawl = *Json::Parse(R"({"id": "Brawl", "lastsHours": 24, "configs": {"platform": [{"game_id": "any"}],
+        "leaderboards": [{"lb_id": "ranked", "lb_field": "league_scores['x10']"}]}})");
+    brawl.Set("first", GameManager::TimeInSeconds() - 3600);
+    server.SetLeagues(Json::Items{brawl});
+    Play("Oak");
+    LeagueSource& source = LeagueSource::Current();
+    ASSERT_TRUE(source.Load(*Json::Parse(R"({"Brawl": {"Brawl:ranked": 70}})")));
+    EXPECT_TRUE(RunFramesUntil([&] {
+        source.Update(GameManager::TimeInSeconds());
+        return server.Player("Oak")["league_scores"]["Brawl"]["x10"].Double() == 70.0;
+    }));
+}
+
 }
