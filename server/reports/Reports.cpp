@@ -1,5 +1,6 @@
 // What games report of their players, with their consent, and what may be offered to newcomers.
 #include "engine/data/Text.h"
+#include "engine/data/bytes/Digest.h"
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
 
@@ -10,7 +11,7 @@ namespace Servers {
 
 namespace {
 
-/// A game sends a batch again when it didn't hear of its arrival: events keep their ids.
+/// A game sends a batch again when it didn't hear of its arrival: events keep their ids, which anybody may make long.
 bool IsNew(const std::string& id)
 {
     constexpr size_t most = 100'000;
@@ -18,7 +19,7 @@ bool IsNew(const std::string& id)
     static std::set<std::string> known;
     std::lock_guard guard(lock);
     if (known.size() >= most) known.clear();
-    return known.insert(id).second;
+    return known.insert(Digest::Sha1(id)).second;
 }
 
 /// Each event, with the device that it comes from, and who plays there: "Ann/Ben" where two do.
