@@ -237,7 +237,7 @@ Json Players::Flat(const Json& player)
     Json flat = Json::Members{{"mode", mode}, {"id", player["attribs"][IdAttribute(mode)]}};
     flat.Set("profile_scores", shown["profile_scores"]);
     for (const auto& [name, value] : shown["attribs"].AllMembers())
-        if (name != IdAttribute(mode)) flat.Set(name, value);
+        if (name != IdAttribute(mode) && !flat.Has(name)) flat.Set(name, value); // none says who he is
     return flat;
 }
 
