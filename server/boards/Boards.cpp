@@ -10,7 +10,7 @@
 
 namespace Servers {
 
-static constexpr const char* field = "score";
+static constexpr const char *field = "score", *clanField = "user.groups.clan.id";
 
 namespace {
 
@@ -78,7 +78,7 @@ private:
     std::optional<Ranking> Among(const Call& call)
     {
         static constexpr std::pair<const char*, const char*> kinds[] = {
-            {"user.groups.clan.id", "clan"},
+            {clanField, "clan"},
             {"user.segment.segment_id", "league group"},
             {"user.groups.clan.segment.segment_id", "league group"}};
         for (const auto& [field, kind] : kinds) {
@@ -128,12 +128,20 @@ static Json Clear(Call& call, const Json* clan)
     return Json::Object();
 }
 
+/// What they win elsewhere is their own.
+static bool RanksMembers(const Json& board)
+{
+    return std::ranges::count(board["lb_params"].AllItems(), Json(clanField)) > 0;
+}
+
 /// Those who lead a clan do so for its members, when it begins an event anew; developers for all.
 static Json MayClear(Call& call, bool isForDevelopment)
 {
-    const Json* clan = Groups::Find(call.documents, call["user.groups.clan.id"]);
+    const Json* clan = Groups::Find(call.documents, call[clanField]);
     const Json* member = clan ? Groups::MemberWith(call.documents, call.device, *clan) : nullptr;
-    if (member && Groups::May(*clan, *member, "initiate_event")) return Clear(call, clan);
+    if (member && Groups::May(*clan, *member, "initiate_event") &&
+        RanksMembers(Leagues::BoardOf(call.documents, call["lb_id"])))
+        return Clear(call, clan);
     if (isForDevelopment && !clan) return Clear(call, nullptr);
     return Refuse(-420, "E_NOT_ALLOWED", "Only a development server does that.");
 }
