@@ -46,6 +46,23 @@ static bool IsNameTaken(Documents& documents, const Json& clan)
     return !other.empty() && other != IdOf(clan);
 }
 
+static bool IsOfStrangers(const Json& clan) { return ClanTitle::IsOfStrangers(clan["name"].Text()); }
+
+/// An event's own group, whose strangers meet in a clan that is called by its id. Null for any other name.
+static const Json* GroupCalled(Documents& documents, const std::string& name)
+{
+    const std::string lower = Text::ToLower(name), begin = Text::ToLower(std::string(ClanTitle::ofStrangers));
+    return lower.starts_with(begin) ? documents.Find("league group", lower.substr(begin.size())) : nullptr;
+}
+
+/// Whoever is in that group founds it, in just these letters, and open to the others. No clan takes its name later.
+static bool MayBeCalled(const Call& call, const Json& clan, const std::string& name)
+{
+    const Json* group = clan["name"].Text() == name ? nullptr : GroupCalled(call.documents, name);
+    return !group ||
+           (clan["name"].IsNull() && ClanTitle::IsOfStrangers(name) && (*group)["members"].Has(IdOf(call.player)));
+}
+
 static bool IsFull(const Json& clan, size_t comers = 1)
 {
     return clan["members"].Count() + comers > static_cast<size_t>(clan["max_member_count"].Int64());
@@ -70,6 +87,10 @@ static Json SetClan(Json& clan, const Call& call)
     }
     for (const char* name : {"min_member_count", "max_member_count"})
         changed.Set(name, std::clamp<int64_t>(call.Number(name, clan[name].Int64(mostMembers)), 1, mostMembers));
+    if (IsOfStrangers(changed)) {
+        changed.Set("membership", "open");
+        changed.Set("max_member_count", mostMembers);
+    }
     const Json attributes = call.Parsed("attributes");
     if (call["replace_attrs"] == "1" && attributes.IsObject()) changed.Set("attributes", Json::Object());
     for (const auto& [name, value] : attributes.AllMembers()) // they are texts, also where those hold JSON
@@ -79,7 +100,8 @@ static Json SetClan(Json& clan, const Call& call)
         if (attributes.Has(name) && Text::Length(changed["attributes"][name].Text()) > Limits::clanName)
             return refuse(name);
     const std::string& membership = changed["membership"].Text();
-    if (changed["name"].Text().empty()) return refuse("name");
+    const std::string& name = changed["name"].Text();
+    if (name.empty() || !MayBeCalled(call, clan, name)) return refuse("name");
     if (membership != "open" && membership != "invite" && membership != "closed") return refuse("membership");
     if (changed["attributes"].Write().size() > Limits::clanAttributes) return refuse("attributes");
     if (IsNameTaken(call.documents, changed))
@@ -89,8 +111,6 @@ static Json SetClan(Json& clan, const Call& call)
 }
 
 // --- Coming and going
-
-static bool IsOfStrangers(const Json& clan) { return ClanTitle::IsOfStrangers(clan["name"].Text()); }
 
 /// Whom an event puts among strangers, he still waits for the clans that he has asked.
 static void Admit(Documents& documents, Json& clan, Json& player, const std::string& role, Json told)
@@ -168,6 +188,9 @@ static Json Join(Call& call)
     if (current == &call.group) return Reply({{"existing_member", true}});
     if (current && !IsOfStrangers(*current))
         return Refuse(-150003, "E_GROUP_CLAN_MEMBERSHIP_INVALID", "He is in another clan.");
+
+    const Json* group = GroupCalled(call.documents, call.group["name"].Text());
+    if (group && !(*group)["members"].Has(IdOf(call.player))) return Groups::Denied("An event has put others there.");
 
     const Json invite = call.player["clan_invites"][Text::ToLower(call["invite_id"])];
     const bool isInvited = invite["group"].Text() == IdOf(call.group) && !IsOver(invite);

@@ -346,10 +346,18 @@ TEST_F(ClanServer, KeepsWhatAClanOwnsForItsMembers)
     EXPECT_EQ(score("Bo", "+5")["profile_scores"]["e5"].Double(), 5.0);
     EXPECT_EQ(score("Di", "+0")["profile_scores"]["e5"].Double(), 5.0) << "that is how others ask";
 
+    const auto league = [](const char* id, Json board) {
+        board.Set("lb_id", "x1");
+        const Json boards = Json::Members{{"leaderboards", Json::Items{board}}};
+        return Json(Json::Members{{"id", id}, {"configs", boards}});
+    };
+    const Json ofMembers = Json::Members{{"lb_params", Json::Items{"user.groups.clan.id"}}};
+    server.SetLeagues(Json::Items{league("7", ofMembers), league("8", Json::Object())});
     for (const char* who : {"Ann", "Bo", "Di"})
-        Tell(server, std::string("scores/profile/username/") + who + "/set", {{"league_id", "7"}, {"x1", "4"}}, who);
-    const auto clear = [&](const char* who) {
-        const Form form{{"lb_id", "7:x1"}, {"action", "clear"}, {"user.groups.clan.id", clan}};
+        for (const char* id : {"7", "8"})
+            Tell(server, std::string("scores/profile/username/") + who + "/set", {{"league_id", id}, {"x1", "4"}}, who);
+    const auto clear = [&](const char* who, const std::string& id = "7") {
+        const Form form{{"lb_id", id + ":x1"}, {"action", "clear"}, {"user.groups.clan.id", clan}};
         return ErrorOf(Tell(server, "leaderboards/clear", form, who));
     };
     const auto count = [&] {
@@ -357,6 +365,7 @@ TEST_F(ClanServer, KeepsWhatAClanOwnsForItsMembers)
     };
     EXPECT_EQ(clear("Di"), "E_NOT_ALLOWED") << "that isn't her clan";
     EXPECT_EQ(clear("Bo"), "E_NOT_ALLOWED") << "he doesn't lead it";
+    EXPECT_EQ(clear("Ann", "8"), "E_NOT_ALLOWED") << "there each plays for himself";
     EXPECT_EQ(count(), 3);
     EXPECT_EQ(clear("Ann"), "");
     EXPECT_EQ(count(), 1) << "of the members only";
