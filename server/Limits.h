@@ -26,7 +26,8 @@ inline constexpr int64_t onceLasts = 90 * 86400;
 
 // --- What is kept for somebody
 
-inline constexpr size_t name = 40; // in letters: games take 14 for people, the network's names are longer
+inline constexpr size_t name = 40;       // in letters: games take 14 for people, the network's names are longer
+inline constexpr size_t nameShown = 100; // that others read, and keep beside what he gives them
 inline constexpr size_t attributes = 64 << 10;
 inline constexpr size_t numbers = 200, numberName = 100; // of a kind: money, scores
 inline constexpr size_t itemState = 2 << 10;
@@ -38,7 +39,7 @@ inline constexpr size_t line = 1000, linesOfOne = 2, linesOfAll = 200; // what o
 // --- What others send him
 
 inline constexpr size_t peopleAtOnce = 100;
-inline constexpr size_t messages = 200, message = 128 << 10;
+inline constexpr size_t messages = 200, message = 128 << 10, allMessages = 2 << 20; // each new one writes all anew
 inline constexpr size_t post = 2000;
 inline constexpr std::ptrdiff_t posts = 50, postsOfOne = 5;
 inline constexpr size_t matchCustom = 32 << 10;

@@ -32,9 +32,11 @@ bool Players::Notify(Documents& documents, const Json& player, Json message, con
     if (!by.IsNull()) message.Set("by", IdOf(by));
     Json& waiting = PartOf(documents, player, "messages");
     Json::Items messages = waiting.AllItems();
-    if (messages.size() >= Limits::messages) {
+    size_t size = waiting.Write().size();
+    while (messages.size() >= Limits::messages || size > Limits::allMessages) {
         const std::optional<size_t> least = LeastMissed(messages);
         if (!least) return false;
+        size -= std::min(size, messages[*least].Write().size());
         messages.erase(messages.begin() + static_cast<ptrdiff_t>(*least));
         // Where his game has been told it, that many fewer go once it says so.
         const int64_t heard = player["heard"].Int64();

@@ -41,7 +41,12 @@ static Json Unsound() { return Refuse(-10005, "E_PROFILE_NAME", "Names are lette
 static Json Taken() { return Refuse(-10002, "E_PROFILE_EXISTS", "That name is taken."); }
 
 /// Whoever sees him anywhere is told all of it.
-static bool IsTooLong(const Json& player) { return player["attribs"].Write().size() > Limits::attributes; }
+static bool IsTooLong(const Json& player)
+{
+    const Json& attributes = player["attribs"];
+    return attributes.Write().size() > Limits::attributes ||
+           Text::Length(attributes["name"].Text()) > Limits::nameShown;
+}
 
 static Json Profile(Call& call)
 {

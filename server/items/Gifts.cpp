@@ -55,8 +55,8 @@ static Json Give(Call& from, Json& receiver, const std::string& id)
 static Json TooLong() { return Refuse(-90005, "E_GIFT_TOO_LONG", "That is more than anybody gives or asks for."); }
 static bool IsTooLong(const Call& call)
 {
-    return call["items"].size() > Limits::giftItems || call.Parsed("to").Count() > Limits::peopleAtOnce ||
-           call.Parsed("users").Count() > Limits::peopleAtOnce;
+    return GoodsOf(call.Parsed("items")).Write().size() > Limits::giftItems ||
+           call.Parsed("to").Count() > Limits::peopleAtOnce || call.Parsed("users").Count() > Limits::peopleAtOnce;
 }
 
 static bool IsOver(const Json& asked)

@@ -45,15 +45,20 @@ TEST_F(AttackedServer, TakesNothingThatIsLongerThanGamesAllow)
     const auto askFor = [](const std::string& what) {
         return Form{{"request_from", "users"}, {"items", R"([{"item":{"item":")" + what + "\"}}]"}};
     };
-    std::string many = R"([{"key":"0","value":""})";
-    for (int i = 0; i < 10'000; ++i) many += R"(,{"key":")" + std::to_string(i) + R"(","value":"1"})";
+    std::string keys = R"([{"key":"0","value":""})", many = "[{}";
+    for (int i = 0; i < 10'000; ++i) keys += R"(,{"key":")" + std::to_string(i) + R"(","value":"1"})";
+    for (int i = 0; i < 1000; ++i) many += ",{}";
+    many += "]";
     const std::string found = "groups/clan/user/username/Eve/new", gift = "gifts/username/Eve/request/new";
     const std::string key = "#OLH#|" + book + "|0|Eve|1";
     EXPECT_EQ(Do("Eve", found, tagged(line)), "E_GROUP_ATTR_VALIDATION_FAILED") << "each of its endings is a key";
     EXPECT_EQ(Do("Eve", found, tagged("EVE")), "");
     EXPECT_EQ(Do("Eve", gift, askFor(book)), "E_GIFT_TOO_LONG") << "all who are asked would keep it";
+    EXPECT_EQ(Do("Eve", gift, {{"request_from", "users"}, {"items", many}}), "E_GIFT_TOO_LONG") << "nor many things";
     EXPECT_EQ(Do("Eve", gift, askFor(line)), "");
-    EXPECT_EQ(Do("Eve", "storage/username/Eve/latest", SaveOf(many + "]")), "E_STORAGE_FULL");
+    EXPECT_EQ(Do("Eve", "profile/username/Eve", {{"attrib:name", std::string(1000, 'a')}}), "E_PROFILE_TOO_LONG")
+        << "it stands beside each thing that she gives";
+    EXPECT_EQ(Do("Eve", "storage/username/Eve/latest", SaveOf(keys + "]")), "E_STORAGE_FULL");
     EXPECT_EQ(Do("Eve", "storage/username/Ann/latest", SaveNamed(key)), "E_STORAGE_KEY") << "in her save";
     EXPECT_EQ(Do("Eve", "storage/username/Ann/v7", SaveNamed("#OLH#|a|0|Eve|1")), "E_ILLEGAL_LOGIN");
     EXPECT_EQ(Do("Eve", "storage/username/Ann/latest", SaveNamed("#OLH#|a|0|Eve|1")), "") << "that is said to her";
@@ -97,6 +102,52 @@ TEST_F(AttackedServer, KnowsNoNameThatSpeaksForSomebodyElse)
         EXPECT_NE(Do("Eve", "profile/username/Eve", {{"attrib:username", name}}), "") << name;
     }
     EXPECT_EQ(server.PlayerCount(), 2u);
+}
+
+TEST_F(AttackedServer, SaysWhoHasSentAThingWhateverHeTellsOfHimself)
+{
+    SignUp({"Ann", "Bo", "Eve"});
+    Do("Eve", "profile/username/Eve", {{"attrib:id", "Ann"}, {"attrib:mode", "guest"}});
+    Do("Eve", "gifts/username/Eve/send", {{"to", Named("Bo")}, {"items", R"([{"item":{"item":"Gold"}}])"}});
+    Do("Eve", "session/username/Eve/new_completed", {{"oppn:mode", "username"}, {"oppn:id", "Bo"}});
+    const Json messages = server.Player("Bo")["messages"];
+    ASSERT_EQ(messages.Count(), 2u);
+    for (const Json& message : messages.AllItems()) {
+        EXPECT_EQ(message["custom"]["from"]["id"].Text(), "Eve") << message["msg"].Text();
+        EXPECT_EQ(message["custom"]["from"]["mode"].Text(), "username");
+    }
+}
+
+/// Whoever comes first founds their group, which is called by the id of the event's.
+TEST_F(AttackedServer, LetsNobodyDecideOverStrangersWhomAnEventBringsTogether)
+{
+    SignUp({"Ann", "Bo", "Cy", "Eve"});
+    const Json size = Json::Members{{"user", Json::Members{{"segment_size", 3}}}};
+    const Json configs = Json::Members{{"segmentation", Json::Items{size}}};
+    server.SetLeagues(Json::Items{Json::Members{{"id", "7"}, {"configs", configs}}});
+    std::string group;
+    for (const char* who : {"Eve", "Ann", "Bo"})
+        group =
+            Tell(server, "leagues/7/join", {{"mode", "username"}, {"id", who}}, who)["segment"]["segment_id"].Text();
+    const auto found = [&](const char* who, const std::string& name) {
+        return Do(who, std::string("groups/clan/user/username/") + who + "/new",
+                  {{"name", name}, {"membership", "closed"}, {"max_member_count", "1"}});
+    };
+    const std::string unsound = "E_GROUP_ATTR_VALIDATION_FAILED", denied = "E_GROUP_CLAN_PERMISSION_DENIED";
+    EXPECT_EQ(found("Cy", "COOP_" + group), unsound) << "he is elsewhere";
+    EXPECT_EQ(found("Eve", "coop_" + group), unsound) << "a clan of her own, where the others look for theirs";
+    EXPECT_EQ(found("Eve", "COOP_" + group), "");
+    const std::string clan = Ask(server, "profile/username/Eve", "Eve")["groups"]["clan"]["id"].Text();
+    const auto join = [&](const char* who) {
+        return Do(who, "groups/clan/" + clan + "/user/username/" + who + "/join");
+    };
+    EXPECT_EQ(join("Ann"), "") << "they come in, however she has made it";
+    EXPECT_EQ(join("Bo"), "");
+    EXPECT_EQ(join("Cy"), denied) << "or many like him take their places";
+    const Form ann{{"user:mode", "username"}, {"user:id", "Ann"}};
+    EXPECT_EQ(Do("Eve", "groups/clan/" + clan + "/user/username/Eve/remove", ann), denied);
+    EXPECT_EQ(Do("Eve", "groups/clan/" + clan + "/delete", {{"force", "1"}}), denied);
+    EXPECT_EQ(Do("Eve", "groups/clan/" + clan, {{"name", "Eve's"}}), denied);
 }
 
 TEST_F(AttackedServer, LetsNewcomersDoNothingThatTheirRoleDoesNot)
@@ -170,6 +221,14 @@ TEST_F(AttackedServer, LosesNoGiftAmongJunk)
     };
     const int64_t heard = hear(0, before)["heard"].Int64();
     fight(2000); // takes the place of one that she has heard
+    EXPECT_EQ(messageOf(hear(heard, 1)["msgs"][0]), "gift_received");
+
+    for (int i = 0; i < 100; ++i) {
+        Form match{{"oppn:mode", "username"}, {"oppn:id", "Ann"}, {"my_score", std::to_string(i)}};
+        match.push_back({"custom:team", std::string(30'000, 'a')});
+        Do("Eve", "session/username/Eve/new_completed", match);
+    }
+    EXPECT_LT(server.Player("Ann")["messages"].Write().size(), 2'200'000u) << "each new one writes all of them anew";
     EXPECT_EQ(messageOf(hear(heard, 1)["msgs"][0]), "gift_received");
 }
 
