@@ -51,10 +51,11 @@ void WebFront::Run(const std::stop_token& stop)
         waiting.assign(1, {m_socket.Descriptor(), POLLIN, 0});
         for (const Guest& guest : m_guests)
             waiting.push_back({guest.socket.Descriptor(), guest.unsent.empty() ? short{POLLIN} : short{POLLOUT}, 0});
-        if (poll(waiting.data(), waiting.size(), aWhile) < 0) continue;
+        const bool isBusy = std::ranges::any_of(m_guests, &Guest::IsReady);
+        if (poll(waiting.data(), waiting.size(), isBusy ? 0 : aWhile) < 0) continue;
         auto told = waiting.begin();
         for (Guest& guest : m_guests)
-            if ((++told)->revents != 0) Serve(guest);
+            if ((++told)->revents != 0 || guest.IsReady()) Serve(guest);
         if (waiting.front().revents != 0) Accept();
         MakeRoom();
     }
@@ -105,8 +106,14 @@ void WebFront::MakeRoom()
 
 void WebFront::Serve(Guest& guest)
 {
-    guest.unsent.empty() ? Receive(guest) : Send(guest);
-    while (guest.unsent.empty() && !guest.isLast && !guest.isGone && AnswerNext(guest)) Send(guest);
+    if (!guest.unsent.empty())
+        Send(guest);
+    else if (!guest.hasMore)
+        Receive(guest);
+    if (!guest.unsent.empty()) return;
+    const bool isAnswered = !guest.isLast && !guest.isGone && AnswerNext(guest);
+    if (isAnswered) Send(guest);
+    guest.hasMore = isAnswered && !guest.received.empty();
 }
 
 void WebFront::Receive(Guest& guest)

@@ -40,11 +40,14 @@ private:
         std::ifstream file;    // that follows it
         size_t left = 0;       // of the file
         size_t dropped = 0;    // of what came after he was refused
+        bool hasMore = false;  // to ask, perhaps: it has come with what he was answered
         bool wasLetIn = false; // he had asked whether he may send what is long
         bool hasAsked = false; // and was answered
         bool isLast = false;   // nothing that he sends is read any more
         bool isGone = false;
 
+        /// Nothing has to come or go before his next turn.
+        bool IsReady() const { return hasMore && unsent.empty(); }
         size_t Held() const { return received.capacity() + unsent.capacity(); }
     };
 
@@ -53,6 +56,7 @@ private:
     void MakeRoom();
     /// Whoever has only come, and then whoever takes up a place for longest.
     void DropOne();
+    /// Answers one question: whoever asks many at once lets the others in between.
     void Serve(Guest& guest);
     static void Receive(Guest& guest);
     /// False where more of it has to come first.

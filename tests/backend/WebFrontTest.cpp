@@ -1,12 +1,14 @@
 #include "server/WebFront.h"
 
 #include "engine/data/Files.h"
+#include "engine/data/Text.h"
 #include "engine/net/TcpConnection.h"
 #include "engine/net/WebRequest.h"
 #include "server/Limits.h"
 #include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
+#include <latch>
 
 static std::shared_ptr<TcpConnection> LineTo(const WebFront& front)
 {
@@ -117,6 +119,34 @@ TEST(WebFront, KeepsNobodyWaitingForWhoeverIsSlow)
     }
     EXPECT_EQ(WebRequest::Get(front.Url()).SendAndWait().body, "done");
     EXPECT_TRUE(asksAgain()) << "on the line that he has kept";
+}
+
+TEST(WebFront, LetsOthersInBetweenWhoeverAsksManyThingsAtOnce)
+{
+    constexpr size_t count = 50;
+    WebFront front;
+    ASSERT_TRUE(front.Open());
+    std::vector<std::string> answered;
+    std::latch hasBegun(1), othersWait(1);
+    front.Begin([&](const HttpRequest& request) {
+        if (answered.empty()) hasBegun.count_down(), othersWait.wait();
+        answered.push_back(request.path);
+        return HttpReply{.body = "done"};
+    });
+    std::string many;
+    for (size_t i = 0; i < count; ++i) many += "GET /many HTTP/1.1\r\n\r\n";
+    const auto eager = LineTo(front);
+    EXPECT_TRUE(eager->Send(many));
+    hasBegun.wait();
+    const auto player = LineTo(front);
+    EXPECT_TRUE(player->Send("GET /one HTTP/1.1\r\n\r\n") && player->Drain(1000));
+    othersWait.count_down();
+    EXPECT_TRUE(player->Wait(5000));
+    std::string heard;
+    while (Text::Split(heard, "done").size() <= count && eager->Wait(5000)) heard += eager->Receive();
+    front.End();
+    EXPECT_EQ(answered.size(), count + 1) << "all of them, though nothing more comes";
+    EXPECT_LT(std::ranges::find(answered, "/one") - answered.begin(), 5);
 }
 
 /// Such as new content for every game.
