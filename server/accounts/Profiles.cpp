@@ -28,11 +28,13 @@ static bool IsReserved(const Json& attributes)
     return UserNames::IsBotUserName(name) || Players::IsSuperstar(name) || Text::Contains(name, "_alias_");
 }
 
-/// His name stands in chat lines and in addresses of others' games.
+/// His name stands in chat lines and in addresses of others' games. Whoever had one keeps one: how else would they name
+/// him who want to be rid of him?
 static bool IsNameSound(const Json& attributes)
 {
     const std::string& name = attributes["username"].Text();
-    return UserNames::Filter(name) == name && Text::Length(name) <= Limits::name;
+    return UserNames::Filter(name) == name && Text::Length(name) <= Limits::name &&
+           (!name.empty() || !attributes.Has("username"));
 }
 
 static Json Unproven() { return Refuse(-10003, "E_INVALID_TOKEN", "Nobody has signed in there with that account."); }
@@ -144,7 +146,7 @@ void ServeProfiles(Operations& on)
     });
     on.ForPlayer("POST profile/*/*/attribs/delete", [](Call& call) {
         for (const auto& [name, value] : call.fields)
-            if (name == "attrib") Member(call.player, "attribs").Remove(value);
+            if (name == "attrib" && value != "username") Member(call.player, "attribs").Remove(value);
         return Json::Object();
     });
     on.For("POST profile/search", Search);

@@ -189,6 +189,7 @@ static Json Join(Call& call)
     if (current && !IsOfStrangers(*current))
         return Refuse(-150003, "E_GROUP_CLAN_MEMBERSHIP_INVALID", "He is in another clan.");
 
+    if (call.player["attribs"]["username"].Text().empty()) return Groups::Denied("Nobody could tell him to go.");
     const Json* group = GroupCalled(call.documents, call.group["name"].Text());
     if (group && !(*group)["members"].Has(IdOf(call.player))) return Groups::Denied("An event has put others there.");
 

@@ -118,6 +118,20 @@ TEST_F(AttackedServer, SaysWhoHasSentAThingWhateverHeTellsOfHimself)
     }
 }
 
+TEST_F(AttackedServer, KnowsNoMemberWhomNobodyCanName)
+{
+    SignUp({"Ann", "Eve"});
+    const std::string clan = "groups/clan/" + Found("Ann");
+    EXPECT_EQ(Do("Eve", clan + "/user/username/Eve/join"), "");
+    EXPECT_EQ(Do("Eve", "profile/username/Eve", {{"attrib:username", ""}}), "E_PROFILE_NAME");
+    Do("Eve", "profile/username/Eve/attribs/delete", {{"attrib", "username"}});
+    const Form eve{{"user:mode", "username"}, {"user:id", "Eve"}};
+    EXPECT_EQ(Do("Ann", clan + "/user/username/Ann/remove", eve), "") << "else she would stay for ever";
+    EXPECT_EQ(Ask(server, clan + "/members")["members"].Count(), 1u);
+    Tell(server, "profile/guest/7/new", {}, "hers");
+    EXPECT_EQ(Do("hers", clan + "/user/guest/7/join"), "E_GROUP_CLAN_PERMISSION_DENIED");
+}
+
 /// Whoever comes first founds their group, which is called by the id of the event's.
 TEST_F(AttackedServer, LetsNobodyDecideOverStrangersWhomAnEventBringsTogether)
 {
