@@ -9,6 +9,7 @@
 #include "modes/versus/Opponent.h"
 #include "modes/versus/VersusMode.h"
 #include "online/AsyncGameManager.h"
+#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
@@ -40,6 +41,15 @@ void PanelMenuVersusMatch::LoadCost(const Currency& cost)
     priceFind->Show(cost.Type, static_cast<int64_t>(cost.Amount));
 }
 
+/// Whom rivals meet where he has chosen nobody.
+static CharacterDetails::Squad BestMen(int count)
+{
+    CharacterDetails::Squad men;
+    for (const auto& owned : PlayerData::Current().GetTopCharactersByGender(true, count))
+        men.push_back(owned->m_character.get());
+    return men;
+}
+
 void PanelMenuVersusMatch::LoadPlayer()
 {
     const eVersusMode mode = VersusMode::Current().Mode;
@@ -50,16 +60,18 @@ void PanelMenuVersusMatch::LoadPlayer()
     you.name = AsyncGameManager::GetUserName();
     you.country = PlayerData::Current().m_countryCode;
     TeamSystem& teams = *PlayerData::Current().m_teamSystem;
-    CharacterDetails::Squad squad =
-        (mode == eVersusMode::RIVALS ? teams.m_pvpRivalDefenseTeam : teams.GetTeam(mode)).GetCharacters();
+    Team& defense = teams.m_pvpRivalDefenseTeam;
+    CharacterDetails::Squad squad = (mode == eVersusMode::RIVALS ? defense : teams.GetTeam(mode)).GetCharacters();
     std::erase(squad, nullptr);
+    const bool isDefended = defense.GetNonEmptySlotCount() > 0;
+    if (mode == eVersusMode::RIVALS && !isDefended) squad = BestMen(defense.GetUnlockedSlotCount());
     if (mode == eVersusMode::RIVALS) // who meet his defenders one by one, too
         for (CharacterDetails* defender : squad) CharacterDetails::ComputeTotalStatsFromSynergies({defender});
     objPlayer->Show({.user = you,
                      .profile = PlayerProfileData::Mine(),
                      .level = PlayerData::Level(),
                      .squad = squad,
-                     .defense = teams.m_pvpRivalDefenseTeam.GetTotalRating(true),
+                     .defense = isDefended ? defense.GetTotalRating(true) : CharacterDetails::GetTeamRating(squad),
                      .respect = VersusMode::SeasonRespect(),
                      .winStreakBest = record.HighestWinstreak,
                      .winStreak = record.Winstreak,

@@ -54,10 +54,11 @@ static Currency CostOf(int type, int amount) { return {static_cast<eCurrency>(ty
 void PanelMenuVersusRivals::Describe(Fields& f)
 {
     PanelMenuMapMode::Describe(f);
-    MEMBERS(f, panelRivals, gridStats, gridDefense, labelIncome, objIncomeTime, objIncomeClaim, objIncomeInactive,
-            labelIncomeTime, vfxIncome, buttonFind, priceFind, panelMatch, panelRivalsMatch, gridRevenge, labelRevenge,
-            labelRevengeEmpty, inputRivalsSearch, priceSearch, &PanelMenuVersusRivals::OnButton_ClaimIncome,
-            &PanelMenuVersusRivals::OnButton_FindMatch, &PanelMenuVersusRivals::OnSearchSubmit);
+    MEMBERS(f, panelRivals, gridStats, labelDefense, gridDefense, labelIncome, objIncomeTime, objIncomeClaim,
+            objIncomeInactive, labelIncomeTime, vfxIncome, buttonFind, priceFind, panelMatch, panelRivalsMatch,
+            gridRevenge, labelRevenge, labelRevengeEmpty, inputRivalsSearch, priceSearch,
+            &PanelMenuVersusRivals::OnButton_ClaimIncome, &PanelMenuVersusRivals::OnButton_FindMatch,
+            &PanelMenuVersusRivals::OnSearchSubmit);
     SKIPPED(f, m_search, m_madeUp, m_stats, m_defense, m_revenge, _state);
 }
 
@@ -179,7 +180,9 @@ void PanelMenuVersusRivals::LoadDefense()
         place.ShowBonus(team.m_characterSlots[static_cast<size_t>(slot)]);
     }
     gridDefense->Reposition();
-    buttonFind->Get<Button>()->plate->SetGrey(team.GetNonEmptySlotCount() == 0); // a click tells why
+    const bool isDefended = team.GetNonEmptySlotCount() > 0;
+    labelDefense->SetText(Texts::Get(isDefended ? "k_VS_DEFENSE_INFO" : "k_VS_DEFENSE_NONE"));
+    buttonFind->Get<Button>()->plate->SetGrey(!isDefended); // a click tells why
     VersusStats::Show(m_stats, false);
     gridStats->Reposition();
     Reports::Tell("OnRivalDefense");

@@ -31,6 +31,7 @@ public:
     Ref<SceneObject> panelRivals;
     Ref<Grid> gridStats; // how the player does
     Ref<Grid> gridDefense;
+    Ref<Label> labelDefense; // what it is for
     Ref<Label> labelIncome;
     Ref<SceneObject> objIncomeTime, objIncomeClaim, objIncomeInactive; // one of them shows
     Ref<CountdownLabel> labelIncomeTime;

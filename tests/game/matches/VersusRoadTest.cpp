@@ -583,6 +583,9 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     Rest();
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "first somebody has to defend";
     CloseAll();
+    screen.panelMatch->LoadPlayer();
+    EXPECT_EQ(UiPlayer::TextOf(*screen.panelMatch->objPlayer, "labelDefenders"), "2 in defence")
+        << "whom rivals meet until then";
     PlayerData::Current().m_teamSystem->m_pvpRivalDefenseTeam.m_characterSlots[0].m_SlotColor =
         eCharacterColors::HIGHFLYER; // a tenth better there
     UiPlayer::Click(screen.gridDefense->Object().Child(0));
