@@ -289,7 +289,8 @@ void PanelMenuBattleGroupSelect::ShowGroups()
     for (size_t i = 0; i < groups.size(); ++i) groups[i]->EnableGroup(Sets(), set.m_BattleGroupList[i]);
     PlaceCards();
     const BattleGroupData* own = Sets().CurrentBattleGroup();
-    labelStateTitle->SetText(Texts::Get(!own                                           ? "k_BATTLEGROUP_CHOOSE_GROUP"
+    labelStateTitle->SetText(Texts::Get(!own && !Sets().CameInTime()                   ? "k_BATTLEGROUP_TOO_LATE"
+                                        : !own                                         ? "k_BATTLEGROUP_CHOOSE_GROUP"
                                         : own->Status == eBattleGroupStatus::COMPLETED ? "k_BATTLEGROUP_DONE"
                                                                                        : "k_BATTLEGROUP_JOINED"));
 }

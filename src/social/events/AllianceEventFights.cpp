@@ -28,6 +28,11 @@ using Backend = QV_AsyncMultiplayer;
 
 // --- His group
 
+bool AllianceEventProgressionData::CameInTime() const
+{
+    return Backend::Instance()->player->clanJoinedTimeStamp < ActiveEventSet().m_StartTimeStamp;
+}
+
 void AllianceEventProgressionData::JoinBattleGroup(int index, const std::function<void(eJoinBattleGroup)>& answer)
 {
     using enum eJoinBattleGroup;
@@ -36,7 +41,7 @@ void AllianceEventProgressionData::JoinBattleGroup(int index, const std::functio
     if (!group || !ActiveEventSet().IsRunning()) return refuse(NotRunning);
     if (own && own != group) return refuse(OtherGroup);
     if (own) return ShowBattleGroup(index), refuse(Joined);
-    if (Backend::Instance()->player->clanJoinedTimeStamp >= ActiveEventSet().m_StartTimeStamp) return refuse(TooLate);
+    if (!CameInTime()) return refuse(TooLate);
 
     UserStats stats;
     stats.AssignTeam(*GetWoundedTeam());

@@ -68,6 +68,8 @@ public:
     int m_battleGroupIndex = none;
     /// Null while he is in none.
     const BattleGroupData* CurrentBattleGroup() const;
+    /// Whoever was no member yet as the set began waits for the next one.
+    bool CameInTime() const;
     void JoinBattleGroup(int group, const std::function<void(eJoinBattleGroup)>& answer);
     /// Shares whom the player brings, or what his fights and items have left of them.
     void SaveStats();

@@ -1,4 +1,5 @@
 // An event that an alliance plays in sets, on the screens of whoever leads it: from its price to a won fight.
+#include "backend/QV_Player.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
@@ -221,6 +222,23 @@ protected:
         StoryRoad::Rest(1.5f);
         EXPECT_EQ(Events().State(), eMapStep::SELECT_SQUAD) << "as in the story";
     }
+    /// Whoever has come since it began waits for the next one.
+    static void ComesAfterItsBegin()
+    {
+        const auto join = [](PastMoment when) {
+            const PastMoment before = std::exchange(QV_AsyncMultiplayer::Instance()->player->clanJoinedTimeStamp, when);
+            for (const auto& event :
+                 EventManager::Current().GetEvents(eGameMode::ALLIANCE_EVENT, QV_LeagueStatus::Started))
+                if (const auto sets = AllianceEventProgressionData::Of(event)) sets->OnChanged(*sets);
+            return before;
+        };
+        const PastMoment before = join(GameManager::TimeInSeconds() + 1);
+        const auto& card = *Groups().Object().GetAllInChildren<PanelMenuBattleGroupSelectObject>().front();
+        EXPECT_FALSE(card.buttonSelect->Object().IsActive());
+        EXPECT_EQ(UiPlayer::TextOf(Groups(), "labelStateTitle"), Texts::Get("k_BATTLEGROUP_TOO_LATE"));
+        Show("alliance_events_late");
+        join(before);
+    }
     /// The alliance's points and place, as the cards of its groups have them.
     static void ReadsThePrizes()
     {
@@ -348,6 +366,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     ASSERT_TRUE(IsAt(SELECT_BATTLEGROUP_JOIN));
     EXPECT_TRUE(Happens([] { return AllianceWallet::Balance(eCurrency::Cash) == 500; }));
     Show("alliance_events_groups");
+    ComesAfterItsBegin();
     PadPlayer().Click(ButtonOf<PanelMenuBattleGroupSelectObject>(0));
     ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_TEAM; }));
     StoryRoad::Rest(1.5f);
