@@ -96,6 +96,7 @@ void DeviceInUse::Expect(DeviceKind kind)
 Event<>& DeviceInUse::Changed() { return Get().changed; }
 
 bool DeviceInUse::HasButtons() { return Current() == DeviceKind::Gamepad || Current() == DeviceKind::Keyboard; }
+bool DeviceInUse::HasLetters() { return Current() == DeviceKind::Mouse || Current() == DeviceKind::Keyboard; }
 
 std::string DeviceInUse::Wording(const std::string& textKey)
 {

@@ -20,6 +20,8 @@ DeviceKind Current();
 void Expect(DeviceKind kind);
 /// He is told of keys or buttons. Whoever points is told where and how.
 bool HasButtons();
+/// He can type without another keyboard on the screen, which a finger has to call.
+bool HasLetters();
 /// The key of the text that is written for his device, with "_KEYS", "_MOUSE" or "_TOUCH" behind it; the key itself
 /// where there is none. A mouse without words of its own has a finger's.
 std::string Wording(const std::string& textKey);

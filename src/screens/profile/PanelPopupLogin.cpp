@@ -57,9 +57,7 @@ void PanelPopupLogin::ShowPopup()
     labelSignIn->SetText(SignInText());
     objReward->SetActive(SocialBanner::LoginReward() > 0);
     labelRewardAmount->SetText(Texts::Fill("+{0:n0}", SocialBanner::LoginReward()));
-    const DeviceKind device = DeviceInUse::Current();
-    if (device == DeviceKind::Keyboard || device == DeviceKind::Mouse)
-        UiPointer::Select(&inputName->Object()); // he types at once
+    if (DeviceInUse::HasLetters()) UiPointer::Select(&inputName->Object()); // he types at once
     untilDestroyed.Add(AsyncGameManager::OnLoginMessage, this,
                        [this](const std::string& message) { ShowLoginMessage(message, false); });
     untilDestroyed.Add(AsyncGameManager::OnAsyncUserName, this, [this](const std::string&) { OnNamed(); });

@@ -6,6 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/UiPointer.h"
 #include "screens/alliance/players/PanelPlayerBubbleObject.h"
+#include "ui/framework/PanelTooltip.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/Rows.h"
@@ -44,7 +45,8 @@ void PanelPlayerBubble::Show(SceneObject& anchor, Buttons buttons)
 {
     constexpr int padding = 20;
     constexpr float edge = 16.0f;
-    Enable(true); // it has its place only then
+    PanelTooltip::AttemptHideTooltip(); // it would lie over the buttons
+    Enable(true);                       // it has its place only then
     m_anchor = anchor;
     m_anchorPlace = anchor.Position();
     const auto rows = Rows::For<PanelPlayerBubbleObject>(*gridButtons, "03_UI_Assets/Prefabs/PanelPlayerBubbleObject",

@@ -40,8 +40,8 @@ void PanelPopupAllianceLeaderboard::ShowPopup(const std::shared_ptr<EventData>& 
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     OnButton_Toggle(season ? 1 : 0); // a season is between alliances
+    labelTitle->SetText(season ? season->league->name : Texts::Get("k_ALLIANCE_BOARD_TITLE"));
     if (!season) return AskForAll();
-    labelTitle->SetText(season->league->name);
     AskFor(*season);
 }
 

@@ -5,11 +5,13 @@
 #include "backend/UserNames.h"
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
+#include "core/input/DeviceInUse.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "online/Question.h"
 #include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
@@ -27,7 +29,11 @@ void PanelPopupAllianceUserSearch::Describe(Fields& f)
     MEMBERS(f, inputUserName, scrollUsers, gridUsers, labelEmpty, &PanelPopupAllianceUserSearch::OnButton_Search);
 }
 
-void PanelPopupAllianceUserSearch::ShowPopup() { AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup"); }
+void PanelPopupAllianceUserSearch::ShowPopup()
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    if (DeviceInUse::HasLetters()) UiPointer::Select(&inputUserName->Object()); // he types at once
+}
 
 void PanelPopupAllianceUserSearch::OnButton_Search()
 {
