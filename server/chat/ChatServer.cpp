@@ -412,11 +412,19 @@ bool ChatServer::TellPlayer(const Guest& from, const std::string& nick, const st
     return isThere;
 }
 
+/// Only an alliance's own channels are asked for it: anybody may invent others.
+static bool IsKept(Documents& documents, const std::string& channel)
+{
+    const std::string group = channel.substr(channel.find_last_of("#_") + 1);
+    return documents.Find("clan", group) && std::ranges::count(Groups::ChannelsOf(group), channel) > 0;
+}
+
 /// Where he got no answer he says it again: nobody hears it twice.
 bool ChatServer::Keep(const std::string& from, const std::string& channel, const std::string& text)
 {
     constexpr size_t most = 100;
     return m_operations.Do([&](Documents& documents) {
+        if (!IsKept(documents, channel)) return true;
         Json& talk = documents.Make("talk", channel);
         for (const Json& said : talk.AllItems())
             if (said["text"].Text() == text && said["from"].Text() == from) return false;

@@ -1,6 +1,7 @@
 #include "server/clans/Groups.h"
 
 #include "backend/clans/ClanTitle.h"
+#include "core/helpers/StringIdentifier.h"
 #include "engine/data/Text.h"
 #include "player/ProfileSelectData.h"
 #include "server/Limits.h"
@@ -82,11 +83,17 @@ const Json& Groups::LeftBy(Documents& documents, const std::string& group)
     return (left ? *left : Call::nobody)["events"];
 }
 
+std::vector<std::string> Groups::ChannelsOf(const std::string& group)
+{
+    return {"#" + group, std::string("#") + StringIdentifier::CHAT_PAYLOAD_ALLIANCE_CLAN_TAG_PREFIX + group};
+}
+
 void Groups::Remove(Documents& documents, const Json& group)
 {
     KeepEvents(documents, group);
     const std::string& id = IdOf(group);
     for (const char* part : {"states", "activities"}) documents.Remove(part, id);
+    for (const std::string& channel : ChannelsOf(id)) documents.Remove("talk", channel);
     documents.Remove("clan", id);
 }
 

@@ -20,6 +20,9 @@ const Json& LeftBy(Documents& documents, const std::string& group);
 /// What members share of an event, or of what it has brought, stands behind a name and a colon.
 bool IsOfEvents(const std::string& key);
 
+/// Where its members talk: what is said there stays as long as it does.
+std::vector<std::string> ChannelsOf(const std::string& group);
+
 bool IsIn(const Json& group, const Json& player);
 /// In seconds since 1970; absent where he never has.
 std::optional<int64_t> WhenLeft(Documents& documents, const Json& player, const std::string& group);

@@ -64,6 +64,22 @@ TEST_F(ChatServerTest, LetsMembersTalkAndKeepsWhatTheySaid)
     EXPECT_FALSE(again.Hears("secret", 30));
 }
 
+TEST_F(ChatServerTest, KeepsNoTalkThatNobodyAsksFor)
+{
+    Talker ann(server, "Ann", "Ann");
+    const auto isKept = [&](const std::string& channel) {
+        ann.Say("JOIN " + channel);
+        ann.Say("PRIVMSG " + channel + " :<>>-1<:|:>hello-<<>");
+        ann.Say("PRIVMSG history :scrollback " + channel + " 5");
+        EXPECT_TRUE(ann.Hears(":BEGINHIST"));
+        return ann.Hears("hello-<<>", 20);
+    };
+    EXPECT_TRUE(isKept("#" + clan));
+    EXPECT_TRUE(isKept("#AllianceEventChat_" + clan));
+    for (const std::string& invented : {std::string("#1"), "#1_" + clan, "#" + clan + "1"})
+        EXPECT_FALSE(isKept(invented)) << invented;
+}
+
 TEST_F(ChatServerTest, ReachesAPlayerOnEachOfHisDevices)
 {
     Tell(server, "profile/username/Ann", {{"attrib:fbid", SignInAs(server, "Ann", "Ann")}}, "Ann");
