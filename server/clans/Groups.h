@@ -53,8 +53,8 @@ void Record(Documents& documents, const Json& group, const Json& by, const Json&
             Json told);
 void TellMembers(Documents& documents, const Json& group, const Json& message);
 
-/// The version of what members share: as games ask for it, and as it is kept, since earlier games ask so.
-inline constexpr const char *latestTexts = "latest", *keptTexts = "latestVersion";
+/// The version of what members share.
+inline constexpr const char* keptTexts = "latestVersion";
 
 // --- Roles
 

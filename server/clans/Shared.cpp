@@ -11,6 +11,7 @@
 #include "server/wars/Wars.h"
 
 #include <algorithm>
+#include <functional>
 #include <map>
 #include <set>
 
@@ -67,9 +68,10 @@ static Json Unlock(Call& call, const std::string& key)
 
 // --- Saved texts and scores
 
-static std::string VersionOf(const Call& call)
+/// There is one version of them, whatever it is called.
+static const Json& TextsOf(const Call& call)
 {
-    return call.parts[1] == Groups::latestTexts ? Groups::keptTexts : call.parts[1];
+    return ReadPartOf(call.documents, call.group, "states")[Groups::keptTexts];
 }
 
 static bool IsMember(const Call& call)
@@ -81,7 +83,7 @@ static bool IsMember(const Call& call)
 /// goes by role.
 static bool MayTakeOut(const Call& call, const std::string& key)
 {
-    const Json& state = ReadPartOf(call.documents, call.group, "states")[VersionOf(call)][key];
+    const Json& state = TextsOf(call)[key];
     const Json league = Leagues::Find(call.documents, key.substr(0, key.find(':')));
     return state.IsNull() || state["by"].Text() == IdOf(call.player) || key.starts_with(ClanRewardKey::prefix) ||
            (!league.IsNull() && !Leagues::Runs(league)) || Groups::May(call.group, call.player, "initiate_event");
@@ -118,13 +120,40 @@ static void DropForgotten(Documents& documents, const Json& group)
     if (kept.size() < texts.Count()) texts = std::move(kept);
 }
 
+/// What former members have left gives way: all of whoever left most, then of the next, until there is room again. So
+/// nobody whom they have thrown out stops their events. False where there is room, or nothing that could go.
+static bool MakeRoom(const Call& call)
+{
+    constexpr size_t enough = Limits::save * 9 / 10, least = Limits::save / Limits::saveKeys;
+    Json& texts = Member(PartOf(call.documents, call.group, "states"), Groups::keptTexts);
+    size_t taken = 0;
+    std::map<std::string, size_t> left; // by whom
+    for (const auto& [key, text] : texts.AllMembers()) {
+        const size_t room = std::max(key.size() + text.Write().size(), least); // their number is limited, too
+        const std::string& by = text["by"].Text();
+        taken += room;
+        if (!by.empty() && !call.group["members"].Has(by)) left[by] += room;
+    }
+    std::vector<std::pair<size_t, std::string>> most;
+    for (const auto& [by, room] : left) most.emplace_back(room, by);
+    std::ranges::sort(most, std::greater());
+    std::set<std::string> gone;
+    for (const auto& [room, by] : most)
+        if (taken > enough) taken -= room, gone.insert(by);
+    Json::Members kept = texts.AllMembers();
+    std::erase_if(kept, [&](const Json::Member& text) { return gone.contains(text.second["by"].Text()); });
+    texts = std::move(kept);
+    return !gone.empty();
+}
+
 /// Where members write how an event stands, there are more of them soon.
-static Json Keep(const Call& call, const std::string& version)
+static Json Keep(const Call& call)
 {
     const Json sent = call.Parsed("states");
     const auto isOfEvent = [](const Json& entry) { return entry["key"].Text().ends_with(':'); };
     if (std::ranges::any_of(sent.AllItems(), isOfEvent)) DropForgotten(call.documents, call.group);
-    return Saves::Take(call, call.group, version);
+    Json answer = Saves::Take(call, call.group, Groups::keptTexts);
+    return IsRefused(answer) && MakeRoom(call) ? Saves::Take(call, call.group, Groups::keptTexts) : answer;
 }
 
 static Json TakeStates(Call& call)
@@ -133,7 +162,7 @@ static Json TakeStates(Call& call)
     for (const Json& entry : sent.AllItems())
         if (const std::string key = Saves::TakenOut(entry); !key.empty() && !MayTakeOut(call, key))
             return Groups::Denied("Somebody else has written that.");
-    return Keep(call, VersionOf(call));
+    return Keep(call);
 }
 
 /// How an event of its members has ended, which is kept under the event's own name. Somebody who has left since may
@@ -224,7 +253,7 @@ void ServeGroups(Operations& on)
     // What is paid for may come along: it is kept with the payment, or neither is.
     const auto keep = [](Call& call) {
         if (!call.Has("states")) return Json();
-        Json answer = Keep(call, Groups::keptTexts);
+        Json answer = Keep(call);
         std::erase_if(call.fields, [](const auto& field) {
             return field.first == "version" || field.first == "states" || field.first.starts_with("checksum");
         });
@@ -247,7 +276,7 @@ void ServeGroups(Operations& on)
     on.AboutGroup(
         "GET storage/" + path + "/*",
         [=](Call& call) {
-            const Json& all = ReadPartOf(call.documents, call.group, "states")[VersionOf(call)];
+            const Json& all = TextsOf(call);
             return tellStates(call, IsMember(call) ? all : ForOthers(call, call.player, all));
         },
         [=](Call& call) {
@@ -256,7 +285,7 @@ void ServeGroups(Operations& on)
             return tellStates(call, ForOthers(call, player ? *player : Call::nobody, left));
         });
     on.ForMember("GET storage/" + path + "/*/keys", "", [](Call& call) {
-        const Json& states = ReadPartOf(call.documents, call.group, "states")[VersionOf(call)];
+        const Json& states = TextsOf(call);
         return Reply({{"version", call.parts[1]}, {"keys", KeysOf(states)}});
     });
     on.ForMember("POST storage/" + path + "/*", "", TakeStates);

@@ -191,6 +191,25 @@ TEST_F(AttackedServer, LetsNewcomersDoNothingThatTheirRoleDoesNot)
             << "nor do strangers read";
 }
 
+TEST_F(AttackedServer, HasRoomForEventsOnceWhoeverFilledItIsThrownOut)
+{
+    SignUp({"Ann", "Bo", "Eve"});
+    const std::string clan = Found("Ann"), members = "groups/clan/" + clan + "/user/username/";
+    const auto write = [&](const char* who, const std::string& key, size_t length = 1) {
+        const Json text = Json::Members{{"key", key}, {"value", std::string(length, 'x')}};
+        return Do(who, "storage/groups/clan/" + clan + "/latest", SaveOf(Json(Json::Items{text}).Write()));
+    };
+    for (const char* who : {"Bo", "Eve"}) Do(who, members + who + "/join");
+    EXPECT_EQ(write("Bo", "Nightx1:0:2"), "");
+    Do("Bo", members + "Bo/leave");
+    for (const char* key : {"Nightx1:a", "Nightx1:b"}) EXPECT_EQ(write("Eve", key, 1'000'000), "");
+    EXPECT_EQ(write("Ann", "Nightx1:", 150'000), "E_STORAGE_FULL");
+    EXPECT_EQ(Do("Ann", members + "Ann/remove", {{"user:mode", "username"}, {"user:id", "Eve"}}), "");
+    EXPECT_EQ(write("Ann", "Nightx1:", 150'000), "");
+    const Json keys = Ask(server, "storage/groups/clan/" + clan + "/latest/keys", "Ann")["keys"];
+    EXPECT_EQ(keys.Write(), R"(["Nightx1:0:2","Nightx1:"])") << "Bo has helped";
+}
+
 /// Nobody leads it, so everybody may begin events there, and pay for them.
 TEST_F(AttackedServer, KeepsWhatOthersHaveGivenToAMadeUpAlliance)
 {
