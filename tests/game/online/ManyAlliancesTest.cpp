@@ -307,7 +307,8 @@ protected:
             if (clan["members"][clan["owner"].Text()].Text() != "owner") return "nobody leads with " + who->name;
             for (const auto& other : people)
                 if (clan["members"].Has(other->name) != (other->Alliance() == who->Alliance()))
-                    return other->name + " is elsewhere than " + who->name + " sees him";
+                    return fmt::format("{} is in \"{}\", and {} sees {}", other->name, other->AllianceName(), who->name,
+                                       clan.Write());
             const Person& another = *first.try_emplace(who->Alliance(), who.get()).first->second;
             const std::string both = fmt::format(" for {} and {}: ", who->name, another.name);
             if (clan != another.seen["clan"])

@@ -2,6 +2,7 @@
 // ManyAlliancesTest.cpp.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
+#include "backend/async/QV_ServerLayer.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
@@ -33,6 +34,8 @@ protected:
     {
         SetClockAhead([this] { return ahead; });
         Time::SetClock([this] { return Time::RealSinceBoot() + ahead - toLiveThrough; });
+        QV_ServerLayer::AutoSyncDuration =
+            std::numeric_limits<int>::max(); // the servers see no time that he hasn't yet
         (void)NextDeed({});
         m_money = ItemEvents::OnMoneyMoved.Connect([this](eCurrency currency, int64_t by, const std::string& what) {
             if (currency == eCurrency::Gold && what == "REWARD_ALLIANCE") prize += by;
@@ -54,7 +57,6 @@ protected:
         const Json deed = Json::Parse(question.SendAndWait().body).ValueOr({});
         const double passed = deed["ahead"].Double() - std::exchange(ahead, deed["ahead"].Double());
         toLiveThrough = passed < longest ? passed : 0.0;
-        if (passed >= longest && Backend::Instance()) Backend::Instance()->GetCurrentTime("");
         return deed;
     }
 
@@ -196,7 +198,7 @@ protected:
         night->HandleStart();
         if (!wins) night->SetOpponentHealthAfterFight(0, 100.0f);
         wins ? night->HandleWin() : night->HandleLoss();
-        if (night->earned.value_or(0.0) >= 1.0 && !night->cameTooLate)
+        if (wins && night->earned.value_or(0.0) >= 1.0 && !night->cameTooLate) // else it may pay nothing
             fight.Set("set", fmt::format("{}:{}:{}", event->league->id, AllianceManager::MyClan()->id,
                                          night->ActiveEventSet().m_StartTimeStamp));
     }
@@ -226,7 +228,10 @@ protected:
         if (what == "fight at night") FightAtNight(count > 0);
         if (what == "claim") Claim();
         if (what == "begin anew") GameManager::m_instance->RelaunchGame();
-        if (what == "look" && clan) Backend::Instance()->FetchClanWallet(clan, {}); // as its page does
+        if (what == "look" && clan) { // as its page does
+            Backend::Instance()->GetClanMembers(true, {});
+            Backend::Instance()->FetchClanWallet(clan, {});
+        }
     }
 
     // --- What he sees
