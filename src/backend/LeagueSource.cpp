@@ -308,7 +308,7 @@ static QV_AsyncMultiplayer::TextMap Told(const QV_League& league, const std::map
 /// until the server says that it has them.
 void LeagueSource::TellScores(const std::string& league)
 {
-    constexpr double pause = 5.0; // seconds
+    constexpr double pause = 5.0;                               // seconds
     const QV_Leagues::League found = leagues.GetLeague(league); // after a start, the server tells of it first
     if (!found || !QV_AsyncMultiplayer::IsInitialized() || IsTold(league)) return;
     Telling& telling = m_telling[league];

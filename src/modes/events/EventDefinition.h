@@ -80,7 +80,7 @@ struct EventDefinition
 
     // --- What is fought
 
-    std::string missionData; // the packed episode or campaign, or the name of its packaged file
+    std::string missionData;   // the packed episode or campaign, or the name of its packaged file
     std::string missionForAll; // who have none of their group's
     std::vector<MissionDataSet> missionDataCollection;
     std::vector<CooperativeTargetData> cooperativeTargets;

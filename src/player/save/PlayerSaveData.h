@@ -148,7 +148,7 @@ private:
     Json m_restored;               // an earlier one, on its way; before it has come, what stays of this one
     SyncInfo m_sent;               // as the server was last to have it
     bool m_waitsForServer = false; // something has changed since
-    int _saveCount = 0; // changes since it was last written
+    int _saveCount = 0;            // changes since it was last written
     bool _loaded = false;
     bool m_isOfLaterVersion = false;
 };
