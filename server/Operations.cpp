@@ -80,8 +80,8 @@ static bool HasAskedAgain(Documents& documents, const Json& done)
     constexpr int64_t soon = 3600, most = 10;
     const auto players = documents.IdsWhere("player", {{"device", "=", done["device"].Text()}}, most);
     return std::ranges::all_of(players, [&](const std::string& id) {
-        const int64_t lastVisit = Players::LastVisit(documents, *Players::Read(documents, id));
-        return lastVisit > done["time"].Int64() && lastVisit + soon < Now();
+        const std::optional<int64_t> start = Players::LastStart(*Players::Read(documents, id));
+        return start && *start > done["time"].Int64() && *start + soon < Now();
     });
 }
 

@@ -191,9 +191,14 @@ void Players::DropGone(Json& player)
 
 static constexpr const char* visited = "visited";
 
+std::optional<int64_t> Players::LastStart(const Json& player)
+{
+    return player.Has(visited) ? std::optional(player[visited].Int64()) : std::nullopt;
+}
+
 int64_t Players::LastVisit(Documents& documents, const Json& player)
 {
-    if (player.Has(visited)) return player[visited].Int64();
+    if (const std::optional<int64_t> start = LastStart(player)) return *start;
     const Json& save = ReadPartOf(documents, player, "states")["latest"]["summary"];
     const std::optional<DateTime> saved = DateTime::Parse(save["time"].Text());
     return saved ? saved->UnixSeconds() : Now();

@@ -38,7 +38,9 @@ void Trust(Json& player, const std::string& device);
 /// Another key has taken its place. A copy of that device may still show it, or an older game there: for some months.
 void LetGo(Json& player, const std::string& device);
 void DropGone(Json& player);
-/// When one of his games has begun. Where nobody has noted that yet, when he has saved; now, where he never did.
+/// When one of his games has begun; absent where nobody has noted that yet.
+std::optional<int64_t> LastStart(const Json& player);
+/// The same, or else when he has saved; now, where he never did.
 int64_t LastVisit(Documents& documents, const Json& player);
 void NoteVisit(Json& player);
 /// Those of the cage have an account each, in which all games count their wins.

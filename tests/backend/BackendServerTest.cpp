@@ -470,8 +470,8 @@ TEST(BackendServer, KnowsHisDevicesByHisFormerName)
         EXPECT_EQ(Ask(server, std::string("profile/username/") + former, "phone")["attribs"]["username"].Text(), "Max");
 }
 
-/// A game that has lost an answer asks again when its player comes back.
-TEST(BackendServer, KnowsWhatItHasDoneForWhoeverStaysAway)
+/// A game that has lost an answer asks again when its player comes back. Earlier servers didn't note when he had come.
+static void ExpectOnceFromWhoeverStaysAway(bool isVisitNoted)
 {
     BackendServer server;
     const std::string kit = server.AddItem(Json::Members{{"name", "kit"}, {"status", "ACTIVE"}});
@@ -487,9 +487,11 @@ TEST(BackendServer, KnowsWhatItHasDoneForWhoeverStaysAway)
     for (const char* name : {"Kim", "Lee"}) {
         Tell(server, std::string("profile/username/") + name + "/new", {}, name);
         Tell(server, std::string("inventory/user/username/") + name + "/" + kit + "/acquire", {{"units", "9"}}, name);
-        comes(name, 0);
+        if (isVisitNoted) comes(name, 0);
     }
     EXPECT_EQ(take("Kim", "a key"), 8);
+    DateTime::SetClock([=] { return then + TimeSpan::FromSeconds(60.0); });
+    Tell(server, "storage/username/Kim/latest", SaveOf(R"([{"key":"summary","value":"his"}])"), "Kim");
     for (int day = 100; day <= 400; day += 100) {
         comes("Lee", day);
         take("Lee", std::to_string(day));
@@ -501,6 +503,11 @@ TEST(BackendServer, KnowsWhatItHasDoneForWhoeverStaysAway)
     take("Lee", "later");
     EXPECT_EQ(take("Kim", "a key"), 7) << "nobody asks any more once he has been there";
     DateTime::SetClock({});
+}
+
+TEST(BackendServer, KnowsWhatItHasDoneForWhoeverStaysAway)
+{
+    for (const bool isVisitNoted : {true, false}) ExpectOnceFromWhoeverStaysAway(isVisitNoted);
 }
 
 /// Others go on writing to him by it, and what they have kept of him bears it.
