@@ -11,15 +11,15 @@
 
 namespace Servers {
 
-/// The oldest of whoever has told him the most; nothing where all of them are gifts.
-static std::optional<size_t> LeastMissed(const Json::Items& waiting)
+/// The oldest of whoever has told him the most, or at the greatest length; nothing where all of them are gifts.
+static std::optional<size_t> LeastMissed(const Json::Items& waiting, bool byLength)
 {
     const auto isGift = [](const Json& message) { return message["msg"].Text() == "gift_received"; };
-    std::map<std::string, size_t> counts;
+    std::map<std::string, size_t> told;
     for (const Json& message : waiting)
-        if (!isGift(message)) ++counts[message["by"].Text()];
-    if (counts.empty()) return std::nullopt;
-    const std::string& who = std::ranges::max_element(counts, {}, [](const auto& each) { return each.second; })->first;
+        if (!isGift(message)) told[message["by"].Text()] += byLength ? message.Write().size() : 1;
+    if (told.empty()) return std::nullopt;
+    const std::string& who = std::ranges::max_element(told, {}, [](const auto& each) { return each.second; })->first;
     const auto found = std::ranges::find_if(
         waiting, [&](const Json& message) { return !isGift(message) && message["by"].Text() == who; });
     return found - waiting.begin();
@@ -34,7 +34,7 @@ bool Players::Notify(Documents& documents, const Json& player, Json message, con
     Json::Items messages = waiting.AllItems();
     size_t size = waiting.Write().size();
     while (messages.size() >= Limits::messages || size > Limits::allMessages) {
-        const std::optional<size_t> least = LeastMissed(messages);
+        const std::optional<size_t> least = LeastMissed(messages, size > Limits::allMessages);
         if (!least) return false;
         size -= std::min(size, messages[*least].Write().size());
         messages.erase(messages.begin() + static_cast<ptrdiff_t>(*least));

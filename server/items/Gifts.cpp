@@ -55,7 +55,8 @@ static Json Give(Call& from, Json& receiver, const std::string& id)
 static Json TooLong() { return Refuse(-90005, "E_GIFT_TOO_LONG", "That is more than anybody gives or asks for."); }
 static bool IsTooLong(const Call& call)
 {
-    return GoodsOf(call.Parsed("items")).Write().size() > Limits::giftItems ||
+    const size_t told = GoodsOf(call.Parsed("items")).Write().size();
+    return std::max(call["items"].size(), told) > Limits::giftItems || // a wish is kept as it is sent
            call.Parsed("to").Count() > Limits::peopleAtOnce || call.Parsed("users").Count() > Limits::peopleAtOnce;
 }
 

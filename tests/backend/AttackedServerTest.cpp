@@ -42,8 +42,9 @@ TEST_F(AttackedServer, TakesNothingThatIsLongerThanGamesAllow)
     const auto tagged = [](const std::string& tag) {
         return Form{{"name", "Eve's"}, {"attributes", R"({"tag":")" + tag + "\"}"}};
     };
-    const auto askFor = [](const std::string& what) {
-        return Form{{"request_from", "users"}, {"items", R"([{"item":{"item":")" + what + "\"}}]"}};
+    const auto askFor = [](const std::string& what, const std::string& more = "") {
+        const Json thing = Json::Members{{"item", Json::Members{{"item", what}}}, {"more", more}};
+        return Form{{"request_from", "users"}, {"items", Json(Json::Items{thing}).Write()}};
     };
     std::string keys = R"([{"key":"0","value":""})", many = "[{}";
     for (int i = 0; i < 10'000; ++i) keys += R"(,{"key":")" + std::to_string(i) + R"(","value":"1"})";
@@ -54,6 +55,7 @@ TEST_F(AttackedServer, TakesNothingThatIsLongerThanGamesAllow)
     EXPECT_EQ(Do("Eve", found, tagged(line)), "E_GROUP_ATTR_VALIDATION_FAILED") << "each of its endings is a key";
     EXPECT_EQ(Do("Eve", found, tagged("EVE")), "");
     EXPECT_EQ(Do("Eve", gift, askFor(book)), "E_GIFT_TOO_LONG") << "all who are asked would keep it";
+    EXPECT_EQ(Do("Eve", gift, askFor("Gold", book)), "E_GIFT_TOO_LONG") << "whatever it says of it";
     EXPECT_EQ(Do("Eve", gift, {{"request_from", "users"}, {"items", many}}), "E_GIFT_TOO_LONG") << "nor many things";
     EXPECT_EQ(Do("Eve", gift, askFor(line)), "");
     EXPECT_EQ(Do("Eve", "profile/username/Eve", {{"attrib:name", std::string(1000, 'a')}}), "E_PROFILE_TOO_LONG")
@@ -256,12 +258,18 @@ TEST_F(AttackedServer, LosesNoGiftAmongJunk)
     fight(2000); // takes the place of one that she has heard
     EXPECT_EQ(messageOf(hear(heard, 1)["msgs"][0]), "gift_received");
 
-    for (int i = 0; i < 100; ++i) {
-        Form match{{"oppn:mode", "username"}, {"oppn:id", "Ann"}, {"my_score", std::to_string(i)}};
-        match.push_back({"custom:team", std::string(30'000, 'a')});
-        Do("Eve", "session/username/Eve/new_completed", match);
-    }
-    EXPECT_LT(server.Player("Ann")["messages"].Write().size(), 2'200'000u) << "each new one writes all of them anew";
+    const auto fights = [&](const std::string& who, int score, size_t length) {
+        Form match{{"oppn:mode", "username"}, {"oppn:id", "Ann"}, {"my_score", std::to_string(score)}};
+        match.push_back({"custom:team", std::string(length, 'a')});
+        Do(who, "session/username/" + who + "/new_completed", match);
+    };
+    for (int i = 0; i < 90; ++i) fights("Pal", i, 1);
+    for (int i = 0; i < 100; ++i) fights("Eve", i, 30'000);
+    const Json told = server.Player("Ann")["messages"];
+    EXPECT_LT(told.Write().size(), 2'200'000u) << "each new one writes all of them anew";
+    const std::string pal = server.Player("Pal")["vantorix_id"].Text();
+    EXPECT_EQ(std::ranges::count(told.AllItems(), pal, [](const Json& each) { return each["by"].Text(); }), 91)
+        << "she needs no room for what is long";
     EXPECT_EQ(messageOf(hear(heard, 1)["msgs"][0]), "gift_received");
 }
 
