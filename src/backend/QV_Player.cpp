@@ -34,9 +34,9 @@ std::shared_ptr<QV_User> QV_Player::CreateUser() const
 bool QV_Player::HasJoinedClan() const { return clan && clan->IsValid(); }
 bool QV_Player::IsFreeToJoin() const { return !HasJoinedClan() || ClanTitle::IsOfStrangers(clan->name); }
 bool QV_Player::IsJoinedToClan(const std::string& clanId) const { return HasJoinedClan() && clan->id == clanId; }
-bool QV_Player::LeadsClan() const
+bool QV_Player::LeadsClan() const // nobody leads strangers
 {
-    return HasJoinedClan() && (clanRole == ClanRole::owner || clanRole == ClanRole::co_leader);
+    return !IsFreeToJoin() && (clanRole == ClanRole::owner || clanRole == ClanRole::co_leader);
 }
 
 void QV_Player::InitializeClan(const VXClan& vxClan)

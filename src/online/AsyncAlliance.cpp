@@ -19,7 +19,7 @@ bool AsyncAlliance::AsyncSetting::IsInCharacterLimit(const std::string& input) c
 bool AsyncAlliance::CanAcceptClanJoinRequest()
 {
     const Backend* backend = Backend::Instance();
-    return backend && backend->player && backend->player->HasJoinedClan() && backend->player->bIsClanOwner;
+    return backend && backend->player && backend->player->LeadsClan() && backend->player->bIsClanOwner;
 }
 
 std::string AsyncAlliance::ClanIcon(const QV_Clan& clan) { return ClanIcon(clan.customData); }

@@ -24,7 +24,7 @@ bool PanelMenuAllianceBase::IsMyClan(const Clan& clan)
 bool PanelMenuAllianceBase::IsMe(const QV_User& user) { return Player() && Player()->IsMatched(user.userName); }
 bool PanelMenuAllianceBase::IsToLast() { return Player() && !Player()->IsFreeToJoin(); }
 bool PanelMenuAllianceBase::IsOwner() { return IsToLast() && Player()->clanRole == ClanRole::owner; }
-bool PanelMenuAllianceBase::IsOwnerColeader() { return IsToLast() && Player()->LeadsClan(); }
+bool PanelMenuAllianceBase::IsOwnerColeader() { return Player() && Player()->LeadsClan(); }
 
 const ClanRulesData& PanelMenuAllianceBase::Rules()
 {

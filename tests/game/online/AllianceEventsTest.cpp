@@ -907,6 +907,7 @@ static void MeetStrangers()
     ASSERT_TRUE(EventManager::Current().SelectEvent(OfStrangers()));
     ASSERT_TRUE(RunFramesUntil([] { return AllianceManager::MyClan() != nullptr; }, 60.0));
     EXPECT_EQ(AllianceManager::MyClan()->name, "COOP_" + OfStrangers()->league->groupInfo->id);
+    EXPECT_FALSE(AllianceEventProgressionData::CanActivate()) << "nobody leads them, whoever has come first";
     const Ref<PanelPopupPlayerProfile> profile = Popups::Open<PanelPopupPlayerProfile>();
     EXPECT_EQ(profile->labelAllianceName->Text(), "A group of strangers") << "its own name is a key";
     profile->ClosePopup(true);
