@@ -238,7 +238,7 @@ protected:
     /// What he has earned, and what he was paid.
     void WriteDown(const Person& who, const Json& before)
     {
-        if (who.Alliance() != before["clan"]["id"].Text()) BeginsAnew(who);
+        if (who.Alliance() != before["clan"]["id"].Text()) LosesWhatIsOpen(who);
         const Json& fight = who.seen["fight"];
         if (fight["helps"].Bool()) earned[{who.name, fight["giant"].Text()}];
         if (fight.Has("set")) earned[{who.name, fight["set"].Text()}];
@@ -250,15 +250,14 @@ protected:
             if (prize.first == who.name && !who.Alliance().empty() && !IsOver(LeagueOf(prize.second)))
                 alliances.insert(who.Alliance());
     }
-    /// Whoever leaves an alliance gets nothing for what its members haven't finished, and goes through The Wall anew.
-    void BeginsAnew(const Person& who)
+    /// Whoever leaves an alliance gets nothing for what its members haven't finished.
+    void LosesWhatIsOpen(const Person& who)
     {
-        const auto isLost = [&](const std::string& name, const std::string& prize) {
+        std::erase_if(earned, [&](const auto& each) {
+            const auto& [name, prize] = each.first;
             const bool isOfAlliance = prize.starts_with("Wall") || prize.starts_with("Night");
             return name == who.name && isOfAlliance && !IsDue(prize);
-        };
-        std::erase_if(paid, [&](const Prize& each) { return isLost(each.first, each.second); });
-        std::erase_if(earned, [&](const auto& each) { return isLost(each.first.first, each.first.second); });
+        });
     }
     void IsPaid(const Person& who, const std::string& prize)
     {
