@@ -114,8 +114,8 @@ void UdpPeers::Disconnect(Id id)
     if (!peer) return;
     ByteWriter end;
     end.Write(peer->stream.NextNumber());
-    for (int copy = 0; copy < 3 && peer->key != 0 && peer->state != State::Disconnected;
-         ++copy) { // nobody is left to ask again
+    const bool mayListen = peer->key != 0 && !peer->endsAt; // also after a silence: he may only have been asleep
+    for (int copy = 0; copy < 3 && mayListen; ++copy) {     // nobody is left to ask again
         peer->stream.FlushLast([&](std::string_view datagram) { Put(peer->address, Talk, peer->key, datagram); });
         Put(peer->address, Leave, peer->key, end.Bytes());
     }

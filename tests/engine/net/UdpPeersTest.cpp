@@ -140,7 +140,7 @@ TEST(UdpPeers, SilenceEndsATalk)
 {
     Port port;
     UdpPeers joiner;
-    ASSERT_TRUE(joiner.Connect(port.host.LocalAddress()));
+    const UdpPeers::Id host = *joiner.Connect(port.host.LocalAddress());
     UdpPeers::Id guest = 0;
     ASSERT_TRUE(port.PassUntil({&port.host, &joiner}, [&] { return guest || (guest = port.host.Accept()); }));
     port.host.Update(port.now); // the last words
@@ -150,6 +150,9 @@ TEST(UdpPeers, SilenceEndsATalk)
     port.now += 1.5;
     port.host.Update(port.now);
     EXPECT_EQ(port.host.StateOf(guest), UdpPeers::State::Disconnected);
+    port.host.Disconnect(guest);
+    const auto knows = [&] { return joiner.StateOf(host) == UdpPeers::State::Disconnected; };
+    EXPECT_TRUE(port.PassUntil({&joiner}, knows, 100)) << "he was only asleep, and needn't wait as long once more";
 
     UdpPeers lonely;
     UdpSocket deaf;
