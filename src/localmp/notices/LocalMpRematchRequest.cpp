@@ -21,8 +21,8 @@ LocalMpRematchRequest::Talk LocalMpRematchRequest::Wanted() const
     const LocalMpSessionService* session = LocalMpMatchContext::Session;
     if (!session || !session->MatchCompleted() || UIManager::GetStateGame() != UIManager::GameState::RESULTS)
         return Talk::None;
-    const bool isLinkLost = session->State() == LocalMpSessionState::Reconnecting;
-    if (isLinkLost || !session->RematchDeclineReason().empty()) return Talk::Over;
+    const bool isAlone = session->State() != LocalMpSessionState::InMatch;
+    if (isAlone || !session->RematchDeclineReason().empty()) return Talk::Over;
     if (session->Local().wantsRematch) return Talk::Waiting;
     return session->Remote().wantsRematch ? Talk::Invitation : Talk::None;
 }

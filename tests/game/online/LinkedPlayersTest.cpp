@@ -701,6 +701,25 @@ TEST_F(LinkedPlayers, WhoeverClosesHisGameOnceItIsDecidedChangesNothing)
     FightInTheStory(!hasWon);
 }
 
+/// The session gives him up long before the player has read why.
+TEST_F(LinkedPlayers, WhoeverStaysAtTheResultsAloneReadsSoHoweverLate)
+{
+    changeNumbers = MakeItShort;
+    Begin();
+    if (HasFatalFailure()) return;
+    ASSERT_TRUE(PassUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 180.0));
+    if (!isHost) _exit(0); // his game has crashed
+    ASSERT_TRUE(PassUntil([&] { return session->State() == LocalMpSessionState::Idle; }, 120.0));
+    Pass(1.0);
+    const auto notice = Scenes::FindComponent<PanelPopupMultiplayerStatus>();
+    ASSERT_TRUE(notice) << "and the button for another match would do nothing";
+    EXPECT_EQ(UiPlayer::TextOf(*notice, "labelMessage"), Texts::Get("k_MP_OPPONENT_LEFT"));
+    UiPlayer::Click(*notice, "objButtonSingle");
+    EXPECT_TRUE(PassUntil([] { return GameManager::m_state == eGameState::MENU; }, 60.0));
+    Pass(2.0);
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive());
+}
+
 TEST_F(LinkedPlayers, WhoeverIsLeftAloneWhileTheFightLoadsComesHome)
 {
     Meet();
