@@ -16,18 +16,31 @@ namespace Servers {
 
 constexpr std::string_view packEnding = ".tar.gz";
 
+/// Tables are JSON, whatever their names end with; some lists aren't.
+static Result<void> CheckText(const std::string& path, std::string_view text)
+{
+    if (!path.ends_with(".json") && !(path.ends_with(".txt") && text.starts_with('{'))) return {};
+    const Result<Json> read = Json::Parse(Text::FromFile(text));
+    if (!read) return Failure{path + " can't be read: " + read.Error()};
+    return {};
+}
+
 /// Games load what they can't use, and say nothing of it here. Empty for a sound one.
 static std::string ProblemOf(const QVAssetPack& pack, const std::string& path)
 {
     if (pack.digest.empty()) return "can't be read";
     if (!pack.IsSound())
         return "reaches nobody: games want a name of letters, digits, \"-\" and \"_\", and no more than 256 MB";
-    const Result<std::vector<std::string>> paths = AssetPackArchive::PathsIn(pack, path);
-    if (!paths) return "is of no use to games: " + paths.Error();
-    const bool fits = std::ranges::any_of(*paths, [](const std::string& each) {
-        return !Resources::ListFiles(std::filesystem::path(each).parent_path().string()).empty();
+    bool fits = false;
+    Result<void> texts;
+    const Result<void> read = AssetPackArchive::Read(pack, path, [&](const std::string& file, std::string_view text) {
+        fits |= !Resources::ListFiles(std::filesystem::path(file).parent_path().string()).empty();
+        if (texts) texts = CheckText(file, text);
+        return Result<void>();
     });
-    return fits ? "" : "changes nothing: paths in it begin below \"content\", such as texts/English.json";
+    if (!read) return "is of no use to games: " + read.Error();
+    if (!fits) return "changes nothing: paths in it begin below \"content\", such as texts/English.json";
+    return texts ? "" : "has a slip, and games go on with their own file: " + texts.Error();
 }
 
 /// Empty where it can't be read.

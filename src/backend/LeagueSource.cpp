@@ -10,6 +10,7 @@
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "services/logging/GameLog.h"
+#include "services/remotedata/JsonSchema.h"
 #include "services/remotedata/PluginsManager.h"
 
 #include <algorithm>
@@ -81,9 +82,16 @@ std::optional<LeagueSource::Entry> LeagueSource::ReadEntry(const Json& json)
 
 void LeagueSource::LoadCalendar()
 {
-    const Result<Json> calendar = Json::Parse(PluginsManager::GetFileData("Event System/LeagueCalendar.txt"));
-    if (!calendar) return GameLog::Warn("There is no calendar of leagues: " + calendar.Error());
-    SetCalendar(*calendar);
+    const std::string file = "Event System/LeagueCalendar.txt";
+    const auto isRead = [&](const std::string& text) {
+        const Result<Json> calendar = Json::Parse(text);
+        if (calendar)
+            SetCalendar(*calendar);
+        else
+            GameLog::Warn(file + " can't be read: " + calendar.Error());
+        return static_cast<bool>(calendar);
+    };
+    if (!isRead(PluginsManager::GetFileData(file))) JsonSchema::AnyLocalCopy(file, isRead);
 }
 
 void LeagueSource::SetCalendar(const Json& calendar)

@@ -62,14 +62,16 @@ TEST_F(ContentPacks, ThatGamesCannotUseAreTold)
     Pack("Deep", "content/robe.txt", "black");
     Pack("Two.words", "robe.txt", "black");
     Pack("Servers", "services/ServiceSettings.json", "{}");
+    Pack("Texts", "texts/English.json", R"({"texts": {"k_BUTTON_OK": "Fine",}})");
     EXPECT_TRUE(Files::Write(m_folder / "packs/Empty.tar.gz", "no pack"));
     (void)Missing();
-    EXPECT_THAT(
-        complaints.Heard(),
-        testing::AllOf(testing::HasSubstr("Deep.tar.gz changes nothing"),
-                       testing::HasSubstr("Two.words.tar.gz reaches nobody"),
-                       testing::HasSubstr("Servers.tar.gz is of no use to games: services/ServiceSettings.json"),
-                       testing::HasSubstr("Empty.tar.gz is of no use"), testing::Not(testing::HasSubstr("Good"))));
+    EXPECT_THAT(complaints.Heard(),
+                testing::AllOf(
+                    testing::HasSubstr("Deep.tar.gz changes nothing"),
+                    testing::HasSubstr("Two.words.tar.gz reaches nobody"),
+                    testing::HasSubstr("Servers.tar.gz is of no use to games: services/ServiceSettings.json"),
+                    testing::HasSubstr("Texts.tar.gz has a slip, and games go on with their own file: texts/English"),
+                    testing::HasSubstr("Empty.tar.gz is of no use"), testing::Not(testing::HasSubstr("Good"))));
 }
 
 TEST_F(ContentPacks, ComeBeforeTheGamesOwn)

@@ -300,6 +300,14 @@ TEST_F(Story, ANewVersionAddsWhatItTellsBehindThePlayer)
 
 // --- What goes wrong
 
+TEST_F(Story, HasTheToursThatThereAreHoweverManyATableCounts)
+{
+    const int tours = Stories().GetExtStoryCount();
+    GameVariables::Instance().StoryModeConfig.ExtStoryCount = std::numeric_limits<int>::max();
+    Restart();
+    EXPECT_EQ(Stories().GetExtStoryCount(), tours);
+}
+
 /// Texts that nobody has written: the player can always go on.
 TEST_F(Story, ADamagedStoryCostsNobodyAnother)
 {

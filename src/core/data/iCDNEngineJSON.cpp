@@ -3,14 +3,15 @@
 #include "engine/data/JsonRecords.h"
 #include "engine/data/bytes/Digest.h"
 #include "services/logging/GameLog.h"
+#include "services/remotedata/JsonSchema.h"
 #include "services/remotedata/PluginsManager.h"
 
 bool iCDNEngineJSON::AnyCopy(const std::string& path, const std::function<bool(const std::string& json)>& serves)
 {
     const std::string served = PluginsManager::GetFileData(path);
-    if (serves(served)) return true;
-    const std::string packaged = GameBalancingPlugin::GetDefaultFileData(path);
-    return packaged != served && serves(packaged);
+    return serves(served) || JsonSchema::AnyLocalCopy(path, [&](const std::string& packaged) {
+               return packaged != served && serves(packaged);
+           });
 }
 
 bool iCDNEngineJSON::GetObject(const std::string& path, const MemberPlace& object)

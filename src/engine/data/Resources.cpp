@@ -2,6 +2,7 @@
 
 #include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
+#include "engine/data/ResourceCopies.h"
 #include "engine/data/ResourceHold.h"
 #include "engine/data/StartFiles.h"
 #include "engine/data/WarmUp.h"
@@ -117,10 +118,12 @@ std::shared_ptr<Asset> Resources::Load(const std::type_info& type, std::string_v
     }
     const Loading loading(type, path);
     for (const Ending& ending : EndingsOf(type)) {
-        std::optional<std::string> bytes = ReadFile(path + ending.text);
-        if (!bytes) continue;
-        std::shared_ptr<Asset> asset = ending.load(path, *bytes);
-        if (!asset) return nullptr;
+        std::shared_ptr<Asset> asset;
+        const auto isLoaded = [&](const std::string& bytes) {
+            asset = ending.load(path, bytes);
+            return asset != nullptr;
+        };
+        if (!AnyCopy(path + ending.text, isLoaded)) continue;
         asset->SetName(std::string(LastSegment(path)));
         Remember(type, path, asset);
         return asset;
@@ -176,20 +179,31 @@ Resources::WarmFiles Resources::WarmUp(const std::string& folder)
 
 std::optional<std::string> Resources::ReadFile(std::string_view path)
 {
+    std::optional<std::string> first;
+    AnyCopy(path, [&](std::string bytes) {
+        first = std::move(bytes);
+        return true;
+    });
+    return first;
+}
+
+bool Resources::AnyCopy(std::string_view path, const std::function<bool(std::string bytes)>& serves)
+{
     if (!Files::IsInside(path)) {
         Log::Warning("No resource lies outside its package: " + std::string(path));
-        return std::nullopt;
+        return false;
     }
     for (const std::string& root : Roots()) {
         std::string file = Joined(root, path);
         if (!Files::Exists(file)) continue;
         StartFiles::Note(file);
-        if (Result<std::string> bytes = Files::Read(file))
-            return std::move(*bytes);
-        else
+        Result<std::string> bytes = Files::Read(file);
+        if (!bytes)
             Log::Error(bytes.Error());
+        else if (serves(std::move(*bytes)))
+            return true;
     }
-    return std::nullopt;
+    return false;
 }
 
 std::vector<std::string> Resources::ListFiles(std::string_view given)

@@ -7,6 +7,7 @@
 #include "engine/data/JsonRecords.h"
 #include "engine/data/NumberText.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/ResourceCopies.h"
 #include "engine/data/Resources.h"
 
 #include <algorithm>
@@ -55,14 +56,21 @@ State& Get()
 
 std::string FileOf(const std::string& language) { return folder + language + ending; }
 
+/// A later package's, and what it lacks from the ones before it.
 std::optional<Table> ReadTable(const std::string& path)
 {
-    std::optional<std::string> text = Resources::ReadFile(path);
-    if (!text) return std::nullopt;
-    Result<Table> read = ParseRecord<Table>(*text);
-    if (read) return std::move(*read);
-    Log::Error(path + ": " + read.Error());
-    return std::nullopt;
+    std::optional<Table> table;
+    Resources::AnyCopy(path, [&](const std::string& text) {
+        Result<Table> read = ParseRecord<Table>(text);
+        if (!read)
+            Log::Error(path + ": " + read.Error());
+        else if (table)
+            table->texts.merge(read->texts);
+        else
+            table = std::move(*read);
+        return false;
+    });
+    return table;
 }
 
 /// What all screens share lies in the language's file, and what belongs to a family of them in its folder.

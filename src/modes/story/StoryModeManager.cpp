@@ -80,7 +80,9 @@ static void FillRewards(const SeasonDataList& story)
 
 void StoryModeManager::BeginTours()
 {
-    for (int i = GetExtStoryCount(); i < GameVariables::Instance().StoryModeConfig.ExtStoryCount; ++i)
+    constexpr int most = 100; // whoever wants all of them may write any number
+    const int count = std::min(GameVariables::Instance().StoryModeConfig.ExtStoryCount, most);
+    for (int i = GetExtStoryCount(); i < count; ++i)
         if (const auto story = SeasonDataList::LoadFromFile("ExtendedStory_" + std::to_string(i))) {
             FillRewards(*story);
             m_tours.push_back(std::make_shared<StoryModeProgressionData>(GetExtStoryCount(), story));

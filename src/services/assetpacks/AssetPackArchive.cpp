@@ -32,6 +32,8 @@ bool QVAssetPack::IsSound() const
            IsPlain(digest) && size > 0 && size <= static_cast<int64_t>(mostPackedBytes);
 }
 
+using AssetPackArchive::Taker;
+
 namespace {
 
 struct TarEntry
@@ -84,9 +86,6 @@ bool NamesServers(const std::string& path)
     return path.starts_with("services/") || path.starts_with("QuovaneGamesData/qv_plugins_config_info/");
 }
 
-/// Hears each file with its path.
-using Taker = std::function<Result<void>(const std::string& path, std::string_view contents)>;
-
 Result<void> Take(const TarEntry& entry, const Taker& take)
 {
     const std::string path = std::filesystem::path(entry.path).lexically_normal().generic_string();
@@ -116,7 +115,7 @@ Result<void> ReadTar(std::string_view tar, const Taker& take)
     return {};
 }
 
-Result<void> Read(const QVAssetPack& pack, const std::string& file, size_t room, const Taker& take)
+Result<void> ReadWithin(size_t room, const QVAssetPack& pack, const std::string& file, const Taker& take)
 {
     constexpr size_t usual = size_t{64} << 20, densest = 20; // the player was asked about what he loads
     const Result<std::string> packed = Files::Read(file, mostPackedBytes);
@@ -134,18 +133,13 @@ Result<void> Read(const QVAssetPack& pack, const std::string& file, size_t room,
 Result<void> AssetPackArchive::Unpack(const QVAssetPack& pack, const std::string& file, const std::string& folder,
                                       size_t room)
 {
-    return Read(pack, file, room, [&](const std::string& path, std::string_view contents) -> Result<void> {
+    return ReadWithin(room, pack, file, [&](const std::string& path, std::string_view contents) -> Result<void> {
         if (!Files::Write(folder + "/" + path, contents)) return Failure{path + " can't be written"};
         return {};
     });
 }
 
-Result<std::vector<std::string>> AssetPackArchive::PathsIn(const QVAssetPack& pack, const std::string& file)
+Result<void> AssetPackArchive::Read(const QVAssetPack& pack, const std::string& file, const Taker& take)
 {
-    std::vector<std::string> paths;
-    const Result<void> read = Read(pack, file, std::numeric_limits<size_t>::max(), [&](const std::string& path, auto) {
-        paths.push_back(path);
-        return Result<void>();
-    });
-    return read ? Result(std::move(paths)) : read.Why();
+    return ReadWithin(std::numeric_limits<size_t>::max(), pack, file, take);
 }

@@ -6,8 +6,9 @@
 #include "engine/base/Result.h"
 
 #include <cstdint>
+#include <functional>
 #include <string>
-#include <vector>
+#include <string_view>
 
 class Fields;
 
@@ -28,7 +29,9 @@ namespace AssetPackArchive {
 /// folder, and no pack says which servers the game talks to. From any thread.
 [[nodiscard]] Result<void> Unpack(const QVAssetPack& pack, const std::string& file, const std::string& folder,
                                   size_t room);
-/// What it would put there. Fails where games would refuse it.
-[[nodiscard]] Result<std::vector<std::string>> PathsIn(const QVAssetPack& pack, const std::string& file);
+/// Hears each file that it would put there, and refuses it with a failure.
+using Taker = std::function<Result<void>(const std::string& path, std::string_view contents)>;
+/// Fails where games would refuse it, or the taker does.
+[[nodiscard]] Result<void> Read(const QVAssetPack& pack, const std::string& file, const Taker& take);
 
 }

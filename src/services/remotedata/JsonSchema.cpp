@@ -1,6 +1,7 @@
 #include "services/remotedata/JsonSchema.h"
 
 #include "engine/data/Json.h"
+#include "engine/data/ResourceCopies.h"
 #include "engine/data/Text.h"
 #include "services/logging/Debug.h"
 #include "services/platform/DeviceInfoManager.h"
@@ -11,6 +12,7 @@
 #include "services/utilities/Util.h"
 
 #include <algorithm>
+#include <array>
 
 static std::map<std::string, std::string, std::less<>> ReadVariables(const Json& values)
 {
@@ -115,16 +117,25 @@ static std::string PlatformFolder()
     }
 }
 
+static constexpr const char* packagedTables = "QuovaneGamesData/game_variable_api_files/";
+
 std::string JsonSchema::GetLocalFileData_Byte(const std::string& fileName)
 {
     for (const std::string& folder : {PlatformFolder(), std::string("cdn_files/")}) {
-        auto bytes =
-            Util::ReadFileFromResourceFolder_Bytes("QuovaneGamesData/game_variable_api_files/" + folder + fileName);
+        auto bytes = Util::ReadFileFromResourceFolder_Bytes(packagedTables + folder + fileName);
         if (bytes && !bytes->empty()) return std::move(*bytes);
         if (bytes) Debug::LogError(fileName + " is empty");
     }
     Debug::LogFormat("GameBalancing->GetLocalFileData->>Didn't Find File in any location: {0}", fileName);
     return {};
+}
+
+bool JsonSchema::AnyLocalCopy(const std::string& fileName, const std::function<bool(const std::string& text)>& serves)
+{
+    return std::ranges::any_of(std::array{PlatformFolder(), std::string("cdn_files/")}, [&](const auto& folder) {
+        return Resources::AnyCopy(packagedTables + folder + fileName,
+                                  [&](const std::string& bytes) { return serves(Text::Trim(Text::FromFile(bytes))); });
+    });
 }
 
 std::string JsonSchema::GetLocalFileData(const std::string& fileName, bool isLocalFileEncrypted)

@@ -2,6 +2,7 @@
 // data files and news.
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -39,6 +40,9 @@ public:
     // any thread.
     static std::string GetLocalFileData(const std::string& fileName, bool isLocalFileEncrypted);
     static std::string GetLocalFileData_Byte(const std::string& fileName);
+    /// That of each package, the latest first, until one serves: what a pack gets wrong, the game still has. False
+    /// where none does.
+    static bool AnyLocalCopy(const std::string& fileName, const std::function<bool(const std::string& text)>& serves);
 
 private:
     void StartFilesDownload(bool areRequired) const;

@@ -106,6 +106,16 @@ TEST(iCDNEngineJSON, WhereTheServersTableIsUnfitThePackagedOneCounts)
     EXPECT_FALSE(read(1));
 }
 
+TEST(iCDNEngineJSON, WhereAPacksTableCannotBeReadTheGamesOwnCounts)
+{
+    DataFiles game, pack;
+    game.Deliver("Shared.txt", R"({"m_BoostList":[{"id":1}]})");
+    pack.Deliver("Shared.txt", R"({"m_BoostList":[{"id":"of a newer game"}]})");
+    const auto read = iCDNEngineJSON().GetObject<Boosts>("Shared.txt");
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->m_BoostList[0].id, 1);
+}
+
 TEST(iCDNEngineJSON, KeepsTheHashOfWhatItReadWhereAskedTo)
 {
     iCDNEngineJSON loader;

@@ -40,6 +40,19 @@ TEST(DataAsset, ComesFromTheJsonOfItsMembersWithTheAssetsItNames)
     for (const char* bad : {"decks/Broken", "decks/Lost", "decks/Circle"}) EXPECT_FALSE(Resources::Load<Deck>(bad));
 }
 
+TEST(DataAsset, ComesFromAnEarlierPackageWhereALaterOneCannotBeRead)
+{
+    TemporaryFolder package, update;
+    DataAsset::Register<Deck>();
+    ASSERT_TRUE(Files::Write(package / "decks/Basic.json", R"({"cards":[1,2]})"));
+    ASSERT_TRUE(Files::Write(update / "decks/Basic.json", R"({"cards":["of a newer kind"]})"));
+    Resources::AddRoot(package.Path());
+    Resources::AddRoot(update.Path());
+    const auto deck = Resources::Load<Deck>("decks/Basic");
+    ASSERT_TRUE(deck);
+    EXPECT_EQ(deck->cards, (std::vector{1, 2}));
+}
+
 TEST(DataAsset, NamesMembersThatNobodyKnows)
 {
     TemporaryFolder package;

@@ -120,6 +120,18 @@ TEST(Texts, AFamilyOfScreensHasAFileOfItsOwnEvenInALaterPackage)
     EXPECT_FALSE(Texts::Has("k_INBOX_WRITE"));
 }
 
+TEST(Texts, ALaterPackageChangesThoseThatItHasAndHidesNoOthers)
+{
+    const TemporaryFolder package, broken;
+    ASSERT_TRUE(Files::Write(package / "texts/English.json", R"({"texts": {"k_BUTTON_OK": "Fine"}})"));
+    Resources::AddRoot(package.Path());
+    EXPECT_EQ(Texts::Get("k_BUTTON_OK"), "Fine");
+    EXPECT_EQ(Texts::Get("k_BUTTON_CLOSE"), "Close") << "newer than that package, perhaps";
+    ASSERT_TRUE(Files::Write(broken / "texts/English.json", R"({"texts": {"k_BUTTON_OK": "Good",}})"));
+    Resources::AddRoot(broken.Path());
+    EXPECT_EQ(Texts::Get("k_BUTTON_OK"), "Fine");
+}
+
 TEST(Texts, AreReadInEachLanguageBeforeSomebodyWritesInThem)
 {
     const TemporaryFolder package, later;

@@ -1,7 +1,7 @@
 #include "engine/ui/layout/LayoutFiles.h"
 
 #include "engine/base/Contains.h"
-#include "engine/data/Resources.h"
+#include "engine/data/ResourceCopies.h"
 #include "engine/data/Xml.h"
 #include "engine/scene/ComponentTypes.h"
 
@@ -38,13 +38,15 @@ const std::optional<LayoutNode>& ReadFile(std::string_view path, LayoutProblems&
     std::optional<LayoutNode> root;
     for (const char* folder : {"ui/", ""}) {
         std::string file = folder + std::string(path) + ".xml";
-        std::optional<std::string> bytes = Resources::ReadFile(file);
-        if (!bytes) continue;
-        if (Result<Xml> xml = Xml::Parse(*bytes))
-            root = Convert(xml->Root(), file);
-        else
-            problems.push_back(file + ": " + xml.Error());
-        break;
+        const auto isRead = [&](const std::string& bytes) {
+            const Result<Xml> xml = Xml::Parse(bytes);
+            if (xml)
+                root = Convert(xml->Root(), file);
+            else
+                problems.push_back(file + ": " + xml.Error());
+            return static_cast<bool>(xml);
+        };
+        if (Resources::AnyCopy(file, isRead)) break;
     }
     return files[std::string(path)] = std::move(root);
 }
