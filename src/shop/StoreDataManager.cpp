@@ -9,6 +9,7 @@
 #include "items/ItemNames.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "player/rewards/Givable.h"
 #include "services/images/QVImageUtil.h"
 #include "services/logging/GameLog.h"
 #include "services/pricing/PricingItem.h"
@@ -84,11 +85,22 @@ static int OrderOf(const StoreDataItem& product)
     return entry ? entry->itemOrder : std::numeric_limits<int>::max();
 }
 
+/// A newer game may know it.
+static void LeaveOutUnknown(StoreSectionGroup& group)
+{
+    std::erase_if(group.m_StoreDataItemList, [](const StoreDataItem& product) {
+        const bool isKnown = IsGivable({product.m_ItemCategory, product.m_subType1, product.m_subType2});
+        if (!isKnown) GameLog::Error("The store has something that nobody knows: " + product.m_ItemID);
+        return !isKnown;
+    });
+}
+
 void StoreDataManager::UsePrices()
 {
     prices.Load();
     for (StoreSection& section : m_StoreSectionList.All())
         for (StoreSectionGroup& group : section.m_StoreSectionGroup) {
+            LeaveOutUnknown(group);
             for (StoreDataItem& product : group.m_StoreDataItemList) UsePriceInChain(product);
             UseExtras(group);
             std::ranges::stable_sort(group.m_StoreDataItemList, std::less<>(), OrderOf);

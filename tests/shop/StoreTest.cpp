@@ -559,6 +559,19 @@ TEST_F(Store, AServerAddsAndMovesSections)
     EXPECT_EQ(store.Sections().size(), 7u);
 }
 
+TEST_F(Store, LeavesOutWhatANewerGameMayKnow)
+{
+    DataFiles files;
+    files.Deliver("StoreData/store_data.txt",
+                  R"({"m_StoreSectionList": [{"m_StoreSectionID": "a", "m_StoreSectionGroup": [{"m_StoreDataItemList": [
+        {"m_ItemID": "cash", "m_ItemCategory": 4, "m_subType1": 1},
+        {"m_ItemID": "of_tier_77", "m_ItemCategory": 3, "m_subType1": 77}]}]}]})");
+    auto& store = game.Make<StoreDataManager>();
+    store.InitializeNow();
+    EXPECT_TRUE(store.GetStoreDataItem("cash"));
+    EXPECT_FALSE(store.GetStoreDataItem("of_tier_77"));
+}
+
 TEST_F(Store, SomeThingsBecomeDearerEachTime)
 {
     const PriceTables& prices = PriceTables::Current();

@@ -9,6 +9,7 @@
 #include "game/GameManager.h"
 #include "items/ItemNames.h"
 #include "player/PlayerData.h"
+#include "player/rewards/Givable.h"
 #include "services/liveops/QVTimer.h"
 #include "services/logging/GameLog.h"
 
@@ -106,6 +107,12 @@ std::string InboxMessage::InviteData(const QV_ClanInvite& invite)
     return "NO,YES,,," + Text::Join(parts, separator);
 }
 
+/// A name may have no row in this game's tables.
+static bool IsThere(const RewardItem& item)
+{
+    return IsGivable({item.m_ItemCategory, item.m_subType1, item.m_subType2});
+}
+
 bool InboxMessage::ReadItems(const std::string& payload)
 {
     if (payload.starts_with(invitation)) {
@@ -114,10 +121,11 @@ bool InboxMessage::ReadItems(const std::string& payload)
     }
     constexpr std::string_view restores = "INBOX_PROGRESSION;";
     bool isWhole = true;
+    const bool isOurs = m_RefRewardMsg.isLocal;
     for (const std::string& entry : Text::SplitWithoutEmpty(payload, "~")) {
         if (entry.starts_with(restores)) {
             version = entry.substr(restores.size());
-        } else if (std::optional<RewardItem> item = ReadItem(entry)) {
+        } else if (std::optional<RewardItem> item = ReadItem(entry); item && (isOurs || IsThere(*item))) {
             m_RewardItem.push_back(std::move(*item));
         } else {
             GameLog::Error("A message of the inbox gives something that nobody knows: " + entry);
