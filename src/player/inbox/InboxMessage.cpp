@@ -58,6 +58,12 @@ void InboxMessage::ReadAudience(const std::vector<std::string>& fields)
     shouldShowMessage &= fields[11].empty() || fields[11].starts_with("PU") == hasPaid;
 }
 
+/// Only whoever pays the device's store for one has it.
+static bool IsSubscription(eItemCategory category)
+{
+    return category == eItemCategory::SUBSCRIPTION_KRAVIX_PASS || category == eItemCategory::SUBSCRIPTION_VIP_PASS;
+}
+
 /// "GACHA;DAILY;;1". Messages come from outside: amounts are capped.
 std::optional<RewardItem> InboxMessage::ReadItem(const std::string& entry)
 {
@@ -71,7 +77,8 @@ std::optional<RewardItem> InboxMessage::ReadItem(const std::string& entry)
     };
     const std::optional<int> first = subtype(1), second = subtype(2);
     const int quantity = Text::ToInt(parts[3]).value_or(0);
-    if (category == eItemCategory::NONE || !first || !second || quantity < 1) return std::nullopt;
+    if (category == eItemCategory::NONE || IsSubscription(category)) return std::nullopt;
+    if (!first || !second || quantity < 1) return std::nullopt;
     return RewardItem(category, *first, *second, std::min(quantity, most));
 }
 

@@ -140,7 +140,8 @@ TEST_F(InboxOfAPlayer, NoMessageOffersAnEmptyPresent)
     EXPECT_TRUE(Inbox().PushLocalRewardData({.rewardName = "Welcome", .rewardData = "YES,,,,"}));
     Inbox().Read(*Inbox().GetMessages().at(0));
     EXPECT_EQ(Inbox().GetUnreadCount(), 0);
-    for (const char* gifts : {"HAT;Bowler;;1", "CURRENCY;Cash;;100~HAT;Bowler;;1", "CHARACTERS;Titan;STAR_4;1"})
+    for (const char* gifts : {"HAT;Bowler;;1", "CURRENCY;Cash;;100~HAT;Bowler;;1", "CHARACTERS;Titan;STAR_4;1",
+                              "SUBSCRIPTION_KRAVIX_PASS;SUBSCRIPTION_PASS_1;;1"})
         EXPECT_FALSE(InboxMessage::Read({.rewardData = std::string("YES,,,,") + gifts})->shouldShowMessage)
             << "a newer game has it: whoever claims the rest has claimed all";
 }
