@@ -68,7 +68,8 @@ static Json SetScores(const Call& call, Json& player)
     const double broughtBefore = scores[Contributions::score].Double();
     for (const auto& [name, change] : call.fields) {
         if (name != "secret_key" && name != "league_id") ChangeNumber(scores, name, change);
-        if (name == "x10" && !league.empty()) Wars::Note(call.documents, player, league, change);
+        if (name == "x10" && !league.empty() && !Wars::Note(call.documents, player, league, change))
+            return Refuse(-20004, "E_NO_SIDE", "His alliance isn't in that war.");
     }
     if (!league.empty())
         Contributions::Bring(call.documents, player, league, broughtBefore, scores[Contributions::score].Double());

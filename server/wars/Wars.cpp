@@ -301,16 +301,16 @@ static void MoveMadeUp(Documents& documents, const Json& league, Json& war)
     }
 }
 
-void Wars::Note(Documents& documents, const Json& player, const std::string& league, const std::string& packed)
+bool Wars::Note(Documents& documents, const Json& player, const std::string& league, const std::string& packed)
 {
     const std::optional<FightScore> score = FightScore::Read(Call::AmountIn(packed));
-    if (!score) return; // he only looks
+    if (!score) return true; // he only looks
     const Json war = Leagues::Find(documents, league);
     const int64_t now = Now();
-    if (now < EndOf(war, "defense_end_ts") || now > SettledFrom(war)) return;
+    if (now < EndOf(war, "defense_end_ts") || now > SettledFrom(war)) return true;
     const Json* clan = Groups::Of(documents, player);
     Json* all = documents.Change("war", league);
-    if (!clan || !all || !(*all)["clans"].Has(IdOf(*clan))) return;
+    if (!clan || !all || !(*all)["clans"].Has(IdOf(*clan))) return false;
     const Json clans = (*all)["clans"];
     for (const auto& [id, other] : clans.AllMembers()) // whoever has changed sides is paid for the last one
         if (other["fighters"].Has(IdOf(player)))
@@ -319,6 +319,7 @@ void Wars::Note(Documents& documents, const Json& player, const std::string& lea
     Member(side, "fighters").Set(IdOf(player), true);
     Count(side, *score);
     Publish(documents, IdOf(*clan), league, side);
+    return true;
 }
 
 // --- Who has won

@@ -8,7 +8,8 @@ namespace Servers::Wars {
 inline constexpr int nodes = 12; // of the map that each side has to take
 
 /// What a player tells a league of his own, if that is a war and he fights in it: where he stands, packed in a number.
-void Note(Documents& documents, const Json& player, const std::string& league, const std::string& packed);
+/// False: there is nobody for whom he fights. He may have been thrown out meanwhile.
+bool Note(Documents& documents, const Json& player, const std::string& league, const std::string& packed);
 /// He comes into an alliance: what he has won for another one stayed there.
 void BeginAnew(Documents& documents, const Json& player);
 /// What has come since: pairs are made, and wars that are over settled. Returns when there will be something next.

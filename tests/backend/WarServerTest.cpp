@@ -584,6 +584,22 @@ TEST_F(WarServer, LetsWhoeverChangesSidesBeginAnew)
     EXPECT_EQ(Ask("fetchWarResult", "Cy")["lbScore"].Double(), 140.0);
 }
 
+/// His game tells it again once he is back: it must not take it for known.
+TEST_F(WarServer, TakesNothingFromWhoeverIsOut)
+{
+    BeginWar();
+    Leave("Di");
+    const auto tell = [&] {
+        const Form fight{{"league_id", "Warx0"}, {"x10", "110.0000599993101"}};
+        return ErrorOf(Tell(server, "scores/profile/username/Di/set", fight, "Di"));
+    };
+    EXPECT_EQ(tell(), "E_NO_SIDE");
+    Tell(server, "groups/clan/" + clans["Di"] + "/user/username/Di/join", {}, "Di");
+    EXPECT_EQ(tell(), "");
+    GoTo(25);
+    EXPECT_EQ(Ask("fetchWarResult", "Cy")["lbScore"].Double(), 250.0);
+}
+
 TEST_F(WarServer, CountsNoMoreThanANodeIsWorthInWarsOfTheCalendar)
 {
     BeginWar();

@@ -148,7 +148,9 @@ void PanelMenuMapMode::Resume(eMapStep afterOthers)
 
 void PanelMenuMapMode::LeavePlace()
 {
-    PanelNotificationText::AttemptShowText(Texts::Get("k_BATTLEGROUP_PLACE_LOST"));
+    const std::shared_ptr<MapProgression> way = Way();
+    const bool isWon = way && way->GetNodeStatus({.node = m_node, .difficulty = m_difficulty}) == eStatus::COMPLETED;
+    PanelNotificationText::AttemptShowText(Texts::Get(isWon ? "k_NODE_JUST_WON" : "k_BATTLEGROUP_PLACE_LOST"));
     AttemptChangeState(eMapStep::SELECT_NODE);
 }
 

@@ -16,6 +16,7 @@
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/war/PanelMenuAllianceWarEventObject.h"
 #include "screens/war/PanelMenuAllianceWarSeasonObject.h"
+#include "screens/war/PanelMenuNodeSelectWarObject.h"
 #include "services/analytics/Reports.h"
 #include "social/war/AllianceWarManager.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -248,7 +249,13 @@ void PanelMenuAllianceWars::ShowWarMap(eAllianceWarMapState map)
 
 void PanelMenuAllianceWars::TakePlace(const Answer& answer) { Wars().TryGetFightAccessLock(m_node, answer); }
 
-void PanelMenuAllianceWars::EnterFight(const Answer& answer) { Wars().EnterFight(answer); }
+void PanelMenuAllianceWars::EnterFight(const Answer& answer)
+{
+    Wars().EnterFight([answer, node = m_node](bool isThere) {
+        if (!isThere) PanelMenuNodeSelectWarObject::TellWhyNot(node);
+        answer(isThere);
+    });
+}
 
 void PanelMenuAllianceWars::OnWarsBack()
 {

@@ -121,13 +121,15 @@ void PanelMenuNodeSelectWarObject::RefreshDefence()
 void PanelMenuNodeSelectWarObject::GetFightAccessLock(int node, const std::function<void()>& then)
 {
     if (War().HasFightLock(node)) return then();
-    War().TryGetFightAccessLock(node, [then, node](bool isFree) {
-        if (isFree) return then();
-        const std::shared_ptr<WarMapData> map = War().MapData();
-        PanelNotificationText::AttemptShowText(Texts::Get(map && map->IsCaptured(node)             ? "k_NODE_JUST_WON"
-                                                          : map && map->GetInFightUserAtNode(node) ? "k_WAR_NODE_TAKEN"
-                                                                                                   : "k_WAR_NOT_DONE"));
-    });
+    War().TryGetFightAccessLock(node, [then, node](bool isFree) { isFree ? then() : TellWhyNot(node); });
+}
+
+void PanelMenuNodeSelectWarObject::TellWhyNot(int node)
+{
+    const std::shared_ptr<WarMapData> map = War().MapData();
+    PanelNotificationText::AttemptShowText(Texts::Get(map && map->IsCaptured(node)             ? "k_NODE_JUST_WON"
+                                                      : map && map->GetInFightUserAtNode(node) ? "k_WAR_NODE_TAKEN"
+                                                                                               : "k_WAR_NOT_DONE"));
 }
 
 void PanelMenuNodeSelectWarObject::OnButton_WarToggleMap()

@@ -34,6 +34,8 @@ public:
     bool OnSelectDefender(int slot);
     /// Nobody else may fight there meanwhile. Where somebody does, he is told so and nothing follows.
     void GetFightAccessLock(int node, const std::function<void()>& then);
+    /// He reads why he can't fight there.
+    static void TellWhyNot(int node);
 
     /// Who has come there.
     void ShowPlayers(int node) const;

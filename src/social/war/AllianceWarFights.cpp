@@ -254,7 +254,8 @@ static void SendScore(const std::string& league, double packed, const AllianceWa
 
 void AllianceWarManager::EnterFight(const Answer& answer)
 {
-    const bool canFight = CanAttack() && m_mapData && HasFightLock(m_mapData->m_currentNodeIndex);
+    const bool canFight = CanAttack() && m_mapData && HasFightLock(m_mapData->m_currentNodeIndex) &&
+                          !m_mapData->IsCaptured(m_mapData->m_currentNodeIndex);
     if (!canFight) return MainThread::Post([answer] { answer(false); });
     const FightScore attempt = m_mapData->NextAttempt();
     const auto begin = [this, map = m_mapData, attempt, answer](bool isKnown) {
@@ -271,9 +272,12 @@ void AllianceWarManager::TryLater()
     m_nextTry = Time::RealSinceStart() + pause;
 }
 
+/// What somebody wins while he is thrown out waits until he is back: only a member's places bring points.
 void AllianceWarManager::TellFight()
 {
-    if (!m_mapData || m_mapData->untold.empty() || m_isTelling) return;
+    const auto clan = AllianceManager::MyClan();
+    const bool isTheirs = m_mapData && clan && clan->id == m_mapData->ClanID;
+    if (!isTheirs || m_mapData->untold.empty() || m_isTelling) return;
     using enum ScoreInMatch::State;
     m_isTelling = true;
     ScoreInMatch::state = OnItsWay;

@@ -58,8 +58,18 @@ protected:
         EXPECT_TRUE(Does([](auto answer) { War().AttemptEnlist(true, answer); }));
         EXPECT_TRUE(War().IsEnlisted());
     }
+    static void AsksAnnToLetHimIn()
+    {
+        const Connection hears =
+            QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect([](const auto& found, const std::string&) {
+                QV_AsyncMultiplayer::Instance()->SendClanJoinRequest(found.front(), ClanRole::none, {}, {});
+            });
+        QV_AsyncMultiplayer::Instance()->SearchClans({{"name", "Ann's"}}, 1, 0, {});
+        EXPECT_TRUE(Happens([] { return War().IsEnlisted(); })) << "as the others in there";
+    }
     /// Into the ring and back.
-    static void WinsInTheRing(const std::shared_ptr<WarMapData>& map, int node)
+    static void WinsInTheRing(const std::shared_ptr<WarMapData>& map, int node,
+                              const std::function<void()>& before = {})
     {
         bool hasBegun = false;
         const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
@@ -70,10 +80,16 @@ protected:
                    .players = MatchSetUp::ForFight({PlayerData::Current().GetTopCharacters(1)[0]->m_character.get()})}
             .Begin();
         ASSERT_TRUE(Happens([&] { return hasBegun; }));
+        if (before) before();
         KRN::FireGameEnds(KRN::GetPlayer1(), KRN::GetPlayer2());
         UiPlayer::RunSeconds(1.0f);
         GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
         ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::ALLIANCE));
+    }
+    static void LeavesAnn()
+    {
+        QV_AsyncMultiplayer::Instance()->LeaveClan({});
+        ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
     }
     /// He takes that node, or comes back beaten.
     static void Fights(int node, bool wins, bool isReal = false)
@@ -146,12 +162,7 @@ TEST_F(AllianceWarsRun, DISABLED_ComesBackFromTheFuture)
 TEST_F(AllianceWarsRun, DISABLED_JoinsAnn)
 {
     ASSERT_TRUE(SignUp("Carl" + std::to_string(getpid())));
-    const Connection hears =
-        QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect([](const auto& found, const std::string&) {
-            QV_AsyncMultiplayer::Instance()->SendClanJoinRequest(found.front(), ClanRole::none, {}, {});
-        });
-    QV_AsyncMultiplayer::Instance()->SearchClans({{"name", "Ann's"}}, 1, 0, {});
-    EXPECT_TRUE(Happens([] { return War().IsEnlisted(); })) << "as the others in there";
+    AsksAnnToLetHimIn();
 }
 
 TEST_F(AllianceWarsRun, DISABLED_ClosesHisGameInHisTurn)
@@ -220,9 +231,27 @@ TEST_F(AllianceWarsRun, DISABLED_LeavesTheAlliance)
     ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
     War().TryGetFightAccessLock(0, [](bool) {});
     ASSERT_TRUE(PanelConnecting::IsNeeded());
-    QV_AsyncMultiplayer::Instance()->LeaveClan({});
-    ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
+    LeavesAnn();
     EXPECT_FALSE(PanelConnecting::IsNeeded()) << "it covers all buttons";
+}
+
+TEST_F(AllianceWarsRun, DISABLED_IsOutAsHeWins)
+{
+    ASSERT_TRUE(Comes(BATTLE));
+    ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
+    ASSERT_TRUE(Does([](auto answer) { War().TryGetFightAccessLock(0, answer); }));
+    ASSERT_TRUE(War().MapData()->EnterNode(0));
+    ASSERT_TRUE(Does([](auto answer) { War().EnterFight(answer); }));
+    WinsInTheRing(War().MapData(), 0, LeavesAnn);
+    ASSERT_TRUE(Happens([] { return !War().MapData(); }));
+    AsksAnnToLetHimIn();
+    ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
+    EXPECT_EQ(War().MapData()->NodesCompleted(), 1);
+    const auto hasPoints = [] {
+        const QV_StandingInfo* standing = War().StandingOn(*War().CurrentEventData());
+        return standing && standing->score > 0.0;
+    };
+    EXPECT_TRUE(Happens(hasPoints)) << "the place is theirs";
 }
 
 TEST_F(AllianceWarsRun, DISABLED_Wins)
@@ -436,6 +465,18 @@ TEST_F(AllianceWars, AskAgainWhoTheRivalsAre)
     });
     EXPECT_EQ(Run("KnowsTheRivalsMembers", ann), 0);
     EXPECT_TRUE(isLost);
+}
+
+TEST_F(AllianceWars, CountWhatSomebodyHasWonAsHeWasOutOnceHeIsBack)
+{
+    GoTo(1);
+    ASSERT_EQ(Run("AnnEnlists", ann), 0);
+    ASSERT_EQ(Run("JoinsAnn", carl), 0);
+    ASSERT_EQ(Run("BethEnlists", beth), 0);
+    GoTo(7);
+    ASSERT_EQ(Run("Defends", beth), 0);
+    GoTo(14);
+    EXPECT_EQ(Run("IsOutAsHeWins", carl), 0);
 }
 
 /// All games do that at once when the servers are down.
