@@ -193,7 +193,7 @@ TEST_F(AttackedServer, LetsNewcomersDoNothingThatTheirRoleDoesNot)
             << "nor do strangers read";
 }
 
-TEST_F(AttackedServer, HasRoomForEventsOnceWhoeverFilledItIsThrownOut)
+TEST_F(AttackedServer, LetsNobodyStopEventsOnceHeIsThrownOut)
 {
     SignUp({"Ann", "Bo", "Eve"});
     const std::string clan = Found("Ann"), members = "groups/clan/" + clan + "/user/username/";
@@ -206,7 +206,13 @@ TEST_F(AttackedServer, HasRoomForEventsOnceWhoeverFilledItIsThrownOut)
     Do("Bo", members + "Bo/leave");
     for (const char* key : {"Nightx1:a", "Nightx1:b"}) EXPECT_EQ(write("Eve", key, 1'000'000), "");
     EXPECT_EQ(write("Ann", "Nightx1:", 150'000), "E_STORAGE_FULL");
+    const auto lock = [&](const char* who) {
+        return Do(who, "storage/groups/clan/" + clan + "/lock", {{"key", "Nightx1:0"}, {"timeout", "86400"}});
+    };
+    EXPECT_EQ(lock("Eve"), "");
+    EXPECT_EQ(lock("Ann"), "E_GROUP_STATE_LOCK_FAILED");
     EXPECT_EQ(Do("Ann", members + "Ann/remove", {{"user:mode", "username"}, {"user:id", "Eve"}}), "");
+    EXPECT_EQ(lock("Ann"), "");
     EXPECT_EQ(write("Ann", "Nightx1:", 150'000), "");
     const Json keys = Ask(server, "storage/groups/clan/" + clan + "/latest/keys", "Ann")["keys"];
     EXPECT_EQ(keys.Write(), R"(["Nightx1:0:2","Nightx1:"])") << "Bo has helped";
