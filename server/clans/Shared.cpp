@@ -32,10 +32,8 @@ static Json Lock(Call& call, const std::string& key)
     const int64_t now = Now();
     Json& locks = Member(call.group, "locks");
     const Json all = locks;
-    for (const auto& [name, lock] : all.AllMembers()) {
-        const bool isOver = lock["end"].Int64() <= now || lock["start"].Int64() > now; // clocks are set, too
-        if (isOver || !call.group["members"].Has(lock["by"].Text())) locks.Remove(name);
-    }
+    for (const auto& [name, lock] : all.AllMembers())
+        if (lock["end"].Int64() <= now || lock["start"].Int64() > now) locks.Remove(name); // clocks are set, too
     const auto timesOf = [now](const Json& lock) {
         const int64_t start = lock["start"].Int64(), end = lock["end"].Int64();
         Json times = Json::Members{{"current_time", now}, {"start_time", start}, {"end_time", end}};
