@@ -45,6 +45,7 @@ constexpr double arenaSeconds = 30.0;
 constexpr double otherSeconds = 90.0;
 constexpr double longestHold = 180.0; // of the loading screen
 constexpr double longestCurtain = 45.0;
+constexpr double lastStepsSeconds = 3.0; // from the host's word to the end of this device's own fight
 
 double heldSince = 0.0; // the loading screen; 0: it isn't
 
@@ -121,7 +122,7 @@ bool LocalMpDualFightCoordinator::HoldsFightLoadingScreen()
 void LocalMpDualFightCoordinator::Describe(Fields& f)
 {
     SKIPPED(f, m_session, m_hears, m_roundEnds, m_matchStarted, m_isEntering, m_whyOver, m_fightLive, m_returnedToLobby,
-            m_timedOut, m_curtainUntil, m_idle);
+            m_timedOut, m_toldWinner, m_lastStepsUntil, m_curtainUntil, m_idle);
 }
 
 // --- The session
@@ -134,6 +135,7 @@ void LocalMpDualFightCoordinator::Bind(LocalMpSessionService* session)
     LocalMpMatchTuning::EndMatch();
     m_hears.clear();
     m_roundEnds = {};
+    m_toldWinner = 0;
     ClearRoundStartHold();
     m_matchStarted = m_fightLive = LocalMpMatchContext::FightIsLive = false;
     m_session = LocalMpMatchContext::Session = session;
@@ -156,6 +158,7 @@ void LocalMpDualFightCoordinator::OnFrame()
     if (LocalMpSessionService* session = LocalMpSessionRuntime::Current(); session != m_session) Bind(session);
     if (!m_session) return;
     TickMatchTimeout();
+    TickLastSteps();
     TickPostMatchLobbyReturn();
     EndLoneSession();
 }
@@ -278,6 +281,8 @@ void LocalMpDualFightCoordinator::HandleLocalMatchEnd(const KRNCharacterInfo* wi
     m_session->IsHost() ? m_session->ReportMatchEnd(hasHostWon, "ko") : m_session->NoteLockstepSimEnd(hasHostWon, "ko");
 }
 
+static void EndRound(int winner) { KRN::OnRoundEnds(KRN::GetPlayer(winner).get(), KRN::GetPlayer(3 - winner).get()); }
+
 /// The host's word.
 void LocalMpDualFightCoordinator::HandleMatchCompleted(const LocalMpProtocol::MatchEndPayload& end)
 {
@@ -286,8 +291,22 @@ void LocalMpDualFightCoordinator::HandleMatchCompleted(const LocalMpProtocol::Ma
     LocalMpMatchContext::LastFightOutcome = hasWon ? Outcome::Won : Outcome::Lost;
     KRN::fight.LocalMpForceLocalPlayerWon = hasWon;
     LocalMpFightEndAnalytics::ReportCompleted(*m_session, hasWon);
-    if (LocalMpMatchContext::IsPresenter()) // whose own fight never ends
-        KRN::OnRoundEnds(KRN::GetPlayer(end.p1Won ? 1 : 2).get(), KRN::GetPlayer(end.p1Won ? 2 : 1).get());
+    const int winner = end.p1Won ? 1 : 2;
+    if (LocalMpMatchContext::IsPresenter()) return EndRound(winner); // whose own fight never ends
+    m_toldWinner = winner;
+    m_lastStepsUntil = Time::UnscaledNow() + lastStepsSeconds;
+}
+
+/// Without the host, the steps that would have ended this device's own fight never come.
+void LocalMpDualFightCoordinator::TickLastSteps()
+{
+    const bool isMissingSteps = LocalMpLockstepStream::IsRunning() && !LocalMpLockstepStream::RoundOver();
+    if (m_toldWinner == 0 || (isMissingSteps && Time::UnscaledNow() < m_lastStepsUntil)) return;
+    const int winner = std::exchange(m_toldWinner, 0);
+    if (!isMissingSteps) return;
+    LocalMpLog::Error("[LocalMP-dual] The last steps never came: the match ends by the host's word");
+    LocalMpLockstepStream::SetRoundOver();
+    EndRound(winner);
 }
 
 /// On the way from one scene to the next no notice would last, so he is told there. Of those who leave the lobby, the

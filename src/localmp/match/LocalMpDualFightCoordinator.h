@@ -62,6 +62,7 @@ private:
     void ClearRoundStartHold();
     void EndFight();
     void TickMatchTimeout();
+    void TickLastSteps();
     void TickPostMatchLobbyReturn();
     void EndLoneSession();
     void TickCurtain();
@@ -75,6 +76,8 @@ private:
     bool m_fightLive = false;
     bool m_returnedToLobby = false;
     bool m_timedOut = false;
+    int m_toldWinner = 0; // by the host, while this device's own fight goes on; 0: none
+    double m_lastStepsUntil = 0.0;
     double m_curtainUntil = 0.0; // between a match and its rematch
     LocalMpLockstepIdleClock m_idle;
 };

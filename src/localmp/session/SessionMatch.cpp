@@ -345,7 +345,7 @@ void LocalMpSessionService::ReportMatchEnd(bool p1Won, const std::string& reason
 
 void LocalMpSessionService::OnMatchEnd(const MatchEndPayload& end)
 {
-    if (IsUndecided()) CompleteMatch(end, "source=peer");
+    if (BothFightLoaded() && IsUndecided()) CompleteMatch(end, "source=peer");
 }
 
 void LocalMpSessionService::NoteLockstepSimEnd(bool p1Won, const std::string& reason)

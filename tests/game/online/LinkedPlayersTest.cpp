@@ -701,6 +701,27 @@ TEST_F(LinkedPlayers, WhoeverClosesHisGameOnceItIsDecidedChangesNothing)
     FightInTheStory(!hasWon);
 }
 
+/// The host's game vanishes with the steps that would have ended the other one's fight, too.
+TEST_F(LinkedPlayers, TheHostsWordEndsAFightWhoseLastStepsNeverCome)
+{
+    Begin();
+    if (HasFatalFailure()) return;
+    ASSERT_TRUE(PassUntil([] { return LocalMpLockstepStream::Frame() > 60; }, 60.0));
+    if (isHost) {
+        session->ReportMatchEnd(true, "ko");
+        LocalMpSessionRuntime::Shutdown();
+        EXPECT_TRUE(PassUntil([&] { return other->HasEnded(); }, 100.0));
+        EXPECT_TRUE(other->HasPassed());
+        return;
+    }
+    ASSERT_TRUE(PassUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 60.0));
+    Pass(1.0);
+    EXPECT_FALSE(UiPlayer::IsShown(*Scenes::FindComponent<ResultsScreen>(), "labelVictory"));
+    EXPECT_EQ(counted, std::vector{false});
+    UiPlayer::Click(*Scenes::FindComponent<ResultsScreen>(), "buttonMenu");
+    EXPECT_TRUE(PassUntil([] { return GameManager::m_state == eGameState::MENU; }, 60.0));
+}
+
 /// The session gives him up long before the player has read why.
 TEST_F(LinkedPlayers, WhoeverStaysAtTheResultsAloneReadsSoHoweverLate)
 {

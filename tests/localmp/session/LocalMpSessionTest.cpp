@@ -471,6 +471,22 @@ TEST(LocalMpSession, StrangersEndNothing)
     EXPECT_TRUE(two.PassUntil([&] { return two.host.State() == Connected; }));
 }
 
+/// Or a host who says so and leaves would keep the other one in a ring where nothing begins.
+TEST(LocalMpSession, NobodyHasWonBeforeBothStandInTheRing)
+{
+    TwoSessions two;
+    two.Meet();
+    const auto begin = [](LocalMpSessionService& session) {
+        return session.OnStartMatch.Connect([&](const StartMatchPayload&) { session.NotifyMatchStarted(); });
+    };
+    const Connection starts[] = {begin(two.host), begin(two.joiner)};
+    two.PickAndGetReady();
+    ASSERT_TRUE(two.PassUntil([&] { return two.joiner.State() == InMatch; }));
+    two.host.ReportMatchEnd(true, "ko");
+    two.Pass(0.5);
+    EXPECT_FALSE(two.joiner.MatchCompleted());
+}
+
 TEST(LocalMpSession, OnlyTheHostsWordCounts)
 {
     TwoSessions two;
