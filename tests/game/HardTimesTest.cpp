@@ -222,17 +222,37 @@ TEST_F(HardTimes, DISABLED_WantsToFight)
     EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
 }
 
-TEST_F(HardTimes, FightersWhoCantMoveOrBeSeenSendHimHome)
+TEST_F(HardTimes, DISABLED_FightsAllTheSame)
 {
-    for (const auto& [file, text] : {std::pair{"16_MoveAssets/Male/BasicMoves/Heavy.json", "{"},
-                                     {"06_CharacterAssets/Male/Titan.json", "{}"},
-                                     {"07_CardCollection/Cards/CardCollection.json", ""},
-                                     {"MC_Controller.json", "{}"},
-                                     {"characters/Titan.glb", ""}}) {
+    Mishaps::Expect();
+    Resources::AddRoot(GameProcess::Argument());
+    StartGame();
+    CloseAllPopups();
+    Fight();
+}
+
+using Slips = std::vector<std::pair<const char*, const char*>>; // files and what is in them
+
+static void PlayWithEach(const char* what, const Slips& slips)
+{
+    for (const auto& [file, text] : slips) {
         const TemporaryFolder data, pack;
         ASSERT_TRUE(Files::Write(pack / file, text));
-        EXPECT_EQ(GameProcess("HardTimes.DISABLED_WantsToFight", data.Path(), pack.Path()).Wait(), 0) << file;
+        EXPECT_EQ(GameProcess(what, data.Path(), pack.Path()).Wait(), 0) << file;
     }
+}
+
+TEST_F(HardTimes, FightersWhoCantMoveOrBeSeenSendHimHome)
+{
+    PlayWithEach("HardTimes.DISABLED_WantsToFight",
+                 {{"16_MoveAssets/Male/BasicMoves/Heavy.json", "{"}, {"06_CharacterAssets/Male/Titan.json", "{}"}});
+}
+
+TEST_F(HardTimes, TheGamesOwnFileCountsWhereAPacksCantBeRead)
+{
+    PlayWithEach("HardTimes.DISABLED_FightsAllTheSame", {{"07_CardCollection/Cards/CardCollection.json", ""},
+                                                         {"MC_Controller.json", "{}"},
+                                                         {"characters/Titan.glb", ""}});
 }
 
 // --- A save on the disk

@@ -7,7 +7,8 @@ TEST(GameVariables, TakeWhatTheFileNamesAndKeepTheRest)
 {
     const GameVariables packaged;
     GameVariables variables;
-    variables.Load(); // there may be no file
+    variables.Load();
+    const float own = variables.GameplayVariables.energyOnHitMin;
     DataFiles files;
     files.Deliver("GameBalancing/_GameVariables.txt",
                   R"({"GameplayVariables": {"energyOnHitMin": 0.25, "energyMobrixFillRateOppMax": 3,
@@ -19,5 +20,5 @@ TEST(GameVariables, TakeWhatTheFileNamesAndKeepTheRest)
     EXPECT_EQ(variables.GameplayVariables.energyOnHitMax, packaged.GameplayVariables.energyOnHitMax);
     files.Deliver("GameBalancing/_GameVariables.txt", "{");
     variables.Load();
-    EXPECT_EQ(variables.GameplayVariables.energyOnHitMin, 0.25f);
+    EXPECT_EQ(variables.GameplayVariables.energyOnHitMin, own);
 }
