@@ -21,6 +21,7 @@ struct State
     Json before;
     bool isLoaded = false;
     bool isChanged = false;
+    bool isUrgent = false;
     double lastWrite = 0.0;
     Connection afterFrame;
 };
@@ -57,7 +58,8 @@ void Write(std::string_view path)
 
 void SaveNowAndThen()
 {
-    if (Get().isChanged && Time::RealSinceStart() - Get().lastWrite >= secondsBetweenWrites) Preferences::Save();
+    const bool isTime = Get().isUrgent || Time::RealSinceStart() - Get().lastWrite >= secondsBetweenWrites;
+    if (isTime) Preferences::Save();
 }
 
 }
@@ -116,11 +118,13 @@ Json Preferences::Exchange(const std::function<bool(const std::string& key)>& is
 void Preferences::Save()
 {
     State& state = Get();
+    state.isUrgent = false;
     if (!state.isChanged) return;
     state.lastWrite = Time::RealSinceStart();
     state.isChanged = false;
     Write(state.file);
 }
+void Preferences::SaveAfterFrame() { Get().isUrgent = true; }
 void Preferences::SaveCopy(std::string_view path) { Write(path); }
 
 void Preferences::Load()

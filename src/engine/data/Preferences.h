@@ -30,6 +30,8 @@ Json Exchange(const std::function<bool(const std::string& key)>& isChosen, const
 
 /// Has what changed written now. Otherwise it happens within a second, and when the game ends.
 void Save();
+/// As soon as this frame is over: by then, nothing that belongs together is half done.
+void SaveAfterFrame();
 /// All values as they are now, into another file of the data folder.
 void SaveCopy(std::string_view path);
 /// Reads the file, as it happens when the game starts.

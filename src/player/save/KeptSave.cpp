@@ -7,6 +7,7 @@
 #include "game/GameManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/SaveAtServer.h"
+#include "services/utilities/PlayerPrefsManager.h"
 
 static Routine BringToServer(std::function<void(bool isKept)> callback)
 {
@@ -21,6 +22,7 @@ void KeptSave::Write(Component& owner, eSave changed, std::function<void(bool is
     if (!save.Loaded()) // the game is about to begin anew, perhaps with another one
         return MainThread::Post(Ref<Component>(&owner), [callback = std::move(callback)] { callback(false); });
     save.SetDirty(changed, true, false);
+    PlayerPrefsManager::Save();
     ThreadPool::Run(Ref<Component>(&owner), KeptFiles::Finish, [&owner, callback = std::move(callback)](bool isKept) {
         const auto* kept = GameManager::Manager<PlayerSaveData>();
         if (!isKept || !kept || !kept->HasServerCopy()) return callback(isKept);

@@ -99,14 +99,14 @@ bool PlayerSaveData::PackSave()
     return true;
 }
 
-/// Whatever ends the game in the next moment.
+/// Whatever ends the game after this frame.
 void PlayerSaveData::SaveNow()
 {
     SaveLocal();
-    PlayerPrefsManager::Save();
+    Preferences::SaveAfterFrame();
 }
 
-/// The settings write themselves to the disk, all in one go, now and then.
+/// The settings write themselves to the disk, all in one go, between frames.
 void PlayerSaveData::SaveLocal()
 {
     if (!PackSave()) return;

@@ -4,6 +4,7 @@
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
+#include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
@@ -111,15 +112,21 @@ TEST_F(Saving, SharesAWriteInLaterSeasons)
     RemoteSwitches::Get() = {};
 }
 
-TEST_F(Saving, LiesOnTheDiskAtOnceWhereTheNextMomentMayBeTheLast)
+/// Usually, several changes share a write. What the rest of the frame adds belongs to it.
+TEST_F(Saving, LiesOnTheDiskAfterTheFrameWhereTheNextMomentMayBeTheLast)
 {
+    Preferences::Start();
     Load();
-    for (const char* cash : {"11", "12"}) { // usually, several changes share a write
+    const auto kept = [] {
+        EXPECT_TRUE(KeptFiles::Finish());
+        return Json::Parse(Files::Read(Storage::PathOf("Preferences.json")).ValueOr("")).ValueOr(Json());
+    };
+    for (const char* cash : {"11", "12"}) {
         m_values["Wallet"] = cash;
         Save().SetDirty(WALLET, true, false);
-        ASSERT_TRUE(KeptFiles::Finish());
-        const Json kept = Json::Parse(Files::Read(Storage::PathOf("Preferences.json")).ValueOr("")).ValueOr(Json());
-        EXPECT_EQ(kept["Wallet"].Text(), Json(cash).Write());
+        EXPECT_NE(kept()["Wallet"].Text(), Json(cash).Write());
+        Loop::AfterDraw()();
+        EXPECT_EQ(kept()["Wallet"].Text(), Json(cash).Write());
     }
 }
 
