@@ -46,8 +46,6 @@ static bool IsNameTaken(Documents& documents, const Json& clan)
     return !other.empty() && other != IdOf(clan);
 }
 
-static bool IsOfStrangers(const Json& clan) { return ClanTitle::IsOfStrangers(clan["name"].Text()); }
-
 /// An event's own group, whose strangers meet in a clan that is called by its id. Null for any other name.
 static const Json* GroupCalled(Documents& documents, const std::string& name)
 {
@@ -87,7 +85,7 @@ static Json SetClan(Json& clan, const Call& call)
     }
     for (const char* name : {"min_member_count", "max_member_count"})
         changed.Set(name, std::clamp<int64_t>(call.Number(name, clan[name].Int64(mostMembers)), 1, mostMembers));
-    if (IsOfStrangers(changed)) {
+    if (Groups::IsOfStrangers(changed)) {
         changed.Set("membership", "open");
         changed.Set("max_member_count", mostMembers);
     }
@@ -115,7 +113,7 @@ static Json SetClan(Json& clan, const Call& call)
 /// Whom an event puts among strangers, he still waits for the clans that he has asked.
 static void Admit(Documents& documents, Json& clan, Json& player, const std::string& role, Json told)
 {
-    if (!IsOfStrangers(clan))
+    if (!Groups::IsOfStrangers(clan))
         for (const std::string& id : documents.IdsWhere("clan", {{"asker", "=", IdOf(player)}}, mostWaiting))
             DropWhere(Member(*documents.Change("clan", id), "requests"), "from", IdOf(player));
     Wars::BeginAnew(documents, player);
@@ -186,7 +184,7 @@ static Json Join(Call& call)
 {
     const Json* current = Groups::Of(call.documents, call.player);
     if (current == &call.group) return Reply({{"existing_member", true}});
-    if (current && !IsOfStrangers(*current))
+    if (current && !Groups::IsOfStrangers(*current))
         return Refuse(-150003, "E_GROUP_CLAN_MEMBERSHIP_INVALID", "He is in another clan.");
 
     if (call.player["attribs"]["username"].Text().empty()) return Groups::Denied("Nobody could tell him to go.");
@@ -256,7 +254,7 @@ static Json AnswerRequests(Call& call)
             Member(call.group, "requests").Remove(request);
             Json* asker = IsOver(asked) ? nullptr : call.documents.Change("player", asked["from"].Text());
             const Json* his = asker ? Groups::Of(call.documents, *asker) : nullptr;
-            if (asker && (!his || IsOfStrangers(*his)))
+            if (asker && (!his || Groups::IsOfStrangers(*his)))
                 AnswerRequest(call.documents, call.group, call.player, *asker, answer["accept"].Bool(), call["role"]);
             else
                 failed.Add(Json::Members{{"request_id", request}});

@@ -83,6 +83,8 @@ const Json& Groups::LeftBy(Documents& documents, const std::string& group)
     return (left ? *left : Call::nobody)["events"];
 }
 
+bool Groups::IsOfStrangers(const Json& group) { return ClanTitle::IsOfStrangers(group["name"].Text()); }
+
 std::vector<std::string> Groups::ChannelsOf(const std::string& group)
 {
     return {"#" + group, std::string("#") + StringIdentifier::CHAT_PAYLOAD_ALLIANCE_CLAN_TAG_PREFIX + group};

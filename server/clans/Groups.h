@@ -20,6 +20,8 @@ const Json& LeftBy(Documents& documents, const std::string& group);
 /// What members share of an event, or of what it has brought, stands behind a name and a colon.
 bool IsOfEvents(const std::string& key);
 
+/// An event has put them there, and ends it.
+bool IsOfStrangers(const Json& group);
 /// Where its members talk: what is said there stays as long as it does.
 std::vector<std::string> ChannelsOf(const std::string& group);
 

@@ -1,5 +1,4 @@
 // What members of a clan may do there, and how they rise and fall.
-#include "backend/clans/ClanTitle.h"
 #include "engine/data/Text.h"
 #include "server/Rooms.h"
 #include "server/clans/Groups.h"
@@ -63,7 +62,7 @@ bool Groups::May(const Json& group, const Json& player, const std::string& right
     // Those who lead a made-up alliance do what its members like.
     if (group["isMadeUp"].Bool() && right == "initiate_event" && IsIn(group, player)) return true;
     // Nobody leads strangers, whoever has come first.
-    const size_t highest = ClanTitle::IsOfStrangers(group["name"].Text()) ? RankOf("member") : 0;
+    const size_t highest = IsOfStrangers(group) ? RankOf("member") : 0;
     const size_t rank = std::max(highest, RankOf(RoleIn(group, player)));
     return rank < Roles().size() && std::ranges::count(Roles()[rank].rights, right) > 0;
 }

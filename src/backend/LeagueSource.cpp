@@ -316,8 +316,9 @@ static QV_AsyncMultiplayer::TextMap Told(const QV_League& league, const std::map
 /// until the server says that it has them.
 void LeagueSource::TellScores(const std::string& league)
 {
-    constexpr double pause = 5.0;                               // seconds
-    const QV_Leagues::League found = leagues.GetLeague(league); // after a start, the server tells of it first
+    constexpr double pause = 5.0; // seconds
+    // After a start, the server tells of it first.
+    const QV_Leagues::League found = leagues.GetLeague(league);
     if (!found || !QV_AsyncMultiplayer::IsInitialized() || IsTold(league)) return;
     Telling& telling = m_telling[league];
     if (telling.isAwaited || Time::RealSinceStart() - telling.sentAt < pause) return;

@@ -58,7 +58,7 @@ static bool IsForHim(const EventData& event)
            (!event.m_isTeamSelect || PlayerTeamSystem::Current().GetMyActiveShowTypeList().empty());
 }
 
-static bool IsInAlliance()
+bool QuestSystemManager::IsInAlliance()
 {
     return QV_AsyncMultiplayer::IsInitialized() && QV_AsyncMultiplayer::Instance()->PlayersClan();
 }

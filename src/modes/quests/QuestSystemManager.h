@@ -36,6 +36,8 @@ public:
     /// Once the save and the events are there, and with whatever changes there.
     void Update();
 
+    /// Else nobody counts for an alliance's quest.
+    static bool IsInAlliance();
     /// The quests of that kind that run, in the order of their events.
     std::vector<const EventQuest*> GetAllValidQuests(eQuestType type) const;
     /// Null while no season runs.

@@ -145,10 +145,6 @@ void PanelMenuObjectives::ShowDrills(bool isShown)
 static constexpr std::initializer_list<eQuestType> quests{SINGLE_OBJ_QUEST, eQuestType::NONE};
 static constexpr std::initializer_list<eQuestType> challenges{CHALLENGES_SINGLE_OBJ_QUEST};
 static constexpr std::initializer_list<eQuestType> ofAlliance{eQuestType::ALLIANCE_QUEST};
-static bool IsInAlliance()
-{
-    return QV_AsyncMultiplayer::IsInitialized() && QV_AsyncMultiplayer::Instance()->PlayersClan();
-}
 
 /// How many quests the player hasn't looked at; -1 where there are none at all.
 static int NewOnes(std::initializer_list<eQuestType> types)
@@ -172,7 +168,7 @@ void PanelMenuObjectives::ShowTabs()
         Texts::Get("k_OBJ_NAV_SEASON"),
         NewOnes(quests) < 0 ? "" : Texts::Get("k_OBJ_NAV_QUESTS"),
         NewOnes(challenges) < 0 && !AreChallengesClosed() ? "" : Texts::Get("k_OBJ_NAV_CHALLENGES"),
-        IsInAlliance() && NewOnes(ofAlliance) >= 0 ? Texts::Get("k_OBJ_NAV_ALLIANCE") : "",
+        QuestSystemManager::IsInAlliance() && NewOnes(ofAlliance) >= 0 ? Texts::Get("k_OBJ_NAV_ALLIANCE") : "",
         Texts::Get("k_OBJ_NAV_ACHIEVEMENTS"),
         Texts::Get("k_OBJ_NAV_TRAINING")};
     if (tabs[static_cast<size_t>(m_state)].empty()) m_state = SEASON;

@@ -134,6 +134,18 @@ protected:
         return GameProcess(std::string("AllianceWarsRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
     }
 
+    /// Ann attacks, with those friends; Beth alone defends hers.
+    void BringToBattle(const std::vector<const TemporaryFolder*>& friendsOfAnn = {})
+    {
+        GoTo(1);
+        ASSERT_EQ(Run("AnnEnlists", ann), 0);
+        ASSERT_EQ(Run("BethEnlists", beth), 0);
+        for (const TemporaryFolder* device : friendsOfAnn) ASSERT_EQ(Run("JoinsAnn", *device), 0);
+        GoTo(7);
+        ASSERT_EQ(Run("Defends", beth), 0);
+        GoTo(14);
+    }
+
     const DateTime start = DateTime::UtcNow();
     BackendServer server;
     TemporaryFolder ann, beth, carl;
@@ -469,25 +481,16 @@ TEST_F(AllianceWars, AskAgainWhoTheRivalsAre)
 
 TEST_F(AllianceWars, CountWhatSomebodyHasWonAsHeWasOutOnceHeIsBack)
 {
-    GoTo(1);
-    ASSERT_EQ(Run("AnnEnlists", ann), 0);
-    ASSERT_EQ(Run("JoinsAnn", carl), 0);
-    ASSERT_EQ(Run("BethEnlists", beth), 0);
-    GoTo(7);
-    ASSERT_EQ(Run("Defends", beth), 0);
-    GoTo(14);
+    BringToBattle({&carl});
+    if (HasFatalFailure()) return;
     EXPECT_EQ(Run("IsOutAsHeWins", carl), 0);
 }
 
 /// All games do that at once when the servers are down.
 TEST_F(AllianceWars, TellWhatTheServersDontTakeNowAndThenOnly)
 {
-    GoTo(1);
-    ASSERT_EQ(Run("AnnEnlists", ann), 0);
-    ASSERT_EQ(Run("BethEnlists", beth), 0);
-    GoTo(7);
-    ASSERT_EQ(Run("Defends", beth), 0);
-    GoTo(14);
+    BringToBattle();
+    if (HasFatalFailure()) return;
     std::atomic<int> told = 0;
     server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
         const bool isOfFight = Text::Contains(request.body, "&x10=") && !Text::Contains(request.body, "&x10=%2B0");
@@ -505,15 +508,11 @@ using AllianceWarsAtOnce = AllianceWars;
 TEST_F(AllianceWarsAtOnce, TakeAMapTogetherThroughWhateverHappens)
 {
     TemporaryFolder others[4];
-    GoTo(1);
-    ASSERT_EQ(Run("AnnEnlists", ann), 0);
-    ASSERT_EQ(Run("BethEnlists", beth), 0);
-    std::vector<const TemporaryFolder*> attackers{&ann, &carl};
+    std::vector<const TemporaryFolder*> attackers{&carl};
     for (const TemporaryFolder& device : others) attackers.push_back(&device);
-    for (size_t i = 1; i < attackers.size(); ++i) ASSERT_EQ(Run("JoinsAnn", *attackers[i]), 0);
-    GoTo(7);
-    ASSERT_EQ(Run("Defends", beth), 0);
-    GoTo(14);
+    BringToBattle(attackers);
+    if (HasFatalFailure()) return;
+    attackers.insert(attackers.begin(), &ann);
     std::atomic<int> asked = 0;
     server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
         constexpr int oneOf = 15;
