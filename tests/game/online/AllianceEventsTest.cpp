@@ -1029,6 +1029,8 @@ TEST_F(AllianceEventsRun, DISABLED_CarlBeatsTheForestsGiant)
     const auto way = SetOutFromTheForest();
     ASSERT_TRUE(Does([&](auto answer) { way->EnterDifficulty(0, answer); }));
     for (const int node : {0, giant}) Meets(node, true, *way);
+    EXPECT_TRUE(
+        Happens([] { return Text::Contains(AllianceManager::MyClan()->savedData["TenForThreex0:"], "Carl#"); }));
 }
 TEST_F(AllianceEventsRun, DISABLED_HasAShareWhereSheWasLast) { EXPECT_TRUE(Happens(HasShare)); }
 /// It is closed: he waits there until somebody answers.
