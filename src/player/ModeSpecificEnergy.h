@@ -4,6 +4,7 @@
 #include "engine/base/Event.h"
 #include "items/kinds/eEnergyMode.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <string>
 
@@ -26,6 +27,8 @@ public:
     void SetEnergyLevel(int value);
     void IncrementEnergyLevelByValue(int units) { SetEnergyLevel(m_EnergyLevel + units); }
     void AttemptRefillEnergy() { SetEnergyLevel(m_MaxEnergyLevel); }
+    /// Of a way that may ask for more than there is room for: nobody could ever go it.
+    int CostOf(int way) const { return std::clamp(way, 0, m_MaxEnergyLevel); }
     bool CheckRequiredEnergy(int cost) const { return m_EnergyLevel >= cost; }
     /// False, and nothing is taken, where there isn't enough.
     bool AttemptConsumeEnergy(int cost);

@@ -96,9 +96,7 @@ int MapProgression::GetTraversalCost(int node) const
     const int cost = !isOnMap                               ? episode->GetEnergyInit(m_currentDifficultyIndex)
                      : found->m_overridenTraversalCost >= 0 ? found->m_overridenTraversalCost
                                                             : episode->TraversalCost;
-    // Nobody would ever get to a node that takes more than a full pool.
-    const int most = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(Mode()).m_MaxEnergyLevel;
-    return std::max(std::min(cost, most), 0);
+    return PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(Mode()).CostOf(cost);
 }
 
 bool MapProgression::EnterNode(int node, int energy)

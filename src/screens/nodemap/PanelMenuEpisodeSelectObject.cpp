@@ -6,9 +6,11 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
+#include "game/GameManager.h"
 #include "modes/story/EpisodeProgressionData.h"
 #include "modes/story/MapProgression.h"
 #include "player/BalancingRules.h"
+#include "player/PlayerData.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "ui/framework/MainButton.h"
@@ -153,8 +155,9 @@ void PanelMenuEpisodeSelectObject::ShowMap(EpisodeData& episode, int difficulty,
     objInfoEligibility->SetActive(m_episode && map.CheckForEligibilityReq());
     labelRating->SetText(Texts::Fill("{0:n0}", std::max(ToInt(strength * static_cast<float>(rating)), 0)));
     labelFights->SetText(std::to_string(map.GetTotalFights()));
+    const auto& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(GameManager::Mode());
     const int ofMap = map.m_traversalCost_Override;
-    labelEnergyRequired->SetText(std::to_string(std::max(ofMap >= 1 ? ofMap : episode.m_traversalCost, 0)));
+    labelEnergyRequired->SetText(std::to_string(energy.CostOf(ofMap >= 0 ? ofMap : episode.m_traversalCost)));
     const EpisodeNode* last = map.GetLastFight();
     OpponentData* boss = last ? map.GetNode(last->m_id)->GetOpponent(0, 0) : nullptr;
     const bool isKnown = boss && boss->MakeCharacter();

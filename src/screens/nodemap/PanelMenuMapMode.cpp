@@ -271,6 +271,12 @@ void PanelMenuMapMode::ShowMap()
     PanelMenuNodeSelect::Show(*this, std::move(map), WhileHere(&PanelMenuMapMode::OnNodeSelect));
 }
 
+int PanelMenuMapMode::EnergyToSetOut() const
+{
+    return PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(Mode()).CostOf(
+        m_episode->GetEnergyInit(m_difficulty));
+}
+
 /// Those who couldn't come when he left it may be able to now.
 void PanelMenuMapMode::ShowTeam()
 {
@@ -278,7 +284,7 @@ void PanelMenuMapMode::ShowTeam()
                                               .episode = m_episode,
                                               .difficulty = m_difficulty,
                                               .progression = Way(),
-                                              .energy = m_episode->GetEnergyInit(m_difficulty),
+                                              .energy = EnergyToSetOut(),
                                               .onPreview =
                                                   Bind(this, [this] { AttemptChangeState(eMapStep::SELECT_NODE); }),
                                               .onWish = Wish()};
@@ -310,7 +316,7 @@ void PanelMenuMapMode::ShowSquad()
 void PanelMenuMapMode::OnTeamSelect(const std::vector<SquadInfo>& ids)
 {
     if (ids.empty()) return AttemptChangeState(eMapStep::SELECT_EPISODE);
-    PanelMenuSquadSelectTeam::Opening way{.energy = m_episode->GetEnergyInit(m_difficulty)};
+    PanelMenuSquadSelectTeam::Opening way{.energy = EnergyToSetOut()};
     PrepareTeamSelect(way);
     const ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(Mode());
     if (!energy.CheckRequiredEnergy(way.energy)) {

@@ -118,6 +118,7 @@ private:
     void Leave(eMapStep state);
     Routine TellOfFight();
     void LeaveProgress();
+    int EnergyToSetOut() const;
     void ShowTeam();
     void ShowSquad();
     void OnTeamSelect(const std::vector<SquadInfo>& ids);

@@ -93,11 +93,10 @@ void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeData& episode, int 
     objMarker->SetLocalY(node.BranchValid() ? 336.0f : 356.0f);
     objBeam->SetLocalScale({1.0f, node.BranchValid() ? 0.7f : 1.0f, 1.0f});
     const int ofNode = node.m_overridenTraversalCost;
-    const int cost = ofNode >= 0 ? ofNode : std::abs(episode.TraversalCost);
+    const auto& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(GameManager::Mode());
+    const int cost = energy.CostOf(ofNode >= 0 ? ofNode : episode.TraversalCost);
     labelNode->SetText(index == 0 || cost == 0 ? "" : std::to_string(cost));
-    PlayerModeEnergy& energies = PlayerData::Current().m_PlayerModeEnergy;
-    spriteCost->SetSpriteName(
-        PanelMenuItemObject::GetEnergyIcon(energies.GetModeSpecificEnergy(GameManager::Mode()).m_eModeType));
+    spriteCost->SetSpriteName(PanelMenuItemObject::GetEnergyIcon(energy.m_eModeType));
     Object().SetActive(true);
 }
 

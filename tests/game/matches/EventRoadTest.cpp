@@ -181,6 +181,28 @@ TEST_F(EventRoad, TellsByWhichRulesAFightWillGo)
     EXPECT_THAT(UiPlayer::TextOf(*Scenes::FindComponent<PanelTooltip>(), "labelTooltip"), HasSubstr("a chair"));
 }
 
+/// Nobody could ever go there else.
+TEST_F(EventRoad, NeverAsksForMoreEnergyThanThereIsRoomFor)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
+    const ModeSpecificEnergy& energy =
+        PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eGameMode::PVE_EVENT);
+    const std::string most = std::to_string(energy.m_MaxEnergyLevel);
+    ToEvents();
+    const auto map = PvEProgressionData::Of(Events().GetEventObject(0)->Shown())->Episode();
+    map->m_traversalCost = energy.m_MaxEnergyLevel + 1;
+    UiPlayer::Click(Events().GetEventObject(0)->Object());
+    Rest(1.5f);
+    const PanelMenuEpisodeSelectObject& card = *PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0);
+    EXPECT_EQ(UiPlayer::TextOf(card, "labelEnergyRequired"), most);
+    UiPlayer::Click(card, "buttonSelect");
+    Rest(1.5f);
+    EXPECT_EQ(UiPlayer::TextOf(*PanelMenuSquadSelectTeam::Get(), "labelEnergy"), most);
+    CommitTeam();
+    EXPECT_EQ(energy.m_EnergyLevel, 0);
+    EXPECT_EQ(PanelMenuNodeSelect::Get()->GetNodeObject(1)->labelNode->Text(), most);
+}
+
 TEST_F(EventRoad, TellsHowMuchStrongerItsOpponentsHaveBecome)
 {
     ToMap();
