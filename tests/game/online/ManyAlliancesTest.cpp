@@ -20,8 +20,9 @@
 
 namespace {
 
-constexpr int64_t minute = 60, hour = 60 * minute;
-constexpr int64_t begin = 1'798'675'200; // of the first events
+constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
+/// Of the first events: tomorrow, since no game's time goes back.
+const int64_t begin = (DateTime::UtcNow().UnixSeconds() / day + 1) * day;
 
 /// As the packaged ones, but shorter: there is always one that runs, and one that ends.
 struct Plan
