@@ -46,7 +46,7 @@ std::string AllianceNames::DescriptionOf(const QV_Clan& clan)
 
 std::string AllianceNames::FoundedText(const QV_Clan& clan)
 {
-    return Texts::Format("k_ALLIANCE_FOUNDED", clan.creationTime.ToText(Texts::GetPlain("k_DATE_PATTERN")));
+    return Texts::Format("k_ALLIANCE_FOUNDED", clan.creationTime.ToLocal().ToText(Texts::GetPlain("k_DATE_PATTERN")));
 }
 
 std::string AllianceNames::PrivacyText(ClanPrivacy privacy)

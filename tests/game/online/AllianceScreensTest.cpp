@@ -304,6 +304,18 @@ TEST(AllianceNames, OfThoseWhoHaveLeftAreNoNumbers)
     EXPECT_EQ(group.ToldNameOf("104523876543210"), "Mary-Ann");
 }
 
+/// Half an hour after midnight in Berlin.
+TEST(AllianceNames, SayOnWhichDayOfHisAnAllianceWasFounded)
+{
+    setenv("TZ", "Europe/Berlin", 1);
+    tzset();
+    QV_Clan clan;
+    clan.creationTime = *DateTime::From(2026, 12, 31, 23, 30);
+    EXPECT_EQ(AllianceNames::FoundedText(clan), "Founded: 2027/01/01");
+    unsetenv("TZ");
+    tzset();
+}
+
 TEST(AllianceNames, AreRudeByTheirWordsOnly)
 {
     for (const char* text : {"We push it to the limit.Really.", "Smash it!", "This hits hard", "who relies on us"})
