@@ -374,7 +374,7 @@ def stand_up(gender):
                                 opponentOverride=forces("Stand Up Reaction", 0, m_dontSetPosition=True, characterSpecificMoves=nimble)),
         "Come To Action": move("IdleHeavy", "BASIC", m_isStandupType=True, m_standType="OnGround", totalFrames=COMES_TO, opponentOverride=forces("Come To Reaction", 0, m_dontSetPosition=True)),
         "Come To Reaction": move("IdleHeavy", "NONE", totalFrames=COMES_TO),
-        "Stand Up Tag Action": move("StandUpBack", "BASIC", m_isStandupType=True, m_standType="IsAfterTagReaction"),
+        "Stand Up Tag Action": move("StandUpBack", "BASIC", m_isStandupType=True, m_standType="IsAfterTagReaction", blendingIn=0),  # he has lain there before the picture changed
     } | quicker({"Stand Up Reaction": move("StandUpBack", "NONE", totalFrames=rise), jump: move("KipUp", "NONE", totalFrames=frames("KipUp"))}, speed)
 
 
@@ -546,7 +546,7 @@ def hold_down(name, clips, gender):
 
 def cheer(clip, **members):
     confetti = {"m_vfxName": "FX_Arena_Confetti", "m_arenaDock": "Ring_Up", "duration": 9}
-    return move(clip, "WIN", cameraMovements=shot(clip), particleEffects=[{"castingFrame": 1, "particleEffect": confetti}], **members)
+    return move(clip, "WIN", blendingIn=0, cameraMovements=shot(clip), particleEffects=[{"castingFrame": 1, "particleEffect": confetti}], **members)
 
 
 def entrances():

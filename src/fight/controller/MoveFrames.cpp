@@ -160,6 +160,7 @@ void TakeOver(ControlsScript& fighter, OpponentOverride& forced)
         const Vec3 way(-forced.position.x * static_cast<float>(fighter.m_mirror), forced.position.y, forced.position.z);
         opponent.activePullIn.position = fighter.Object().Position() + way;
         opponent.isPulledIn = true;
+        opponent.Object().SetPosition(opponent.activePullIn.position); // he may have had his step, and is drawn there
     }
     if (!forced.resetAppliedForces) return;
     opponent.myPhysicsScript->ResetForces(true, true);

@@ -36,6 +36,7 @@ void PutInPlace(ControlsScript& fighter)
     const RoundOptions& options = KRN::config->roundOptions;
     fighter.Object().SetPosition(
         {isFirst ? options.p1XPosition : options.p2XPosition, ControlsScript::footingHeight, 0.0f});
+    fighter.character->SetLocalPosition(Vec3(0.0f)); // as a partner he has stood beside it
     fighter.m_mirror = isFirst ? -1 : 1;
     fighter.standardYRotation = isFirst ? 90.0f : -90.0f;
     fighter.fixCharacterRotation();

@@ -611,6 +611,23 @@ TEST(Specials, CatchWhoeverStandsAStepAway)
                 }
 }
 
+/// From the first picture of it on, which comes from near.
+TEST(Specials, HoldTheOpponentAtArmsLength)
+{
+    for (const int side : {1, 2}) {
+        RealFight fight;
+        ASSERT_TRUE(fight.RunToBell());
+        const float middle = side == 1 ? -2.0f : 2.0f; // with his back to the ropes
+        for (const int each : {1, 2})
+            fight.Fighter(each).Object().SetPosition({middle + (each == 1 ? -0.6f : 0.6f), 0.0f, 0.0f});
+        fight.GiveEnergy(side);
+        fight.Press(side, eButton::MOVE_3);
+        const Ptr<MoveInfo>& move = fight.Fighter(side).currentMove;
+        ASSERT_TRUE(fight.RunUntil([&] { return move && move->m_reversalType == eReversalResult::INIT_2; }));
+        EXPECT_GT(fight.Fighter(2).Object().Position().x - fight.Fighter(1).Object().Position().x, 0.8f) << side;
+    }
+}
+
 /// Their lines say whose move it is.
 TEST(Specials, AreNotCalledByTheirOwnersNameWhereSomebodyElseHasTakenThemOver)
 {

@@ -80,3 +80,20 @@ TEST(Ladder, IsLeftByBothOnTheirFeet)
     EXPECT_TRUE(fight.RunUntil(areFree, 15.0f));
     EXPECT_FALSE(hasLain);
 }
+
+TEST(Ladder, WhoeverHasClimbedItCheersOnTheMat)
+{
+    Pairing::rules = eMatchType::LADDER;
+    LadderFight fight;
+    const ControlsScript& winner = fight.Fighter(2);
+    const SceneObject& hips = *winner.character->FindDeep("Hips");
+    fight.Fighter(1).m_healthManager->m_CurrentHealth = 0.0f;
+    QuickTimeEvents::OnQTEResult(QTEInfo::EventType::LADDER_DEFENSE, QuickTimeEvents::EventResult::FAIL, 0);
+    float highest = 0.0f;
+    ASSERT_TRUE(fight.RunUntil([&] {
+        highest = std::max(highest, hips.Position().y);
+        return winner.outroPlayed;
+    }));
+    EXPECT_GT(highest, 2.0f);
+    EXPECT_LT(hips.Position().y, 1.2f) << "from the first picture of it on";
+}

@@ -4,6 +4,7 @@
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Loop.h"
+#include "engine/scene/SceneObject.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/ai/TindraRandomAI.h"
@@ -335,6 +336,26 @@ TEST(TeamBout, PinsWhomTwoHaveBeatenBeforeThePartnerComesIn)
         EXPECT_TRUE(fight.RunUntil(isPartnerIn)) << "after a near fall, too";
         EXPECT_EQ(TeamOf(fight, 3 - caller).m_currentPlayerIndex, 1) << "men fight men";
         EXPECT_FALSE(fight.Fighter(caller).currentMove);
+    }
+}
+
+/// His partner stands in his place at once, and nobody sees them change.
+TEST(TeamBout, WhomTwoHaveThrownLiesUntilHeGetsUp)
+{
+    for (const int caller : {1, 2}) {
+        RealFight fight(men, others);
+        ASSERT_TRUE(fight.RunToBell());
+        fight.ComeTogether();
+        fight.GiveEnergy(caller);
+        fight.RunFrames();
+        CallPartner(fight, caller);
+        ASSERT_TRUE(fight.RunUntil([&] { return TeamOf(fight, caller).m_currentPlayerIndex == 1; }));
+        const auto hipsOf = [&](int player) { return fight.Fighter(player).character->FindDeep("Hips")->Position(); };
+        const float place = fight.Fighter(caller).Object().Position().x;
+        for (int frame = 0; frame < 12; ++frame, fight.RunFrames()) {
+            EXPECT_NEAR(hipsOf(caller).x, place, 0.2f) << caller << ", frame " << frame;
+            EXPECT_LT(hipsOf(3 - caller).y, 0.4f) << caller << ", frame " << frame;
+        }
     }
 }
 

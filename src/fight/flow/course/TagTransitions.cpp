@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/StepRoutine.h"
 #include "fight/abilities/character/CharacterAbilities.h"
+#include "fight/camera/CameraScript.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -233,6 +234,7 @@ void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
     fighter.SetSkinnedMeshRenderer(false);
     ControlsScript& partner = *TeamOf(isPlayer).GetActivePlayer(); // himself where nobody is left
     BringIn(partner);
+    if (partner.cameraScript) partner.cameraScript->ResetCam(); // nobody sees them change
     partner.opControlsScript->checkAbilityStart(false, true);
     ShowPartner(isPlayer, "k_TAG_GOES_ON"); // after a pin, the strike of both is long ago
     ArenaEvents::EndSpecialMoment();
