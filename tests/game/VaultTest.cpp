@@ -25,6 +25,7 @@
 #include "screens/frame/PanelPopupOverdriveReward.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/loot/PanelMenuLootClaim.h"
+#include "screens/loot/PanelMenuLootGachaObject.h"
 #include "screens/loot/PanelMenuLootItems.h"
 #include "screens/loot/PanelMenuLootOpen.h"
 #include "screens/loot/PanelMenuLootReroll.h"
@@ -197,6 +198,27 @@ TEST_F(Vault, ShowsWhatIsInACaseBeforeWhatATaskHasBrought)
     }
     EXPECT_TRUE(RunUntil(isTold, 2.0f));
     EXPECT_TRUE(back.IsActive());
+}
+
+/// Wherever he is led there from: its button would do nothing.
+TEST_F(Vault, BringsNoCaseBeforeItsDoorThatOpensLater)
+{
+    StartGame();
+    constexpr GachaType type = GachaType::MAIN_EVENT;
+    Gacha& gacha =
+        *std::ranges::find(ItemTables::Current().m_GachaCollection.All(), type, &Gacha::m_eGachaCollectionType);
+    const int64_t before = std::exchange(gacha.m_OpenEpocTime, GameManager::TimeInSeconds() + 3600);
+    Cases().AddGacha(type, 1);
+    EXPECT_FALSE(PanelMenuLoot::ShowLootClaim(type));
+    EnterVault();
+    for (PanelMenuLootGachaObject* card : TheVault().Object().GetAllInChildren<PanelMenuLootGachaObject>())
+        if (UiPlayer::TextOf(*card, "labelName") ==
+            PanelMenuItemObject::GetTitle(eItemCategory::GACHA, static_cast<int>(type), 0))
+            UiPlayer::Click(card->Object());
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupItemInfo>()) << "he reads about it";
+    gacha.m_OpenEpocTime = before;
+    EXPECT_TRUE(PanelMenuLoot::ShowLootClaim(type));
 }
 
 /// Nothing lies between him and them, however far aside he is.

@@ -143,6 +143,11 @@ int LootCases::GetGachaQuantity(GachaType type) const
     if (const TimedGacha* timed = GetTimedGacha(type)) return timed->quantity;
     return ValueIn(m_owned, type) / PriceOf(*gacha);
 }
+int LootCases::GetReadyQuantity(GachaType type) const
+{
+    const Gacha* gacha = DefinitionOf(type);
+    return gacha && !gacha->IsLocked(GameManager::TimeInSeconds()) ? GetGachaQuantity(type) : 0;
+}
 int LootCases::GetGachaShards(GachaType type) const
 {
     const Gacha* gacha = DefinitionOf(type);
@@ -163,8 +168,8 @@ std::vector<LootSelectData> LootCases::GetGachaClaimList(eGachaTabType tab, bool
     auto add = [&](GachaType type) {
         const Gacha* gacha = DefinitionOf(type);
         bool fits = gacha && !gacha->m_UsesOnlySharedKeys && gacha->ValidTab(tab) &&
-                    !gacha->IsLocked(GameManager::TimeInSeconds()) && (withUpgradable || gacha->m_UpgradesLeft < 1);
-        if (int count = GetGachaQuantity(type); fits && count > 0) list.push_back({type, count});
+                    (withUpgradable || gacha->m_UpgradesLeft < 1);
+        if (int count = GetReadyQuantity(type); fits && count > 0) list.push_back({type, count});
     };
     for (const auto& [type, count] : m_owned) add(type);
     for (const TimedGacha& timed : Timed()) add(timed.type);

@@ -40,8 +40,10 @@ public:
     void RemoveGachaShards(GachaType type, int quantity);
     void RemoveGachaSharedKeys(eGachaSharedKeysType kind, int quantity);
 
-    /// How many he could open, whatever it takes.
+    /// How many he has, whatever one takes.
     int GetGachaQuantity(GachaType type) const;
+    /// Those that open now: some wait for their day.
+    int GetReadyQuantity(GachaType type) const;
     int GetGachaShards(GachaType type) const;
     int GetGachaSharedKeysCount(eGachaSharedKeysType kind) const;
     int GetTotalOwnedGachaCount() const;

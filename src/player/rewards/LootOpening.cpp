@@ -174,10 +174,8 @@ void Give(const Loot& loot, const std::string& source = "Opened")
 /// Null where he has none that he could open now.
 const Gacha* CaseToOpen(const PlayerData& player, GachaType type)
 {
-    const Gacha* gacha = ItemTables::Current().GetGacha(type);
-    bool hasOne = gacha && !gacha->IsLocked(GameManager::TimeInSeconds()) &&
-                  player.m_inventory->m_ItemsInventory.m_LootCases.GetGachaQuantity(type) > 0;
-    return hasOne ? gacha : nullptr;
+    const bool hasOne = player.m_inventory->m_ItemsInventory.m_LootCases.GetReadyQuantity(type) > 0;
+    return hasOne ? ItemTables::Current().GetGacha(type) : nullptr;
 }
 
 bool Take(PlayerData& player, const Gacha& gacha)

@@ -92,7 +92,7 @@ void PanelMenuLoot::ShowLoot(eLootState newState)
 
 bool PanelMenuLoot::ShowLootClaim(GachaType gacha, bool opensIt)
 {
-    if (Cases().GetGachaQuantity(gacha) < 1) return false;
+    if (Cases().GetReadyQuantity(gacha) < 1) return false;
     MenuScreens::Use<PanelMenuLoot>([=](PanelMenuLoot& loot) {
         loot.m_isFromElsewhere = UIManager::GetStateMenu() != MenuState::LOOT;
         if (loot.m_isFromElsewhere) UIManager::OnMenuUITransitionEvent(MenuState::LOOT);
@@ -314,7 +314,7 @@ void PanelMenuLoot::OnButton_OpenAll() { EnterClaim(GachaType::MAX, true); }
 
 void PanelMenuLoot::OnAttemptLootClaim(GachaType gacha)
 {
-    if (IsOpening() || Cases().GetGachaQuantity(gacha) < 1) return;
+    if (IsOpening() || Cases().GetReadyQuantity(gacha) < 1) return;
     const Gacha* definition = ItemTables::Current().GetGacha(gacha);
     if (!HasCases(m_state) || !definition->ValidTab(CatalogueTab(m_state)))
         m_state = definition->m_eGachaTab == eGachaTabType::COLLECTION ? eLootState::COLLECTIONS

@@ -140,7 +140,7 @@ void PanelMenuLootGachaObject::UpdateContents()
 
 void PanelMenuLootGachaObject::OnButton_Claim()
 {
-    if (PanelMenuLoot::Cases().GetGachaQuantity(_type) > 0)
+    if (PanelMenuLoot::Cases().GetReadyQuantity(_type) > 0)
         PanelMenuLoot::OnAttemptLootClaimEvent(_type);
     else
         OnButton_Info();

@@ -42,7 +42,7 @@ void PanelMenuNodeSelectShardObject::SetShards(eGameMode mode, int earned)
     }
     m_limit = std::max(gacha->m_MaxShardLimit, 1);
     objTween->SetActive(false);
-    objCollect->Show(Cases().GetGachaQuantity(m_type));
+    objCollect->Show(Cases().GetReadyQuantity(m_type));
     ShowCount(static_cast<float>(std::max(Cases().GetGachaShards(m_type) - earned, 0)));
 }
 
@@ -78,7 +78,7 @@ Routine PanelMenuNodeSelectShardObject::TallyShards(Vec3 from, int earned)
         }
     }
     ShowCount(total);
-    objCollect->Show(Cases().GetGachaQuantity(m_type));
+    objCollect->Show(Cases().GetReadyQuantity(m_type));
 }
 
 /// Until there is a case to open, it tells what it is.

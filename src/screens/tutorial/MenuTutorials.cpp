@@ -104,7 +104,7 @@ bool TutorialChain::IsPartnerWaiting()
     const PlayerData& player = PlayerData::Current();
     const MenuState screen = UIManager::GetStateMenu();
     return (screen == MenuState::HOME || screen == MenuState::STORY) && player.m_ownedCharacters.size() <= few &&
-           player.m_inventory->m_ItemsInventory.m_LootCases.GetGachaQuantity(caseOfFirstDays) > 0;
+           player.m_inventory->m_ItemsInventory.m_LootCases.GetReadyQuantity(caseOfFirstDays) > 0;
 }
 
 /// And back to where he was.
