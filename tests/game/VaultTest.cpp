@@ -221,6 +221,22 @@ TEST_F(Vault, BringsNoCaseBeforeItsDoorThatOpensLater)
     EXPECT_TRUE(PanelMenuLoot::ShowLootClaim(type));
 }
 
+TEST_F(Vault, OffersToOpenTogetherOnlyWhatOpensTogether)
+{
+    StartGame();
+    Gacha& secret = *std::ranges::find(ItemTables::Current().m_GachaCollection.All(), GachaType::MAIN_EVENT,
+                                       &Gacha::m_eGachaCollectionType);
+    const bool before = std::exchange(secret.HideItems, true);
+    Cases().AddGacha(GachaType::MAIN_EVENT, 3);
+    EnterVault();
+    PanelMenuLootClaim& claim = *TheVault().panelGachaClaim;
+    EXPECT_TRUE(claim.LoadGachaLoot(eGachaTabType::MAIN, GachaType::MAX));
+    EXPECT_FALSE(claim.buttonGachaClaimAll->IsSetActive()) << "besides them there is only the free one";
+    secret.HideItems = before;
+    EXPECT_TRUE(claim.LoadGachaLoot(eGachaTabType::MAIN, GachaType::MAX));
+    EXPECT_TRUE(claim.buttonGachaClaimAll->IsSetActive());
+}
+
 /// Nothing lies between him and them, however far aside he is.
 TEST_F(Vault, OpensWhereACaseWaits)
 {

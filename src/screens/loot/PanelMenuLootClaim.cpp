@@ -21,7 +21,6 @@
 #include "ui/shared/Rows.h"
 
 #include <algorithm>
-#include <numeric>
 
 LISTED_COMPONENT(PanelMenuLootClaim);
 
@@ -66,14 +65,13 @@ bool PanelMenuLootClaim::LoadGachaLoot(eGachaTabType tab, GachaType gacha)
     scrollClaim->ResetPosition();
     MenuManager::OnLootLoadEvent(places);
 
-    const int total = std::accumulate(lootList.begin(), lootList.end(), 0,
-                                      [](int sum, const LootSelectData& row) { return sum + row.Count; });
+    const int total = static_cast<int>(NextOnes().size()); // some open only one by one
     const bool chooses = lootList.size() == 1 && DefinitionOf(lootList[0].Type)->IsChosenFrom();
     buttonGachaClaimAll->SetActive(total > 1);
     labelGachaClaimAll->SetText(Texts::Format("k_BUTTON_OPEN_C", std::min(total, BatchSize())));
     buttonGachaAutoOpen->SetActive(total > BatchSize() && !chooses);
     gridButtons->Reposition();
-    return total > 0;
+    return !lootList.empty();
 }
 
 /// What has been scrolled out of the column isn't there.
@@ -156,8 +154,7 @@ void PanelMenuLootClaim::OnButton_GachaClaimAll()
 
 void PanelMenuLootClaim::OnButton_GachaAutoOpen()
 {
-    constexpr int all = 100000;
-    std::vector<GachaType> cases = NextOnes(all);
+    std::vector<GachaType> cases = NextOnes();
     std::erase_if(cases, [](GachaType type) { return DefinitionOf(type)->IsChosenFrom(); }); // they wait for him
     WithWarning(cases, [controller = Ref(Get<AutoOpenGachaController>())](const std::vector<GachaType>& cases) {
         if (controller) controller->StartAutoOpen(cases);

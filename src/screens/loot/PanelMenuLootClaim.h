@@ -45,7 +45,7 @@ public:
 
 private:
     /// At most so many.
-    std::vector<GachaType> NextOnes(int most) const;
+    std::vector<GachaType> NextOnes(int most = 100'000) const;
     void WithWarning(std::vector<GachaType> cases, std::function<void(const std::vector<GachaType>&)> open);
     Routine DelayedOpen(GachaType gacha);
 
