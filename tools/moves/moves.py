@@ -334,6 +334,7 @@ def dashes():
 
 
 LONGEST_HOLD = 200 * FPS  # longer than any match
+WINDS_UP = 3  # frames, as long as its clip is faded in: he'd jerk into it
 
 
 def charge(card, kind, clip, button, part):
@@ -344,7 +345,7 @@ def charge(card, kind, clip, button, part):
         f"{card}_In": move("ChargeIn", "BASIC", m_basicType="CHARGE", m_chargeType=kind, myButton=[card], buttonExecution=[button],
                            frameLinks=[near, chain("ChargeIn", hold)]),
         hold: move("ChargeHold", "LOOP", m_chargeType=kind, m_isDontExitLoopImmediately=True, wrapMode="Loop", totalFrames=LONGEST_HOLD,
-                   frameLinks=[link(0, LONGEST_HOLD, strike, m_isSuccessCase="SUCCESS", ignoreInputs=True, ignorePlayerConditions=True)]),
+                   frameLinks=[link(WINDS_UP, LONGEST_HOLD, strike, m_isSuccessCase="SUCCESS", ignoreInputs=True, ignorePlayerConditions=True)]),
         strike: move(clip, "BASIC", m_chargeType=kind, hits=[hit(at, 1.0, part, "Heavy", stun=20, push=1)],
                      customEvents=[event("OnChargeLoop", at + 5)], frameLinks=[chain(clip, None)]),
     }

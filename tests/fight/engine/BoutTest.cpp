@@ -287,6 +287,20 @@ TEST_F(Bout, AChargeThatHitsLeadsToASpecial)
     EXPECT_EQ(fight.Fighter(1).inRound.ChargeCount, 1);
 }
 
+/// Also where he lets go at once: one pose leads to the next.
+TEST_F(Bout, AChargeIsWoundUpBeforeItStrikes)
+{
+    const ControlsScript& attacker = fight.Fighter(1);
+    const SceneObject& head = *attacker.character->FindDeep("Head");
+    const auto place = [&] { return head.Position() - attacker.Object().Position(); };
+    fight.Press(1, eButton::CHARGE);
+    ASSERT_TRUE(fight.RunUntil([&] { return attacker.IsInCharge(); }, 1.0f));
+    for (Vec3 last = place(); attacker.IsInCharge(); last = place()) {
+        fight.RunFrames();
+        ASSERT_LT(glm::distance(place(), last), 0.15f);
+    }
+}
+
 TEST_F(Bout, WhoeverIsStruckWhileHeChargesReadsIt)
 {
     std::string told;
