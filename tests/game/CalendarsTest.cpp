@@ -44,8 +44,8 @@ TEST_F(Calendars, OfTheMonthAreCalledLikeHis)
 {
     setenv("TZ", "UTC+5", 1);
     tzset();
-    StartGame();
     DateTime::SetClock([] { return *DateTime::From(2027, 1, 1, 2); });
+    StartGame();
     const auto popup = Popups::Open<PanelPopupDailyRewards>();
     UiPlayer::RunSeconds(0.5f);
     std::string names;
