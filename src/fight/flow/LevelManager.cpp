@@ -52,7 +52,7 @@ void LevelManager::OnCreated()
     m_listening.Add(KRN::OnRoundBegins, this, [this](int) { OnRoundBegins(); });
     m_listening.Add(KRN::OnRoundEnds, this, &LevelManager::OnRoundEnds);
     m_listening.Add(KRN::OnTimer, this, &LevelManager::FollowWithMusic);
-    m_listening.Add(KRN::OnGameEnds, this, [this](auto* winner, auto*) { OnGameEnd(winner); });
+    m_listening.Add(KRN::OnGameEnds, this, [this](auto* winner, auto*) { TakeResult(winner); });
     m_listening.Add(OnWrestlerWentIdle, this, &LevelManager::CheckIsInIdle);
 }
 
@@ -115,5 +115,5 @@ void LevelManager::Describe(Fields& f)
             m_currentArena, m_isForShow, m_arenaManager, m_isGameLoaded, m_isInHurry, m_fightStarted, m_fightEnded,
             m_fightQuit, playerWon, TransitionToOutro, lastToeToToePlayTime, m_reversalCount);
     MEMBERS(f, &LevelManager::WinMusic, &LevelManager::CheckIsInIdle, &LevelManager::SetCommentaryforLackOfAction);
-    SKIPPED(f, lastSubmissionLoopPlayTime, m_isOver, m_fightBeganAt, networkErrorPopup, m_listening);
+    SKIPPED(f, lastSubmissionLoopPlayTime, m_isOver, m_isResultTaken, m_fightBeganAt, networkErrorPopup, m_listening);
 }

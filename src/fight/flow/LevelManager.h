@@ -101,7 +101,7 @@ public:
     // --- The end (RoundEnd.cpp, FightEnd.cpp)
 
     void OnRoundEnds(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser);
-    void OnGameEnd(const KRNCharacterInfo* winner);
+    void TakeResult(const KRNCharacterInfo* winner);
     /// Whether the player has just won as the node asks for.
     static bool CheckIfHasDoneMove(const EpisodeNode& node);
     double GetFightSeconds() const; // since both may act, but for pauses; 0 before
@@ -148,7 +148,8 @@ private:
 
     void CountDown(float seconds);
 
-    bool m_isOver = false;                // the last round has ended
+    bool m_isOver = false; // the last round has ended
+    bool m_isResultTaken = false;
     std::optional<double> m_fightBeganAt; // on the game's clock
     Ref<PanelPopupOk> networkErrorPopup;
     Connections m_listening;

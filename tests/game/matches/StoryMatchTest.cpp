@@ -1,5 +1,9 @@
 // Matches on the story's way: everybody brings along what the last one has left him.
 #include "engine/base/Missing.h"
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
+#include "engine/data/KeptFiles.h"
+#include "engine/data/Storage.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -21,6 +25,7 @@
 
 #include <gmock/gmock.h>
 
+using testing::HasSubstr;
 using testing::IsSupersetOf;
 
 namespace {
@@ -98,6 +103,28 @@ TEST_F(StoryMatch, IsWonThoughSomebodyFailsWhoOnlyHearsOfIt)
     ASSERT_NO_FATAL_FAILURE(End(true, 1.0f, 0.0f));
     EXPECT_EQ(StoryModeProgressionData::Current()->m_currentWinStreak, 1);
     EXPECT_GT(PlayerData::Current().m_XpLevels.m_CurrentXp, 0);
+}
+
+/// Many close the game there.
+TEST_F(StoryMatch, IsWonForGoodWhileTheWinnerStillCelebrates)
+{
+    StartGame();
+    StoryTeam().SetCharacterForSlot(PlayerData::Current().GetTopCharacters(1).front()->m_character, 0);
+    ASSERT_NO_FATAL_FAILURE(BeginNextFight({0}));
+    const PlayerWallet& wallet = PlayerData::Current().m_wallet;
+    const int64_t before = wallet.Cash();
+    bool isOver = false;
+    const Connection hears = KRN::OnGameEnds.Connect([&](auto*, auto*) { isOver = true; });
+    KRN::p1ControlsScript->EndFightWithVictory(false);
+    UiPlayer::RunSeconds(0.5f);
+    ASSERT_FALSE(isOver);
+    const int64_t won = wallet.Cash();
+    EXPECT_GT(won, before);
+    ASSERT_TRUE(KeptFiles::Finish());
+    const Json kept = Json::Parse(Files::Read(Storage::PathOf("Preferences.json")).ValueOr("")).ValueOr(Json());
+    EXPECT_THAT(kept["Wallet"].Text(), HasSubstr("|" + std::to_string(won) + "|"));
+    EXPECT_TRUE(UiPlayer::RunUntil([&] { return isOver; }, 20.0f));
+    EXPECT_EQ(wallet.Cash(), won) << "it pays once";
 }
 
 TEST_F(StoryMatch, LeavesWoundsToTheNextOne)

@@ -18,9 +18,11 @@
 
 #include <cmath>
 
-/// Whoever leaves before he has learned to fight leaves nothing behind.
-void LevelManager::OnGameEnd(const KRNCharacterInfo* winner)
+/// As soon as the player reads it, since he may close the game while the winner celebrates. Whoever leaves before he
+/// has learned to fight leaves nothing behind.
+void LevelManager::TakeResult(const KRNCharacterInfo* winner)
 {
+    if (std::exchange(m_isResultTaken, true)) return;
     GameManager* game = GameManager::m_instance;
     playerWon = winner == KRN::GetPlayer(KRN::localPlayer).get();
     if (!game || m_isForShow) return;

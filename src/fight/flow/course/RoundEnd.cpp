@@ -4,6 +4,7 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
 #include "fight/flow/course/ScoreInMatch.h"
@@ -28,8 +29,10 @@ Routine LevelManager::EndMatch(const KRNCharacterInfo* winner, const KRNCharacte
     PlayEndOfMatch(winner == KRN::GetPlayer(KRN::localPlayer).get());
     SayEndOfMatch(winner);
     UIManager::OnGameUITransitionEvent(UIManager::GameState::ENDGAME);
-    co_await Seconds(m_fightQuit ? 0.0f : KRN::config->m_winnerAnimDuration);
+    co_await NextFrame(); // the fight's step is over by then
     ScoreInMatch::state = ScoreInMatch::State::Told;
+    if (!FightPause::IsShared()) TakeResult(winner); // two devices don't do that in the same step
+    co_await Seconds(m_fightQuit ? 0.0f : KRN::config->m_winnerAnimDuration);
     KRN::FireGameEnds(winner, loser);
     if (networkErrorPopup) networkErrorPopup->ClosePopup(true);
     bool goesOn = true;
