@@ -3,6 +3,7 @@
 #include "engine/base/Rounding.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
+#include "items/ItemKind.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
@@ -16,6 +17,7 @@
 #include "shop/PlatformStore.h"
 #include "shop/StoreDataManager.h"
 
+#include <algorithm>
 #include <limits>
 
 using enum eItemCategory;
@@ -56,7 +58,10 @@ void Deliver(const Purchase& purchase)
     const BundlePack* bundle = product.Bundle();
     const int type = bundle ? static_cast<int>(bundle->m_eBundleCollectionType) : -1;
     ItemInfo item(product.m_ItemCategory, product.m_subType1, product.m_subType2, type, 0);
-    RewardAnalyser::ProcessItem(item, product.Quantity() * purchase.count, product.m_ItemID);
+    const int each = product.Quantity(), fits = std::max(RewardAnalyser::mostUnits / std::max(each, 1), 1);
+    const int atOnce = ItemKind::Of(item.Item).isAmount ? purchase.count : fits;
+    for (int left = purchase.count; left > 0; left -= atOnce)
+        RewardAnalyser::ProcessItem(item, each * std::min(left, atOnce), product.m_ItemID);
     if (product.m_IsBonusReward)
         RewardAnalyser::ProcessRewardList(product.bonusRewardList, static_cast<float>(purchase.count),
                                           product.m_ItemID);

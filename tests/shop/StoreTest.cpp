@@ -97,6 +97,21 @@ TEST_F(Store, GivesWhatWasPaidForAndNothingElse)
     EXPECT_EQ(Player().m_wallet.Gold(), 505);
 }
 
+TEST_F(Store, HandsOverAllOfManyLargePacks)
+{
+    constexpr int packs = 99, inEach = 20;
+    const StoreDataItem& belts = Product("belts.brawler");
+    const std::shared_ptr<PricingItem> price = PricingPlugin::GetItem(belts.m_ItemID);
+    const int before = std::exchange(price->quantity, inEach);
+    Earn(eCurrency::Cash, 10'000'000);
+    EXPECT_TRUE(Buys(belts, packs));
+    const ItemId belt{belts.m_ItemCategory, belts.m_subType1, belts.m_subType2};
+    const PlayerInventory& inventory = *Player().m_inventory;
+    EXPECT_EQ(inventory.m_ItemsInventory.Count(belt) + static_cast<int>(inventory.GetStashList().size()),
+              packs * inEach);
+    price->quantity = before;
+}
+
 TEST_F(Store, AnswersThoughSomebodyFailsWhoOnlyHearsOfIt)
 {
     Earn(eCurrency::Gold, 10);

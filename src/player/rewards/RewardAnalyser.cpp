@@ -34,10 +34,9 @@ namespace {
 /// Amounts may come from a server, and each unit takes its time.
 int UnitsOf(int count, const ItemInfo& item)
 {
-    constexpr int most = 1000;
-    if (count <= most) return std::max(count, 0);
+    if (count <= RewardAnalyser::mostUnits) return std::max(count, 0);
     GameLog::Error("Of a reward, only a part was given: " + item.ToString());
-    return most;
+    return RewardAnalyser::mostUnits;
 }
 
 /// Whole, by the part that others add to it.

@@ -28,6 +28,8 @@ void ProcessRewardList(const RewardItems& rewards, float multiplier, const std::
 void ProcessRewardItem(const RewardItem& reward, float multiplier, const std::string& source);
 void ProcessRewardItem(const ItemInfo& item, float multiplier, const std::string& source);
 void ProcessItem(const GachaItem& item, const std::string& source);
+/// Of what comes one by one, no more than these are given at once.
+inline constexpr int mostUnits = 1000;
 /// The count is the amount for currencies, experience and points. What a bundle gives only once isn't given again where
 /// its purchase is no new one.
 void ProcessItem(const ItemInfo& item, int count, const std::string& source, bool isNewPurchase = true);
