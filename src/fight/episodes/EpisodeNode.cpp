@@ -70,6 +70,9 @@ void EpisodeNode::SetFights(const ModeProgression* mode, const DynamicAbility& o
 {
     if (!HasFight()) return;
     for (size_t i = 0; i < m_nodeFightList.size(); ++i) {
+        std::vector<OpponentData>& opponents = m_nodeFightList[i].m_opponentList;
+        // Whoever wrote the map has forgotten them: nobody would get past it.
+        if (mode && m_nodeType != eNodeType::PLACEMENT_NODE && opponents.empty()) opponents.emplace_back();
         m_nodeFightList[i].SetFightType(m_id, static_cast<int>(i), mode);
         for (OpponentData& opponent : m_nodeFightList[i].m_fight->m_oppList) {
             for (const DynamicAbilityGroup& group : m_dynamicAbility.m_abilityGroupList)

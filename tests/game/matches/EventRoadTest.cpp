@@ -203,6 +203,22 @@ TEST_F(EventRoad, NeverAsksForMoreEnergyThanThereIsRoomFor)
     EXPECT_EQ(PanelMenuNodeSelect::Get()->GetNodeObject(1)->labelNode->Text(), most);
 }
 
+TEST_F(EventRoad, SomebodyWaitsAtAFightWhoseMapNamesNobody)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
+    ToEvents();
+    const auto map = PvEProgressionData::Of(Events().GetEventObject(0)->Shown())->Episode();
+    map->GetDifficulty(0)->Nodes.front().m_nodeFightList.front().m_opponentList.clear();
+    UiPlayer::Click(Events().GetEventObject(0)->Object());
+    Rest(1.5f);
+    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
+    Rest(1.5f);
+    CommitTeam();
+    ASSERT_NO_FATAL_FAILURE(Fight(0, true, EVENTS));
+    CloseAll();
+    EXPECT_EQ(Way()->m_currentNodeIndex, 1);
+}
+
 TEST_F(EventRoad, TellsHowMuchStrongerItsOpponentsHaveBecome)
 {
     ToMap();
