@@ -48,6 +48,13 @@ protected:
     }
     /// Another player, whose game isn't there.
     void Meet(const std::string& name) { Tell(server, "profile/username/" + name + "/new", {}, name); }
+    /// Returns the clan's id.
+    std::string FoundByBo(const std::string& name)
+    {
+        Meet("Bo");
+        const Form form{{"name", name}, {"attributes", R"({"tag":"OAK"})"}};
+        return Tell(server, "groups/clan/user/username/Bo/new", form, "Bo")["clan"]["id"].Text();
+    }
     static const QV_ChatChannel& Private() { return *Talk().GetChannel(QV_ChatHandler::UserToUserChannelName); }
     static bool Write(const std::string& name, const std::string& text)
     {
@@ -211,9 +218,7 @@ TEST_F(Chat, KeepsWhatHeSaysOnTwoDevicesAtOnce)
 
 TEST_F(Chat, TellsANewMemberWhatWasSaid)
 {
-    Meet("Bo");
-    const Form form{{"name", "Hill"}, {"attributes", R"({"tag":"OAK"})"}};
-    const std::string clan = Tell(server, "groups/clan/user/username/Bo/new", form, "Bo")["clan"]["id"].Text();
+    const std::string clan = FoundByBo("Hill");
     Talker bo(server, "Bo", "Bo");
     const std::string besideMaps = "#AllianceEventChat_" + clan;
     for (const std::string& channel : {"#" + clan, besideMaps}) {
@@ -230,6 +235,24 @@ TEST_F(Chat, TellsANewMemberWhatWasSaid)
     EXPECT_THAT(Feed(), ElementsAre("Bo: Cake is ready"));
     EXPECT_TRUE(Wait([&] { return Talk().GetChannel(besideMaps)->MessageCount() == 1; })) << "there, too";
     EXPECT_EQ(Clan().MembersOnline(), 2u);
+}
+
+/// The servers let him into its channel before his game hears that the clan is his.
+TEST_F(Chat, TellsWhoeverIsLetInWhileHeWasAwayWhatWasSaid)
+{
+    const std::string clan = FoundByBo("Hill");
+    Talker bo(server, "Bo", "Bo");
+    bo.Say("JOIN #" + clan);
+    bo.Say("PRIVMSG #" + clan + " :<>>-1<:|:>Cake is ready-<<>");
+    EXPECT_TRUE(bo.Hears(" 366 "));
+    Play("Oak");
+    Tell(server, "groups/clan/" + clan + "/user/username/Oak/join", {}, LastDeviceAt(server));
+    Manager().JoinChatServer({}, {});
+    ASSERT_TRUE(Wait([&] { return Manager().chatHandler && Talk().IsChannelConnected(clan); }));
+    EXPECT_FALSE(Manager().PlayersClan());
+    Manager().GetProfile({}, {});
+    ASSERT_TRUE(Wait([] { return Manager().PlayersClan() && IsThere() && Clan().chatChannel->MessageCount() == 1; }));
+    EXPECT_THAT(Feed(), ElementsAre("Bo: Cake is ready"));
 }
 
 TEST_F(Chat, ShowsAtOnceWhoHasJoined)

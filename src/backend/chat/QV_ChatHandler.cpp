@@ -49,6 +49,8 @@ void QV_ChatHandler::RefreshChannelsConnected(const ChatConnectionInfo& info, Te
 {
     m_clanId = clan_id;
     m_myName = ChatNames::NickName(info.nick);
+    const Channel clans = clan_id.empty() ? nullptr : GetChannel(clan_id);
+    if (clans && clans->channelType != ChannelType::Clan) LeaveChatChannel(clans->name); // he didn't know it as his
     for (const std::string& name : info.channels) {
         AddChannel(name);
         JoinChannel(name);
