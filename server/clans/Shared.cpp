@@ -121,7 +121,8 @@ static void DropForgotten(Documents& documents, const Json& group)
 }
 
 /// What former members have left gives way: all of whoever left most, then of the next, until there is room again. So
-/// nobody whom they have thrown out stops their events. False where there is room, or nothing that could go.
+/// nobody whom they have thrown out stops their events. False where all of that wouldn't make room: then it stays,
+/// since their event may go by it.
 static bool MakeRoom(const Call& call)
 {
     constexpr size_t enough = Limits::save * 9 / 10, least = Limits::save / Limits::saveKeys;
@@ -140,6 +141,7 @@ static bool MakeRoom(const Call& call)
     std::set<std::string> gone;
     for (const auto& [room, by] : most)
         if (taken > enough) taken -= room, gone.insert(by);
+    if (taken > enough) return false;
     Json::Members kept = texts.AllMembers();
     std::erase_if(kept, [&](const Json::Member& text) { return gone.contains(text.second["by"].Text()); });
     texts = std::move(kept);

@@ -202,10 +202,10 @@ TEST_F(AttackedServer, LetsNobodyStopEventsOnceHeIsThrownOut)
         return Do(who, "storage/groups/clan/" + clan + "/latest", SaveOf(Json(Json::Items{text}).Write()));
     };
     for (const char* who : {"Bo", "Eve"}) Do(who, members + who + "/join");
-    EXPECT_EQ(write("Bo", "Nightx1:0:2"), "");
+    EXPECT_EQ(write("Bo", "Nightx1:0:2", 60'000), "");
     Do("Bo", members + "Bo/leave");
     for (const char* key : {"Nightx1:a", "Nightx1:b"}) EXPECT_EQ(write("Eve", key, 1'000'000), "");
-    EXPECT_EQ(write("Ann", "Nightx1:", 150'000), "E_STORAGE_FULL");
+    EXPECT_EQ(write("Ann", "Nightx1:", 80'000), "E_STORAGE_FULL") << "what Bo has done stays";
     const auto lock = [&](const char* who) {
         return Do(who, "storage/groups/clan/" + clan + "/lock", {{"key", "Nightx1:0"}, {"timeout", "86400"}});
     };
