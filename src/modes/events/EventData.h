@@ -35,8 +35,11 @@ public:
     bool Rewarded = false;    // for how he stood at its end
     bool awaitsPlace = false; // he was there to claim a prize for it, and the server hadn't told it
     int64_t toldPlace = 0;    // the best one that he was told of
-    /// The prizes paid for his place, by message: several where a wrong clock had ended it before.
+    /// The prizes paid for his place, and for his alliance's, by message: several where a wrong clock had ended it
+    /// before.
     std::map<std::string, std::string> paidPlaces;
+    /// So the messages for his own place begin.
+    std::string OwnPlace() const { return league->id + "RR"; }
     std::string clanId;                         // of the alliance for which he plays it; empty for nobody
     std::map<std::string, bool> reachedTargets; // its targets, by their ids
     std::string group;                          // whose rewards are his

@@ -395,7 +395,7 @@ static std::vector<RewardItem> StillDue(const EventData& event, std::vector<Rewa
         for (const auto& [message, name] : event.paidPlaces) {
             const auto paid =
                 std::ranges::find_if(event.rankRewards, [&](const RwdData& each) { return each.IsCalled(name); });
-            if (paid == event.rankRewards.end()) continue;
+            if (paid == event.rankRewards.end() || !message.starts_with(event.OwnPlace())) continue;
             for (const RewardItem& item : paid->rewards)
                 if (item.IsSame(due)) had = std::max(had, item.m_quantity);
         }
@@ -458,7 +458,7 @@ void EventManager::PayRank(EventData& event)
                                      {"trace", Text::Format("rank {0} of {1}, score {2}, {3} rewards due", you.rank,
                                                             you.totalEntries, you.score, due.size())}});
     if (due.empty()) return;
-    const std::string message = Text::Format("{0}RR{1}", league.id, you.rank);
+    const std::string message = event.OwnPlace() + std::to_string(you.rank);
     const auto write = [&] {
         league.Translate();
         return Inbox::Words{league.name, Texts::Format(text, you.score, you.rank, league.name)};

@@ -62,14 +62,20 @@ static const std::vector<RwdData>& PrizesOf(const EventData& event)
     return event.allianceRewards.empty() && event.mode != eGameMode::QUEST ? event.rankRewards : event.allianceRewards;
 }
 
+/// A quest also pays for his own place.
+static bool IsPaid(const EventData& event)
+{
+    return std::ranges::any_of(event.paidPlaces,
+                               [&](const auto& paid) { return !paid.first.starts_with(event.OwnPlace()); });
+}
+
 static bool IsDue(EventData& event)
 {
     const int64_t reckoned =
         event.league->endTimeStamp + GameVariables::Instance().m_allianceData.m_calcResultDurationSecs;
     return AllianceEvents::IsOne(event) && event.bIsSelected && !event.clanId.empty() && !PrizesOf(event).empty() &&
-           event.paidPlaces.empty() && event.Status() == QV_LeagueStatus::Completed &&
-           GameManager::TimeInSeconds() > reckoned && !AllianceSeason::Current().HasUntold(event.league->id) &&
-           HasComeInTime(event);
+           !IsPaid(event) && event.Status() == QV_LeagueStatus::Completed && GameManager::TimeInSeconds() > reckoned &&
+           !AllianceSeason::Current().HasUntold(event.league->id) && HasComeInTime(event);
 }
 
 /// He has won nothing for his alliance, or was in none: he reads why there is nothing for him.
@@ -128,8 +134,7 @@ void AlliancePlaces::Pay(EventData& event, const QV_GameScore& alliance)
     const RwdData* earned = event.GetReward(
         PrizesOf(event),
         {.rank = static_cast<double>(alliance.rank), .score = alliance.score, .totalEntries = alliance.totalEntries});
-    const bool isPaid = !event.paidPlaces.empty(); // an earlier question was answered meanwhile
-    if (isPaid || !earned || earned->rewards.empty()) return;
+    if (IsPaid(event) || !earned || earned->rewards.empty()) return; // an earlier question may have been answered
     const std::string message = Text::Format("{0}AR{1}", event.league->id, alliance.rank);
     const auto write = [&league = *event.league, &alliance] {
         league.Translate();

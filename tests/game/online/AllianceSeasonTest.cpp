@@ -330,9 +330,27 @@ TEST_F(AllianceSeasonRun, DISABLED_DoesATaskForAll)
         return std::ranges::any_of(labels, [](const Label* label) { return label->Text() == "40/100"; });
     }));
 }
+TEST_F(AllianceSeasonRun, DISABLED_FindsHerPlacesPrizeAndTheirs)
+{
+    constexpr int hers = 7, theirs = 50;
+    std::set<int> paid;
+    EXPECT_TRUE(Happens([&] {
+        for (const auto& letter : PlayerInbox::Claimable(PlayerInbox::Current().GetMessages()))
+            paid.insert(letter->m_RewardItem[0].m_quantity);
+        return paid.contains(hers) && paid.contains(theirs);
+    })) << testing::PrintToString(paid);
+}
+
+static void GoTo(std::chrono::hours later)
+{
+    DateTime::SetClock([later] {
+        const std::chrono::duration<double> now = std::chrono::system_clock::now().time_since_epoch() + later;
+        return DateTime::FromUnixSeconds(now.count());
+    });
+}
 
 /// As an operator may add one.
-TEST(AllianceQuestOfEvents, CountsWhatItsMembersDo)
+TEST(AllianceQuestOfEvents, CountsWhatItsMembersDoAndPaysForBothPlaces)
 {
     BackendServer server;
     const Json leagues = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr(Json());
@@ -345,10 +363,21 @@ TEST(AllianceQuestOfEvents, CountsWhatItsMembersDo)
     custom.Set("missionData", "Brawl<Q>1|-1~0~-1~0~-1~-1~-1~0~13~1~0|0|1~0~0~|20|False||<Q>0<Q>86400<Q>");
     Json configs = quest["configs"];
     configs.Set("custom", Json::Items{custom});
+    const Json gold = Json::Members{{"rwItem", "CURRENCY"}, {"subType1", "Gold"}, {"subType2", ""}, {"qty", "7"}};
+    const Json first = Json::Members{{"cond", "top;<=;1"}, {"rwds", Json::Items{gold}}};
+    Json::Items rewards = configs["rewards"].AllItems();
+    rewards.push_back(Json::Members{{"rankRewards", Json::Items{first}}});
+    configs.Set("rewards", rewards);
     quest.Set("configs", configs);
     server.SetLeagues(Json::Items{quest});
     const TemporaryFolder ann;
-    EXPECT_EQ(GameProcess("AllianceSeasonRun.DISABLED_DoesATaskForAll", ann.Path(), server.Url("")).Wait(), 0);
+    const auto run = [&](const std::string& what) {
+        return GameProcess("AllianceSeasonRun.DISABLED_" + what, ann.Path(), server.Url("")).Wait();
+    };
+    EXPECT_EQ(run("DoesATaskForAll"), 0);
+    GoTo(std::chrono::hours(7 * 24 + 1));
+    EXPECT_EQ(run("FindsHerPlacesPrizeAndTheirs"), 0);
+    DateTime::SetClock({});
 }
 
 static void HoldSeason(BackendServer& server)
@@ -381,14 +410,6 @@ TEST_F(AllianceSeasonRun, DISABLED_GoesOnInTheLongOne)
     ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() && AllianceSeason::activeSeason(); }));
     WinAFight();
     EXPECT_TRUE(Stands(2 * pointsOfAFight));
-}
-
-static void GoTo(std::chrono::hours later)
-{
-    DateTime::SetClock([later] {
-        const std::chrono::duration<double> now = std::chrono::system_clock::now().time_since_epoch() + later;
-        return DateTime::FromUnixSeconds(now.count());
-    });
 }
 
 TEST(AllianceSeasonOfEvents, GoesOnAfterAShortOneBesideIt)
