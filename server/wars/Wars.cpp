@@ -363,8 +363,9 @@ static void NoteDefenders(Documents& documents, const Json& league, Json& war)
     war.Set("hasBegun", true);
 }
 
-/// Whoever has defended or attacked reads who has won, and gets what his alliance's tier wins.
-static void TellFighters(Documents& documents, const Json& league, const Json& side)
+/// Whoever has defended or attacked reads who has won, and gets what his alliance's tier wins. He may belong to another
+/// one by now.
+static void TellFighters(Documents& documents, const Json& league, const Json& side, const std::string& alliance)
 {
     const std::string& result = side["result"].Text();
     const double before = side["rating"].Double();
@@ -373,11 +374,11 @@ static void TellFighters(Documents& documents, const Json& league, const Json& s
     std::erase(pays, "");
     Json texts = Json::Object();
     for (const auto& [language, words] : league["results"].AllMembers())
-        texts.Set(language,
-                  Json::Members{{"rwd_name", words[result]},
-                                {"description", Text::Format(words["score"].Text(), side["score"].Int64(),
-                                                             side["rivalScore"].Int64(), side["rivalName"].Text(),
-                                                             side["nodes"].Count(), side["lostNodes"].Int())}});
+        texts.Set(language, Json::Members{{"rwd_name", words[result]},
+                                          {"description",
+                                           Text::Format(words["score"].Text(), side["score"].Int64(),
+                                                        side["rivalScore"].Int64(), side["rivalName"].Text(),
+                                                        side["nodes"].Count(), side["lostNodes"].Int(), alliance)}});
     for (const auto& [id, isOne] : side["fighters"].AllMembers()) {
         const Json* fighter = Players::Read(documents, id);
         if (!fighter || Players::IsMadeUp(*fighter)) continue;
@@ -410,7 +411,9 @@ static void EndWar(Documents& documents, const Json& league, Json& war)
         result.Set("rivalScore", other);
         result.Set("lostNodes", clans[side["rival"].Text()]["nodes"].Count());
         if (const Json* rival = documents.Find("clan", side["rival"].Text())) result.Set("rivalName", (*rival)["name"]);
-        TellFighters(documents, league, result);
+        const Json* known = documents.Find("clan", id);
+        TellFighters(documents, league, result,
+                     (known ? (*known)["name"] : clans[side["rival"].Text()]["rivalName"]).Text());
         Json* clan = documents.Change("clan", id);
         if (!clan) continue;
         clan->Set("lastWar", Pick(result, {"result", "score", "rivalScore", "rival", "rivalName"}));

@@ -27,8 +27,8 @@ protected:
                 Json::Members{{"custom", Json::Items{Json::Members{{"missionData", "34_AllianceWars/Battlefield"}}}}});
         war.Set("pays", Json::Items{Pay(0, "CURRENCY;Gold;;5"), Pay(1000, "CURRENCY;Gold;;9")});
         war.Set("results",
-                Json::Members{
-                    {"English", Json::Members{{"win", "Won"}, {"lose", "Lost"}, {"score", "{0}:{1} {2} {3}:{4}"}}}});
+                Json::Members{{"English",
+                               Json::Members{{"win", "Won"}, {"lose", "Lost"}, {"score", "{5} {0}:{1} {2} {3}:{4}"}}}});
         Json season = Json::Members{{"id", "Season"}, {"first", start.UnixSeconds()}, {"lastsHours", 24}};
         season.Set("configs",
                    Json::Members{
@@ -163,7 +163,7 @@ TEST_F(WarServer, NamesOneWinnerToBothSides)
     const auto messageOf = [&](const char* who) { return server.Player(who)["inbox"][0]; };
     EXPECT_EQ(messageOf("Bo")["rwd_data"].Text(), "YES,,,,CURRENCY;Cash;;1~CURRENCY;Gold;;5")
         << "once, and by her tier";
-    EXPECT_EQ(messageOf("Bo")["texts"]["English"]["description"].Text(), "270:170 Cy's 2:2");
+    EXPECT_EQ(messageOf("Bo")["texts"]["English"]["description"].Text(), "Ann's 270:170 Cy's 2:2");
     EXPECT_EQ(messageOf("Di")["rwd_data"].Text(), "YES,,,,CURRENCY;Cash;;1~CURRENCY;Cash;;3");
     EXPECT_TRUE(messageOf("Cy").IsNull()) << "he has neither defended nor attacked";
     EXPECT_EQ(server.Player("Ann")["inbox"].Count(), 1u);
@@ -197,7 +197,7 @@ TEST_F(WarServer, CallsTheRivalAsItIsCalledByNow)
     const Form name{{"name", "Harbour"}, {"attributes", R"({"tag":"OAK"})"}};
     ASSERT_EQ(ErrorOf(Tell(server, "groups/clan/" + clans["Cy"], name, "Cy")), "");
     GoTo(25);
-    EXPECT_EQ(LetterTo("Ann"), "270:140 Harbour 2:1");
+    EXPECT_EQ(LetterTo("Ann"), "Ann's 270:140 Harbour 2:1");
     EXPECT_EQ(Ask("fetchWarStanding", "Ann")["opponentInfo"]["clanName"].Text(), "Harbour");
 }
 
@@ -349,11 +349,11 @@ TEST_F(WarServer, IsSettledAsItEndedHoweverLateSomebodyLooks)
 {
     BeginWar();
     GoTo(3000); // the season is over, too
-    EXPECT_EQ(LetterTo("Ann"), "270:140 Cy's 2:1");
-    EXPECT_EQ(LetterTo("Di"), "140:270 Ann's 1:2");
+    EXPECT_EQ(LetterTo("Ann"), "Ann's 270:140 Cy's 2:1");
+    EXPECT_EQ(LetterTo("Di"), "Cy's 140:270 Ann's 1:2");
     EXPECT_EQ(LetterTo("Cy"), "0 letters") << "he hasn't helped";
     GoTo(6000);
-    EXPECT_EQ(LetterTo("Bo"), "270:140 Cy's 2:1") << "once";
+    EXPECT_EQ(LetterTo("Bo"), "Ann's 270:140 Cy's 2:1") << "once";
     EXPECT_EQ(::Ask(server, "leaderboards?lb_id=Season%3Ax10")["leaderboards"]["score"]["total_score"].Double(), 410.0);
 }
 
@@ -397,9 +397,9 @@ TEST_F(WarServer, PaysWhoeverHasHelpedThoughHeOrTheRivalHasGone)
     EXPECT_EQ(Ask("fetchOpponentInfo", "Eve")["clanId"].Text(), clans["Guy"]) << "his map is still hers to take";
     Fight("Eve", "150.0000199993101");
     GoTo(25);
-    EXPECT_EQ(LetterTo("Eve"), "150:100 Guy's 1:1");
-    EXPECT_EQ(LetterTo("Flo"), "150:100 Guy's 1:1") << "she has defended, whatever she is called by now";
-    EXPECT_EQ(LetterTo("Guy"), "100:150 Eve's 1:1");
+    EXPECT_EQ(LetterTo("Eve"), "Eve's 150:100 Guy's 1:1");
+    EXPECT_EQ(LetterTo("Flo"), "Eve's 150:100 Guy's 1:1") << "she has defended, whatever she is called by now";
+    EXPECT_EQ(LetterTo("Guy"), "Guy's 100:150 Eve's 1:1");
     EXPECT_EQ(LetterTo("Hal"), "0 letters");
     GoTo(500 * 24 * 60);
     const Json asked = Json::Members{{"player", server.Player("Eve")["vantorix_id"]}, {"lan", "English"}};
@@ -580,7 +580,7 @@ TEST_F(WarServer, LetsWhoeverChangesSidesBeginAnew)
         << "what he has won isn't theirs";
     Fight("Di", "110.0000599993101");
     GoTo(25);
-    EXPECT_EQ(LetterTo("Di"), "380:140 Cy's 3:1") << "one, from the side for which he has fought last";
+    EXPECT_EQ(LetterTo("Di"), "Ann's 380:140 Cy's 3:1") << "one, from the side for which he has fought last";
     EXPECT_EQ(Ask("fetchWarResult", "Cy")["lbScore"].Double(), 140.0);
 }
 

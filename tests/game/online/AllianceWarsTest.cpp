@@ -379,10 +379,10 @@ TEST_F(AllianceWarsRun, DISABLED_HasWon)
     ReadsResult(QV_ResultInfo::Result::Win);
     ASSERT_TRUE(Happens([] { return !PlayerInbox::Current().GetMessages().empty(); }));
     const auto title = [] { return PlayerInbox::Current().GetMessages().front()->DisplayTitle(); };
-    EXPECT_EQ(title(), "Your alliance has won the war");
+    EXPECT_EQ(title(), "Victory in the war");
     EXPECT_EQ(PlayerInbox::Current().GetMessages().front()->m_RewardItem.size(), 1u);
     ASSERT_TRUE(Texts::SetLanguage("German"));
-    EXPECT_TRUE(Happens([&] { return title() == "Deine Allianz hat den Krieg gewonnen"; }));
+    EXPECT_TRUE(Happens([&] { return title() == "Sieg im Krieg"; }));
 }
 TEST_F(AllianceWarsRun, DISABLED_HasLost) { ReadsResult(QV_ResultInfo::Result::Lose); }
 
