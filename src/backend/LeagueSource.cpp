@@ -261,7 +261,7 @@ bool LeagueSource::Join(const std::string& league, double least)
 
 static std::string OwnAlliance()
 {
-    const auto clan = QV_AsyncMultiplayer::IsInitialized() ? QV_AsyncMultiplayer::Instance()->PlayersClan() : nullptr;
+    const auto clan = QV_AsyncMultiplayer::PlayersClan();
     return clan ? clan->id : std::string();
 }
 
@@ -338,7 +338,7 @@ void LeagueSource::TellScores(const std::string& league)
 /// One board is enough: they ask for all.
 void LeagueSource::TellMembers(const std::string& league) const
 {
-    const auto clan = QV_AsyncMultiplayer::Instance()->PlayersClan();
+    const auto clan = QV_AsyncMultiplayer::PlayersClan();
     const QV_Leagues::League found = leagues.GetLeague(league);
     if (!found || !clan || !clan->IsChatConnected()) return;
     const auto& boards = found->leaderboardConfigs;

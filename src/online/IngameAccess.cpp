@@ -26,7 +26,7 @@ static std::string KeyOfPlayer() { return "Gameplay::" + Backend::userName; }
 static bool IsEnabled()
 {
     const std::string isOn = PluginsManager::GetVariableValue("INGAME_ACCESS_CHECK");
-    return (isOn.empty() || isOn == "1") && Backend::IsInitialized() && Backend::Instance()->PlayersClan();
+    return (isOn.empty() || isOn == "1") && Backend::PlayersClan();
 }
 
 static int64_t LockSeconds()

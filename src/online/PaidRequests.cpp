@@ -110,7 +110,7 @@ void PaidRequests::Ask()
     const ReplyTag tag = TagOf(request);
     switch (request.kind) {
     case PaidRequest::Kind::CreateClan: {
-        const auto clan = backend->PlayersClan();
+        const auto clan = Backend::PlayersClan();
         if (clan && clan->name == what["name"]) return End({Outcome::Done}); // only the answer was lost
         return backend->CreateClan(ToJson(what),
                                    tag.Either(Backend::OnCreateClanSuccessEvent, succeed, fail)

@@ -105,9 +105,9 @@ void AsyncGameManager::CatchUp(bool isBackFromFight)
     if (!isBackFromFight) return; // the login begins to ask for notifications
     constexpr int asBefore = 0;
     backend->StartPollingNotifications(asBefore, {});
-    if (!backend->PlayersClan()) return;
+    if (!Backend::PlayersClan()) return;
     backend->GetClanMembers(true, {});
-    backend->GetClanSavedData(backend->PlayersClan(), {}, Backend::clanTag);
+    backend->GetClanSavedData(Backend::PlayersClan(), {}, Backend::clanTag);
 }
 
 bool AsyncGameManager::CanJoinChatServer()
@@ -117,7 +117,7 @@ bool AsyncGameManager::CanJoinChatServer()
         return false;
     const GameVariables& variables = GameVariables::Instance();
     const int level = PlayerData::Current().m_XpLevels.GetCurrentXpLevel();
-    return level >= std::min(variables.VersusUnlockLevel, variables.AllianceUnlockLevel) || backend->PlayersClan();
+    return level >= std::min(variables.VersusUnlockLevel, variables.AllianceUnlockLevel) || Backend::PlayersClan();
 }
 
 /// After the login, and once he has the level for it. A server that refuses him is asked less and less often.

@@ -215,8 +215,8 @@ public:
     std::vector<Clan> clanList; // listed last
     std::shared_ptr<QV_ClanRoles> clanRoles;
 
-    /// Null without one.
-    Clan PlayersClan() const;
+    /// Null while he is in none.
+    static Clan PlayersClan();
 
     /// What the backend has no field for becomes one of its attributes. With a key, it happens once, as with all below
     /// that take one.

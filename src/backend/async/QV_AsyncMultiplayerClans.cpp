@@ -18,7 +18,10 @@
 namespace Groups = Vantorix::Events::Groups;
 using ClanEvents = Groups::Clan;
 
-QV_AsyncMultiplayer::Clan QV_AsyncMultiplayer::PlayersClan() const { return player ? player->clan : nullptr; }
+QV_AsyncMultiplayer::Clan QV_AsyncMultiplayer::PlayersClan()
+{
+    return Instance() && Instance()->player ? Instance()->player->clan : nullptr;
+}
 
 bool QV_AsyncMultiplayer::CanAskClans() const
 {

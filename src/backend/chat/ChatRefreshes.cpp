@@ -26,11 +26,11 @@ static void ReadSavedData(Backend& backend, const std::vector<Told>& all)
     std::vector<std::string> keys;
     for (const Told& told : all) {
         const std::vector<std::string> named = Text::SplitWithoutEmpty(told[0], ChatLine::dataSubSeparator);
-        if (named.empty()) return backend.GetClanSavedData(backend.PlayersClan(), {}, tag);
+        if (named.empty()) return backend.GetClanSavedData(Backend::PlayersClan(), {}, tag);
         for (const std::string& key : named)
             if (std::ranges::count(keys, key) == 0) keys.push_back(key);
     }
-    backend.GetClanSavedData(backend.PlayersClan(), keys, tag);
+    backend.GetClanSavedData(Backend::PlayersClan(), keys, tag);
 }
 
 /// The notice names the league, the time of its news, and its board.
@@ -46,7 +46,7 @@ static void LookAtBoard(const Told& told)
 
 static void Read(Backend& backend, Notice kind, const std::vector<Told>& all)
 {
-    const Backend::Clan clan = backend.PlayersClan();
+    const Backend::Clan clan = Backend::PlayersClan();
     switch (kind) {
     case Notice::Activities:
         backend.FetchNextClanActivities({});

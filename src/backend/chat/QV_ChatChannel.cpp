@@ -42,8 +42,7 @@ bool QV_ChatChannel::AddMessage(const Message& message)
 
 static void RemoveFromFeed(const QV_ChatMessage& message)
 {
-    const QV_AsyncMultiplayer* backend = QV_AsyncMultiplayer::Instance();
-    const auto clan = backend ? backend->PlayersClan() : nullptr;
+    const auto clan = QV_AsyncMultiplayer::PlayersClan();
     if (const auto activity = clan ? clan->activities.GetActivity(message.id) : nullptr) activity->IsEnabled = false;
 }
 

@@ -326,8 +326,7 @@ void QV_ChatHandler::OnMsgHistoryReceived(const std::vector<ChatMessage>& messag
 /// Once a frame: what is new in a clan's channel stands in its feed, too.
 void QV_ChatHandler::Announce()
 {
-    const Backend* backend = Backend::Instance();
-    const Backend::Clan clan = backend ? backend->PlayersClan() : nullptr;
+    const Backend::Clan clan = Backend::PlayersClan();
     const bool isClans = clan && clan->chatHandler.get() == this;
     std::vector<Channel> where;
     std::vector<Backend::Activity> activities;

@@ -61,7 +61,7 @@ void QV_ChatHandler::RefreshUsers(QV_ChatChannel& channel)
     std::erase_if(channel.usersOnline, [&](Text name) { return !now.contains(name); });
     std::set<std::string> known(channel.users.begin(), channel.users.end());
     known.insert(channel.usersOnline.begin(), channel.usersOnline.end());
-    const Backend::Clan clan = Backend::Instance() ? Backend::Instance()->PlayersClan() : nullptr;
+    const Backend::Clan clan = Backend::PlayersClan();
     const bool knowsMembers = channel.channelType == ChannelType::Clan && clan && !clan->members.empty();
     for (const std::string& name : users) {
         if (known.contains(name)) continue;
@@ -103,7 +103,7 @@ void QV_ChatHandler::AskNextOnline()
 bool QV_ChatHandler::IsFromMember(const Channel& channel, Text from) const
 {
     if (channel->channelType == ChannelType::Clan) return true;
-    const Backend::Clan clan = Backend::Instance() ? Backend::Instance()->PlayersClan() : nullptr;
+    const Backend::Clan clan = Backend::PlayersClan();
     return clan && clan->HasMember(from);
 }
 

@@ -50,7 +50,7 @@ struct Work
     {
         return Until([this, reply] { return reply->state != Said::Waits || IsLate(); });
     }
-    bool HasClan(const std::shared_ptr<QV_Clan>& clan) const { return Backend::Instance()->PlayersClan() == clan; }
+    bool HasClan(const std::shared_ptr<QV_Clan>& clan) const { return Backend::PlayersClan() == clan; }
 };
 
 /// A lock keeps out others, but not this game itself: its own changes of the same wait for each other.
@@ -100,7 +100,7 @@ Routine TakeLock(std::shared_ptr<Work> work)
 
 Routine Do(std::shared_ptr<Work> work)
 {
-    const std::shared_ptr<QV_Clan> clan = Backend::Instance()->PlayersClan();
+    const std::shared_ptr<QV_Clan> clan = Backend::PlayersClan();
     if (!work->IsNext()) co_await Until([work] { return work->IsNext(); });
     co_await TakeLock(work);
     if (!work->held.IsHeld() || !work->HasClan(clan)) co_return work->End(false);
@@ -134,9 +134,9 @@ std::string ClanWrite::TextAt(const Texts& saved, const std::string& key)
 
 void ClanWrite::Run(const std::string& lock, const std::vector<std::string>& keys, Merge merge, Callback callback)
 {
-    Backend* backend = Backend::Instance();
-    if (backend && backend->PlayersClan())
-        backend->StartRoutine(Do(std::make_shared<Work>(lock, keys, std::move(merge), std::move(callback))));
+    if (Backend::PlayersClan())
+        Backend::Instance()->StartRoutine(
+            Do(std::make_shared<Work>(lock, keys, std::move(merge), std::move(callback))));
     else if (callback)
         MainThread::Post([callback = std::move(callback)] { callback(false); });
 }

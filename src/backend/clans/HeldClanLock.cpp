@@ -40,7 +40,7 @@ Routine LeavingLock::GiveBack(std::string key)
     };
     const LeavingLock leaving(key);
     for (int tries = 2; tries > 0; --tries) {
-        if (!Backend::Instance() || !Backend::Instance()->PlayersClan()) co_return;
+        if (!Backend::PlayersClan()) co_return;
         const auto state = std::make_shared<State>(State::Waits);
         const auto answered = [state](const auto&...) { *state = State::Answered; };
         const auto lost = [state] {
@@ -77,8 +77,7 @@ struct HeldClanLock::Request
     bool IsGranted() const { return hasAnswer && answer.result == Result::Held; }
     void GiveBack() const
     {
-        Backend* backend = Backend::Instance();
-        if (backend && backend->PlayersClan()) backend->StartRoutine(LeavingLock::GiveBack(key));
+        if (Backend::PlayersClan()) Backend::Instance()->StartRoutine(LeavingLock::GiveBack(key));
     }
     static void Ask(const std::shared_ptr<Request>& request);
     static Routine Run(std::shared_ptr<Request> request, double longestWait);
@@ -146,9 +145,8 @@ HeldClanLock::HeldClanLock(const std::string& key, int64_t seconds, double longe
     m_request->key = key;
     m_request->seconds = seconds;
     m_request->callback = std::move(callback);
-    Backend* backend = Backend::Instance();
-    if (backend && backend->PlayersClan()) {
-        backend->StartRoutine(Request::Run(m_request, longestWait));
+    if (Backend::PlayersClan()) {
+        Backend::Instance()->StartRoutine(Request::Run(m_request, longestWait));
         return;
     }
     m_request->Take(Result::Unreachable, nullptr, 0, "NO_CLAN");

@@ -16,13 +16,6 @@ using enum ActivityType;
 using Manager = QV_AsyncMultiplayer;
 using Activity = QV_ClanActivities::Activity;
 
-/// The player's, whose list this is. Whoever hears of the news may leave it meanwhile. Null while he is in none.
-static std::shared_ptr<QV_Clan> PlayersClan()
-{
-    const Manager* backend = Manager::Instance();
-    return backend && backend->player ? backend->player->clan : nullptr;
-}
-
 static bool IsGift(ActivityType kind) { return kind == GIFT_REQUESTED || kind == GIFT_RECEIVED; }
 
 template <class Data> static std::shared_ptr<QV_ClanActivityData> Make() { return std::make_shared<Data>(); }
@@ -51,7 +44,7 @@ static std::shared_ptr<QV_ClanActivityData> MakeData(ActivityType kind)
 
 Activity QV_ClanActivities::AddActivity(const VXActivityRecord& record)
 {
-    const std::shared_ptr<QV_Clan> clan = PlayersClan();
+    const std::shared_ptr<QV_Clan> clan = Manager::PlayersClan();
     if (!clan) return nullptr;
     const ActivityType kind = EnumFrom<ActivityType>(record.activity_type).value_or(NONE);
     const std::string who = record.creator->UserName();
@@ -197,7 +190,7 @@ void QV_ClanActivities::TakeNews(QV_Clan& clan, QV_ClanActivity& activity)
 
 Activity QV_ClanActivities::AddActivity(const QV_ChatMessage& message)
 {
-    const std::shared_ptr<QV_Clan> clan = PlayersClan();
+    const std::shared_ptr<QV_Clan> clan = Manager::PlayersClan();
     if (!clan || !message.IsValid()) return nullptr;
     Activity activity = GetActivity(message.id);
     const bool isNew = !activity;

@@ -58,10 +58,7 @@ static bool IsForHim(const EventData& event)
            (!event.m_isTeamSelect || PlayerTeamSystem::Current().GetMyActiveShowTypeList().empty());
 }
 
-bool QuestSystemManager::IsInAlliance()
-{
-    return QV_AsyncMultiplayer::IsInitialized() && QV_AsyncMultiplayer::Instance()->PlayersClan();
-}
+bool QuestSystemManager::IsInAlliance() { return QV_AsyncMultiplayer::PlayersClan() != nullptr; }
 
 void QuestSystemManager::Update()
 {

@@ -78,14 +78,9 @@ void PendingRewards::RemoveReward(const std::string& id)
 
 // --- For his alliance
 
-static std::shared_ptr<QV_Clan> PlayersAlliance()
-{
-    return Backend::IsInitialized() ? Backend::Instance()->player->clan : nullptr;
-}
-
 bool PendingRewards::AddAlliancePointMultipliers(int count, const std::string& source)
 {
-    const std::shared_ptr<QV_Clan> clan = PlayersAlliance();
+    const std::shared_ptr<QV_Clan> clan = Backend::PlayersClan();
     if (!clan) return false;
     const auto* kind = ItemTables::Current().m_AlliancePointMultiplierCollection.Find(
         &AlliancePointMultiplierItem::m_eAlliancePointMultiplierItemType, 0);
@@ -120,7 +115,7 @@ void PendingRewards::Share(QV_Clan& clan, const std::vector<PendingReward>& rewa
 
 void PendingRewards::ClaimRewards()
 {
-    const std::shared_ptr<QV_Clan> clan = PlayersAlliance();
+    const std::shared_ptr<QV_Clan> clan = Backend::PlayersClan();
     if (m_Rewards.empty() || !Backend::IsNetworkAvailable() || !Backend::IsInitialized() || !CanWait()) return;
     const std::vector<AllianceBoostItem> running =
         clan ? AllianceBoostItem::Of(*clan) : std::vector<AllianceBoostItem>();

@@ -147,7 +147,7 @@ static std::string DeviceText()
     const std::string device = Texts::Format("k_USERINFO", DeviceInfoManager::GetBuildVersion(),
                                              DeviceInfoManager::GetDeviceModel(), id.empty() ? "-" : id);
     if (!Backend::IsInitialized()) return device;
-    const auto clan = Backend::Instance()->PlayersClan();
+    const auto clan = Backend::PlayersClan();
     return Backend::userName + (clan ? " - " + clan->name + " / " + clan->id : "") + "\n" + device;
 }
 

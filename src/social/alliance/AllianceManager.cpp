@@ -20,10 +20,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-AllianceManager::Clan AllianceManager::MyClan()
-{
-    return Backend::IsInitialized() ? Backend::Instance()->PlayersClan() : nullptr;
-}
+AllianceManager::Clan AllianceManager::MyClan() { return Backend::PlayersClan(); }
 AllianceManager::User AllianceManager::Now(const User& user)
 {
     const Clan clan = MyClan();

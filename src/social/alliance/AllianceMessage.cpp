@@ -27,9 +27,8 @@ std::string AllianceMessage::TagOf(State what, const std::string& league)
 void AllianceMessage::Post(State what, const std::vector<std::string>& fields, const std::string& league)
 {
     const GameVariables& variables = GameVariables::Instance();
-    const bool isMember = Backend::IsInitialized() && Backend::Instance()->PlayersClan();
     const bool isOfAge = PlayerData::Current().m_XpLevels.m_CurrentXpLevel >= variables.AllianceUnlockLevel;
-    if (!isMember || !isOfAge || !variables.m_allianceData.ShowCustomActivites) return;
+    if (!Backend::PlayersClan() || !isOfAge || !variables.m_allianceData.ShowCustomActivites) return;
     Backend::Instance()->PostClanActivity(ActivityType::CLAN_CUSTOM_MSG, Text::Join(fields, "^"), TagOf(what, league));
 }
 

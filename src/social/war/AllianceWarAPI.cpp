@@ -43,8 +43,7 @@ template <class Info> static void Ask(const std::string& path, const std::string
                                       const std::function<Result<Info>(const Json&)>& read,
                                       AllianceWarAPI::Callback<Info> callback)
 {
-    Backend* backend = Backend::Instance();
-    const auto clan = backend ? backend->PlayersClan() : nullptr;
+    const auto clan = Backend::PlayersClan();
     if (!clan || !Backend::IsNetworkAvailable())
         return MainThread::Post(
             [callback = std::move(callback)] { callback(Failure{"No Network Available", AllianceWarAPI::noNetwork}); });
@@ -54,10 +53,11 @@ template <class Info> static void Ask(const std::string& path, const std::string
     WebRequest request = WebRequest::Post(address, about.Write(), "application/json");
     ServerKeys::AddTo(request.headers);
     request.followsRedirects = false;
-    request.Send(Ref<Component>(backend), [read, callback = std::move(callback)](const WebResponse& response) {
-        const Result<Json> data = DataOf(response);
-        callback(data ? read(*data) : Result<Info>(data.Why()));
-    });
+    request.Send(Ref<Component>(Backend::Instance()),
+                 [read, callback = std::move(callback)](const WebResponse& response) {
+                     const Result<Json> data = DataOf(response);
+                     callback(data ? read(*data) : Result<Info>(data.Why()));
+                 });
 }
 
 static Failure Senseless() { return {"Invalid JSON in output", AllianceWarAPI::serverError}; }
