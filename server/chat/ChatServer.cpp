@@ -285,7 +285,8 @@ void ChatServer::Answer(Guest& guest, const Line& line)
         guest.line->Close();
     else if (!guest.IsIn()) {
         if (command == "NICK") guest.nick = line[0];
-        if ((command == "NICK" || command == "USER") && !guest.nick.empty()) LetIn(guest);
+        guest.hasSaidWho |= command == "USER";
+        if ((command == "NICK" || command == "USER") && !guest.nick.empty() && guest.hasSaidWho) LetIn(guest);
     } else if (command == "JOIN") {
         for (const std::string& channel : Text::SplitWithoutEmpty(line[0], ",")) Join(guest, channel);
     } else if (command == "PART") {

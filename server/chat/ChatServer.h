@@ -30,6 +30,7 @@ private:
     {
         std::shared_ptr<TcpConnection> line;
         std::string received, nick, password;
+        bool hasSaidWho = false;              // what comes before that gets no answer yet
         std::string player, userName, device; // once he is in
         std::set<std::string> channels;
         double allowance = mostAtOnce; // lines that he may say now

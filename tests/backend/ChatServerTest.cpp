@@ -88,6 +88,7 @@ TEST_F(ChatServerTest, ReachesAPlayerOnEachOfHisDevices)
     ASSERT_TRUE(desk.Hears(" 422 "));
     Talker sofa(server, "Ann", "sofa");
     ASSERT_TRUE(sofa.Hears(" 433 "));
+    EXPECT_FALSE(sofa.Hears(" 433 ", 20)) << "games would choose two other names";
     sofa.Say("NICK user-Ann_alias_0-");
     ASSERT_TRUE(sofa.Hears(" 422 "));
     di.Say("PRIVMSG user-Ann- :<>>-1<:|:>Where are you?-<<>");

@@ -183,10 +183,10 @@ TEST_F(IrcClientTest, ReadsWhatMembersMayDo)
 
 TEST_F(IrcClientTest, AsksAboutOthers)
 {
-    EXPECT_THAT(Tells(":s 433 * me :taken\n:s 422 me :none"), ElementsAre("no me", "connected"));
-    EXPECT_THAT(answered, ElementsAre("WHOIS me"));
-    Tells(":s 311 me me mine2 host * :I myself\n:s 318 me me :end");
-    EXPECT_EQ(client->Me->Hostmask(), "me!mine2@host") << "as the server has it";
+    EXPECT_THAT(Tells(":s 433 * me :taken\n:s 422 me2 :none"), ElementsAre("no me", "connected"));
+    EXPECT_THAT(answered, ElementsAre("WHOIS me2")) << "as the server calls him";
+    Tells(":s 311 me2 me2 mine2 host * :I myself\n:s 318 me2 me2 :end");
+    EXPECT_EQ(client->Me->Hostmask(), "me2!mine2@host") << "as the server has it";
     std::vector<std::string> heard;
     ASSERT_TRUE(client->AskWhoIs("Ann", [&](const WhoIs& who) {
         heard = {who.User.User, Text::Join(who.Channels, " "), std::to_string(who.SecondsIdle)};

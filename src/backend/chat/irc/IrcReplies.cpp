@@ -84,9 +84,11 @@ void IrcClient::HandleMOTD(const IrcMessage& message)
         MOTD += message[1].substr(sign) + "\n";
 }
 
-void IrcClient::HandleEndOfMOTD(const IrcMessage&)
+/// He may have asked for another name while an earlier one was still looked at: the server says which one he has.
+void IrcClient::HandleEndOfMOTD(const IrcMessage& message)
 {
     if (m_state != State::Registering) return;
+    if (!message[0].empty()) Me->Nick = message[0];
     m_state = State::Registered;
     MOTDReceived(MOTD);
     ConnectionComplete();
