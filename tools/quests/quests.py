@@ -122,11 +122,7 @@ def wins(count, *rewards, **criteria):
 
 
 def action(name, count, *rewards):
-    """Those that a newcomer may not know are explained."""
-    asked = task("PERFORM_ACTION", count, *rewards, kind=ACTIONS[name])
-    if name in ("PARRY_SUCCESS", "DODGE_SUCCESS", "PIN_BREAK_SUCCESS"):
-        asked["m_info_Key"] = f"k_TASK_INFO_{name}"
-    return asked
+    return task("PERFORM_ACTION", count, *rewards, kind=ACTIONS[name])
 
 
 def collection(name, level, tasks, *rewards):

@@ -415,8 +415,10 @@ void MoveSetScript::OnChargeLoop()
     const Ptr<Card> card = std::exchange(map->m_chargeSuccessCard, nullptr);
     map->Decide(card);
     controlsScript->SetCurrentCard(card);
-    LeadAtOnce(*link, *controlsScript->currentMove, LookUp().GetInitMoveForCard(*card));
-    NoticeEvents::Tell(controlsScript->playerNum, "k_GAMEPLAY_NOTIFICATION_CH_HIT"); // what its special comes from
+    const MoveInfo& charge = *controlsScript->currentMove;
+    LeadAtOnce(*link, charge, LookUp().GetInitMoveForCard(*card));
+    if (charge.hitConfirmOnStrike) // what its special comes from
+        NoticeEvents::Tell(controlsScript->playerNum, "k_GAMEPLAY_NOTIFICATION_CH_HIT");
 }
 
 void MoveSetScript::OnForceConnectSP(Ptr<CustomEventParam> param)

@@ -3,6 +3,7 @@
 #include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 
 #include <algorithm>
 #include <span>
@@ -25,6 +26,10 @@ std::string TaskDefinition::InfoKey() const
     using enum eQuestTaskTypes;
     if (!m_info_Key.empty()) return m_info_Key;
     if (m_eTaskType == REACH_LB_RANK) return "k_TASK_INFO_RANKING";
+    if (m_eTaskType == PERFORM_ACTION) {
+        const std::string text = "k_TASK_INFO_" + EnumText(static_cast<eTaskAction>(m_EnumParams[0]));
+        return Texts::Has(text) ? text : "";
+    }
     const bool countsBoosts = m_eTaskType == USE_ITEM && m_EnumParams[0] == static_cast<int>(eItemCategory::BOOSTS);
     return countsBoosts ? "k_TASK_INFO_DRINKS" : "";
 }

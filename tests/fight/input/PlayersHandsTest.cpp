@@ -374,6 +374,25 @@ TEST_F(PlayersHands, AChargeWaitsForWhoeverHoldsIt)
     }
 }
 
+TEST_F(PlayersHands, AreToldThatAChargeHasHitOnlyWhereItHas)
+{
+    int told = 0;
+    const Connection listening =
+        NoticeEvents::OnUpdateActionEvent.Connect([&](int who, const std::string&, float, std::string_view what) {
+            told += who == 1 && what == "k_GAMEPLAY_NOTIFICATION_CH_HIT";
+        });
+    for (const bool isBlocked : {false, true}) {
+        Rest();
+        fight.ComeTogether();
+        Hands::Of(2).CarryOut(Hands::Wish::Block, isBlocked);
+        told = 0;
+        HoldButton("buttonEast", 1.2f);
+        RunSeconds(1.0f);
+        EXPECT_EQ(told, isBlocked ? 0 : 1);
+        EXPECT_LT(fight.Health(2), 1e6f);
+    }
+}
+
 /// Also in the hands of somebody who has just laid down his gamepad.
 TEST_F(PlayersHands, AChargeByMouseStrikesWhenHeLetsGo)
 {

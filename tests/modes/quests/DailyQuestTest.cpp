@@ -231,6 +231,14 @@ TEST_F(PlayersTasks, AllHaveWordsAndRewards)
         }
 }
 
+/// Charges and blocked ones look like strikes, too.
+TEST_F(PlayersTasks, SayWhichStrikesCount)
+{
+    const auto strikes = TaskDefinition::Read("13|1~0~-1~-1~0~-1~0~0~13~1~0|0|15~0~0~|0|False||");
+    ASSERT_TRUE(strikes);
+    EXPECT_THAT(Texts::Get(strikes->InfoKey()), testing::HasSubstr("unless they are blocked"));
+}
+
 TEST_F(PlayersTasks, ReadAsSentences)
 {
     struct Case
