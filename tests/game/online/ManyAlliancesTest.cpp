@@ -1,16 +1,19 @@
-// Some people, each with a game of his own, found alliances, come and go, lead, give, talk and fight in whatever runs:
-// alone, among strangers, or for their alliance, one after the other or at once, while events begin and end. All
-// members see the same in the end, everybody can come and go, and whoever has earned a prize gets it once. For a longer
-// one:
+// Some people, each with a game of his own, and one with two, found alliances, open and close them, invite others, come
+// and go, lead, give, talk and fight in whatever runs: alone, among strangers, or for their alliance, also against
+// another one. They act one after the other or at once, while events, wars, days and seasons begin and end, and while
+// the servers are away for a moment. All members see the same in the end, everybody comes in where he may and gets out
+// again, and whoever has earned a prize or was sent something gets it once. For a longer one:
 //     SEED=7 STEPS=2000 build/game_tests --gtest_filter=ManyAlliances.*
 #include "backend/clans/ClanTitle.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Text.h"
+#include "engine/scene/Time.h"
+#include "player/Donations.h"
 #include "support/ClockAhead.h"
 #include "support/Dice.h"
 #include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
-#include "support/servers/BackendServer.h"
+#include "support/servers/ServerCalls.h"
 
 #include <condition_variable>
 #include <deque>
@@ -28,13 +31,13 @@ const int64_t begin = (DateTime::UtcNow().UnixSeconds() / day + 1) * day;
 struct Plan
 {
     const char *of, *id;
-    int64_t first, every, lasts; // hours
+    int64_t first, every, lasts; // seconds
 };
-constexpr Plan plans[] = {{"TenForThree", "Strangers", 0, 6, 4},
-                          {"TenForThree", "Others", 3, 6, 4},
-                          {"TheWall", "Wall", 1, 6, 4},
-                          {"LongNight", "Night", 0, 8, 8},
-                          {"AllianceSeason", "Season", 0, 24, 24}};
+constexpr Plan plans[] = {
+    {"TenForThree", "Strangers", 0, 6 * hour, 4 * hour},   {"TenForThree", "Others", 3 * hour, 6 * hour, 4 * hour},
+    {"TheWall", "Wall", 1 * hour, 6 * hour, 4 * hour},     {"LongNight", "Night", 0, 8 * hour, 8 * hour},
+    {"AllianceSeason", "Season", 0, 24 * hour, 24 * hour}, {"War", "War", 0, 50 * minute, 35 * minute}};
+constexpr int64_t untilBattle = 18; // minutes of a war
 
 Json Leagues()
 {
@@ -44,24 +47,44 @@ Json Leagues()
         const Json::Items& known = packaged.AllItems();
         Json league = *std::ranges::find(known, plan.of, [](const Json& each) { return each["id"].Text(); });
         league.Set("id", plan.id);
-        league.Set("first", begin + plan.first * hour);
-        league.Set("everyHours", plan.every);
-        league.Set("lastsHours", plan.lasts);
+        league.Set("first", begin + plan.first);
+        for (const auto& [name, lasts] : {std::pair("every", plan.every), {"lasts", plan.lasts}}) {
+            league.Remove(std::string(name) + "Hours");
+            league.Set(std::string(name) + "Minutes", lasts / minute);
+        }
+        if (plan.id == std::string("War")) {
+            league.Set("phases", Json::Members{{"enlist_end_ts", 10},
+                                               {"match_end_ts", 11},
+                                               {"defense_end_ts", untilBattle},
+                                               {"war_end_ts", 32},
+                                               {"reward_end_ts", 35}});
+            league.Set("pays", Json::Items{Json::Members{{"from", 0}, {"part", "CURRENCY;Gold;;20"}}});
+        }
         all.Add(std::move(league));
     }
     return all;
 }
 
+struct Device
+{
+    TemporaryFolder data;
+    std::unique_ptr<GameProcess> game;
+    std::optional<Json> deed, told; // which his game hasn't asked for yet, and what it has seen after the last one
+};
+
 struct Person
 {
     std::string name;
-    TemporaryFolder device;
-    std::unique_ptr<GameProcess> game;
-    std::optional<Json> deed, told; // which his game hasn't asked for yet, and what it has seen after the last one
-    Json seen;
+    Json seen = {};
+    std::unique_ptr<Device> inHand = std::make_unique<Device>(), other = {};
 
     std::string Alliance() const { return seen["clan"]["id"].Text(); }
     std::string AllianceName() const { return seen["clan"]["name"].Text(); }
+    bool Leads() const
+    {
+        const std::string& role = seen["clan"]["members"][name].Text();
+        return role == "owner" || role == "co_leader";
+    }
 };
 
 class ManyAlliances : public testing::Test
@@ -72,26 +95,55 @@ protected:
         SetClockAhead([this] { return ahead.load(); });
         ahead = static_cast<double>(begin - Now());
         server.SetLeagues(Leagues());
+        for (const auto& [item, what] : Donations::Load().KnownToServers())
+            server.AddItem(Json::Members{{"name", item}, {"status", "ACTIVE"}});
         ASSERT_TRUE(server.OpenChat());
+        server.StandBetween([this](const StandInRequest& request, const StandInServer::Handler& answer) {
+            const bool isLost = request.path != "/deeds" && Time::RealSinceBoot() < backAt;
+            return isLost ? Lose(request, answer) : answer(request);
+        });
         server.On("POST /deeds", [this](const StandInRequest& request) { return NextDeed(request); });
         for (const char* name : {"Ann", "Bea", "Cid", "Dot"}) people.push_back(std::make_unique<Person>(name));
-        for (const auto& who : people)
-            who->game =
-                std::make_unique<GameProcess>("ToldGame.DISABLED_DoesWhatItIsTold", who->device.Path(), server.Url(""));
+        for (const auto& who : people) Start(*who->inHand);
         for (const auto& who : people) Hear(*who);
         for (const char* what : {"begin", "sign up"})
             for (const auto& who : people) Do({{who.get(), Deed(what, who->name)}});
+        GetSecondDevice(*people.front());
+    }
+    void Start(Device& device) const
+    {
+        device.game =
+            std::make_unique<GameProcess>("ToldGame.DISABLED_DoesWhatItIsTold", device.data.Path(), server.Url(""));
+    }
+    void GetSecondDevice(Person& who)
+    {
+        Do({{&who, Deed("sign in", who.name)}});
+        Do({{&who, Deed("put down")}});
+        who.other = std::exchange(who.inHand, std::make_unique<Device>());
+        Start(*who.inHand);
+        Hear(who);
+        who.seen = {};
+        for (const char* what : {"begin", "sign in"}) Do({{&who, Deed(what, who.name)}});
     }
     void TearDown() override
     {
-        for (const auto& who : people) Tell(*who, Deed("end"));
-        for (const auto& who : people) EXPECT_EQ(who->game->Wait(), 0) << who->name;
+        for (Device* device : Devices()) Tell(*device, Deed("end"));
+        for (const Device* device : Devices()) EXPECT_EQ(device->game->Wait(), 0);
         if (HasFailure()) ADD_FAILURE() << "on the way:\n  " << Text::Join(std::vector(way.begin(), way.end()), "\n  ");
         DateTime::SetClock({});
     }
     static int64_t Now() { return DateTime::UtcNow().UnixSeconds(); }
     int Draw(size_t count) { return std::uniform_int_distribution(0, static_cast<int>(count) - 1)(dice); }
     template <class List> const auto& OneOf(const List& list) { return list[static_cast<size_t>(Draw(list.size()))]; }
+
+    std::vector<Device*> Devices() const
+    {
+        std::vector<Device*> all;
+        for (const auto& who : people)
+            for (const auto& device : {std::cref(who->inHand), std::cref(who->other)})
+                if (device.get()) all.push_back(device.get().get());
+        return all;
+    }
 
     // --- How their games hear it
 
@@ -102,54 +154,67 @@ protected:
     StandInReply NextDeed(const StandInRequest& request)
     {
         std::unique_lock lock(m_lock);
-        const std::string device = request.headers.Get("Device");
-        Person& who = **std::ranges::find(people, device, [](const auto& each) { return each->device.Path(); });
-        who.told = Json::Parse(request.body).ValueOr({});
+        const std::vector<Device*> all = Devices();
+        Device& device = **std::ranges::find(all, request.headers.Get("Device"),
+                                             [](const Device* each) { return each->data.Path(); });
+        device.told = Json::Parse(request.body).ValueOr({});
         m_changed.notify_all();
-        m_changed.wait(lock, [&] { return who.deed.has_value(); });
-        Json deed = *std::exchange(who.deed, std::nullopt);
+        m_changed.wait(lock, [&] { return device.deed.has_value(); });
+        Json deed = *std::exchange(device.deed, std::nullopt);
         deed.Set("ahead", ahead.load());
         return StandInReply::Json(deed.Write());
     }
-    void Tell(Person& who, Json deed)
+    /// Every other question has arrived, though its answer doesn't.
+    StandInReply Lose(const StandInRequest& request, const StandInServer::Handler& answer)
+    {
+        if (++lost % 2 == 0) (void)answer(request);
+        return {.status = 503};
+    }
+    void Tell(Device& device, Json deed)
     {
         const std::lock_guard lock(m_lock);
-        who.told.reset();
-        who.deed = std::move(deed);
+        device.told.reset();
+        device.deed = std::move(deed);
         m_changed.notify_all();
     }
     void Hear(Person& who)
     {
         std::unique_lock lock(m_lock);
-        while (!m_changed.wait_for(lock, std::chrono::seconds(1), [&] { return who.told.has_value(); }))
-            ASSERT_TRUE(who.game->IsRunning()) << who.name << "'s game has ended";
-        who.seen = *who.told;
+        while (!m_changed.wait_for(lock, std::chrono::seconds(1), [&] { return who.inHand->told.has_value(); }))
+            ASSERT_TRUE(who.inHand->game->IsRunning()) << who.name << "'s game has ended";
+        who.seen = *who.inHand->told;
     }
 
     // --- What they do
 
     using Deeds = std::vector<std::pair<Person*, Json>>;
-    /// All at once.
-    void Do(const Deeds& deeds)
+    /// All at once. The servers may be away for so many seconds then.
+    void Do(const Deeds& deeds, double away = 0.0)
     {
+        backAt = Time::RealSinceBoot() + away;
+        if (away > 0.0) Note(fmt::format("the servers are away for {} s", away));
         std::vector<Json> before;
         for (const auto& [who, deed] : deeds) {
             Note(fmt::format("{} {} {} {}", who->name, deed["do"].Text(), deed["about"].Text(), deed["count"].Int()));
             before.push_back(who->seen);
-            Tell(*who, deed);
+            asked.insert({who->name, deed["about"].Text()});
+            Tell(*who->inHand, deed);
         }
         for (const auto& [who, deed] : deeds) Hear(*who);
+        backAt = 0.0;
         for (size_t i = 0; i < deeds.size(); ++i) {
             const auto& [who, deed] = deeds[i];
             EXPECT_FALSE(who->seen["isStuck"].Bool()) << who->name << "'s game waits for ever";
             LookAtMoney(*who, deed, before[i]);
-            if (deeds.size() == 1) LookWhereHeIs(*who, deed, before[i]);
+            if (deeds.size() == 1 && away == 0.0) LookWhereHeIs(*who, deed, before[i]);
             WriteDown(*who, before[i]);
+            if (deed["do"].Text() == "remove") LooksWhetherHeIsOut(deed["about"].Text());
         }
     }
     void AllDo(const std::string& what)
     {
-        ahead = ahead + static_cast<double>(minute);
+        constexpr double aWhile = 50.0; // seconds, that they live through
+        ahead = ahead + aWhile;
         Deeds deeds;
         for (const auto& who : people) deeds.emplace_back(who.get(), Deed(what));
         Do(deeds);
@@ -160,9 +225,28 @@ protected:
         way.push_back(DateTime::UtcNow().ToText("dd HH:mm:ss ") + deed);
         if (way.size() > most) way.pop_front();
     }
+    /// By his alliance, in the war that runs.
+    static bool IsWanted(const Person& who)
+    {
+        const Json& war = who.seen["war"];
+        const std::string& phase = war["phase"].Text();
+        return phase == "ENLISTING" ? who.Leads() && !war.Has("league") : war.Has("rival") && phase != "RESULT";
+    }
+    Json LeadsIt(const Person& who)
+    {
+        constexpr int most = 4;
+        const Json& asking = who.seen["asking"];
+        if (asking.Count() > 0) return Deed(Draw(3) > 0 ? "let in" : "turn away", OneOf(asking.AllItems()).Text());
+        if (Draw(2) == 0) return Deed("change", OneOf(std::array{"open", "closed"}), 1 + Draw(most));
+        return Deed("invite", OneOf(people)->name);
+    }
     Json Choose(const Person& who)
     {
         const bool isAlone = who.Alliance().empty(), isMember = !isAlone && !IsOfStrangers(who.AllianceName());
+        if (isMember && IsWanted(who) && Draw(3) > 0) return Deed("go to war", "", Draw(3));
+        if (!isMember && who.seen["invited"].Count() > 0 && Draw(2) == 0)
+            return Deed("accept", OneOf(who.seen["invited"].AllItems()).Text());
+        if (isMember && who.Leads() && Draw(6) == 0) return LeadsIt(who);
         const int luck = Draw(40);
         if (luck < 8 && isMember) return Deed("fight at night", "", Draw(3));
         if (luck < 20) return Deed("fight giants", OneOf(std::array{"Strangers", "Others", "Wall"}), Draw(2));
@@ -171,27 +255,41 @@ protected:
         if (luck < 26) return Deed("look");
         if (luck < 29 && !isAlone) return Deed("leave");
         if (luck < 36 && !isMember) {
-            if (!founded.empty() && luck < 34) return Deed("join", OneOf(founded));
+            if (!founded.empty() && luck < 33) return Deed("join", OneOf(founded));
             if (isAlone) return Deed("found", founded.emplace_back(fmt::format("Alliance {}", founded.size())));
         }
         if (!isMember) return Deed("look");
         if (luck < 31) return Deed("give", "", 1 + Draw(900));
-        if (luck < 34) return Deed("say", fmt::format("Hello {}", ++lines));
-        return Deed(OneOf(std::array{"remove", "promote", "demote", "let lead"}),
-                    OneOf(who.seen["clan"]["members"].AllMembers()).first);
+        if (luck < 33) return Deed("say", fmt::format("Hello {}", ++lines));
+        const std::string& member = OneOf(who.seen["clan"]["members"].AllMembers()).first;
+        if (luck < 36 && member != who.name) return Deed("send", member);
+        return Deed(OneOf(std::array{"remove", "promote", "demote", "let lead"}), member);
+    }
+    /// There his game begins with what he has done here.
+    void TakeOtherDevice(Person& who)
+    {
+        Do({{&who, Deed("put down")}});
+        std::swap(who.inHand, who.other);
+        Do({{&who, Deed("begin anew")}});
     }
     void TakeStep()
     {
         const int time = Draw(100);
-        ahead = ahead + static_cast<double>(time < 2 ? hour * (1 + Draw(5)) : time < 60 ? Draw(90) : 0);
+        const int64_t away = Draw(4) == 0 ? day * (1 + Draw(3)) : hour * (1 + Draw(5));
+        ahead = ahead + static_cast<double>(time < 2 ? away : time < 60 ? Draw(50) : 0);
         std::ranges::shuffle(people, dice);
         Deeds deeds;
         for (int count = Draw(4) == 0 ? 2 : 1; count > 0; --count) {
             Person& who = *people[static_cast<size_t>(count - 1)];
+            if (who.other && Draw(8) == 0) TakeOtherDevice(who);
             Do({{&who, Deed("look")}});
             deeds.emplace_back(&who, Choose(who));
         }
-        Do(deeds);
+        // Whoever changes his alliance reads that it has failed, and tells nobody.
+        const bool needsServers =
+            std::ranges::any_of(deeds, [](const auto& each) { return each.second["do"].Text() == "change"; });
+        constexpr int longest = 30; // tenths of a second
+        Do(deeds, Draw(10) == 0 && !needsServers ? 0.1 * Draw(longest) : 0.0);
     }
     void Live(int steps)
     {
@@ -208,11 +306,15 @@ protected:
     static bool IsOfStrangers(const std::string& alliance) { return ClanTitle::IsOfStrangers(alliance); }
 
     /// He pays for what he does, and for nothing else.
-    static void LookAtMoney(const Person& who, const Json& deed, const Json& before)
+    void LookAtMoney(const Person& who, const Json& deed, const Json& before)
     {
-        constexpr int64_t toFound = 500;
+        constexpr int64_t toFound = 500, ofGift = 10;
         const std::string what = deed["do"].Text();
-        const int64_t price = what == "give" ? deed["count"].Int64() : what == "found" ? toFound : 0;
+        const int64_t price = what == "give"    ? deed["count"].Int64()
+                              : what == "send"  ? ofGift
+                              : what == "found" ? toFound
+                                                : 0;
+        if (what == "send" && who.seen["cash"] != before["cash"]) ++gifts[deed["about"].Text()].sent;
         EXPECT_GE(who.seen["cash"].Int64(), before["cash"].Int64() - price) << who.name;
         EXPECT_GE(who.seen["gold"].Int64(), before["gold"].Int64()) << who.name;
     }
@@ -220,43 +322,110 @@ protected:
     void LookWhereHeIs(const Person& who, const Json& deed, const Json& before) const
     {
         const std::string what = deed["do"].Text(), about = deed["about"].Text(), now = who.AllianceName();
-        const bool isThere = std::ranges::any_of(
-            people, [&](const auto& other) { return other.get() != &who && other->AllianceName() == about; });
         if (what == "leave") EXPECT_NE(who.Alliance(), before["clan"]["id"].Text()) << who.name << " can't leave";
-        if (what == "join" && isThere) EXPECT_EQ(now, about) << who.name << " can't join";
         if (what == "found" && !IsOfStrangers(now)) EXPECT_EQ(now, about) << who.name << " can't found it";
+        if (what == "join" || what == "accept") LookWhetherHeMayCome(who, about, what == "accept");
+        if (what == "let in" || what == "turn away") LookWhetherItIsDone(who, about, what == "let in");
     }
+    /// Into an alliance where others are: while there is room, and where it's closed, if he is invited.
+    void LookWhetherHeMayCome(const Person& who, const std::string& name, bool isInvited) const
+    {
+        const auto there = std::ranges::find_if(
+            people, [&](const auto& other) { return other.get() != &who && other->AllianceName() == name; });
+        if (there == people.end()) return;
+        const Json alliance = AtServers("groups/clan/" + (*there)->Alliance())["clan"];
+        const bool isOpen = isInvited || alliance["membership"].Text() == "open", isIn = who.AllianceName() == name;
+        const int64_t members = alliance["member_count"].Int64(), room = alliance["max_member_count"].Int64();
+        EXPECT_TRUE(isIn ? isOpen && members <= room : !isOpen || members >= room)
+            << who.name << (isIn ? " is in " : " can't join ") << alliance.Write();
+    }
+    /// What he has answered somebody who waits.
+    void LookWhetherItIsDone(const Person& who, const std::string& asker, bool letsIn) const
+    {
+        const Json alliance = AtServers("groups/clan/" + who.Alliance())["clan"];
+        const std::string his = AllianceOf(asker);
+        const bool isIn = his == who.Alliance(), isFull = alliance["member_count"] == alliance["max_member_count"];
+        const bool cantCome = isFull || (!isIn && !his.empty());
+        if (!letsIn || !cantCome) EXPECT_EQ(isIn, letsIn) << asker << " for " << who.name << ": " << alliance.Write();
+    }
+    /// As the servers know it.
+    std::string AllianceOf(const std::string& name) const
+    {
+        return AtServers("profile/username/" + name)["groups"]["clan"]["id"].Text();
+    }
+    Json AtServers(const std::string& path) const { return Ask(server, path); }
 
-    static std::string LeagueOf(const std::string& prize) { return prize.substr(0, prize.find(':')); }
-    /// "Strangersx3".
-    static bool IsOver(const std::string& league)
+    static constexpr const char* place = "AR"; // "Seasonx3AR": for that of his alliance in it
+    static std::string LeagueOf(const std::string& prize)
+    {
+        return prize.substr(0, std::min(prize.find(':'), prize.find(place)));
+    }
+    /// Of "Strangersx3", and when that one begins.
+    static std::pair<const Plan&, int64_t> PlanOf(const std::string& league)
     {
         const size_t number = league.rfind('x');
         const Plan& plan = *std::ranges::find(plans, league.substr(0, number), &Plan::id);
-        const int64_t start = plan.first + plan.every * Text::ToInt64(league.substr(number + 1)).value_or(0);
-        return Now() >= begin + (start + plan.lasts) * hour;
+        return {plan, begin + plan.first + plan.every * Text::ToInt64(league.substr(number + 1)).value_or(0)};
+    }
+    static bool IsOver(const std::string& league)
+    {
+        const auto [plan, start] = PlanOf(league);
+        return Now() >= start + plan.lasts;
     }
     /// What he has earned, and what he was paid.
     void WriteDown(const Person& who, const Json& before)
     {
-        if (who.Alliance() != before["clan"]["id"].Text()) LosesWhatIsOpen(who);
+        if (who.Alliance() != before["clan"]["id"].Text()) {
+            LosesWhatIsOpen(who);
+            const std::string& alliance = who.AllianceName();
+            EXPECT_TRUE(alliance.empty() || IsOfStrangers(alliance) || asked.contains({who.name, alliance}))
+                << who.name << " is in " << alliance << " against his will";
+        }
         const Json& fight = who.seen["fight"];
         if (fight["helps"].Bool()) earned[{who.name, fight["giant"].Text()}];
         if (fight.Has("set")) earned[{who.name, fight["set"].Text()}];
         if (fight["isPaid"].Bool()) IsPaid(who, fight["giant"].Text());
-        for (const Json& letter : who.seen["claimed"].AllItems()) IsPaid(who, letter.Text());
+        if (who.seen["season"]["helps"].Bool()) earned[{who.name, who.seen["season"]["league"].Text() + place}];
+        for (const Json& letter : who.seen["claimed"].AllItems()) {
+            const std::string& what = letter["what"].Text();
+            if (Text::Contains(what, " war"))
+                ++wars[who.name].told;
+            else if (Text::Contains(what, "has sent you"))
+                gifts[who.name].come += letter["count"].Int();
+            else
+                IsPaid(who, what);
+        }
+        WriteDownWar(who);
         for (const auto& [giant, state] : who.seen["giants"].AllMembers())
             beaten[{who.Alliance(), giant}] = state["isBeaten"].Bool();
         for (auto& [prize, alliances] : earned)
             if (prize.first == who.name && !who.Alliance().empty() && !IsOver(LeagueOf(prize.second)))
                 alliances.insert(who.Alliance());
     }
+    /// Whoever has attacked reads how the war has ended, and whoever defends as the battle begins.
+    void WriteDownWar(const Person& who)
+    {
+        std::map<std::string, War::Part>& parts = wars[who.name].parts;
+        for (auto& [league, part] : parts) {
+            if (part.alliance != who.Alliance()) part.alliance.clear(); // he may have left before or later
+            part.isSure |= !part.alliance.empty() && Now() >= PlanOf(league).second + untilBattle * minute;
+        }
+        const Json& fight = who.seen["fight"];
+        if (fight.Has("defends")) parts[fight["defends"].Text()].alliance = who.Alliance();
+        if (fight.Has("attacks")) parts[fight["attacks"].Text()].isSure = true;
+    }
+    /// He may hear of it much later.
+    void LooksWhetherHeIsOut(const std::string& name)
+    {
+        const auto who = std::ranges::find_if(people, [&](const auto& each) { return each->name == name; });
+        if (AllianceOf(name) != (*who)->Alliance()) LosesWhatIsOpen(**who);
+    }
     /// Whoever leaves an alliance gets nothing for what its members haven't finished.
     void LosesWhatIsOpen(const Person& who)
     {
         std::erase_if(earned, [&](const auto& each) {
             const auto& [name, prize] = each.first;
-            const bool isOfAlliance = prize.starts_with("Wall") || prize.starts_with("Night");
+            const bool isOfAlliance = !prize.starts_with("Strangers") && !prize.starts_with("Others");
             return name == who.name && isOfAlliance && !IsDue(prize);
         });
     }
@@ -274,26 +443,41 @@ protected:
     /// What is due has come some minutes later, wherever he is by then.
     void LookAtPrizes()
     {
-        constexpr int late = 8; // minutes
+        constexpr int late = 13; // whiles
         const auto isDue = [](const auto& each) { return IsDue(each.first.second); };
-        if (std::ranges::none_of(earned, isDue)) return;
+        const auto isOver = [](const auto& each) {
+            return std::ranges::any_of(each.second.parts, [](const auto& part) { return IsOver(part.first); });
+        };
+        if (std::ranges::none_of(earned, isDue) && std::ranges::none_of(wars, isOver)) return;
         const auto due = earned;
         for (int i = 0; i < late; ++i) AllDo("claim");
         for (const auto& [prize, alliances] : due) {
             if (!IsDue(prize.second)) continue;
             earned.erase(prize);
-            const bool isOfNight = prize.second.starts_with("Night");
-            if (!isOfNight && (alliances.size() != 1 || !beaten[{*alliances.begin(), prize.second}])) continue;
+            const bool isOfNight = prize.second.starts_with("Night"), isOfSeason = prize.second.ends_with(place);
+            if (!isOfNight && alliances.size() != 1) continue;
+            if (!isOfNight && !isOfSeason && !beaten[{*alliances.begin(), prize.second}]) continue;
             const auto first = paid.lower_bound(prize);
             EXPECT_TRUE(first != paid.end() && first->first == prize.first && first->second.starts_with(prize.second))
                 << prize.first << " isn't paid " << prize.second;
+        }
+        for (const auto& [name, gift] : gifts) EXPECT_EQ(gift.come, gift.sent) << "presents for " << name;
+        for (auto& [name, war] : wars) {
+            std::erase_if(war.parts, [&war](const auto& part) {
+                if (!IsOver(part.first)) return false;
+                ++war.most;
+                war.least += part.second.isSure;
+                return true;
+            });
+            EXPECT_TRUE(war.told >= war.least && war.told <= war.most)
+                << name << " was in " << war.least << " to " << war.most << " wars, and is told of " << war.told;
         }
     }
 
     /// Some minutes later all know the same.
     void LookAtAll()
     {
-        constexpr int late = 5; // minutes
+        constexpr int late = 6; // whiles
         AllDo("look");
         for (int i = 0; i < late && !Difference().empty(); ++i) AllDo("look");
         EXPECT_EQ(Difference(), "");
@@ -316,20 +500,62 @@ protected:
             for (const auto& [giant, state] : who->seen["giants"].AllMembers())
                 if (const Json& others = another.seen["giants"][giant]; !others.IsNull() && state != others)
                     return giant + both + state.Write() + " " + others.Write();
+            if (const Json &season = who->seen["season"], &theirs = another.seen["season"];
+                season["league"] != theirs["league"] || season["points"] != theirs["points"])
+                return "the season" + both + season.Write() + " " + theirs.Write();
+            if (const std::string apart = DifferenceInWar(*who, another); !apart.empty()) return apart;
         }
         return {};
     }
 
+    /// Of a member and others, who may be his rivals.
+    std::string DifferenceInWar(const Person& who, const Person& friendly) const
+    {
+        const Json& war = who.seen["war"];
+        if (war != friendly.seen["war"])
+            return fmt::format("the war for {} and {}: {} {}", who.name, friendly.name, war.Write(),
+                               friendly.seen["war"].Write());
+        for (const auto& other : people) {
+            const Json& theirs = other->seen["war"];
+            if (other->Alliance().empty() || other->Alliance() != war["rival"].Text() ||
+                theirs["phase"] != war["phase"])
+                continue;
+            if (theirs["rival"].Text() != who.Alliance() || theirs["taken"] != war["lost"] ||
+                theirs["points"] != war["rivalsPoints"])
+                return fmt::format("the war for {} and his rival {}: {} {}", who.name, other->name, war.Write(),
+                                   theirs.Write());
+        }
+        return {};
+    }
+
+    struct War
+    {
+        struct Part
+        {
+            std::string alliance; // for which he defends; empty once he has left it
+            bool isSure = false;
+        };
+        std::map<std::string, Part> parts; // of wars that aren't over
+        int least = 0, most = 0, told = 0; // of those that are
+    };
     using Prize = std::pair<std::string, std::string>; // whose, and "Strangersx3:1" or "Nightx0:(alliance):(second)"
     std::mt19937 dice = NewDice();
-    std::atomic<double> ahead = 0.0; // of the machine's clock, in seconds
+    std::atomic<double> ahead = 0.0;  // of the machine's clock, in seconds
+    std::atomic<double> backAt = 0.0; // in real seconds: until then, the servers lose what they are asked
+    std::atomic<int> lost = 0;
     BackendServer server;
     std::vector<std::unique_ptr<Person>> people;
     std::vector<std::string> founded;
     int lines = 0;
-    std::set<Prize> paid;
+    std::set<Prize> asked, paid;                                // what each has wanted, by name, and what he was given
     std::map<Prize, std::set<std::string>> earned;              // and in which alliances he was since
     std::map<std::pair<std::string, std::string>, bool> beaten; // giants, by alliance
+    std::map<std::string, War> wars;                            // by player
+    struct Gifts
+    {
+        int sent = 0, come = 0;
+    };
+    std::map<std::string, Gifts> gifts; // to each
     std::deque<std::string> way;
 
 private:
@@ -342,5 +568,5 @@ private:
 TEST_F(ManyAlliances, ShowAllMembersTheSameAndPayThemOnce)
 {
     const char* asked = std::getenv("STEPS");
-    Live(asked ? std::atoi(asked) : 40);
+    Live(asked ? std::atoi(asked) : 30);
 }

@@ -3,6 +3,7 @@
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_ServerLayer.h"
+#include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
@@ -12,12 +13,18 @@
 #include "items/ItemEvents.h"
 #include "modes/events/EventManager.h"
 #include "online/PaidRequests.h"
+#include "player/COwnedCharacter.h"
 #include "player/inbox/PlayerInbox.h"
+#include "roster/teams/TeamSystem.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/alliance/AllianceWallet.h"
+#include "social/alliance/InviteMessages.h"
 #include "social/events/AllianceEventProgressionData.h"
 #include "social/events/CoopEventProgressionData.h"
 #include "social/events/NodeHealth.h"
+#include "social/season/AllianceSeason.h"
+#include "social/season/SeasonStanding.h"
+#include "social/war/AllianceWarManager.h"
 #include "support/ClockAhead.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -50,13 +57,13 @@ protected:
 
     Json NextDeed(const Json& seen)
     {
-        constexpr double longest = 100.0; // of a pause, or else his device has slept
+        constexpr double longest = 55.0; // of a pause, or else his device has slept: what lies a minute ahead is wrong
         WebRequest question = WebRequest::Post(GameProcess::Argument() + "/deeds", seen.Write(), "application/json");
         question.headers.Add("Device", GameProcess::DataFolder());
         question.timeoutSeconds = question.stallSeconds = 600.0f;
         const Json deed = Json::Parse(question.SendAndWait().body).ValueOr({});
         const double passed = deed["ahead"].Double() - std::exchange(ahead, deed["ahead"].Double());
-        toLiveThrough = passed < longest ? passed : 0.0;
+        toLiveThrough = passed < longest ? passed : 1.0;
         return deed;
     }
 
@@ -67,12 +74,21 @@ protected:
         return GameManager::m_instance && GameManager::IsInitializationComplete() &&
                GameManager::Manager<PlayerSaveData>()->Loaded();
     }
-    static bool IsBusy()
+    /// Servers may still answer: they go by the machine's clock, which his own has left behind.
+    static bool IsAsking()
+    {
+        const auto chat = Backend::Instance() ? Backend::Instance()->chatHandler : nullptr;
+        return Backend::IsBusy() || (chat && chat->IsConnecting());
+    }
+    static bool HasPaid()
     {
         using enum PaidRequest::Kind;
-        return Backend::IsBusy() || PanelConnecting::IsNeeded() ||
-               GameManager::Manager<PlayerSaveData>()->IsBusySaving ||
-               std::ranges::any_of(std::array{CreateClan, Gift, Donation}, PaidRequests::IsWaiting);
+        return std::ranges::any_of(std::array{CreateClan, Gift, Donation}, PaidRequests::IsWaiting);
+    }
+    static bool IsBusy()
+    {
+        return IsAsking() || PanelConnecting::IsNeeded() || HasPaid() ||
+               GameManager::Manager<PlayerSaveData>()->IsBusySaving;
     }
     /// What he reads and is asked; he agrees.
     static void Read()
@@ -91,7 +107,7 @@ protected:
         constexpr int enough = 15; // frames
         for (; toLiveThrough > 0.0; toLiveThrough -= longFrame) {
             Loop::Frame(longFrame);
-            (void)RunFramesUntil([] { return !Backend::IsBusy(); }); // else nobody answers in time
+            (void)RunFramesUntil([] { return !IsAsking(); });
         }
         toLiveThrough = 0.0;
         int quiet = 0;
@@ -99,6 +115,7 @@ protected:
             Read();
             if (IsThere() && UIManager::GetStateMenu() == UIManager::MenuState::INTRO_TOUCH)
                 UIManager::SetIntroComplete(true);
+            if (IsThere() && !IsAsking() && HasPaid()) Loop::Frame(longFrame); // it is asked for again after a while
             quiet = IsThere() && !IsBusy() ? quiet + 1 : 0;
             return quiet > enough;
         });
@@ -114,14 +131,57 @@ protected:
             (void)PlayerData::Current().m_wallet.AttemptCredit(currency, 50'000, "test");
         GameManager::Manager<PlayerSaveData>()->SetDirty(eSave::ALL, true, true);
     }
-    static void Joins(const std::string& name)
+    /// So that his other device finds his account; there he goes on with it.
+    static void SignsIn(const std::string& name)
+    {
+        const bool isNewHere = AsyncGameManager::IsGuest();
+        SignIn(name);
+        if (!isNewHere) {
+            EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }));
+            return;
+        }
+        EXPECT_TRUE(Comes<PanelPopupProfileSelect>());
+        Shown<PanelPopupProfileSelect>()->OnButton_Left();
+        EXPECT_TRUE(IsAtHomeAgain());
+    }
+    static void Joins(const std::string& name, const std::string& invitation = {})
     {
         std::optional<Clan> found;
         const Connection hears = Backend::OnSearchClansSuccessEvent.Connect([&](const auto& clans, const std::string&) {
             if (!found) found = clans.empty() ? nullptr : clans.front();
         });
         Backend::Instance()->SearchClans({{"name", name}}, 1, 0, {});
-        if (RunFramesUntil([&] { return found.has_value(); }) && *found) AllianceManager::Instance()->Join(*found);
+        if (RunFramesUntil([&] { return found.has_value(); }) && *found)
+            AllianceManager::Instance()->Join(*found, invitation);
+    }
+    static std::map<std::string, std::string> Invitations() // by whom he is invited
+    {
+        std::map<std::string, std::string> open;
+        for (const auto& letter : PlayerInbox::Current().GetMessages())
+            if (const QV_ClanInvite* invite = Backend::Instance()->player->clanInvites.GetInvite(letter->m_InviteID);
+                invite && InviteMessages::IsOpen(letter->m_InviteID))
+                open[invite->clan->name] = letter->m_InviteID;
+        return open;
+    }
+    static std::vector<QV_ClanJoinRequest> WhoAsks(const Clan& clan)
+    {
+        std::vector<QV_ClanJoinRequest> all = clan->requests.requestList;
+        std::erase_if(all, [](const QV_ClanJoinRequest& request) { return request.bReplied || request.bExpired; });
+        return all;
+    }
+    static void AnswerTo(const std::string& who, bool letsIn)
+    {
+        for (const QV_ClanJoinRequest& request : WhoAsks(AllianceManager::MyClan()))
+            if (request.user->IsMatched(who)) return AllianceManager::Instance()->AnswerJoinRequest(request, letsIn);
+    }
+    static void SendsGift(const std::string& to)
+    {
+        constexpr int price = 10;
+        AllianceManager& alliances = *AllianceManager::Instance();
+        const Clan clan = AllianceManager::MyClan();
+        const auto member = clan ? clan->GetMember(to) : nullptr;
+        const auto items = alliances.DonationData().GetDonationRequestItems();
+        if (member) alliances.SendGift(member, items.at(0).ItemRequests.at(0).Item, {eCurrency::Cash, price});
     }
     static void ChangeMember(const std::string& who, void (AllianceManager::*change)(const AllianceManager::User&))
     {
@@ -202,10 +262,74 @@ protected:
             fight.Set("set", fmt::format("{}:{}:{}", event->league->id, AllianceManager::MyClan()->id,
                                          night->ActiveEventSet().m_StartTimeStamp));
     }
+
+    // --- At war
+
+    static AllianceWarManager& War() { return *AllianceWarManager::Instance(); }
+    static bool KnowsWar()
+    {
+        return AllianceManager::MyClan() && Answered<bool>([](const auto& answer) { War().LoadMissingData(answer); });
+    }
+    /// Does what its phase asks of him.
+    void GoToWar(bool wins)
+    {
+        using enum eAllianceWarStates;
+        if (!KnowsWar()) return;
+        if (War().WarStatus() == ENLISTING)
+            (void)Answered<bool>([](const auto& answer) { War().AttemptEnlist(true, answer); });
+        if (War().WarStatus() == DEFENSE && War().Rival()) Defend();
+        if (War().WarStatus() == BATTLE && War().MapData()) Attack(wins);
+    }
+    /// With his best two, who stand wherever there is room.
+    void Defend()
+    {
+        Team& team = PlayerData::Current().m_teamSystem->m_allianceWarDefenseTeam;
+        const auto best = PlayerData::Current().GetTopCharacters(2);
+        for (size_t i = 0; i < best.size(); ++i) team.SetCharacterForSlot(best[i]->m_character, static_cast<int>(i));
+        if (!Answered<bool>([](const auto& answer) { War().UpdateMyActiveMemberData(answer); })) return;
+        fight.Set("defends", War().CurrentEventData()->league->id);
+        if (!Answered<bool>([](const auto& answer) { War().TryGetEditAccessLock(answer); })) return;
+        for (int i = 0, node = 0; i < static_cast<int>(best.size()); ++i) {
+            while (War().GetMemberDefenderAtNode(node)) ++node;
+            War().PlaceDefender(i, node);
+        }
+        (void)Answered<bool>([](const auto& answer) { War().UpdateMemsInfo(answer); });
+    }
+    /// The first place that is open to him.
+    void Attack(bool wins)
+    {
+        const std::shared_ptr<WarMapData> map = War().MapData();
+        int node = 0;
+        const auto isOpen = [&] { return map->GetNodePlayable(node) && !map->IsCaptured(node); };
+        while (node < map->TotalNodes() && !isOpen()) ++node;
+        if (node == map->TotalNodes() ||
+            !Answered<bool>([node](const auto& answer) { War().TryGetFightAccessLock(node, answer); }) ||
+            !map->EnterNode(node))
+            return;
+        const int health = map->MaxOppnHealth(node);
+        if (health == 0) { // nobody stands there
+            (void)map->PassNode();
+        } else {
+            if (!Answered<bool>([](const auto& answer) { War().EnterFight(answer); })) return;
+            map->HandleStart();
+            if (!wins) map->SetOpponentHealthAfterFight(0, static_cast<float>(health) / 2);
+            wins ? map->HandleWin() : map->HandleLoss();
+        }
+        if (!map->cameTooLate) fight.Set("attacks", War().CurrentEventData()->league->id);
+    }
+    static std::string TakenOn(const WarMapData& map)
+    {
+        std::string places;
+        for (int node = 0; node < map.TotalNodes(); ++node) places += map.IsCaptured(node) ? '#' : '.';
+        return places;
+    }
+
     void Claim()
     {
         for (const auto& letter : PlayerInbox::Claimable(PlayerInbox::Current().GetMessages())) {
-            claimed.Add(letter->m_RefRewardMsg.uniqueIdForDev);
+            const std::string& id = letter->m_RefRewardMsg.uniqueIdForDev;
+            const int count = letter->m_RewardItem.empty() ? 0 : letter->m_RewardItem[0].m_quantity;
+            claimed.Add(Json::Members{{"what", id.empty() ? letter->DisplayTitle() : id}, {"count", count}});
             (void)PlayerInbox::Current().Claim({letter});
         }
     }
@@ -215,22 +339,32 @@ protected:
         AllianceManager& alliances = *AllianceManager::Instance();
         const Clan clan = AllianceManager::MyClan();
         if (what == "sign up") SignsUp(about);
+        if (what == "sign in") SignsIn(about);
+        if (what == "put down") GameManager::Manager<PlayerSaveData>()->SetDirty(eSave::ALL, true, true);
         if (what == "found") alliances.Create({{"name", about}, {"tag", "Oak"}, {"membership", "open"}});
         if (what == "join") Joins(about);
+        if (what == "accept") Joins(about, Invitations()[about]);
+        if (what == "invite") alliances.Invite(QV_User::Create(about));
+        if ((what == "let in" || what == "turn away") && clan) AnswerTo(about, what == "let in");
+        if (what == "change") alliances.Edit({{"membership", about}, {"max_member_count", std::to_string(count)}});
         if (what == "leave") alliances.Leave();
         if (what == "remove") ChangeMember(about, &AllianceManager::Kick);
         if (what == "promote") ChangeMember(about, &AllianceManager::Promote);
         if (what == "demote") ChangeMember(about, &AllianceManager::Demote);
         if (what == "let lead") ChangeMember(about, &AllianceManager::TransferOwnership);
         if (what == "give") alliances.Donate(eCurrency::Cash, count, {{eCurrency::Cash, count}});
+        if (what == "send") SendsGift(about);
         if (what == "say" && clan) (void)clan->SendChatMessage(about);
         if (what == "fight giants") FightGiants(about, count > 0);
         if (what == "fight at night") FightAtNight(count > 0);
+        if (what == "go to war") GoToWar(count > 0);
         if (what == "claim") Claim();
         if (what == "begin anew") GameManager::m_instance->RelaunchGame();
         if (what == "look" && clan) { // as its page does
             Backend::Instance()->GetClanMembers(true, {});
             Backend::Instance()->FetchClanWallet(clan, {});
+            (void)KnowsWar();
+            SeasonStanding::Ask(AllianceSeason::activeSeason(), {});
         }
     }
 
@@ -248,6 +382,8 @@ protected:
                              {"owner", clan.owner ? clan.owner->userName : ""},
                              {"members", Sorted(members)},
                              {"said", Sorted(said)},
+                             {"membership", EnumText(clan.privacy)},
+                             {"room", clan.memberMax},
                              {"treasury", AllianceWallet::Balance(eCurrency::Cash)}};
     }
     static Json Giants()
@@ -265,12 +401,45 @@ protected:
         }
         return Sorted(all);
     }
+    static Json SeenOfSeason()
+    {
+        const auto season = AllianceSeason::activeSeason();
+        if (!season) return {};
+        return Json::Members{{"league", season->league->id},
+                             {"points", season->Score()},
+                             {"helps", AllianceSeason::Current().Score() > 0}};
+    }
+    static Json SeenOfWar()
+    {
+        const auto& event = War().CurrentEventData();
+        if (!event || !War().IsEnlisted()) return Json::Members{{"phase", EnumText(War().WarStatus())}};
+        Json seen = Json::Members{{"league", event->league->id}, {"phase", EnumText(War().WarStatus())}};
+        if (const RivalInfo* rival = War().Rival(); rival && War().MapData()) {
+            seen.Set("rival", rival->ClanID);
+            seen.Set("taken", TakenOn(*War().MapData()));
+            seen.Set("lost", TakenOn(*War().DefenceMap()));
+        }
+        if (const QV_StandingInfo* standing = War().StandingOn(*event)) {
+            seen.Set("points", standing->score);
+            seen.Set("rivalsPoints", standing->oppnScore);
+        }
+        return seen;
+    }
     Json See()
     {
         const Clan clan = AllianceManager::MyClan();
+        Json asking = Json::List(), invited = Json::List();
+        if (clan)
+            for (const auto& request : WhoAsks(clan)) asking.Add(request.user->userName);
+        if (Backend::IsInitialized())
+            for (const auto& [name, invitation] : Invitations()) invited.Add(name);
         return Json::Members{{"isStuck", isStuck},
+                             {"asking", asking},
+                             {"invited", invited},
                              {"clan", clan ? SeenOf(*clan) : Json()},
                              {"giants", Giants()},
+                             {"war", clan ? SeenOfWar() : Json()},
+                             {"season", clan ? SeenOfSeason() : Json()},
                              {"gold", Gold()},
                              {"cash", PlayerData::Current().m_wallet.Cash()},
                              {"fight", std::exchange(fight, Json::Object())},
