@@ -3,7 +3,6 @@
 #include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
-#include "engine/data/Texts.h"
 
 #include <algorithm>
 #include <span>
@@ -19,19 +18,6 @@ std::vector<RewardItem> ReadRewards(const std::string& text)
         if (item.m_ItemCategory != eItemCategory::NONE && item.m_quantity > 0) rewards.push_back(item);
     }
     return rewards;
-}
-
-std::string TaskDefinition::InfoKey() const
-{
-    using enum eQuestTaskTypes;
-    if (!m_info_Key.empty()) return m_info_Key;
-    if (m_eTaskType == REACH_LB_RANK) return "k_TASK_INFO_RANKING";
-    if (m_eTaskType == PERFORM_ACTION) {
-        const std::string text = "k_TASK_INFO_" + EnumText(static_cast<eTaskAction>(m_EnumParams[0]));
-        return Texts::Has(text) ? text : "";
-    }
-    const bool countsBoosts = m_eTaskType == USE_ITEM && m_EnumParams[0] == static_cast<int>(eItemCategory::BOOSTS);
-    return countsBoosts ? "k_TASK_INFO_DRINKS" : "";
 }
 
 void TaskDefinition::Describe(Fields& f)

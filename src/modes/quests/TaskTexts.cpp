@@ -243,3 +243,23 @@ std::string TaskBase::TaskDescription() const
         return {};
     }
 }
+
+std::string TaskDefinition::InfoKey() const
+{
+    if (!m_info_Key.empty()) return m_info_Key;
+    switch (m_eTaskType) {
+    case FIGHT_WIN_AGAINST_OPP:
+    case FIGHT_WIN_FIGHT_TYPE:
+        return WhoText(*TaskRules::Of(m_eTaskType), *this).empty() ? "" : "k_TASK_INFO_WINNER";
+    case PERFORM_ACTION: {
+        const std::string text = "k_TASK_INFO_" + EnumText(static_cast<eTaskAction>(m_EnumParams[0]));
+        return Texts::Has(text) ? text : "";
+    }
+    case REACH_LB_RANK:
+        return "k_TASK_INFO_RANKING";
+    case USE_ITEM:
+        return m_EnumParams[0] == static_cast<int>(eItemCategory::BOOSTS) ? "k_TASK_INFO_DRINKS" : "";
+    default:
+        return {};
+    }
+}

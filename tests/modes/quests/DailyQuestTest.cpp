@@ -231,12 +231,19 @@ TEST_F(PlayersTasks, AllHaveWordsAndRewards)
         }
 }
 
-/// Charges and blocked ones look like strikes, too.
-TEST_F(PlayersTasks, SayWhichStrikesCount)
+TEST_F(PlayersTasks, ExplainWhatCountsWhereThatMaySurprise)
 {
-    const auto strikes = TaskDefinition::Read("13|1~0~-1~-1~0~-1~0~0~13~1~0|0|15~0~0~|0|False||");
-    ASSERT_TRUE(strikes);
-    EXPECT_THAT(Texts::Get(strikes->InfoKey()), testing::HasSubstr("unless they are blocked"));
+    const std::pair<const char*, const char*> known[] = {
+        {"13|1~0~-1~-1~0~-1~0~0~13~1~0|0|15~0~0~|0|False||", "unless they are blocked"}, // 15 strikes
+        {"1|-1~0~-1~0~5~-1~-1~0~13~1~0|0|2~0~0~|0|False||", "in the ring at the end"},   // 2 wins with somebody
+        {"1|-1~0~-1~0~-1~-1~-1~0~13~1~0|0|2~0~0~|0|False||", ""}};                       // 2 wins
+    for (const auto& [text, explained] : known) {
+        const auto task = TaskDefinition::Read(text);
+        ASSERT_TRUE(task);
+        const std::string key = task->InfoKey();
+        EXPECT_THAT(key.empty() ? "" : Texts::Get(key), testing::HasSubstr(explained));
+        EXPECT_EQ(key.empty(), *explained == 0);
+    }
 }
 
 TEST_F(PlayersTasks, ReadAsSentences)
