@@ -185,3 +185,19 @@ TEST_F(CageTournament, APlaceIsPaidOnceIntoTheInbox)
     manager->Update(now);
     EXPECT_EQ(PlayerInbox::Current().GetMessages().size(), before + 1);
 }
+
+TEST_F(CageTournament, IsForEightWhoCanAllMeet)
+{
+    const auto isOpenTo = [](const std::string& last) {
+        Json extra = Json::Object();
+        Json& names = extra.Set("superstars", Json::List());
+        for (const char* name : {"Titan", "Falcon", "Baker", "Oak", "Polar", "Walrus", "Anvil"})
+            names.Add(std::string(name) + "|STAR_3");
+        if (!last.empty()) names.Add(last);
+        return static_cast<bool>(VexholdProgressionData::ReadSuperstars(extra));
+    };
+    EXPECT_TRUE(isOpenTo("Ray|STAR_3"));
+    EXPECT_FALSE(isOpenTo("Comet|STAR_3")) << "nobody could fight her";
+    EXPECT_FALSE(isOpenTo("Roy|STAR_3"));
+    EXPECT_FALSE(isOpenTo(""));
+}

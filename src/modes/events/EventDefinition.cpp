@@ -3,6 +3,7 @@
 #include "backend/QV_League.h"
 #include "engine/data/Text.h"
 #include "modes/events/EventReader.h"
+#include "modes/versus/VexholdProgressionData.h"
 
 #include <algorithm>
 #include <map>
@@ -102,6 +103,8 @@ Result<void> EventDefinition::ReadSettings(const Json& data)
     read.List("minScoresConfig", minScoreConfigs);
     IsSingleFight = data["singleFight"].Text() == "1";
     if (read.Find("missionData")) ReadMission(read);
+    if (mode == eGameMode::VEXHOLD)
+        if (const auto superstars = VexholdProgressionData::ReadSuperstars(extra); !superstars) return superstars.Why();
     read.Text("nodeLinkData", nodeLinkData);
     read.Text("nodeInfluenceData", nodeInfluenceData);
     read.Text("mlSwitchesData", nodeInfluenceData); // it takes the place of the other, besides its own

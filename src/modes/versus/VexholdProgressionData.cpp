@@ -60,7 +60,7 @@ std::shared_ptr<VexholdProgressionData> VexholdProgressionData::Of(const std::sh
     if (!event || event->mode != eGameMode::VEXHOLD) return nullptr;
     if (!event->m_VexholdProgressionData) {
         auto cage = std::make_shared<VexholdProgressionData>(*event);
-        if (cage->m_superstars.size() != SuperstarWins::superstars) return nullptr;
+        if (cage->m_superstars.empty()) return nullptr;
         cage->Load(event->savedProgression);
         event->m_VexholdProgressionData = cage;
     }
@@ -91,6 +91,20 @@ static void Shuffle(std::vector<VexholdProgressionData::Superstar>& superstars, 
             std::swap(superstars[from + i], superstars[from + Lot(league + std::to_string(from + i)) % (i + 1)]);
 }
 
+Result<std::vector<const CharacterDetails*>> VexholdProgressionData::ReadSuperstars(const Json& extra)
+{
+    std::vector<const CharacterDetails*> superstars;
+    for (const Json& name : extra["superstars"].AllItems()) {
+        superstars.push_back(Warehouse::Current().m_CharMasterCollection.GetCharacter(name.Text()));
+        if (!superstars.back()) return Failure{"there is no " + name.Text()};
+    }
+    const auto men = std::ranges::count(superstars, true, &CharacterDetails::m_IsMale);
+    constexpr int all = SuperstarWins::superstars;
+    if (superstars.size() != all) return Failure{Text::Format("a cage is for {0}, not {1}", all, superstars.size())};
+    if (men != 0 && men != all) return Failure{"men and women don't meet in a cage"};
+    return superstars;
+}
+
 VexholdProgressionData::VexholdProgressionData(EventData& event) : m_event(event), m_wins(event.league->id)
 {
     const Json& extra = event.extra;
@@ -107,9 +121,8 @@ VexholdProgressionData::VexholdProgressionData(EventData& event) : m_event(event
     }
     m_scores = VexholdScores::Read(extra["VexholdScores"]);
     const float rating = static_cast<float>(number(extra, "rating", 0));
-    for (const Json& name : extra["superstars"].AllItems())
-        if (const auto* original = Warehouse::Current().m_CharMasterCollection.GetCharacter(name.Text()))
-            m_superstars.push_back(MakeWithRating(*original, rating));
+    for (const CharacterDetails* original : ReadSuperstars(extra).ValueOr({}))
+        m_superstars.push_back(MakeWithRating(*original, rating));
     if (!m_superstars.empty()) Shuffle(m_superstars, event.league->id);
     m_playerChoices.fill(NotSelected);
     m_NodeStatus.fill(eStatus::UNLOCKED);

@@ -8,6 +8,7 @@
 #pragma once
 
 #include "engine/base/NamedEnum.h"
+#include "engine/base/Result.h"
 #include "fight/flow/ModeProgression.h"
 #include "modes/events/EventData.h"
 #include "modes/versus/SuperstarWins.h"
@@ -57,6 +58,8 @@ public:
     /// The player's way through the cage, which keeps the event alive. Null for an event without a cage.
     static std::shared_ptr<VexholdProgressionData> Of(const std::shared_ptr<EventData>& event);
     explicit VexholdProgressionData(EventData& event);
+    /// Whom a league's settings send into the cage. Each of them may meet any other one there.
+    static Result<std::vector<const CharacterDetails*>> ReadSuperstars(const Json& extra);
     /// Of those that run, the one for the player: the one in which he is, otherwise one that he can still enter. Null
     /// while there is none.
     static std::shared_ptr<EventData> ForPlayer();
