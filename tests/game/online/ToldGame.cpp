@@ -1,5 +1,6 @@
 // A game that does what its test tells it, and then says what its player sees. It asks for each deed at "/deeds"; see
 // ManyAlliancesTest.cpp.
+#include "backend/QV_GameScores.h"
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_ServerLayer.h"
@@ -364,7 +365,9 @@ protected:
             Backend::Instance()->GetClanMembers(true, {});
             Backend::Instance()->FetchClanWallet(clan, {});
             (void)KnowsWar();
-            SeasonStanding::Ask(AllianceSeason::activeSeason(), {});
+            seasonPoints = 0.0;
+            SeasonStanding::Ask(AllianceSeason::activeSeason(),
+                                [this](const QV_GameScore& own) { seasonPoints = std::max(own.score, 0.0); });
         }
     }
 
@@ -401,13 +404,12 @@ protected:
         }
         return Sorted(all);
     }
-    static Json SeenOfSeason()
+    Json SeenOfSeason() const
     {
         const auto season = AllianceSeason::activeSeason();
         if (!season) return {};
-        return Json::Members{{"league", season->league->id},
-                             {"points", season->Score()},
-                             {"helps", AllianceSeason::Current().Score() > 0}};
+        return Json::Members{
+            {"league", season->league->id}, {"points", seasonPoints}, {"helps", AllianceSeason::Current().Score() > 0}};
     }
     static Json SeenOfWar()
     {
@@ -449,6 +451,7 @@ protected:
     double ahead = 0.0, toLiveThrough = 0.0; // seconds: of the machine's clock, and what of that he hasn't seen yet
     bool isStuck = false;
     int64_t prize = 0; // gold
+    double seasonPoints = 0.0;
     Json fight = Json::Object(), claimed = Json::List();
 
 private:
