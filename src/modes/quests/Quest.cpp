@@ -5,16 +5,35 @@
 #include "modes/quests/Happening.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "player/PlayerData.h"
+#include "services/logging/GameLog.h"
 
 #include <algorithm>
 
 using enum eQuestTaskTypes;
 
-Quest::Quest(QuestDefinition definition, eQuestType type, int64_t startTime)
-    : m_QuestDefn(std::move(definition)), m_eQuestType(type)
+/// Whoever does something again and again for points gets nothing else for it, and isn't promised more.
+static QuestDefinition ForPoints(QuestDefinition definition)
 {
-    for (const TaskDefinition& task : m_QuestDefn.m_QuestTaskDefn)
-        m_QuestTasks.emplace_back(task).isRepeated = !IsSingleTask();
+    for (TaskDefinition& task : definition.m_QuestTaskDefn) {
+        if (task.m_BasicRwds.empty()) continue;
+        GameLog::Warn("A task for points has a prize that nobody gets, in the quest " + definition.m_strQuestID);
+        task.m_BasicRwds.clear();
+    }
+    return definition;
+}
+
+static bool AreRepeated(eQuestType type) { return type == eQuestType::NONE || type == eQuestType::ALLIANCE_QUEST; }
+
+Quest::Quest(QuestDefinition definition, eQuestType type, int64_t startTime)
+    : m_QuestDefn(AreRepeated(type) ? ForPoints(std::move(definition)) : std::move(definition)), m_eQuestType(type)
+{
+    const bool isForGrown = type == eQuestType::DAILY_QUEST || type == eQuestType::BEGINNER_QUEST ||
+                            type == eQuestType::CHALLENGES_SINGLE_OBJ_QUEST;
+    for (const TaskDefinition& asked : m_QuestDefn.m_QuestTaskDefn) {
+        TaskBase& task = m_QuestTasks.emplace_back(asked);
+        task.isRepeated = AreRepeated(type);
+        task.asksForLevel = isForGrown;
+    }
     if (type != eQuestType::SEASON_PASS_QUEST) return;
     for (TaskBase& task : m_QuestTasks) {
         task.m_UnlockTimeStamp = startTime;
@@ -30,10 +49,7 @@ void Quest::RegisterQuestCallbacks()
 
 // --- What counts
 
-bool Quest::IsSingleTask() const
-{
-    return m_eQuestType != eQuestType::NONE && m_eQuestType != eQuestType::ALLIANCE_QUEST;
-}
+bool Quest::IsSingleTask() const { return !AreRepeated(m_eQuestType); }
 
 bool Quest::CanProcessTask(const TaskBase& task) const
 {
@@ -41,7 +57,7 @@ bool Quest::CanProcessTask(const TaskBase& task) const
     if (!IsSingleTask()) return true;
     if (task.IsTaskCompleted()) return false;
     if (m_eQuestType == eQuestType::SEASON_PASS_QUEST) return task.IsTaskUnlocked() || task.TaskCount() < SumAllowed();
-    return m_eQuestType == eQuestType::SINGLE_OBJ_QUEST || PlayerData::Level() >= task.m_TaskDefn.LevelNeeded();
+    return PlayerData::Level() >= task.LevelNeeded();
 }
 
 double Quest::SumAllowed() const
@@ -76,9 +92,8 @@ void Quest::CountCompletion()
 void Quest::SetCompleterTargets()
 {
     const auto others = std::ranges::count_if(m_QuestTasks, [](const TaskBase& task) {
-        const TaskDefinition& asked = task.m_TaskDefn;
-        return asked.m_eTaskType != WATCH_AD && asked.m_eTaskType != QUEST_COMPLETER &&
-               asked.LevelNeeded() <= PlayerData::Level();
+        const eQuestTaskTypes type = task.m_TaskDefn.m_eTaskType;
+        return type != WATCH_AD && type != QUEST_COMPLETER && task.LevelNeeded() <= PlayerData::Level();
     });
     for (TaskBase& task : m_QuestTasks)
         if (task.m_TaskDefn.m_eTaskType == QUEST_COMPLETER)

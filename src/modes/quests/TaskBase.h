@@ -14,7 +14,8 @@ public:
 
     TaskDefinition m_TaskDefn;
     int m_iTaskCompletionCount = 0;
-    bool isRepeated = false; // its quest counts how often it was done, and it is never over
+    bool isRepeated = false;   // its quest counts how often it was done, and it is never over
+    bool asksForLevel = false; // only some owners let a task wait until its player has grown
     bool m_IsTaskRwdBasicClaimed = false;
     bool m_IsTaskRwdBonusClaimed = false;
     int paidLootCase = -1;         // a number of GachaType: whose keys it has given, where they fill one after another
@@ -25,6 +26,7 @@ public:
 
     bool IsTaskCompleted() const { return m_iTaskCompletionCount > 0 && !isRepeated; }
     bool IsTaskUnlocked() const;
+    int LevelNeeded() const { return asksForLevel ? m_TaskDefn.LevelNeeded() : 0; }
     bool CanClaim(bool passOwned = false) const;
     /// Towards the next time.
     double TaskCount() const { return m_count; }

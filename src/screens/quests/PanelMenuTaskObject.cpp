@@ -59,7 +59,7 @@ TaskView TaskView::Of(const TaskBase& task, const std::vector<RewardItem>& rewar
                   .rewards = {rewards.begin(), rewards.end()},
                   .isClaimed = task.m_IsTaskRwdBasicClaimed,
                   .info = task.m_TaskDefn.InfoKey()};
-    const int level = task.m_TaskDefn.LevelNeeded();
+    const int level = task.LevelNeeded();
     if (PlayerData::Level() < level) view.locked = Texts::Format("k_EVENT_UNLOCKED_LEVEL", level);
     if (view.locked.empty() && !task.IsTaskCompleted()) view.redirect = WayTo(task.m_TaskDefn);
     if (view.locked.empty() && !task.IsTaskCompleted() && task.m_TaskDefn.m_eTaskType == eQuestTaskTypes::WATCH_AD &&

@@ -408,6 +408,24 @@ TEST_F(QuestsOfEvents, PayForPointsAsTheyCome)
             EXPECT_EQ(first.TaskProgress(), "[40FF80]7x[-] - 0/1") << "and goes on";
 }
 
+/// Whatever their authors have written: a row in the list shows what the quest knows.
+TEST_F(QuestsOfEvents, PromiseWhatTheyPayAndAskForWhatCounts)
+{
+    const Result<QuestDefinition> fromLevel30 =
+        QuestDefinition::Read("Mine<Q>1|-1~0~-1~0~-1~-1~-1~0~13~30~0|0|1~0~0~|5|False|4#1#0#100<Q>0<Q>86400");
+    ASSERT_TRUE(fromLevel30);
+    const auto counts = [](const Quest& quest) { return quest.CanProcessTask(quest.m_QuestTasks.front()); };
+    for (const eQuestType type : {eQuestType::NONE, eQuestType::SINGLE_OBJ_QUEST, eQuestType::DAILY_QUEST,
+                                  eQuestType::CHALLENGES_SINGLE_OBJ_QUEST}) {
+        const Quest quest(*fromLevel30, type);
+        const TaskBase& task = quest.m_QuestTasks.front();
+        EXPECT_EQ(task.LevelNeeded() <= PlayerData::Level(), counts(quest)) << EnumText(type);
+        EXPECT_EQ(task.m_TaskDefn.m_BasicRwds.empty(), type == eQuestType::NONE) << "only points are paid there";
+    }
+    EXPECT_TRUE(counts(Quest(*fromLevel30, eQuestType::NONE)));
+    EXPECT_FALSE(counts(Quest(*fromLevel30, eQuestType::DAILY_QUEST)));
+}
+
 TEST_F(QuestsOfEvents, OfTheVipPassAreNotForEverybody)
 {
     Quests().GetValidSeasonQuest()->event->modeData.vip_pass = true;
