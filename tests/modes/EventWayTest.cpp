@@ -1,6 +1,7 @@
 // From the calendar to an event's last node, with results that are given.
 #include "engine/data/Text.h"
 #include "modes/PlayerOfEvents.h"
+#include "modes/events/CampaignEventProgressionData.h"
 #include "modes/events/PvEProgressionData.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/TaskBase.h"
@@ -541,4 +542,16 @@ TEST_F(EventWay, IsKeptUntilAnAllianceHasPaidAll)
     }
 }
 
+}
+
+TEST_F(EventWay, ACampaignKnowsTheTwelfthEveningOfAChapterAgain)
+{
+    auto campaign = std::make_shared<CampaignData>();
+    campaign->m_CampaignDiffData.emplace_back().m_CampaignDiffEpisodeData = EpisodeData::LoadFromFile("LocalHall_1");
+    CampaignEventProgressionData way(*Event(), campaign);
+    const std::string saved = Text::Replace(way.Pack(), "000000", "b00000"); // he has come that far
+    ASSERT_TRUE(way.Load(saved));
+    EXPECT_TRUE(way.IsEarned(11));
+    EXPECT_FALSE(way.IsEarned(12));
+    EXPECT_EQ(way.Pack(), saved);
 }

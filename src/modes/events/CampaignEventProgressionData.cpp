@@ -164,19 +164,23 @@ void CampaignEventProgressionData::FinishChapter()
 
 // --- Its text
 
-/// A digit for each chapter.
+/// One for each chapter: chapters may have more than ten events.
+static constexpr std::string_view digits = "0123456789abcdefghijklmnopqrstuvwxyz";
+
 std::string CampaignEventProgressionData::GetAllMaxEvtStatus() const
 {
     constexpr size_t usual = 6;
     std::string text(std::max(m_earned.size(), usual), '0');
-    for (size_t i = 0; i < m_earned.size(); ++i) text[i] = static_cast<char>('0' + std::min(m_earned[i], 9));
+    for (size_t i = 0; i < m_earned.size(); ++i)
+        text[i] = digits[std::min(static_cast<size_t>(m_earned[i]), digits.size() - 1)];
     return text;
 }
 
 void CampaignEventProgressionData::SetAllMaxEvtStatus(const std::string& text)
 {
     for (size_t i = 0; i < std::min(text.size(), m_earned.size()); ++i)
-        if (text[i] >= '0' && text[i] <= '9') m_earned[i] = text[i] - '0';
+        if (const size_t event = digits.find(text[i]); event != std::string_view::npos)
+            m_earned[i] = static_cast<int>(event);
 }
 
 void CampaignEventProgressionData::Pack(PackedText& f)
