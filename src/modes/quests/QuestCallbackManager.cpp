@@ -157,7 +157,7 @@ QuestCallbackManager::QuestCallbackManager()
 
 void QuestCallbackManager::KeepProgress(eSave section, bool isDone)
 {
-    if (isDone || !KRN::MyLevelManager) PlayerSaveData::MarkDirty(section);
+    isDone || !KRN::MyLevelManager ? PlayerSaveData::MarkDirty(section) : PlayerSaveData::MarkForLater(section);
 }
 
 /// Once it is done, in green. One takes the place of the last about the same task.

@@ -22,7 +22,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<const Happening&> OnHappening;
     /// For places that are no screen of the menu.
     static void VisitSection(eQuestVisitSectionType section);
-    /// How far a task is. In a match that is written with its end, unless something is done: hits come fast.
+    /// How far a task is. In a match that waits for the next write, unless something is done: hits come fast.
     static void KeepProgress(eSave section, bool isDone);
     /// A banner in the menus: how far the task is, or the points that it has brought. A press opens where it stands.
     static void TellOfProgress(const std::string& whose, const TaskBase& task, int completions,

@@ -31,6 +31,11 @@ void PlayerSaveData::MarkDirty(eSave dirty)
     if (PlayerSaveData* save = Current()) save->SetDirty(dirty, false, false);
 }
 
+void PlayerSaveData::MarkForLater(eSave changed)
+{
+    if (PlayerSaveData* save = Current()) save->m_dirty = save->m_dirty | changed;
+}
+
 void PlayerSaveData::RefreshProfile()
 {
     if (PlayerSaveData* save = Current()) save->Mark(eSave::ALL);
@@ -63,7 +68,7 @@ void PlayerSaveData::Save(bool bForcedLocal, bool bForcedServer, bool bOnlyLocal
 
 void PlayerSaveData::SaveWhatWaits()
 {
-    if (_saveCount > 0) SaveNow();
+    if (_saveCount > 0 || m_dirty != eSave::NONE) SaveNow();
 }
 
 void PlayerSaveData::LateSaveStep(int season)

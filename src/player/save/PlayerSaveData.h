@@ -50,6 +50,8 @@ public:
 
     /// Of the game that runs; does nothing without one.
     static void MarkDirty(eSave dirty);
+    /// For what changes many times a second: it comes with the next write, or before the game may end.
+    static void MarkForLater(eSave changed);
     /// The player has something more, or less: all that was marked since the last frame. What a screen shows of him
     /// follows it.
     [[clang::no_destroy]] static inline constinit Event<eSave> OnChanged;

@@ -51,6 +51,8 @@
 #include "game/StartedGame.h"
 #include "items/kinds/eTeamManagerName.h"
 #include "localmp/lockstep/LocalMpLockstepQte.h"
+#include "modes/quests/Happening.h"
+#include "modes/quests/QuestCallbackManager.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
@@ -194,6 +196,20 @@ TEST_F(PlayersMatch, IsFollowedByTheNextOne)
                 AllOf(HasSubstr("AI Type: TindraRandomAI"), HasSubstr("Opponent Char: ")));
     GameplayDebugLogger::ClearLogs();
     if (!HasFatalFailure()) Fight([] { Press("buttonNext"); });
+}
+
+TEST_F(PlayersMatch, KeepsWhatTasksHaveCountedWhereTheGameMayEnd)
+{
+    StartGame();
+    Witness match;
+    MatchChoice().Begin();
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    UiPlayer::RunSeconds(1.0f); // what the start has changed is written
+    const std::string before = Preferences::GetText("dailyQuestData");
+    QuestCallbackManager::OnHappening(
+        {.type = eQuestTaskTypes::PERFORM_ACTION, .kind = static_cast<int>(eTaskAction::STRIKES_SUCCESS)});
+    GameManager::m_instance->OnPause(true);
+    EXPECT_NE(Preferences::GetText("dailyQuestData"), before);
 }
 
 namespace {
