@@ -239,7 +239,7 @@ protected:
         const std::vector<RewardItem> shown = DailyQuestManager::GetRewards(eQuestType::DAILY_QUEST, task);
         const auto claimed = DailyQuestManager::Current().Claim(eQuestType::DAILY_QUEST, place);
         if (claimed) PromiseAll(shown);
-        if (!claimed || !claimed->filledLootCase) Check("ended a task");
+        if (!claimed || claimed->filledLootCases.empty()) Check("ended a task");
     }
 
     void Sell()

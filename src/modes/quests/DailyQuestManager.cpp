@@ -167,39 +167,44 @@ std::optional<DailyQuestManager::Claimed> DailyQuestManager::Claim(eQuestType ty
     if (!quest || task >= quest->m_QuestTasks.size() || !quest->m_QuestTasks[task].CanClaim()) return std::nullopt;
     TaskBase& claimed = quest->m_QuestTasks[task];
     Claimed result{GetRewards(type, claimed), {}};
-    const GachaType lootCase = GetLootCase(type);
     claimed.m_IsTaskRwdBasicClaimed = true;
-    claimed.paidLootCase = static_cast<int>(lootCase);
+    claimed.paidLootCase = static_cast<int>(GetLootCase(type));
     RewardAnalyser::ProcessRewardList(result.rewards, 1.0f, SetOf(type).source);
     for (const RewardItem& reward : result.rewards)
-        if (reward.m_ItemCategory == eItemCategory::GACHA_SHARDS && FillLootCase(type, reward.m_quantity)) {
-            result.filledLootCase = lootCase;
-            const Gacha* gacha = ItemTables::Current().GetGacha(lootCase);
-            Reports::Tell("OnDailyQuestLootcase",
-                          {{"type", type}, {"case", lootCase}, {"keys", gacha ? gacha->m_MaxShardLimit : 0}});
-        }
+        if (reward.m_ItemCategory == eItemCategory::GACHA_SHARDS)
+            for (const GachaType filled : FillLootCases(type, reward.m_quantity)) {
+                result.filledLootCases.push_back(filled);
+                Reports::Tell("OnDailyQuestLootcase",
+                              {{"type", type},
+                               {"case", filled},
+                               {"keys", ItemTables::Current().GetGacha(filled)->m_MaxShardLimit}});
+            }
     Reports::Tell("OnObjectiveRewardClaimed", {{"type", type}, {"number", task + 1}, {"task", claimed}});
     PlayerSaveData::MarkDirty(SetOf(type).section | eSave::MY_PLAYER);
     return result;
 }
 
-/// The keys are his already. Those that are too many for the one case go to the next. True where it is full.
-bool DailyQuestManager::FillLootCase(eQuestType type, int keys)
+/// The keys are his already. Those that are too many for one case go to the next.
+std::vector<GachaType> DailyQuestManager::FillLootCases(eQuestType type, int keys)
 {
     LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
-    const GachaType filled = GetLootCase(type);
-    const Gacha* gacha = ItemTables::Current().GetGacha(filled);
-    if (!gacha || gacha->m_MaxShardLimit < 1) return false;
-    const int before = std::max(cases.GetGachaShards(filled) - keys, 0) % gacha->m_MaxShardLimit;
-    const int tooMany = before + keys - gacha->m_MaxShardLimit;
-    if (tooMany < 0) return false;
-    int& place = PlayerData::Current().*SetOf(type).place;
-    place = (place + 1) % static_cast<int>(SetOf(type).questGachaList.size());
-    const GachaType next = GetLootCase(type);
-    if (tooMany == 0 || next == filled) return true;
-    cases.RemoveGachaShards(filled, tooMany);
-    cases.AddGachaShards(next, tooMany);
-    return true;
+    std::vector<GachaType> filled;
+    while (keys > 0) {
+        const GachaType lootCase = GetLootCase(type);
+        const Gacha* gacha = ItemTables::Current().GetGacha(lootCase);
+        if (!gacha || gacha->m_MaxShardLimit < 1) break;
+        const int before = std::max(cases.GetGachaShards(lootCase) - keys, 0) % gacha->m_MaxShardLimit;
+        keys -= gacha->m_MaxShardLimit - before;
+        if (keys < 0) break;
+        filled.push_back(lootCase);
+        int& place = PlayerData::Current().*SetOf(type).place;
+        place = (place + 1) % static_cast<int>(SetOf(type).questGachaList.size());
+        if (const GachaType next = GetLootCase(type); keys > 0 && next != lootCase) {
+            cases.RemoveGachaShards(lootCase, keys);
+            cases.AddGachaShards(next, keys);
+        }
+    }
+    return filled;
 }
 
 // --- Saves

@@ -36,7 +36,7 @@ public:
     struct Claimed
     {
         std::vector<RewardItem> rewards;
-        std::optional<GachaType> filledLootCase;
+        std::vector<GachaType> filledLootCases;
     };
     /// Gives it and notes that in the same save. Absent where there is nothing to claim.
     std::optional<Claimed> Claim(eQuestType type, size_t task);
@@ -51,7 +51,7 @@ private:
     void Make(eQuestType type);
     void PayDay();
     void TurnDay();
-    static bool FillLootCase(eQuestType type, int keys);
+    static std::vector<GachaType> FillLootCases(eQuestType type, int keys);
 
     std::unique_ptr<Quest> _dailyQuestData, _beginnerQuestData;
     std::vector<std::pair<std::string, std::string>> m_otherDays; // their tasks as he left them: a clock may come back

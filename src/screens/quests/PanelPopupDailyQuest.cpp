@@ -165,17 +165,21 @@ void PanelPopupDailyQuest::Claim(const std::vector<size_t>& tasks)
 void PanelPopupDailyQuest::Give(const std::vector<size_t>& tasks)
 {
     std::vector<ItemInfo> items;
-    std::string title = tasks.size() > 1 ? "k_REWARDS" : "k_TASK_DONE";
+    size_t lootCases = 0;
     PanelMenuPlayer::OnToggleTallyEvent(false);
     for (const size_t task : tasks) {
         const auto claimed = Sets().Claim(m_type, task);
         if (!claimed) continue;
         for (const RewardItem& reward : claimed->rewards) items.emplace_back(reward);
-        if (!claimed->filledLootCase) continue;
-        items.emplace_back(RewardItem(eItemCategory::GACHA, static_cast<int>(*claimed->filledLootCase), -1, 1));
-        title = "k_QUEST_LOOTCASE_TITLE";
+        for (const GachaType filled : claimed->filledLootCases)
+            items.emplace_back(RewardItem(eItemCategory::GACHA, static_cast<int>(filled), -1, 1));
+        lootCases += claimed->filledLootCases.size();
     }
     if (items.empty()) return PanelMenuPlayer::OnToggleTallyEvent(true);
+    const char* title = lootCases > 1      ? "k_QUEST_LOOTCASE_TITLE_PLUR"
+                        : lootCases == 1   ? "k_QUEST_LOOTCASE_TITLE"
+                        : tasks.size() > 1 ? "k_REWARDS"
+                                           : "k_TASK_DONE";
     Popups::Open<PanelPopupItemReward>(Texts::Get(title), "", items);
     Refresh();
 }

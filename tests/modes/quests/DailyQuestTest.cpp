@@ -142,7 +142,7 @@ TEST_F(PlayersTasks, KeysFillOneLootCaseAfterTheOther)
     for (int i = 0; i < 3; ++i) Win();
     const auto claimed = Manager().Claim(DAILY_QUEST, winThree); // two keys
     ASSERT_TRUE(claimed);
-    EXPECT_EQ(claimed->filledLootCase, GachaType::DAILY_QUEST_SHARDS1);
+    EXPECT_THAT(claimed->filledLootCases, testing::ElementsAre(GachaType::DAILY_QUEST_SHARDS1));
     EXPECT_EQ(cases.GetGachaQuantity(GachaType::DAILY_QUEST_SHARDS1), 1);
     EXPECT_EQ(cases.GetGachaShards(GachaType::DAILY_QUEST_SHARDS2), 1);
     EXPECT_EQ(DailyQuestManager::GetLootCase(DAILY_QUEST), GachaType::DAILY_QUEST_SHARDS2);
@@ -157,6 +157,19 @@ TEST_F(PlayersTasks, KeysFillOneLootCaseAfterTheOther)
     };
     EXPECT_EQ(keysOf(winThree), GachaType::DAILY_QUEST_SHARDS1) << "what it has paid stays as it was";
     EXPECT_EQ(keysOf(winOne), GachaType::DAILY_QUEST_SHARDS2);
+}
+
+TEST_F(PlayersTasks, KeysMayFillSeveralLootCasesAtOnce)
+{
+    constexpr size_t playTen = 11; // it pays fifteen
+    constexpr GachaType first = GachaType::RANDOM1068;
+    Manager().GiveBeginnerQuest();
+    Items().m_LootCases.AddGachaShards(first, 5);
+    for (int i = 0; i < 10; ++i) Do({.type = PLAY_ONE_MATCH, .mode = eGameMode::STORY_MODE});
+    const auto claimed = Manager().Claim(BEGINNER_QUEST, playTen);
+    ASSERT_TRUE(claimed);
+    EXPECT_THAT(claimed->filledLootCases, testing::ElementsAre(first, first));
+    EXPECT_EQ(Items().m_LootCases.GetGachaQuantity(first), 2);
 }
 
 TEST_F(PlayersTasks, CountOnlyWhatTheyAskFor)
