@@ -255,6 +255,8 @@ std::string TaskDefinition::InfoKey() const
         const std::string text = "k_TASK_INFO_" + EnumText(static_cast<eTaskAction>(m_EnumParams[0]));
         return Texts::Has(text) ? text : "";
     }
+    case PERFORM_SPECIALS:
+        return m_BoolParam1 ? "" : "k_TASK_INFO_SPECIALS";
     case REACH_LB_RANK:
         return "k_TASK_INFO_RANKING";
     case USE_ITEM:

@@ -248,6 +248,7 @@ TEST_F(PlayersTasks, ExplainWhatCountsWhereThatMaySurprise)
 {
     const std::pair<const char*, const char*> known[] = {
         {"13|1~0~-1~-1~0~-1~0~0~13~1~0|0|15~0~0~|0|False||", "unless they are blocked"}, // 15 strikes
+        {"9|8~0~-1~-1~0~-1~0~0~13~1~0|0|5~0~0~|0|False||", "Reversals don't"},           // 5 specials
         {"1|-1~0~-1~0~5~-1~-1~0~13~1~0|0|2~0~0~|0|False||", "in the ring at the end"},   // 2 wins with somebody
         {"1|-1~0~-1~0~-1~-1~-1~0~13~1~0|0|2~0~0~|0|False||", ""}};                       // 2 wins
     for (const auto& [text, explained] : known) {
