@@ -52,6 +52,7 @@
 #include "services/utilities/PlayerPrefsManager.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
+#include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
 #include "support/TemporaryFolder.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -643,7 +644,7 @@ TEST_F(LaterLessons, LeadAGamepadToWhatTheyPointAt)
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::OBJECTIVES);
 }
 
-class LessonsAboutPartners : public LaterLessons, public testing::WithParamInterface<Newcomer::Device>
+class LessonInTagMatch : public LaterLessons
 {
 protected:
     using Exhibition = LocalMpDualFightBootstrap;
@@ -670,6 +671,25 @@ protected:
             .Begin();
     }
 };
+
+/// He has waited until somebody tells him which one it is.
+TEST_F(LessonInTagMatch, HearsTheKeyThatItNames)
+{
+    BeginTagMatch();
+    TutorialManager::teaches = true;
+    KeyPlayer player;
+    const auto teacher = [] { return UiRoot::Get().Object().GetInChildren<PanelTutorial>(); };
+    ASSERT_TRUE(UiPlayer::RunUntil([&] { return teacher() && teacher()->labelContinue->IsActive(); }, 60.0f));
+    player.Press(Key::Enter);
+    for (const bool isToldMore : {false, true})
+        ASSERT_TRUE(UiPlayer::RunUntil([&] { return teacher()->objText->IsActive() == isToldMore; }, 30.0f));
+    player.Press(FightDeeds::KeysFor(FightDeed::Tag).front());
+    const auto fighter = [] { return KRN::p1ControlsScript->m_CharacterDetailsRef->m_eNames; };
+    EXPECT_TRUE(UiPlayer::RunUntil([&] { return fighter() == eCharacterNames::Falcon; }, 10.0f));
+}
+
+class LessonsAboutPartners : public LessonInTagMatch, public testing::WithParamInterface<Newcomer::Device>
+{};
 
 TEST_P(LessonsAboutPartners, BringOneIntoTheRing)
 {

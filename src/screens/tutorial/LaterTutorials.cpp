@@ -217,7 +217,10 @@ Routine TutorialChain::DelayedTagTeamTutorial()
         if (const auto* partner = panel ? panel->GamepadTagTarget(1) : nullptr)
             PanelTutorial::OnTutorialInputEvent("Tap", partner->Object().Position(), false);
         co_await Within(patience, isDone);
-        if (!isDone()) co_await lesson.Explain("k_TUT_GAMEPLAY_4_4");
+        if (isDone()) break;
+        PanelTutorial::OnTutorialTextEvent({"k_TUT_GAMEPLAY_4_4"}, nullptr, false, {}); // he can do so meanwhile
+        co_await Within(patience, isDone);
+        Lesson::LetHimLook();
     }
     if (!isCalled) co_return; // another time
     PanelTutorialProgress::OnProgressEnableEvent(false, false);
