@@ -94,7 +94,7 @@ void DailyQuestManager::PayDay()
     Reward earned;
     for (size_t task = 0; task < _dailyQuestData->m_QuestTasks.size(); ++task)
         if (const std::optional<Claimed> claimed = Claim(DAILY_QUEST, task))
-            earned.AddRewardToReward(Reward(claimed->rewards));
+            earned.AddRewardToReward(Reward(claimed->News()));
     if (earned.Count() > 0)
         RewardAnalyser::CacheRewards(eGameMode::QUEST, Texts::Get("k_DAILY_QUEST_DAY_OVER"), "", earned.m_ItemList);
 }
@@ -158,6 +158,14 @@ std::vector<RewardItem> DailyQuestManager::GetRewards(eQuestType type, const Tas
         if (reward.m_ItemCategory == eItemCategory::GACHA_SHARDS)
             reward.m_subType1 = task.paidLootCase < 0 ? static_cast<int>(GetLootCase(type)) : task.paidLootCase;
     return rewards;
+}
+
+std::vector<RewardItem> DailyQuestManager::Claimed::News() const
+{
+    std::vector<RewardItem> news = rewards;
+    for (const GachaType filled : filledLootCases)
+        news.emplace_back(eItemCategory::GACHA, static_cast<int>(filled), -1, 1);
+    return news;
 }
 
 /// Each task pays once.

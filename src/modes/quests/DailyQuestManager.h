@@ -37,6 +37,8 @@ public:
     {
         std::vector<RewardItem> rewards;
         std::vector<GachaType> filledLootCases;
+        /// Both, to be shown.
+        std::vector<RewardItem> News() const;
     };
     /// Gives it and notes that in the same save. Absent where there is nothing to claim.
     std::optional<Claimed> Claim(eQuestType type, size_t task);

@@ -170,9 +170,7 @@ void PanelPopupDailyQuest::Give(const std::vector<size_t>& tasks)
     for (const size_t task : tasks) {
         const auto claimed = Sets().Claim(m_type, task);
         if (!claimed) continue;
-        for (const RewardItem& reward : claimed->rewards) items.emplace_back(reward);
-        for (const GachaType filled : claimed->filledLootCases)
-            items.emplace_back(RewardItem(eItemCategory::GACHA, static_cast<int>(filled), -1, 1));
+        for (const RewardItem& each : claimed->News()) items.emplace_back(each);
         lootCases += claimed->filledLootCases.size();
     }
     if (items.empty()) return PanelMenuPlayer::OnToggleTallyEvent(true);

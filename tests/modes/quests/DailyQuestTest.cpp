@@ -63,16 +63,17 @@ TEST_F(PlayersTasks, OfTheDayPayOnceAndBeginAnewAtMidnight)
 TEST_F(PlayersTasks, OfTheDayPayAtMidnightWhatHeHasNotClaimed)
 {
     TimedEventsManager().CheckEventTriggers();
+    Items().m_LootCases.AddGachaShards(GachaType::DAILY_QUEST_SHARDS1, 9);
     Win();
     for (const int days : {1, -1, 1}) {
         now += days * 86'400;
         TimedEventsManager().CheckEventTriggers();
         EXPECT_EQ(Player().m_wallet.Cash(), 80);
-        EXPECT_EQ(Items().m_LootCases.GetGachaShards(GachaType::DAILY_QUEST_SHARDS1), 1);
+        EXPECT_EQ(Items().m_LootCases.GetGachaShards(GachaType::DAILY_QUEST_SHARDS1), 10);
     }
     const auto told = RewardAnalyser::TakeCachedReward(eGameMode::QUEST);
     ASSERT_TRUE(told);
-    EXPECT_EQ(told->Rewards.size(), 3u);
+    EXPECT_EQ(told->Rewards.size(), 4u) << "a loot case is full";
     EXPECT_FALSE(RewardAnalyser::TakeCachedReward(eGameMode::QUEST));
 }
 
