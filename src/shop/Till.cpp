@@ -52,19 +52,24 @@ void CountPurchase(const Purchase& purchase)
                                                                   counted.CurrentLimitId());
 }
 
+/// All of it: at once, only so much is given of what comes one by one.
+void Give(const ItemInfo& item, int inEach, const Purchase& purchase)
+{
+    const int most = ItemKind::Of(item.Item).isAmount ? std::numeric_limits<int>::max() : RewardAnalyser::mostUnits;
+    for (int64_t left = int64_t{inEach} * purchase.count; left > 0; left -= most)
+        RewardAnalyser::ProcessItem(item, static_cast<int>(std::min<int64_t>(left, most)), purchase.product.m_ItemID);
+}
+
 void Deliver(const Purchase& purchase)
 {
     const StoreDataItem& product = purchase.product;
     const BundlePack* bundle = product.Bundle();
     const int type = bundle ? static_cast<int>(bundle->m_eBundleCollectionType) : -1;
     ItemInfo item(product.m_ItemCategory, product.m_subType1, product.m_subType2, type, 0);
-    const int each = product.Quantity(), fits = std::max(RewardAnalyser::mostUnits / std::max(each, 1), 1);
-    const int atOnce = ItemKind::Of(item.Item).isAmount ? purchase.count : fits;
-    for (int left = purchase.count; left > 0; left -= atOnce)
-        RewardAnalyser::ProcessItem(item, each * std::min(left, atOnce), product.m_ItemID);
+    Give(item, product.Quantity(), purchase);
     if (product.m_IsBonusReward)
-        RewardAnalyser::ProcessRewardList(product.bonusRewardList, static_cast<float>(purchase.count),
-                                          product.m_ItemID);
+        for (const RewardItem& bonus : product.bonusRewardList)
+            if (bonus.m_probability >= 1.0f) Give(ItemInfo(bonus), bonus.m_quantity, purchase);
     const float points = PlayerData::Current().m_vipPassManager->GetVipPointsPayoutMultiplier() *
                          static_cast<float>(product.GetVipPoints()) * static_cast<float>(purchase.count);
     RewardAnalyser::ProcessItem(ItemInfo(VIP_POINTS, 0, 0, 0, 0), RoundDown(points), product.m_ItemID);

@@ -99,8 +99,10 @@ TEST_F(Store, GivesWhatWasPaidForAndNothingElse)
 
 TEST_F(Store, HandsOverAllOfManyLargePacks)
 {
-    constexpr int packs = 99, inEach = 20;
-    const StoreDataItem& belts = Product("belts.brawler");
+    constexpr int packs = 99, inEach = 20, bonus = 11;
+    StoreDataItem belts = Product("belts.brawler");
+    belts.m_IsBonusReward = true;
+    belts.bonusRewardList = {{belts.m_ItemCategory, belts.m_subType1, belts.m_subType2, bonus}};
     const std::shared_ptr<PricingItem> price = PricingPlugin::GetItem(belts.m_ItemID);
     const int before = std::exchange(price->quantity, inEach);
     Earn(eCurrency::Cash, 10'000'000);
@@ -108,7 +110,7 @@ TEST_F(Store, HandsOverAllOfManyLargePacks)
     const ItemId belt{belts.m_ItemCategory, belts.m_subType1, belts.m_subType2};
     const PlayerInventory& inventory = *Player().m_inventory;
     EXPECT_EQ(inventory.m_ItemsInventory.Count(belt) + static_cast<int>(inventory.GetStashList().size()),
-              packs * inEach);
+              packs * (inEach + bonus));
     price->quantity = before;
 }
 
