@@ -4,6 +4,8 @@
 #include "engine/ui/Widgets.h"
 #include "game/StartedGame.h"
 #include "items/tables/Boosts.h"
+#include "items/tables/Gacha.h"
+#include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/rewards/RewardAnalyser.h"
@@ -480,6 +482,23 @@ TEST_F(StoreScreen, SaysWhatThePlayerNeedsNoOtherOf)
         EXPECT_EQ(StoreWords::ObstacleOf(product)->text, "You have this one");
         EXPECT_EQ(StoreWords::LimitOf(product), "");
     }
+}
+
+/// Its button would do nothing, and a badge would call him for ever.
+TEST_F(StoreScreen, SaysWhenAFreeCaseOpensThatWaitsForItsDay)
+{
+    Enter();
+    constexpr GachaType daily = GachaType::DAILY;
+    PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases.FillTimedGacha(daily);
+    const StoreDataItem& free = *StoreDataManager::Current().GetStoreDataItem("com.quovanegames.kravix.gacha.daily");
+    EXPECT_FALSE(StoreWords::ObstacleOf(free));
+    Gacha& gacha =
+        *std::ranges::find(ItemTables::Current().m_GachaCollection.All(), daily, &Gacha::m_eGachaCollectionType);
+    const int64_t opens = GameManager::TimeInSeconds() + 3600, before = std::exchange(gacha.m_OpenEpocTime, opens);
+    const auto obstacle = StoreWords::ObstacleOf(free);
+    gacha.m_OpenEpocTime = before;
+    ASSERT_TRUE(obstacle);
+    EXPECT_EQ(obstacle->until, opens);
 }
 
 TEST_F(StoreScreen, SellsNoExperienceToWhoeverIsAtTheTop)

@@ -207,12 +207,12 @@ std::optional<StoreWords::Obstacle> StoreWords::ObstacleOf(const StoreDataItem& 
     const bool isWasted = BoostQuestion::IsWasted({product.m_ItemCategory, product.m_subType1});
     if (isWasted && !StoreDataManager::Current().ChainOf(product)) // a step of a chain leads on to others
         return Obstacle{Texts::Get("k_STORE_TOP_LEVEL")};
+    if (const Gacha* locked = product.LockedCase(); locked && locked->OpensAt() > 0)
+        return Obstacle{Texts::Get("k_STORE_OPENS_IN"), locked->OpensAt()};
     if (Subscription(product) || product.IsFreeCase()) return Awaited(product);
     const StoreDataItem::Sale sale = product.SaleNow();
     if (sale.isVisible && !sale.isOpen)
         return Obstacle{Texts::Get("k_STORE_OPENS_IN"), GameManager::TimeInSeconds() + sale.secondsLeft.value_or(0)};
-    if (const Gacha* locked = product.LockedCase(); locked && locked->OpensAt() > 0)
-        return Obstacle{Texts::Get("k_STORE_OPENS_IN"), locked->OpensAt()};
     if (product.PurchasesLeft() == 0) {
         if (product.m_PurchaseLimitDurationHrs < 1) return Obstacle{Texts::Get("k_STORE_SOLD_OUT")};
         return Obstacle{Texts::Get("k_LIMIT_RESET_IN"), product.CurrentLimitId()};
