@@ -549,7 +549,7 @@ TEST_F(EventWay, ACampaignKnowsTheTwelfthEveningOfAChapterAgain)
     auto campaign = std::make_shared<CampaignData>();
     campaign->m_CampaignDiffData.emplace_back().m_CampaignDiffEpisodeData = EpisodeData::LoadFromFile("LocalHall_1");
     CampaignEventProgressionData way(*Event(), campaign);
-    const std::string saved = Text::Replace(way.Pack(), "000000", "b00000"); // he has come that far
+    const std::string saved = Text::Replace(way.Pack(), "000000", "900000+200000"); // older games know nine
     ASSERT_TRUE(way.Load(saved));
     EXPECT_TRUE(way.IsEarned(11));
     EXPECT_FALSE(way.IsEarned(12));

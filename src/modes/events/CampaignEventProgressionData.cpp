@@ -164,23 +164,32 @@ void CampaignEventProgressionData::FinishChapter()
 
 // --- Its text
 
-/// One for each chapter: chapters may have more than ten events.
-static constexpr std::string_view digits = "0123456789abcdefghijklmnopqrstuvwxyz";
+static constexpr const char* further = "+";
 
+/// A digit for each chapter. Where one is further than nine, the rest follows in the same way: older games know nine.
 std::string CampaignEventProgressionData::GetAllMaxEvtStatus() const
 {
     constexpr size_t usual = 6;
-    std::string text(std::max(m_earned.size(), usual), '0');
-    for (size_t i = 0; i < m_earned.size(); ++i)
-        text[i] = digits[std::min(static_cast<size_t>(m_earned[i]), digits.size() - 1)];
-    return text;
+    std::vector<int> left = m_earned;
+    left.resize(std::max(left.size(), usual));
+    std::vector<std::string> rows;
+    do {
+        std::string& row = rows.emplace_back();
+        for (int& events : left) {
+            const int digit = std::min(events, 9);
+            row += static_cast<char>('0' + digit);
+            events -= digit;
+        }
+    } while (std::ranges::any_of(left, [](int events) { return events > 0; }));
+    return Text::Join(rows, further);
 }
 
 void CampaignEventProgressionData::SetAllMaxEvtStatus(const std::string& text)
 {
-    for (size_t i = 0; i < std::min(text.size(), m_earned.size()); ++i)
-        if (const size_t event = digits.find(text[i]); event != std::string_view::npos)
-            m_earned[i] = static_cast<int>(event);
+    std::ranges::fill(m_earned, 0);
+    for (const std::string& row : Text::Split(text, further))
+        for (size_t i = 0; i < std::min(row.size(), m_earned.size()); ++i)
+            if (row[i] >= '0' && row[i] <= '9') m_earned[i] += row[i] - '0';
 }
 
 void CampaignEventProgressionData::Pack(PackedText& f)
