@@ -131,6 +131,7 @@ private:
     void GiveUp(const std::string& reason) const;
 
     Routine EndMatch(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser);
+    Routine TakeResultAfterStep(const KRNCharacterInfo* winner);
     // Whether it needs a network (NetworkInMatch.cpp).
     Routine WatchNetwork();
     Routine WaitForNetwork();

@@ -11,6 +11,7 @@
 #include "fight/episodes/EpisodeData.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/MatchSetUp.h"
+#include "fight/flow/QuestMatch.h"
 #include "game/StartedGame.h"
 #include "game/matches/KilledWhileWinning.h"
 #include "game/reports/HeardReports.h"
@@ -125,6 +126,21 @@ TEST_F(StoryMatch, IsWonForGoodWhileTheWinnerStillCelebrates)
     EXPECT_THAT(kept["Wallet"].Text(), HasSubstr("|" + std::to_string(won) + "|"));
     EXPECT_TRUE(UiPlayer::RunUntil([&] { return isOver; }, 20.0f));
     EXPECT_EQ(wallet.Cash(), won) << "it pays once";
+}
+
+TEST_F(StoryMatch, LeadsToTheResultsThoughTheWayFails)
+{
+    struct Lost : QuestMatch
+    {
+        MatchOutcome HandleWin() override { ThrowMissing("its map"); }
+    };
+    StartGame();
+    StoryTeam().SetCharacterForSlot(PlayerData::Current().GetTopCharacters(1).front()->m_character, 0);
+    ASSERT_NO_FATAL_FAILURE(BeginNextFight({0}));
+    ModeProgression::current = std::make_shared<Lost>();
+    Mishaps::Expect();
+    KRN::p1ControlsScript->EndFightWithVictory(false);
+    EXPECT_TRUE(UiPlayer::RunUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 20.0f));
 }
 
 TEST_F(StoryMatch, LeavesWoundsToTheNextOne)

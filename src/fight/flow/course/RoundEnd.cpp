@@ -29,9 +29,8 @@ Routine LevelManager::EndMatch(const KRNCharacterInfo* winner, const KRNCharacte
     PlayEndOfMatch(winner == KRN::GetPlayer(KRN::localPlayer).get());
     SayEndOfMatch(winner);
     UIManager::OnGameUITransitionEvent(UIManager::GameState::ENDGAME);
-    co_await NextFrame(); // the fight's step is over by then
     ScoreInMatch::state = ScoreInMatch::State::Told;
-    if (!FightPause::IsShared()) TakeResult(winner); // two devices don't do that in the same step
+    if (!FightPause::IsShared()) StartRoutine(TakeResultAfterStep(winner)); // two devices end at different steps
     co_await Seconds(m_fightQuit ? 0.0f : KRN::config->m_winnerAnimDuration);
     KRN::FireGameEnds(winner, loser);
     if (networkErrorPopup) networkErrorPopup->ClosePopup(true);
@@ -41,6 +40,13 @@ Routine LevelManager::EndMatch(const KRNCharacterInfo* winner, const KRNCharacte
     if (goesOn && mode && playerWon && !m_isForShow) co_await mode->AwaitPayment(goesOn);
     if (!goesOn) co_return GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
     if (!m_isForShow) UIManager::OnGameUITransitionEvent(UIManager::GameState::RESULTS);
+}
+
+/// Apart from what leads to the results: he comes there whatever fails in it.
+Routine LevelManager::TakeResultAfterStep(const KRNCharacterInfo* winner)
+{
+    co_await NextFrame();
+    TakeResult(winner);
 }
 
 void LevelManager::PlayEndOfMatch(bool hasWon)
