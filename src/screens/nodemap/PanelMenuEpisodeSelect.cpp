@@ -145,6 +145,7 @@ void PanelMenuEpisodeSelect::DisplayEpisodes(int count)
     gridEpisodes->Reposition();
     scrollEpisodes->InvalidateBounds();
     scrollEpisodes->ResetPosition();
+    OnViewEpisode(last);
 }
 
 void PanelMenuEpisodeSelect::OnViewEpisode(int index)

@@ -819,6 +819,33 @@ static std::string MetByTheTrained()
 }
 
 /// From a campaign's card over a chapter and its events to all of its prizes.
+/// Also where there are more cards than fit.
+TEST_F(EventRoad, GoesOnWhereHeSeesIt)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
+    ToEvents();
+    UiPlayer::Click(Events().GetEventObject(0)->Object());
+    Rest(1.5f);
+    const int before = Screen::Width();
+    Screen::SetSize(Screen::Height(), Screen::Height());
+    Rest(0.5f);
+    const PanelMenuEpisodeSelect::Opening opening{.progression = Way(),
+                                                  .describe = [](int) { return PanelMenuEpisodeSelect::Card(); }};
+    PanelMenuEpisodeSelect::EnableDifficultySelect(const_cast<PanelMenuEvents&>(Events()), opening, Way()->Episode(),
+                                                   [](int) {});
+    Rest(1.5f);
+    UiPlayer::Picture("difficulties_narrow");
+    const auto* list = PanelMenuEpisodeSelect::Get();
+    const auto isSeen = [&](int card) {
+        const float x = UiRoot::WorldToScreen(list->GetEpisodeObject(card)->buttonSelect->Object().Position()).x;
+        return x > 0.0f && x < static_cast<float>(Screen::Width());
+    };
+    EXPECT_TRUE(list->GetEpisodeObject(2)->buttonSelect->isMain);
+    EXPECT_TRUE(isSeen(2));
+    EXPECT_FALSE(isSeen(0));
+    Screen::SetSize(before, Screen::Height());
+}
+
 TEST_F(EventRoad, LeadsThroughACampaign)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
