@@ -18,12 +18,13 @@ void PanelMenuStoryModeSeasonObject::Describe(Fields& f)
     PanelMenuStoryModeObject::Describe(f);
     MEMBERS(f, objProgress, barProgress, labelProgress, labelLocked, widgetSeasons, gridSeasons,
             &PanelMenuStoryModeSeasonObject::OnButton_Rewards);
-    SKIPPED(f, m_expanded, m_seasons);
+    SKIPPED(f, m_expanded, m_next, m_seasons);
 }
 
 void PanelMenuStoryModeSeasonObject::EnableMode(const StoryModeProgressionData& story, bool isMain)
 {
     PanelMenuStoryModeObject::EnableMode(story, isMain);
+    m_next = isMain && !m_locked ? story.m_currentSeasonIndex : none;
     const size_t count = story.m_seasonProgressionData.size();
     while (m_seasons.size() < count)
         m_seasons.push_back(Templates::Make<PanelMenuStoryModeSeasonDataObject>(
@@ -43,9 +44,13 @@ void PanelMenuStoryModeSeasonObject::EnableMode(const StoryModeProgressionData& 
     ExpandMode(m_expanded && !m_locked, 0.0f);
 }
 
+/// Whoever goes on unfolds it, and then comes to his season.
 void PanelMenuStoryModeSeasonObject::ExpandMode(bool expand, float seconds)
 {
     m_expanded = expand;
+    Get<Button>()->isMain = m_next != none && !expand;
+    for (size_t i = 0; i < m_seasons.size(); ++i)
+        m_seasons[i]->Get<Button>()->isMain = expand && static_cast<int>(i) == m_next;
     SceneObject& seasons = widgetSeasons->Object();
     if (expand) seasons.SetActive(true);
     TweenAlpha::Begin(seasons, seconds, expand ? 1.0f : 0.0f,

@@ -31,5 +31,6 @@ public:
 
 private:
     bool m_expanded = false;
+    int m_next = none; // the season where he goes on, if that is here
     std::vector<Ref<PanelMenuStoryModeSeasonDataObject>> m_seasons;
 };

@@ -477,6 +477,19 @@ TEST_F(StoryMap, LeadsFromEpisodeToEpisodeOfATour)
     EXPECT_EQ(UiPlayer::TextOf(*rewards, "labelBeltRewards"), Texts::Get("k_POP_REWARDS_COMPLETION_TWICE"));
 }
 
+/// The card only shows where its seasons are.
+TEST_F(StoryMap, GoesOnWithATourByEnterAlone)
+{
+    StartGame();
+    StoryModeManager::Current().m_storyIndex = 0;
+    ToStory();
+    for (int press = 0; press < 2; ++press) {
+        UiPlayer::PressEnter();
+        Rest(1.5f);
+    }
+    EXPECT_EQ(Story().State(), eMapStep::SELECT_EPISODE);
+}
+
 TEST_F(StoryMap, GoesBackStepByStepFromTheTeamOfATour)
 {
     StartGame();
