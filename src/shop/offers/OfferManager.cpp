@@ -8,6 +8,7 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
+#include "services/logging/GameLog.h"
 #include "services/pricing/PricingItem.h"
 #include "services/remotedata/GameBalancingPlugin.h"
 #include "services/utilities/CoolDown.h"
@@ -42,9 +43,21 @@ OfferManager& OfferManager::Instance()
 }
 void OfferManager::Reset() { Running() = nullptr; }
 
+/// One product is shown, or two to choose from.
+static bool HasTooMany(const IngameOfferItem& offer)
+{
+    constexpr size_t most = 2;
+    const size_t count = offer.m_lstStoreDataItem.size();
+    if (count > most)
+        GameLog::Warn(Text::Format("Offer {0} is left out: it has {1} products, and {2} can be shown", offer.m_OfferId,
+                                   count, most));
+    return count > most;
+}
+
 OfferManager::OfferManager()
 {
     if (IsOn("ENABLE_INGAME_OFFERS")) m_offers.Load();
+    std::erase_if(m_offers.All(), HasTooMany);
     DelayFollowers();
     if (IsOn("ENABLE_DAILY_OFFERS")) m_dailyOffers.Load();
     for (const std::string& entry : Text::SplitWithoutEmpty(PlayerPrefsManager::GetString(ProductPurchaseCount), "|"))
@@ -124,8 +137,6 @@ static std::optional<StoreDataItem> Prepared(StoreDataItem product, int64_t unti
 /// One, or a choice of two. Empty where one of them isn't for sale.
 static std::vector<StoreDataItem> ProductsOf(const IngameOfferItem& offer, int64_t until)
 {
-    constexpr size_t most = 2;
-    if (offer.m_lstStoreDataItem.size() > most) return {};
     std::vector<StoreDataItem> products;
     for (const StoreDataItem& product : offer.m_lstStoreDataItem) {
         std::optional<StoreDataItem> prepared = Prepared(product, until, offer.Payload());

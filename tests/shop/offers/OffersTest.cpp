@@ -2,6 +2,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "services/liveops/QVPushNotification.h"
+#include "services/logging/Complaints.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/Shopping.h"
 #include "shop/offers/GoldOffers.h"
@@ -63,6 +64,17 @@ TEST_F(Offers, AreThereAtTheirMomentsAndForTheirTime)
     EXPECT_TRUE(Buys(products[0]));
     EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), IsEmpty());
     EXPECT_TRUE(OfferManager::Instance().HasPurchasedProduct(products[0].m_ItemID));
+}
+
+TEST_F(Offers, OfMoreProductsThanCanBeShownAreLeftOut)
+{
+    const std::string product = R"({"m_ItemID": "com.quovanegames.kravix.gacha.main_event", "m_ItemCategory": 7})";
+    m_files.Deliver("Offers/ingame_offer_data.txt",
+                    R"({"m_IngameOfferItemList": [{"m_OfferId": 3, "m_OfferPlacement": 14, "m_lstStoreDataItem": [)" +
+                        product + "," + product + "," + product + "]}," + Offer("4", "14", "") + "]}");
+    Complaints complaints;
+    EXPECT_THAT(At({.placement = eIngameOfferPlacement::LEVEL_UP, .level = 0}), ElementsAre(4));
+    EXPECT_THAT(complaints.Heard(), testing::HasSubstr("Offer 3 is left out"));
 }
 
 /// Also to whoever closes the game each time.
