@@ -542,8 +542,6 @@ TEST_F(EventWay, IsKeptUntilAnAllianceHasPaidAll)
     }
 }
 
-}
-
 TEST_F(EventWay, ACampaignKnowsTheTwelfthEveningOfAChapterAgain)
 {
     auto campaign = std::make_shared<CampaignData>();
@@ -554,4 +552,6 @@ TEST_F(EventWay, ACampaignKnowsTheTwelfthEveningOfAChapterAgain)
     EXPECT_TRUE(way.IsEarned(11));
     EXPECT_FALSE(way.IsEarned(12));
     EXPECT_EQ(way.Pack(), saved);
+}
+
 }

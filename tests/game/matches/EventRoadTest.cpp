@@ -818,7 +818,6 @@ static std::string MetByTheTrained()
     return event.missionData;
 }
 
-/// From a campaign's card over a chapter and its events to all of its prizes.
 /// Also where there are more cards than fit.
 TEST_F(EventRoad, GoesOnWhereHeSeesIt)
 {
@@ -846,6 +845,7 @@ TEST_F(EventRoad, GoesOnWhereHeSeesIt)
     Screen::SetSize(before, Screen::Height());
 }
 
+/// From a campaign's card over a chapter and its events to all of its prizes.
 TEST_F(EventRoad, LeadsThroughACampaign)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
