@@ -8,11 +8,13 @@
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "modes/events/EventManager.h"
+#include "modes/story/StoryModeProgressionData.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/eSave.h"
 #include "roster/teams/Team.h"
+#include "roster/teams/TeamSystem.h"
 #include "screens/store/PanelPopupBuy.h"
 #include "screens/store/StoreWords.h"
 #include "screens/team/PanelMenuItemSelectBoostObject.h"
@@ -391,12 +393,21 @@ Widget* PanelMenuItems::GetUseButton(eHealKitType kit, const CharacterDetails& m
     return (*row)->buttonUse.Get();
 }
 
+/// The story's later seasons leave his level as it is.
+static bool IsForMadeSeason(const Team* team)
+{
+    const auto story = StoryModeProgressionData::Current();
+    return team == &PlayerData::Current().m_teamSystem->m_pveStoryTeam && story &&
+           story->IsDynamicEpisodeGenerationStarted();
+}
+
 void PanelMenuItems::OnUse(Row& row)
 {
     if (GetInTransition()) return;
     const ItemInfo item = row.GetSupply().info;
     if (m_state == eItemsState::HEAL_REVIVE) return UseKit(item, row.Amount());
-    BoostQuestion::Use({item.Item, item.Subtype1}, Bind(this, [this, item] { UseBoost(item); }));
+    BoostQuestion::Use({item.Item, item.Subtype1}, Bind(this, [this, item] { UseBoost(item); }),
+                       !IsForMadeSeason(m_team));
 }
 
 /// Somebody may be well by now: whoever is thrown out of his alliance has a team that begins anew.

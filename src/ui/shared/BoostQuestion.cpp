@@ -19,14 +19,18 @@ static void Ask(const std::string& title, const std::string& info, std::function
     Popups::Ask<PanelPopupYesNo>("BOOST", answer, PanelPopupYesNo::Question{.title = title, .info = info});
 }
 
-bool BoostQuestion::IsWasted(const ItemId& boost)
+static bool IsForExperience(const ItemId& boost)
 {
     const ItemRules* rules = boost.category == eItemCategory::BOOSTS ? ItemTables::Current().Rules(boost) : nullptr;
-    return rules && static_cast<eBoostType>(rules->kind) == eBoostType::XP_BOOST &&
-           PlayerData::Current().m_XpLevels.IsAtTop();
+    return rules && static_cast<eBoostType>(rules->kind) == eBoostType::XP_BOOST;
 }
 
-void BoostQuestion::Use(const ItemId& boost, std::function<void()> use)
+bool BoostQuestion::IsWasted(const ItemId& boost)
+{
+    return IsForExperience(boost) && PlayerData::Current().m_XpLevels.IsAtTop();
+}
+
+void BoostQuestion::Use(const ItemId& boost, std::function<void()> use, bool isExperienceAhead)
 {
     const ItemRules* rules = ItemTables::Current().Rules(boost);
     if (!rules) return;
@@ -44,6 +48,9 @@ void BoostQuestion::Use(const ItemId& boost, std::function<void()> use)
         return Ask(Texts::Get("k_ACTIVE_BOOST"), Texts::Get("k_WARNING_BOOST_AGAIN"), std::move(use));
     for (const BoostBase* other : running)
         ended.push_back(PanelMenuItemObject::GetTitle(eItemCategory::BOOSTS, static_cast<int>(other->m_eBoostID), 0));
+    if (ended.empty() && !isExperienceAhead && IsForExperience(boost))
+        return Ask(PanelMenuItemObject::GetTitle(boost.category, boost.subtype1, 0),
+                   Texts::Get("k_WARNING_BOOST_NO_EXPERIENCE"), std::move(use));
     if (ended.empty()) return use();
     Ask(Texts::Get("k_ACTIVE_BOOST"),
         ended.size() == 1 ? Texts::Format("k_WARNING_BOOST_REPLACE_1", ended[0])

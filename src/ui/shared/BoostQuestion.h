@@ -10,7 +10,8 @@ namespace BoostQuestion {
 /// It only brings experience, and the player is at the top level.
 bool IsWasted(const ItemId& boost);
 
-/// Calls the function at once where it would end none, else once he has agreed. One that would be wasted is kept.
-void Use(const ItemId& boost, std::function<void()> use);
+/// Calls the function at once where it would end none and serve in the fights ahead, else once he has agreed. One that
+/// would be wasted is kept.
+void Use(const ItemId& boost, std::function<void()> use, bool isExperienceAhead = true);
 
 }

@@ -21,6 +21,7 @@
 #include "items/kinds/eEnergyMode.h"
 #include "items/kinds/eHealKitType.h"
 #include "items/kinds/eTeamManagerName.h"
+#include "modes/story/StoryModeProgressionData.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
@@ -564,6 +565,32 @@ TEST_F(Prefight, ShowsARunningDrinkAsNoStockAndWhatASecondOneDoes)
     const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupItemInfo>();
     ASSERT_TRUE(popup);
     EXPECT_TRUE(Text::Contains(popup->labelInfo->Text(), "second one")) << popup->labelInfo->Text();
+}
+
+TEST_F(Prefight, AsksBeforeADrinkForExperienceWhereTheStoryBringsNone)
+{
+    StartGame();
+    const ItemId drink{eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1), -1};
+    PlayerInventory& inventory = *PlayerData::Current().m_inventory;
+    inventory.Add(drink);
+    const auto story = StoryModeProgressionData::Current();
+    for (int i = 0; i < 500 && !story->IsDynamicEpisodeGenerationStarted(); ++i) story->PassNode();
+    ASSERT_TRUE(story->IsDynamicEpisodeGenerationStarted());
+    PanelMenuItems::Show(0, &StoryTeam(), eItemsState::BOOST);
+    UiPlayer::RunSeconds(1.5f);
+    const auto rows = Scenes::FindComponent<PanelMenuItems>()->Object().GetAllInChildren<PanelMenuItemSelectObject>();
+    const auto row = std::ranges::find_if(rows, [](const auto* each) { return each->GetSupply().owned > 0; });
+    ASSERT_NE(row, rows.end());
+    for (int press = 0; press < 2; ++press) UiPlayer::Click(**row, "buttonUse"); // the first chooses it
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("drink_in_vain");
+    EXPECT_EQ(inventory.m_ItemsInventory.Count(drink), 1);
+    const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+    ASSERT_TRUE(question);
+    EXPECT_TRUE(Text::Contains(question->labelInfo->Text(), "outside the story")) << question->labelInfo->Text();
+    UiPlayer::Click(*question, "buttonRight");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(inventory.m_ItemsInventory.Count(drink), 0);
 }
 
 TEST_F(Prefight, OneFighterLeavesTheStageBeforeTheNextOneComes)
