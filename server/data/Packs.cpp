@@ -25,12 +25,19 @@ static Result<void> CheckText(const std::string& path, std::string_view text)
     return {};
 }
 
-/// Games load what they can't use, and say nothing of it here. Empty for a sound one.
-static std::string ProblemOf(const QVAssetPack& pack, const std::string& path)
+struct Verdict
 {
-    if (pack.digest.empty()) return "can't be read";
+    bool isTaken = false; // by games
+    std::string problem = {};
+};
+
+/// Games would load what they can't take at each start anew, and say nothing of it here.
+static Verdict Judge(const QVAssetPack& pack, const std::string& path)
+{
+    if (pack.digest.empty()) return {false, "can't be read"};
     if (!pack.IsSound())
-        return "reaches nobody: games want a name of letters, digits, \"-\" and \"_\", and no more than 256 MB";
+        return {false,
+                "reaches nobody: games want a name of letters, digits, \"-\" and \"_\", and no more than 256 MB"};
     bool fits = false;
     Result<void> texts;
     const Result<void> read = AssetPackArchive::Read(pack, path, [&](const std::string& file, std::string_view text) {
@@ -38,9 +45,9 @@ static std::string ProblemOf(const QVAssetPack& pack, const std::string& path)
         if (texts) texts = CheckText(file, text);
         return Result<void>();
     });
-    if (!read) return "is of no use to games: " + read.Error();
-    if (!fits) return "changes nothing: paths in it begin below \"content\", such as texts/English.json";
-    return texts ? "" : "has a slip, and games go on with their own file: " + texts.Error();
+    if (!read) return {false, "is of no use to games: " + read.Error()};
+    if (!fits) return {true, "changes nothing: paths in it begin below \"content\", such as texts/English.json"};
+    return {true, texts ? "" : "has a slip, and games go on with their own file: " + texts.Error()};
 }
 
 /// Empty where it can't be read.
@@ -53,7 +60,8 @@ static std::string DigestOf(const std::string& path)
 struct Pack
 {
     std::filesystem::file_time_type time;
-    QVAssetPack named; // as games are told of it
+    QVAssetPack read;  // as the file is now
+    QVAssetPack named; // as games are told of it: while a newer one isn't whole yet, they keep what they have
 };
 
 /// Read once while it stays as it is.
@@ -65,10 +73,13 @@ static const Pack& PackIn(const std::string& path)
     const auto time = file.last_write_time(ignored);
     const auto size = static_cast<int64_t>(file.file_size(ignored));
     Pack& pack = known[path];
-    if (!pack.named.digest.empty() && pack.time == time && pack.named.size == size) return pack;
+    if (!pack.read.digest.empty() && pack.time == time && pack.read.size == size) return pack;
     const std::string name = file.path().filename().string();
-    pack = {time, {.name = name.substr(0, name.size() - packEnding.size()), .size = size, .digest = DigestOf(path)}};
-    if (const std::string problem = ProblemOf(pack.named, path); !problem.empty()) TellWhoeverWrote(path, problem);
+    pack.time = time;
+    pack.read = {.name = name.substr(0, name.size() - packEnding.size()), .size = size, .digest = DigestOf(path)};
+    const Verdict verdict = Judge(pack.read, path);
+    if (!verdict.problem.empty()) TellWhoeverWrote(path, verdict.problem);
+    if (verdict.isTaken) pack.named = pack.read;
     return pack;
 }
 
@@ -78,7 +89,7 @@ static Json Named(const std::string& folder)
     std::vector<Pack> packs;
     for (const std::string& file : Files::List(folder))
         if (file.ends_with(packEnding))
-            if (const Pack& pack = PackIn(folder + "/" + file); pack.named.IsSound()) packs.push_back(pack);
+            if (const Pack& pack = PackIn(folder + "/" + file); !pack.named.name.empty()) packs.push_back(pack);
     std::ranges::stable_sort(packs, {}, &Pack::time);
     Json named = Json::List();
     for (const Pack& pack : packs) named.Add(ToJson(pack.named));
@@ -92,7 +103,8 @@ void ServePacks(Operations& on, const std::string& folder)
         const std::string& name = call.parts[0];
         const bool isName = !folder.empty() && name.find_first_of("/\\") == name.npos;
         const std::string pack = folder + "/" + name + std::string(packEnding);
-        return isName && Files::Exists(pack) ? HttpReply{.file = pack} : HttpReply{.status = 404};
+        const bool isThere = isName && Files::Exists(pack) && PackIn(pack).read.digest == call.parts[1];
+        return isThere ? HttpReply{.file = pack} : HttpReply{.status = 404};
     });
 }
 

@@ -1,8 +1,11 @@
 // Packs of content from a server: whole, they come before the game's own files; whatever goes wrong with them, the game
 // has its own.
 #include "engine/data/Files.h"
+#include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Storage.h"
+#include "engine/data/bytes/Digest.h"
+#include "engine/data/bytes/Encoding.h"
 #include "services/Services.h"
 #include "services/assetpacks/AssetPackBackupManager.h"
 #include "services/assetpacks/QVAssetOnDemand.h"
@@ -35,6 +38,17 @@ protected:
             "tar czf " + m_folder / ("packs/" + name + ".tar.gz") + " -C " + source.Path() + " " + how + " .";
         ASSERT_EQ(std::system(command.c_str()), 0);
     }
+    /// By a server that looks into none.
+    void Smuggle(const std::string& name)
+    {
+        const std::string bytes = Files::Read(m_folder / ("packs/" + name + ".tar.gz")).ValueOr("");
+        const QVAssetPack pack{name, static_cast<int64_t>(bytes.size()), Encoding::ToHex(Digest::Sha256(bytes))};
+        const std::string list = R"({"packs": [)" + ToJson(pack).Write() + "]}";
+        server.StandBetween([=](const StandInRequest& request, const StandInServer::Handler& answer) {
+            if (request.path.find("/packs/") == std::string::npos) return answer(request);
+            return StandInReply{.body = request.path.ends_with(pack.digest) ? bytes : list};
+        });
+    }
     static size_t Missing()
     {
         const auto status = QVAssetOnDemand::IsAllAssetPacksDownloaded();
@@ -48,7 +62,13 @@ protected:
         EXPECT_TRUE(RunFramesUntil([&] { return load->IsDone(); }));
         return !load->IsAnyDownloadRequestFailed();
     }
-    static std::string Robe() { return Resources::ReadFile("robe.txt").value_or(""); }
+    /// As the game has it, which begins anew once packs have changed.
+    static std::string Wears(const std::string& file)
+    {
+        (void)AssetPackBackupManager::MountChanges();
+        return Resources::ReadFile(file).value_or("");
+    }
+    static std::string Robe() { return Wears("robe.txt"); }
 
     TemporaryFolder m_folder, m_game;
     BackendServer server{{.folder = m_folder.Path()}};
@@ -64,7 +84,7 @@ TEST_F(ContentPacks, ThatGamesCannotUseAreTold)
     Pack("Servers", "services/ServiceSettings.json", "{}");
     Pack("Texts", "texts/English.json", R"({"texts": {"k_BUTTON_OK": "Fine",}})");
     EXPECT_TRUE(Files::Write(m_folder / "packs/Empty.tar.gz", "no pack"));
-    (void)Missing();
+    EXPECT_EQ(Missing(), 3u) << "some of which change nothing, but none is loaded in vain at each start";
     EXPECT_THAT(complaints.Heard(),
                 testing::AllOf(
                     testing::HasSubstr("Deep.tar.gz changes nothing"),
@@ -100,7 +120,7 @@ TEST_F(ContentPacks, ComeFromEveryPacker)
         Pack("Night", far, format, "--format=" + format);
         EXPECT_EQ(Missing(), 1u);
         EXPECT_TRUE(Load()) << format;
-        EXPECT_EQ(Resources::ReadFile(far).value_or(""), format);
+        EXPECT_EQ(Wears(far), format);
     }
 }
 
@@ -162,9 +182,52 @@ TEST_F(ContentPacks, ThatAreOnTheirWayArentAskedForAgain)
     EXPECT_EQ(Missing(), 0u);
     isHeld = false;
     EXPECT_TRUE(RunFramesUntil([&] { return load->IsDone(); }));
-    EXPECT_EQ(Resources::ReadFile("hat.txt").value_or(""), "white");
+    EXPECT_EQ(Wears("hat.txt"), "white");
     Pack("Noon", "hat.txt", "grey");
     EXPECT_EQ(Missing(), 1u);
+}
+
+TEST_F(ContentPacks, CountByTheirAgeWhicheverComesFirst)
+{
+    Pack("Night", "robe.txt", "black");
+    Pack("Noon", "robe.txt", "white");
+    server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
+        return request.path.find("/packs/Night/") != std::string::npos ? StandInReply{.status = 503} : answer(request);
+    });
+    EXPECT_EQ(Missing(), 2u);
+    EXPECT_FALSE(Load());
+    EXPECT_EQ(Robe(), "white");
+    server.StandBetween(
+        [](const StandInRequest& request, const StandInServer::Handler& answer) { return answer(request); });
+    EXPECT_EQ(Missing(), 1u);
+    EXPECT_TRUE(Load());
+    EXPECT_EQ(Robe(), "white");
+}
+
+/// He has gone on without waiting: half of a fight by other moves than the rest would be no fight.
+TEST_F(ContentPacks, ThatComeWhileHePlaysChangeNothingYet)
+{
+    Pack("Night", "robe.txt", "black");
+    EXPECT_EQ(Missing(), 1u);
+    EXPECT_TRUE(Load());
+    EXPECT_EQ(Resources::ReadFile("robe.txt").value_or(""), "blue");
+    EXPECT_EQ(Robe(), "black");
+}
+
+TEST_F(ContentPacks, StayWhileANewerOneIsStillWritten)
+{
+    Pack("Night", "robe.txt", "black");
+    EXPECT_EQ(Missing(), 1u);
+    EXPECT_TRUE(Load());
+    Pack("Night", "robe.txt", "silver");
+    const std::string file = m_folder / "packs/Night.tar.gz", whole = Files::Read(file).ValueOr("");
+    ASSERT_TRUE(Files::Write(file, whole.substr(0, whole.size() / 2)));
+    EXPECT_EQ(Missing(), 0u);
+    EXPECT_EQ(Robe(), "black");
+    ASSERT_TRUE(Files::Write(file, whole));
+    EXPECT_EQ(Missing(), 1u);
+    EXPECT_TRUE(Load());
+    EXPECT_EQ(Robe(), "silver");
 }
 
 /// Such as a web server's notice, which also arrives as a success.
@@ -186,12 +249,13 @@ TEST_F(ContentPacks, ThatCannotBeDeletedHaveNotChanged)
     Pack("Night", "robe.txt", "black");
     EXPECT_EQ(Missing(), 1u);
     EXPECT_TRUE(Load());
-    EXPECT_TRUE(AssetPackBackupManager::TakeChange());
+    EXPECT_TRUE(AssetPackBackupManager::MountChanges());
     const std::filesystem::path packs = *std::filesystem::directory_iterator(Storage::PathOf("AssetPacksBackup"));
     std::filesystem::remove_all(packs);
     std::filesystem::create_directory_symlink("/proc/self/ns", packs); // what lies there is nobody's to delete
+    (void)AssetPackBackupManager::MountChanges();
     EXPECT_EQ(Missing(), 1u);
-    EXPECT_FALSE(AssetPackBackupManager::TakeChange());
+    EXPECT_FALSE(AssetPackBackupManager::MountChanges());
     std::filesystem::remove(packs);
 }
 
@@ -202,6 +266,7 @@ TEST_F(ContentPacks, StayInTheirFolder)
           "--transform 's|robe.txt|././services/ServiceSettings.json|'",
           "--transform 's|robe.txt|QuovaneGamesData/qv_plugins_config_info/qv_game_info.json|'"}) {
         Pack("Evil", "robe.txt", "stolen", how);
+        Smuggle("Evil");
         EXPECT_EQ(Missing(), 1u);
         EXPECT_FALSE(Load()) << how;
     }
@@ -214,6 +279,7 @@ TEST_F(ContentPacks, TakeNoMoreRoomThanHeWasAskedFor)
 {
     constexpr size_t size = size_t{80} << 20; // some KB of which come over the network
     Pack("Evil", "robe.txt", std::string(size, 'x'));
+    Smuggle("Evil");
     EXPECT_EQ(Missing(), 1u);
     EXPECT_FALSE(Load());
     EXPECT_EQ(Robe(), "blue");

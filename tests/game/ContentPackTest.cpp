@@ -1,5 +1,6 @@
 // A pack from the game's servers, as a player meets it at his next start: he is asked, and a wrestler wears other
 // clothes.
+#include "determinism/tables/FightContent.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
@@ -60,11 +61,13 @@ TEST_F(ContentPack, DISABLED_IsLoaded)
     QVAssetOnDemand::SetConsentPopupShownToUser();
     Scenes::Load(firstScene);
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
-    const std::string robe = Resources::ReadFile("robe.txt").value_or("none"),
+    const std::string robe = Resources::ReadFile("robe.txt").value_or("none"), okay = Texts::Get("k_BUTTON_OK"),
                       limit = std::to_string(PlayerData::Current().m_XpLevels.GetNextXpLevel()),
                       seen = GameProcess::DataFolder() + "/seen", longAgo = "1700000000";
     if (Files::Exists(seen)) EXPECT_EQ(GameManager::m_instance->m_prevLaunchDate, longAgo) << "he has been away";
     EXPECT_TRUE(Files::Write(seen, robe + " " + limit));
+    EXPECT_EQ(okay, robe == "none" ? "OK" : robe);
+    EXPECT_TRUE(Files::Write(seen + "ByFriends", std::to_string(FightContent::Get().all)));
     PlayerData::Current().m_LaunchDate = longAgo;
     GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
 }
@@ -77,6 +80,8 @@ protected:
     {
         const std::string levels = R"({"XpCurveBaseData": [{"m_xpLevel": 1, "m_xpValue": )" + std::to_string(limit);
         ASSERT_TRUE(Files::Write(m_source / "robe.txt", name));
+        ASSERT_TRUE(Files::Write(m_source / "animations/robe.txt", name));
+        ASSERT_TRUE(Files::Write(m_source / "texts/English.json", R"({"texts": {"k_BUTTON_OK": ")" + name + "\"}}"));
         ASSERT_TRUE(Files::Write(m_source / "02_PlayerData/PlayerXpLevel.json", levels + "}]}"));
         ASSERT_TRUE(Files::Write(folder / "packs/none", ""));
         const std::string pack = "tar czf " + folder / ("packs/" + name + ".tar.gz") + " -C " + m_source.Path() + " .";
@@ -110,6 +115,23 @@ TEST_F(PublishedPacks, AreTheSameForEverybodyWhereTwoHaveTheSameFile)
     EXPECT_EQ(SeenOn(fresh), "Night 90");
     ASSERT_TRUE(Files::Delete(folder / "packs/Night.tar.gz"));
     EXPECT_EQ(SeenOn(old), "Christmas 80");
+    ASSERT_TRUE(Files::Delete(folder / "packs/Christmas.tar.gz"));
+    EXPECT_THAT(SeenOn(old), testing::StartsWith("none")) << "nor any text of it";
+}
+
+/// Else their fights part, and what one device has computed of the old clips serves for the new ones.
+TEST_F(PublishedPacks, AreKnownToFriendsFromTheStartThatLoadsThem)
+{
+    const TemporaryFolder device;
+    const auto seenByFriends = [&] {
+        SeenOn(device);
+        return Files::Read(device / "seenByFriends").ValueOr("");
+    };
+    const std::string without = seenByFriends();
+    Publish("Night", 70);
+    const std::string with = seenByFriends();
+    EXPECT_NE(with, without);
+    EXPECT_EQ(with, seenByFriends());
 }
 
 TEST_F(ContentPack, DressesAWrestlerAnew)

@@ -1,6 +1,7 @@
 #include "determinism/tables/FightContent.h"
 
 #include "determinism/snapshot/Fnv1a.h"
+#include "engine/data/OfPackages.h"
 #include "engine/data/WarmUp.h"
 
 static FightContent::Hashes HashAll()
@@ -17,6 +18,6 @@ static FightContent::Hashes HashAll()
 
 const FightContent::Hashes& FightContent::Get()
 {
-    static const Hashes hashes = HashAll();
-    return hashes;
+    static auto& hashes = *new OfPackages<Hashes>(HashAll);
+    return hashes.Get();
 }

@@ -11,7 +11,8 @@ struct Hashes
     uint64_t shipped = 0; // of what came with the game: two versions differ by it
     uint64_t all = 0;     // with what has been downloaded since
 };
-/// Reads all of it when first asked, which background work may do before anybody waits for it. From any thread.
+/// Reads all of it when first asked after packages have changed, which background work may do before anybody waits for
+/// it. From any thread.
 const Hashes& Get();
 
 }

@@ -5,6 +5,7 @@
 #include "determinism/tables/TableFigure.h"
 #include "determinism/tables/TableFile.h"
 #include "engine/anim/Animator.h"
+#include "engine/data/OfPackages.h"
 #include "engine/data/Text.h"
 #include "engine/scene/SceneObject.h"
 #include "services/platform/Device.h"
@@ -92,7 +93,9 @@ uint64_t TableKeys::Fnv(std::string_view key)
 
 const std::string& TableKeys::VersionTag()
 {
-    static const std::string tag = Text::Format("{0}_{1:x16}_f{2}", Sanitize(Device::BuildVersion(), u"-."),
-                                                FightContent::Get().all, TableFile::CacheFormat);
-    return tag;
+    static auto& tag = *new OfPackages<std::string>([] {
+        return Text::Format("{0}_{1:x16}_f{2}", Sanitize(Device::BuildVersion(), u"-."), FightContent::Get().all,
+                            TableFile::CacheFormat);
+    });
+    return tag.Get();
 }

@@ -28,7 +28,7 @@ struct State
 {
     std::mutex lock; // held for look-ups only: a loader may load what its asset needs
     std::vector<std::string> roots = {KRAVIX_CONTENT_DIR};
-    std::atomic<int> addedRoots = 0;
+    std::atomic<int> changes = 0; // of the roots
     std::map<std::type_index, std::vector<Ending>> endings;
     std::map<std::pair<std::type_index, std::string>, std::weak_ptr<Asset>, std::less<>> loaded;
     int holds = 0;
@@ -91,6 +91,15 @@ private:
         return chain;
     }
 };
+
+void ChangeRoots(const std::function<void(std::vector<std::string>& roots)>& change)
+{
+    std::lock_guard guard(Get().lock);
+    change(Get().roots);
+    ++Get().changes;
+    Get().loaded.clear(); // other packages may have other versions
+    Get().listed.clear();
+}
 
 std::string Joined(std::string_view folder, std::string_view name)
 {
@@ -234,15 +243,18 @@ std::vector<std::string> Resources::ListAll(const std::type_info& type)
 
 void Resources::AddRoot(std::string folder)
 {
-    std::lock_guard guard(Get().lock);
-    std::erase(Get().roots, folder);
-    Get().roots.push_back(std::move(folder));
-    ++Get().addedRoots;
-    Get().loaded.clear(); // the new package may bring newer versions
-    Get().listed.clear();
+    ChangeRoots([&](std::vector<std::string>& roots) {
+        std::erase(roots, folder);
+        roots.push_back(std::move(folder));
+    });
 }
 
-int Resources::AddedRoots() { return Get().addedRoots; }
+void Resources::RemoveRoot(const std::string& folder)
+{
+    ChangeRoots([&](std::vector<std::string>& roots) { std::erase(roots, folder); });
+}
+
+int Resources::Changes() { return Get().changes; }
 
 void Resources::RegisterLoader(const std::type_info& type, std::string ending, Loader loader)
 {

@@ -22,14 +22,15 @@ template <class T> std::vector<std::shared_ptr<T>> LoadAll(std::string_view fold
 std::optional<std::string> ReadFile(std::string_view pathWithEnding);
 /// The files directly in the folder: whole paths with endings, in order of their names.
 std::vector<std::string> ListFiles(std::string_view folder);
-/// The paths of all assets of that type, in every folder. What was found is remembered until a package is added.
+/// The paths of all assets of that type, in every folder. What was found is remembered until packages come or go.
 std::vector<std::string> ListAll(const std::type_info& type);
 
 /// Where packages are looked for, the later ones first. Starts with the game's own content folder. What is in memory
 /// already stays as it is for those who hold it.
 void AddRoot(std::string folder);
-/// How often a package has been added: whoever keeps what he has made of packaged files sees by it that it may be old.
-int AddedRoots();
+void RemoveRoot(const std::string& folder);
+/// How often packages have come or gone: whoever keeps what he has made of their files sees by it that it may be old.
+int Changes();
 
 /// Teaches a type how to come to life from a file: one loader for each ending that the type may have (".json"). It
 /// returns null, having logged why, when the bytes are no good.

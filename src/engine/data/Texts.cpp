@@ -42,7 +42,7 @@ struct Table
 struct State
 {
     std::map<std::string, Table> tables;                             // of the languages used so far
-    int madeAfter = 0;                                               // so many packages had been added
+    int madeAfter = 0;                                               // so many changes of the packages
     std::map<std::string, std::map<std::string, std::string>> added; // by language, see Texts::Add
     std::string language;
     std::set<std::string> missing; // reported already
@@ -91,8 +91,8 @@ Table& Keep(const std::string& language, Table table)
 void ForgetOlderThanPackages()
 {
     State& state = Get();
-    const int roots = Resources::AddedRoots();
-    if (std::exchange(state.madeAfter, roots) == roots) return;
+    const int changes = Resources::Changes();
+    if (std::exchange(state.madeAfter, changes) == changes) return;
     state.tables.clear();
     state.missing.clear();
 }
@@ -249,12 +249,12 @@ void Texts::InEachLanguage(const std::function<void()>& write)
 
 std::function<void()> Texts::ReadEachLanguage()
 {
-    const int roots = Resources::AddedRoots();
+    const int changes = Resources::Changes();
     std::map<std::string, Table> read;
     for (const std::string& language : Languages()) read[language] = ReadLanguage(language);
-    return [roots, read = std::move(read)]() mutable {
+    return [changes, read = std::move(read)]() mutable {
         ForgetOlderThanPackages();
-        if (Get().madeAfter != roots) return;
+        if (Get().madeAfter != changes) return;
         for (auto& [language, table] : read)
             if (!Get().tables.contains(language)) Keep(language, std::move(table));
     };

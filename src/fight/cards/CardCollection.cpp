@@ -1,6 +1,7 @@
 #include "fight/cards/CardCollection.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/OfPackages.h"
 
 #include <algorithm>
 
@@ -12,10 +13,7 @@ static const Card* First(const std::vector<Card>& cards, auto matches)
 
 const CardCollection& CardCollection::Get()
 {
-    static const auto& packaged =
-        *new std::shared_ptr<CardCollection>(Resources::Load<CardCollection>("07_CardCollection/Cards/CardCollection"));
-    static const auto& none = *new CardCollection;
-    return packaged ? *packaged : none;
+    return PackagedRecord<CardCollection>("07_CardCollection/Cards/CardCollection");
 }
 
 const Card* CardCollection::GetCardBy(eMyButton button) const

@@ -1,7 +1,7 @@
 #include "fight/effects/AbilityVFXManager.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/Resources.h"
+#include "engine/data/OfPackages.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
@@ -14,9 +14,7 @@
 
 const AbilityVFXManager& AbilityVFXManager::Current()
 {
-    static const auto& packaged = *new auto(Resources::Load<AbilityVFXManager>("effects/AbilityEffects"));
-    static const auto& none = *new AbilityVFXManager;
-    return packaged ? *packaged : none;
+    return PackagedRecord<AbilityVFXManager>("effects/AbilityEffects");
 }
 
 std::vector<AbilityVFX> AbilityVFXManager::GetActiveVFXAbilitiesForTrigger(eAbilityTriggerType trigger,

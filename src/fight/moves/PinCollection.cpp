@@ -2,16 +2,13 @@
 
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
-#include "engine/data/Resources.h"
+#include "engine/data/OfPackages.h"
 
 #include <algorithm>
 
 const PinCollection& PinCollection::Current()
 {
-    static const auto& collection =
-        *new std::shared_ptr<const PinCollection>(Resources::Load<PinCollection>("10_PinCollection/PinCollection"));
-    static const auto& none = *new PinCollection;
-    return collection ? *collection : none;
+    return PackagedRecord<PinCollection>("10_PinCollection/PinCollection");
 }
 
 const Pin* PinCollection::GetPinWithKey(const std::string& key) const

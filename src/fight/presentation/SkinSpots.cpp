@@ -3,7 +3,8 @@
 #include "engine/base/program/Log.h"
 #include "engine/data/Gltf.h"
 #include "engine/data/Json.h"
-#include "engine/data/Resources.h"
+#include "engine/data/OfPackages.h"
+#include "engine/data/ResourceCopies.h"
 #include "engine/scene/SceneObject.h"
 
 #include <algorithm>
@@ -15,13 +16,15 @@ using Skins = std::map<std::string, SkinSpots::Spots, std::less<>>;
 Skins ReadSkins()
 {
     Skins skins;
-    const auto text = Resources::ReadFile("characters/Skin.json");
-    const Result<Json> table = text ? Json::Parse(*text) : Json();
-    if (!table) Log::Error("characters/Skin.json: " + table.Why().message);
-    if (!table) return skins;
-    for (const auto& [figure, spots] : table->AllMembers())
-        for (const auto& [spot, place] : spots.AllMembers())
-            skins[figure][spot] = Gltf::FromFile({place[0].Float(), place[1].Float(), place[2].Float()});
+    Resources::AnyCopy("characters/Skin.json", [&](const std::string& text) {
+        const Result<Json> table = Json::Parse(text);
+        if (!table) Log::Error("characters/Skin.json: " + table.Error());
+        if (!table) return false;
+        for (const auto& [figure, spots] : table->AllMembers())
+            for (const auto& [spot, place] : spots.AllMembers())
+                skins[figure][spot] = Gltf::FromFile({place[0].Float(), place[1].Float(), place[2].Float()});
+        return true;
+    });
     return skins;
 }
 
@@ -29,8 +32,9 @@ Skins ReadSkins()
 
 const SkinSpots::Spots& SkinSpots::Of(std::string_view figure)
 {
-    static const Skins skins = ReadSkins();
+    static auto& read = *new OfPackages<Skins>(ReadSkins);
     static const Spots none;
+    const Skins& skins = read.Get();
     const auto found = skins.find(figure);
     return found == skins.end() ? none : found->second;
 }

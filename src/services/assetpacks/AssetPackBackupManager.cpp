@@ -38,12 +38,11 @@ static std::vector<fs::path> FoldersIn(const fs::path& parent)
     return folders;
 }
 
-static bool DeleteFolder(const fs::path& folder)
+static void DeleteFolder(const fs::path& folder)
 {
     std::error_code error;
     fs::remove_all(folder, error);
     if (error) Log::Warning(folder.string() + " can't be deleted: " + error.message());
-    return !error;
 }
 
 namespace {
@@ -70,7 +69,19 @@ Trials& GetTrials()
 }
 std::string TrialsFile() { return Storage::PathOf("AssetPackTrials.json"); }
 
-bool isGameLoading = false, hasChanged = false;
+/// Into which the game looks, the newest last.
+std::vector<fs::path>& Mounted()
+{
+    static auto& mounted = *new std::vector<fs::path>;
+    return mounted;
+}
+
+/// What the server had when it was last asked, the newest last.
+std::vector<QVAssetPack>& Offered()
+{
+    static auto& offered = *new std::vector<QVAssetPack>;
+    return offered;
+}
 
 /// The trials have to lie on the disk before anything goes wrong.
 void KeepTrials()
@@ -87,31 +98,55 @@ void TryAgainAfterAWeek()
 }
 
 /// The last start has ended on its way to the menu: by one that is new, or else by any of them.
-void LeaveOutSuspects(const std::vector<std::pair<fs::file_time_type, fs::path>>& packs)
+void LeaveOutSuspects()
 {
     Trials& trials = GetTrials();
     ++trials.failed;
-    for (const auto& [time, pack] : packs)
+    for (const fs::path& pack : FoldersIn(FolderOfBuild()))
         if (trials.failed > 1 || !IsAmong(trials.passed, pack)) {
             Log::Warning("The game didn't start with the pack " + pack.filename().string() + ", and leaves it out.");
             trials.leftOut.push_back(pack.filename());
             trials.leftOutAt = DateTime::UtcNow().UnixSeconds();
         }
+    KeepTrials();
+}
+
+/// By the times of their folders.
+std::vector<fs::path> PacksToMount()
+{
+    std::vector<std::pair<fs::file_time_type, fs::path>> packs;
+    for (const fs::path& folder : FoldersIn(FolderOfBuild())) {
+        std::error_code error;
+        if (folder.extension() != unfinished && !IsAmong(GetTrials().leftOut, folder))
+            packs.emplace_back(fs::last_write_time(folder, error), folder);
+    }
+    std::ranges::sort(packs);
+    std::vector<fs::path> folders;
+    for (const auto& [time, folder] : packs) folders.push_back(folder);
+    return folders;
+}
+
+/// Also for the next start.
+void KeepOrder()
+{
+    auto time = fs::file_time_type::clock::now() - std::chrono::seconds(Offered().size());
+    for (const QVAssetPack& pack : Offered()) {
+        std::error_code isMissing;
+        fs::last_write_time(FolderOfBuild() / FolderNameOf(pack), time += std::chrono::seconds(1), isMissing);
+    }
 }
 
 }
 
 void AssetPackBackupManager::SetOnTrial(bool isLoading)
 {
-    isGameLoading = isLoading;
     Trials& trials = GetTrials();
-    if (trials.isOn == isLoading || FoldersIn(FolderOfBuild()).empty()) return;
+    if (trials.isOn == isLoading || (isLoading && Mounted().empty())) return;
     trials.isOn = isLoading;
     if (!isLoading) {
         trials.failed = 0;
         trials.passed.clear();
-        for (const fs::path& pack : FoldersIn(FolderOfBuild()))
-            if (!IsAmong(trials.leftOut, pack)) trials.passed.push_back(pack.filename());
+        for (const fs::path& pack : Mounted()) trials.passed.push_back(pack.filename());
     }
     KeepTrials();
 }
@@ -126,21 +161,23 @@ void AssetPackBackupManager::Mount()
     GetTrials() = KeptFiles::ReadRecord<Trials>(TrialsFile()).value_or(Trials());
     for (const fs::path& build : FoldersIn(AssetPacksBackupBaseFolder()))
         if (build != FolderOfBuild()) DeleteFolder(build);
-    std::vector<std::pair<fs::file_time_type, fs::path>> packs; // the newest one is looked into first
-    for (const fs::path& folder : FoldersIn(FolderOfBuild())) {
-        std::error_code error;
-        if (folder.extension() == unfinished)
-            DeleteFolder(folder); // the game has ended meanwhile
-        else
-            packs.emplace_back(fs::last_write_time(folder, error), folder);
-    }
-    std::ranges::sort(packs);
-    Trials& trials = GetTrials();
+    for (const fs::path& folder : FoldersIn(FolderOfBuild()))
+        if (folder.extension() == unfinished) DeleteFolder(folder); // the game has ended meanwhile
     TryAgainAfterAWeek();
-    if (std::exchange(trials.isOn, false)) LeaveOutSuspects(packs);
-    for (const auto& [time, folder] : packs)
-        if (!IsAmong(trials.leftOut, folder)) Resources::AddRoot(folder.string());
+    if (std::exchange(GetTrials().isOn, false)) LeaveOutSuspects();
+    (void)MountChanges();
     SetOnTrial(true);
+}
+
+bool AssetPackBackupManager::MountChanges()
+{
+    std::vector<fs::path> packs = PacksToMount();
+    if (packs == Mounted()) return false;
+    for (const fs::path& folder : Mounted()) Resources::RemoveRoot(folder.string());
+    for (const fs::path& folder : packs) Resources::AddRoot(folder.string());
+    Mounted() = std::move(packs);
+    SetOnTrial(true);
+    return true;
 }
 
 bool AssetPackBackupManager::IsAssetPackExistInBackupFolder(const QVAssetPack& pack)
@@ -161,14 +198,9 @@ bool AssetPackBackupManager::Adopt(const QVAssetPack& pack)
     const fs::path folder = FolderOfBuild() / FolderNameOf(pack);
     std::error_code error;
     fs::rename(folder.string() + unfinished, folder, error);
-    if (error) return false;
-    SetOnTrial(isGameLoading); // else the next start tries it
-    Resources::AddRoot(folder.string());
-    hasChanged = true;
-    return true;
+    KeepOrder();
+    return !error;
 }
-
-bool AssetPackBackupManager::TakeChange() { return std::exchange(hasChanged, false); }
 
 size_t AssetPackBackupManager::RoomForNew()
 {
@@ -180,17 +212,13 @@ size_t AssetPackBackupManager::RoomForNew()
     return most - std::min(taken, most);
 }
 
-/// The folders' times are the order in which the next start looks into them.
 void AssetPackBackupManager::Follow(const std::vector<QVAssetPack>& packs)
 {
     for (const fs::path& folder : FoldersIn(FolderOfBuild()))
         if (folder.extension() != unfinished && std::ranges::none_of(packs, [&](const QVAssetPack& pack) {
                 return folder.filename() == FolderNameOf(pack);
             }))
-            hasChanged |= DeleteFolder(folder); // else the game would begin anew for ever
-    auto time = fs::file_time_type::clock::now() - std::chrono::seconds(packs.size());
-    for (const QVAssetPack& pack : packs) {
-        std::error_code isMissing;
-        fs::last_write_time(FolderOfBuild() / FolderNameOf(pack), time += std::chrono::seconds(1), isMissing);
-    }
+            DeleteFolder(folder);
+    Offered() = packs;
+    KeepOrder();
 }

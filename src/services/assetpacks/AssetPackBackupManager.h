@@ -19,13 +19,14 @@ void EndTrial();
 bool IsAssetPackExistInBackupFolder(const QVAssetPack& pack);
 /// Where it is unpacked, aside from the others.
 std::string FolderForNew(const QVAssetPack& pack);
-/// The pack is whole there: from now on the game looks into it first. False where the disk refuses it.
+/// The pack is whole there. False where the disk refuses it.
 [[nodiscard]] bool Adopt(const QVAssetPack& pack);
 /// How much more all of them together may take on this device.
 size_t RoomForNew();
 /// What its server has now: older ones go, and where several have the same file, the last one counts.
 void Follow(const std::vector<QVAssetPack>& packs);
-/// Some have come or gone since this was asked last: tables that were read before are of yesterday.
-bool TakeChange();
+/// From now on the game looks into those that have come, and into none that has gone: whoever calls this has it begin
+/// anew, since what it has read is of yesterday. False where none has.
+bool MountChanges();
 
 }

@@ -173,7 +173,7 @@ Routine UIManager::DelayedLoadInitialization()
     co_await AskForConsent();
     co_await Until([] { return _initializationComplete; });
     co_await LoadContent(*this);
-    if (AssetPackBackupManager::TakeChange() && GameManager::m_instance) {
+    if (AssetPackBackupManager::MountChanges() && GameManager::m_instance) {
         GameManager::m_instance->RelaunchGame();
         co_return;
     }

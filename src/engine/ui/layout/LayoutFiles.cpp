@@ -1,6 +1,7 @@
 #include "engine/ui/layout/LayoutFiles.h"
 
 #include "engine/base/Contains.h"
+#include "engine/data/OfPackages.h"
 #include "engine/data/ResourceCopies.h"
 #include "engine/data/Xml.h"
 #include "engine/scene/ComponentTypes.h"
@@ -25,8 +26,8 @@ LayoutNode Convert(const XmlNode& element, const std::string& file)
 /// Kept, since archetypes are used all over.
 auto& KnownFiles()
 {
-    static auto* files = new std::map<std::string, std::optional<LayoutNode>, std::less<>>;
-    return *files;
+    static auto& files = *new OfPackages<std::map<std::string, std::optional<LayoutNode>, std::less<>>>;
+    return files.Get();
 }
 
 /// "ui/<path>.xml", or what stands in the world: "<path>.xml".

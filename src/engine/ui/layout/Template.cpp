@@ -2,7 +2,7 @@
 
 #include "engine/base/TypeName.h"
 #include "engine/base/program/Log.h"
-#include "engine/data/Resources.h"
+#include "engine/data/OfPackages.h"
 #include "engine/render/models/Model.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/UiRoot.h"
@@ -25,8 +25,8 @@ struct Layout
 
 auto& KnownLayouts()
 {
-    static auto* layouts = new std::map<std::string, Layout, std::less<>>;
-    return *layouts;
+    static auto& layouts = *new OfPackages<std::map<std::string, Layout, std::less<>>>;
+    return layouts.Get();
 }
 
 Layout Read(const std::string& path)

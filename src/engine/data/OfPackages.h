@@ -1,0 +1,41 @@
+// What is made of packaged files once, and anew when packages have come or gone since.
+//
+//     static auto& skins = *new OfPackages<Skins>(ReadSkins);
+//     return skins.Get();
+#pragma once
+
+#include "engine/data/Resources.h"
+
+#include <mutex>
+#include <vector>
+
+template <class T> class OfPackages
+{
+public:
+    explicit OfPackages(std::function<T()> make = [] { return T(); }) : m_make(std::move(make)) {}
+
+    T& Get()
+    {
+        std::lock_guard guard(m_lock);
+        const int changes = Resources::Changes();
+        if (m_made.empty() || changes != m_madeAfter) m_made.push_back(std::unique_ptr<T>(new T(m_make())));
+        m_madeAfter = changes;
+        return *m_made.back();
+    }
+
+private:
+    std::mutex m_lock;
+    std::function<T()> m_make;
+    std::vector<std::unique_ptr<T>> m_made; // earlier ones stay for whoever still points to them
+    int m_madeAfter = 0;
+};
+
+/// The only one of its kind, or an empty one where it can't be read.
+template <class T> const T& PackagedRecord(const char* path)
+{
+    static auto& record = *new OfPackages<std::shared_ptr<const T>>([path] {
+        const std::shared_ptr<const T> packaged = Resources::Load<T>(path);
+        return packaged ? packaged : std::make_shared<const T>();
+    });
+    return *record.Get();
+}
