@@ -5,6 +5,7 @@
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Storage.h"
+#include "engine/data/Text.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -231,7 +232,7 @@ TEST_F(HardTimes, DISABLED_FightsAllTheSame)
     Fight();
 }
 
-using Slips = std::vector<std::pair<const char*, const char*>>; // files and what is in them
+using Slips = std::vector<std::pair<std::string, std::string>>; // files and what is in them
 
 static void PlayWithEach(const char* what, const Slips& slips)
 {
@@ -242,16 +243,25 @@ static void PlayWithEach(const char* what, const Slips& slips)
     }
 }
 
-TEST_F(HardTimes, FightersWhoCantMoveOrBeSeenSendHimHome)
+/// Such as one of a later version.
+TEST_F(HardTimes, AFighterWhoseFilesAreMissingSendsHimHome)
 {
+    const std::string cast =
+        "QuovaneGamesData/game_variable_api_files/cdn_files/CharacterFiles/Char_Master_Collection.txt";
+    const std::string text = Resources::ReadFile(cast).value_or(""), titan = R"("m_charAssetName": "Titan")";
+    ASSERT_NE(text.find(titan), text.npos);
     PlayWithEach("HardTimes.DISABLED_WantsToFight",
-                 {{"16_MoveAssets/Male/BasicMoves/Heavy.json", "{"}, {"06_CharacterAssets/Male/Titan.json", "{}"}});
+                 {{cast, Text::Replace(text, titan, R"("m_charAssetName": "Nobody")")}});
 }
 
 TEST_F(HardTimes, TheGamesOwnFileCountsWhereAPacksCantBeRead)
 {
     PlayWithEach("HardTimes.DISABLED_FightsAllTheSame", {{"07_CardCollection/Cards/CardCollection.json", ""},
                                                          {"MC_Controller.json", "{}"},
+                                                         {"KRN/KRN_Config.json", "{}"},
+                                                         {"06_CharacterAssets/Male/Titan.json", "{}"},
+                                                         {"16_MoveAssets/Male/BasicMoves/Heavy.json", "{"},
+                                                         {"16_MoveAssets/Male/IntroOutro/IntroPower.json", "{}"},
                                                          {"characters/Titan.glb", ""}});
 }
 

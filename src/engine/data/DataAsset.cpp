@@ -15,5 +15,7 @@ std::shared_ptr<Asset> DataAsset::Loaded(std::shared_ptr<DataAsset> asset, const
         return nullptr;
     }
     asset->OnLoaded();
-    return asset;
+    if (asset->IsFit()) return asset;
+    Log::Error(path + " lacks what it is for");
+    return nullptr;
 }

@@ -13,6 +13,8 @@ class DataAsset : public Asset
 public:
     /// Called once, after the members have come from the file.
     virtual void OnLoaded() {}
+    /// Whether it can be used. What an earlier package has counts where it can't.
+    virtual bool IsFit() const { return true; }
 
     template <class... Types>
         requires(sizeof...(Types) > 0)

@@ -78,5 +78,7 @@ public:
     bool lockInputs = false;
     bool lockMovements = false;
 
+    /// Without a stage no match begins.
+    bool IsFit() const override { return selectedStage != nullptr; }
     void Describe(Fields& f) override;
 };

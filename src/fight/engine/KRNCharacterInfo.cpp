@@ -2,7 +2,10 @@
 
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/moves/BasicMoves.h"
 #include "fight/presentation/QuickCharacterController.h"
+
+#include <algorithm>
 
 void PhysicsData::Describe(Fields& f)
 {
@@ -22,6 +25,12 @@ void NonAffectedJoints::Describe(Fields& f) { MEMBERS(f, joint, bodyPart, effect
 void HeadLook::Describe(Fields& f)
 {
     MEMBERS(f, enabled, segments, nonAffectedJoints, target, effect, overrideAnimation, disableOnHit);
+}
+
+bool KRNCharacterInfo::IsFit() const
+{
+    const auto hasMoves = [](const MoveSetData& set) { return set.basicMoves && set.basicMoves->idle; };
+    return !moves.empty() && std::ranges::all_of(moves, hasMoves);
 }
 
 void KRNCharacterInfo::Describe(Fields& f)

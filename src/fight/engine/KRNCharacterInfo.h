@@ -48,5 +48,7 @@ public:
     float currentGaugePoints = 0.0f;
     int playerNum = 0; // 1 or 2
 
+    /// He can stand in each stance.
+    bool IsFit() const override;
     void Describe(Fields& f) override;
 };

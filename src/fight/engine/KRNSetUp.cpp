@@ -22,7 +22,6 @@
 #include "fight/hands/InputTouchController.h"
 #include "fight/hands/KRNController.h"
 #include "fight/moves/AnimatorControl.h"
-#include "fight/moves/BasicMoves.h"
 #include "fight/presentation/HoldKeeper.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "fight/presentation/SpecialGuestController.h"
@@ -165,9 +164,7 @@ std::shared_ptr<KRNCharacterInfo> KRN::LoadCharacter(const CharacterDetails& cha
     const std::string folder = "06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(character) + "/";
     const auto record = Resources::Load<KRNCharacterInfo>(folder + character.m_charAssetName);
     const auto model = Resources::Load<ObjectTemplate>(folder + character.GetCharacterPrefab(true));
-    const auto hasMoves = [](const MoveSetData& set) { return set.basicMoves && set.basicMoves->idle; };
-    const bool canMove =
-        AnimatorControl::Packaged() && record && !record->moves.empty() && std::ranges::all_of(record->moves, hasMoves);
+    const bool canMove = AnimatorControl::Packaged() && record;
     SceneObject* figure = canMove && model ? &model->Instantiate() : nullptr;
     if (!figure || !figure->GetInChildren<SkinnedMesh>(true)) {
         GameLog::Error("A fighter can't be loaded: " + folder + character.m_charAssetName);

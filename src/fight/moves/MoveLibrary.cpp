@@ -3,7 +3,8 @@
 #include "engine/anim/Clip.h"
 #include "engine/base/program/Log.h"
 #include "engine/data/JsonRecords.h"
-#include "engine/data/Resources.h"
+#include "engine/data/OfPackages.h"
+#include "engine/data/ResourceCopies.h"
 #include "fight/combat/FrameLink.h"
 #include "fight/combat/Hit.h"
 #include "fight/moves/BasicMoves.h"
@@ -14,16 +15,23 @@
 
 namespace {
 
+/// The file that is being read.
+struct Reading
+{
+    std::string path;
+    bool isSound = true; // so far
+};
+
 struct Library
 {
     Heap heap;
     std::unordered_map<std::string, HeapObject*> byPath; // null: there is no such file
-    std::string path;                                    // of the file that is being read
+    Reading reading;
 };
 Library& TheLibrary()
 {
-    static auto& library = *new Library;
-    return library;
+    static auto& library = *new OfPackages<Library>;
+    return library.Get();
 }
 
 std::string FolderOf(const std::string& path) { return path.substr(0, path.rfind('/') + 1); }
@@ -50,47 +58,58 @@ void Complete(BasicMoves& moves, const Json&, const std::string&)
     }
 }
 
+bool CanBePlayed(const MoveInfo& move) { return move.animationClip != nullptr; }
+bool CanBePlayed(const BasicMoves& moves) { return moves.idle->clip1 != nullptr; }
+
 /// From the file that is being read.
 void Fill(Described& object, const Json& json)
 {
+    Reading& reading = TheLibrary().reading;
     Remarks remarks;
-    if (Result<void> filled = FromJson(json, object, &remarks); !filled) remarks.push_back(filled.Error());
-    for (const std::string& remark : remarks) Log::Error(TheLibrary().path + ": " + remark);
+    if (Result<void> filled = FromJson(json, object, &remarks); !filled) {
+        remarks.push_back(filled.Error());
+        reading.isSound = false;
+    }
+    for (const std::string& remark : remarks) Log::Error(reading.path + ": " + remark);
 }
 
-/// It is known before it is filled, since moves may name each other in circles.
-template <class T> HeapObject* Read(const std::string& path, const std::string& bytes)
+/// False where it has a slip.
+template <class T> bool Read(T& object, const std::string& bytes)
 {
-    Library& library = TheLibrary();
-    Ptr<T> object = library.heap.Make<T>();
-    library.byPath[path] = object.Target();
-
-    const std::string outer = std::exchange(library.path, path);
-    Result<Json> json = Json::Parse(bytes);
-    if (json)
-        Fill(*object, *json);
-    else
-        Log::Error(path + ": " + json.Error());
-    if (json) Complete(*object, *json, path);
-    library.path = outer;
-    if (outer.empty()) library.heap.Freeze();
-    return object.Target();
+    Reading& reading = TheLibrary().reading;
+    const Result<Json> json = Json::Parse(bytes);
+    if (!json) Log::Error(reading.path + ": " + json.Error());
+    if (!json) return false;
+    reading.isSound = true;
+    object = T();
+    Fill(object, *json);
+    Complete(object, *json, reading.path);
+    return reading.isSound && CanBePlayed(object);
 }
 
+/// It is known before it is filled, since moves may name each other in circles. Where each copy of its file has a slip,
+/// the last one counts.
 template <class T> HeapObject* Find(const std::string& path)
 {
     Library& library = TheLibrary();
-    auto known = library.byPath.find(path);
-    if (known != library.byPath.end()) return known->second;
-    std::optional<std::string> bytes = Resources::ReadFile(path + ".json");
-    return bytes ? Read<T>(path, *bytes) : library.byPath[path] = nullptr;
+    const auto [known, isNew] = library.byPath.try_emplace(path);
+    HeapObject*& found = known->second;
+    if (!isNew) return found;
+    const Reading outer = std::exchange(library.reading, {path});
+    Resources::AnyCopy(path + ".json", [&](const std::string& bytes) {
+        if (!found) found = library.heap.Make<T>().Target();
+        return Read(static_cast<T&>(*found), bytes);
+    });
+    library.reading = outer;
+    if (outer.path.empty()) library.heap.Freeze();
+    return found;
 }
 
 /// By its path.
 template <class T> HeapObject* Named(const Json& json)
 {
     const std::string& name = json.Text();
-    const std::string path = name.find('/') == std::string::npos ? FolderOf(TheLibrary().path) + name : name;
+    const std::string path = name.find('/') == std::string::npos ? FolderOf(TheLibrary().reading.path) + name : name;
     HeapObject* found = Find<T>(path);
     if (!found) Log::Error("A move is named that isn't there: " + path);
     return found;

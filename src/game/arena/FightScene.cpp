@@ -117,7 +117,7 @@ void ChooseTeams()
         fight->m_oppList.push_back({.m_aiBehaviour = opponent->m_aiType, .m_aiDifficulty = middling});
 }
 
-/// Without a stage no match begins: empty ones lead back to the menu.
+/// Empty ones lead back to the menu.
 std::shared_ptr<GlobalInfo> FightSettings()
 {
     const auto settings = Resources::Load<GlobalInfo>("KRN/KRN_Config");
