@@ -20,6 +20,7 @@ void HomeFeed::Describe(Fields& f) { MEMBERS(f, feeds); }
 std::optional<UIFeed> UIFeed::Read(const NewsFeedManager::NewsFeed& news)
 {
     constexpr size_t longest = 80;
+    constexpr float usualStay = 8.0f;
     Json action = Json::Parse(news.callOfAction).ValueOr(Json());
     for (const char* packaged : {"tag", "banner", "rivals"}) action.Remove(packaged);
     UIFeed feed;
@@ -27,6 +28,7 @@ std::optional<UIFeed> UIFeed::Read(const NewsFeedManager::NewsFeed& news)
     for (std::string* words : {&feed.text, &feed.subtext, &feed.csText, &feed.csSubText})
         *words = OneLine(Markup::Strip(*words), longest);
     feed.url = WebAddress::OnlySafe(feed.url);
+    if (feed.stayDuration <= 0.0f) feed.stayDuration = usualStay;
     feed.newFeed = news.feedId;
     feed.isConditional = news.isConditional;
     return feed;

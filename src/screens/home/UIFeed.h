@@ -37,7 +37,7 @@ struct UIFeed
     std::string url;            // of a page that it leads to, in place of the game's own
     bool onetime = false;       // who has followed it doesn't see it again
     std::string eventname;      // whom it features, and how strong he is: "Titan|STAR_3"
-    float stayDuration = 0.0f;  // seconds, until the next one is featured
+    float stayDuration = 0.0f;  // seconds, until the next one is featured; 0: as long as is usual
     bool showUpcoming = false;  // also before its event begins ...
     bool changeState = false;   // ... and with these words from then on
     std::string csText, csSubText;

@@ -105,6 +105,27 @@ TEST_F(ComingHome, ReadsWhatIsSaidNowOfWhoIsFeatured)
     }
 }
 
+/// Also where nothing says for how long.
+TEST_F(ComingHome, ShowsEachOfThoseWhoAreFeaturedForAWhile)
+{
+    const TemporaryFolder folder;
+    const BackendServer server({.folder = folder.Path()});
+    for (const std::string who : {"Titan", "Oak"})
+        ASSERT_TRUE(
+            Files::Write(folder.Path() + "/news/" + who + ".json",
+                         R"({"category": "FEATURE", "eventname": ")" + who + R"(|STAR_3", "text": ")" + who + "\"}"));
+    StartGame();
+    ProjectManager::GetInstance().newsFeedPluginUrl = server.Url("/news");
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    UiPlayer::RunSeconds(1.0f);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    const Label& shown = *Scenes::FindComponent<PanelMenuHome>()->labelFeature;
+    ASSERT_TRUE(RunFramesUntil([&] { return !shown.Text().empty(); }));
+    const std::string first = shown.Text();
+    EXPECT_FALSE(UiPlayer::RunUntil([&] { return shown.Text() != first; }, 3.0f));
+    EXPECT_TRUE(UiPlayer::RunUntil([&] { return shown.Text() != first; }, 10.0f)) << "the other one's turn";
+}
+
 /// One that couldn't be had is asked for again, and so is one that has changed since.
 TEST_F(ComingHome, ShowsNewsOnceThereIsItsPicture)
 {
