@@ -1,5 +1,6 @@
 #include "roster/StarterRoster.h"
 #include "roster/talents/TalentTreeManager.h"
+#include "support/DataFiles.h"
 
 #include <gtest/gtest.h>
 
@@ -19,6 +20,21 @@ TEST(Talents, AreTakenTierByTierAndGivenBack)
     EXPECT_TRUE(talents.ResetTalentTreeByCategory(eTalentCategoryType::OFFENSE, [](int, int) { return true; }));
     EXPECT_EQ(talents.m_PlayerTalentData.AvailableTalentPoints, 6);
     EXPECT_FALSE(talents.isTalentOwned(eTalentType::INCREASE_ATTACK_DAMAGE));
+}
+
+TEST(Talents, TakeNoPointsForLevelsThatTheyDontHave)
+{
+    DataFiles files;
+    files.Deliver("TalentFiles/TalentsConfig.txt", R"({"m_ListTalents": [{"TalentType": 1, "MaxLevel": 3,
+        "talentParameters": [{"perLevelProgressionPerc": [2, 4, 6]}]}]})");
+    StarterRoster();
+    TalentTreeManager talents;
+    talents.AddTalentPoints(5);
+    EXPECT_FALSE(talents.UpgradeTalent(eTalentType::INCREASE_ATTACK_DAMAGE, 0, 4));
+    EXPECT_TRUE(talents.UpgradeTalent(eTalentType::INCREASE_ATTACK_DAMAGE, 0, 3));
+    EXPECT_FALSE(talents.UpgradeTalent(eTalentType::INCREASE_ATTACK_DAMAGE, 0, 1));
+    EXPECT_EQ(talents.m_PlayerTalentData.AvailableTalentPoints, 2);
+    EXPECT_FLOAT_EQ(talents.GetAttackRateModifierFromTalents(), 0.06f);
 }
 
 TEST(Talents, ComeBackFromTheSaveAndSurviveADamagedOne)

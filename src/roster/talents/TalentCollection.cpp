@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "roster/DataTables.h"
+#include "roster/talents/PlayerTalentData.h"
 
 #include <algorithm>
 
@@ -32,6 +33,7 @@ void TalentCollection::Load()
     for (TalentBase& talent :
          DataTables::Read<ListedTalents<TalentBase>>("TalentFiles/TalentsConfig.txt").m_ListTalents) {
         const eTalentType type = talent.TalentType;
+        talent.MaxLevel = std::clamp(talent.MaxLevel, 1, TierToTalentNodeInfoMap::MaxLevel);
         if (!m_TalentsCollection.try_emplace(type, std::move(talent)).second)
             GameLog::Warn("A talent is there twice: " + EnumText(type));
     }
@@ -41,6 +43,12 @@ const TalentBase* TalentCollection::GetTalent(eTalentType type) const
 {
     const auto found = m_TalentsCollection.find(type);
     return type == eTalentType::NONE || found == m_TalentsCollection.end() ? nullptr : &found->second;
+}
+
+int TalentCollection::MaxLevelOf(eTalentType type) const
+{
+    const TalentBase* talent = GetTalent(type);
+    return talent ? talent->MaxLevel : TierToTalentNodeInfoMap::MaxLevel;
 }
 
 void TalentTreeCollection::Load()

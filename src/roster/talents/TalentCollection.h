@@ -23,7 +23,7 @@ struct TalentParamStruct
 struct TalentBase
 {
     eTalentType TalentType = eTalentType::NONE;
-    int MaxLevel = 5;
+    int MaxLevel = 5; // and no more than a player's place in the tree has
     std::vector<TalentParamStruct> talentParameters;
     std::vector<float> perLevelDuration; // seconds, from level 1 on
     float baseDuration = 0.0f;           // beyond them
@@ -42,6 +42,7 @@ public:
     void Load();
     /// Null for NONE, and for a type that there isn't.
     const TalentBase* GetTalent(eTalentType type) const;
+    int MaxLevelOf(eTalentType type) const;
     size_t Count() const { return m_TalentsCollection.size(); }
 
 private:

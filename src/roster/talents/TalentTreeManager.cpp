@@ -48,7 +48,8 @@ bool TalentTreeManager::UpgradeTalent(eTalentType talent, int tier, int levels)
     const bool isOpen = tier == 0 || (begun && begun->InTier(tier - 1));
     const int level = (taken ? taken->Level : 0) + levels;
     const int cost = CostOf(type, {.TierIndex = tier, .TalentType = talent, .Level = levels});
-    if (!isOpen || (taken && taken->TalentType != talent) || level > TierToTalentNodeInfoMap::MaxLevel ||
+    if (!isOpen || (taken && taken->TalentType != talent) ||
+        level > Warehouse::Current().m_TalentCollection.MaxLevelOf(talent) ||
         m_PlayerTalentData.AvailableTalentPoints < cost)
         return false;
 

@@ -19,8 +19,6 @@
 
 LISTED_COMPONENT(PanelPopupTalentProgression);
 
-static constexpr int mostLevels = TierToTalentNodeInfoMap::MaxLevel;
-
 void PanelPopupTalentProgression::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
@@ -36,21 +34,22 @@ void PanelPopupTalentProgression::ShowPopup(const TalentPlace& place)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_place = place;
-    talentStatsPanels = Templates::MakeMany<PanelPopTalentStats>("03_UI_Assets/Prefabs/Menu/PanelPopTalentStats",
-                                                                 gridLevels->Object(), mostLevels, "Level_{0}");
+    talentStatsPanels =
+        Templates::MakeMany<PanelPopTalentStats>("03_UI_Assets/Prefabs/Menu/PanelPopTalentStats", gridLevels->Object(),
+                                                 static_cast<size_t>(place.MaxLevel()), "Level_{0}");
     gridLevels->Reposition();
     ShowLevels();
 }
 
 void PanelPopupTalentProgression::ShowLevels()
 {
-    const int level = m_place.Level();
+    const int level = m_place.Level(), most = m_place.MaxLevel();
     labelTitle->SetText(m_place.Title());
-    labelTalentProgression->SetText(Texts::Format("k_TALENT_TREE_CURRENT_PROGRESS", level, mostLevels));
-    TrainedLabel->SetActive(level == mostLevels);
+    labelTalentProgression->SetText(Texts::Format("k_TALENT_TREE_CURRENT_PROGRESS", level, most));
+    TrainedLabel->SetActive(level == most);
     labelClosed->SetText(m_place.WhyClosed());
     if (const TalentBase* talent = Warehouse::Current().m_TalentCollection.GetTalent(m_place.TalentType)) {
-        for (int i = 0; i < mostLevels; ++i) talentStatsPanels[static_cast<size_t>(i)]->ShowLevel(*talent, i + 1);
+        for (int i = 0; i < most; ++i) talentStatsPanels[static_cast<size_t>(i)]->ShowLevel(*talent, i + 1);
         ShowCaptions(*talent);
     }
     upgradeAmt = ClampUpgradeAmt(1);
@@ -76,7 +75,7 @@ bool PanelPopupTalentProgression::IsUpgrade() const { return MaxAddForThisTalent
 
 int PanelPopupTalentProgression::MaxAddForThisTalent() const
 {
-    return m_place.IsOpen() ? std::max(mostLevels - m_place.Level(), 0) : 0;
+    return m_place.IsOpen() ? m_place.MaxLevel() - m_place.Level() : 0;
 }
 
 static int Points() { return TalentTreeManager::Current().m_PlayerTalentData.AvailableTalentPoints; }
@@ -100,7 +99,7 @@ void PanelPopupTalentProgression::ShowAmount()
     MainButton::ShowReady(*buttonCost, upgradeAmt > 0);
     const int level = m_place.Level(), wanted = level + upgradeAmt;
     labelTalentDescription->SetText(m_place.Description(wanted));
-    for (int i = 0; i < mostLevels; ++i)
+    for (int i = 0; i < m_place.MaxLevel(); ++i)
         talentStatsPanels[static_cast<size_t>(i)]->Setcolor(i < level    ? &updragefill
                                                             : i < wanted ? &tempfill
                                                                          : nullptr,
@@ -158,7 +157,7 @@ void PanelPopupTalentProgression::OnShown() { StartRoutine(TalentCompleteVfx());
 Routine PanelPopupTalentProgression::TalentCompleteVfx()
 {
     static auto& _vfxShownNodes = *new std::set<std::string>;
-    if (m_place.Level() < mostLevels || !_vfxShownNodes.insert(m_place.Title()).second) co_return;
+    if (m_place.Level() < m_place.MaxLevel() || !_vfxShownNodes.insert(m_place.Title()).second) co_return;
     TrainedLabel->SetActive(false);
     co_await Seconds(0.3f);
     TrainedLabel->SetActive(true);

@@ -3,7 +3,6 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "roster/talents/PlayerTalentData.h"
 #include "screens/squad/talents/PanelPopupTalentProgression.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -19,9 +18,8 @@ void PanelTalentNodeObject::Describe(Fields& f)
 
 void PanelTalentNodeObject::Show(const TalentPlace& place, Color category, bool isNew)
 {
-    constexpr int most = TierToTalentNodeInfoMap::MaxLevel;
     constexpr Color closed{0.35f, 0.4f, 0.52f, 1.0f};
-    const int level = place.Level();
+    const int level = place.Level(), most = place.MaxLevel();
     m_place = place;
     bg->SetColor(place.IsOpen() ? category : closed);
     IconSprite->SetSpriteName(TalentPlace::IconOf(place.category));

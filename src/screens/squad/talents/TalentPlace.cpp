@@ -12,8 +12,10 @@ int TalentPlace::Level() const
 {
     const PlayerTalentData& player = TalentTreeManager::Current().m_PlayerTalentData;
     const TierToTalentNodeInfoMap* taken = player.GetUnlockedTalentInfoFromTalentType(TalentType, TalentTier);
-    return taken ? taken->Level : 0;
+    return taken ? std::min(taken->Level, MaxLevel()) : 0;
 }
+
+int TalentPlace::MaxLevel() const { return Warehouse::Current().m_TalentCollection.MaxLevelOf(TalentType); }
 
 int TalentPlace::NextTier(eTalentCategoryType category)
 {
@@ -34,8 +36,7 @@ bool TalentPlace::CanTakeAny()
         for (const auto& tier : category.TalentTiers)
             for (const TalentNodeData& node : tier.TalentNodes) {
                 const TalentPlace place{node.TalentType, tier.TierIndex, category.TalentCategoryType};
-                if (place.IsOpen() && place.Level() < TierToTalentNodeInfoMap::MaxLevel && place.Cost() <= points)
-                    return true;
+                if (place.IsOpen() && place.Level() < place.MaxLevel() && place.Cost() <= points) return true;
             }
     return false;
 }

@@ -14,6 +14,7 @@ struct TalentPlace
     eTalentCategoryType category = eTalentCategoryType::OFFENSE;
 
     int Level() const; // 0 until he has taken it
+    int MaxLevel() const;
     bool IsTaken() const { return Level() > 0; }
     /// The player has the talent, or may take it: in each tier one, and only behind the last one that he has.
     bool IsOpen() const;
