@@ -58,6 +58,7 @@
 #include "screens/squad/upgrades/PanelSquadTraining.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "shop/StoreDataManager.h"
+#include "support/DataFiles.h"
 #include "support/Frames.h"
 #include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
@@ -632,6 +633,31 @@ TEST_F(Squads, LearnTalentsAndTakeThemBack)
     UiPlayer::RunSeconds(0.5f);
     EXPECT_EQ(talents.m_PlayerTalentData.AvailableTalentPoints, 4);
     EXPECT_EQ(Titan().m_Health, health);
+}
+
+TEST_F(Squads, ReachEachTalentOfAFullTier)
+{
+    DataFiles files;
+    files.Deliver("TalentFiles/TalentTreeConfig.txt", R"({"m_ListTalents": [{"TalentTiers": [{"TalentNodes": [
+        {"TalentType": 1}, {"TalentType": 3}, {"TalentType": 4}, {"TalentType": 5}, {"TalentType": 10}]}]}]})");
+    StartGame();
+    PanelMenuSquadInfoSelect& list = OpenList();
+    list.tabs->At(static_cast<int>(eSquadMenuState::TALENT_TREE)).OnButton_Select();
+    UiPlayer::RunSeconds(0.5f);
+    PopupManager::GetInstance()->GetPopup<PanelPopupOk>()->OnButton_Close();
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("talents_many");
+    const auto nodes = list.panelTalentTree->Object().GetAllInChildren<PanelTalentNodeObject>();
+    ASSERT_EQ(nodes.size(), 5u);
+    for (const PanelTalentNodeObject* node : nodes) {
+        UiPlayer::Click(node->Object());
+        UiPlayer::RunSeconds(0.5f);
+        const auto talent = PopupManager::GetInstance()->GetPopup<PanelPopupTalentProgression>();
+        ASSERT_TRUE(talent);
+        EXPECT_EQ(talent->labelTitle->Text(), node->NodeNameLabel->Text());
+        UiPlayer::Click(*talent, "buttonClose");
+        UiPlayer::RunSeconds(0.5f);
+    }
 }
 
 TEST_F(Squads, SayWhatTalentsAddToSomebody)

@@ -39,6 +39,7 @@ static std::vector<RewardItem> Prizes()
 
 void PanelPopupHomeScreenAds::ShowPopup()
 {
+    constexpr float room = 1060.0f;
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     const std::vector<RewardItem> prizes = Prizes();
     const auto tiles =
@@ -48,6 +49,7 @@ void PanelPopupHomeScreenAds::ShowPopup()
         tiles[i]->EnableItem(ItemInfo(prizes[i]), false);
         tiles[i]->ShowChance(prizes[i].m_probability);
     }
+    Rows::ShrinkLine(*tableCriteria, prizes.size(), room);
     tableCriteria->Reposition();
     ValidatePopup();
 }

@@ -33,6 +33,13 @@ inline void FitColumns(Grid& grid, const Widget& window)
     grid.maxPerLine = std::max(static_cast<int>(static_cast<float>(window.Width()) / grid.cellWidth), 1);
 }
 
+/// Of more cells than one line has room for, all are smaller.
+inline void ShrinkLine(Grid& grid, size_t count, float room)
+{
+    const float cell = grid.maxPerLine == 1 ? grid.cellHeight : grid.cellWidth;
+    grid.Object().SetLocalScale(Vec3(std::min(room / (cell * static_cast<float>(std::max<size_t>(count, 1))), 1.0f)));
+}
+
 /// A grid of any length has no more cells than its window needs: `show` fills one again and again.
 template <class Cell, class Show>
 void Wrap(UIGridWrap& grid, std::string_view layout, float window, int total, Show show)

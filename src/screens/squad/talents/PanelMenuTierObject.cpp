@@ -18,6 +18,7 @@ void PanelMenuTierObject::Describe(Fields& f)
 
 void PanelMenuTierObject::Show(eTalentCategoryType category, const TalentTier& tier, Color color)
 {
+    constexpr float room = 500.0f;
     constexpr Color taken{0.96f, 0.84f, 0.48f, 1.0f}, open{0.66f, 0.74f, 0.93f, 1.0f};
     const int next = TalentPlace::NextTier(category);
     const auto nodes = Rows::For<PanelTalentNodeObject>(*gridNodes, "03_UI_Assets/Prefabs/Menu/PanelTalentNodeObject",
@@ -26,6 +27,7 @@ void PanelMenuTierObject::Show(eTalentCategoryType category, const TalentTier& t
         nodes[i]->Show(
             {.TalentType = tier.TalentNodes[i].TalentType, .TalentTier = tier.TierIndex, .category = category}, color,
             TalentPlace::IsNewTier(category, tier.TierIndex));
+    Rows::ShrinkLine(*gridNodes, nodes.size(), room);
     gridNodes->Reposition();
     labelTier->SetText(Texts::Format("k_TALENT_TREE_TIER", tier.TierIndex + 1));
     Lock->SetActive(tier.TierIndex > next);

@@ -198,12 +198,14 @@ void PanelSquadTraining::OnSmartSelect(bool isOn)
 
 void PanelSquadTraining::ShowMaterials()
 {
+    constexpr float room = 940.0f;
     const Training training = m_trainee.training();
     const size_t count = training.Materials().size();
     const auto rows = Rows::For<PanelMenuSquadInfoRankObject>(
         *gridRankUp, "03_UI_Assets/Prefabs/Menu/PanelMenuSquadInfoRankObject", count + 1);
     for (size_t i = 0; i < count; ++i) rows[i]->EnableRank(training.Materials()[i]);
     rows.back()->ShowPrice(training.PromotionPrice());
+    Rows::ShrinkLine(*gridRankUp, rows.size(), room);
     gridRankUp->Reposition();
 }
 
