@@ -22,6 +22,7 @@
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "roster/managers/TeamManager.h"
 #include "roster/stats/InFight.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "screens/squad/talents/TalentPlace.h"
@@ -56,12 +57,11 @@ std::shared_ptr<CharacterDetails> Owned(eCharacterNames name)
 }
 
 /// What those who begin could do to each other.
-Promises::Figures LookAtMatch(Squad players, Squad opponents, std::function<void(Promises::Figures&)> more = nullptr)
+Promises::Figures LookAtFight(const Squad& players, const Squad& opponents,
+                              const std::function<void(Promises::Figures&)>& more)
 {
     bool hasBegun = false;
     const Connection bell = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
-    for (Squad* squad : {&players, &opponents})
-        for (auto& member : *squad) member = member->ForQuickMatch();
     QuestMatch::Begin(players, opponents, eDifficulty::MEDIUM, eMatchType::STANDARD);
     EXPECT_TRUE(UiPlayer::RunUntil([&] { return hasBegun; }, 60.0f));
     TindraRandomAI::Of(2)->DisableAIDecisions(true);
@@ -71,6 +71,13 @@ Promises::Figures LookAtMatch(Squad players, Squad opponents, std::function<void
     GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
     EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
     return figures;
+}
+Promises::Figures LookAtMatch(Squad players, Squad opponents,
+                              const std::function<void(Promises::Figures&)>& more = nullptr)
+{
+    for (Squad* squad : {&players, &opponents})
+        for (auto& member : *squad) member = member->ForQuickMatch();
+    return LookAtFight(players, opponents, more);
 }
 
 }
@@ -217,6 +224,27 @@ TEST_F(PromisesOfPages, PartnersHelpAsMuchInEitherPopup)
     UiPlayer::RunSeconds(0.5f);
     const auto synergies = Popups::Open<PanelPopupSynergy>(*team.front(), eGameMode::QUEST, &team);
     EXPECT_EQ(synergies->labelTeamRatingBoost->Text(), told);
+}
+
+/// Whatever his table says of its seconds.
+TEST_F(PromisesOfPages, WhatAManagerAlwaysGivesDoesntEnd)
+{
+    TeamManager manager = Warehouse::Current().m_TeamManagerCollection.TeamManagerList().front();
+    for (const float seconds : {0.0f, 1.0f}) {
+        manager.m_teamManagerAbilities.m_TeamManagerAbilityList = {{.m_ability = eCharacterAbility::DAMAGE,
+                                                                    .m_abilityTrigger = eAbilityTriggerType::PASSIVE,
+                                                                    .m_probabilityMin = 100.0f,
+                                                                    .m_durationMin = seconds,
+                                                                    .m_paramterMin = 0.5f}};
+        const Squad players{Owned(Titan)->ForQuickMatch()}, opponents{Owned(Oak)->ForQuickMatch()};
+        const double alone = LookAtFight(players, opponents, nullptr)["own tap"];
+        manager.GiveAbilities(*players.front());
+        const auto wait = [](Promises::Figures& figures) {
+            UiPlayer::RunSeconds(2.0f);
+            figures = Promises::Look();
+        };
+        EXPECT_NEAR(LookAtFight(players, opponents, wait)["own tap"], 1.5 * alone, 0.01) << seconds;
+    }
 }
 
 /// Its ticket says that it teaches a move that goes on as long as one presses, and no deck has one yet.

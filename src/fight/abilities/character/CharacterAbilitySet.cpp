@@ -182,6 +182,13 @@ std::shared_ptr<CharacterDetails> CharacterAbilities::ForFight(const CharacterDe
 
 // --- From a node, an episode or the team's manager
 
+/// Nothing begins it again: it doesn't end.
+static void RunAlways(AbilityBase& ability)
+{
+    ability.m_duration = ability.m_durationLerped = 0.0f;
+    ability.SetVariablesPassiveAbility_Revamp(false);
+}
+
 void AbilityMaker::AddDynamicAbility_Revamp(CharacterDetails& character, const DynamicAbilityGroup& group)
 {
     const Ptr<AbilityBase> ability = MakeAbility(character, group.m_ability);
@@ -189,10 +196,7 @@ void AbilityMaker::AddDynamicAbility_Revamp(CharacterDetails& character, const D
     ability->m_isDynamicAbility = true;
     ability->m_eTriggerType = group.m_abilityTrigger;
     ability->m_triggerOnOppSuccess = group.m_onOppSuccess;
-    if (group.m_abilityTrigger == eAbilityTriggerType::PASSIVE) {
-        ability->m_duration = ability->m_durationLerped = 0.0f;
-        ability->SetVariablesPassiveAbility_Revamp(false);
-    }
+    if (group.m_abilityTrigger == eAbilityTriggerType::PASSIVE) RunAlways(*ability);
     Fit(*ability, character);
     ability->SetProbabilities(character.m_characterRarity);
     character.m_MyCharAbilities.push_back(ability);
@@ -214,10 +218,10 @@ void AbilityMaker::AddManagerAbility_Revamp(CharacterDetails& character, const T
         ability->AbilityName = Texts::Get("k_ABILITY_NAME_" + EnumText(manager));
         ability->m_eTriggerType = place.m_abilityTrigger;
         ability->m_triggerOnOppSuccess = place.m_onOppSuccess;
-        if (place.m_abilityTrigger == eAbilityTriggerType::PASSIVE || place.m_isPassive)
-            ability->SetVariablesPassiveAbility_Revamp(false);
+        const bool isAlways = place.m_abilityTrigger == eAbilityTriggerType::PASSIVE || place.m_isPassive;
+        if (isAlways) RunAlways(*ability);
         Fit(*ability, character);
-        ability->SetManagerAbilityValues(std::lerp(place.m_durationMin, place.m_durationMax, part),
+        ability->SetManagerAbilityValues(isAlways ? 0.0f : std::lerp(place.m_durationMin, place.m_durationMax, part),
                                          std::lerp(place.m_paramterMin, place.m_paramterMax, part),
                                          std::lerp(place.m_probabilityMin, place.m_probabilityMax, part));
         character.m_MyCharAbilities.push_back(ability);
