@@ -4,6 +4,7 @@
 #include "social/war/AllianceWarScoreInfo.h"
 #include "social/war/AllianceWarSeasonProgressionData.h"
 #include "social/war/WarPersistentData.h"
+#include "support/DataFiles.h"
 
 #include <algorithm>
 
@@ -27,6 +28,21 @@ TEST(WarTables, HaveATierAndItsPrizesForEachRating)
     EXPECT_EQ(scores.GetAllianceWarTier(-5.0).first, eAllianceWarTier::NONE);
     EXPECT_EQ(scores.GetAttackBonus(0), 50);
     EXPECT_EQ(scores.GetAttackBonus(5) + scores.GetAttackBonus(-1), 0);
+}
+
+/// What is drawn would differ each time that somebody looks, and from what servers pay.
+TEST(WarTables, PromiseNothingByChance)
+{
+    DataFiles files;
+    files.Deliver("Alliance/AllianceWar/AllianceWarRewardsData.txt", R"({"m_AllianceWarRewardsList": [{
+        "m_eAllianceTier": 0, "m_VictoryRewardList": {"m_rewardItemOptionList": [
+            {"m_rewardItem": {"m_ItemCategory": 4, "m_subType1": 1, "m_quantity": 100}},
+            {"m_probability": 0.5, "m_rewardItem": {"m_ItemCategory": 4, "m_quantity": 5}},
+            {"m_rewardOptionType": 1, "m_rewardPoolType": 1}]}}]})");
+    const AllianceWarRewards rewards = AllianceWarRewards::Load();
+    const auto won = rewards.m_AllianceWarRewardsList.front().m_VictoryRewardList.GetRewardItemList(20);
+    ASSERT_EQ(won.size(), 1u);
+    EXPECT_EQ(won.front().m_quantity, 100);
 }
 
 TEST(WarTables, HaveAMapOnWhichSeveralCanFight)

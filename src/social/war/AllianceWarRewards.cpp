@@ -2,13 +2,26 @@
 
 #include "core/data/iCDNEngineJSON.h"
 #include "engine/base/Fields.h"
+#include "services/logging/GameLog.h"
 
 #include <algorithm>
+
+static void KeepCertain(RewardList& rewards)
+{
+    const auto byChance = [](const RewardItemOption& option) {
+        return option.m_rewardOptionType == eRewardItemOptionType::REWARD_POOL || option.m_probability != 1.0f;
+    };
+    if (std::erase_if(rewards.m_rewardItemOptionList, byChance) > 0)
+        GameLog::Warn("A war of alliances has prizes that come by chance: nobody gets them");
+}
 
 AllianceWarRewards AllianceWarRewards::Load()
 {
     AllianceWarRewards rewards;
     (void)iCDNEngineJSON().GetObject("Alliance/AllianceWar/AllianceWarRewardsData.txt", rewards);
+    for (TierAllianceWarReward& tier : rewards.m_AllianceWarRewardsList)
+        for (RewardList* list : {&tier.m_VictoryRewardList, &tier.m_DefeatRewardList, &tier.m_ParticipationRewardList})
+            KeepCertain(*list);
     return rewards;
 }
 

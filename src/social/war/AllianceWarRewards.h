@@ -17,6 +17,7 @@ struct AllianceWarRewards
 {
     std::vector<TierAllianceWarReward> m_AllianceWarRewardsList;
 
+    /// Without what would come by chance: wars pay what their page promises.
     static AllianceWarRewards Load();
     /// Null where that tier has none.
     const TierAllianceWarReward* Of(eAllianceWarTier tier) const;
