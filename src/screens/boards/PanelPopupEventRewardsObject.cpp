@@ -10,6 +10,7 @@
 #include "modes/events/RwdData.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelMenuRewardObject.h"
+#include "ui/shared/Rows.h"
 
 #include <algorithm>
 #include <cmath>
@@ -25,6 +26,7 @@ void PanelPopupEventRewardsObject::Describe(Fields& f)
 
 void PanelPopupEventRewardsObject::LoadRewards(const std::vector<RewardItem>& rewards, bool isClaimed)
 {
+    constexpr float besideCaption = 680.0f, largest = 0.88f;
     std::vector<ItemInfo> items(rewards.begin(), rewards.end());
     std::ranges::stable_sort(items, {}, [](const ItemInfo& item) { return ItemBase::GetItemOrder(item.Item); });
     while (m_rewards.size() < items.size())
@@ -32,6 +34,7 @@ void PanelPopupEventRewardsObject::LoadRewards(const std::vector<RewardItem>& re
                                                                    gridItems->Object()));
     for (size_t i = 0; i < m_rewards.size(); ++i)
         i < items.size() ? m_rewards[i]->EnableReward(items[i], isClaimed) : m_rewards[i]->DisableReward();
+    Rows::ShrinkLine(*gridItems, items.size(), besideCaption, largest);
     gridItems->Reposition();
     Object().SetActive(true);
 }

@@ -34,10 +34,11 @@ inline void FitColumns(Grid& grid, const Widget& window)
 }
 
 /// Of more cells than one line has room for, all are smaller.
-inline void ShrinkLine(Grid& grid, size_t count, float room)
+inline void ShrinkLine(Grid& grid, size_t count, float room, float largest = 1.0f)
 {
     const float cell = grid.maxPerLine == 1 ? grid.cellHeight : grid.cellWidth;
-    grid.Object().SetLocalScale(Vec3(std::min(room / (cell * static_cast<float>(std::max<size_t>(count, 1))), 1.0f)));
+    const float line = cell * static_cast<float>(std::max<size_t>(count, 1));
+    grid.Object().SetLocalScale(Vec3(std::min(room / line, largest)));
 }
 
 /// A grid of any length has no more cells than its window needs: `show` fills one again and again.
