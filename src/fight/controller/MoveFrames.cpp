@@ -184,6 +184,18 @@ bool IsLinkOpen(const FrameLink& link, const MoveInfo& move, float distance)
     return (move.hitConfirmOnBlock && link.onBlock) || (move.hitConfirmOnParry && link.onParry);
 }
 
+/// Whoever charges runs as long as there is a way to go. Once he is there, he already winds up for what follows.
+const std::string& ClipOf(const ControlsScript& fighter, const MoveInfo& move)
+{
+    constexpr float arrived = 0.1f, leftBehind = 0.4f; // metres between their bodies
+    if (move.m_basicType != eBasicMoveType::CHARGE) return move.name;
+    const std::string& windingUp = move.frameLinks.front()->linkableMoves.front()->name;
+    const float gap = glm::distance(fighter.Object().Position(), fighter.opponent->Position()) -
+                      fighter.myInfo->physics.groundCollisionMass;
+    const bool wasThere = fighter.myMoveSetScript->IsAnimationPlaying(windingUp);
+    return gap < (wasThere ? leftBehind : arrived) ? windingUp : move.name;
+}
+
 void RemoveGauge(ControlsScript& fighter, float gaugeLoss)
 {
     const TrainingModeOptions& options = KRN::config->trainingModeOptions;
@@ -209,7 +221,8 @@ void MoveFrames::StartReadMove(ControlsScript& fighter, MoveInfo& move)
     if (move.disableHeadLook) fighter.ToggleHeadLook(false);
     const float blending = move.overrideBlendingIn ? move.blendingIn : fighter.myInfo->blendingTime;
     fighter.myMoveSetScript->PlayAnimation(
-        move.name, blending, fighter.myMoveSetScript->GetAnimationNormalizedTime(move.overrideStartupFrame, &move));
+        ClipOf(fighter, move), blending,
+        fighter.myMoveSetScript->GetAnimationNormalizedTime(move.overrideStartupFrame, &move));
     move.currentFrame = move.overrideStartupFrame;
     move.currentTick = static_cast<float>(move.overrideStartupFrame);
     if (move.moveName.starts_with("Dash"))
@@ -231,6 +244,15 @@ void MoveFrames::HandleFrameData(ControlsScript& fighter, MoveInfo& move)
                             : move.currentFrame <= move.startUpFrames + move.activeFrames
                                 ? CurrentFrameData::ActiveFrames
                                 : CurrentFrameData::RecoveryFrames;
+}
+
+void MoveFrames::CheckArrival(ControlsScript& fighter, MoveInfo& move)
+{
+    if (move.m_basicType != eBasicMoveType::CHARGE) return;
+    MoveSetScript& moveSet = *fighter.myMoveSetScript;
+    const std::string& clip = ClipOf(fighter, move);
+    if (!moveSet.IsAnimationPlaying(clip))
+        moveSet.PlayAnimation(clip, move.blendingIn, moveSet.GetAnimationNormalizedTime(move.currentFrame, &move));
 }
 
 void MoveFrames::CheckSpeedKeyFrames(ControlsScript& fighter, MoveInfo& move)

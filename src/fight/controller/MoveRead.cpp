@@ -71,6 +71,7 @@ void ReadFrame(ControlsScript& fighter, MoveInfo& move)
     const bool isSubmission = IsSubmissionLoop(fighter);
     MoveFrames::StartReadMove(fighter, move);
     MoveFrames::HandleFrameData(fighter, move);
+    MoveFrames::CheckArrival(fighter, move);
     MoveFrames::CheckSpeedKeyFrames(fighter, move);
     MoveFrames::CheckParticleEffects(fighter, move);
     MoveFrames::CheckAppliedForces(fighter, move);

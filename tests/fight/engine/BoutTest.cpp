@@ -60,6 +60,15 @@ protected:
     {
         return fight.RunUntil([&] { return IsIdle(fight.Fighter(1)) && IsIdle(fight.Fighter(2)); }, seconds);
     }
+    /// As soon as they can, with room behind the opponent.
+    bool StandApart(float metres)
+    {
+        if (!BothStandAgain()) return false;
+        fight.Fighter(1).Object().SetPosition(Vec3(-metres, 0.0f, 0.0f));
+        fight.Fighter(2).Object().SetPosition(Vec3(0.0f));
+        fight.RunFrames();
+        return true;
+    }
     /// Whoever pins is answered so at once.
     void AnswerPins(Meter result)
     {
@@ -293,12 +302,38 @@ TEST_F(Bout, AChargeIsWoundUpBeforeItStrikes)
     const ControlsScript& attacker = fight.Fighter(1);
     const SceneObject& head = *attacker.character->FindDeep("Head");
     const auto place = [&] { return head.Position() - attacker.Object().Position(); };
-    fight.Press(1, eButton::CHARGE);
-    ASSERT_TRUE(fight.RunUntil([&] { return attacker.IsInCharge(); }, 1.0f));
-    for (Vec3 last = place(); attacker.IsInCharge(); last = place()) {
-        fight.RunFrames();
-        ASSERT_LT(glm::distance(place(), last), 0.15f);
+    for (const float apart : {1.2f, 3.0f}) {
+        ASSERT_TRUE(StandApart(apart));
+        fight.Press(1, eButton::CHARGE);
+        ASSERT_TRUE(fight.RunUntil([&] { return attacker.IsInCharge(); }, 1.0f));
+        for (Vec3 last = place(); attacker.IsInCharge(); last = place()) {
+            fight.RunFrames();
+            ASSERT_LT(glm::distance(place(), last), 0.15f);
+        }
     }
+}
+
+/// Whoever is there already winds up, as long as others run.
+TEST_F(Bout, NobodyWhoChargesRunsOnTheSpot)
+{
+    const ControlsScript& attacker = fight.Fighter(1);
+    constexpr int blending = 6;
+    constexpr float slowestStep = 0.03f;
+    std::set<int> stepsToStrike;
+    for (const float apart : {1.2f, 2.0f, 3.0f}) {
+        ASSERT_TRUE(StandApart(apart));
+        fight.Press(1, eButton::CHARGE);
+        int steps = 0, run = 0;
+        for (; !attacker.currentMove || !attacker.currentMove->name.ends_with("_Strike"); ++steps) {
+            ASSERT_LT(steps, 100);
+            const float before = attacker.Object().Position().x;
+            fight.RunFrames();
+            run = attacker.myMoveSetScript->animatorControl->GetCurrentClipName().ends_with("_In") ? run + 1 : 0;
+            if (run > blending) ASSERT_GT(attacker.Object().Position().x - before, slowestStep);
+        }
+        stepsToStrike.insert(steps);
+    }
+    EXPECT_EQ(stepsToStrike.size(), 1u);
 }
 
 TEST_F(Bout, WhoeverIsStruckWhileHeChargesReadsIt)
