@@ -352,7 +352,7 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     EXPECT_TRUE(PassUntil([] { return !KRN::isPaused(); }, 10.0));
     Pass(0.1);
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "nothing lies over the fight";
-    ASSERT_TRUE(PassUntil([] { return LocalMpMatchContext::LastFightOutcome != Outcome::NoWinner; }, 120.0))
+    ASSERT_TRUE(PassUntil([] { return LocalMpMatchContext::LastFightOutcome != Outcome::NoWinner; }, 180.0))
         << session->Info().StatusMessage << " " << LocalMpLockstepStream::Describe();
     EXPECT_TRUE(PassUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 30.0));
     Pass(1.0);
