@@ -91,14 +91,20 @@ protected:
         QV_AsyncMultiplayer::Instance()->LeaveClan({});
         ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
     }
-    /// He takes that node, or comes back beaten.
-    static void Fights(int node, bool wins, bool isReal = false)
+    /// The node is his while he fights there.
+    static void EntersFight(int node)
     {
         WarMapData& map = *War().MapData();
         ASSERT_TRUE(Does([node](auto answer) { War().TryGetFightAccessLock(node, answer); })) << node;
         EXPECT_EQ(map.GetInFightUserAtNode(node)->UserName, QV_AsyncMultiplayer::userName);
         ASSERT_TRUE(map.EnterNode(node));
         ASSERT_TRUE(Does([](auto answer) { War().EnterFight(answer); }));
+    }
+    /// He takes that node, or comes back beaten.
+    static void Fights(int node, bool wins, bool isReal = false)
+    {
+        ASSERT_NO_FATAL_FAILURE(EntersFight(node));
+        WarMapData& map = *War().MapData();
         if (isReal) return WinsInTheRing(War().MapData(), node);
         map.HandleStart();
         if (!wins) map.SetOpponentHealthAfterFight(0, static_cast<float>(map.MaxOppnHealth(node)) / 2);
@@ -215,9 +221,7 @@ TEST_F(AllianceWarsRun, DISABLED_IsCutOff)
 {
     ASSERT_TRUE(Comes(BATTLE));
     ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
-    ASSERT_TRUE(Does([](auto answer) { War().TryGetFightAccessLock(0, answer); }));
-    ASSERT_TRUE(War().MapData()->EnterNode(0));
-    ASSERT_TRUE(Does([](auto answer) { War().EnterFight(answer); }));
+    ASSERT_NO_FATAL_FAILURE(EntersFight(0));
     std::_Exit(0); // in the middle of the fight
 }
 
@@ -251,9 +255,7 @@ TEST_F(AllianceWarsRun, DISABLED_IsOutAsHeWins)
 {
     ASSERT_TRUE(Comes(BATTLE));
     ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
-    ASSERT_TRUE(Does([](auto answer) { War().TryGetFightAccessLock(0, answer); }));
-    ASSERT_TRUE(War().MapData()->EnterNode(0));
-    ASSERT_TRUE(Does([](auto answer) { War().EnterFight(answer); }));
+    ASSERT_NO_FATAL_FAILURE(EntersFight(0));
     WinsInTheRing(War().MapData(), 0, LeavesAnn);
     ASSERT_TRUE(Happens([] { return !War().MapData(); }));
     AsksAnnToLetHimIn();
@@ -286,10 +288,8 @@ TEST_F(AllianceWarsRun, DISABLED_CantTellIt)
 {
     ASSERT_TRUE(Comes(BATTLE));
     ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
-    ASSERT_TRUE(Does([](auto answer) { War().TryGetFightAccessLock(0, answer); }));
+    ASSERT_NO_FATAL_FAILURE(EntersFight(0));
     WarMapData& map = *War().MapData();
-    ASSERT_TRUE(map.EnterNode(0));
-    ASSERT_TRUE(Does([](auto answer) { War().EnterFight(answer); }));
     map.HandleStart();
     map.HandleWin();
     EXPECT_FALSE(RunFramesUntil([&] { return map.untold.empty(); }, 6.0));
