@@ -4,6 +4,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
+#include "server/Pause.h"
 #include "server/Rooms.h"
 #include "server/boards/Leagues.h"
 #include "server/boards/WrittenLeagues.h"
@@ -13,9 +14,7 @@
 #include "server/wars/Wars.h"
 
 #include <chrono>
-#include <condition_variable>
 #include <filesystem>
-#include <mutex>
 
 using namespace Servers;
 
@@ -76,11 +75,7 @@ static std::jthread TidyUp(const std::string& folder)
     if (folder.empty()) return {};
     return std::jthread([folder](const std::stop_token& stop) {
         Result<Sqlite> database = Sqlite::Open(folder + "/servers.db");
-        std::mutex lock;
-        std::unique_lock guard(lock);
-        std::condition_variable_any wakes;
-        while (database && !wakes.wait_for(guard, stop, std::chrono::seconds(1), [&] { return stop.stop_requested(); }))
-            (void)database->Run("pragma wal_checkpoint");
+        while (database && Pause(stop, std::chrono::seconds(1))) (void)database->Run("pragma wal_checkpoint");
     });
 }
 

@@ -1,9 +1,11 @@
 // Packs of content: gzipped tar files in a folder. Games load them before their own.
+#include "engine/base/program/Guarded.h"
 #include "engine/data/Files.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
+#include "server/Pause.h"
 #include "server/Rooms.h"
 #include "server/data/WrittenFiles.h"
 #include "services/assetpacks/AssetPackArchive.h"
@@ -11,13 +13,20 @@
 #include <algorithm>
 #include <filesystem>
 #include <map>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <thread>
+#include <unistd.h>
 
 namespace Servers {
+
+namespace {
 
 constexpr std::string_view packEnding = ".tar.gz";
 
 /// Tables are JSON, whatever their names end with; some lists aren't.
-static Result<void> CheckText(const std::string& path, std::string_view text)
+Result<void> CheckText(const std::string& path, std::string_view text)
 {
     if (!path.ends_with(".json") && !(path.ends_with(".txt") && text.starts_with('{'))) return {};
     const Result<Json> read = Json::Parse(Text::FromFile(text));
@@ -32,7 +41,7 @@ struct Verdict
 };
 
 /// Games would load what they can't take at each start anew, and say nothing of it here.
-static Verdict Judge(const QVAssetPack& pack, const std::string& path)
+Verdict Judge(const QVAssetPack& pack, const std::string& path, const std::stop_token& stop)
 {
     if (pack.digest.empty()) return {false, "can't be read"};
     if (!pack.IsSound())
@@ -41,6 +50,7 @@ static Verdict Judge(const QVAssetPack& pack, const std::string& path)
     bool fits = false;
     Result<void> texts;
     const Result<void> read = AssetPackArchive::Read(pack, path, [&](const std::string& file, std::string_view text) {
+        if (stop.stop_requested()) return Result<void>(Failure{"the servers end"});
         fits |= !Resources::ListFiles(std::filesystem::path(file).parent_path().string()).empty();
         if (texts) texts = CheckText(file, text);
         return Result<void>();
@@ -51,60 +61,133 @@ static Verdict Judge(const QVAssetPack& pack, const std::string& path)
 }
 
 /// Empty where it can't be read.
-static std::string DigestOf(const std::string& path)
+std::string DigestOf(const std::string& path)
 {
     const Result<std::string> bytes = Files::Read(path);
     return bytes ? Encoding::ToHex(Digest::Sha256(*bytes)) : "";
 }
 
-struct Pack
+/// Another one after each change of a file.
+struct Version
 {
     std::filesystem::file_time_type time;
-    QVAssetPack read;  // as the file is now
-    QVAssetPack named; // as games are told of it: while a newer one isn't whole yet, they keep what they have
+    uintmax_t size = 0;
+    bool canBeRead = false;
+    bool operator==(const Version&) const = default;
 };
-
-/// Read once while it stays as it is.
-static const Pack& PackIn(const std::string& path)
+Version VersionOf(const std::string& path)
 {
-    static std::map<std::string, Pack> known; // one question is answered at a time
     std::error_code ignored;
-    const std::filesystem::directory_entry file(path, ignored);
-    const auto time = file.last_write_time(ignored);
-    const auto size = static_cast<int64_t>(file.file_size(ignored));
-    Pack& pack = known[path];
-    if (!pack.read.digest.empty() && pack.time == time && pack.read.size == size) return pack;
-    const std::string name = file.path().filename().string();
-    pack.time = time;
-    pack.read = {.name = name.substr(0, name.size() - packEnding.size()), .size = size, .digest = DigestOf(path)};
-    const Verdict verdict = Judge(pack.read, path);
-    if (!verdict.problem.empty()) TellWhoeverWrote(path, verdict.problem);
-    if (verdict.isTaken) pack.named = pack.read;
-    return pack;
+    return {std::filesystem::last_write_time(path, ignored), std::filesystem::file_size(path, ignored),
+            access(path.c_str(), R_OK) == 0};
 }
 
-/// The newest one comes last, and counts where several have the same file.
-static Json Named(const std::string& folder)
+/// The packs in a folder. They may be large, so a thread of their own reads them: each once, when nobody writes it any
+/// more.
+class Packs
+{
+public:
+    struct Pack
+    {
+        QVAssetPack named; // as games are told of it
+        Version file;      // that it was read from
+    };
+
+    explicit Packs(std::string folder) : m_folder(std::move(folder))
+    {
+        m_reader = std::jthread([this](const std::stop_token& stop) { Watch(stop); });
+    }
+    /// The newest one comes last, and counts where several have the same file. Nothing while those that were there from
+    /// the start are still read: that withdraws none.
+    std::optional<std::vector<Pack>> Offered() const
+    {
+        std::lock_guard guard(m_lock);
+        return m_offered;
+    }
+    std::string PathOf(const std::string& name) const { return m_folder + "/" + name + std::string(packEnding); }
+
+private:
+    struct File
+    {
+        Version seen, read;
+        std::optional<Pack> pack = {}; // while a newer one isn't whole yet, games keep what they have
+    };
+
+    void Watch(const std::stop_token& stop);
+    void Read(File& file, const std::string& name, const std::stop_token& stop) const;
+    void Offer(const std::map<std::string, File>& files);
+
+    const std::string m_folder;
+    mutable std::mutex m_lock;
+    std::optional<std::vector<Pack>> m_offered; // under the lock
+    std::jthread m_reader;
+};
+
+void Packs::Watch(const std::stop_token& stop)
+{
+    constexpr auto aMoment = std::chrono::milliseconds(250);
+    std::map<std::string, File> files; // by the names of their packs
+    do {
+        std::map<std::string, File> before = std::exchange(files, {});
+        bool areRead = true;
+        for (const std::string& file : Files::List(m_folder)) {
+            if (!file.ends_with(packEnding)) continue;
+            const std::string name = file.substr(0, file.size() - packEnding.size());
+            files[name] = std::move(before[name]);
+            Read(files[name], name, stop);
+            areRead &= files[name].read == files[name].seen;
+        }
+        if (areRead || Offered()) Offer(files);
+    } while (Pause(stop, aMoment));
+}
+
+void Packs::Read(File& file, const std::string& name, const std::stop_token& stop) const
+{
+    const std::string path = PathOf(name);
+    const Version now = VersionOf(path);
+    const bool isWritten = std::exchange(file.seen, now) != now;
+    if (isWritten || file.read == now) return;
+    QVAssetPack pack{name, static_cast<int64_t>(now.size), {}};
+    Verdict verdict;
+    const auto judge = [&] {
+        pack.digest = DigestOf(path);
+        verdict = Judge(pack, path, stop);
+    };
+    Guarded(judge, [&] { return path; }); // where memory is short, for one
+    if (stop.stop_requested() || VersionOf(path) != now) return;
+    file.read = now;
+    if (!verdict.problem.empty()) TellWhoeverWrote(path, verdict.problem);
+    if (verdict.isTaken) file.pack = {pack, now};
+}
+
+void Packs::Offer(const std::map<std::string, File>& files)
 {
     std::vector<Pack> packs;
-    for (const std::string& file : Files::List(folder))
-        if (file.ends_with(packEnding))
-            if (const Pack& pack = PackIn(folder + "/" + file); !pack.named.name.empty()) packs.push_back(pack);
-    std::ranges::stable_sort(packs, {}, &Pack::time);
-    Json named = Json::List();
-    for (const Pack& pack : packs) named.Add(ToJson(pack.named));
-    return Json::Members{{"packs", std::move(named)}};
+    for (const auto& [name, file] : files)
+        if (file.pack) packs.push_back(*file.pack);
+    std::ranges::stable_sort(packs, {}, [](const Pack& pack) { return pack.file.time; });
+    std::lock_guard guard(m_lock);
+    m_offered = std::move(packs);
+}
+
 }
 
 void ServePacks(Operations& on, const std::string& folder)
 {
-    on.On("GET /content/packs/*", [folder](Call&) { return HttpReply::Json(Named(folder).Write()); });
-    on.On("GET /content/packs/*/*", [folder](Call& call) -> HttpReply {
-        const std::string& name = call.parts[0];
-        const bool isName = !folder.empty() && name.find_first_of("/\\") == name.npos;
-        const std::string pack = folder + "/" + name + std::string(packEnding);
-        const bool isThere = isName && Files::Exists(pack) && PackIn(pack).read.digest == call.parts[1];
-        return isThere ? HttpReply{.file = pack} : HttpReply{.status = 404};
+    const auto packs = std::make_shared<Packs>(folder);
+    on.On("GET /content/packs/*", [packs](Call&) -> HttpReply {
+        const auto offered = packs->Offered();
+        if (!offered) return {.status = 503};
+        Json named = Json::List();
+        for (const Packs::Pack& pack : *offered) named.Add(ToJson(pack.named));
+        return HttpReply::Json(Json(Json::Members{{"packs", std::move(named)}}).Write());
+    });
+    on.On("GET /content/packs/*/*", [packs](Call& call) -> HttpReply {
+        for (const Packs::Pack& pack : packs->Offered().value_or(std::vector<Packs::Pack>()))
+            if (pack.named.name == call.parts[0] && pack.named.digest == call.parts[1])
+                if (const std::string path = packs->PathOf(pack.named.name); VersionOf(path) == pack.file)
+                    return {.file = path};
+        return {.status = 404};
     });
 }
 

@@ -6,6 +6,7 @@
 
 #include <chrono>
 #include <filesystem>
+#include <mutex>
 #include <set>
 
 namespace Servers {
@@ -41,7 +42,9 @@ std::string ProblemOfPicture(const std::string& serversFolder, const std::string
 void TellWhoeverWrote(const std::string& path, const std::string& problem)
 {
     constexpr size_t most = 1000;
+    static std::mutex lock;
     static std::set<std::string> told; // games ask again and again
+    std::lock_guard guard(lock);
     if (told.size() >= most) told.clear();
     if (told.insert(path + problem).second) Log::Error(path + " " + problem);
 }

@@ -30,7 +30,7 @@ std::string TypeOfPicture(const std::string& name);
 std::string ProblemOfPicture(const std::string& serversFolder, const std::string& named);
 /// Whoever writes a time since 1970 may take one unit for the other: in seconds, this would be after the year 5138.
 inline bool IsInMilliseconds(int64_t time) { return time >= 100'000'000'000; }
-/// What is wrong with a file, once.
+/// What is wrong with a file, once. From any thread.
 void TellWhoeverWrote(const std::string& path, const std::string& problem);
 
 }

@@ -4,6 +4,7 @@
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Storage.h"
+#include "engine/data/Text.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
 #include "services/Services.h"
@@ -15,8 +16,11 @@
 #include "support/TemporaryFolder.h"
 #include "support/servers/BackendServer.h"
 
+#include <algorithm>
+#include <chrono>
 #include <filesystem>
 #include <gmock/gmock.h>
+#include <random>
 
 class ContentPacks : public testing::Test
 {
@@ -30,13 +34,23 @@ protected:
         Services::Start();
     }
     /// With that one file in it, as its author packs it.
-    void Pack(const std::string& name, const std::string& file, const std::string& text, const std::string& how = {})
+    void Write(const std::string& name, const std::string& file, const std::string& text, const std::string& how = {})
     {
         TemporaryFolder source;
         ASSERT_TRUE(Files::Write(source / file, text));
         const std::string command =
             "tar czf " + m_folder / ("packs/" + name + ".tar.gz") + " -C " + source.Path() + " " + how + " .";
         ASSERT_EQ(std::system(command.c_str()), 0);
+    }
+    void Pack(const std::string& name, const std::string& file, const std::string& text, const std::string& how = {})
+    {
+        Write(name, file, text, how);
+        EXPECT_TRUE(server.OffersItsPacks());
+    }
+    void Withdraw(const std::string& name)
+    {
+        EXPECT_TRUE(Files::Delete(m_folder / ("packs/" + name + ".tar.gz")));
+        EXPECT_TRUE(server.OffersItsPacks());
     }
     /// By a server that looks into none.
     void Smuggle(const std::string& name)
@@ -78,12 +92,13 @@ protected:
 TEST_F(ContentPacks, ThatGamesCannotUseAreTold)
 {
     Complaints complaints;
-    Pack("Good", "robe.txt", "black");
-    Pack("Deep", "content/robe.txt", "black");
-    Pack("Two.words", "robe.txt", "black");
-    Pack("Servers", "services/ServiceSettings.json", "{}");
-    Pack("Texts", "texts/English.json", R"({"texts": {"k_BUTTON_OK": "Fine",}})");
+    Write("Good", "robe.txt", "black");
+    Write("Deep", "content/robe.txt", "black");
+    Write("Two.words", "robe.txt", "black");
+    Write("Servers", "services/ServiceSettings.json", "{}");
+    Write("Texts", "texts/English.json", R"({"texts": {"k_BUTTON_OK": "Fine",}})");
     EXPECT_TRUE(Files::Write(m_folder / "packs/Empty.tar.gz", "no pack"));
+    EXPECT_TRUE(RunFramesUntil([&] { return Text::Contains(complaints.Heard(), "Two.words"); })) << "the last one";
     EXPECT_EQ(Missing(), 3u) << "some of which change nothing, but none is loaded in vain at each start";
     EXPECT_THAT(complaints.Heard(),
                 testing::AllOf(
@@ -108,7 +123,7 @@ TEST_F(ContentPacks, ComeBeforeTheGamesOwn)
     EXPECT_EQ(Missing(), 1u);
     EXPECT_TRUE(Load());
     EXPECT_EQ(Robe(), "silver");
-    Files::Delete(m_folder / "packs/Night.tar.gz"); // withdrawn
+    Withdraw("Night");
     EXPECT_EQ(Missing(), 0u);
     EXPECT_EQ(Robe(), "blue");
 }
@@ -219,15 +234,56 @@ TEST_F(ContentPacks, StayWhileANewerOneIsStillWritten)
     Pack("Night", "robe.txt", "black");
     EXPECT_EQ(Missing(), 1u);
     EXPECT_TRUE(Load());
-    Pack("Night", "robe.txt", "silver");
+    Write("Night", "robe.txt", "silver");
     const std::string file = m_folder / "packs/Night.tar.gz", whole = Files::Read(file).ValueOr("");
     ASSERT_TRUE(Files::Write(file, whole.substr(0, whole.size() / 2)));
-    EXPECT_EQ(Missing(), 0u);
+    Write("Noon", "hat.txt", "white"); // is read after it
+    EXPECT_TRUE(RunFramesUntil([] { return Missing() == 1; }));
     EXPECT_EQ(Robe(), "black");
     ASSERT_TRUE(Files::Write(file, whole));
-    EXPECT_EQ(Missing(), 1u);
+    EXPECT_TRUE(server.OffersItsPacks());
+    EXPECT_EQ(Missing(), 2u);
     EXPECT_TRUE(Load());
     EXPECT_EQ(Robe(), "silver");
+}
+
+/// An author may upload as much as games take, and others play meanwhile.
+TEST_F(ContentPacks, KeepNobodyWaitingWhileTheyAreRead)
+{
+    std::string text(40 << 20, ' ');
+    std::ranges::generate(text, std::minstd_rand()); // can't be packed
+    Write("Large", "robe.txt", text);
+    using Clock = std::chrono::steady_clock;
+    const Clock::time_point begin = Clock::now();
+    Clock::duration longest{};
+    for (bool isOffered = false; !isOffered && Clock::now() - begin < std::chrono::seconds(60);) {
+        const Clock::time_point asked = Clock::now();
+        const HttpReply reply = server.GameServers::Answer({.method = "GET", .path = "/content/packs/any"});
+        longest = std::max(longest, Clock::now() - asked);
+        isOffered = Text::Contains(reply.body, "Large");
+    }
+    EXPECT_LT(longest, (Clock::now() - begin) / 2);
+    EXPECT_EQ(Missing(), 1u);
+}
+
+/// They know none yet.
+TEST_F(ContentPacks, StayWhileTheServersBegin)
+{
+    Pack("Night", "robe.txt", "black");
+    EXPECT_EQ(Missing(), 1u);
+    EXPECT_TRUE(Load());
+    const TemporaryFolder moved;
+    std::filesystem::copy(m_folder / "packs", moved / "packs");
+    BackendServer begun({.folder = moved.Path()});
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler&) {
+        const HttpReply reply = begun.GameServers::Answer(request);
+        return StandInReply{reply.status, reply.body, reply.headers};
+    });
+    EXPECT_EQ(Missing(), 0u);
+    EXPECT_EQ(Robe(), "black");
+    EXPECT_TRUE(begun.OffersItsPacks());
+    EXPECT_EQ(Missing(), 0u);
+    EXPECT_EQ(Robe(), "black");
 }
 
 /// Such as a web server's notice, which also arrives as a success.
@@ -265,7 +321,7 @@ TEST_F(ContentPacks, StayInTheirFolder)
          {"--transform 's|robe|../../outside|'", "--transform 's|robe.txt|services/ServiceSettings.json|'",
           "--transform 's|robe.txt|././services/ServiceSettings.json|'",
           "--transform 's|robe.txt|QuovaneGamesData/qv_plugins_config_info/qv_game_info.json|'"}) {
-        Pack("Evil", "robe.txt", "stolen", how);
+        Write("Evil", "robe.txt", "stolen", how);
         Smuggle("Evil");
         EXPECT_EQ(Missing(), 1u);
         EXPECT_FALSE(Load()) << how;
@@ -278,7 +334,7 @@ TEST_F(ContentPacks, StayInTheirFolder)
 TEST_F(ContentPacks, TakeNoMoreRoomThanHeWasAskedFor)
 {
     constexpr size_t size = size_t{80} << 20; // some KB of which come over the network
-    Pack("Evil", "robe.txt", std::string(size, 'x'));
+    Write("Evil", "robe.txt", std::string(size, 'x'));
     Smuggle("Evil");
     EXPECT_EQ(Missing(), 1u);
     EXPECT_FALSE(Load());

@@ -76,16 +76,23 @@ class PublishedPacks : public testing::Test
 {
 protected:
     /// A robe of that name, and a first level that asks for so much.
-    void Publish(const std::string& name, int limit) const
+    void Publish(const std::string& name, int limit)
     {
         const std::string levels = R"({"XpCurveBaseData": [{"m_xpLevel": 1, "m_xpValue": )" + std::to_string(limit);
         ASSERT_TRUE(Files::Write(m_source / "robe.txt", name));
         ASSERT_TRUE(Files::Write(m_source / "animations/robe.txt", name));
         ASSERT_TRUE(Files::Write(m_source / "texts/English.json", R"({"texts": {"k_BUTTON_OK": ")" + name + "\"}}"));
         ASSERT_TRUE(Files::Write(m_source / "02_PlayerData/PlayerXpLevel.json", levels + "}]}"));
-        ASSERT_TRUE(Files::Write(folder / "packs/none", ""));
-        const std::string pack = "tar czf " + folder / ("packs/" + name + ".tar.gz") + " -C " + m_source.Path() + " .";
+        ASSERT_TRUE(Files::Write(m_folder / "packs/none", ""));
+        const std::string pack =
+            "tar czf " + m_folder / ("packs/" + name + ".tar.gz") + " -C " + m_source.Path() + " .";
         ASSERT_EQ(std::system(pack.c_str()), 0);
+        EXPECT_TRUE(m_server.OffersItsPacks());
+    }
+    void Withdraw(const std::string& name)
+    {
+        EXPECT_TRUE(Files::Delete(m_folder / ("packs/" + name + ".tar.gz")));
+        EXPECT_TRUE(m_server.OffersItsPacks());
     }
     std::string SeenOn(const TemporaryFolder& device) const
     {
@@ -93,11 +100,9 @@ protected:
         return Files::Read(device / "seen").ValueOr("");
     }
 
-    TemporaryFolder folder;
-
 private:
-    TemporaryFolder m_source;
-    BackendServer m_server{{.folder = folder.Path()}};
+    TemporaryFolder m_folder, m_source;
+    BackendServer m_server{{.folder = m_folder.Path()}};
 };
 
 /// Whoever has played for long has got one after the other, and a newcomer all at once.
@@ -113,9 +118,9 @@ TEST_F(PublishedPacks, AreTheSameForEverybodyWhereTwoHaveTheSameFile)
     Publish("Night", 90); // once more, with changes
     EXPECT_EQ(SeenOn(old), "Night 90");
     EXPECT_EQ(SeenOn(fresh), "Night 90");
-    ASSERT_TRUE(Files::Delete(folder / "packs/Night.tar.gz"));
+    Withdraw("Night");
     EXPECT_EQ(SeenOn(old), "Christmas 80");
-    ASSERT_TRUE(Files::Delete(folder / "packs/Christmas.tar.gz"));
+    Withdraw("Christmas");
     EXPECT_THAT(SeenOn(old), testing::StartsWith("none")) << "nor any text of it";
 }
 
@@ -146,6 +151,7 @@ TEST_F(ContentPack, DressesAWrestlerAnew)
     const std::string pack = "tar czf " + folder / "packs/Crimson.tar.gz" + " -C " + source.Path() + " .";
     ASSERT_EQ(std::system(pack.c_str()), 0);
     BackendServer server({.folder = folder.Path()});
+    EXPECT_TRUE(server.OffersItsPacks());
     ServiceSettings::backendInstead = server.Url("");
 
     ShowAsAsked();

@@ -7,13 +7,20 @@
 #pragma once
 
 #include "engine/data/Files.h"
+#include "engine/data/bytes/Digest.h"
+#include "engine/data/bytes/Encoding.h"
 #include "server/GameServers.h"
 #include "support/servers/StandInServer.h"
+
+#include <chrono>
+#include <set>
+#include <thread>
 
 class BackendServer : public GameServers, public StandInServer
 {
 public:
-    explicit BackendServer(const ServerOptions& options = {}) : GameServers(options)
+    explicit BackendServer(const ServerOptions& options = {})
+        : GameServers(options), m_packsFolder(options.folder + "/packs")
     {
         Otherwise([this](const StandInRequest& request) {
             HttpReply reply = GameServers::Answer(request);
@@ -24,4 +31,25 @@ public:
     ~BackendServer() { Stop(); }
 
     using StandInServer::On;
+
+    /// It reads packs beside all else: whether games are soon told of those in its folder, and of no others.
+    bool OffersItsPacks()
+    {
+        std::set<std::string> there, offered;
+        for (const std::string& file : Files::List(m_packsFolder))
+            if (file.ends_with(".tar.gz"))
+                there.insert(Encoding::ToHex(Digest::Sha256(Files::Read(m_packsFolder + "/" + file).ValueOr(""))));
+        for (int i = 0; i < 3000; ++i) {
+            const HttpReply reply = GameServers::Answer({.method = "GET", .path = "/content/packs/any"});
+            const Json told = Json::Parse(reply.body).ValueOr({});
+            offered.clear();
+            for (const Json& pack : told["packs"].AllItems()) offered.insert(pack["digest"].Text());
+            if (told.Has("packs") && offered == there) return true;
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+        return false;
+    }
+
+private:
+    std::string m_packsFolder;
 };

@@ -1,0 +1,20 @@
+// For threads that have something to do now and then, until they are told to end.
+#pragma once
+
+#include <chrono>
+#include <condition_variable>
+#include <mutex>
+#include <stop_token>
+
+namespace Servers {
+
+/// False, and at once, where the thread is to end.
+inline bool Pause(const std::stop_token& stop, std::chrono::milliseconds time)
+{
+    std::mutex lock;
+    std::unique_lock guard(lock);
+    std::condition_variable_any wakes;
+    return !wakes.wait_for(guard, stop, time, [&] { return stop.stop_requested(); });
+}
+
+}
