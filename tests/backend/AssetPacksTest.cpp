@@ -308,7 +308,7 @@ TEST_F(ContentPacks, ThatCannotBeDeletedHaveNotChanged)
     EXPECT_TRUE(AssetPackBackupManager::MountChanges());
     const std::filesystem::path packs = *std::filesystem::directory_iterator(Storage::PathOf("AssetPacksBackup"));
     std::filesystem::remove_all(packs);
-    std::filesystem::create_directory_symlink("/proc/self/ns", packs); // what lies there is nobody's to delete
+    std::filesystem::create_directory_symlink("/proc/sys/fs/epoll", packs); // what lies there is nobody's to delete
     (void)AssetPackBackupManager::MountChanges();
     EXPECT_EQ(Missing(), 1u);
     EXPECT_FALSE(AssetPackBackupManager::MountChanges());
