@@ -106,6 +106,13 @@ void PanelMenuNodeSelectGroupObject::AcquireLockForFight(int node, const std::fu
     });
 }
 
+/// Whoever stands there may have done nothing yet.
+static void AddThose(std::vector<CoopPlayerStats>& players, const std::vector<std::string>& users)
+{
+    for (const std::string& user : users)
+        if (std::ranges::count(players, user, &CoopPlayerStats::userName) == 0) players.push_back({.userName = user});
+}
+
 void PanelMenuNodeSelectGroupObject::ShowPlayers(int node)
 {
     if (node == PanelMenuNodeSelect::AllNodes) return OnButton_BG_Info();
@@ -119,19 +126,25 @@ void PanelMenuNodeSelectGroupObject::ShowPlayers(int node)
     if (target)
         for (const PlayerContribution& one : target->playerList)
             players.push_back({one.userName, one.name, one.country, one.score, one.bUGEDefeated});
-    for (const std::string& user : m_sets   ? m_sets->GetUsersAtNode(node)
-                                   : m_coop ? m_coop->GetUsersAtNode(node)
-                                            : std::vector<std::string>())
-        if (std::ranges::count(players, user, &CoopPlayerStats::userName) == 0) players.push_back({.userName = user});
+    AddThose(players, m_sets   ? m_sets->GetUsersAtNode(node)
+                      : m_coop ? m_coop->GetUsersAtNode(node)
+                               : std::vector<std::string>());
     if (!players.empty())
         Popups::Open<PanelPopupNodePlayers>(Texts::Get("k_POP_TEAM_NODE_TITLE"), players, target != nullptr);
+}
+
+static std::vector<CoopPlayerStats> AllOnTheWay(const CoopEventProgressionData& coop)
+{
+    std::vector<CoopPlayerStats> players = coop.coopTargets.GetTotalPlayerList();
+    AddThose(players, {coop.coopTargets.NameOf(QV_AsyncMultiplayer::userName)});
+    for (int node = 0; node < MapOfGroup().NodeCount(); ++node) AddThose(players, coop.GetUsersAtNode(node));
+    return players;
 }
 
 void PanelMenuNodeSelectGroupObject::OnButton_BG_Info()
 {
     if (m_coop)
-        Popups::Open<PanelPopupNodePlayers>(Texts::Get("k_BATTLEGROUP_MEMBERS"),
-                                            m_coop->coopTargets.GetTotalPlayerList(), true);
+        Popups::Open<PanelPopupNodePlayers>(Texts::Get("k_BATTLEGROUP_MEMBERS"), AllOnTheWay(*m_coop), true);
     else if (const BattleGroupData* group = m_sets ? m_sets->ShownBattleGroup() : nullptr)
         Popups::Open<PanelPopupBattlegroupUserStats>(*group, EventSetItemsUsage::Load().limit);
 }

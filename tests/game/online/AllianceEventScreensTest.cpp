@@ -33,6 +33,7 @@
 #include "screens/boosts/PanelPopupMultiplier.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupEnergyInfo.h"
+#include "screens/nodemap/popups/PanelPopupNodePlayers.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuItems.h"
 #include "screens/team/PanelMenuSquadSelectObject.h"
@@ -140,6 +141,17 @@ protected:
         for (PanelMenuAllianceEventsObject* card : Events().Object().GetAllInChildren<PanelMenuAllianceEventsObject>())
             if (AllianceEventProgressionData::Of(card->Shown())) return UiPlayer::Click(card->Object());
         ADD_FAILURE() << "it isn't there";
+    }
+    /// She comes to the map as the first, and has fought nobody there.
+    static void ReadsWhoIsOnTheWay()
+    {
+        StoryRoad::CommitTeam();
+        ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_NODE; }));
+        StoryRoad::Rest(1.5f);
+        UiPlayer::Click(*Scenes::FindComponent<PanelMenuNodeSelectGroupObject>(), "buttonBG_Info");
+        ASSERT_TRUE(Comes<PanelPopupNodePlayers>());
+        Show("alliance_events_members");
+        EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupNodePlayers>(), "labelName"), "Ann");
     }
     static void EnterAlone(const std::string& league)
     {
@@ -442,6 +454,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_LetsAFeaturedOneFight)
     EXPECT_TRUE(
         player.m_teamSystem->m_allianceEventTeam.IsCharacterInTeam(eCharacterNames::Falcon, eRarity::STAR_1, false))
         << "the others rest";
+    ReadsWhoIsOnTheWay();
 }
 
 /// Her friend has taken the first place already.
