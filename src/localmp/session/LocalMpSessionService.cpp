@@ -1,6 +1,7 @@
 #include "localmp/session/LocalMpSessionService.h"
 
 #include "engine/data/Text.h"
+#include "online/AsyncGameManager.h"
 
 #include <algorithm>
 
@@ -26,6 +27,7 @@ LocalMpSessionService::LocalMpSessionService(std::unique_ptr<ILocalTransport> tr
     Hear(m_transport->OnReliableReceived, *this, &Self::OnMessage);
     Hear(m_transport->OnUnreliableReceived, *this, &Self::OnMessage);
     Hear(m_transport->OnTransportError, *this, &Self::SetError);
+    Hear(AsyncGameManager::OnAsyncUserName, *this, &Self::OnLocalName);
     if (ILocalJoinQueue* queue = m_transport->JoinQueue()) {
         Hear(queue->OnJoinRequestQueued, *this, &Self::OnJoinRequestQueued);
         Hear(queue->OnJoinRequestWithdrawn, *this, &Self::OnJoinRequestWithdrawn);

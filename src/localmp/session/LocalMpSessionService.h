@@ -323,6 +323,8 @@ private:
     void SendHello();
     void AnswerHello(const std::string& declineReason = {});
     bool TakeHello(const LocalMpProtocol::HelloPayload& hello);
+    void TakeNames(const LocalMpProtocol::HelloPayload& hello);
+    void OnLocalName(const std::string& name);
     bool IsWhoWasLost(const LocalMpProtocol::HelloPayload& hello) const;
     void OnHello(const LocalMpProtocol::HelloPayload& hello);
     void OnHelloAck(const LocalMpProtocol::HelloPayload& hello);

@@ -198,11 +198,27 @@ bool LocalMpSessionService::TakeHello(const HelloPayload& hello)
         CloseLink();
         return false;
     }
-    m_info.PeerDeviceName = PeerNames::Clean(hello.deviceName);
-    m_info.PeerAccountDisplayName = PeerNames::Clean(hello.accountDisplayName);
     m_greeting.theirs = hello;
     m_greeting.hasSameTables = own.tables == hello.tables;
+    TakeNames(hello);
     return true;
+}
+
+/// They greet each other once more where one of them has changed his.
+void LocalMpSessionService::TakeNames(const HelloPayload& hello)
+{
+    m_info.PeerDeviceName = PeerNames::Clean(hello.deviceName);
+    m_info.PeerAccountDisplayName = PeerNames::Clean(hello.accountDisplayName);
+    m_greeting.theirs.accountDisplayName = hello.accountDisplayName;
+}
+
+void LocalMpSessionService::OnLocalName(const std::string&)
+{
+    const std::string name = PeerNames::Clean(LocalMpAccountGate::TryGetLoggedInAccount().ValueOr(""));
+    if (name.empty() || name == m_info.LocalDeviceName) return;
+    m_config.DeviceName = m_info.LocalDeviceName = m_info.LocalAccountDisplayName = name;
+    if (!m_greeting.isComplete || !m_transport->PeerReachable()) return;
+    SendControl(LocalHello(), IsHost() ? MessageType::HelloAck : MessageType::Hello);
 }
 
 bool LocalMpSessionService::IsWhoWasLost(const HelloPayload& hello) const
@@ -212,7 +228,10 @@ bool LocalMpSessionService::IsWhoWasLost(const HelloPayload& hello) const
 
 void LocalMpSessionService::OnHello(const HelloPayload& hello)
 {
-    if (m_greeting.isComplete) return AnswerHello();
+    if (m_greeting.isComplete) {
+        TakeNames(hello);
+        return AnswerHello();
+    }
     if (!IsIn({Hosting, AwaitingApproval})) return;
     bool isSomebodyElse = m_greeting.isResuming && !IsWhoWasLost(hello);
     if (isSomebodyElse && LocalMpQaSwitches::Get().StrictResumeIdentity)
@@ -236,7 +255,8 @@ void LocalMpSessionService::OnHello(const HelloPayload& hello)
 
 void LocalMpSessionService::OnHelloAck(const HelloPayload& hello)
 {
-    if (m_state != Connecting || m_greeting.isComplete || !TakeHello(hello)) return;
+    if (m_greeting.isComplete && !IsHost()) return TakeNames(hello);
+    if (m_state != Connecting || !TakeHello(hello)) return;
     if (!hello.sessionId.empty()) m_info.SessionId = hello.sessionId;
     if (hello.declined)
         EndAsDeclined(hello.declineReason);

@@ -5,6 +5,7 @@
 #include "localmp/session/LocalMpLockstepCapability.h"
 #include "localmp/session/LocalMpQaSwitches.h"
 #include "localmp/session/MatchEndings.h"
+#include "online/AsyncGameManager.h"
 
 #include <gmock/gmock.h>
 #include <random>
@@ -676,6 +677,25 @@ TEST(LocalMpSession, LongNamesFitIntoEveryMessage)
     EXPECT_GT(two.host.Info().PeerDeviceName.size(), 50u);
     two.StartMatch();
     EXPECT_EQ(two.joiner.Link().SendsDropped(), 0);
+}
+
+TEST(LocalMpSession, WhoeverChangesHisNameIsCalledSoByTheOtherAtOnce)
+{
+    TwoSessions two;
+    two.Meet();
+    std::string names[] = {"Ann", "Ann"};
+    LocalMpAccountGate::ResolveAccount = [&, asked = 0]() mutable { return names[asked++ % 2]; }; // the host first
+    names[0] = "Bea";
+    AsyncGameManager::OnAsyncUserName(names[0]);
+    two.Pass(0.1);
+    EXPECT_EQ(two.joiner.Info().PeerAccountDisplayName, "Bea");
+    EXPECT_EQ(two.host.Info().PeerAccountDisplayName, "Ann");
+    names[1] = "Cleo";
+    AsyncGameManager::OnAsyncUserName(names[1]);
+    two.Pass(0.1);
+    EXPECT_EQ(two.joiner.Info().PeerAccountDisplayName, "Bea");
+    EXPECT_EQ(two.host.Info().PeerAccountDisplayName, "Cleo");
+    EXPECT_EQ(two.host.State(), Connected);
 }
 
 TEST(LocalMpQaSwitches, KeepWithinTheirLimits)
