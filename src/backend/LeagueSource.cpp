@@ -1,7 +1,7 @@
 #include "backend/LeagueSource.h"
 
+#include "backend/LeagueStandings.h"
 #include "backend/QV_LeagueGroup.h"
-#include "backend/UserNames.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
@@ -9,42 +9,17 @@
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
-#include "services/logging/GameLog.h"
-#include "services/remotedata/JsonSchema.h"
 #include "services/remotedata/PluginsManager.h"
 
 #include <algorithm>
-#include <cmath>
-#include <random>
 
 namespace {
 
-constexpr int64_t hour = 3600;
-constexpr char numberMark = '_';   // between a league's name in the calendar and its number
 constexpr char allianceMark = '@'; // between a board of members and the alliance to which he has brought that
-constexpr size_t mostEntries = 500;
 // In the save, beside the boards, which have a colon: which account's totals the server has, what boards take, and when
 // the league began and ends.
 constexpr const char *toldKey = "told", *leastKey = "least", *beginsKey = "begins", *endsKey = "ends";
 constexpr std::string_view besideBoards[] = {toldKey, leastKey, beginsKey, endsKey};
-
-/// Between 0 and 1, always the same one for a rival of a league.
-double Talent(const std::string& league, int rival)
-{
-    std::seed_seq seed(league.begin(), league.end());
-    std::mt19937 dice(seed);
-    dice.discard(static_cast<unsigned long long>(rival));
-    return static_cast<double>(dice()) / static_cast<double>(std::mt19937::max());
-}
-
-/// In whole points. The best get near what the calendar says; some only begin late.
-double RivalScore(const std::string& league, int rival, double best, double timeGone)
-{
-    const double talent = Talent(league, rival);
-    const double late = 0.4 * Talent(league, rival + LeagueSource::rivals);
-    const double part = std::clamp((timeGone - late) / (1.0 - late), 0.0, 1.0);
-    return std::floor(best * talent * talent * part);
-}
 
 }
 
@@ -66,105 +41,28 @@ LeagueSource& LeagueSource::Current()
     return source ? *source : none;
 }
 
-// --- The calendar
+// --- Which there are
 
-std::optional<LeagueSource::Entry> LeagueSource::ReadEntry(const Json& json)
+void LeagueSource::Add(const LeagueCalendar::Round& round, int64_t now)
 {
-    Entry entry{.id = json["id"].Text(),
-                .first = json["first"].Int64(),
-                .every = json["everyHours"].Int() * hour,
-                .lasts = json["lastsHours"].Int() * hour,
-                .rivalScore = json["rivalScore"].Double(),
-                .league = json};
-    const bool isSound = !entry.id.empty() && entry.first > 0 && entry.lasts > 0 && entry.every >= entry.lasts;
-    return isSound ? std::optional(std::move(entry)) : std::nullopt;
-}
-
-void LeagueSource::LoadCalendar()
-{
-    const std::string file = "Event System/LeagueCalendar.txt";
-    const auto isRead = [&](const std::string& text) {
-        const Result<Json> calendar = Json::Parse(text);
-        if (calendar)
-            SetCalendar(*calendar);
-        else
-            GameLog::Warn(file + " can't be read: " + calendar.Error());
-        return static_cast<bool>(calendar);
-    };
-    if (!isRead(PluginsManager::GetFileData(file))) JsonSchema::AnyLocalCopy(file, isRead);
-}
-
-void LeagueSource::SetCalendar(const Json& calendar)
-{
-    m_calendar.clear();
-    for (const Json& json : calendar.AllItems()) {
-        std::optional<Entry> entry = ReadEntry(json);
-        if (!entry)
-            GameLog::Error("The calendar has a league that makes no sense: " + json["id"].Text());
-        else if (m_calendar.size() < mostEntries)
-            m_calendar.push_back(std::move(*entry));
+    const std::string id = round.Id();
+    Period period = round.When();
+    if (const auto joined = m_joined.find(id); joined != m_joined.end()) {
+        if (joined->second.period.ends == 0) joined->second.period = period; // older saves have none
+        period = joined->second.period;
     }
-}
-
-int64_t LeagueSource::Entry::NumberAt(int64_t now) const { return now < first ? -1 : (now - first) / every; }
-
-LeagueSource::Period LeagueSource::Entry::PeriodOf(int64_t number) const
-{
-    return {first + number * every, first + number * every + lasts};
-}
-
-VXLeague LeagueSource::Entry::Make(int64_t number, const Period& period, int64_t now) const
-{
-    VXLeague made{.id = id + numberMark + std::to_string(number),
-                  .name = league["name"].Text(),
-                  .description = league["description"].Text(),
-                  .startTimeStamp = period.begins,
-                  .endTimeStamp = period.ends,
-                  .configs = league["configs"]};
-    made.remaining = now < made.startTimeStamp ? VXLeague::notBegun
-                     : now < made.endTimeStamp ? static_cast<double>(made.endTimeStamp - now)
-                                               : VXLeague::over;
-    Json boards = Json::List();
-    for (Json board : league["configs"]["leaderboards"].AllItems()) {
-        board.Set("lb_id", made.id + ":" + board["lb_id"].Text());
-        board.Set("total_entries", rivals + 1);
-        board.Set("user_rank", Json::Object()); // everybody may take part
-        boards.Add(std::move(board));
-    }
-    made.configs.Set("leaderboards", std::move(boards));
-    return made;
-}
-
-const LeagueSource::Entry* LeagueSource::Find(const std::string& league, int64_t& number) const
-{
-    const size_t mark = league.rfind(numberMark);
-    if (mark == std::string::npos) return nullptr;
-    const std::optional<int64_t> found = Text::ToInt64(std::string_view(league).substr(mark + 1));
-    const auto entry = std::ranges::find(m_calendar, league.substr(0, mark), &Entry::id);
-    if (!found || *found < 0 || entry == m_calendar.end()) return nullptr;
-    number = *found;
-    return &*entry;
-}
-
-void LeagueSource::Add(const Entry& entry, int64_t number, int64_t now)
-{
-    const std::string name = entry.id + numberMark + std::to_string(number);
-    Period period = entry.PeriodOf(number);
-    if (m_joined.contains(name)) period = m_periods.try_emplace(name, period).first->second;
-    if (number >= 0 && !HasLeft(name, period.begins) && !leagues.GetLeague(name))
-        leagues.AddLeague(entry.Make(number, period, now), now);
+    if (!HasLeft(id, period.begins) && !leagues.GetLeague(id)) leagues.AddLeague(round.Make(period, now), now);
 }
 
 bool LeagueSource::HasLeft(const std::string& league, int64_t begins) const
 {
-    const auto period = m_periods.find(league);
-    return m_left.contains(league) && (period == m_periods.end() || begins < period->second.ends);
+    const auto left = m_left.find(league);
+    return left != m_left.end() && (left->second == 0 || begins < left->second);
 }
 
 QV_Leagues::League LeagueSource::Take(const VXLeague& league, int64_t now)
 {
-    int64_t number = 0;
-    if (HasLeft(league.id) || Find(league.id, number)) return nullptr; // those of the calendar are known
+    if (HasLeft(league.id) || calendar.Find(league.id)) return nullptr; // those of the calendar are known
     const QV_Leagues::League taken = leagues.AddLeague(league, now);
     if (taken) m_served.insert(league.id);
     return taken;
@@ -186,22 +84,20 @@ void LeagueSource::AskForLeagues(int64_t now)
         backend.GetRunningLeagues({});
         backend.GetFutureLeagues(0, most, {});
     }
-    int64_t number = 0;
-    for (const auto& [league, scores] : m_joined)
-        if (!Find(league, number) && !leagues.GetLeague(league))
+    for (const auto& [league, part] : m_joined)
+        if (!calendar.Find(league) && !leagues.GetLeague(league))
             hasService ? backend.GetLeagueInfo_QV(league, league) : backend.GetLeagueInfo(league, league);
 }
 
-void LeagueSource::AskForGroup(const std::string& league)
+void LeagueSource::AskForGroup(const std::string& league, Part& part)
 {
     constexpr double longest = 3600.0; // seconds
     const QV_Leagues::League found = leagues.GetLeague(league);
     if (!found || !found->IsGroupingBased() || found->groupInfo) return;
     if (!QV_AsyncMultiplayer::IsInitialized() || !QV_AsyncMultiplayer::IsNetworkAvailable()) return;
-    Patience& asked = m_groupsAsked[league];
-    if (Time::RealSinceStart() < asked.next) return;
-    asked.next = Time::RealSinceStart() + asked.pause;
-    asked.pause = std::min(2.0 * asked.pause, longest);
+    if (Time::RealSinceStart() < part.nextAsking) return;
+    part.nextAsking = Time::RealSinceStart() + part.pause;
+    part.pause = std::min(2.0 * part.pause, longest);
     QV_AsyncMultiplayer::Instance()->GetLeagueGroup(*found, league);
 }
 
@@ -230,17 +126,12 @@ void LeagueSource::Update(int64_t now)
     if (slept < -60) TurnBack(now);
     leagues.Update(now);
     AskForLeagues(now);
-    for (const Entry& entry : m_calendar) {
-        const int64_t current = entry.NumberAt(now);
-        if (current >= 0 && now < entry.first + current * entry.every + entry.lasts) Add(entry, current, now);
-        Add(entry, current + 1, now);
-    }
-    for (const auto& [league, scores] : m_joined) {
+    for (const LeagueCalendar::Round& round : calendar.Around(now)) Add(round, now);
+    for (auto& [league, part] : m_joined) {
         leagues.existingLeagues.insert(league);
-        int64_t number = 0;
-        if (const Entry* entry = Find(league, number)) Add(*entry, number, now);
+        if (const auto round = calendar.Find(league)) Add(*round, now);
         TellScores(league);
-        AskForGroup(league);
+        AskForGroup(league, part);
     }
 }
 
@@ -250,10 +141,7 @@ bool LeagueSource::Join(const std::string& league, double least)
 {
     const QV_Leagues::League found = leagues.GetLeague(league);
     if (!found || !found->bIsEligible || found->Status() != QV_LeagueStatus::Started) return false;
-    const bool isNew = m_joined.try_emplace(league).second;
-    if (isNew) m_periods[league] = {found->startTimeStamp, found->endTimeStamp};
-    if (isNew && least > 0.0) m_least[league] = least;
-    if (isNew) m_groupsAsked.erase(league);
+    m_joined.try_emplace(league, Part{.least = least, .period = {found->startTimeStamp, found->endTimeStamp}});
     leagues.existingLeagues.insert(league);
     found->IsInExisting = true;
     return true;
@@ -273,7 +161,7 @@ std::optional<double> LeagueSource::AddScore(const std::string& league, const st
     if (!config || found->Status() != QV_LeagueStatus::Started || joined == m_joined.end()) return std::nullopt;
     const std::string alliance = config->IsClanUserBased() ? OwnAlliance() : "";
     if (config->IsClanUserBased() && alliance.empty()) return std::nullopt;
-    const double score = joined->second[alliance.empty() ? board : board + allianceMark + alliance] += points;
+    const double score = joined->second.scores[alliance.empty() ? board : board + allianceMark + alliance] += points;
     TellScores(league);
     return score;
 }
@@ -282,19 +170,25 @@ std::optional<double> LeagueSource::AddScore(const std::string& league, const st
 
 bool LeagueSource::IsHeldBack(const std::string& league) const
 {
-    const auto least = m_least.find(league);
     const auto joined = m_joined.find(league);
-    return least != m_least.end() && joined != m_joined.end() &&
-           std::ranges::none_of(joined->second, [&](const auto& score) { return score.second >= least->second; });
+    return joined != m_joined.end() && joined->second.IsHeldBack();
+}
+
+bool LeagueSource::Part::IsHeldBack() const
+{
+    return least > 0.0 && std::ranges::none_of(scores, [&](const auto& score) { return score.second >= least; });
+}
+
+bool LeagueSource::Part::IsTold() const
+{
+    return scores.empty() || IsHeldBack() ||
+           (telling.account == QV_AsyncMultiplayer::userName && telling.confirmed == scores);
 }
 
 bool LeagueSource::IsTold(const std::string& league) const
 {
     const auto joined = m_joined.find(league);
-    const auto telling = m_telling.find(league);
-    return joined == m_joined.end() || joined->second.empty() || IsHeldBack(league) ||
-           (telling != m_telling.end() && telling->second.account == QV_AsyncMultiplayer::userName &&
-            telling->second.confirmed == joined->second);
+    return joined == m_joined.end() || joined->second.IsTold();
 }
 
 /// By the names that the server has for them. What he has brought to another alliance is no business of his own.
@@ -320,11 +214,12 @@ void LeagueSource::TellScores(const std::string& league)
     // After a start, the server tells of it first.
     const QV_Leagues::League found = leagues.GetLeague(league);
     if (!found || !QV_AsyncMultiplayer::IsInitialized() || IsTold(league)) return;
-    Telling& telling = m_telling[league];
+    Part& part = m_joined[league];
+    Telling& telling = part.telling;
     if (telling.isAwaited || Time::RealSinceStart() - telling.sentAt < pause) return;
-    const QV_AsyncMultiplayer::TextMap told = Told(*found, m_joined[league]);
+    const QV_AsyncMultiplayer::TextMap told = Told(*found, part.scores);
     if (told.empty()) return; // until he is back there
-    telling = {.sent = m_joined[league],
+    telling = {.sent = part.scores,
                .account = QV_AsyncMultiplayer::userName,
                .sentAt = Time::RealSinceStart(),
                .isAwaited = true};
@@ -350,10 +245,12 @@ void LeagueSource::TellMembers(const std::string& league) const
 /// What he has won meanwhile follows at once.
 void LeagueSource::EndTelling(const std::string& league, bool isConfirmed)
 {
-    const auto telling = m_telling.find(league);
-    if (telling == m_telling.end() || !std::exchange(telling->second.isAwaited, false) || !isConfirmed) return;
-    telling->second.confirmed = std::exchange(telling->second.sent, {});
-    telling->second.sentAt = Telling().sentAt;
+    const auto joined = m_joined.find(league);
+    if (joined == m_joined.end()) return;
+    Telling& telling = joined->second.telling;
+    if (!std::exchange(telling.isAwaited, false) || !isConfirmed) return;
+    telling.confirmed = std::exchange(telling.sent, {});
+    telling.sentAt = Telling().sentAt;
     TellMembers(league);
 }
 
@@ -438,108 +335,13 @@ bool LeagueSource::IsFinal(const QV_League& league, int64_t now)
     });
 }
 
-// --- A board of all: the server's players, the made-up ones, and himself
-
-namespace {
-
-/// All whose places are known. What lies between the best and those around him isn't.
-class Standings
-{
-public:
-    Standings(const QV_GameScores& told, std::vector<QV_GameScore> rivals, std::optional<double> score)
-        : m_rivals(std::move(rivals)), m_others(std::max<int64_t>(told.totalEntries, 0) - (told.you ? 1 : 0))
-    {
-        std::ranges::stable_sort(m_rivals, std::greater(), &QV_GameScore::score);
-        const int64_t place = score ? PlaceOf(*score, told) : 0;
-        for (const auto* list : {&told.global, &told.nearBy})
-            for (const QV_GameScore& each : *list)
-                if (!QV_AsyncMultiplayer::IsMatched(each.userName)) Add(each, told, place);
-        for (size_t i = 0; i < m_rivals.size(); ++i) AddRival(i, told, score, place);
-        if (score) m_rows[place + RivalsAhead(*score)] = {.score = *score, .delta = 0};
-        m_total = m_others + std::ssize(m_rivals) + (score ? 1 : 0);
-    }
-
-    /// The places of the best that follow each other, and whoever is known further down.
-    void Fill(QV_GameScores& scores)
-    {
-        for (auto& [rank, row] : m_rows) {
-            row.id = scores.id;
-            row.rank = rank;
-            row.timestamp = scores.timestamp;
-            row.totalEntries = m_total;
-            if (row.DidPlayed()) scores.you = row;
-            const bool isNext = rank == std::ssize(scores.global) + 1;
-            (isNext ? scores.global : scores.nearBy).push_back(std::move(row));
-        }
-        scores.totalEntries = m_total;
-    }
-
-private:
-    /// Without himself among them.
-    static int64_t RankAmongOthers(const QV_GameScore& each, const QV_GameScores& told)
-    {
-        return each.rank - (told.you && each.rank > told.you->rank ? 1 : 0);
-    }
-    /// Where the server has his total, as it says. With another one he is before the first who has less.
-    int64_t PlaceOf(double score, const QV_GameScores& told) const
-    {
-        if (told.you && told.you->score == score) return told.you->rank;
-        int64_t place = m_others + 1;
-        for (const auto* list : {&told.global, &told.nearBy})
-            for (const QV_GameScore& each : *list)
-                if (each.score < score && !QV_AsyncMultiplayer::IsMatched(each.userName))
-                    place = std::min(place, RankAmongOthers(each, told));
-        return place;
-    }
-    int64_t RivalsAhead(double score) const
-    {
-        return std::ranges::count_if(m_rivals, [&](const QV_GameScore& rival) { return rival.score >= score; });
-    }
-    void Add(QV_GameScore each, const QV_GameScores& told, int64_t place)
-    {
-        const int64_t rank = RankAmongOthers(each, told);
-        each.delta.reset(); // only the player has one here
-        m_rows[rank + (place > 0 && rank >= place ? 1 : 0) + RivalsAhead(each.score)] = std::move(each);
-    }
-    /// He is left out where nobody knows how many are before him.
-    void AddRival(size_t rival, const QV_GameScores& told, std::optional<double> score, int64_t place)
-    {
-        int64_t ahead = 0, behind = m_others + 1;
-        for (const auto* list : {&told.global, &told.nearBy})
-            for (const QV_GameScore& each : *list) {
-                if (QV_AsyncMultiplayer::IsMatched(each.userName)) continue;
-                const int64_t rank = RankAmongOthers(each, told);
-                if (each.score > m_rivals[rival].score)
-                    ahead = std::max(ahead, rank);
-                else
-                    behind = std::min(behind, rank);
-            }
-        if (behind != ahead + 1) return;
-        const bool isBehindHim = score && *score > m_rivals[rival].score;
-        m_rows[ahead + static_cast<int64_t>(rival) + 1 + (isBehindHim ? 1 : 0)] = m_rivals[rival];
-    }
-
-    std::vector<QV_GameScore> m_rivals;
-    int64_t m_others, m_total = 0;
-    std::map<int64_t, QV_GameScore> m_rows; // by their places
-};
-
-}
+// --- A board of all
 
 std::vector<QV_GameScore> LeagueSource::RivalsOn(const std::string& league, const std::string& board, int64_t now) const
 {
     const QV_Leagues::League found = leagues.GetLeague(league);
-    int64_t number = 0;
-    const Entry* entry = found ? Find(league, number) : nullptr;
-    std::vector<QV_GameScore> madeUp;
-    for (int rival = 0; entry && rival < rivals; ++rival) {
-        const double timeGone = static_cast<double>(now - found->startTimeStamp) / static_cast<double>(entry->lasts);
-        const std::string userName = Text::Format(UserNames::botName, rival);
-        madeUp.push_back({.userName = userName,
-                          .name = UserNames::NameOfBot(userName),
-                          .score = RivalScore(board, rival, entry->rivalScore, timeGone)});
-    }
-    return madeUp;
+    const auto round = calendar.Find(league);
+    return found && round ? round->RivalsOn(board, now - found->startTimeStamp) : std::vector<QV_GameScore>();
 }
 
 const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const std::string& board, int64_t now)
@@ -547,9 +349,8 @@ const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const 
     constexpr int64_t fresh = 30; // seconds
     const QV_Leagues::League found = leagues.GetLeague(league);
     QV_LeaderboardConfig* config = found ? found->GetLeaderboard(board) : nullptr;
-    int64_t number = 0;
-    const Entry* entry = Find(league, number);
-    if (!config || (!entry && !m_served.contains(league)) || !GroupOn(*config, *found)) return nullptr;
+    const bool isRun = calendar.Find(league) || m_served.contains(league);
+    if (!config || !isRun || !GroupOn(*config, *found)) return nullptr;
     if (config->IsClanBased()) { // he is no alliance: they stand as the server has them
         config->gameScores = Ask(league, board, fresh).told;
         config->totalEntries = config->gameScores->totalEntries;
@@ -558,13 +359,15 @@ const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const 
 
     std::vector<QV_GameScore> madeUp = RivalsOn(league, board, now);
     std::optional<double> mine;
-    if (const auto joined = m_joined.find(league); joined != m_joined.end() && !IsHeldBack(league))
-        if (const auto score = joined->second.find(board); score != joined->second.end()) mine = score->second;
+    if (const auto joined = m_joined.find(league); joined != m_joined.end() && !joined->second.IsHeldBack()) {
+        const Scores& scores = joined->second.scores;
+        if (const auto score = scores.find(board); score != scores.end()) mine = score->second;
+    }
     const QV_GameScores& told = Ask(league, board, fresh).told;
     QV_GameScores scores{.id = board, .timestamp = now};
     scores.totalScore = std::max(told.totalScore, 0.0) + mine.value_or(0.0) - (told.you ? told.you->score : 0.0);
     for (const QV_GameScore& rival : madeUp) scores.totalScore += rival.score;
-    Standings(told, std::move(madeUp), mine).Fill(scores);
+    LeagueStandings::Fill(scores, told, std::move(madeUp), mine);
     if (scores.you) config->you = scores.you;
     config->totalEntries = scores.totalEntries;
     config->gameScores = std::move(scores);
@@ -573,77 +376,74 @@ const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const 
 
 void LeagueSource::Leave(const std::string& league)
 {
-    m_joined.erase(league);
-    m_telling.erase(league);
-    m_least.erase(league);
-    m_left.insert(league);
+    const auto joined = m_joined.find(league);
+    if (joined == m_joined.end()) {
+        m_left.try_emplace(league, 0);
+        return;
+    }
+    m_left[league] = joined->second.period.ends;
+    m_joined.erase(joined);
 }
 
 // --- Saves
 
+Json LeagueSource::Part::Pack() const
+{
+    Json boards = Json::Object();
+    for (const auto& [board, score] : scores) boards.Set(board, score);
+    if (telling.confirmed == scores && !telling.account.empty()) boards.Set(toldKey, telling.account);
+    if (least > 0.0) boards.Set(leastKey, least);
+    if (period.ends > 0) {
+        boards.Set(beginsKey, period.begins);
+        boards.Set(endsKey, period.ends);
+    }
+    return boards;
+}
+
+LeagueSource::Part LeagueSource::Part::From(const Json& boards)
+{
+    Part part{.least = boards[leastKey].Double(), .period = {boards[beginsKey].Int64(), boards[endsKey].Int64()}};
+    for (const auto& [board, score] : boards.AllMembers())
+        if (std::ranges::find(besideBoards, board) == std::end(besideBoards)) part.scores[board] = score.Double();
+    if (const std::string& account = boards[toldKey].Text(); !account.empty())
+        part.telling = {.confirmed = part.scores, .account = account};
+    return part;
+}
+
 Json LeagueSource::Pack() const
 {
     Json saved = Json::Object();
-    for (const std::string& league : m_left) {
-        const auto period = m_periods.find(league);
-        saved.Set(league, period == m_periods.end() ? 0 : period->second.ends);
-    }
-    for (const auto& [league, scores] : m_joined) {
-        Json& boards = saved.Set(league, Json::Object());
-        for (const auto& [board, score] : scores) boards.Set(board, score);
-        if (const auto told = m_telling.find(league); told != m_telling.end() && told->second.confirmed == scores)
-            boards.Set(toldKey, told->second.account);
-        if (const auto least = m_least.find(league); least != m_least.end()) boards.Set(leastKey, least->second);
-        if (const auto period = m_periods.find(league); period != m_periods.end()) {
-            boards.Set(beginsKey, period->second.begins);
-            boards.Set(endsKey, period->second.ends);
-        }
-    }
+    for (const auto& [league, ends] : m_left) saved.Set(league, ends);
+    for (const auto& [league, part] : m_joined) saved.Set(league, part.Pack());
     return saved;
 }
 
 bool LeagueSource::Load(const Json& saved)
 {
     m_joined.clear();
-    m_telling.clear();
     m_left.clear();
-    m_least.clear();
-    m_periods.clear();
     bool isSound = saved.IsObject();
     for (const auto& [league, boards] : saved.AllMembers()) {
-        const Period period = boards.IsInt() ? Period{.ends = boards.Int64()}
-                                             : Period{boards[beginsKey].Int64(), boards[endsKey].Int64()};
-        if (period.ends > 0) m_periods[league] = period; // older saves have none
         if (boards.IsInt()) {
-            m_left.insert(league);
+            m_left[league] = boards.Int64();
             continue;
         }
         isSound &= boards.IsObject();
-        Scores& scores = m_joined[league];
-        for (const auto& [board, score] : boards.AllMembers())
-            if (std::ranges::find(besideBoards, board) == std::end(besideBoards)) scores[board] = score.Double();
-        if (const double least = boards[leastKey].Double(); least > 0.0) m_least[league] = least;
-        if (const std::string& account = boards[toldKey].Text(); !account.empty())
-            m_telling[league] = {.confirmed = scores, .account = account};
+        m_joined[league] = Part::From(boards);
     }
     return isSound;
 }
 
 void LeagueSource::Forget(int64_t before, const std::set<std::string>& awaited)
 {
-    const auto isLongOver = [&](const std::string& league) {
+    const auto isLongOver = [&](const std::string& league, int64_t ends) {
         if (awaited.contains(league)) return false;
-        int64_t number = 0;
-        const Entry* entry = Find(league, number);
+        const auto round = calendar.Find(league);
         const QV_Leagues::League known = m_served.contains(league) ? leagues.GetLeague(league) : nullptr;
-        const auto period = m_periods.find(league);
-        const int64_t end = period != m_periods.end() ? period->second.ends
-                            : entry                   ? entry->PeriodOf(number).ends
-                            : known                   ? known->endTimeStamp
-                                                      : before;
-        return end + kept < before;
+        if (ends == 0)
+            ends = round ? round->When().ends : known ? known->endTimeStamp : before; // older saves have none
+        return ends + kept < before;
     };
-    std::erase_if(m_joined, [&](const auto& joined) { return isLongOver(joined.first); });
-    std::erase_if(m_left, isLongOver);
-    std::erase_if(m_periods, [&](const auto& period) { return isLongOver(period.first); });
+    std::erase_if(m_joined, [&](const auto& joined) { return isLongOver(joined.first, joined.second.period.ends); });
+    std::erase_if(m_left, [&](const auto& left) { return isLongOver(left.first, left.second); });
 }

@@ -1,15 +1,13 @@
-// Where leagues come from, and where the player's points in them are kept. Without a server that is the packaged
-// calendar: its leagues return after fixed periods, counted from a fixed day, so that each start finds the same ones.
-// Made-up rivals gather points in them while time goes by. A server adds the other players, and tells them of this one;
-// it may run leagues of its own. It is told the player's totals until it has them.
-// The game manager owns it.
+// Where leagues come from, and where the player's points in them are kept. Without a server that is the calendar that
+// ships with the game. A server adds the other players, and tells them of this one; it may run leagues of its own. It
+// is told the player's totals until it has them. The game manager owns it.
 //
 //     LeagueSource::Current().Join(league->id);
 //     LeagueSource::Current().AddScore(league->id, "points", 120);
 #pragma once
 
+#include "backend/LeagueCalendar.h"
 #include "backend/QV_Leagues.h"
-#include "backend/VXLeague.h"
 #include "engine/base/Connections.h"
 
 #include <map>
@@ -18,7 +16,6 @@
 class LeagueSource : public Tracked
 {
 public:
-    static constexpr int rivals = 20;
     // After a league's end, in seconds: how long a server that is away is waited for, and until when it knows how his
     // alliance stood.
     static constexpr int64_t longestWait = int64_t{7} * 24 * 3600, kept = int64_t{30} * 24 * 3600;
@@ -28,12 +25,9 @@ public:
     /// Of the game that runs; without a game around, one that knows no leagues.
     static LeagueSource& Current();
 
+    LeagueCalendar calendar;
     QV_Leagues leagues;
 
-    /// Reads the calendar from the remote file, or the packaged one.
-    void LoadCalendar();
-    /// What makes no sense in it is left out.
-    void SetCalendar(const Json& calendar);
     /// Begins and ends leagues: those that run, those that come next, and those in which the player took part.
     void Update(int64_t now);
     /// Somebody looks at what there is: the server is asked anew, unless that was shortly before.
@@ -83,21 +77,7 @@ public:
     void Forget(int64_t before, const std::set<std::string>& awaited = {});
 
 private:
-    struct Period
-    {
-        int64_t begins = 0, ends = 0; // in seconds since 1970
-    };
-    struct Entry
-    {
-        std::string id;
-        int64_t first = 0, every = 0, lasts = 0; // in seconds
-        double rivalScore = 0.0;                 // of the best rival, at the end
-        Json league;
-
-        Period PeriodOf(int64_t number) const;
-        VXLeague Make(int64_t number, const Period& period, int64_t now) const;
-        int64_t NumberAt(int64_t now) const;
-    };
+    using Period = LeagueCalendar::Period;
     using Scores = std::map<std::string, double>; // by board
 
     /// A board as the server has told it last.
@@ -118,18 +98,28 @@ private:
         bool isAwaited = false;
     };
 
-    /// Some are refused for good: each time it takes longer until the next try.
-    struct Patience
+    /// The player's in a league.
+    struct Part
     {
-        double next = 0.0, pause = 5.0; // in seconds, the first since the start
+        Scores scores;
+        double least = 0.0; // that its boards take
+        Period period;      // as it was when he joined, whatever the calendar says now; older saves have none
+        Telling telling;
+        // Until the server is asked for his group, in seconds since the start. Some are refused for good: each time it
+        // takes longer until the next try.
+        double nextAsking = 0.0, pause = 5.0;
+
+        bool IsHeldBack() const;
+        bool IsTold() const;
+        Json Pack() const;
+        static Part From(const Json& boards);
     };
 
-    static std::optional<Entry> ReadEntry(const Json& json);
     /// Asks for the leagues that the server runs, and for those of its that have ended while the player was away.
     void AskForLeagues(int64_t now);
     void TurnBack(int64_t now);
     /// Where it is played in groups and the server hasn't said in which he is.
-    void AskForGroup(const std::string& league);
+    void AskForGroup(const std::string& league, Part& part);
     bool IsTold(const std::string& league) const;
     void TellScores(const std::string& league);
     void EndTelling(const std::string& league, bool isConfirmed);
@@ -138,21 +128,14 @@ private:
     /// Unless it was asked for so many seconds ago.
     Board& Ask(const std::string& league, const std::string& board, int64_t fresh);
     void EndAsking(const std::string& board, const QV_GameScores* told);
-    /// Which league it is, and its number there. Null for none of the calendar's.
-    const Entry* Find(const std::string& league, int64_t& number) const;
-    void Add(const Entry& entry, int64_t number, int64_t now);
+    void Add(const LeagueCalendar::Round& round, int64_t now);
 
-    std::vector<Entry> m_calendar;
-    std::map<std::string, Scores> m_joined; // by league
-    std::map<std::string, double> m_least;  // that its boards take
+    std::map<std::string, Part> m_joined;  // by league
+    std::map<std::string, int64_t> m_left; // with their ends; 0: older saves don't know them
     std::map<std::string, std::string> m_groups;
-    std::set<std::string> m_left;
-    std::map<std::string, Period> m_periods; // of both, as they were when he joined, whatever the calendar says now
     std::set<std::string> m_served;
-    int64_t m_askedAt = 0;                         // for them
-    std::map<std::string, Patience> m_groupsAsked; // by league
+    int64_t m_askedAt = 0; // for them
     int64_t m_awakeSince = 0, m_updatedAt = 0;
-    std::map<std::string, Telling> m_telling; // by league
-    std::map<std::string, Board> m_boards;    // by their names
+    std::map<std::string, Board> m_boards; // by their names
     Connections m_listening;
 };

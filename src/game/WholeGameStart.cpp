@@ -277,7 +277,7 @@ void WholeGame::Initialize()
     PlayerInbox::Current().Begin();
     PlayerTeamSystem::Current().Begin();
     StoryModeManager::Current().Begin();
-    LeagueSource::Current().LoadCalendar();
+    LeagueSource::Current().calendar.Load();
     RoadToGlory::Current().Update(LeagueSource::Current(), TimeInSeconds());
     CollectionManager::Current().Begin(); // before events that ended meanwhile tell of his place
     EventManager::Current().Update(TimeInSeconds());

@@ -21,7 +21,7 @@ protected:
              "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}]}},
             {"id": "Overlaps", "first": 1700000000, "everyHours": 24, "lastsHours": 25},
             "nothing", {}])");
-        of.SetCalendar(*calendar);
+        of.calendar.Set(*calendar);
     }
     std::string Status(const LeagueSource& of) const
     {
@@ -91,7 +91,7 @@ TEST_F(PackagedLeagues, RunOnAsTheyBeganWhateverTheCalendarSaysSince)
     Json calendar = Json::List();
     calendar.Add(*Json::Parse(R"({"id": "Week", "first": 1700000000, "everyHours": 12, "lastsHours": 2,
         "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}]}})"));
-    changed.SetCalendar(calendar);
+    changed.calendar.Set(calendar);
     ASSERT_TRUE(changed.Load(*Json::Parse(source.Pack().Write())));
     changed.Update(first + day - 60);
     EXPECT_EQ(Status(changed), "Week_2 UpComing;Week_0 Started;");
@@ -103,7 +103,7 @@ TEST_F(PackagedLeagues, RunOnAsTheyBeganWhateverTheCalendarSaysSince)
     calendar.Add(*Json::Parse(R"({"id": "Week", "first": 1700172800, "everyHours": 24, "lastsHours": 24,
         "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}]}})"));
     LeagueSource anew; // it counts from another day: the first one is one that he has never seen
-    anew.SetCalendar(calendar);
+    anew.calendar.Set(calendar);
     ASSERT_TRUE(anew.Load(*Json::Parse(changed.Pack().Write())));
     anew.Update(first + 2 * day + 60);
     EXPECT_EQ(Status(anew), "Week_0 Started;Week_1 UpComing;");
@@ -117,7 +117,7 @@ TEST_F(PackagedLeagues, HaveRivalsWhoGatherPoints)
         const QV_GameScores* scores = source.FetchScores("Week_0", "Week_0:points", first + time);
         ASSERT_TRUE(scores);
         EXPECT_FALSE(scores->you);
-        EXPECT_EQ(scores->global.size(), static_cast<size_t>(LeagueSource::rivals));
+        EXPECT_EQ(scores->global.size(), static_cast<size_t>(LeagueCalendar::rivals));
         for (const QV_GameScore& rival : scores->global) {
             EXPECT_GE(rival.score, before[rival.userName]) << rival.userName << " at " << time;
             EXPECT_LE(rival.score, time == 0 ? 0.0 : 1000.0);
@@ -150,7 +150,7 @@ protected:
         Json entry = *Json::Parse(R"({"id": "Week", "everyHours": 168, "lastsHours": 24, "rivalScore": 1000,
             "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}]}})");
         entry.Set("first", end - day);
-        source.SetCalendar(Json::Items{entry});
+        source.calendar.Set(Json::Items{entry});
         source.Update(GameManager::TimeInSeconds());
     }
     /// He takes part, and the server knows how many points he has.
@@ -184,7 +184,7 @@ TEST_F(BoardsOfAll, TellHimHisTruePlace)
     const auto ahead = std::ranges::count_if(rivals, [](const QV_GameScore& one) { return one.score >= 905.0; });
     ASSERT_TRUE(scores.you);
     EXPECT_EQ(scores.you->rank, 210 + 1 + ahead);
-    EXPECT_EQ(scores.totalEntries, others + 1 + LeagueSource::rivals);
+    EXPECT_EQ(scores.totalEntries, others + 1 + LeagueCalendar::rivals);
     EXPECT_EQ(scores.global.front().userName, "P300");
     ASSERT_TRUE(scores.global.front().user);
     EXPECT_EQ(scores.global.size(), 10u);
@@ -215,7 +215,7 @@ TEST_F(BoardsOfAll, LeaveHimOutWhereTheyRankAlliances)
     Json entry = *Json::Parse(R"({"id": "War", "everyHours": 168, "lastsHours": 24, "rivalScore": 1000, "configs": {
         "platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "alliance", "lb_target": "groups:clan"}]}})");
     entry.Set("first", GameManager::TimeInSeconds() - 3600);
-    source.SetCalendar(Json::Items{entry});
+    source.calendar.Set(Json::Items{entry});
     source.Update(GameManager::TimeInSeconds());
     ASSERT_TRUE(source.Join("War_0"));
     const std::string board = "War_0:alliance";

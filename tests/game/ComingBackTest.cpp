@@ -69,7 +69,7 @@ TEST_F(ComingBack, HeIsCalledToTheCageOnceItIsOpenForHim)
     GameVariables::Instance().Load();
     now = 1'704'067'200 + 1; // a tournament has begun; the next one does in an hour
     LeagueSource& leagues = game.Make<LeagueSource>();
-    leagues.LoadCalendar();
+    leagues.calendar.Load();
     game.Make<EventManager>(leagues).Update(now);
     game.OnPause(true);
     EXPECT_FALSE(Planned(LP_TYPE::VEXHOLD_FINAL_PHASE));

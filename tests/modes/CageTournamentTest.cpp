@@ -30,7 +30,7 @@ protected:
         Begin();
     }
 
-    void FillCalendar(LeagueSource& source) override { source.LoadCalendar(); }
+    void FillCalendar(LeagueSource& source) override { source.calendar.Load(); }
     std::shared_ptr<VexholdProgressionData> Cage() const
     {
         return VexholdProgressionData::Of(manager->GetEventWRTLeagueID(league));

@@ -46,7 +46,7 @@ protected:
     void FillCalendar(LeagueSource& source) override
     {
         if (!hasCalendar) return;
-        source.SetCalendar(*Json::Parse(R"([{"id": "Hall", "first": 1699999000, "everyHours": 48, "lastsHours": 24,
+        source.calendar.Set(*Json::Parse(R"([{"id": "Hall", "first": 1699999000, "everyHours": 48, "lastsHours": 24,
             "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points", "lb_description": "all"}],
                 "rewards": [{"progress": [{"cond": "score;>=;100", "rwd": {"rwItem": "CURRENCY", "subType1": "Gold", "qty": 7}},
                                           {"cond": "score;>=;200", "rwd": {"rwItem": "CURRENCY", "subType1": "Gold", "qty": 20}}]}],
@@ -452,7 +452,7 @@ TEST_F(EventWay, HundredsOfLeaguesDisturbNobody)
         entry.Set("id", "League" + std::to_string(i));
         calendar.Add(std::move(entry));
     }
-    LeagueSource::Current().SetCalendar(calendar);
+    LeagueSource::Current().calendar.Set(calendar);
     double longest = 0.0;
     for (int refresh = 0; refresh < 20; ++refresh, now += 3 * 3600) {
         const std::clock_t before = std::clock(); // of the processor's work

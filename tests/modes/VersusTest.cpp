@@ -124,7 +124,7 @@ TEST_F(Versus, NoStreakAsksForMoreThanAnEventAdmits)
 {
     now = 1'704'100'000; // in the first week of the calendar
     auto& source = game.Make<LeagueSource>();
-    source.LoadCalendar();
+    source.calendar.Load();
     auto& events = game.Make<EventManager>(source);
     events.Update(now);
     int count = 0;

@@ -205,7 +205,7 @@ private:
         game.Make<AchivementManager>().Begin();
         game.Make<DailyQuestManager>().Begin();
         DailyQuestManager::Current().GiveBeginnerQuest();
-        LeagueSource::Current().LoadCalendar();
+        LeagueSource::Current().calendar.Load();
     }
 
     /// He looks everywhere, takes whatever there is, and always works on a collection.

@@ -46,7 +46,7 @@ protected:
             "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}],
                         "custom": [{"mode": "ALLIANCE_EVENT", "subMode": "COOP", "missionData": ""}]}})");
         entry.Set("first", GameManager::TimeInSeconds() - 15 * 3600); // in its second half
-        source.SetCalendar(Json::Items{entry});
+        source.calendar.Set(Json::Items{entry});
         game.Make<EventManager>(source).Update(GameManager::TimeInSeconds());
         ASSERT_EQ(EventManager::Current().GetEvents(eGameMode::ALLIANCE_EVENT, QV_LeagueStatus::Started).size(), 1u);
     }

@@ -139,7 +139,7 @@ protected:
             "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}],
                         "custom": [{"mode": "ALLIANCE_EVENT", "subMode": "COOP", "missionData": ""}]}})");
         siege.Set("first", GameManager::TimeInSeconds() - 3600);
-        LeagueSource::Current().SetCalendar(Json::Items{siege});
+        LeagueSource::Current().calendar.Set(Json::Items{siege});
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
         EXPECT_TRUE(Happens([] {
             const auto* notice = Scenes::FindComponent<PanelNotification>();

@@ -383,7 +383,7 @@ protected:
         game.Make<QuestSystemManager>();
         if (!leagues.IsNull()) source.Load(leagues);
         if (!quests.IsNull()) ASSERT_TRUE(Quests().Load(quests));
-        source.LoadCalendar();
+        source.calendar.Load();
         EventManager::Current().Update(now);
         Quests().Update();
     }

@@ -1,0 +1,100 @@
+#include "backend/LeagueStandings.h"
+
+#include "backend/async/QV_AsyncMultiplayer.h"
+
+#include <algorithm>
+#include <map>
+
+namespace {
+
+class Places
+{
+public:
+    Places(const QV_GameScores& told, std::vector<QV_GameScore> rivals) : m_told(told), m_rivals(std::move(rivals))
+    {
+        m_others = std::max<int64_t>(told.totalEntries, 0) - (told.you ? 1 : 0);
+        for (const auto* list : {&told.global, &told.nearBy})
+            for (const QV_GameScore& each : *list)
+                if (!QV_AsyncMultiplayer::IsMatched(each.userName)) m_known.push_back({&each, RankAmongOthers(each)});
+        std::ranges::stable_sort(m_rivals, std::greater(), &QV_GameScore::score);
+    }
+
+    std::map<int64_t, QV_GameScore> All(std::optional<double> score) const
+    {
+        std::map<int64_t, QV_GameScore> all;
+        const int64_t place = score ? PlaceOf(*score) : 0;
+        for (const Known& other : m_known) {
+            const int64_t behindHim = place > 0 && other.rank >= place ? 1 : 0;
+            QV_GameScore& row = all[other.rank + behindHim + RivalsAhead(other.score->score)] = *other.score;
+            row.delta.reset(); // only the player has one here
+        }
+        for (int64_t i = 0; i < std::ssize(m_rivals); ++i) {
+            const QV_GameScore& rival = m_rivals[static_cast<size_t>(i)];
+            const int64_t behindHim = score && *score > rival.score ? 1 : 0;
+            if (const auto ahead = OthersAhead(rival.score)) all[*ahead + i + 1 + behindHim] = rival;
+        }
+        if (score) all[place + RivalsAhead(*score)] = {.score = *score, .delta = 0};
+        return all;
+    }
+
+    int64_t Count() const { return m_others + std::ssize(m_rivals); } // without himself
+
+private:
+    struct Known
+    {
+        const QV_GameScore* score;
+        int64_t rank; // among the others
+    };
+
+    int64_t RankAmongOthers(const QV_GameScore& each) const
+    {
+        return each.rank - (m_told.you && each.rank > m_told.you->rank ? 1 : 0);
+    }
+    /// Where the server has his total, as it says. With another one he is before the first who has less.
+    int64_t PlaceOf(double score) const
+    {
+        if (m_told.you && m_told.you->score == score) return m_told.you->rank;
+        int64_t place = m_others + 1;
+        for (const Known& other : m_known)
+            if (other.score->score < score) place = std::min(place, other.rank);
+        return place;
+    }
+    int64_t RivalsAhead(double score) const
+    {
+        return std::ranges::count_if(m_rivals, [&](const QV_GameScore& rival) { return rival.score >= score; });
+    }
+    /// Absent where nobody knows how many there are.
+    std::optional<int64_t> OthersAhead(double score) const
+    {
+        int64_t ahead = 0, behind = m_others + 1;
+        for (const Known& other : m_known)
+            if (other.score->score > score)
+                ahead = std::max(ahead, other.rank);
+            else
+                behind = std::min(behind, other.rank);
+        return behind == ahead + 1 ? std::optional(ahead) : std::nullopt;
+    }
+
+    const QV_GameScores& m_told;
+    std::vector<QV_GameScore> m_rivals;
+    std::vector<Known> m_known;
+    int64_t m_others = 0;
+};
+
+}
+
+void LeagueStandings::Fill(QV_GameScores& board, const QV_GameScores& told, std::vector<QV_GameScore> rivals,
+                           std::optional<double> score)
+{
+    const Places places(told, std::move(rivals));
+    board.totalEntries = places.Count() + (score ? 1 : 0);
+    for (auto& [rank, row] : places.All(score)) {
+        row.id = board.id;
+        row.rank = rank;
+        row.timestamp = board.timestamp;
+        row.totalEntries = board.totalEntries;
+        if (row.DidPlayed()) board.you = row;
+        const bool isNext = rank == std::ssize(board.global) + 1; // the best follow each other
+        (isNext ? board.global : board.nearBy).push_back(std::move(row));
+    }
+}
