@@ -9,13 +9,12 @@
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "modes/events/AllianceEvents.h"
+#include "modes/events/EventPlaces.h"
 #include "modes/events/EventReader.h"
 #include "modes/events/PvEProgressionData.h"
 #include "modes/quests/PlayerTeamSystem.h"
-#include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusMode.h"
 #include "player/PlayerData.h"
-#include "player/inbox/PlayerInbox.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
@@ -134,8 +133,8 @@ void EventManager::Update(int64_t now)
         if (!event->bIsSelected) continue;
         if (!event->Rewarded && !AllianceEvents::IsOne(*event))
             if (const auto late = event->PayReached(); !TellsAtOnce(event->mode)) TellOfPaid(*event, late);
-        if (event->Status() == QV_LeagueStatus::Completed && !event->Rewarded) PayRank(*event);
-        if (event->Status() == QV_LeagueStatus::Started && event->Rewarded) Reopen(*event);
+        if (event->Status() == QV_LeagueStatus::Completed && !event->Rewarded) EventPlaces::Pay(*event, m_source);
+        if (event->Status() == QV_LeagueStatus::Started && event->Rewarded) EventPlaces::Reopen(*event);
     }
     const bool hasUnpaid =
         std::ranges::any_of(m_events, [](const EventPtr& event) { return event->unpaid.has_value(); });
@@ -361,115 +360,6 @@ void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<Rw
         if (RwdData& earlier = event.progressRewards[static_cast<size_t>(i)]; !earlier.HangsOnTarget())
             earlier.bRewarded = true;
     if (TellsAtOnce(event.mode)) TellOfPaid(event, paid);
-}
-
-/// Null where places are worth nothing.
-static const char* AboutRanks(eGameMode mode)
-{
-    switch (mode) {
-    case eGameMode::PVP_EVENT:
-    case eGameMode::PVP_SEASONS:
-        return "k_EVENT_CLAIM_RANK_REWARD";
-    case eGameMode::QUEST:
-        return "k_QUEST_CLAIM_RANK_REWARD";
-    case eGameMode::VEXHOLD:
-        return "k_VH_CLAIM_RANK_REWARD";
-    default:
-        return nullptr;
-    }
-}
-
-/// A wrong clock had ended it, and is right again: he plays on. What he hasn't claimed of that end never was.
-void EventManager::Reopen(EventData& event)
-{
-    std::erase_if(event.paidPlaces, [](const auto& paid) { return PlayerInbox::Current().Withdraw(paid.first); });
-    event.Rewarded = event.awaitsPlace = false;
-    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
-}
-
-/// Without what he has had for another place already.
-static std::vector<RewardItem> StillDue(const EventData& event, std::vector<RewardItem> rewards)
-{
-    for (RewardItem& due : rewards) {
-        int had = 0;
-        for (const auto& [message, name] : event.paidPlaces) {
-            const auto paid =
-                std::ranges::find_if(event.rankRewards, [&](const RwdData& each) { return each.IsCalled(name); });
-            if (paid == event.rankRewards.end() || !message.starts_with(event.OwnPlace())) continue;
-            for (const RewardItem& item : paid->rewards)
-                if (item.IsSame(due)) had = std::max(had, item.m_quantity);
-        }
-        due.m_quantity -= had;
-    }
-    std::erase_if(rewards, [](const RewardItem& due) { return due.m_quantity <= 0; });
-    return rewards;
-}
-
-/// When the prize for his place expires; 0 for never. Whoever was there in time has that time once the server has told.
-static int64_t PrizeExpires(const EventData& event, int64_t now)
-{
-    const int64_t lasts =
-        event.mode == eGameMode::PVP_EVENT ? int64_t{60} * TagEvent(event).Config.RankRwdExpiryTimerinMin : 0;
-    const int64_t expires = event.league->endTimeStamp + lasts;
-    return lasts <= 0 ? 0 : event.awaitsPlace && expires <= now ? now + lasts : expires;
-}
-
-void EventManager::AwaitPlace(EventData& event, int64_t now)
-{
-    const int64_t expires = PrizeExpires(event, now);
-    if (event.awaitsPlace || (expires > 0 && expires <= now)) return;
-    event.awaitsPlace = true;
-    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
-}
-
-/// How he stood when the league ended is worth something, although he may come late: it waits in his inbox.
-void EventManager::PayRank(EventData& event)
-{
-    QV_League& league = *event.league;
-    const std::string& ranked = event.ranked_lb_id.empty() ? event.progress_lb_id : event.ranked_lb_id;
-    const int64_t now = GameManager::TimeInSeconds();
-    if (!m_source.IsFinal(league, now)) return AwaitPlace(event, now);
-    const QV_GameScores* scores = m_source.FetchScores(league.id, ranked, league.endTimeStamp);
-    event.Rewarded = true;
-    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
-    for (const QV_LeaderboardConfig& board : league.leaderboardConfigs) // his prize may depend on any of them
-        m_source.FetchScores(league.id, board.id, league.endTimeStamp);
-    if (!scores || !scores->you || scores->you->score <= 0.0) return;
-    const QV_GameScore you = *scores->you;
-    if (event.toldPlace == 0 || you.rank < event.toldPlace) {
-        event.toldPlace = you.rank;
-        OnPlaced(event, you);
-    }
-    const char* text = AboutRanks(event.mode);
-    if (!text || event.m_bSponsored) return;
-    if (!event.IsRewardEligible(event.ranked_lb_id))
-        return Reports::Tell("DisqualifiedForRewards", {{"event", event},
-                                                        {"memberPlayed", event.bIsPlayed},
-                                                        {"alliancePlayed", !event.clanId.empty()},
-                                                        {"score", you.score},
-                                                        {"rank", you.rank}});
-    const RwdData* earned =
-        event.GetReward(event.rankRewards,
-                        {.rank = static_cast<double>(you.rank), .score = you.score, .totalEntries = you.totalEntries});
-    const std::vector<RewardItem> due = earned ? StillDue(event, earned->rewards) : std::vector<RewardItem>();
-    constexpr size_t shortId = 5;
-    Reports::Tell("RewardDebugQVA", {{"event", event},
-                                     {"board", Text::Substring(ranked, 0, shortId)},
-                                     {"trace", Text::Format("rank {0} of {1}, score {2}, {3} rewards due", you.rank,
-                                                            you.totalEntries, you.score, due.size())}});
-    if (due.empty()) return;
-    const std::string message = event.OwnPlace() + std::to_string(you.rank);
-    const auto write = [&] {
-        league.Translate();
-        return Inbox::Words{league.name, Texts::Format(text, you.score, you.rank, league.name)};
-    };
-    const bool isThere = RewardAnalyser::AddRewardToInbox(due, write, message, PrizeExpires(event, now) * 1000);
-    if (!isThere) return;
-    event.paidPlaces[message] = earned->name;
-    Reports::Tell(
-        "OnRankPaid",
-        {{"event", event}, {"rank", you.rank}, {"score", you.score}, {"entries", you.totalEntries}, {"rewards", due}});
-    PlayerInbox::Current().Announce(message, league.name);
 }
 
 // --- Saves

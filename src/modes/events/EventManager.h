@@ -82,9 +82,6 @@ private:
     bool AwaitsPlace(const std::string& league, int64_t expiry, int64_t now) const;
     void CacheData(EventData& event);
     void OnProgressLimitCrossed(EventData& event, const std::vector<RwdData>& reached, int last) const;
-    static void AwaitPlace(EventData& event, int64_t now);
-    void PayRank(EventData& event);
-    void Reopen(EventData& event);
     Routine PayLeftNodes();
 
     LeagueSource& m_source;

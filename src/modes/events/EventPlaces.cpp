@@ -1,0 +1,136 @@
+#include "modes/events/EventPlaces.h"
+
+#include "backend/LeagueSource.h"
+#include "engine/data/Texts.h"
+#include "game/GameManager.h"
+#include "modes/events/EventManager.h"
+#include "modes/versus/TagEvent.h"
+#include "player/inbox/PlayerInbox.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "player/save/PlayerSaveData.h"
+#include "services/analytics/Reports.h"
+
+#include <algorithm>
+
+/// Null where places are worth nothing.
+static const char* AboutRanks(eGameMode mode)
+{
+    switch (mode) {
+    case eGameMode::PVP_EVENT:
+    case eGameMode::PVP_SEASONS:
+        return "k_EVENT_CLAIM_RANK_REWARD";
+    case eGameMode::QUEST:
+        return "k_QUEST_CLAIM_RANK_REWARD";
+    case eGameMode::VEXHOLD:
+        return "k_VH_CLAIM_RANK_REWARD";
+    default:
+        return nullptr;
+    }
+}
+
+void EventPlaces::Reopen(EventData& event)
+{
+    std::erase_if(event.paidPlaces, [](const auto& paid) { return PlayerInbox::Current().Withdraw(paid.first); });
+    event.Rewarded = event.awaitsPlace = false;
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+}
+
+/// Without what he has had for another place already.
+static std::vector<RewardItem> StillDue(const EventData& event, std::vector<RewardItem> rewards)
+{
+    for (RewardItem& due : rewards) {
+        int had = 0;
+        for (const auto& [message, name] : event.paidPlaces) {
+            const auto paid =
+                std::ranges::find_if(event.rankRewards, [&](const RwdData& each) { return each.IsCalled(name); });
+            if (paid == event.rankRewards.end() || !message.starts_with(event.OwnPlace())) continue;
+            for (const RewardItem& item : paid->rewards)
+                if (item.IsSame(due)) had = std::max(had, item.m_quantity);
+        }
+        due.m_quantity -= had;
+    }
+    std::erase_if(rewards, [](const RewardItem& due) { return due.m_quantity <= 0; });
+    return rewards;
+}
+
+/// When the prize for his place expires; 0 for never. Whoever was there in time has that time once the server has told.
+static int64_t PrizeExpires(const EventData& event, int64_t now)
+{
+    const int64_t lasts =
+        event.mode == eGameMode::PVP_EVENT ? int64_t{60} * TagEvent(event).Config.RankRwdExpiryTimerinMin : 0;
+    const int64_t expires = event.league->endTimeStamp + lasts;
+    return lasts <= 0 ? 0 : event.awaitsPlace && expires <= now ? now + lasts : expires;
+}
+
+static void AwaitPlace(EventData& event, int64_t now)
+{
+    const int64_t expires = PrizeExpires(event, now);
+    if (event.awaitsPlace || (expires > 0 && expires <= now)) return;
+    event.awaitsPlace = true;
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+}
+
+static const std::string& RankedBoard(const EventData& event)
+{
+    return event.ranked_lb_id.empty() ? event.progress_lb_id : event.ranked_lb_id;
+}
+
+/// How he stood when the league ended. Absent where he has won nothing there.
+static std::optional<QV_GameScore> PlaceIn(EventData& event, LeagueSource& source)
+{
+    const QV_League& league = *event.league;
+    for (const QV_LeaderboardConfig& board : league.leaderboardConfigs) // his prize may depend on any of them
+        source.FetchScores(league.id, board.id, league.endTimeStamp);
+    const QV_GameScores* scores = source.FetchScores(league.id, RankedBoard(event), league.endTimeStamp);
+    return scores && scores->you && scores->you->score > 0.0 ? scores->you : std::nullopt;
+}
+
+/// He may come late: it waits in his inbox.
+static void PayFor(const QV_GameScore& you, EventData& event, const char* text)
+{
+    const RwdData* earned =
+        event.GetReward(event.rankRewards,
+                        {.rank = static_cast<double>(you.rank), .score = you.score, .totalEntries = you.totalEntries});
+    const std::vector<RewardItem> due = earned ? StillDue(event, earned->rewards) : std::vector<RewardItem>();
+    constexpr size_t shortId = 5;
+    Reports::Tell("RewardDebugQVA", {{"event", event},
+                                     {"board", Text::Substring(RankedBoard(event), 0, shortId)},
+                                     {"trace", Text::Format("rank {0} of {1}, score {2}, {3} rewards due", you.rank,
+                                                            you.totalEntries, you.score, due.size())}});
+    if (due.empty()) return;
+    QV_League& league = *event.league;
+    const std::string message = event.OwnPlace() + std::to_string(you.rank);
+    const auto write = [&] {
+        league.Translate();
+        return Inbox::Words{league.name, Texts::Format(text, you.score, you.rank, league.name)};
+    };
+    const int64_t expires = PrizeExpires(event, GameManager::TimeInSeconds());
+    if (!RewardAnalyser::AddRewardToInbox(due, write, message, expires * 1000)) return;
+    event.paidPlaces[message] = earned->name;
+    Reports::Tell(
+        "OnRankPaid",
+        {{"event", event}, {"rank", you.rank}, {"score", you.score}, {"entries", you.totalEntries}, {"rewards", due}});
+    PlayerInbox::Current().Announce(message, league.name);
+}
+
+void EventPlaces::Pay(EventData& event, LeagueSource& source)
+{
+    const int64_t now = GameManager::TimeInSeconds();
+    if (!source.IsFinal(*event.league, now)) return AwaitPlace(event, now);
+    event.Rewarded = true;
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+    const std::optional<QV_GameScore> you = PlaceIn(event, source);
+    if (!you) return;
+    if (event.toldPlace == 0 || you->rank < event.toldPlace) {
+        event.toldPlace = you->rank;
+        EventManager::OnPlaced(event, *you);
+    }
+    const char* text = AboutRanks(event.mode);
+    if (!text || event.m_bSponsored) return;
+    if (event.IsRewardEligible(event.ranked_lb_id)) return PayFor(*you, event, text);
+    Reports::Tell("DisqualifiedForRewards", {{"event", event},
+                                             {"memberPlayed", event.bIsPlayed},
+                                             {"alliancePlayed", !event.clanId.empty()},
+                                             {"score", you->score},
+                                             {"rank", you->rank}});
+}
