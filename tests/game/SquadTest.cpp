@@ -181,13 +181,24 @@ TEST_F(Squads, MarkWhoIsNewAndWhoCanBecomeStronger)
     EXPECT_THAT(marks(), AllOf(HasSubstr("Titan can train"), Not(HasSubstr("is new"))));
 }
 
+static void ShowOnly(const PanelMenuSquadInfoSelect& list, eRarity stars)
+{
+    auto& filter = *list.Object().GetInChildren<PanelMenuFilterObject>(true);
+    filter.FilterToggle(false);
+    for (auto* button : filter.Object().GetAllInChildren<PanelMenuFilterTypeObject>())
+        if (button->type == eFilterType::TIER && button->typeIndex == static_cast<int>(stars))
+            button->OnButton_Select();
+    filter.FilterToggle(false);
+    UiPlayer::RunSeconds(0.5f);
+}
+
 TEST_F(Squads, LeadToTheStoreForWhoeverIsLacking)
 {
     StartGame();
     PanelMenuSquadInfoSelect& list = OpenList();
     EXPECT_FALSE(list.buttonOffer->IsActive()) << "he has the first one";
     Cards(list).back()->OnSelect();
-    UiPlayer::RunSeconds(0.3f);
+    ShowOnly(list, eRarity::STAR_2); // there is nobody, and he still stands on the stage
     UiPlayer::Picture("recruit");
     UiPlayer::Click(list, "buttonOffer");
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>());
@@ -215,12 +226,7 @@ TEST_F(Squads, NarrowTheListWithAFilter)
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::SQUAD);
     UiPlayer::Picture("filter_closed");
 
-    filter.FilterToggle(false);
-    for (auto* button : filter.Object().GetAllInChildren<PanelMenuFilterTypeObject>())
-        if (button->type == eFilterType::TIER && button->typeIndex == static_cast<int>(eRarity::STAR_7))
-            button->OnButton_Select();
-    filter.FilterToggle(false);
-    UiPlayer::RunSeconds(0.5f);
+    ShowOnly(list, eRarity::STAR_7);
     UiPlayer::Picture("filter_nobody");
     const SceneObject& told = filter.labelFilterEmpty->Object();
     ASSERT_TRUE(told.IsActive());

@@ -330,12 +330,12 @@ void PanelMenuSquadInfoSelect::Press(size_t card)
 void PanelMenuSquadInfoSelect::ShowSelected()
 {
     for (const auto& card : m_cards) card->ToggleSelected(SquadInfo{card->CharID(), card->Rarity()} == m_chosen);
+    buttonOffer->SetActive(Offer() != nullptr);
     const Entry* entry = Selected();
     if (!entry) return;
     widgetCharacter->EnableCharacter(*entry->details);
     strengths->Show(*entry->details);
     MenuManager::OnUnitPlayerPreviewEvent(m_chosen, MenuManager::CameraState::SQUAD);
-    buttonOffer->SetActive(Offer() != nullptr);
     ShowTraining();
 }
 
@@ -362,8 +362,7 @@ void PanelMenuSquadInfoSelect::OnButton_Abilities()
 
 const StoreDataItem* PanelMenuSquadInfoSelect::Offer() const
 {
-    const Entry* entry = Selected();
-    return entry && !entry->isOwned ? OfferOf(entry->Who()) : nullptr;
+    return PlayerData::Current().GetOwnedCharacter(m_chosen.ID, m_chosen.Rarity) ? nullptr : OfferOf(m_chosen);
 }
 
 void PanelMenuSquadInfoSelect::OnButton_Offer()
