@@ -7,117 +7,127 @@
 #include "engine/scene/Time.h"
 
 #include <algorithm>
+#include <cmath>
 
 constexpr float glideSeconds = 0.15f;
-constexpr float leap = 0.5f; // metres in a step, which nobody runs
 
 void MotionSmoother::Describe(Fields& f)
 {
-    SKIPPED(f, m_before, m_true, m_cut, m_glides, m_glideSecondsLeft, m_step, m_draw, m_drawn);
+    SKIPPED(f, m_parts, m_before, m_glideSecondsLeft, m_stepped, m_drawn);
 }
 
 void MotionSmoother::OnActivated()
 {
-    m_step = Loop::BeforeFixedStep().Connect([this] {
-        m_before.clear();
-        Remember(Object(), m_before);
-    });
-    m_draw = Loop::BeforeDraw().Connect([this] { Smooth(); });
+    m_stepped = Loop::AfterFixedStep().Connect([this] { TakeStep(); });
     m_drawn = Loop::AfterDraw().Connect([this] { PutBack(); });
 }
 
 void MotionSmoother::OnDeactivated()
 {
     PutBack();
-    Snap();
-    m_step.Disconnect();
-    m_draw.Disconnect();
+    m_parts.clear();
+    m_stepped.Disconnect();
     m_drawn.Disconnect();
 }
 
-void MotionSmoother::Snap()
+// --- Steps
+
+void MotionSmoother::TakeStep()
 {
-    m_before.clear();
-    m_glides.clear();
+    m_glideSecondsLeft = std::max(m_glideSecondsLeft - Time::FixedDelta(), 0.0f);
+    m_before.swap(m_parts);
+    m_parts.clear();
+    Add(Object(), -1);
+    if (!HasLeapt()) return;
+    for (Part& part : m_parts) {
+        part.glide = {};
+        part.from = part.to = part.step;
+    }
 }
 
-void MotionSmoother::Remember(SceneObject& object, std::vector<Moment>& into)
+/// Whoever has a smoother of his own is left to it.
+void MotionSmoother::Add(SceneObject& object, int above)
 {
-    into.push_back({object, object.Parent(), object.LocalPose()});
-    for (int i = 0; i < object.ChildCount(); ++i) Remember(object.Child(i), into);
+    Part part{.object = object, .parent = object.Parent(), .above = above, .step = object.LocalPose()};
+    const Part* before = Before(object);
+    if (before) part.glide = before->glide;
+    part.to = Seen(part, part.step);
+    // Someone else's hand is no place to come from, nor is another view of a camera.
+    part.from = before && before->parent == part.parent ? before->to : part.to;
+    const int place = static_cast<int>(m_parts.size());
+    m_parts.push_back(part);
+    for (int i = 0; i < object.ChildCount(); ++i)
+        if (!object.Child(i).Get<MotionSmoother>()) Add(object.Child(i), place);
 }
 
-void MotionSmoother::Smooth()
+/// Mostly in the same place.
+const MotionSmoother::Part* MotionSmoother::Before(const SceneObject& object) const
 {
-    float fraction = Time::StepFraction();
-    for (const Moment& before : m_before) {
-        SceneObject* object = before.object.Get();
-        // Someone else's hand is no place to come from, nor is another view of a camera.
-        if (!object || object->Parent() != before.parent || object->LocalPose() == before.pose ||
-            glm::distance(object->LocalPosition(), before.pose.position) > leap)
-            continue;
-        m_true.push_back({object, before.parent, object->LocalPose()});
-        object->SetLocalPose(Blend(before.pose, object->LocalPose(), fraction));
+    const auto isSame = [&](const Part& part) { return part.object.Get() == &object; };
+    if (m_parts.size() < m_before.size() && isSame(m_before[m_parts.size()])) return &m_before[m_parts.size()];
+    const auto found = std::ranges::find_if(m_before, isSame);
+    return found == m_before.end() ? nullptr : &*found;
+}
+
+/// Farther than anybody moves or turns his whole body in a step.
+bool MotionSmoother::HasLeapt() const
+{
+    constexpr float farthest = 0.25f, widest = 30.0f; // metres, degrees
+    const auto hips = std::ranges::find_if(m_parts, [](const Part& part) { return part.object->Name() == "Hips"; });
+    Pose from, to; // of the body
+    for (int at = hips == m_parts.end() ? 0 : static_cast<int>(hips - m_parts.begin()); at >= 0;) {
+        const Part& part = m_parts[static_cast<size_t>(at)];
+        const auto below = [](const Pose& above, const Pose& pose) {
+            return Pose{above.position + above.rotation * (above.scale * pose.position), above.rotation * pose.rotation};
+        };
+        from = below(part.from, from);
+        to = below(part.to, to);
+        at = part.above;
     }
-    for (const Glide& glide : m_glides) {
-        SceneObject* object = glide.object.Get();
-        if (!object) continue;
-        Moment& moment = m_true.emplace_back(object, object->Parent(), object->LocalPose());
-        Moment drawn = moment;
-        AddGlide(drawn);
-        object->SetLocalPose(drawn.pose);
+    return glm::distance(from.position, to.position) > farthest ||
+           std::abs(glm::dot(from.rotation, to.rotation)) < std::cos(Radians(widest / 2.0f));
+}
+
+// --- The drawing
+
+void MotionSmoother::OnLateFrame()
+{
+    for (Part& part : m_parts) {
+        SceneObject* object = part.object.Get();
+        part.isDrawn = object && object->Parent() == part.parent && object->LocalPose() == part.step;
+        if (part.isDrawn) object->SetLocalPose(Blend(part.from, part.to, Time::StepFraction()));
     }
-    m_glideSecondsLeft -= Time::Delta();
-    if (m_glideSecondsLeft <= 0.0f) m_glides.clear();
 }
 
 void MotionSmoother::PutBack()
 {
-    // The first entry of an object is the true one.
-    for (size_t i = m_true.size(); i-- > 0;)
-        if (SceneObject* object = m_true[i].object.Get()) object->SetLocalPose(m_true[i].pose);
-    m_true.clear();
+    for (Part& part : m_parts)
+        if (SceneObject* object = std::exchange(part.isDrawn, false) ? part.object.Get() : nullptr)
+            object->SetLocalPose(part.step);
 }
 
 // --- Cuts
 
-float MotionSmoother::GlideWeight() const
+Pose MotionSmoother::Seen(const Part& part, Pose pose) const
 {
-    float left = std::clamp(m_glideSecondsLeft / glideSeconds, 0.0f, 1.0f);
-    return left * left * (3.0f - 2.0f * left);
-}
-
-void MotionSmoother::AddGlide(Moment& moment) const
-{
-    auto glide = std::find_if(m_glides.begin(), m_glides.end(),
-                              [&](const Glide& other) { return other.object == moment.object; });
-    if (glide == m_glides.end()) return;
-    moment.pose.rotation = Mix(Quat(1.0f, 0.0f, 0.0f, 0.0f), glide->turn, GlideWeight()) * moment.pose.rotation;
-    moment.pose.position += glide->shift * GlideWeight();
+    const float left = m_glideSecondsLeft / glideSeconds, weight = left * left * (3.0f - 2.0f * left);
+    if (weight == 0.0f) return pose;
+    pose.rotation = Mix(Quat(1.0f, 0.0f, 0.0f, 0.0f), part.glide.turn, weight) * pose.rotation;
+    pose.position += part.glide.shift * weight;
+    return pose;
 }
 
 void MotionSmoother::BeginCut()
 {
-    m_cut.clear();
-    Remember(Object(), m_cut);
-    for (Moment& moment : m_cut) AddGlide(moment);
-    for (Moment& moment : m_before) AddGlide(moment);
+    for (Part& part : m_parts)
+        if (const SceneObject* object = part.object.Get()) part.cut = Seen(part, object->LocalPose());
 }
 
 void MotionSmoother::EndCut()
 {
-    m_glides.clear();
     m_glideSecondsLeft = glideSeconds;
-    for (const Moment& seen : m_cut) {
-        SceneObject* object = seen.object.Get();
-        if (!object || object->LocalPose() == seen.pose) continue;
-        Quat turn = seen.pose.rotation * glm::conjugate(object->LocalRotation());
-        m_glides.push_back({object, turn, seen.pose.position - object->LocalPosition()});
-        // The last step is drawn with the glide as well, and stays where it was seen.
-        for (Moment& before : m_before) {
-            if (before.object != seen.object) continue;
-            before.pose.rotation = glm::conjugate(turn) * before.pose.rotation;
-            before.pose.position -= m_glides.back().shift;
-        }
-    }
+    for (Part& part : m_parts)
+        if (const SceneObject* object = part.object.Get())
+            part.glide = {part.cut.rotation * glm::conjugate(object->LocalRotation()),
+                          part.cut.position - object->LocalPosition()};
 }

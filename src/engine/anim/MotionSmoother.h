@@ -1,5 +1,6 @@
 // Draws an object and all below it between its last two fixed steps, so that motion looks even at every frame rate.
-// Only the drawing sees it: before and after, everything stands where the step left it.
+// Only the picture sees it: from the late frame on, everything stands where it is drawn, and then again where the step
+// left it. What somebody has moved since the step is drawn as it is, and so is a figure that has leapt.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -11,39 +12,41 @@
 class MotionSmoother final : public Component
 {
 public:
-    /// After a leap: nothing is drawn between the old place and the new one.
-    void Snap();
     // Between the two, the figure changes from one pose to another in no time. The drawing glides over it.
     void BeginCut();
     void EndCut();
 
-    void Describe(Fields& f) override;
+    int ExecutionOrder() const override { return -1; } // before whoever follows the figure
     void OnActivated() override;
     void OnDeactivated() override;
+    void OnLateFrame() override;
+    void Describe(Fields& f) override;
 
 private:
-    struct Moment
+    struct Glide // what is drawn beside the true pose, fading away
+    {
+        Quat turn{1.0f, 0.0f, 0.0f, 0.0f};
+        Vec3 shift{0.0f};
+    };
+    struct Part
     {
         Ref<SceneObject> object;
         const SceneObject* parent;
-        Pose pose;
+        int above; // the part that it hangs on; -1 for the first
+        Pose step; // where the last step left it
+        Pose from, to; // as the last two steps are drawn
+        Glide glide;
+        Pose cut; // as drawn before a cut
+        bool isDrawn = false;
     };
-    struct Glide // what is drawn beside the true pose, fading away
-    {
-        Ref<SceneObject> object;
-        Quat turn;
-        Vec3 shift;
-    };
-    static void Remember(SceneObject& object, std::vector<Moment>& into);
-    void Smooth();
+    void TakeStep();
+    void Add(SceneObject& object, int above);
+    const Part* Before(const SceneObject& object) const;
+    Pose Seen(const Part& part, Pose pose) const;
+    bool HasLeapt() const;
     void PutBack();
-    float GlideWeight() const;
-    void AddGlide(Moment& moment) const;
 
-    std::vector<Moment> m_before; // the last fixed step, depth first
-    std::vector<Moment> m_true;   // while drawing
-    std::vector<Moment> m_cut;    // as drawn before the cut
-    std::vector<Glide> m_glides;
+    std::vector<Part> m_parts, m_before; // depth first, after the last step and the one before it
     float m_glideSecondsLeft = 0.0f;
-    Connection m_step, m_draw, m_drawn;
+    Connection m_stepped, m_drawn;
 };

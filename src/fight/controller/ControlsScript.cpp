@@ -6,6 +6,7 @@
 #include "core/components/ParticlesTrigger.h"
 #include "determinism/services/Det.h"
 #include "engine/anim/LegacyAnimation.h"
+#include "engine/anim/MotionSmoother.h"
 #include "engine/base/Fields.h"
 #include "engine/render/models/SkinnedMesh.h"
 #include "engine/scene/SceneObject.h"
@@ -67,6 +68,7 @@ void TakeModel(ControlsScript& fighter, SceneObject& model)
     fighter.character = model;
     model.SetName(model.Name() + "_1");
     model.SetParent(&fighter.Object(), false);
+    fighter.Object().GetOrAdd<MotionSmoother>();
     fighter.myHitBoxesScript = model.GetOrAdd<HitBoxesScript>();
     fighter.myHitBoxesScript->controlsScript = fighter;
     if (fighter.myHitBoxesScript->hitBoxes.empty()) fighter.myHitBoxesScript->hitBoxes = BodyBoxes::Of(model);

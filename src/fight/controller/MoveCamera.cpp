@@ -3,6 +3,7 @@
 #include "determinism/services/Det.h"
 #include "determinism/snapshot/FightObjects.h"
 #include "engine/anim/LegacyAnimation.h"
+#include "engine/anim/MotionSmoother.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
@@ -125,6 +126,7 @@ void PlayCinematic(ControlsScript& fighter, const MoveInfo& move, CameraMovement
     if (!movement.animationClip || !fighter.cameraScript->camRef) return;
     SceneObject& rig = SceneObject::Create(fighter.playerNum == 1 ? "spcam" : "opcam", &ReferenceFrame(fighter));
     SceneObject& mount = SceneObject::Create("Camera", &rig); // what the clip moves
+    mount.Add<MotionSmoother>();
     auto& animation = rig.Add<LegacyAnimation>();
     const std::string& clip = movement.animationClip->Name();
     animation.AddClip(movement.animationClip, clip).speed = movement.camAnimationSpeed;

@@ -3,6 +3,7 @@
 #include "core/audio/AudioManager.h"
 #include "determinism/run/DeterminismMode.h"
 #include "engine/anim/LegacyAnimation.h"
+#include "engine/anim/MotionSmoother.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
@@ -36,6 +37,7 @@ void Collect(SceneObject& object, const std::string& name, std::vector<SceneObje
 void ModifierController::OnCreated()
 {
     if (m_animation) m_animation->SetEnabled(false); // the fight's steps move it
+    Object().GetOrAdd<MotionSmoother>();
 }
 
 void ModifierController::SetState(const ModifierObject& object, const ModifierState& state,

@@ -3,6 +3,7 @@
 #include "core/helpers/StringIdentifier.h"
 #include "determinism/snapshot/FightObjects.h"
 #include "engine/anim/Animator.h"
+#include "engine/anim/MotionSmoother.h"
 #include "engine/anim/Clip.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
@@ -66,6 +67,7 @@ void SpecialGuestController::Invite(const Card& card)
         looks.SetWeaponBones();
         looks.ManageAccessories();
         figure.GetOrAdd<Animator>();
+        figure.Add<MotionSmoother>();
         guest = figure.Add<AnimatorControl>();
         guest->overrideAnimatorUpdate = true;
         guest->SetDefaultClip(clip, "default", 1.0f, WrapMode::ClampForever);

@@ -2,6 +2,7 @@
 
 #include "core/graphics/PostProcessingScriptable.h"
 #include "core/helpers/SceneIdentifier.h"
+#include "engine/anim/MotionSmoother.h"
 #include "engine/render/Camera.h"
 #include "engine/render/lights/Atmosphere.h"
 #include "engine/render/models/Rope.h"
@@ -72,6 +73,7 @@ void AddCamera()
     object.SetPosition({0.0f, 1.25f, -5.4f});
     object.Add<Camera>().fieldOfView = 34.0f;
     object.Add<PostProcessingScriptable>();
+    object.Add<MotionSmoother>();
 }
 
 LevelManager& AddManagers()

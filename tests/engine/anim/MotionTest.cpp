@@ -25,7 +25,7 @@ TEST(MotionSmoother, DrawsBetweenTheStepsAndPutsEverythingBack)
     SceneObject& object = SceneObject::Create("fighter");
     SceneObject& hand = SceneObject::Create("hand", &object);
     object.Add<Mover>();
-    MotionSmoother& smoother = object.Add<MotionSmoother>();
+    object.Add<MotionSmoother>();
     Vec3 drawn{0.0f};
     Connection draw = Loop::Draw().Connect([&] { drawn = hand.Position(); });
 
@@ -34,7 +34,6 @@ TEST(MotionSmoother, DrawsBetweenTheStepsAndPutsEverythingBack)
     EXPECT_EQ(hand.Position(), Vec3(0.5f, 0.5f, 0));
 
     object.SetLocalPosition({100, 0, 0});
-    smoother.Snap();
     Loop::Frame(0.001f);
     EXPECT_EQ(drawn, Vec3(100, 0.5f, 0));
     Loop::Frame(0.02f);
