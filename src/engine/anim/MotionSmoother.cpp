@@ -13,7 +13,7 @@ constexpr float glideSeconds = 0.15f;
 
 void MotionSmoother::Describe(Fields& f)
 {
-    SKIPPED(f, m_parts, m_before, m_glideSecondsLeft, m_stepped, m_drawn);
+    SKIPPED(f, m_parts, m_before, m_body, m_glideSecondsLeft, m_stepped, m_drawn);
 }
 
 void MotionSmoother::OnActivated()
@@ -69,23 +69,29 @@ const MotionSmoother::Part* MotionSmoother::Before(const SceneObject& object) co
     return found == m_before.end() ? nullptr : &*found;
 }
 
-/// Farther than anybody moves or turns his whole body in a step.
-bool MotionSmoother::HasLeapt() const
+/// Of the hips, which the rest of a figure hangs on; of the first part where there are none.
+Pose MotionSmoother::BodyPose() const
 {
-    constexpr float farthest = 0.25f, widest = 30.0f; // metres, degrees
     const auto hips = std::ranges::find_if(m_parts, [](const Part& part) { return part.object->Name() == "Hips"; });
-    Pose from, to; // of the body
+    Pose pose;
     for (int at = hips == m_parts.end() ? 0 : static_cast<int>(hips - m_parts.begin()); at >= 0;) {
         const Part& part = m_parts[static_cast<size_t>(at)];
-        const auto below = [](const Pose& above, const Pose& pose) {
-            return Pose{above.position + above.rotation * (above.scale * pose.position), above.rotation * pose.rotation};
-        };
-        from = below(part.from, from);
-        to = below(part.to, to);
+        pose.position = part.step.position + part.step.rotation * (part.step.scale * pose.position);
+        pose.rotation = part.step.rotation * pose.rotation;
         at = part.above;
     }
-    return glm::distance(from.position, to.position) > farthest ||
-           std::abs(glm::dot(from.rotation, to.rotation)) < std::cos(Radians(widest / 2.0f));
+    return pose;
+}
+
+/// Farther than anybody runs in a step, or has his body moved by a new clip.
+bool MotionSmoother::HasLeapt()
+{
+    constexpr float farthest = 0.25f, farthestBody = 0.5f, widest = 60.0f; // metres, degrees
+    const Pose body = std::exchange(m_body, BodyPose());
+    return !m_before.empty() &&
+           (glm::distance(m_before.front().step.position, m_parts.front().step.position) > farthest ||
+            glm::distance(body.position, m_body.position) > farthestBody ||
+            std::abs(glm::dot(body.rotation, m_body.rotation)) < std::cos(Radians(widest / 2.0f)));
 }
 
 // --- The drawing
@@ -119,15 +125,22 @@ Pose MotionSmoother::Seen(const Part& part, Pose pose) const
 
 void MotionSmoother::BeginCut()
 {
-    for (Part& part : m_parts)
-        if (const SceneObject* object = part.object.Get()) part.cut = Seen(part, object->LocalPose());
+    for (Part& part : m_parts) {
+        const SceneObject* object = part.object.Get();
+        if (!object) continue;
+        part.cut = Seen(part, object->LocalPose());
+        part.isCutAfterStep = object->LocalPose() == part.step;
+    }
 }
 
 void MotionSmoother::EndCut()
 {
     m_glideSecondsLeft = glideSeconds;
-    for (Part& part : m_parts)
-        if (const SceneObject* object = part.object.Get())
-            part.glide = {part.cut.rotation * glm::conjugate(object->LocalRotation()),
-                          part.cut.position - object->LocalPosition()};
+    for (Part& part : m_parts) {
+        const SceneObject* object = part.object.Get();
+        if (!object) continue;
+        const Pose& pose = object->LocalPose();
+        part.glide = {part.cut.rotation * glm::conjugate(pose.rotation), part.cut.position - pose.position};
+        if (part.isCutAfterStep) part.step = pose;
+    }
 }

@@ -37,16 +37,19 @@ private:
         Pose from, to; // as the last two steps are drawn
         Glide glide;
         Pose cut; // as drawn before a cut
+        bool isCutAfterStep = false; // rather than within the next one
         bool isDrawn = false;
     };
     void TakeStep();
     void Add(SceneObject& object, int above);
     const Part* Before(const SceneObject& object) const;
     Pose Seen(const Part& part, Pose pose) const;
-    bool HasLeapt() const;
+    Pose BodyPose() const;
+    bool HasLeapt();
     void PutBack();
 
     std::vector<Part> m_parts, m_before; // depth first, after the last step and the one before it
+    Pose m_body; // beside the object's parent
     float m_glideSecondsLeft = 0.0f;
     Connection m_stepped, m_drawn;
 };

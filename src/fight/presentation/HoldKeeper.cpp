@@ -3,6 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
@@ -10,6 +11,7 @@
 #include "fight/presentation/Blows.h"
 #include "fight/presentation/Holds.h"
 
+#include <cmath>
 #include <optional>
 
 namespace {
@@ -30,21 +32,38 @@ std::optional<PlayedClip> PlayedBy(const ControlsScript* fighter)
                       .weight = animator.IsInTransition() ? animator.Transition().progress : 1.0f};
 }
 
+/// As far as its figure is drawn between the last two steps.
+PlayedClip DrawnPart(PlayedClip played, const HoldKeeper::Course& before)
+{
+    const float share = Time::StepFraction();
+    if (before.clip != &played.clip || before.place > played.place) return played;
+    played.place = std::lerp(before.place, played.place, share);
+    played.weight = std::lerp(before.weight, played.weight, share);
+    return played;
+}
+
 /// Most clips are for somebody alone, who touches nobody.
 bool Touches(const PlayedClip& played) { return played.clip.touches || !played.clip.blows.empty(); }
 
 }
 
-void HoldKeeper::Describe(Fields& f) { SKIPPED(f, m_bent, m_draw, m_drawn); }
+void HoldKeeper::Describe(Fields& f) { SKIPPED(f, m_bent, m_before, m_step, m_draw, m_drawn); }
 
 void HoldKeeper::OnActivated()
 {
+    m_step = Loop::BeforeFixedStep().Connect([this] {
+        for (const int player : {1, 2}) {
+            const auto played = PlayedBy(KRN::GetControlsScript(player));
+            m_before[player - 1] = played ? Course{&played->clip, played->place, played->weight} : Course();
+        }
+    });
     m_drawn = Loop::AfterDraw().Connect([this] { PutBack(); });
 }
 
 void HoldKeeper::OnDeactivated()
 {
     PutBack();
+    m_step.Disconnect();
     m_draw.Disconnect();
     m_drawn.Disconnect();
 }
@@ -64,16 +83,17 @@ void HoldKeeper::Remember(const SceneObject& figure)
 
 void HoldKeeper::Bend()
 {
-    const auto one = PlayedBy(KRN::p1ControlsScript.Get()), other = PlayedBy(KRN::p2ControlsScript.Get());
-    if (!one || !other || !(Touches(*one) || Touches(*other))) return;
-    Remember(one->figure);
-    Remember(other->figure);
-    if (one->clip.touches && other->clip.touches) {
-        const bool isFirstAttacking = one->clip.touches->isAttacker;
-        KeepInTouch(isFirstAttacking ? *one : *other, isFirstAttacking ? *other : *one);
+    const auto first = PlayedBy(KRN::p1ControlsScript.Get()), second = PlayedBy(KRN::p2ControlsScript.Get());
+    if (!first || !second || !(Touches(*first) || Touches(*second))) return;
+    const PlayedClip one = DrawnPart(*first, m_before[0]), other = DrawnPart(*second, m_before[1]);
+    Remember(one.figure);
+    Remember(other.figure);
+    if (one.clip.touches && other.clip.touches) {
+        const bool isFirstAttacking = one.clip.touches->isAttacker;
+        KeepInTouch(isFirstAttacking ? one : other, isFirstAttacking ? other : one);
     }
-    LandBlows(*one, *other, KRN::p2ControlsScript->isBlocking);
-    LandBlows(*other, *one, KRN::p1ControlsScript->isBlocking);
+    LandBlows(one, other, KRN::p2ControlsScript->isBlocking);
+    LandBlows(other, one, KRN::p1ControlsScript->isBlocking);
     for (Bent& bent : m_bent) bent.drawn = bent.joint->LocalPose();
 }
 

@@ -6,11 +6,19 @@
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 
+#include <array>
 #include <vector>
+
+class Clip;
 
 class HoldKeeper final : public Component
 {
 public:
+    struct Course // of a clip, as far as a step has brought it
+    {
+        const Clip* clip = nullptr;
+        float place = 0.0f, weight = 1.0f;
+    };
     void Describe(Fields& f) override;
     void OnActivated() override;
     void OnDeactivated() override;
@@ -27,5 +35,6 @@ private:
     void Remember(const SceneObject& figure);
 
     std::vector<Bent> m_bent;
-    Connection m_draw, m_drawn;
+    std::array<Course, 2> m_before; // the last step
+    Connection m_step, m_draw, m_drawn;
 };

@@ -33,9 +33,10 @@ TEST(MotionSmoother, DrawsBetweenTheStepsAndPutsEverythingBack)
     EXPECT_LT(glm::distance(drawn, Vec3(0.375f, 0.375f, 0)), 1e-3f);
     EXPECT_EQ(hand.Position(), Vec3(0.5f, 0.5f, 0));
 
-    object.SetLocalPosition({100, 0, 0});
+    object.SetLocalPosition({100, 0, 0}); // by no step
     Loop::Frame(0.001f);
-    EXPECT_EQ(drawn, Vec3(100, 0.5f, 0));
+    EXPECT_EQ(drawn.x, 100.0f);
+    Loop::Frame(0.02f);
     Loop::Frame(0.02f);
     EXPECT_GT(drawn.x, 100.0f);
     EXPECT_LT(drawn.x, object.Position().x);
@@ -65,7 +66,7 @@ TEST(MotionSmoother, GlidesOverCuts)
     Loop::Frame(0.03f);
     cutTo(1.0f, 60.0f);
     float last = 0.0f;
-    for (int i = 0; i < 40; ++i) {
+    for (int i = 0; i < 48; ++i) {
         if (i == 8) cutTo(-1.0f, 0.0f); // before the first is over
         Loop::Frame(0.005f);
         EXPECT_LT(std::abs(drawn - last), 0.11f) << i;

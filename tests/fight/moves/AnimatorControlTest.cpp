@@ -148,7 +148,7 @@ TEST_F(AnimatorControlTest, ABlendWithinABlendIsDrawnWithoutAJerk)
 {
     object.Add<MotionSmoother>();
     float drawn = 0.0f, last = 0.0f, most = 0.0f;
-    Connection steps = Loop::AfterFixedStep().Connect([&] { control.DoFixedUpdate(); });
+    Connection steps = Loop::BeforeFixedStep().Connect([&] { control.DoFixedUpdate(); });
     Connection draw = Loop::Draw().Connect([&] {
         drawn = LeftArm(object);
         most = std::max(most, std::abs(drawn - last));
