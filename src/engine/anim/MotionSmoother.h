@@ -32,11 +32,11 @@ private:
     {
         Ref<SceneObject> object;
         const SceneObject* parent;
-        int above; // the part that it hangs on; -1 for the first
-        Pose step; // where the last step left it
+        int above;     // the part that it hangs on; -1 for the first
+        Pose step;     // where the last step left it
         Pose from, to; // as the last two steps are drawn
         Glide glide;
-        Pose cut; // as drawn before a cut
+        Pose cut;                    // as drawn before a cut
         bool isCutAfterStep = false; // rather than within the next one
         bool isDrawn = false;
     };
@@ -49,7 +49,7 @@ private:
     void PutBack();
 
     std::vector<Part> m_parts, m_before; // depth first, after the last step and the one before it
-    Pose m_body; // beside the object's parent
+    Pose m_body;                         // beside the object's parent
     float m_glideSecondsLeft = 0.0f;
     Connection m_stepped, m_drawn;
 };

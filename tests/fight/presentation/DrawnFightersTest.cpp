@@ -1,0 +1,48 @@
+#include "engine/scene/Loop.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "support/RealFight.h"
+
+#include <algorithm>
+#include <gtest/gtest.h>
+
+TEST(DrawnFighters, MoveEvenlyOnFastScreensAndAreNeverSeenOnTheWayToWhereTheyArePut)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    ControlsScript& fighter = *KRN::GetControlsScript(1);
+    const SceneObject& body = fighter.Object();
+    float drawn = 0.0f;
+    const Connection draw = Loop::Draw().Connect([&] { drawn = body.Position().x; });
+    const auto way = [&] {
+        const float before = drawn;
+        Loop::Frame(1.0f / 180.0f);
+        return drawn - before;
+    };
+
+    fight.Press(1, eButton::DASH_FORWARD);
+    for (int i = 0; i < 30; ++i) way();
+    std::vector<float> ways;
+    int moves = 0;
+    for (int i = 0; i < 30; ++i) {
+        const Vec3 left = body.Position();
+        ways.push_back(way());
+        moves += body.Position() != left;
+    }
+    const auto [least, most] = std::ranges::minmax(ways);
+    EXPECT_GT(least, 0.01f);
+    EXPECT_LT(most, 1.5f * least);
+    EXPECT_EQ(moves, 10) << "beside the drawing, only steps move him";
+
+    fight.RunFrames(40);
+    const float old = drawn, put = KRN::config->roundOptions.p1XPosition;
+    ASSERT_GT(old - put, 0.5f);
+    KRN::DelaySynchronizedSteps({&fighter, &ControlsScript::ResetData, false}, 1);
+    for (int i = 0; i < 12; ++i) {
+        way();
+        EXPECT_GT(std::abs(drawn - (old + put) / 2.0f), (old - put) / 4.0f) << i;
+    }
+    EXPECT_NEAR(drawn, put, 0.15f);
+}
