@@ -49,7 +49,7 @@ Verdict Judge(const QVAssetPack& pack, const std::string& path, const std::stop_
                 "reaches nobody: games want a name of letters, digits, \"-\" and \"_\", and no more than 256 MB"};
     bool fits = false;
     Result<void> texts;
-    const Result<void> read = AssetPackArchive::Read(pack, path, [&](const std::string& file, std::string_view text) {
+    const Result<void> read = AssetPackArchive::Read(path, [&](const std::string& file, std::string_view text) {
         if (stop.stop_requested()) return Result<void>(Failure{"the servers end"});
         fits |= !Resources::ListFiles(std::filesystem::path(file).parent_path().string()).empty();
         if (texts) texts = CheckText(file, text);
@@ -58,13 +58,6 @@ Verdict Judge(const QVAssetPack& pack, const std::string& path, const std::stop_
     if (!read) return {false, "is of no use to games: " + read.Error()};
     if (!fits) return {true, "changes nothing: paths in it begin below \"content\", such as texts/English.json"};
     return {true, texts ? "" : "has a slip, and games go on with their own file: " + texts.Error()};
-}
-
-/// Empty where it can't be read.
-std::string DigestOf(const std::string& path)
-{
-    const Result<std::string> bytes = Files::Read(path);
-    return bytes ? Encoding::ToHex(Digest::Sha256(*bytes)) : "";
 }
 
 /// Another one after each change of a file.
@@ -150,7 +143,7 @@ void Packs::Read(File& file, const std::string& name, const std::stop_token& sto
     QVAssetPack pack{name, static_cast<int64_t>(now.size), {}};
     Verdict verdict;
     const auto judge = [&] {
-        pack.digest = DigestOf(path);
+        pack.digest = Encoding::ToHex(Digest::Sha256OfFile(path).ValueOr(""));
         verdict = Judge(pack, path, stop);
     };
     Guarded(judge, [&] { return path; }); // where memory is short, for one

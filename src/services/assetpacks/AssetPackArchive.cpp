@@ -10,7 +10,6 @@
 #include <algorithm>
 #include <charconv>
 #include <filesystem>
-#include <functional>
 #include <limits>
 
 constexpr size_t mostPackedBytes = size_t{256} << 20;
@@ -36,33 +35,10 @@ using AssetPackArchive::Taker;
 
 namespace {
 
-struct TarEntry
-{
-    std::string path;
-    char type = '0';
-    std::string_view contents;
-};
-
 /// A field of the header ends with a zero or with its room.
 std::string FieldOf(std::string_view header, size_t from, size_t length)
 {
     return std::string(header.substr(from, length).substr(0, header.substr(from, length).find('\0')));
-}
-
-/// Takes the next entry off the front of the archive.
-Result<TarEntry> NextEntry(std::string_view& tar)
-{
-    constexpr size_t block = 512, octal = 8;
-    if (tar.size() < block) return Failure{"it ends too early"};
-    const std::string_view header = tar.substr(0, block);
-    const std::string digits = Text::Trim(FieldOf(header, 124, 12)), folder = FieldOf(header, 345, 155);
-    size_t size = 0;
-    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), size, octal);
-    tar.remove_prefix(block);
-    if (error != std::errc() || size > tar.size()) return Failure{"one of its files has no sound length"};
-    TarEntry entry{(folder.empty() ? "" : folder + "/") + FieldOf(header, 0, 100), header[156], tar.substr(0, size)};
-    tar.remove_prefix(std::min(tar.size(), (size + block - 1) / block * block));
-    return entry;
 }
 
 /// Many packers put records before a file, each with its own length: "24 path=folder/robe.txt" and the line's end.
@@ -86,46 +62,84 @@ bool NamesServers(const std::string& path)
     return path.starts_with("services/") || path.starts_with("QuovaneGamesData/qv_plugins_config_info/");
 }
 
-Result<void> Take(const TarEntry& entry, const Taker& take)
+/// A tar archive as it comes, piece by piece. It keeps no more of it than the file that isn't whole yet.
+class TarReader
 {
-    const std::string path = std::filesystem::path(entry.path).lexically_normal().generic_string();
-    if (entry.type == '5') return {}; // folders are made for their files
-    if (entry.type != '0' && entry.type != '\0') return Failure{path + " is no file"};
-    if (!Files::IsInside(path) || NamesServers(path)) return Failure{path + " has no place in a pack"};
-    return take(path, entry.contents);
-}
+public:
+    explicit TarReader(const Taker& take) : m_take(take) {}
+    Result<void> Add(std::string_view piece);
+    Result<void> End() const { return m_isOver ? Result<void>() : Failure{"it ends too early"}; }
 
-Result<void> ReadTar(std::string_view tar, const Taker& take)
+private:
+    static constexpr size_t block = 512;
+
+    Result<void> TakeEntry(std::string_view header, std::string_view contents);
+    Result<void> TakeFile(const std::string& path, char type, std::string_view contents);
+
+    const Taker& m_take;
+    std::string m_rest;     // of what has come
+    std::string m_longPath; // of the next file, where it is too long for its header
+    int m_count = 0;
+    bool m_isOver = false; // zeros follow
+};
+
+Result<void> TarReader::Add(std::string_view piece)
 {
-    constexpr int mostFiles = 20'000;
-    std::string longPath;
-    for (int count = 0; !tar.starts_with('\0');) {
-        Result<TarEntry> entry = NextEntry(tar);
-        if (!entry) return entry.Why();
-        if (entry->type == 'g') continue;               // says nothing of paths
-        if (entry->type == 'L' || entry->type == 'x') { // the path of the next one, which is too long for its header
-            longPath = entry->type == 'x' ? PathIn(entry->contents)
-                                          : std::string(entry->contents.substr(0, entry->contents.find('\0')));
-            continue;
-        }
-        if (++count > mostFiles) return Failure{"it has too many files"};
-        if (!longPath.empty()) entry->path = std::exchange(longPath, {});
-        if (Result<void> taken = Take(*entry, take); !taken) return taken;
+    constexpr int octal = 8;
+    if (m_isOver) return {};
+    m_rest += piece;
+    std::string_view rest = m_rest;
+    while (!rest.empty()) {
+        m_isOver = rest.starts_with('\0');
+        if (m_isOver) return {};
+        if (rest.size() < block) break;
+        const std::string digits = Text::Trim(FieldOf(rest, 124, 12));
+        size_t size = 0;
+        const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), size, octal);
+        if (error != std::errc()) return Failure{"one of its files has no sound length"};
+        const size_t whole = block + (size + block - 1) / block * block;
+        if (rest.size() < whole) break;
+        if (Result<void> taken = TakeEntry(rest.substr(0, block), rest.substr(block, size)); !taken) return taken;
+        rest.remove_prefix(whole);
     }
+    m_rest.erase(0, m_rest.size() - rest.size());
     return {};
 }
 
-Result<void> ReadWithin(size_t room, const QVAssetPack& pack, const std::string& file, const Taker& take)
+Result<void> TarReader::TakeEntry(std::string_view header, std::string_view contents)
+{
+    constexpr int mostFiles = 20'000;
+    const char type = header[156];
+    if (type == 'g') return {}; // says nothing of paths
+    if (type == 'L' || type == 'x') {
+        m_longPath = type == 'x' ? PathIn(contents) : std::string(contents.substr(0, contents.find('\0')));
+        return {};
+    }
+    if (++m_count > mostFiles) return Failure{"it has too many files"};
+    const std::string folder = FieldOf(header, 345, 155);
+    const std::string path = (folder.empty() ? "" : folder + "/") + FieldOf(header, 0, 100);
+    return TakeFile(m_longPath.empty() ? path : std::exchange(m_longPath, {}), type, contents);
+}
+
+Result<void> TarReader::TakeFile(const std::string& named, char type, std::string_view contents)
+{
+    const std::string path = std::filesystem::path(named).lexically_normal().generic_string();
+    if (type == '5') return {}; // folders are made for their files
+    if (type != '0' && type != '\0') return Failure{path + " is no file"};
+    if (!Files::IsInside(path) || NamesServers(path)) return Failure{path + " has no place in a pack"};
+    return m_take(path, contents);
+}
+
+Result<void> ReadWithin(size_t room, const std::string& file, const Taker& take)
 {
     constexpr size_t usual = size_t{64} << 20, densest = 20; // the player was asked about what he loads
-    const Result<std::string> packed = Files::Read(file, mostPackedBytes);
-    if (!packed) return packed.Why();
-    if (static_cast<int64_t>(packed->size()) != pack.size || Encoding::ToHex(Digest::Sha256(*packed)) != pack.digest)
-        return Failure{"it isn't what the server has named"};
-    const Result<std::string> tar = Compression::Inflate(*packed, Compression::Wrapper::Gzip,
-                                                         std::min(room, std::max(usual, packed->size() * densest)));
-    if (!tar) return tar.Why();
-    return ReadTar(*tar, take);
+    std::error_code isMissing;
+    const size_t packed = std::filesystem::file_size(file, isMissing);
+    if (isMissing) return Failure{file + ": there is no such file"};
+    TarReader tar(take);
+    const Result<void> read = Compression::InflateFile(file, std::min(room, std::max(usual, packed * densest)),
+                                                       [&](std::string_view piece) { return tar.Add(piece); });
+    return read ? tar.End() : read;
 }
 
 }
@@ -133,13 +147,16 @@ Result<void> ReadWithin(size_t room, const QVAssetPack& pack, const std::string&
 Result<void> AssetPackArchive::Unpack(const QVAssetPack& pack, const std::string& file, const std::string& folder,
                                       size_t room)
 {
-    return ReadWithin(room, pack, file, [&](const std::string& path, std::string_view contents) -> Result<void> {
+    const Result<std::string> digest = Digest::Sha256OfFile(file);
+    if (!digest) return digest.Why();
+    if (Encoding::ToHex(*digest) != pack.digest) return Failure{"it isn't what the server has named"};
+    return ReadWithin(room, file, [&](const std::string& path, std::string_view contents) -> Result<void> {
         if (!Files::Write(folder + "/" + path, contents)) return Failure{path + " can't be written"};
         return {};
     });
 }
 
-Result<void> AssetPackArchive::Read(const QVAssetPack& pack, const std::string& file, const Taker& take)
+Result<void> AssetPackArchive::Read(const std::string& file, const Taker& take)
 {
-    return ReadWithin(std::numeric_limits<size_t>::max(), pack, file, take);
+    return ReadWithin(std::numeric_limits<size_t>::max(), file, take);
 }

@@ -32,6 +32,6 @@ namespace AssetPackArchive {
 /// Hears each file that it would put there, and refuses it with a failure.
 using Taker = std::function<Result<void>(const std::string& path, std::string_view contents)>;
 /// Fails where games would refuse it, or the taker does.
-[[nodiscard]] Result<void> Read(const QVAssetPack& pack, const std::string& file, const Taker& take);
+[[nodiscard]] Result<void> Read(const std::string& file, const Taker& take);
 
 }

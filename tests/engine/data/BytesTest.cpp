@@ -3,7 +3,9 @@
 #include "engine/data/bytes/Compression.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
+#include "support/TemporaryFolder.h"
 
+#include <fstream>
 #include <gmock/gmock.h>
 
 using namespace Compression;
@@ -16,6 +18,18 @@ std::string Noise(size_t size)
     uint32_t state = 1;
     for (char& byte : bytes) byte = static_cast<char>((state = state * 1664525 + 1013904223) >> 24);
     return bytes;
+}
+
+Result<std::string> InflateFromFile(std::string_view packed, size_t max)
+{
+    const TemporaryFolder folder;
+    std::ofstream(folder / "packed", std::ios::binary) << packed;
+    std::string bytes;
+    const Result<void> read = InflateFile(folder / "packed", max, [&](std::string_view piece) {
+        bytes += piece;
+        return Result<void>();
+    });
+    return read ? Result(bytes) : read.Why();
 }
 
 struct Packing
@@ -31,6 +45,7 @@ const std::vector<Packing>& Packings()
          [](auto bytes, size_t max) { return Inflate(bytes, Wrapper::Zlib, max); }},
         {"gzip", [](auto bytes) { return Deflate(bytes, Wrapper::Gzip, 6); },
          [](auto bytes, size_t max) { return Inflate(bytes, Wrapper::Gzip, max); }},
+        {"gzipped file", [](auto bytes) { return Deflate(bytes, Wrapper::Gzip, fastest); }, InflateFromFile},
         {"deflate", [](auto bytes) { return Deflate(bytes, Wrapper::None, fastest); },
          [](auto bytes, size_t max) { return Inflate(bytes, Wrapper::None, max); }},
         {"lzma", PackLzma, UnpackLzma},
@@ -115,6 +130,16 @@ TEST(Digest, MatchesPublishedVectors)
     EXPECT_EQ(Encoding::ToHex(Digest::HmacSha256("what do ya want for nothing?", "Jefe")),
               "5bdcc146bf60754e6a042426089575c75a003f089d2739839dec58b964ec3843");
     EXPECT_EQ(Digest::Crc32("123456789"), 0xCBF43926u);
+}
+
+TEST(Digest, OfAFileIsThatOfItsBytes)
+{
+    const TemporaryFolder folder;
+    for (const std::string& bytes : {std::string(), Noise(200'000)}) {
+        std::ofstream(folder / "bytes", std::ios::binary) << bytes;
+        EXPECT_EQ(Digest::Sha256OfFile(folder / "bytes").ValueOr("none"), Digest::Sha256(bytes));
+    }
+    EXPECT_FALSE(Digest::Sha256OfFile(folder / "nothing"));
 }
 
 TEST(Encoding, GoesBothWaysAndRefusesTheRest)

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <fstream>
 #include <liblzf/lzf.h>
 #include <limits>
 #include <lzma.h>
@@ -39,6 +40,8 @@ struct InflateStream : z_stream
     InflateStream& operator=(const InflateStream&) = delete;
     bool isReady = false;
 };
+
+Failure WhyNot(const InflateStream& stream) { return {stream.msg ? stream.msg : "the packed data ends too early"}; }
 
 struct LzmaStream : lzma_stream
 {
@@ -91,11 +94,32 @@ Result<std::string> Compression::Inflate(std::string_view packed, Wrapper wrappe
         GiveRoom(stream, bytes, stream.total_out, maxBytes);
         state = inflate(&stream, Z_NO_FLUSH);
     }
-    if (state != Z_STREAM_END) return Failure{stream.msg ? stream.msg : "the packed data ends too early"};
+    if (state != Z_STREAM_END) return WhyNot(stream);
     if (stream.total_out > maxBytes) return TooLarge(maxBytes);
     bytes.resize(stream.total_out);
     if (used) *used = packed.size() - stream.avail_in;
     return bytes;
+}
+
+Result<void> Compression::InflateFile(const std::string& path, size_t maxBytes, const Taker& take)
+{
+    InflateStream stream(WindowBits(Wrapper::Gzip));
+    std::ifstream file(path, std::ios::binary);
+    std::string packed(chunkBytes, '\0'), bytes(chunkBytes, '\0');
+    for (int state = Z_OK; state != Z_STREAM_END;) {
+        if (stream.avail_in == 0) {
+            file.read(packed.data(), chunkBytes);
+            stream.next_in = reinterpret_cast<unsigned char*>(packed.data());
+            stream.avail_in = static_cast<uInt>(file.gcount());
+        }
+        stream.next_out = reinterpret_cast<unsigned char*>(bytes.data());
+        stream.avail_out = chunkBytes;
+        state = inflate(&stream, Z_NO_FLUSH);
+        if (state != Z_OK && state != Z_STREAM_END) return WhyNot(stream);
+        if (stream.total_out > maxBytes) return TooLarge(maxBytes);
+        if (Result<void> taken = take({bytes.data(), chunkBytes - stream.avail_out}); !taken) return taken;
+    }
+    return {};
 }
 
 std::string Compression::PackLzma(std::string_view bytes)

@@ -4,6 +4,7 @@
 #include "engine/base/Result.h"
 
 #include <cstddef>
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -24,6 +25,9 @@ std::string Deflate(std::string_view bytes, Wrapper wrapper = Wrapper::Zlib, int
 /// Bytes behind the end of the data are left alone; `used` tells how many belonged to it.
 Result<std::string> Inflate(std::string_view packed, Wrapper wrapper = Wrapper::Zlib, size_t maxBytes = usualLimit,
                             size_t* used = nullptr);
+/// Of a gzipped file, however long it is: hears one piece after the other, until it refuses one with a failure.
+using Taker = std::function<Result<void>(std::string_view piece)>;
+Result<void> InflateFile(const std::string& path, size_t maxBytes, const Taker& take);
 
 /// With a header of five property bytes and the length in eight.
 std::string PackLzma(std::string_view bytes);

@@ -2,6 +2,8 @@
 
 #include "engine/base/program/Log.h"
 
+#include <fstream>
+#include <memory>
 #include <openssl/evp.h>
 #include <openssl/hmac.h>
 #include <zlib.h>
@@ -28,6 +30,23 @@ static std::string MakeKeyed(const EVP_MD* kind, std::string_view bytes, std::st
 std::string Digest::Md5(std::string_view bytes) { return Make(EVP_md5(), bytes); }
 std::string Digest::Sha1(std::string_view bytes) { return Make(EVP_sha1(), bytes); }
 std::string Digest::Sha256(std::string_view bytes) { return Make(EVP_sha256(), bytes); }
+
+Result<std::string> Digest::Sha256OfFile(const std::string& path)
+{
+    constexpr size_t atOnce = 64 << 10;
+    const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> state(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+    EVP_DigestInit_ex(state.get(), EVP_sha256(), nullptr);
+    std::ifstream file(path, std::ios::binary);
+    std::string bytes(atOnce, '\0');
+    while (file.read(bytes.data(), atOnce) || file.gcount() > 0)
+        EVP_DigestUpdate(state.get(), bytes.data(), static_cast<size_t>(file.gcount()));
+    if (!file.eof()) return Failure{path + ": can't be read"};
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned size = 0;
+    EVP_DigestFinal_ex(state.get(), digest, &size);
+    return std::string(reinterpret_cast<char*>(digest), size);
+}
+
 std::string Digest::HmacSha1(std::string_view bytes, std::string_view key) { return MakeKeyed(EVP_sha1(), bytes, key); }
 std::string Digest::HmacSha256(std::string_view bytes, std::string_view key)
 {

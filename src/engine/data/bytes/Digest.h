@@ -1,6 +1,8 @@
 // Fingerprints of bytes. They come as raw bytes; Encoding::ToHex writes them out.
 #pragma once
 
+#include "engine/base/Result.h"
+
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -10,6 +12,8 @@ namespace Digest {
 std::string Md5(std::string_view bytes);
 std::string Sha1(std::string_view bytes);
 std::string Sha256(std::string_view bytes);
+/// However long it is.
+Result<std::string> Sha256OfFile(const std::string& path);
 std::string HmacSha1(std::string_view bytes, std::string_view key);
 std::string HmacSha256(std::string_view bytes, std::string_view key);
 uint32_t Crc32(std::string_view bytes);
