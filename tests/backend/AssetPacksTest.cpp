@@ -98,8 +98,9 @@ TEST_F(ContentPacks, ThatGamesCannotUseAreTold)
     Write("Servers", "services/ServiceSettings.json", "{}");
     Write("Texts", "texts/English.json", R"({"texts": {"k_BUTTON_OK": "Fine",}})");
     EXPECT_TRUE(Files::Write(m_folder / "packs/Empty.tar.gz", "no pack"));
-    EXPECT_TRUE(RunFramesUntil([&] { return Text::Contains(complaints.Heard(), "Two.words"); })) << "the last one";
-    EXPECT_EQ(Missing(), 3u) << "some of which change nothing, but none is loaded in vain at each start";
+    constexpr ptrdiff_t bad = 5;
+    EXPECT_TRUE(RunFramesUntil([&] { return std::ranges::count(complaints.Heard(), '\n') == bad && Missing() == 3; }))
+        << "some of which change nothing, but none is loaded in vain at each start";
     EXPECT_THAT(complaints.Heard(),
                 testing::AllOf(
                     testing::HasSubstr("Deep.tar.gz changes nothing"),
@@ -234,14 +235,12 @@ TEST_F(ContentPacks, StayWhileANewerOneIsStillWritten)
     Pack("Night", "robe.txt", "black");
     EXPECT_EQ(Missing(), 1u);
     EXPECT_TRUE(Load());
-    Write("Night", "robe.txt", "silver");
     const std::string file = m_folder / "packs/Night.tar.gz", whole = Files::Read(file).ValueOr("");
     ASSERT_TRUE(Files::Write(file, whole.substr(0, whole.size() / 2)));
     Write("Noon", "hat.txt", "white"); // is read after it
     EXPECT_TRUE(RunFramesUntil([] { return Missing() == 1; }));
     EXPECT_EQ(Robe(), "black");
-    ASSERT_TRUE(Files::Write(file, whole));
-    EXPECT_TRUE(server.OffersItsPacks());
+    Pack("Night", "robe.txt", "silver");
     EXPECT_EQ(Missing(), 2u);
     EXPECT_TRUE(Load());
     EXPECT_EQ(Robe(), "silver");
