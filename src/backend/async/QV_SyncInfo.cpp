@@ -30,8 +30,6 @@ void QV_SyncInfo::Save(const QV_Player& player, int64_t now)
         KeptFiles::Write(File(), *text);
 }
 
-void QV_SyncInfo::Delete() { KeptFiles::Delete(File()); }
-
 bool QV_SyncInfo::IsMatched(const VXUser& user)
 {
     const auto parse = [](const std::string& text) {

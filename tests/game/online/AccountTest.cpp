@@ -934,6 +934,18 @@ TEST_F(Account, IsWholeThoughAChangeIsBrokenOff)
     }
 }
 
+/// All that makes the difference is the file that is written last.
+TEST_F(Account, IsStillHisWhereTheGameEndsAsHeLeavesTheDevice)
+{
+    BackendServer server;
+    TemporaryFolder his;
+    ASSERT_EQ(Run("MakesAnAccount", his, server), 0);
+    const std::string save = Files::Read(his / "Preferences.json").ValueOr("");
+    ASSERT_EQ(Run("LeavesTheDeviceToAnotherGuest", his, server), 0);
+    ASSERT_TRUE(Files::Write(his / "Preferences.json", save));
+    EXPECT_EQ(Run("GoesOn", his, server), 0);
+}
+
 TEST_F(Account, IsFoundThoughNobodyHeardThatItWasMade)
 {
     BackendServer server;
