@@ -54,6 +54,7 @@ bool LocalMpSessionService::TakesQuitAfterMatch()
     m_after.peerClosed = true;
     m_remote.wantsRematch = false;
     m_remote.declinedRematch = true;
+    CloseLink(); // a host whom nobody plays with would let others in
     if (m_local.wantsRematch) ResolveRematchWait("declined");
     OnReadyChanged();
     return true;

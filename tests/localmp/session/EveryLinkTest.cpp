@@ -111,6 +111,22 @@ TEST_P(EveryLink, TellsWhoHostsAndWhoHasStopped)
     if (!asksOnce) EXPECT_TRUE(two.PassUntil(isGone, 2.0));
 }
 
+/// He stays at the results, and would let in whoever finds him there.
+TEST_P(EveryLink, NobodyFindsAHostWhoseMatchIsOver)
+{
+    two.Meet();
+    two.StartMatch();
+    two.host.ReportMatchEnd(true, "ko");
+    ASSERT_TRUE(two.PassUntil([&] { return two.joiner.MatchCompleted(); }));
+    two.joiner.QuitMatch();
+    ASSERT_TRUE(two.PassUntil([&] { return two.host.Remote().declinedRematch; }));
+    two.Pass(8.0);
+    ASSERT_TRUE(two.joiner.BeginDiscover());
+    two.Pass(3.0);
+    EXPECT_FALSE(two.FoundHost());
+    EXPECT_TRUE(two.host.MatchCompleted());
+}
+
 INSTANTIATE_TEST_SUITE_P(, EveryLink,
                          testing::Values(LocalTransportKind::Wifi, LocalTransportKind::Bluetooth,
                                          LocalTransportKind::Nearby, LocalTransportKind::ApplePeer),
