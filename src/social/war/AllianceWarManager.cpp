@@ -315,7 +315,10 @@ void AllianceWarManager::OnEnlistment(const Result<QV_ParticipationInfo>& told)
     m_participation = *told;
     if (isNew || IsEnlisted() != was) TellOfEnlistment();
     if (IsEnlisted() && !was) {
-        EventManager::Current().SelectEvent(m_eventData); // from now on it is saved
+        EventManager& events = EventManager::Current();
+        events.SelectEvent(m_eventData); // from now on it is saved, and so is each season that it counts for
+        for (const EventPtr& season : events.GetEvents(eGameMode::ALLIANCE_WAR_SEASONS, QV_LeagueStatus::Started))
+            events.SelectEvent(season);
         AllianceEventSetUp::SubmitZeroScore(*m_eventData);
     }
     if (was != IsEnlisted()) OnRefreshEnlistStatusEvent(IsEnlisted());

@@ -119,14 +119,21 @@ class AllianceWars : public testing::Test
 protected:
     void SetUp() override
     {
-        Json leagues = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr(Json());
-        Json war = leagues.AllItems().front();
-        war.Set("first", start.UnixSeconds());
+        Json war = Packaged("War");
         war.Set("pays", Json::Items{Json::Members{{"from", 0}, {"win", "CURRENCY;Gold;;20"}}});
         server.SetLeagues(Json::Items{war});
         ASSERT_TRUE(server.OpenChat());
     }
     void TearDown() override { DateTime::SetClock({}); }
+    /// It begins now.
+    Json Packaged(const std::string& id) const
+    {
+        const Json all = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr(Json());
+        Json league =
+            *std::ranges::find(all.AllItems(), id, [](const Json& each) { return std::string(each["id"].Text()); });
+        league.Set("first", start.UnixSeconds());
+        return league;
+    }
     /// The servers' clock goes on from there, and the games go by it.
     void GoTo(int minute)
     {
@@ -406,6 +413,12 @@ TEST_F(AllianceWarsRun, DISABLED_GoesOnToTheNextOne)
                                            "Your rival in the war: “Beth's”.", "Victory over “Beth's”, 280 to 140!"));
 }
 
+TEST_F(AllianceWarsRun, DISABLED_FindsWhatTheSeasonPays)
+{
+    for (const char* prize : {"WarSeasonx0AR1", "MSWarSeasonx0_0"})
+        EXPECT_TRUE(Happens([prize] { return PlayerInbox::Current().IsInboxMessagePresent(prize); })) << prize;
+}
+
 /// What was asked before is answered afterwards.
 TEST_F(AllianceWars, KnowWhoHasEnlistedWhateverComesLate)
 {
@@ -500,6 +513,19 @@ TEST_F(AllianceWars, TellWhatTheServersDontTakeNowAndThenOnly)
     EXPECT_EQ(Run("CantTellIt", ann), 0);
     EXPECT_GE(told, 3) << "again";
     EXPECT_LE(told, 4);
+}
+
+/// He has defended, and been away since. What they won for the season came to them after the battle.
+TEST_F(AllianceWars, PayForTheSeasonWhoeverComesBackAfterIt)
+{
+    Json season = Packaged("WarSeason");
+    season.Set("lastsHours", 1);
+    server.SetLeagues(Json::Items{Packaged("War"), season});
+    BringToBattle({&carl});
+    if (HasFatalFailure()) return;
+    EXPECT_EQ(Run("TakesOne", ann), 0);
+    GoTo(70);
+    EXPECT_EQ(Run("FindsWhatTheSeasonPays", carl), 0);
 }
 
 using AllianceWarsAtOnce = AllianceWars;
