@@ -1,0 +1,151 @@
+// Whom made-up members put up, and which nodes they win.
+#include "fight/episodes/EpisodeData.h"
+#include "server/boards/Leagues.h"
+#include "server/clans/Groups.h"
+#include "server/wars/Sides.h"
+#include "social/war/FightScore.h"
+
+#include <algorithm>
+#include <array>
+
+namespace Servers::Wars {
+
+/// Nodes that made-up members leave to the people among them, a whole team to each.
+static int RoomFor(Documents& documents, const Json& members)
+{
+    constexpr int team = 5;
+    int room = 0;
+    for (const auto& [id, membership] : members.AllMembers())
+        if (const Json* member = Players::Read(documents, id); member && !Players::IsMadeUp(*member)) room += team;
+    return room;
+}
+
+void PutUpMadeUp(Documents& documents, const std::string& league, const Json& war)
+{
+    for (const auto& [id, side] : war["clans"].AllMembers()) {
+        const Json* clan = documents.Find("clan", id);
+        if (!clan || (*clan)["defenders"].Count() == 0) continue;
+        Json& states = Member(PartOf(documents, *clan, "states"), Groups::keptTexts);
+        const Json before = states;
+        for (const auto& [key, state] : before.AllMembers())
+            if (IsOfWar(key) && !key.starts_with(league + ":")) states.Remove(key); // an earlier one
+        const int room = RoomFor(documents, (*clan)["members"]);
+        int left = nodes;
+        for (const auto& [member, text] : (*clan)["defenders"].AllMembers()) {
+            left -= ActiveMemberInfo(member, text.Text()).DefendersPlaced();
+            if (room == 0 || left >= room)
+                states.Set(KeyOf(league, member), Json::Members{{"value", text}, {"time", TimeText()}});
+        }
+    }
+}
+
+/// How strong whoever defends each node is; 0 where nobody does.
+static std::array<float, nodes> DefenceOf(Documents& documents, const std::string& clan, const std::string& league)
+{
+    std::array<float, nodes> defence{};
+    const Json* defended = documents.Find("clan", clan);
+    if (!defended) return defence;
+    const Json states = ReadPartOf(documents, *defended, "states")[Groups::keptTexts];
+    for (const auto& [key, state] : states.AllMembers())
+        if (key.starts_with(KeyOf(league, "")))
+            for (const DefendingCharacterData& defender : PutUpBy(state["value"]))
+                if (defender.m_NodeID >= 0 && defender.m_NodeID < nodes)
+                    defence[static_cast<size_t>(defender.m_NodeID)] = defender.m_rating;
+    return defence;
+}
+
+void PutUpTheRest(Documents& documents, const std::string& league, const Json& war)
+{
+    for (const auto& [id, side] : war["clans"].AllMembers()) {
+        const Json* clan = documents.Find("clan", id);
+        if (!clan || (*clan)["defenders"].Count() == 0) continue;
+        std::array<float, nodes> defence = DefenceOf(documents, id, league);
+        Json& states = Member(PartOf(documents, *clan, "states"), Groups::keptTexts);
+        for (const auto& [member, text] : (*clan)["defenders"].AllMembers()) {
+            if (states.Has(KeyOf(league, member))) continue;
+            ActiveMemberInfo waiting(member, text.Text());
+            for (DefendingCharacterData& defender : waiting.m_ListOfDefendingCharacters) {
+                const auto free = std::ranges::find(defence, 0.0f);
+                defender.m_NodeID = free == defence.end() ? -1 : static_cast<int>(free - defence.begin());
+                if (free != defence.end()) *free = defender.m_rating;
+            }
+            states.Set(KeyOf(league, member), Json::Members{{"value", waiting.Pack()}, {"time", TimeText()}});
+        }
+    }
+}
+
+/// From which nodes one comes to another one of the league's map. Absent where it has none.
+static std::shared_ptr<EpisodeData> MapOf(const Json& league)
+{
+    const std::string& name = league["configs"]["custom"][0]["missionData"].Text();
+    return name.empty() ? nullptr : EpisodeData::LoadFromFile(name);
+}
+
+static bool IsReached(const std::shared_ptr<EpisodeData>& map, int node, const Json& won)
+{
+    const EpisodeNode* place = map && map->GetDifficulty(0) ? map->GetDifficulty(0)->GetNode(node) : nullptr;
+    return !place || place->IsReached([&](int before) { return won.Has(NameOf(before)); });
+}
+
+/// The next node that a made-up member wins: none whose defender is far too strong for his best.
+static std::optional<FightScore> NextWin(const std::shared_ptr<EpisodeData>& map, const Json& won,
+                                         const std::array<float, nodes>& defence, float best)
+{
+    constexpr double points = 110.0;
+    constexpr float timesStronger = 2.0f; // that much more is beaten with some skill
+    for (int node = 0; node < nodes; ++node) {
+        const float defender = defence[static_cast<size_t>(node)];
+        if (!won.Has(NameOf(node)) && IsReached(map, node, won) && defender <= best * timesStronger)
+            return FightScore{
+                .points = points, .node = node, .damage = 100.0, .isWon = true, .attempts = defender > best ? 2 : 1};
+    }
+    return {};
+}
+
+/// The first of those members who can wins a node, and is none of them any more.
+static bool WinNode(Documents& documents, const Json& clan, const std::string& league, Json& side,
+                    const std::shared_ptr<EpisodeData>& map, const std::array<float, nodes>& defence,
+                    std::vector<std::string>& members)
+{
+    for (const std::string& member : members) {
+        Json& fighter = *documents.Change("player", member);
+        float best = 0.0f;
+        for (const auto& each : PutUpBy(clan["defenders"][fighter["attribs"]["username"].Text()]))
+            best = std::max(best, each.m_rating);
+        const std::optional<FightScore> win = NextWin(map, side["nodes"], defence, best);
+        if (!win) continue;
+        Member(side, "nodes").Set(NameOf(win->node), win->points);
+        Leagues::ScoresIn(documents, fighter, league).Set(position, win->Pack());
+        std::erase(members, std::string(member));
+        return true;
+    }
+    return false;
+}
+
+void MoveMadeUp(Documents& documents, const Json& league, Json& war)
+{
+    const std::string& name = league["id"].Text();
+    const int64_t begin = EndOf(league, "defense_end_ts"), end = EndOf(league, "war_end_ts");
+    const double part =
+        static_cast<double>(std::min(Now(), end) - begin) / static_cast<double>(std::max<int64_t>(1, end - begin));
+    const Json clans = war["clans"];
+    const std::shared_ptr<EpisodeData> map = MapOf(league);
+    for (const auto& [id, side] : clans.AllMembers()) {
+        const Json clan = documents.Find("clan", id) ? *documents.Find("clan", id) : Json();
+        if (!clan["isMadeUp"].Bool()) continue;
+        Json& own = Member(Member(war, "clans"), id);
+        const std::array<float, nodes> defence = DefenceOf(documents, side["rival"].Text(), name);
+        int won = 0;
+        std::vector<std::string> others; // who haven't won anything yet
+        for (const auto& [member, membership] : clan["members"].AllMembers()) {
+            const Json* fighter = Players::Read(documents, member);
+            if (!fighter || !Players::IsMadeUp(*fighter)) continue;
+            (*fighter)["league_scores"][name].Has(position) ? (void)++won : others.push_back(member);
+        }
+        while (won < static_cast<int>(part * nodes / 2) && WinNode(documents, clan, name, own, map, defence, others))
+            ++won;
+        Publish(documents, id, name, own);
+    }
+}
+
+}

@@ -1,0 +1,44 @@
+#include "server/wars/Sides.h"
+
+#include "engine/data/Text.h"
+#include "server/boards/Leagues.h"
+#include "server/clans/Groups.h"
+
+namespace Servers::Wars {
+
+int64_t EndOf(const Json& league, const char* phase) { return league["configs"]["extras"][0][phase].Int64(); }
+
+void TellAlliance(Documents& documents, const Json& clan, const Json& by, eAllianceActivityCustomMessageState what,
+                  const std::string& league, const std::vector<std::string>& fields)
+{
+    Json told = Json::Members{{"customData", Text::Join(fields, "^")}, {"tag", AllianceMessage::TagOf(what, league)}};
+    Groups::PutActivity(documents, clan, by, "CLAN_CUSTOM_MSG", std::move(told));
+}
+
+std::string KeyOf(const std::string& league, const std::string& member) { return league + ":_MemInfo-" + member; }
+
+bool IsOfWar(const std::string& key) { return Text::Contains(key, ":_MemInfo-") || key.ends_with(":_WarMap"); }
+
+std::vector<DefendingCharacterData> PutUpBy(const Json& text)
+{
+    std::vector<DefendingCharacterData> defenders = ActiveMemberInfo("", text.Text()).m_ListOfDefendingCharacters;
+    for (DefendingCharacterData& defender : defenders) defender.Reckon(); // his game has told it
+    return defenders;
+}
+
+std::string NameOf(int node) { return Text::Format("{0:000}", node); }
+
+double ScoreOf(const Json& side)
+{
+    double score = 0.0;
+    for (const auto& [node, points] : side["nodes"].AllMembers()) score += points.Double();
+    return score;
+}
+
+void Publish(Documents& documents, const std::string& clan, const std::string& league, const Json& side)
+{
+    if (Json* found = documents.Change("clan", clan))
+        Leagues::ScoresIn(documents, *found, league).Set(position, ScoreOf(side));
+}
+
+}

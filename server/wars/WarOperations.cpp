@@ -1,0 +1,132 @@
+// What games ask of a war: an alliance enlists, sees whom it meets, and how it stands.
+#include "server/Rooms.h"
+#include "server/boards/Leagues.h"
+#include "server/boards/Standings.h"
+#include "server/clans/Groups.h"
+#include "server/wars/Sides.h"
+
+namespace Servers {
+
+using enum eAllianceActivityCustomMessageState;
+
+/// In the form in which the game reads it.
+static Json About(Documents& documents, const Json& clan, const Json& league, const std::string& userName)
+{
+    Json told = Json::Members{{"userName", userName}, {"clanId", clan["id"]}, {"clanName", clan["name"]}};
+    told.Set("clanTag", clan["attributes"]["tag"]);
+    told.Set("clanPrivacy", clan["membership"]);
+    told.Set("clanOwner", Groups::Told(documents, clan)["owner"]["attribs"]["username"]);
+    told.Set("leagueId", league["id"]);
+    told.Set("timestamp", Now());
+    return told;
+}
+
+/// A member asks for his clan, with the device's key as everywhere.
+using Question = std::function<Json(Call& call, const Json& asked, const Json& league)>;
+static void ForWar(Operations& on, const std::string& path, const Question& question)
+{
+    on.On("POST /qvgamesapi/" + path, Who::IsChecked, [question](Call& call) {
+        const Json asked = Json::Parse(call.request.body).ValueOr(Json());
+        Json* player = Players::Find(call.documents, "username", asked["userName"].Text());
+        Json* clan = Groups::Find(call.documents, asked["clanId"].Text());
+        const Json league = Leagues::Find(call.documents, asked["leagueId"].Text());
+        Json answer;
+        if (Wars::EndOf(league, "war_end_ts") == 0) {
+            answer = Refuse(1001, "E_NO_WAR", "There is no such war.");
+        } else if (!player || !Players::IsTheirs(*player, call.device) || !clan || !Groups::IsIn(*clan, *player)) {
+            answer = Refuse(1002, "E_NO_MEMBER", "He isn't in that alliance.");
+        } else {
+            Call about = std::move(call).About(*player, *clan);
+            answer = question(about, asked, league);
+        }
+        // Pairs that were made meanwhile stay, whatever the answer is.
+        return HttpReply::Json(IsRefused(answer) ? answer.Write()
+                                                 : Reply({{"status", "ok"}, {"data", answer}}).Write());
+    });
+}
+
+static Json Participation(Call& call, const Json& league)
+{
+    const Json side = Wars::RecordOf(call.documents, league)["clans"][IdOf(call.group)];
+    const std::string& by = side["by"].Text();
+    Json told = About(call.documents, call.group, league, by.empty() ? call.player["attribs"]["username"].Text() : by);
+    told.Set("status", side["status"].Int() == 1 ? "1" : "0");
+    return told;
+}
+
+static Json Enlist(Call& call, const Json& league, bool isIn)
+{
+    if (!Groups::May(call.group, call.player, "initiate_event"))
+        return Refuse(1004, "E_NOT_ALLOWED", "Only those who lead it enlist an alliance.");
+    if (Now() > Wars::EndOf(league, "enlist_end_ts")) return Refuse(1005, "E_TOO_LATE", "Nobody enlists any more.");
+    Json& side = Member(Member(Wars::RecordOf(call.documents, league), "clans"), IdOf(call.group));
+    if (isIn != (side["status"].Int() == 1)) // else the answer got lost, or two were at it
+        Wars::TellAlliance(call.documents, call.group, call.player, isIn ? WAR_ENLISTED : WAR_DELISTED,
+                           league["id"].Text(), {});
+    side.Set("status", isIn ? 1 : 0);
+    side.Set("by", call.player["attribs"]["username"]);
+    return Participation(call, league);
+}
+
+/// Whom a side meets, in the form in which the game reads it, too. He may have gone since.
+static Json AboutRival(Documents& documents, const Json& side, const Json& league)
+{
+    const Json* rival = documents.Find("clan", side["rival"].Text());
+    if (!rival) return Json::Members{{"clanId", side["rival"]}, {"clanName", side["rivalName"]}};
+    Json told = About(documents, *rival, league, "");
+    told.Set("userName", told["clanOwner"]);
+    told.Set("customData", (*rival)["attributes"]["customData"]); // its crest
+    return told;
+}
+
+/// How its war stands; until that begins for the alliance, how its last one has ended.
+static Json Standing(Call& call, const Json& league)
+{
+    const Json clans = Wars::RecordOf(call.documents, league)["clans"];
+    Json side = clans[IdOf(call.group)];
+    if (side["rival"].Text().empty()) side = call.group["lastWar"];
+    const std::string id = side["rival"].Text();
+    if (id.empty()) return Refuse(3001, "E_NO_RESULT", "There is none.");
+    if (!side.Has("result")) {
+        side.Set("score", Wars::ScoreOf(side));
+        side.Set("rivalScore", Wars::ScoreOf(clans[id]));
+    }
+    Json told =
+        Json::Members{{"warResult", side["result"]}, {"lbScore", side["score"]}, {"oppnScore", side["rivalScore"]}};
+    told.Set("opponentInfo", AboutRival(call.documents, side, league));
+    return told;
+}
+
+void ServeWars(Operations& on)
+{
+    on.OnTime(Wars::CatchUp);
+    on.OnTime(Standings::CatchUp); // once the last wars of a season count
+    ForWar(on, "userParticipate/participate",
+           [](Call& call, const Json&, const Json& league) { return Enlist(call, league, true); });
+    ForWar(on, "userParticipate/update", [](Call& call, const Json& asked, const Json& league) {
+        return Enlist(call, league, asked["status"].Text() == "1");
+    });
+    ForWar(on, "userParticipate/get",
+           [](Call& call, const Json&, const Json& league) { return Participation(call, league); });
+    ForWar(on, "fetchOpponentInfo", [](Call& call, const Json&, const Json& league) {
+        const Json& war = Wars::RecordOf(call.documents, league);
+        const Json& side = war["clans"][IdOf(call.group)];
+        if (!war["isPaired"].Bool()) return Refuse(1011, "E_NOT_YET", "Rivals are still looked for.");
+        if (side["rival"].Text().empty()) return Refuse(1012, "E_NO_RIVAL", "Nobody is left to meet.");
+        Json told = AboutRival(call.documents, side, league);
+        told.Set("matchMakingStatus", "1");
+        return told;
+    });
+    ForWar(on, "fetchWarStanding", [](Call& call, const Json&, const Json& league) { return Standing(call, league); });
+    ForWar(on, "fetchWarResult", [](Call& call, const Json&, const Json& league) {
+        const Json side = Wars::RecordOf(call.documents, league)["clans"][IdOf(call.group)];
+        if (!side.Has("result")) return Refuse(3001, "E_NO_RESULT", "There is none.");
+        Json told = About(call.documents, call.group, league, call.player["attribs"]["username"].Text());
+        told.Set("warResult", side["result"]);
+        told.Set("lbScore", side["score"]);
+        told.Set("oppnScore", side["rivalScore"]);
+        return told;
+    });
+}
+
+}
