@@ -46,3 +46,25 @@ TEST(DrawnFighters, MoveEvenlyOnFastScreensAndAreNeverSeenOnTheWayToWhereTheyAre
     }
     EXPECT_NEAR(drawn, put, 0.15f);
 }
+
+TEST(DrawnFighters, AreSeenStruckWhileTheFightHoldsItsBreath)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    fight.ComeTogether();
+    const SceneObject& head = *fight.Fighter(2).character->FindDeep("Head");
+    Vec3 drawn{0.0f};
+    const Connection draw = Loop::Draw().Connect([&] { drawn = head.Position(); });
+
+    fight.Press(1, eButton::TAP);
+    Vec3 onGuard{0.0f};
+    const float health = fight.Health(2);
+    ASSERT_TRUE(fight.RunUntil([&] {
+        if (fight.Health(2) < health) return true;
+        onGuard = head.Position();
+        return false;
+    }));
+    fight.RunFrames(2);
+    EXPECT_GT(glm::distance(onGuard, head.Position()), 0.1f);
+    EXPECT_LT(glm::distance(drawn, head.Position()), 0.03f);
+}
