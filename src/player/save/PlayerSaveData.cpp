@@ -142,6 +142,7 @@ static Json BeforeLastWrite(const std::string& key, const Json& now)
 
 Routine PlayerSaveData::Load()
 {
+    PlayersHere::Arrive();
     Json data = ReadLocal();
     _loaded = true;
     constexpr size_t fewest = 2; // less is no player

@@ -137,6 +137,12 @@ void PlayersHere::Change(const std::string& player)
     if (player != leaving) Keep(leaving, his);
     Preferences::SetText(playerKey, player);
     Preferences::Save();
-    // Once it lies where he plays. It may become another's: a guest's an account's.
-    if (KeptFiles::Finish()) KeptFiles::Delete(FileOf(player));
+    Arrive();
+}
+
+/// Not before it lies where he plays. It may become another's: a guest's an account's.
+void PlayersHere::Arrive()
+{
+    const std::string waiting = FileOf(Preferences::GetText(playerKey));
+    if (Files::Exists(waiting) && KeptFiles::Finish()) KeptFiles::Delete(waiting);
 }

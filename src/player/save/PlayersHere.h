@@ -29,5 +29,8 @@ std::vector<Player> WhoMayBe(const std::string& network);
 [[nodiscard]] bool CanLeave();
 /// Another one plays from now on: as he has left this device, or with nothing. Without an id, it is a new guest.
 void Change(const std::string& player);
+/// For each start of the game: nothing waits any longer for the one who plays, whatever ended it as he came or was
+/// about to leave.
+void Arrive();
 
 }

@@ -317,6 +317,20 @@ TEST_F(AccountRun, DISABLED_LeavesTheDeviceToAnotherGuest)
     EXPECT_TRUE(GameManager::Manager<PlayerSaveData>()->FindLost().IsNull()) << "that save isn't his";
 }
 
+/// He closes the game while it tells him to wait.
+TEST_F(AccountRun, DISABLED_StaysAfterAll)
+{
+    EXPECT_TRUE(AsyncGameManager::GetInstance()->RestartGame({}));
+    EXPECT_NE(Storage::List("players").size(), 0u);
+}
+
+TEST_F(AccountRun, DISABLED_IsNobodyElse)
+{
+    ASSERT_TRUE(SignUp("Oak"));
+    SignIn("Oak");
+    EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); })) << "he is asked who he is";
+}
+
 TEST_F(AccountRun, DISABLED_IsHisSister)
 {
     ASSERT_TRUE(SignUp("Elm"));
@@ -944,6 +958,14 @@ TEST_F(Account, IsStillHisWhereTheGameEndsAsHeLeavesTheDevice)
     ASSERT_EQ(Run("LeavesTheDeviceToAnotherGuest", his, server), 0);
     ASSERT_TRUE(Files::Write(his / "Preferences.json", save));
     EXPECT_EQ(Run("GoesOn", his, server), 0);
+}
+
+TEST_F(Account, IsMadeByAGuestWhoWasAboutToLeaveTheDevice)
+{
+    const BackendServer server;
+    const TemporaryFolder device;
+    EXPECT_EQ(Run("StaysAfterAll", device, server), 0);
+    EXPECT_EQ(Run("IsNobodyElse", device, server), 0);
 }
 
 TEST_F(Account, IsFoundThoughNobodyHeardThatItWasMade)
