@@ -1,16 +1,19 @@
 #include "server/chat/ChatServer.h"
 
+#include "backend/chat/ChatLine.h"
+#include "backend/chat/ChatNames.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
 #include "server/clans/Groups.h"
 
 #include <algorithm>
 #include <chrono>
+#include <optional>
 #include <re2/re2.h>
 
 namespace Servers {
 
-static constexpr const char *name = "chat", *historyNick = "history", *nickBegin = "user-", *userBegin = "username-";
+static constexpr const char *name = "chat", *historyNick = "history", *userBegin = "username-";
 static constexpr size_t longestLine = 510; // without its end
 
 static double Seconds()
@@ -18,19 +21,21 @@ static double Seconds()
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-/// Players go by other names here: "Oak" is "user-Oak-", and "user-Oak_alias_1-" on a second device.
-static std::string NickOf(const std::string& userName) { return nickBegin + userName + "-"; }
-
-static std::string UserNameOf(const std::string& nick)
+/// On a further device his game has a number behind his name.
+static bool IsNickOf(const std::string& nick, const std::string& userName)
 {
-    const size_t begin = std::string_view(nickBegin).size();
-    return nick.starts_with(nickBegin) && nick.size() > begin ? nick.substr(begin, nick.size() - begin - 1) : "";
+    const size_t number = nick.rfind('_') + 1;
+    const std::optional<int> device = Text::ToInt(nick.substr(number, nick.size() - number - 1));
+    return nick == ChatNames::IrcNickName(userName) || (device && nick == ChatNames::Alias(userName, *device));
 }
 
-/// Whatever ends a word or a line there would let him speak as somebody else. Names of old accounts may have it.
+/// Whatever ends a word, a line or a name there would let him speak as somebody else. Names of old accounts may have
+/// it.
 static bool IsNick(const std::string& userName)
 {
-    return std::ranges::none_of(userName, [](unsigned char c) { return c <= ' ' || c == '!' || c == '@' || c == ':'; });
+    return std::ranges::none_of(userName,
+                                [](unsigned char c) { return c <= ' ' || c == '!' || c == '@' || c == ':'; }) &&
+           ChatNames::NickName(ChatNames::IrcNickName(userName)) == userName;
 }
 
 // --- The way in
@@ -76,8 +81,8 @@ Json ChatServer::InviteOf(Call& call) const
     if (const Json* clan = Groups::Of(documents, call.player)) channels.Add("#" + IdOf(*clan));
     for (const auto& [field, channel] : call.fields)
         if (field == "sess_id" && MayJoin(documents, IdOf(call.player), channel)) channels.Add(channel);
-    const Json who =
-        Json::Members{{"username", userBegin + userName}, {"password", password}, {"nick", NickOf(userName)}};
+    const Json who = Json::Members{
+        {"username", userBegin + userName}, {"password", password}, {"nick", ChatNames::IrcNickName(userName)}};
     return Json::Members{{"connect", Json::Members{{"server", m_address}, {"auth", who}, {"channels", channels}}}};
 }
 
@@ -244,7 +249,7 @@ void ChatServer::Confirm(Guest& guest)
 bool ChatServer::Guest::IsCalled(const std::string& name) const
 {
     return IsIn() && !line->IsClosed() &&
-           (Text::EqualsIgnoringCase(nick, name) || Text::EqualsIgnoringCase(NickOf(userName), name));
+           (Text::EqualsIgnoringCase(nick, name) || Text::EqualsIgnoringCase(ChatNames::IrcNickName(userName), name));
 }
 
 ChatServer::Guest* ChatServer::Find(const std::string& nick)
@@ -259,8 +264,8 @@ ChatServer::Guest* ChatServer::Find(const std::string& nick)
 std::string ChatServer::NickNow(const std::string& nick)
 {
     return m_operations.Do([&](Documents& documents) {
-        const Json* player = Players::Find(documents, "username", UserNameOf(nick));
-        return player ? NickOf((*player)["attribs"]["username"].Text()) : std::string();
+        const Json* player = Players::Find(documents, "username", ChatNames::NickName(nick));
+        return player ? ChatNames::IrcNickName((*player)["attribs"]["username"].Text()) : std::string();
     });
 }
 
@@ -316,10 +321,8 @@ void ChatServer::LetIn(Guest& guest)
         const Json* known = documents.Find("chat password", Hidden(guest.password));
         if (!known || (*known)["ends"].Int64() < Now()) return false;
         const Json* who = Players::Read(documents, (*known)["player"].Text());
-        const std::string own = who ? (*who)["attribs"]["username"].Text() : "", alias = own + "_alias_";
-        const std::string called = UserNameOf(guest.nick);
-        const std::string rest = called.starts_with(alias) ? called.substr(alias.size()) : "none";
-        if (own.empty() || (called != own && !Text::ToInt(rest))) return false;
+        const std::string own = who ? (*who)["attribs"]["username"].Text() : "";
+        if (own.empty() || !IsNickOf(guest.nick, own)) return false;
         player = IdOf(*who);
         guest.userName = own;
         device = (*known)["device"].Text();
@@ -393,7 +396,7 @@ void ChatServer::TellWhoIs(Guest& guest, const std::string& nick)
 // --- Talk
 
 /// What games tell each other stays out of it.
-static bool IsTalk(const std::string& text) { return text.starts_with("<>>-"); }
+static bool IsTalk(const std::string& text) { return ChatLine::ReadTalk(text).has_value(); }
 
 /// On each of his devices.
 bool ChatServer::TellPlayer(const Guest& from, const std::string& nick, const std::string& text)
@@ -401,7 +404,7 @@ bool ChatServer::TellPlayer(const Guest& from, const std::string& nick, const st
     bool isThere = false;
     for (Guest& guest : m_guests) {
         if (!guest.IsCalled(nick)) continue;
-        const std::string line = from.Prefix() + " PRIVMSG " + NickOf(guest.userName) + " :" + text;
+        const std::string line = from.Prefix() + " PRIVMSG " + ChatNames::IrcNickName(guest.userName) + " :" + text;
         IsTalk(text) ? TellAndAsk(guest, line) : Send(guest, line);
         if (IsTalk(text) && !isThere)
             m_operations.Do([&](Documents& documents) {
@@ -480,8 +483,8 @@ bool ChatServer::AnswerForMadeUp(const Guest& guest, const std::string& target, 
     std::string who;
     m_operations.Do([&](Documents& documents) {
         const Json* clan = target.starts_with('#') ? documents.Find("clan", target.substr(1)) : nullptr;
-        if (const Json* player = clan ? nullptr : Players::Find(documents, "username", UserNameOf(target)))
-            if (Players::IsMadeUp(*player)) who = UserNameOf(target);
+        if (const Json* player = clan ? nullptr : Players::Find(documents, "username", ChatNames::NickName(target)))
+            if (Players::IsMadeUp(*player)) who = ChatNames::NickName(target);
         for (const auto& [id, membership] : (clan ? *clan : Call::nobody)["members"].AllMembers()) {
             const Json* member = Players::Read(documents, id);
             if (!member || !Players::IsMadeUp(*member)) continue;
@@ -492,11 +495,13 @@ bool ChatServer::AnswerForMadeUp(const Guest& guest, const std::string& target, 
         return true;
     });
     if (who.empty()) return false;
-    const std::string said = std::string("<>>-") + std::to_string(Now() * 1000) + "<:|:>" +
-                             answers[text.size() % std::size(answers)] + "-<<>";
-    const std::string from = ":" + NickOf(who) + "!" + userBegin + who + "@players";
-    if (!target.starts_with('#'))
-        Send(guest, from + " PRIVMSG " + guest.nick + " :" + said + "<~>" + guest.userName + "<~>");
+    const bool isPrivate = !target.starts_with('#');
+    const std::string said = ChatLine::Write({.number = Now() * 1000,
+                                              .text = answers[text.size() % std::size(answers)],
+                                              .toName = isPrivate ? guest.userName : ""});
+    const std::string from = ":" + ChatNames::IrcNickName(who) + "!" + userBegin + who + "@players";
+    if (isPrivate)
+        Send(guest, from + " PRIVMSG " + guest.nick + " :" + said);
     else if (Keep(from.substr(1), target, said))
         SendAll(target, from + " PRIVMSG " + target + " :" + said);
     return true;
