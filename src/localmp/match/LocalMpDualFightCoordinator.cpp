@@ -121,8 +121,8 @@ bool LocalMpDualFightCoordinator::HoldsFightLoadingScreen()
 
 void LocalMpDualFightCoordinator::Describe(Fields& f)
 {
-    SKIPPED(f, m_session, m_hears, m_roundEnds, m_matchStarted, m_isEntering, m_whyOver, m_fightLive, m_returnedToLobby,
-            m_timedOut, m_toldWinner, m_lastStepsUntil, m_curtainUntil, m_idle);
+    SKIPPED(f, m_session, m_hears, m_roundEnds, m_matchStarted, m_isEntering, m_whyOver, m_returnedToLobby, m_timedOut,
+            m_toldWinner, m_lastStepsUntil, m_curtainUntil, m_idle);
 }
 
 // --- The session
@@ -137,7 +137,7 @@ void LocalMpDualFightCoordinator::Bind(LocalMpSessionService* session)
     m_roundEnds = {};
     m_toldWinner = 0;
     ClearRoundStartHold();
-    m_matchStarted = m_fightLive = LocalMpMatchContext::FightIsLive = false;
+    m_matchStarted = LocalMpMatchContext::FightIsLive = false;
     m_session = LocalMpMatchContext::Session = session;
     LocalMpSessionService::IsFightLiveProbe = nullptr;
     if (!session) return;
@@ -174,7 +174,7 @@ void LocalMpDualFightCoordinator::OnDestroyed()
 void LocalMpDualFightCoordinator::HandleStartMatch(const StartMatchPayload& start)
 {
     if (std::exchange(m_matchStarted, true)) return;
-    m_returnedToLobby = m_fightLive = m_timedOut = LocalMpMatchContext::FightIsLive = false;
+    m_returnedToLobby = m_timedOut = LocalMpMatchContext::FightIsLive = false;
     KRN::RoundStartGate = [] { return false; }; // until both are ready
     LocalMpMatchContext::LastFightOutcome = Outcome::NoWinner;
     LocalMpFightEndAnalytics::ArmForNewMatch();
@@ -236,7 +236,7 @@ Routine LocalMpDualFightCoordinator::LoadFight(std::shared_ptr<StartMatchPayload
     co_await Within(otherSeconds, [this] { return !m_matchStarted || m_session->BothFightLoaded(); });
     if (!m_matchStarted) co_return;
     ReleaseRoundStart();
-    m_fightLive = LocalMpMatchContext::FightIsLive = true;
+    LocalMpMatchContext::FightIsLive = true;
     if (!m_session->IsLockstepMatch()) LocalMpPresenterFight::Begin(*m_session);
     m_idle.Reset();
 }
@@ -267,14 +267,14 @@ void LocalMpDualFightCoordinator::ClearRoundStartHold()
 
 void LocalMpDualFightCoordinator::EndFight()
 {
-    m_matchStarted = m_fightLive = LocalMpMatchContext::FightIsLive = false;
+    m_matchStarted = LocalMpMatchContext::FightIsLive = false;
     ClearRoundStartHold();
 }
 
 /// What this device's own fight has come to.
 void LocalMpDualFightCoordinator::HandleLocalMatchEnd(const KRNCharacterInfo* winner)
 {
-    m_fightLive = LocalMpMatchContext::FightIsLive = false;
+    LocalMpMatchContext::FightIsLive = false;
     const LevelManager* level = LevelManager::_instance.Get();
     if (!m_session || (level && level->m_fightQuit)) return;
     const bool hasHostWon = winner && winner == KRN::GetPlayer1();
@@ -351,7 +351,7 @@ Routine LocalMpDualFightCoordinator::LeaveFightToMenu()
 /// An idle match ends. Only what both devices know counts, so a link that is lost ends nobody's.
 void LocalMpDualFightCoordinator::TickMatchTimeout()
 {
-    if (m_timedOut || !m_fightLive || !m_session->IsHost()) return;
+    if (m_timedOut || !LocalMpMatchContext::FightIsLive || !m_session->IsHost()) return;
     const bool isLockstep = LocalMpLockstepStream::IsRunning();
     const int idle =
         isLockstep ? m_idle.Advance(LocalMpLockstepStream::Buffer()) : LocalMpPresenterFight::StepsWithoutPress;

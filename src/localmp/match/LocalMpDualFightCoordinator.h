@@ -73,7 +73,6 @@ private:
     bool m_matchStarted = false;          // and not over
     bool m_isEntering = false;            // the next scene loads
     std::optional<std::string> m_whyOver; // meanwhile; he isn't told yet
-    bool m_fightLive = false;
     bool m_returnedToLobby = false;
     bool m_timedOut = false;
     int m_toldWinner = 0; // by the host, while this device's own fight goes on; 0: none
