@@ -1,5 +1,6 @@
 #include "server/boards/Contributions.h"
 
+#include "backend/ScoreNames.h"
 #include "engine/data/Text.h"
 #include "server/accounts/Players.h"
 #include "server/boards/Leagues.h"
@@ -15,7 +16,7 @@ static bool RanksAlliancesByMembers(const Json& league)
 {
     return std::ranges::any_of(league["configs"]["leaderboards"].AllItems(), [](const Json& board) {
         return board["lb_target"].Text() == "groups:clan" &&
-               Text::Contains(board["lb_field"].Text(), Contributions::score);
+               Text::Contains(board["lb_field"].Text(), ScoreNames::loyalty);
     });
 }
 
@@ -36,7 +37,7 @@ static double BroughtSoFar(Documents& documents, const Json& player, int64_t sin
     for (const auto& [id, scores] : player["league_scores"].AllMembers())
         if (const Json league = Leagues::Find(documents, id);
             RanksAlliancesByMembers(league) && Leagues::EndOf(league) > since)
-            sum += scores[Contributions::score].Double();
+            sum += scores[ScoreNames::loyalty].Double();
     return sum;
 }
 
@@ -44,13 +45,13 @@ static double BroughtSoFar(Documents& documents, const Json& player, int64_t sin
 static void AddUp(Documents& documents, const Json& player, Json& clan, double won)
 {
     const Json& his = player["profile_scores"];
-    const bool isFirst = !his.Has(Contributions::score);
+    const bool isFirst = !his.Has(ScoreNames::loyalty);
     const double brought =
         isFirst ? BroughtSoFar(documents, player, clan["members"][IdOf(player)]["since"].Int64()) : won;
     if (brought <= 0.0) return;
     for (Json* who : {documents.Change("player", IdOf(player)), &clan}) {
         Json& scores = Member(*who, "profile_scores");
-        scores.Set(Contributions::score, scores[Contributions::score].Double() + brought);
+        scores.Set(ScoreNames::loyalty, scores[ScoreNames::loyalty].Double() + brought);
     }
 }
 
@@ -62,12 +63,13 @@ void Contributions::Bring(Documents& documents, const Json& player, const std::s
     const bool isTooLate = clan && (*clan)["members"][IdOf(player)]["since"].Int64() >= Leagues::EndOf(found);
     if (!clan || isTooLate || !RanksAlliancesByMembers(found)) return;
     if (now < before) { // another device of his is behind, and soon goes on with what this one has saved
-        Leagues::ScoresIn(documents, *documents.Change("player", IdOf(player)), league).Set(score, before);
+        Leagues::ScoresIn(documents, *documents.Change("player", IdOf(player)), league)
+            .Set(ScoreNames::loyalty, before);
         return;
     }
     Json& changed = *documents.Change("clan", IdOf(*clan));
     Json& scores = Leagues::ScoresIn(documents, changed, league);
-    scores.Set(score, scores[score].Double() + now - before);
+    scores.Set(ScoreNames::loyalty, scores[ScoreNames::loyalty].Double() + now - before);
     AddUp(documents, player, changed, now - before);
 }
 
@@ -78,7 +80,7 @@ void Contributions::Leave(Documents& documents, const Json& player, const Json& 
     Json kept = Json::Object();
     for (const std::string& league : LeaguesOf(documents, his)) { // what others have left is of no use any more
         Json clans = his[left][league].IsObject() ? his[left][league] : Json::Object();
-        clans.Set(IdOf(clan), his["league_scores"][league][score]);
+        clans.Set(IdOf(clan), his["league_scores"][league][ScoreNames::loyalty]);
         kept.Set(league, std::move(clans));
     }
     his.Set(left, std::move(kept));
@@ -90,7 +92,7 @@ void Contributions::Join(Documents& documents, const Json& player, const Json& c
     for (const std::string& league : LeaguesOf(documents, his)) {
         Json& scores = Member(Member(his, "league_scores"), league);
         const Json before = his[left][league][IdOf(clan)];
-        before.IsNull() ? (void)scores.Remove(score) : (void)scores.Set(score, before);
+        before.IsNull() ? (void)scores.Remove(ScoreNames::loyalty) : (void)scores.Set(ScoreNames::loyalty, before);
     }
 }
 

@@ -5,8 +5,6 @@
 
 namespace Servers::Contributions {
 
-inline constexpr const char* score = "x11";
-
 /// What a member tells is all that he has brought to this alliance so far.
 void Bring(Documents& documents, const Json& player, const std::string& league, double before, double now);
 /// It stays there when he leaves. Should he return, he goes on from it.

@@ -1,4 +1,5 @@
 // Clans at the servers: who is in which, who would like to be, and how they are found.
+#include "backend/ScoreNames.h"
 #include "backend/clans/ClanTitle.h"
 #include "engine/base/Contains.h"
 #include "engine/data/Text.h"
@@ -301,7 +302,7 @@ static Json Invite(Call& call)
             Json::Members{{"group", call.group["id"]}, {"sent", Now()}, {"expires", Now() + requestLasts}};
         invites.Set(id, invite);
         // His game sets it back once he has answered.
-        if (!isCounted) ChangeNumber(Member(*other, "profile_scores"), "x8", "+1");
+        if (!isCounted) ChangeNumber(Member(*other, "profile_scores"), ScoreNames::invitations, "+1");
         Json custom =
             Json::Members{{"invite", InviteOf(id, invite)}, {"clan", Groups::Told(call.documents, call.group)}};
         Players::Notify(call.documents, *other, Reply({{"msg", "clan_invite"}, {"custom", std::move(custom)}}),

@@ -1,5 +1,6 @@
 #include "server/clans/Groups.h"
 
+#include "backend/ScoreNames.h"
 #include "backend/clans/ClanTitle.h"
 #include "core/helpers/StringIdentifier.h"
 #include "engine/data/Text.h"
@@ -189,15 +190,15 @@ void Groups::ReckonRatings(Documents& documents, Json& group)
     for (const auto& [id, membership] : group["members"].AllMembers()) {
         const Json* member = Players::Read(documents, id);
         if (!member) continue;
-        rating += (*member)["profile_scores"]["hp"].Double();
+        rating += (*member)["profile_scores"][ScoreNames::rating].Double();
         ProfileSelectData summary;
         summary.Load((*member)["attribs"]["customData"].Text());
         sum += summary.m_sumCharacterRatingForPrestige;
         count += summary.m_numCharactersUsedForPrestige;
     }
     Json& scores = Member(group, "profile_scores");
-    scores.Set("hp", std::floor(rating));
-    if (count > 0) scores.Set("x13", sum / count);
+    scores.Set(ScoreNames::rating, std::floor(rating));
+    if (count > 0) scores.Set(ScoreNames::prestige, sum / count);
 }
 
 Json Groups::Denied(const std::string& why) { return Refuse(-150005, "E_GROUP_CLAN_PERMISSION_DENIED", why); }

@@ -1,5 +1,6 @@
 // What the members of clans share: money, saved texts, scores, a feed, and locks, so that only one of them does a thing
 // at a time.
+#include "backend/ScoreNames.h"
 #include "backend/clans/ClanRewardKey.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
@@ -198,14 +199,16 @@ static Json SetScores(Call& call)
     const bool isQuestion = std::ranges::all_of(call.fields, [](const auto& field) { return field.second == "+0"; });
     if (isQuestion) return Pick(call.group, {"profile_scores"});
     if (!IsMember(call)) return Groups::Denied("He isn't in it.");
-    const size_t ratings =
-        std::erase_if(call.fields, [](const auto& field) { return field.first == "hp" || field.first == "x13"; });
+    const size_t ratings = std::erase_if(call.fields, [](const auto& field) {
+        return field.first == ScoreNames::rating || field.first == ScoreNames::prestige;
+    });
     if (ratings > 0) Groups::ReckonRatings(call.documents, call.group);
     Json& scores =
         league.empty() ? Member(call.group, "profile_scores") : Leagues::ScoresIn(call.documents, call.group, league);
     const bool leads = Groups::May(call.group, call.player, "update_attribs");
     for (const auto& [name, change] : call.fields) {
-        if (name == "x9" || name == "x10") return Groups::Denied("Only wars change that.");
+        if (name == ScoreNames::warRating || name == ScoreNames::progress)
+            return Groups::Denied("Only wars change that.");
         if (!leads && (!league.empty() || !name.starts_with('e')))
             return Groups::Denied("His role doesn't allow that.");
         ChangeNumber(scores, name, change);

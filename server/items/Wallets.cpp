@@ -1,5 +1,6 @@
 #include "server/items/Wallets.h"
 
+#include "backend/ScoreNames.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
 #include "server/Rooms.h"
@@ -65,14 +66,14 @@ static Json SetScores(const Call& call, Json& player)
     const std::string& league = call["league_id"];
     Json& scores =
         league.empty() ? Member(player, "profile_scores") : Leagues::ScoresIn(call.documents, player, league);
-    const double broughtBefore = scores[Contributions::score].Double();
+    const double broughtBefore = scores[ScoreNames::loyalty].Double();
     for (const auto& [name, change] : call.fields) {
         if (name != "secret_key" && name != "league_id") ChangeNumber(scores, name, change);
-        if (name == "x10" && !league.empty() && !Wars::Note(call.documents, player, league, change))
+        if (name == ScoreNames::progress && !league.empty() && !Wars::Note(call.documents, player, league, change))
             return Refuse(-20004, "E_NO_SIDE", "His alliance isn't in that war.");
     }
     if (!league.empty())
-        Contributions::Bring(call.documents, player, league, broughtBefore, scores[Contributions::score].Double());
+        Contributions::Bring(call.documents, player, league, broughtBefore, scores[ScoreNames::loyalty].Double());
     if (league.size() > Limits::numberName || AreTooMany(scores))
         return Refuse(-20002, "E_SCORES_FULL", "He has too many scores.");
     return Pick(player, {"profile_scores"});

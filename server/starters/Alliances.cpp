@@ -1,3 +1,4 @@
+#include "backend/ScoreNames.h"
 #include "server/GameServers.h"
 #include "server/starters/Starters.h"
 #include "server/wars/Wars.h"
@@ -38,7 +39,7 @@ void Starters::AddAlliances(GameServers& servers)
             const int level = std::max(5, alliance.level + 4 - i % 9);
             members.push_back(name + "_" + std::to_string(number));
             AddPlayer(servers, members.back(), name + " " + std::to_string(number), number, level);
-            rating += servers.Player(members.back())["profile_scores"]["hp"].Double();
+            rating += servers.Player(members.back())["profile_scores"][ScoreNames::rating].Double();
             std::vector<int> nodes;
             for (int node = i; node < Servers::Wars::nodes; node += alliance.members) nodes.push_back(node);
             if (!nodes.empty()) defenders.Set(members.back(), DefendersOf(members.back(), number, level, nodes));
@@ -52,7 +53,9 @@ void Starters::AddAlliances(GameServers& servers)
                          .description = alliance.description,
                          .membership = alliance.isOpen ? "open" : "closed",
                          .attributes = attributes,
-                         .scores = Json::Members{{"hp", rating}, {"x9", 100 * alliance.level}, {"x11", points}},
+                         .scores = Json::Members{{ScoreNames::rating, rating},
+                                                 {ScoreNames::warRating, 100 * alliance.level},
+                                                 {ScoreNames::loyalty, points}},
                          .members = members,
                          .isMadeUp = true,
                          .defenders = defenders});

@@ -1,3 +1,4 @@
+#include "backend/ScoreNames.h"
 #include "backend/UserNames.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Text.h"
@@ -85,7 +86,8 @@ void Starters::AddPlayer(GameServers& servers, const std::string& userName, cons
         {"username", userName}, {"display_name", "FirstName"}, {"first_name", name}, {"extras", profile.Pack()}};
     servers.AddPlayer(
         {.attributes = attributes,
-         .scores = Json::Members{{"level", level}, {"xp", level * 1000}, {"hp", profile.TotalBaseHeroRating}},
+         .scores =
+             Json::Members{{"level", level}, {"xp", level * 1000}, {ScoreNames::rating, profile.TotalBaseHeroRating}},
          .save = ToJson(ServerSave::Pack(Json::Object(), SummaryOf(characters, number, level).Pack())),
          .isMadeUp = true});
 }

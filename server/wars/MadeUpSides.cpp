@@ -1,4 +1,5 @@
 // Whom made-up members put up, and which nodes they win.
+#include "backend/ScoreNames.h"
 #include "fight/episodes/EpisodeData.h"
 #include "server/boards/Leagues.h"
 #include "server/clans/Groups.h"
@@ -115,7 +116,7 @@ static bool WinNode(Documents& documents, const Json& clan, const std::string& l
         const std::optional<FightScore> win = NextWin(map, side["nodes"], defence, best);
         if (!win) continue;
         Member(side, "nodes").Set(NameOf(win->node), win->points);
-        Leagues::ScoresIn(documents, fighter, league).Set(position, win->Pack());
+        Leagues::ScoresIn(documents, fighter, league).Set(ScoreNames::progress, win->Pack());
         std::erase(members, std::string(member));
         return true;
     }
@@ -140,7 +141,7 @@ void MoveMadeUp(Documents& documents, const Json& league, Json& war)
         for (const auto& [member, membership] : clan["members"].AllMembers()) {
             const Json* fighter = Players::Read(documents, member);
             if (!fighter || !Players::IsMadeUp(*fighter)) continue;
-            (*fighter)["league_scores"][name].Has(position) ? (void)++won : others.push_back(member);
+            (*fighter)["league_scores"][name].Has(ScoreNames::progress) ? (void)++won : others.push_back(member);
         }
         while (won < static_cast<int>(part * nodes / 2) && WinNode(documents, clan, name, own, map, defence, others))
             ++won;

@@ -1,5 +1,6 @@
 #include "server/wars/Sides.h"
 
+#include "backend/ScoreNames.h"
 #include "engine/data/Text.h"
 #include "server/boards/Leagues.h"
 #include "server/clans/Groups.h"
@@ -38,7 +39,7 @@ double ScoreOf(const Json& side)
 void Publish(Documents& documents, const std::string& clan, const std::string& league, const Json& side)
 {
     if (Json* found = documents.Change("clan", clan))
-        Leagues::ScoresIn(documents, *found, league).Set(position, ScoreOf(side));
+        Leagues::ScoresIn(documents, *found, league).Set(ScoreNames::progress, ScoreOf(side));
 }
 
 }

@@ -21,7 +21,6 @@ std::string KeyOf(const std::string& league, const std::string& member);
 /// Whom a member has put up where.
 std::vector<DefendingCharacterData> PutUpBy(const Json& text);
 
-inline constexpr const char* position = "x10"; // a member's score there, and what his side has won
 /// As a side's record calls it.
 std::string NameOf(int node);
 double ScoreOf(const Json& side);

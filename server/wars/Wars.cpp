@@ -3,6 +3,7 @@
 // Made-up alliances move whenever somebody looks.
 #include "server/wars/Wars.h"
 
+#include "backend/ScoreNames.h"
 #include "engine/data/Text.h"
 #include "server/boards/Leagues.h"
 #include "server/clans/Groups.h"
@@ -17,8 +18,6 @@
 namespace Servers::Wars {
 
 using enum eAllianceActivityCustomMessageState;
-
-static constexpr const char *rating = "x9", *prestige = "x13";
 
 static int64_t SettledFrom(const Json& league) { return EndOf(league, "war_end_ts") + Leagues::onItsWay; }
 
@@ -39,7 +38,8 @@ static double StrengthOf(Documents& documents, const std::string& clan)
     const Json members = (*documents.Find("clan", clan))["members"];
     double sum = 0.0;
     for (const auto& [id, membership] : members.AllMembers())
-        if (const Json* member = Players::Read(documents, id)) sum += (*member)["profile_scores"]["hp"].Double();
+        if (const Json* member = Players::Read(documents, id))
+            sum += (*member)["profile_scores"][ScoreNames::rating].Double();
     return sum / static_cast<double>(std::max<size_t>(members.Count(), 1));
 }
 
@@ -52,7 +52,7 @@ static double PrestigeOf(const Json& clan)
             sum += defender.m_rating;
             ++count;
         }
-    return count > 0.0 ? sum / count : clan["profile_scores"][prestige].Double();
+    return count > 0.0 ? sum / count : clan["profile_scores"][ScoreNames::prestige].Double();
 }
 
 /// Those who are nearest in their rating meet. Who is left over meets made-up ones, if there are any: those who are as
@@ -62,7 +62,7 @@ static void Pair(Documents& documents, const std::string& league, Json& war)
     std::vector<std::pair<double, std::string>> people, madeUp;
     for (const auto& [id, side] : war["clans"].AllMembers())
         if (const Json* clan = documents.Find("clan", id); clan && side["status"].Int() == 1)
-            people.emplace_back((*clan)["profile_scores"][rating].Double(), id);
+            people.emplace_back((*clan)["profile_scores"][ScoreNames::warRating].Double(), id);
     for (const std::string& id : documents.IdsWhere("clan", {{"made-up", "=", "true"}}, 100))
         if (std::ranges::find(people, id, &std::pair<double, std::string>::second) == people.end())
             madeUp.emplace_back(StrengthOf(documents, id), id);
@@ -75,7 +75,7 @@ static void Pair(Documents& documents, const std::string& league, Json& war)
             side.Set("status", 1); // a made-up one has people in it, too
             side.Set("rival", rival);
             // Either may be dissolved before the end.
-            side.Set("rating", (*documents.Find("clan", id))["profile_scores"][rating].Double());
+            side.Set("rating", (*documents.Find("clan", id))["profile_scores"][ScoreNames::warRating].Double());
             side.Set("rivalName", known["name"]);
             side.Set("rivalPrestige", PrestigeOf(known));
             TellAlliance(documents, id, WAR_RIVAL, league, {known["name"].Text()});
@@ -135,7 +135,7 @@ static double ChangeOfRating(const Json& clan, double rivalPrestige, double won)
 {
     constexpr double leastForAVictory = 5.0;
     const AllianceWarScoreInfo rules = AllianceWarScoreInfo::Load();
-    const double apart = rivalPrestige - clan["profile_scores"][prestige].Double();
+    const double apart = rivalPrestige - clan["profile_scores"][ScoreNames::prestige].Double();
     const double expected = 1.0 / (1.0 + std::pow(rules.C_const, apart / rules.Delta_P));
     const auto members = static_cast<double>(clan["members"].Count());
     const double change = (members * members / rules.F_const + rules.G_const) * (won - expected);
@@ -199,7 +199,7 @@ static void AddToSeasons(Documents& documents, const std::string& clan, double s
 {
     for (const Json& season : Leagues::OfMode(documents, "ALLIANCE_WAR_SEASONS", time)) {
         Json& scores = Leagues::ScoresIn(documents, *documents.Change("clan", clan), season["id"].Text());
-        scores.Set(position, scores[position].Double() + score);
+        scores.Set(ScoreNames::progress, scores[ScoreNames::progress].Double() + score);
     }
 }
 
@@ -231,7 +231,7 @@ static void EndWar(Documents& documents, const Json& league, Json& war)
     }
     for (const auto& [id, change] : changes) {
         Json& scores = Member(*documents.Change("clan", id), "profile_scores");
-        scores.Set(rating, std::max(0.0, scores[rating].Double() + std::round(change)));
+        scores.Set(ScoreNames::warRating, std::max(0.0, scores[ScoreNames::warRating].Double() + std::round(change)));
     }
     war.Set("isSettled", true);
 }
@@ -269,7 +269,7 @@ void BeginAnew(Documents& documents, const Json& player)
 {
     for (const std::string& id : OpenWars(documents))
         if (player["league_scores"].Has(id))
-            Member(Member(*documents.Change("player", IdOf(player)), "league_scores"), id).Remove(position);
+            Member(Member(*documents.Change("player", IdOf(player)), "league_scores"), id).Remove(ScoreNames::progress);
 }
 
 int64_t CatchUp(Documents& documents)

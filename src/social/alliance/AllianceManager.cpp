@@ -3,6 +3,7 @@
 #include "backend/QV_Player.h"
 #include "backend/QV_ProfileScores.h"
 #include "backend/QV_User.h"
+#include "backend/ScoreNames.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/clans/QV_Clan.h"
@@ -120,8 +121,8 @@ static Backend::TextMap ScoresOf(const QV_Clan& clan)
     const auto changed = [](int64_t now, double before) { return now > 0 && now != static_cast<int64_t>(before); };
     const auto hp = static_cast<int64_t>(rating), prestige = count > 0 ? sum / count : 0;
     Backend::TextMap scores;
-    if (changed(hp, clan.profileScores.hp)) scores["hp"] = std::to_string(hp);
-    if (changed(prestige, clan.profileScores.Prestige())) scores["x13"] = std::to_string(prestige);
+    if (changed(hp, clan.profileScores.hp)) scores[ScoreNames::rating] = std::to_string(hp);
+    if (changed(prestige, clan.profileScores.Prestige())) scores[ScoreNames::prestige] = std::to_string(prestige);
     return scores;
 }
 
@@ -171,7 +172,8 @@ void AllianceManager::TakeInvitesBack(bool before, bool isTold)
 
 void AllianceManager::TellInviteCount(int count, Tag tag)
 {
-    Backend::Instance()->UpdateProfileScores(Backend::userName, {{"x8", std::to_string(count)}}, {}, tag);
+    Backend::Instance()->UpdateProfileScores(Backend::userName, {{ScoreNames::invitations, std::to_string(count)}}, {},
+                                             tag);
 }
 
 /// The servers only ever add to their count.

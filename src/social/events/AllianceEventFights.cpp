@@ -1,6 +1,7 @@
 // How a member joins a group of an alliance's event, and fights for the nodes of its map.
 #include "backend/QV_Player.h"
 #include "backend/QV_ProfileScores.h"
+#include "backend/ScoreNames.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/ClanWrite.h"
 #include "backend/clans/QV_Clan.h"
@@ -379,7 +380,8 @@ void AllianceEventProgressionData::TellScore()
     Question::Ask(
         Backend::OnUpdateProfileScoresSuccessEvent,
         [&](Backend& backend, Question::Tag tag) {
-            backend.UpdateProfileScores(Backend::userName, {{"x11", Text::Exact(total)}}, m_event.league->id, tag);
+            backend.UpdateProfileScores(Backend::userName, {{ScoreNames::loyalty, Text::Exact(total)}},
+                                        m_event.league->id, tag);
         },
         Bind(this, end), true);
 }

@@ -1,5 +1,6 @@
 #include "social/events/AllianceEventSetUp.h"
 
+#include "backend/ScoreNames.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/base/Fields.h"
@@ -76,7 +77,8 @@ void AllianceEventSetUp::SubmitZeroScore(const EventData& event)
     if (event.Status() != QV_LeagueStatus::Started || !(isWar || event.mode == eGameMode::ALLIANCE_SEASONS)) return;
     const std::string& league = event.league->id;
     if (Backend::IsInitialized())
-        Backend::Instance()->UpdateProfileScores(Backend::userName, {{isWar ? "x10" : "x11", "+0"}}, league,
+        Backend::Instance()->UpdateProfileScores(Backend::userName,
+                                                 {{isWar ? ScoreNames::progress : ScoreNames::loyalty, "+0"}}, league,
                                                  league + ";0;SubmittZeroScore;");
 }
 

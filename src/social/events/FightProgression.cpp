@@ -2,6 +2,7 @@
 
 #include "backend/QV_GameScores.h"
 #include "backend/QV_ProfileScores.h"
+#include "backend/ScoreNames.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/data/Text.h"
 #include "modes/events/EventData.h"
@@ -38,8 +39,8 @@ static constexpr const char* board = "fight";
 void FightProgression::Tell(const EventData& event) const
 {
     if (!event.GetLeaderboardWith_lb_tag(board) || !Backend::IsInitialized()) return;
-    Backend::Instance()->UpdateProfileScores(Backend::userName, {{"x10", Text::Exact(FormatScore(fight))}},
-                                             event.league->id, {});
+    Backend::Instance()->UpdateProfileScores(
+        Backend::userName, {{ScoreNames::progress, Text::Exact(FormatScore(fight))}}, event.league->id, {});
 }
 
 void FightProgression::Ask(const EventData& event, const std::function<void(const Positions&)>& answer)

@@ -1,6 +1,7 @@
 #include "social/season/AllianceSeason.h"
 
 #include "backend/LeagueSource.h"
+#include "backend/ScoreNames.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
@@ -241,7 +242,8 @@ void AllianceSeason::TellScore()
     Question::Ask(
         Backend::OnUpdateProfileScoresSuccessEvent,
         [this](Backend& backend, Question::Tag tag) {
-            backend.UpdateProfileScores(Backend::userName, {{"x11", std::to_string(m_score)}}, leagueID, tag);
+            backend.UpdateProfileScores(Backend::userName, {{ScoreNames::loyalty, std::to_string(m_score)}}, leagueID,
+                                        tag);
         },
         Bind(this, end), true);
 }

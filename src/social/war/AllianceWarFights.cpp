@@ -1,5 +1,6 @@
 // Whom members put up for their alliance's defence, and how they fight for the rival's nodes.
 #include "backend/QV_ProfileScores.h"
+#include "backend/ScoreNames.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/ClanWrite.h"
 #include "backend/clans/QV_Clan.h"
@@ -247,7 +248,7 @@ static void SendScore(const std::string& league, double packed, const AllianceWa
     Question::Ask(
         Backend::OnUpdateProfileScoresSuccessEvent,
         [&](Backend& backend, Question::Tag tag) {
-            backend.UpdateProfileScores(Backend::userName, {{"x10", Text::Exact(packed)}}, league, tag);
+            backend.UpdateProfileScores(Backend::userName, {{ScoreNames::progress, Text::Exact(packed)}}, league, tag);
         },
         [answer](const QV_ProfileScores* scores) { answer(scores != nullptr); }, isQuiet);
 }
