@@ -1,5 +1,6 @@
-// One question to the backend, on its way from when it is executed: tried again where that does no harm, and answered
-// by exactly one of its operation's two events. The function reads the reply and returns what the event is to tell,
+// One question to the backend, on its way from when it is executed, and tried again where that does no harm. Its reply
+// raises one of its operation's two events. Where none comes, neither is raised, but VXManager's OnServerError: whoever
+// waits hears of all three by ReplyTag::Either. The function reads the reply and returns what the event is to tell,
 // several things as a tuple:
 //
 //     Request(Events::Social::updateToken, {mode, id}, tag).Add("token", token).Execute();
