@@ -62,29 +62,11 @@ int BalancingRules::GetDifficultyLevelRequirement(eGameMode mode, eDifficulty di
     return isEvent ? LevelRequirement(variables.PvEModeConfig, difficulty) : 0;
 }
 
-template <class Config> static int ReplayMax(const Config& config, eDifficulty difficulty)
-{
-    switch (difficulty) {
-    case eDifficulty::EASY:
-        return config.EasyReplayMax;
-    case eDifficulty::MEDIUM:
-        return config.MediumReplayMax;
-    case eDifficulty::HARD:
-        return config.HardReplayMax;
-    case eDifficulty::INSANE:
-        return config.InsaneReplayMax;
-    case eDifficulty::LEGENDARY:
-        return config.LegendaryReplayMax;
-    case eDifficulty::UNDISPUTED:
-        return config.UndisputedReplayMax;
-    default:
-        return config.EpicReplayMax;
-    }
-}
-
 int BalancingRules::GetEventReplayMax(eGameMode mode, eDifficulty difficulty)
 {
     const GameVariables& variables = GameVariables::Instance();
-    return mode == eGameMode::ALLIANCE_EVENT ? ReplayMax(variables.m_AllianceEvtScoreConfig, difficulty)
-                                             : ReplayMax(variables.PvEModeConfig, difficulty);
+    const ReplayRules& rules = mode == eGameMode::ALLIANCE_EVENT
+                                   ? static_cast<const ReplayRules&>(variables.m_AllianceEvtScoreConfig)
+                                   : variables.PvEModeConfig;
+    return rules.MostReplays(static_cast<size_t>(difficulty));
 }

@@ -12,11 +12,8 @@ void ALLIANCE_DATA::Describe(Fields& f)
 
 void AllianceEvtScoreConfig::Describe(Fields& f)
 {
-    MEMBERS(f, PlayerBonusStart, PlayerBonusIncrease, AllianceMultiplierStart, AllianceMultiplierIncrease, EasyStatMin,
-            EasyStatMax, MediumStatMin, MediumStatMax, HardStatMin, HardStatMax, InsaneStatMin, InsaneStatMax,
-            EpicStatMin, EpicStatMax, LegendaryStatMin, LegendaryStatMax, UndisputedStatMin, UndisputedStatMax,
-            CompletionStatMin, CompletionStatMax, DiffDisplayMin, DiffDisplayMax, EasyReplayMax, MediumReplayMax,
-            HardReplayMax, InsaneReplayMax, EpicReplayMax, LegendaryReplayMax, UndisputedReplayMax);
+    ReplayRules::Describe(f);
+    MEMBERS(f, PlayerBonusStart, PlayerBonusIncrease, AllianceMultiplierStart, AllianceMultiplierIncrease);
 }
 
 void AllianceWarConstants::Describe(Fields& f) { MEMBERS(f, EnableWarTab); }

@@ -1,6 +1,8 @@
 // Rules, points and limits of alliances and their events.
 #pragma once
 
+#include "core/balancing/ReplayRules.h"
+
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -26,37 +28,12 @@ struct ALLIANCE_DATA
     void Describe(Fields& f);
 };
 
-struct AllianceEvtScoreConfig
+struct AllianceEvtScoreConfig : ReplayRules
 {
     float PlayerBonusStart = 0.0f;
     float PlayerBonusIncrease = 0.0f;
     double AllianceMultiplierStart = 0.0;
     double AllianceMultiplierIncrease = 0.0;
-    float EasyStatMin = 1.0f;
-    float EasyStatMax = 1.0f;
-    float MediumStatMin = 1.0f;
-    float MediumStatMax = 1.0f;
-    float HardStatMin = 1.0f;
-    float HardStatMax = 1.0f;
-    float InsaneStatMin = 1.0f;
-    float InsaneStatMax = 1.0f;
-    float EpicStatMin = 1.0f;
-    float EpicStatMax = 1.0f;
-    float LegendaryStatMin = 1.0f;
-    float LegendaryStatMax = 1.0f;
-    float UndisputedStatMin = 1.0f;
-    float UndisputedStatMax = 1.0f;
-    int CompletionStatMin = 0;
-    int CompletionStatMax = 0;
-    float DiffDisplayMin = 0.0f;
-    float DiffDisplayMax = 0.0f;
-    int EasyReplayMax = 0;
-    int MediumReplayMax = 0;
-    int HardReplayMax = 0;
-    int InsaneReplayMax = 0;
-    int EpicReplayMax = 0;
-    int LegendaryReplayMax = 0;
-    int UndisputedReplayMax = 0;
 
     void Describe(Fields& f);
 };

@@ -4,12 +4,9 @@
 
 void PVE_MODE_CONFIG::Describe(Fields& f)
 {
+    ReplayRules::Describe(f);
     MEMBERS(f, MediumLevelRequirement, HardLevelRequirement, InsaneLevelRequirement, EpicLevelRequirement,
-            LegendaryLevelRequirement, UndisputedLevelRequirement, EasyStatMin, EasyStatMax, MediumStatMin,
-            MediumStatMax, HardStatMin, HardStatMax, InsaneStatMin, InsaneStatMax, EpicStatMin, EpicStatMax,
-            LegendaryStatMin, LegendaryStatMax, UndisputedStatMin, UndisputedStatMax, CompletionStatMin,
-            CompletionStatMax, DiffDisplayMin, DiffDisplayMax, EasyReplayMax, MediumReplayMax, HardReplayMax,
-            InsaneReplayMax, EpicReplayMax, LegendaryReplayMax, UndisputedReplayMax, RatingWarningPopupMulti);
+            LegendaryLevelRequirement, UndisputedLevelRequirement, RatingWarningPopupMulti);
 }
 
 void ProgressionShardsFightRewards::Describe(Fields& f)

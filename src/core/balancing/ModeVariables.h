@@ -1,13 +1,15 @@
 // What story, events and the other modes ask of the player and give him.
 #pragma once
 
+#include "core/balancing/ReplayRules.h"
+
 #include <cstdint>
 #include <string>
 #include <vector>
 
 class Fields;
 
-struct PVE_MODE_CONFIG
+struct PVE_MODE_CONFIG : ReplayRules
 {
     int MediumLevelRequirement = 0;
     int HardLevelRequirement = 5;
@@ -15,31 +17,6 @@ struct PVE_MODE_CONFIG
     int EpicLevelRequirement = 7;
     int LegendaryLevelRequirement = 8;
     int UndisputedLevelRequirement = 8;
-    float EasyStatMin = 1.0f;
-    float EasyStatMax = 1.0f;
-    float MediumStatMin = 1.0f;
-    float MediumStatMax = 1.0f;
-    float HardStatMin = 1.0f;
-    float HardStatMax = 1.0f;
-    float InsaneStatMin = 1.0f;
-    float InsaneStatMax = 1.0f;
-    float EpicStatMin = 1.0f;
-    float EpicStatMax = 1.0f;
-    float LegendaryStatMin = 1.0f;
-    float LegendaryStatMax = 1.0f;
-    float UndisputedStatMin = 1.0f;
-    float UndisputedStatMax = 1.0f;
-    int CompletionStatMin = 0;
-    int CompletionStatMax = 0;
-    float DiffDisplayMin = 0.0f;
-    float DiffDisplayMax = 0.0f;
-    int EasyReplayMax = 0;
-    int MediumReplayMax = 0;
-    int HardReplayMax = 0;
-    int InsaneReplayMax = 0;
-    int EpicReplayMax = 0;
-    int LegendaryReplayMax = 0;
-    int UndisputedReplayMax = 0;
     float RatingWarningPopupMulti = 1.4f;
 
     void Describe(Fields& f);

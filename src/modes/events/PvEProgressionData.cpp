@@ -27,7 +27,6 @@
 #include "shop/offers/GoldOffers.h"
 
 #include <algorithm>
-#include <cmath>
 
 static constexpr const char* source = "REWARD_PVE";
 static constexpr std::string_view episodeEnd = "3;";
@@ -372,22 +371,10 @@ ModeProgression::Streak PvEProgressionData::GetStreak() const
 /// Opponents grow with each time that the player has come through.
 float PvEProgressionData::GetOpponentMultiplier(int difficulty) const
 {
-    const PVE_MODE_CONFIG& c = GameVariables::Instance().PvEModeConfig;
-    const std::pair<float, float> ranges[] = {{c.EasyStatMin, c.EasyStatMax},
-                                              {c.MediumStatMin, c.MediumStatMax},
-                                              {c.HardStatMin, c.HardStatMax},
-                                              {c.InsaneStatMin, c.InsaneStatMax},
-                                              {c.EpicStatMin, c.EpicStatMax},
-                                              {c.LegendaryStatMin, c.LegendaryStatMax},
-                                              {c.UndisputedStatMin, c.UndisputedStatMax}};
     if (!m_event.EnableDifficultyScaling || !Map(difficulty)) return 1.0f;
     const bool isCampaign = m_event.mode == eGameMode::CAMPAIGN_EVENT; // its chapters are its difficulties
-    const auto range = static_cast<size_t>(isCampaign ? m_currentEpisodeIndex : difficulty);
-    const auto [from, to] = ranges[std::min(range, std::size(ranges) - 1)];
-    if (c.CompletionStatMin == c.CompletionStatMax) return from;
-    const float part = static_cast<float>(GetCompletions(difficulty) - c.CompletionStatMin) /
-                       static_cast<float>(c.CompletionStatMax - c.CompletionStatMin);
-    return std::lerp(from, to, std::clamp(part, 0.0f, 1.0f));
+    return GameVariables::Instance().PvEModeConfig.StrengthOf(
+        static_cast<size_t>(isCampaign ? m_currentEpisodeIndex : difficulty), GetCompletions(difficulty));
 }
 
 Team* PvEProgressionData::GetWoundedTeam() { return PlayerData::Current().m_teamSystem->GetTeam(Mode()); }

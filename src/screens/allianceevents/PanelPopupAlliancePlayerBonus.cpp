@@ -11,7 +11,6 @@
 #include "modes/events/PvEProgressionData.h"
 #include "social/season/AllianceSeason.h"
 
-#include <algorithm>
 #include <cmath>
 
 LISTED_COMPONENT(PanelPopupAlliancePlayerBonus);
@@ -23,16 +22,6 @@ void PanelPopupAlliancePlayerBonus::Describe(Fields& f)
             labelDiffCompletions, labelDiffRatings);
 }
 
-/// From one bound to the other, as the completions go from theirs to theirs.
-static float RatingBonus(int completions)
-{
-    const PVE_MODE_CONFIG& rules = GameVariables::Instance().PvEModeConfig;
-    const auto from = static_cast<float>(rules.CompletionStatMin), to = static_cast<float>(rules.CompletionStatMax);
-    const float part =
-        from == to ? 0.0f : std::clamp((static_cast<float>(completions) - from) / (to - from), 0.0f, 1.0f);
-    return std::lerp(rules.DiffDisplayMin, rules.DiffDisplayMax, part);
-}
-
 PanelPopupAlliancePlayerBonus::Bonus PanelPopupAlliancePlayerBonus::Bonus::Of(const std::shared_ptr<EventData>& event,
                                                                               int difficulty)
 {
@@ -41,7 +30,8 @@ PanelPopupAlliancePlayerBonus::Bonus PanelPopupAlliancePlayerBonus::Bonus::Of(co
                 .difficulty = EpisodeDifficulty::GetDifficultyText(way->TargetOf(difficulty)),
                 .difficultyCompletions = way->GetCompletions(difficulty)};
     for (int i = 0; i < way->Episode()->GetValidDifficultyCount(); ++i) bonus.completions += way->GetCompletions(i);
-    if (event->EnableDifficultyScaling) bonus.stronger = RatingBonus(bonus.difficultyCompletions);
+    if (event->EnableDifficultyScaling)
+        bonus.stronger = GameVariables::Instance().PvEModeConfig.ShownStrength(bonus.difficultyCompletions);
     if (event->mode != eGameMode::ALLIANCE_EVENT) return bonus;
     const AllianceSeason& season = AllianceSeason::Current();
     bonus.info = Texts::Get("k_POP_AL_PBONUS_INFO");

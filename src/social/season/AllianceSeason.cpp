@@ -25,7 +25,6 @@
 #include "ui/shared/filter/CharacterFilter.h"
 
 #include <algorithm>
-#include <cmath>
 
 using Backend = QV_AsyncMultiplayer;
 
@@ -136,34 +135,15 @@ void AllianceSeason::IncreasePlayerBonus(int difficulty)
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
 }
 
-/// From 0 to 1, of all that his completions can change.
-float AllianceSeason::PartOf(int difficulty) const
-{
-    const AllianceEvtScoreConfig& config = GameVariables::Instance().m_AllianceEvtScoreConfig;
-    const int from = config.CompletionStatMin, to = config.CompletionStatMax;
-    if (from == to) return 0.0f;
-    return std::clamp(static_cast<float>(GetCompletions(difficulty) - from) / static_cast<float>(to - from), 0.0f,
-                      1.0f);
-}
-
 float AllianceSeason::CalculateOpponentMultiplier(int difficulty) const
 {
-    const AllianceEvtScoreConfig& c = GameVariables::Instance().m_AllianceEvtScoreConfig;
-    const std::pair<float, float> ranges[difficulties] = {{c.EasyStatMin, c.EasyStatMax},
-                                                          {c.MediumStatMin, c.MediumStatMax},
-                                                          {c.HardStatMin, c.HardStatMax},
-                                                          {c.InsaneStatMin, c.InsaneStatMax},
-                                                          {c.EpicStatMin, c.EpicStatMax},
-                                                          {c.LegendaryStatMin, c.LegendaryStatMax},
-                                                          {c.UndisputedStatMin, c.UndisputedStatMax}};
-    const auto [weakest, strongest] = ranges[SlotOf(difficulty)];
-    return std::lerp(weakest, strongest, PartOf(difficulty));
+    return GameVariables::Instance().m_AllianceEvtScoreConfig.StrengthOf(SlotOf(difficulty),
+                                                                         GetCompletions(difficulty));
 }
 
 float AllianceSeason::CalculateDifficultyDisplay(int difficulty) const
 {
-    const AllianceEvtScoreConfig& config = GameVariables::Instance().m_AllianceEvtScoreConfig;
-    return std::lerp(config.DiffDisplayMin, config.DiffDisplayMax, PartOf(difficulty));
+    return GameVariables::Instance().m_AllianceEvtScoreConfig.ShownStrength(GetCompletions(difficulty));
 }
 
 // --- What he has brought

@@ -74,7 +74,6 @@ private:
     static constexpr size_t difficulties = 7; // from easy to undisputed
 
     static size_t SlotOf(int difficulty);
-    float PartOf(int difficulty) const;
     void FollowSeason();
     void TellScore();
 
