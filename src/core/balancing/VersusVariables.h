@@ -7,18 +7,26 @@
 
 class Fields;
 
-struct PVP_1v1_CONFIG
+/// What a win is worth by a rating, which each mode takes of something else.
+struct RespectScale
+{
+    int BaseRespectPoints = 100;
+    float MinRating = -50.0f;
+    float MaxRating = 50.0f;
+    float PointsMin = -50.0f; // that are added for the lowest rating
+    float PointsMax = 50.0f;  // and for the highest
+
+    int RespectFor(float rating) const;
+    void Describe(Fields& f);
+};
+
+struct PVP_1v1_CONFIG : RespectScale
 {
     int FindCostType = 1; // a number of eCurrency
     int FindCostAmount = 10;
     int ReMatchCostType = 0; // a number of eCurrency
     int ReMatchCostAmount = 1;
-    int BaseRespectPoints = 100;
     int BaseShards = 125;
-    float MinRating = -50.0f;
-    float MaxRating = 50.0f;
-    float PointsMin = -50.0f;
-    float PointsMax = 50.0f;
     float ShardsMin = -25.0f;
     float ShardsMax = 25.0f;
     float BotsRatingvariation = 0.1f;
@@ -41,18 +49,13 @@ struct PVP_TAG_MULTIPLIERS
     void Describe(Fields& f);
 };
 
-struct PVP_TAG_CONFIG
+struct PVP_TAG_CONFIG : RespectScale
 {
     int FindCostType = 1; // a number of eCurrency
     int FindCostAmount = 10;
     int ReMatchCostType = 0; // a number of eCurrency
     int ReMatchCostAmount = 2;
-    int BaseRespectPoints = 100;
     int BaseShards = 125;
-    float MinRating = -50.0f;
-    float MaxRating = 50.0f;
-    float PointsMin = -50.0f;
-    float PointsMax = 50.0f;
     float ShardsMin = -25.0f;
     float ShardsMax = 25.0f;
     int RankRwdExpiryTimerinMin = 4320;
@@ -64,18 +67,13 @@ struct PVP_TAG_CONFIG
     void Describe(Fields& f);
 };
 
-struct PVP_RIVALS_CONFIG
+struct PVP_RIVALS_CONFIG : RespectScale
 {
     int FindCostType = 1; // a number of eCurrency
     int FindCostAmount = 10;
     int ReMatchCostType = 0; // a number of eCurrency
     int ReMatchCostAmount = 3;
-    int BaseRespectPoints = 100;
     int BaseShards = 125;
-    float MinRating = -50.0f;
-    float MaxRating = 50.0f;
-    float PointsMin = -50.0f;
-    float PointsMax = 50.0f;
     float ShardsMin = -25.0f;
     float ShardsMax = 25.0f;
     float BotsRatingvariation = 0.1f;

@@ -109,7 +109,6 @@ void PvPRivalProgressionData::EndSession()
 
 int PvPRivalProgressionData::CalculatePvPRivalRewardPoints() const
 {
-    const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
     const auto defenders = m_episode->GetDifficulty(0)->GetAllOpponents();
     float theirs = 0.0f;
     for (const auto& defender : defenders) theirs += defender->m_CharRating;
@@ -117,9 +116,7 @@ int PvPRivalProgressionData::CalculatePvPRivalRewardPoints() const
     const auto mean = [](float sum, size_t count) { return sum / static_cast<float>(std::max(count, size_t{1})); };
     const float better =
         mean(theirs, defenders.size()) - mean(team.GetTotalRating(true), team.GetCharacterListForTeam().size());
-    const float range = config.MaxRating - config.MinRating;
-    const float part = range > 0.0f ? std::clamp((better - config.MinRating) / range, 0.0f, 1.0f) : 0.0f;
-    return config.BaseRespectPoints + static_cast<int>(std::floor(std::lerp(config.PointsMin, config.PointsMax, part)));
+    return GameVariables::Instance().m_PvP_Rivals_Config.RespectFor(better);
 }
 
 // --- The player's own defenders

@@ -13,7 +13,6 @@
 #include "roster/Warehouse.h"
 
 #include <algorithm>
-#include <cmath>
 
 /// As the league has it, or as the balancing does.
 static Currency CostIn(const Json& extra, const char* type, const char* amount, Currency otherwise)
@@ -125,10 +124,6 @@ int TagEvent::RespectFor(float teamRating, int winStreak, bool isDeathSquad) con
 {
     const float times = GetMutiplierforTag(winStreak, isDeathSquad).Multiplier;
     if (IsSponsored) return RoundDown(times * static_cast<float>(Config.BaseRespectPoints));
-    const float range = Config.MaxRating - Config.MinRating;
-    const float part = range > 0.0f ? std::clamp((teamRating - Config.MinRating) / range, 0.0f, 1.0f) : 0.0f;
-    const float points =
-        static_cast<float>(Config.BaseRespectPoints) + std::floor(std::lerp(Config.PointsMin, Config.PointsMax, part));
     const VersusBoostBase* boost = PlayerData::Current().m_inventory->GetActiveVersusBoost();
-    return RoundDown(times * (boost ? boost->Factor() : 1.0f) * points);
+    return RoundDown(times * (boost ? boost->Factor() : 1.0f) * static_cast<float>(Config.RespectFor(teamRating)));
 }

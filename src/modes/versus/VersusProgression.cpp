@@ -21,7 +21,6 @@
 #include "services/analytics/Reports.h"
 
 #include <algorithm>
-#include <cmath>
 
 static PvPProgressionData& Records() { return PlayerProgressionData::Current().m_PvPProgressionData; }
 
@@ -37,11 +36,7 @@ ModeProgression::Streak VersusProgression::GetStreak() const
 
 int VersusProgression::RespectFor(float playerRating, float opponentRating)
 {
-    const PVP_1v1_CONFIG& config = GameVariables::Instance().m_PvP_1v1_Config;
-    const float range = config.MaxRating - config.MinRating;
-    const float part = range > 0.0f ? (opponentRating - playerRating - config.MinRating) / range : 0.0f;
-    return config.BaseRespectPoints +
-           static_cast<int>(std::floor(std::lerp(config.PointsMin, config.PointsMax, std::clamp(part, 0.0f, 1.0f))));
+    return GameVariables::Instance().m_PvP_1v1_Config.RespectFor(opponentRating - playerRating);
 }
 
 static int RespectForThisFight()
