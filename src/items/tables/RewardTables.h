@@ -8,7 +8,7 @@
 
 #include <array>
 
-/// For one difficulty: lists by what they are for, such as 0 for a fight and 1 for a node.
+/// For one difficulty: a list for each thing that is won there, see XPLevelRewardData.
 struct RewardDifficulty
 {
     std::vector<RewardList> m_rewardTypes;
@@ -24,11 +24,14 @@ struct XPLevelRewardData
     int m_endXPLevel = 160;
     std::vector<RewardItemOption> m_storyModeRivalRewardList;
 
+    // The lists' numbers. Events have none for the end of a map, so that their belts' comes before.
+    static constexpr int ofFight = 0, ofNode = 1, ofStorysMap = 2, ofStorysBelt = 3, ofEventsBelt = 2;
+
     /// From the list with that number. Beyond the table's difficulties, as much as the hardest one gives.
     std::vector<RewardItem> GetRewards(eDifficulty difficulty, int type, int playerLevel) const;
     std::vector<RewardItem> GetFightRewards(eDifficulty difficulty, int playerLevel) const
     {
-        return GetRewards(difficulty, 0, playerLevel);
+        return GetRewards(difficulty, ofFight, playerLevel);
     }
     std::vector<RewardItem> GetStoryModeRivalRewardList(int count, int playerLevel) const;
     void Describe(Fields& f);

@@ -119,13 +119,11 @@ std::shared_ptr<PvEProgressionData> PvEProgressionData::MakeOther(const std::sha
 PvEProgressionData::PvEProgressionData(EventData& event, Episodes episodes)
     : m_event(event), m_written(std::move(episodes))
 {
-    constexpr int beltList = 2;
     const ItemTables& tables = ItemTables::Current();
     m_currentDifficultyIndex = none;
     for (const std::shared_ptr<EpisodeData>& episode : m_written) {
         MapRewards::Fill(*episode,
                          {.table = IsOfAlliance(event.mode) ? tables.m_AllianceEventRewards : tables.m_PvEEventRewards,
-                          .belt = beltList,
                           .level = m_event.promise ? m_event.promise->level : PlayerData::Level(),
                           .isOfEvent = true});
         m_episodes.emplace_back().InitFromSO(*episode);

@@ -5,8 +5,6 @@
 #include "items/kinds/eHealKitType.h"
 #include "items/tables/ItemTables.h"
 
-static constexpr int fightList = 0, nodeList = 1;
-
 void MapRewards::Fill(EpisodeData& episode, const Lists& lists)
 {
     const XPLevelRewardData* rewards = ItemTables::ForLevel(lists.table, lists.level);
@@ -20,11 +18,11 @@ void MapRewards::Fill(EpisodeData& episode, const Lists& lists)
         const auto place = static_cast<eDifficulty>(i);
         const eDifficulty target = lists.isOfEvent ? episode.m_difficulty[i].GetTargetDifficulty(place) : place;
         for (EpisodeNode& node : episode.m_difficulty[i].Nodes) {
-            if (node.m_nodeType == eNodeType::REWARD_ONLY) fill(node.m_nodeReward, place, nodeList);
+            if (node.m_nodeType == eNodeType::REWARD_ONLY) fill(node.m_nodeReward, place, rewards->ofNode);
             if (!node.HasFight()) continue;
             for (NodeFight& fight : node.m_nodeFightList) {
-                fill(fight.m_reward, target, fightList);
-                fill(fight.m_beltBonusReward, place, lists.belt);
+                fill(fight.m_reward, target, rewards->ofFight);
+                fill(fight.m_beltBonusReward, place, lists.isOfEvent ? rewards->ofEventsBelt : rewards->ofStorysBelt);
             }
         }
     }

@@ -8,11 +8,9 @@ class EpisodeData;
 
 namespace MapRewards {
 
-/// A belt's rewards are another list in each mode's table.
 struct Lists
 {
     const DataTable<XPLevelRewardData>& table;
-    int belt = 0;
     int level = 1;          // of the player, when it was promised
     bool isOfEvent = false; // its fights give what the difficulty gives that a map stands for, not that of its place
 };

@@ -128,7 +128,7 @@ void StoryEpisodes::FillDifficulty(EpisodeDifficulty& difficulty, const Template
         FillNode(made, *node, opponents, m_isLast && node == nodes.back());
     }
     difficulty.m_traversalCost_Override = shape.m_traversalCost_Override;
-    difficulty.m_difficultyReward = RewardOf(index, 2);
+    difficulty.m_difficultyReward = RewardOf(index, XPLevelRewardData::ofStorysMap);
     const Reward* ofRival = m_isLast ? m_story.m_currentRivalData.GetReward(m_story.m_currentRival.ID) : nullptr;
     if (ofRival) difficulty.m_difficultyReward.AddRewardToReward(*ofRival);
     const int wanted = EpisodeDifficulty::GetTargetRatingStory(static_cast<eDifficulty>(index));
@@ -143,7 +143,7 @@ void StoryEpisodes::FillNode(EpisodeNode& node, const TemplateEpisodeNode& shape
     node.m_overridenTraversalCost = shape.m_overridenTraversalCost;
     if (!node.HasFight()) {
         if (node.m_nodeType == eNodeType::REWARD_ONLY && Happens(shape.m_rewardProbability))
-            node.m_nodeReward = RewardOf(m_difficulty, 1);
+            node.m_nodeReward = RewardOf(m_difficulty, XPLevelRewardData::ofNode);
         return;
     }
     node.m_nodeFightList.clear();
@@ -205,8 +205,8 @@ NodeFight StoryEpisodes::MakeFight(const TemplateNodeFight& shape, Opponents& op
     const float spread = rating * static_cast<float>(Config().RatingDiffPercentageForTagFight) / 100.0f;
     for (int i = 0; i < OpponentsOf(fight.m_fightType); ++i)
         AddOpponent(fight, shape, opponents, i == 0 ? rating : rating + Random::Range(-1.0f, 1.0f) * spread);
-    fight.m_reward = RewardOf(m_difficulty, 0);
-    fight.m_beltBonusReward = RewardOf(m_difficulty, 3);
+    fight.m_reward = RewardOf(m_difficulty, XPLevelRewardData::ofFight);
+    fight.m_beltBonusReward = RewardOf(m_difficulty, XPLevelRewardData::ofStorysBelt);
     AssignNarrationData(fight, node);
     return fight;
 }
@@ -264,11 +264,11 @@ void StoryEpisodes::AssignNarrationData(NodeFight& fight, int node) const
 // --- What there is to be won
 
 /// Experience comes from written seasons only.
-Reward StoryEpisodes::RewardOf(int difficulty, int type) const
+Reward StoryEpisodes::RewardOf(int difficulty, int list) const
 {
     const XPLevelRewardData* table = ItemTables::ForLevel(ItemTables::Current().m_StoryRewards, PlayerData::Level());
     if (!table) return {};
-    Reward reward(table->GetRewards(static_cast<eDifficulty>(difficulty), type, PlayerData::Level()));
+    Reward reward(table->GetRewards(static_cast<eDifficulty>(difficulty), list, PlayerData::Level()));
     std::erase_if(reward.m_ItemList, [](const RewardItem& item) { return item.m_ItemCategory == eItemCategory::XP; });
     for (RewardItem& item : reward.m_ItemList) item.m_probability = 1.0f;
     return reward;

@@ -39,7 +39,7 @@ private:
     NodeFight MakeFight(const TemplateNodeFight& shape, Opponents& opponents, int node, bool isTitle);
     void AddOpponent(NodeFight& fight, const TemplateNodeFight& shape, const Opponents& opponents, float rating);
     void AssignNarrationData(NodeFight& fight, int node) const;
-    Reward RewardOf(int difficulty, int type) const;
+    Reward RewardOf(int difficulty, int list) const;
 
     StoryModeProgressionData& m_story;
     Rivalry m_rivalry;

@@ -68,12 +68,9 @@ void StoryModeManager::BeginMainStory()
 
 static void FillRewards(const SeasonDataList& story)
 {
-    constexpr int beltList = 3;
     for (const auto& season : story.m_seasons)
         for (const auto& episode : season->m_episodeData) {
-            MapRewards::Fill(
-                *episode,
-                {.table = ItemTables::Current().m_StoryRewards, .belt = beltList, .level = PlayerData::Level()});
+            MapRewards::Fill(*episode, {.table = ItemTables::Current().m_StoryRewards, .level = PlayerData::Level()});
             MapRewards::KitsToCash(*episode);
         }
 }
