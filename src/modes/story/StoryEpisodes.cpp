@@ -263,13 +263,14 @@ void StoryEpisodes::AssignNarrationData(NodeFight& fight, int node) const
 
 // --- What there is to be won
 
-/// Experience comes from written seasons only.
 Reward StoryEpisodes::RewardOf(int difficulty, int list) const
 {
     const XPLevelRewardData* table = ItemTables::ForLevel(ItemTables::Current().m_StoryRewards, PlayerData::Level());
     if (!table) return {};
     Reward reward(table->GetRewards(static_cast<eDifficulty>(difficulty), list, PlayerData::Level()));
-    std::erase_if(reward.m_ItemList, [](const RewardItem& item) { return item.m_ItemCategory == eItemCategory::XP; });
+    if (!m_story.BringsExperience())
+        std::erase_if(reward.m_ItemList,
+                      [](const RewardItem& item) { return item.m_ItemCategory == eItemCategory::XP; });
     for (RewardItem& item : reward.m_ItemList) item.m_probability = 1.0f;
     return reward;
 }

@@ -71,6 +71,8 @@ public:
     bool IsAllNodesCaptured() const;
     /// The current season isn't written, but made for this player.
     bool IsDynamicEpisodeGenerationStarted() const;
+    /// Such seasons leave his level as it is.
+    bool BringsExperience() const { return !IsDynamicEpisodeGenerationStarted(); }
 
     /// He chooses an episode and its difficulty: in a tour any that is open, in the main story only the next one.
     /// False, and he stays, elsewhere. A map that he has begun goes on where he left it.

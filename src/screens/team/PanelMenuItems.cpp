@@ -393,12 +393,10 @@ Widget* PanelMenuItems::GetUseButton(eHealKitType kit, const CharacterDetails& m
     return (*row)->buttonUse.Get();
 }
 
-/// The story's later seasons leave his level as it is.
-static bool IsForMadeSeason(const Team* team)
+static bool IsExperienceAhead(const Team* team)
 {
     const auto story = StoryModeProgressionData::Current();
-    return team == &PlayerData::Current().m_teamSystem->m_pveStoryTeam && story &&
-           story->IsDynamicEpisodeGenerationStarted();
+    return team != &PlayerData::Current().m_teamSystem->m_pveStoryTeam || !story || story->BringsExperience();
 }
 
 void PanelMenuItems::OnUse(Row& row)
@@ -407,7 +405,7 @@ void PanelMenuItems::OnUse(Row& row)
     const ItemInfo item = row.GetSupply().info;
     if (m_state == eItemsState::HEAL_REVIVE) return UseKit(item, row.Amount());
     BoostQuestion::Use({item.Item, item.Subtype1}, Bind(this, [this, item] { UseBoost(item); }),
-                       !IsForMadeSeason(m_team));
+                       IsExperienceAhead(m_team));
 }
 
 /// Somebody may be well by now: whoever is thrown out of his alliance has a team that begins anew.

@@ -125,7 +125,7 @@ std::string VictoryText()
     return ModeProgression::outcome.Items().empty() ? MissedMoveText() : std::string();
 }
 
-/// The story's later seasons leave his level as it is.
+/// A win in the story has brought him something, but nothing for his level: he reads where that comes from.
 bool LacksExperience()
 {
     const XpLevels& levels = PlayerData::Current().m_XpLevels;
