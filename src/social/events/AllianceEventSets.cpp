@@ -20,6 +20,7 @@
 #include "social/alliance/AllianceManager.h"
 #include "social/alliance/AllianceMessage.h"
 #include "social/events/AllianceEventProgressionData.h"
+#include "social/season/AllianceMilestones.h"
 #include "ui/framework/PanelNotification.h"
 
 #include <algorithm>
@@ -203,13 +204,10 @@ std::string AllianceEventProgressionData::HandleEventSetRewards(const EventSetDa
 void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::vector<EventSetData>& sets,
                                                                    const std::string& alliance, const Saved& saved)
 {
-    constexpr int64_t minute = 60'000;
     static constexpr std::pair<const char*, const char*> texts[] = {
         {"k_EVENT_SET_PART_TITLE", "k_EVENT_SET_PART_REWARD"},
         {"k_EVENT_SET_WHOLE_TITLE", "k_EVENT_SET_WHOLE_REWARD"},
         {"k_EVENT_SET_CONQUEROR_TITLE", "k_EVENT_SET_CONQUEROR_REWARD"}};
-    const int64_t kept = GameVariables::Instance().m_allianceData.m_InboxRewardExpiryTimeInMin;
-    const int64_t expiry = kept < 1 ? 0 : m_event.league->endTimeStamp * 1000 + kept * minute;
     for (const EventSetData& set : sets) {
         const bool isDue = set.m_Status == eEventSetStatus::EXPIRED && set.Scoring.PointsOf(Backend::userName) > 0.0;
         const auto reward = saved.find(ClanRewardKey::Of(RewardOf(set)));
@@ -231,7 +229,7 @@ void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::ve
                                     Texts::Format(info, m_event.league->name, set.PercentageTaken())};
             };
             RewardAnalyser::AddRewardToInbox(items, write, Text::Format("{0}:{1}:{2}", m_event.league->id, played, i),
-                                             expiry);
+                                             AllianceMilestones::ClaimableUntil(m_event));
         }
         PlayerSaveData::MarkDirty(Section());
     }
