@@ -1,4 +1,4 @@
-// How many events' fights the player has won or lost in a row: one for events, one for those of alliances.
+// How many events' fights the player has won or lost in a row.
 #pragma once
 
 #include <string>

@@ -23,7 +23,8 @@ public:
     StoreDataProgression m_StoreData;
     StoreSubscriptionSaveData m_SubscriptionData;
     OfferSaveData m_OfferData;
-    EventCommonData m_pveCommonData, m_allianceEventCommonData;
+    EventCommonData m_pveCommonData;           // of all events, those of alliances too
+    EventCommonData m_allianceEventCommonData; // nothing counts there: only saves have it
     UnFinishedFightData m_unFinishedFightData;
     PvPProgressionData m_PvPProgressionData;
 };

@@ -106,7 +106,7 @@ public:
     /// The player's teams for defence and attack are chosen: the others get to know them.
     void UpdateMyActiveMemberData(const Answer& answer);
 
-    /// One member at a time places defenders, for five minutes.
+    /// One member at a time places defenders, for as long as EditTimeRemaining says.
     void TryGetEditAccessLock(const Answer& answer);
     bool HasEditLock() const { return m_editLock.IsHeld(); }
     /// The seconds until what the player has placed must be saved.
