@@ -383,7 +383,6 @@ static PanelMenuAllianceProgress::Tally TallyOf(const EventData& event, const Al
         if (points > 0) tally.parts.push_back({Texts::Get(title), points, multiplier});
     tally.hasFeaturedWrestler = earned.PointsSuperstar > 0;
     tally.hasFeaturedManager = earned.PointsManagerBonus > 0;
-    if (earned.SeasonComplete && tally.season) tally.milestone = static_cast<int>(tally.season->progressRewards.size());
     return tally;
 }
 

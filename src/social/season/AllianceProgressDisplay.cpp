@@ -10,9 +10,8 @@ void AllianceProgressDisplay::InitProgress(const EventData* season)
 {
     if (!season) return;
     const int prizes = static_cast<int>(season->progressRewards.size());
-    SeasonMilestone = std::clamp(season->progressRewardIndex + 1, 0, std::max(prizes - 1, 0));
+    SeasonMilestone = std::clamp(season->progressRewardIndex + 1, 0, prizes);
     SeasonScore = std::max(season->Score(), 0.0);
-    SeasonComplete = season->progressRewardIndex + 1 >= prizes;
 }
 
 int AllianceProgressDisplay::Total() const

@@ -7,9 +7,8 @@ class EventData;
 
 struct AllianceProgressDisplay
 {
-    int SeasonMilestone = 0;     // the prize that came next
-    double SeasonScore = 0.0;    // the alliance's points, both before the fight
-    bool SeasonComplete = false; // all prizes were won by then
+    int SeasonMilestone = 0;  // the prize that came next; their number once all were won
+    double SeasonScore = 0.0; // the alliance's points, both before the fight
     int PointsBase = 0, PointsBonus = 0, PointsSuperstar = 0, PointsManagerBonus = 0, PointsComplete = 0;
     float PointsMultiplier = 1.0f; // of the base and of the superstars
     int DifficultyIndex = 0;
