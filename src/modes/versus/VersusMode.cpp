@@ -39,6 +39,11 @@ EventSpecificData VersusMode::EventRecord() const
     return record ? *record : EventSpecificData();
 }
 
+PvPStatsData::Record VersusMode::OwnRecord() const
+{
+    return RecordOf(Versus().m_PvPStatsData, Versus().m_EventSpecificDataHandler);
+}
+
 PvPStatsData::Record VersusMode::RecordOf(const PvPStatsData& his, const EventSpecificDataHandler& hisEvents) const
 {
     if (!ModeEvent) return his.Of(Mode);
@@ -121,22 +126,18 @@ int64_t VersusMode::SeasonRespect(const EventSpecificDataHandler& his)
 void VersusMode::AddVersusSwitches(NodeFight& fight) const
 {
     const std::string& table = ModeEvent ? ModeEvent->mlSwitchesData : RemoteSwitches::Get().PvP_1v1MLConfig;
-    const int wins = ModeEvent ? EventRecord().m_Winsteak : Versus().m_PvPStatsData.Of(Mode).Winstreak;
     fight.m_mlSwitchObject = {};
-    fight.m_mlSwitchObject.Load(MLUtility::GetConfigForCurrentWinStreak(MLUtility::ProcessMLSwitchData(table), wins));
+    fight.m_mlSwitchObject.Load(
+        MLUtility::GetConfigForCurrentWinStreak(MLUtility::ProcessMLSwitchData(table), OwnRecord().Winstreak));
 }
 
 void VersusMode::InitProgress()
 {
-    const PvPStatsData::Record& record = Versus().m_PvPStatsData.Of(Mode);
+    const PvPStatsData::Record record = OwnRecord();
     Progress = {.WinStreakBest = record.HighestWinstreak, .WinStreak = record.Winstreak};
-    if (ModeEvent) {
-        const EventSpecificData data = EventRecord();
-        Progress.WinStreakBest = data.m_BestWinSteak;
-        Progress.WinStreak = data.m_Winsteak;
+    if (ModeEvent)
         Progress.Multiplier =
-            TagEvent(*ModeEvent).GetMutiplierforTag(data.m_Winsteak, data.m_IsDeathSquad == 1).Multiplier;
-    }
+            TagEvent(*ModeEvent).GetMutiplierforTag(record.Winstreak, EventRecord().m_IsDeathSquad == 1).Multiplier;
     Progress.Event = VersusProgressDisplay::Standing::Of(ModeEvent.get());
     Progress.Season = VersusProgressDisplay::Standing::Of(Season().get());
 }

@@ -52,7 +52,8 @@ struct VersusMode
     static VersusMode& Current();
     /// How he does in the event that he plays; nothing yet where he hasn't fought there.
     EventSpecificData EventRecord() const;
-    /// How somebody does in what is played: in events, in this one only.
+    /// How he does in what is played, and how somebody else does: in events, in this one only.
+    PvPStatsData::Record OwnRecord() const;
     PvPStatsData::Record RecordOf(const PvPStatsData& his, const EventSpecificDataHandler& hisEvents) const;
     /// From now on, that is played, by so many. Another one than before has other rules: his team is chosen anew.
     void Choose(eVersusMode mode, std::shared_ptr<EventData> event, int slots);

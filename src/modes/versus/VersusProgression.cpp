@@ -28,8 +28,7 @@ static PvPProgressionData& Records() { return PlayerProgressionData::Current().m
 ModeProgression::Streak VersusProgression::GetStreak() const
 {
     const VersusMode& mode = VersusMode::Current();
-    const PvPStatsData::Record& record = Records().m_PvPStatsData.Of(mode.Mode);
-    return {mode.ModeEvent ? mode.EventRecord().m_Winsteak : record.Winstreak, record.LossStreak};
+    return {mode.OwnRecord().Winstreak, Records().m_PvPStatsData.Of(mode.Mode).LossStreak};
 }
 
 // --- What a win is worth

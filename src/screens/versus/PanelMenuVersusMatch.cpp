@@ -11,7 +11,6 @@
 #include "online/AsyncGameManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
-#include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/versus/PanelMenuVersusMatchObject.h"
@@ -53,9 +52,7 @@ static CharacterDetails::Squad BestMen(int count)
 void PanelMenuVersusMatch::LoadPlayer()
 {
     const eVersusMode mode = VersusMode::Current().Mode;
-    const PvPProgressionData& mine = PlayerProgressionData::Current().m_PvPProgressionData;
-    const PvPStatsData::Record record =
-        VersusMode::Current().RecordOf(mine.m_PvPStatsData, mine.m_EventSpecificDataHandler);
+    const PvPStatsData::Record record = VersusMode::Current().OwnRecord();
     QV_User you;
     you.name = AsyncGameManager::GetUserName();
     you.country = PlayerData::Current().m_countryCode;
