@@ -55,8 +55,9 @@ HttpReply Operations::Answer(const HttpRequest& request)
             return !IsHis(m_documents, device, owner);
         };
         HttpReply reply = entry->handler.page(call);
-        const bool isDone = reply.isRefused || entry->handler.who == Who::Asks || m_documents.Keep(mayGrow);
-        return isDone ? reply : HttpReply{.status = 500, .body = "nothing was kept"};
+        const bool changesNothing = reply.isRefused || entry->handler.who == Who::Asks;
+        const bool isTrue = changesNothing ? m_documents.HasReadAll() : m_documents.Keep(mayGrow);
+        return isTrue ? reply : HttpReply{.status = 500, .body = "The disk has refused something."};
     } catch (const std::exception& exception) { // such as for want of memory
         Log::Error(request.method + " " + request.path + ": " + exception.what());
         return {.status = 500, .body = "That went wrong."};

@@ -75,6 +75,8 @@ public:
     /// grown too long, and may not.
     using MayGrow = std::function<bool(const Json& document)>;
     [[nodiscard]] bool Keep(const MayGrow& mayGrow = {});
+    /// False where the disk has refused to read something: what this request hasn't found may be there.
+    bool HasReadAll() const { return !m_isRefused; }
     void Forget();
     /// What a request has begun and not kept by its end, however it ends, is forgotten.
     struct Whole

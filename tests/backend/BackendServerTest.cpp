@@ -31,6 +31,28 @@ TEST(BackendServer, KeepsAccountsAndTheirSavesOverARestart)
     EXPECT_EQ(Ask(server, "storage/username/J%C3%BCrgen_1/latest?keys=%5B%22b%22%5D")["states"].Count(), 1u);
 }
 
+/// He would begin anew, and his next save would take the place of the one that can't be read just now.
+TEST(BackendServer, DeniesNothingThatTheDiskRefusesToRead)
+{
+    const TemporaryFolder folder;
+    constexpr size_t page = 16384; // of the database
+    const std::string database = folder / "servers.db", most = std::string(page - 100, 'x');
+    {
+        const BackendServer server({.folder = folder.Path()});
+        Tell(server, "profile/username/Kim/new", {}, "Kim");
+        const std::string save = R"([{"key":"a","value":")" + most + most + most + "\"}]";
+        Tell(server, "storage/username/Kim/latest", SaveOf(save), "Kim");
+    }
+    std::string bytes = Files::Read(database).ValueOr("");
+    const size_t found = bytes.find(most);
+    ASSERT_NE(found, bytes.npos);
+    bytes.replace(found / page * page, page, page, '\xFF');
+    ASSERT_TRUE(Files::Write(database, bytes));
+    const BackendServer server({.folder = folder.Path()});
+    EXPECT_EQ(ErrorOf(Ask(server, "storage/username/Kim/latest", "Kim")), "no answer");
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Lee/new", {}, "Lee")), "") << "all others play on";
+}
+
 /// They kept a file for each.
 TEST(BackendServer, TakesOverWhatOlderServersHaveKept)
 {

@@ -58,6 +58,7 @@ Result<Sqlite> Sqlite::Open(const std::string& path)
     int state = sqlite3_open_v2(path.empty() ? ":memory:" : path.c_str(), &opened, flags, nullptr);
     Sqlite database(opened);
     if (state != SQLITE_OK) return Failure{path + ": " + sqlite3_errstr(state)};
+    if (sqlite3_db_readonly(opened, "main") == 1) return Failure{path + ": it can't be written to"};
     sqlite3_busy_timeout(opened, 1000);
     return database;
 }
@@ -145,10 +146,17 @@ Sqlite::Transaction::~Transaction()
 {
     if (!m_isOpen) return;
     const bool isUndone = m_database.IsBrokenOff();
-    --m_database.m_transactions;
+    const bool isInner = --m_database.m_transactions > 0;
     if (isUndone) return;
-    for (const char* statement : {"rollback to step", "release step"})
+    const auto run = [this](const char* statement) {
         if (Result<Rows> undone = m_database.Run(statement); !undone) Log::Error(undone.Error());
+    };
+    if (isInner) {
+        run("rollback to step");
+        run("release step");
+    } else {
+        run("rollback"); // once the disk has failed to read, nothing else would let anybody write again
+    }
 }
 
 bool Sqlite::Transaction::Commit()
