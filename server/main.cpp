@@ -78,6 +78,7 @@ static Result<void> Take(const std::string& folder)
     if (state == "ok") return {};
     if (IsFull(folder))
         return Failure{"There is no room left on the disk of " + folder + ". Make some, and start again."};
+    if (!database) return database.Why(); // it may be somebody else's
     return Failure{path + " is damaged (" + state + "). Put a copy in its place: see server/RUNNING.md"};
 }
 

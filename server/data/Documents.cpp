@@ -25,7 +25,7 @@ Documents::Documents(Sqlite database, std::map<std::string, KeysOf> kinds, int v
     const Sqlite::Rows known = Run("pragma user_version");
     const bool areOld = known.empty() || known[0][0].Int64() != version;
     if (areOld && MakeKeysAnew()) Run("pragma user_version = " + std::to_string(version));
-    (void)Keep();
+    ASSERT(Keep(), "a new database can't be made"); // nobody could ever be found there
 }
 
 bool Documents::MakeKeysAnew()
