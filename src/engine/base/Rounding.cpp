@@ -15,3 +15,8 @@ static float Meant(float value)
 
 int32_t RoundDown(float value) { return ToInt(std::floor(Meant(value))); }
 int32_t RoundUp(float value) { return ToInt(std::ceil(Meant(value))); }
+
+int32_t RoundDown(int32_t amount, float factor)
+{
+    return factor == 1.0f ? amount : RoundDown(factor * static_cast<float>(amount));
+}

@@ -6,3 +6,6 @@
 
 int32_t RoundDown(float value);
 int32_t RoundUp(float value);
+
+/// Of an amount, so many times; exact where that is once.
+int32_t RoundDown(int32_t amount, float factor);

@@ -66,7 +66,7 @@ public:
     void ClaimStashItems(std::vector<size_t> places);
     void MaxClaimStashItems();
     static int CheckSellStashItem(const OwnedStack& item); // in cash
-    /// For goods that are worth so much, with what a boost and the VIP pass add to it now.
+    /// In cash, for what is worth so much: with what a boost and the VIP pass add to it now.
     int PaidFor(int worth) const;
     /// Returns what they are worth.
     int SellStashItems(std::vector<size_t> places);

@@ -100,9 +100,8 @@ int PlayerInventory::CheckSellStashItem(const OwnedStack& item)
 
 int PlayerInventory::PaidFor(int worth) const
 {
-    const int boosted = RoundDown(GetActiveBoostFactor(eBoostType::CASH_MULTIPLIER_BOOST) * static_cast<float>(worth));
-    const float pass = PlayerData::Current().m_vipPassManager->GetCashPayoutMultiplier();
-    return RoundDown(pass * static_cast<float>(boosted));
+    const int boosted = RoundDown(worth, GetActiveBoostFactor(eBoostType::CASH_MULTIPLIER_BOOST));
+    return RoundDown(boosted, PlayerData::Current().m_vipPassManager->GetCashPayoutMultiplier());
 }
 
 int PlayerInventory::SellStashItems(std::vector<size_t> places)

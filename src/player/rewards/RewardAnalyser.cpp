@@ -39,12 +39,6 @@ int UnitsOf(int count, const ItemInfo& item)
     return RewardAnalyser::mostUnits;
 }
 
-/// Whole, by the part that others add to it.
-int Scaled(int amount, float factor)
-{
-    return factor == 1.0f ? amount : RoundDown(factor * static_cast<float>(amount));
-}
-
 int WithTalent(int amount, eTalentType talent)
 {
     float more = TalentTreeManager::Current().GetTalentParamValue(talent);
@@ -54,11 +48,9 @@ int WithTalent(int amount, eTalentType talent)
 /// With what a boost and the pass add; that goes, too, where it is taken back.
 int PaidOut(const PlayerData& player, eCurrency currency, int amount)
 {
-    const VipPassManager& pass = *player.m_vipPassManager;
-    if (currency == eCurrency::Hustle) return Scaled(amount, pass.GetHustlePayoutMultiplier());
-    if (currency != eCurrency::Cash) return amount;
-    const float boost = player.m_inventory->GetActiveBoostFactor(eBoostType::CASH_MULTIPLIER_BOOST);
-    return Scaled(Scaled(amount, boost), pass.GetCashPayoutMultiplier());
+    if (currency == eCurrency::Cash) return player.m_inventory->PaidFor(amount);
+    return currency == eCurrency::Hustle ? RoundDown(amount, player.m_vipPassManager->GetHustlePayoutMultiplier())
+                                         : amount;
 }
 
 int CurrencyOf(const PlayerData& player, eCurrency currency, int amount)
@@ -75,10 +67,9 @@ int XpOf(const PlayerData& player, int amount)
     float pass =
         PlayerData::HasSeasonPass() ? GameVariables::Instance().m_SeasonPassVariable.m_BonusXPPercentage : 0.0f;
     float boost = player.m_inventory->GetActiveBoostFactor(eBoostType::XP_BOOST);
-    int xp = Scaled(amount, (1.0f + pass) * boost);
+    int xp = RoundDown(amount, (1.0f + pass) * boost);
     if (boost != 1.0f)
-        xp += RoundDown(TalentTreeManager::Current().GetTalentParamValue(eTalentType::INCREASE_XP_GAIN) *
-                        static_cast<float>(amount));
+        xp += RoundDown(amount, TalentTreeManager::Current().GetTalentParamValue(eTalentType::INCREASE_XP_GAIN));
     return xp;
 }
 
@@ -127,6 +118,13 @@ std::vector<RewardAnalyser::OverdriveInfo>& Overdrives()
     return waiting;
 }
 
+auto FindOverdrive(eCharacterNames character, eRarity rarity)
+{
+    return std::ranges::find_if(Overdrives(), [&](const RewardAnalyser::OverdriveInfo& it) {
+        return it.ID == character && it.Rarity == rarity;
+    });
+}
+
 /// What a copy of somebody whom he has is worth; null for nothing.
 const Reward* OverdriveRewardOf(eCharacterNames name, eRarity rarity)
 {
@@ -144,8 +142,7 @@ void ProcessOverdrive(const PlayerData& player, eCharacterNames name, eRarity ra
     if (copies < 1 || !reward) return;
     RewardAnalyser::ProcessRewardList(reward->m_ItemList, static_cast<float>(copies), "REWARD_OVERDIRIVE");
     if (owned) Reports::Tell("OnCharacter_Overdrive", {{"who", *owned->m_character}, {"rewards", reward->m_ItemList}});
-    auto known =
-        std::ranges::find_if(Overdrives(), [&](const auto& it) { return it.ID == name && it.Rarity == rarity; });
+    auto known = FindOverdrive(name, rarity);
     if (known == Overdrives().end())
         Overdrives().push_back({name, rarity, copies});
     else
@@ -189,7 +186,7 @@ void GiveManager(PlayerData& player, eTeamManagerName name, int count)
 void TellOfCashBonus(const PlayerInventory& inventory, int amount)
 {
     const BoostBase* boost = inventory.GetActiveBoostOfType(eBoostType::CASH_MULTIPLIER_BOOST);
-    const int bonus = boost ? Scaled(amount, boost->Factor()) - amount : 0;
+    const int bonus = boost ? RoundDown(amount, boost->Factor()) - amount : 0;
     if (bonus > 0)
         Reports::Tell("Cash_Multiplier_Bonus", {{"bonus", bonus},
                                                 {"amount", amount},
@@ -300,12 +297,12 @@ void RewardAnalyser::ProcessItem(const GachaItem& item, const std::string& sourc
 
 void RewardAnalyser::ProcessRewardItem(const RewardItem& reward, float multiplier, const std::string& source)
 {
-    ProcessItem(ItemInfo(reward), Scaled(reward.m_quantity, multiplier), source);
+    ProcessItem(ItemInfo(reward), RoundDown(reward.m_quantity, multiplier), source);
 }
 
 void RewardAnalyser::ProcessRewardItem(const ItemInfo& item, float multiplier, const std::string& source)
 {
-    ProcessItem(item, Scaled(ItemKind::Of(item.Item).isAmount ? item.Value : item.Quantity, multiplier), source);
+    ProcessItem(item, RoundDown(ItemKind::Of(item.Item).isAmount ? item.Value : item.Quantity, multiplier), source);
 }
 
 void RewardAnalyser::ProcessRewardList(const RewardItems& rewards, float multiplier, const std::string& source)
@@ -431,13 +428,6 @@ std::optional<RewardAnalyser::CachedReward> RewardAnalyser::TakeCachedReward(eGa
 void RewardAnalyser::RemoveCachedRewards(eGameMode mode)
 {
     std::erase_if(CachedRewards(), [&](const CachedReward& it) { return it.Mode == mode; });
-}
-
-static auto FindOverdrive(eCharacterNames character, eRarity rarity)
-{
-    return std::ranges::find_if(Overdrives(), [&](const RewardAnalyser::OverdriveInfo& it) {
-        return it.ID == character && it.Rarity == rarity;
-    });
 }
 
 int RewardAnalyser::OverdriveCount(eCharacterNames character, eRarity rarity)

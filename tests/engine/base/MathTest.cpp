@@ -49,4 +49,5 @@ TEST(Rounding, KnowsWhichWholeNumberIsMeant)
         }
     EXPECT_EQ(RoundDown(20'000'001.0f), 20'000'000);
     EXPECT_EQ(RoundDown(-2.5f), -3);
+    EXPECT_EQ(RoundDown(20'000'001, 1.0f), 20'000'001);
 }
