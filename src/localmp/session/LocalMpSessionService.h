@@ -329,6 +329,7 @@ private:
     void OnHello(const LocalMpProtocol::HelloPayload& hello);
     void OnHelloAck(const LocalMpProtocol::HelloPayload& hello);
     void CompleteHandshake();
+    void MeetInLobby();
     void BlockVersion(const std::string& why, const std::string& appVersion, int protocolVersion);
     void EndAsDeclined(const std::string& reason);
 

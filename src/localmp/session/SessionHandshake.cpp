@@ -279,10 +279,20 @@ void LocalMpSessionService::CompleteHandshake()
         TellPause(false);
     } else {
         m_info.StatusMessage = name.empty() ? "Connected — press Ready" : "Connected to " + name + " — press Ready";
-        SetState(Connected);
+        MeetInLobby();
     }
     Track("localmp_connect", "transport=" + TransportLabel() + (isResumed ? ";resumed=true" : "") +
                                  ";session_id=" + m_info.SessionId + ";peer=" + name);
+}
+
+/// After a lost link it may be somebody else, or a game that was started anew: neither knows what the other has picked.
+void LocalMpSessionService::MeetInLobby()
+{
+    m_remote = {};
+    m_pickRound = 0;
+    m_start.reset();
+    SetState(Connected);
+    if (m_local.isCharacterLocked) SetCharacterLocked();
 }
 
 void LocalMpSessionService::OnRefusedByHost(const std::string& reason)

@@ -291,6 +291,8 @@ void LocalMpSessionService::OnDisconnected()
         NoteLeftBeforeAnswer();
     } else if (IsLobby() || m_state == InMatch) {
         BeginWait(false);
+        // Both know who has won, and a host whom nobody plays with would let others in.
+        if (m_isLockstep && m_match.isCompleted) CloseLink();
     } else {
         Track("localmp_disconnect", "during_reconnect=false");
         EndLost("Disconnected");

@@ -100,6 +100,11 @@ TEST(WifiUdpTransport, WhoeverCallsAgainTakesHisOwnPlace)
 {
     TwoSessions two(false, OverWifi);
     two.Meet();
+    two.host.SetCharacterLocked();
+    two.joiner.SetCharacterLocked();
+    two.joiner.SetCharacterUnlocked();
+    two.joiner.SetCharacterLocked();
+    two.Pass(0.2);
     auto hostAlone = [&](double seconds) {
         for (double end = two.air.now + seconds; two.air.now < end; two.air.now += 0.02) two.host.Tick(0.02);
     };
@@ -111,6 +116,35 @@ TEST(WifiUdpTransport, WhoeverCallsAgainTakesHisOwnPlace)
     }
     EXPECT_EQ(again.State(), Connected) << again.Info().StatusMessage;
     EXPECT_EQ(two.host.State(), Connected) << two.host.Info().StatusMessage;
+
+    EXPECT_FALSE(two.host.Remote().isCharacterLocked); // he has to pick anew, but hears whom he meets
+    again.SetCharacterLocked();
+    const auto knowEachOther = [&] { return two.host.Remote().isCharacterLocked && again.Remote().isCharacterLocked; };
+    for (int i = 0; i < 100 && !knowEachOther(); ++i) (void)isBack();
+    EXPECT_TRUE(knowEachOther());
+    bool isAsked = false;
+    const Connection starts = again.OnStartMatch.Connect([&](const auto&) { isAsked = true; });
+    two.host.SetReady(true);
+    again.SetReady(true);
+    for (int i = 0; i < 100 && !isAsked; ++i) (void)isBack();
+    EXPECT_TRUE(isAsked);
+}
+
+/// The other one's device sleeps in his pocket, and a third one looks for somebody to play with.
+TEST(WifiUdpTransport, NobodyFindsAHostWhoWaitsAtTheResults)
+{
+    constexpr double asleep = 40.0;
+    TwoSessions two(true, OverWifi);
+    two.Meet();
+    two.StartMatch();
+    two.host.ReportMatchEnd(true, "ko");
+    ASSERT_TRUE(two.PassUntil([&] { return two.joiner.MatchCompleted(); }));
+    for (const double end = two.air.now + asleep; two.air.now < end; two.air.now += TwoSessions::frame)
+        two.host.Tick(TwoSessions::frame);
+    ASSERT_TRUE(two.joiner.BeginDiscover());
+    two.Pass(3.0);
+    EXPECT_FALSE(two.FoundHost());
+    EXPECT_TRUE(two.host.MatchCompleted());
 }
 
 TEST(WifiUdpTransport, AHostTakesTheNextFreePort)
