@@ -216,6 +216,10 @@ public:
     void CheckForAbilityTrigger(int player);
     void DoFixedUpdate();
     void ResetPityValue() { pityValue = 0.0f; }
+    // Its icon, which glows while it shows a passive one: it lights up once, flashes for so long, or stays lit.
+    void LightUp();
+    void FlashFor(float seconds);
+    void StayLit();
     /// A passive one lights up, since it has just acted.
     void Glow();
 

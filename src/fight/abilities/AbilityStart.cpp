@@ -41,9 +41,16 @@ ControlsScript& AbilityBase::FighterOf(int player)
     return player == 1 ? *KRN::p1ControlsScript : *KRN::p2ControlsScript;
 }
 
+void AbilityBase::LightUp() { AbilityEvents::OnPassiveGlowConditionsMet(true, this, false, false, 1.0f); }
+void AbilityBase::FlashFor(float seconds)
+{
+    AbilityEvents::OnPassiveGlowConditionsMet(true, this, true, true, seconds);
+}
+void AbilityBase::StayLit() { AbilityEvents::OnPassiveGlowConditionsMet(true, this, true, false, -1.0f); }
+
 void AbilityBase::Glow()
 {
-    if (isPassive) AbilityEvents::OnPassiveGlowConditionsMet(true, this, false, false, 1.0f);
+    if (isPassive) LightUp();
 }
 
 void AbilityBase::StartAbilityForced(int player)

@@ -7,7 +7,6 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/events/AbilityEvents.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hands/Hands.h"
@@ -60,10 +59,7 @@ void AbilityBase::ApplyStartEffects()
     if (m_eAbilityType == Category::DAMAGE || m_eAbilityType == Category::DAMAGE_CHARGE ||
         m_eAbilityType == Category::DAMAGE_SPECIAL || m_eAbilityType == Category::DAMAGE_SIGNATURE)
         for (AbilityModifier& modifier : AbilityModifierList) modifier.ResetComboMoves();
-    if (isPassive) {
-        const bool isRandom = randomType != Kind::NONE;
-        AbilityEvents::OnPassiveGlowConditionsMet(true, this, true, isRandom, isRandom ? m_durationLerped : -1.0f);
-    }
+    if (isPassive) randomType != Kind::NONE ? FlashFor(m_durationLerped) : StayLit();
 }
 
 /// Shortens both what the opponent has running and what will still begin.

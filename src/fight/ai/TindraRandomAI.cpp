@@ -9,7 +9,6 @@
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/events/AbilityEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/Decisions.h"
 #include "fight/flow/LevelManager.h"
@@ -218,10 +217,7 @@ void TindraRandomAI::ExecuteDecision(eButton button)
 void TindraRandomAI::PressLater(eButton button)
 {
     if (IsSpecial(button) && m_DEBUG_disableSpecialMoves) return;
-    if (AbilityBase* forbidding = Presses::ForbiddenBy(Self(), button)) {
-        constexpr float glowSeconds = 1.0f;
-        return AbilityEvents::OnPassiveGlowConditionsMet(true, forbidding, false, false, glowSeconds);
-    }
+    if (AbilityBase* forbidding = Presses::ForbiddenBy(Self(), button)) return forbidding->LightUp();
     if (IsSpecial(button) && IsStriking(Self()))
         m_BufferedDecision = button;
     else

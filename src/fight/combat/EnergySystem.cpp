@@ -334,7 +334,7 @@ bool EnergySystem::ApplyAbilities(ControlsScript& fighter, float step)
         ForEachRunning(character, category, [&](AbilityBase& ability) {
             const float seconds = SecondsOf(ability);
             rate += m_maxEnergy * ability.Param1() / seconds;
-            if (ability.isPassive) AbilityEvents::OnPassiveGlowConditionsMet(true, &ability, true, true, seconds);
+            if (ability.isPassive) ability.FlashFor(seconds);
             isAny = true;
         });
         return rate;

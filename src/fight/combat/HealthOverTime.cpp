@@ -8,7 +8,6 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/events/AbilityEvents.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 
@@ -19,11 +18,6 @@ namespace {
 using Category = eAbilityCategoryType;
 
 constexpr float shownEachSeconds = 0.75f;
-
-void Glow(AbilityBase& ability, float seconds)
-{
-    AbilityEvents::OnPassiveGlowConditionsMet(true, &ability, true, true, seconds);
-}
 
 float FullSeconds(const AbilityBase& ability)
 {
@@ -50,7 +44,7 @@ float Infection(const CharacterDetails& opponent)
     float part = 0.0f;
     ForEachRunning(opponent, Category::INFECTION, [&](AbilityBase& ability) {
         part += ability.Param1() * static_cast<float>(ability.ActiveCount());
-        if (ability.isPassive) Glow(ability, ability.Duration());
+        if (ability.isPassive) ability.FlashFor(ability.Duration());
     });
     return part;
 }
@@ -115,10 +109,10 @@ bool HealthManager::CriticalEffect::Acts(AbilityBase& ability, float step)
     if (ability.Duration() > 0.0f) return true;
     if (secondsLeft <= 0.0f) {
         *this = {};
-        AbilityEvents::OnPassiveGlowConditionsMet(true, &ability, true, false, -1.0f);
+        ability.StayLit();
         return false;
     }
-    Glow(ability, secondsLeft);
+    ability.FlashFor(secondsLeft);
     secondsLeft -= step;
     return true;
 }
@@ -131,7 +125,7 @@ void HealthManager::Regenerate(float step)
     HealthManager& opponent = *Attacker().m_healthManager;
     float rate = 0.0f; // of abilities that infections weaken
     ForEachRunning(Mine(), Category::HEALTH_REGEN, [&](AbilityBase& ability) {
-        if (ability.isPassive) Glow(ability, FullSeconds(ability));
+        if (ability.isPassive) ability.FlashFor(FullSeconds(ability));
         rate += HealingOf(ability, healthRegenCount, opponent.m_TotalDamageCached);
     });
     ForEachRunning(Mine(), Category::HEALTH_REGEN_ON_CRIT, [&](AbilityBase& ability) {
@@ -173,7 +167,7 @@ void HealthManager::Bleed(float step)
 {
     float rate = 0.0f;
     ForEachRunning(Theirs(), Category::HEALTH_BLEED, [&](AbilityBase& ability) {
-        Glow(ability, FullSeconds(ability));
+        ability.FlashFor(FullSeconds(ability));
         rate += RateOf(ability);
     });
     for (Category category : {Category::POISON, Category::ATROPHY, Category::HEALTH_STEAL})

@@ -5,7 +5,6 @@
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/events/AbilityEvents.h"
 #include "fight/hands/Presses.h"
 #include "fight/teams/TagPlayer.h"
 #include "fight/teams/TagTeam.h"
@@ -24,7 +23,7 @@ void Calm(ControlsScript& fighter)
 void ShowAbilities(const CharacterDetails& character)
 {
     ForEachRunning(character, eAbilityCategoryType::AUTO_TAG, [](AbilityBase& ability) {
-        if (ability.isPassive) AbilityEvents::OnPassiveGlowConditionsMet(true, &ability, true, true, 1.0f);
+        if (ability.isPassive) ability.FlashFor(1.0f);
     });
 }
 

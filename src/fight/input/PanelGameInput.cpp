@@ -13,7 +13,6 @@
 #include "fight/abilities/AbilityBase.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/events/AbilityEvents.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
@@ -29,8 +28,6 @@
 #include "ui/framework/UIManager.h"
 
 namespace {
-
-constexpr float glowSeconds = 1.0f;
 
 void SoundSpecial() { AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Button_Special"); }
 
@@ -183,10 +180,7 @@ void PanelGameInput::OnAttemptSpecial(eButton button)
         return NoticeEvents::Tell(KRN::localPlayer, "k_KEEP_ENERGY");
     }
     if (!Own().May(Deed::Special) || TaughtFight::Forbids(button)) return;
-    if (AbilityBase* forbidding = Presses::ForbiddenBy(*KRN::GetLocalFighter(), button)) {
-        AbilityEvents::OnPassiveGlowConditionsMet(true, forbidding, false, false, glowSeconds);
-        return;
-    }
+    if (AbilityBase* forbidding = Presses::ForbiddenBy(*KRN::GetLocalFighter(), button)) return forbidding->LightUp();
     SoundSpecial();
     Tell(button);
 }
