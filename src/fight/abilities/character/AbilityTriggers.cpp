@@ -13,7 +13,6 @@
 #include "fight/engine/KRN.h"
 #include "fight/events/AbilityEvents.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 
@@ -47,12 +46,6 @@ enum class Verdict
 };
 
 bool AbilitiesRest() { return KRN::MyLevelManager && KRN::MyLevelManager->TransitionToOutro; }
-
-const ControlsScript* InRing(int playerNum)
-{
-    const TagManager& teams = TagManager::Current();
-    return playerNum == 1 ? teams.GetActivePlayerControlScript() : teams.GetActiveOpponentControlScript();
-}
 
 // --- Reversals
 
@@ -96,7 +89,7 @@ bool HasStacksLeft(const AbilityBase& ability, const AdvanceAbilityData& design,
 {
     if (design.MaxStackCount == 0) return !design.useStackForEntireMatch;
     if (design.useStackForEntireMatch) return ability.TempMaxStackCount < design.MaxStackCount;
-    const ControlsScript* own = InRing(playerNum);
+    const ControlsScript* own = KRN::GetControlsScript(playerNum);
     return !own || CountStacks(*own->m_CharacterDetailsRef, ability.m_eAbility) < design.MaxStackCount;
 }
 
@@ -113,7 +106,8 @@ Verdict CheckDesign(const AbilityBase& ability, FightEvent& event)
     if (!ability.m_bIsAdvanceAbility) return Verdict::Go;
     const auto& advance = static_cast<const AdvanceAbility&>(ability);
     const AdvanceAbilityData& design = advance.Design();
-    const ControlsScript *own = InRing(event.playerNum), *other = InRing(3 - event.playerNum);
+    const ControlsScript* own = KRN::GetControlsScript(event.playerNum);
+    const ControlsScript* other = KRN::GetControlsScript(3 - event.playerNum);
     if (!HasStacksLeft(ability, design, event.playerNum)) return Verdict::Stop;
     if (design.m_UseOpponentList && !design.m_AdvOppCharactersList.empty() &&
         !(other && Contains(design.m_AdvOppCharactersList, other->m_CharacterDetailsRef->m_eNames)))

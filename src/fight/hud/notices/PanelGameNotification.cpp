@@ -21,7 +21,6 @@
 #include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/BigScreen.h"
 #include "fight/teams/ManagerPower.h"
-#include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "ui/framework/UIManager.h"
 
@@ -197,9 +196,7 @@ static float HighestPlace(const Label& number, float x)
 void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isPlayer)
 {
     constexpr Vec3 aboveHead{0.0f, 0.35f, 0.0f}; // clear of hats
-    const TagManager& teams = TagManager::Current();
-    const ControlsScript* fighter =
-        isPlayer ? teams.GetActivePlayerControlScript() : teams.GetActiveOpponentControlScript();
+    const ControlsScript* fighter = KRN::GetControlsScript(isPlayer ? 1 : 2);
     const Camera* camera = Camera::Main();
     const float side = UIManager::GetRelativeSize().x / 4.0f;
     Vec3 place{HudSides::IsLeft(isPlayer) ? -side : side, numbers.height, 0.0f};
