@@ -199,7 +199,6 @@ void WarnOpponent(ControlsScript& fighter, MoveInfo& move)
     }
     area.position = fighter.myHitBoxesScript->GetPosition(area.bodyPart);
     fighter.myHitBoxesScript->blockableArea = area;
-    fighter.myHitBoxesScript->hasBlockableArea = true;
     if (!opponent.isBlocking && !opponent.blockStunned && opponent.currentSubState != SubStates::Stunned &&
         !fighter.opHitBoxesScript->TestCollision(area).empty())
         opponent.CheckBlocking(true);

@@ -123,7 +123,7 @@ void Reset(ControlsScript& fighter, MoveInfo& move)
     move.currentFrame = 0;
     move.currentTick = 0.0f;
     fighter.myHitBoxesScript->activeHurtBoxes.clear();
-    fighter.myHitBoxesScript->hasBlockableArea = false;
+    fighter.myHitBoxesScript->blockableArea = {};
     fighter.ignoreCollisionMass = false;
     if (!move.invincibleBodyParts.empty()) fighter.myHitBoxesScript->HideHitBoxes(false); // it may have ended early
     const BlockType block = KRN::config->blockOptions.blockType;

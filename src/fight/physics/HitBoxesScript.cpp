@@ -72,8 +72,8 @@ void HitBox::Describe(Fields& f)
 
 void HitBoxesScript::Describe(Fields& f)
 {
-    MEMBERS(f, hitBoxes, isHit, activeHurtBoxes, hitConfirmType, blockableArea, hasBlockableArea, controlsScript,
-            myMoveSetScript, currentMirror);
+    MEMBERS(f, hitBoxes, isHit, activeHurtBoxes, hitConfirmType, blockableArea, controlsScript, myMoveSetScript,
+            currentMirror);
 }
 
 /// A copied figure comes with the boxes of its original, which go on hanging on the original's bones.

@@ -47,8 +47,7 @@ public:
     bool isHit = false;
     std::vector<HurtBox> activeHurtBoxes; // of the current move
     HitConfirmType hitConfirmType = HitConfirmType::Hit;
-    BlockArea blockableArea;
-    bool hasBlockableArea = false;
+    BlockArea blockableArea; // likewise, while it is there
     Ref<ControlsScript> controlsScript;
     Ref<MoveSetScript> myMoveSetScript;
     bool currentMirror = false;
