@@ -137,13 +137,14 @@ public:
     std::string currentHitAnimation;
     float hitStunDeceleration = 0.0f;
     StandUpOptions standUpOverride = StandUpOptions::None;
+    // At rest: getting up in the air, as jumps are, and a blow that leaves him dead.
     bool isAirRecovering = false;
     AirRecoveryType airRecoveryType = AirRecoveryType::AllowMoves;
     bool isDead = false;
     bool m_hitWasBlocked = false; // his last one
     bool firstHit = false;        // the fight's first was his
-    int comboHits = 0;
-    float comboCount = 0.0f;
+    int comboHits = 0;            // At rest: series that alerts tell of
+    float comboCount = 0.0f;      // hits in a row
     float powerStatsActionCount = 0.0f;
     int powerStatsActionCountLimit = 5;
     float hitStreakTimeOut = 0.0f;

@@ -30,8 +30,8 @@ public:
     using Buttons = std::vector<ButtonPress>;
 
     Ptr<BasicMoves> basicMoves;
-    Moves attackMoves; // of the current stance, those with longer button sequences first
-    int totalAirMoves = 0;
+    Moves attackMoves;     // of the current stance, those with longer button sequences first
+    int totalAirMoves = 0; // At rest: as jumps are
     bool animationPaused = false;
     float overrideNextBlendingValue = -1.0f; // of the next basic move, in seconds; -1: its own
     Ptr<MoveInfo> intro;

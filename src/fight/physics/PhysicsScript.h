@@ -20,9 +20,11 @@ public:
     bool isWallBouncing = false;
     int wallBounceTimes = 0;
     int groundBounceTimes = 0;
+    // At rest: fighters who jump.
     bool isTakingOff = false;
     bool isLanding = false;
     int currentAirJumps = 0;
+    // At rest: a stun with a clip of its own.
     Ptr<BasicMoveInfo> overrideStunAnimation;
     float moveDirection = 0.0f; // along x
     float verticalForce = 0.0f; // metres in a second, as below
