@@ -105,6 +105,7 @@ bool IsInFight(AbilityBase& ability)
     return isListed;
 }
 
+/// "My team" is player 1's, whoever has the ability.
 bool HasTeam(AbilityBase& ability)
 {
     bool holds = false;

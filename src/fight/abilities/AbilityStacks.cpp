@@ -37,6 +37,7 @@ void AbilityBase::AddStack()
     m_IsActive = true;
 }
 
+/// The one behind a stack that has run out waits for the next step.
 void AbilityBase::StepTimers(float step)
 {
     for (size_t i = 0; i < m_ActiveTimers.size(); ++i) {

@@ -340,7 +340,8 @@ void AbilityBase::AbilityEffectOnStart(bool onTrigger)
     AbilityVFXManager::Current().ShowStart(Owner(), m_eAbilityType);
 }
 
-/// True for an ability that gives energy at once.
+/// True for an ability that gives energy at once. A thief gains a part of all that he can have, and the other one loses
+/// no more than that number.
 bool AbilityBase::BurstEnergy()
 {
     const bool isSteal = m_eAbilityType == Category::BURST_ENERGY_STEAL;

@@ -62,7 +62,7 @@ void AbilityBase::ApplyStartEffects()
     if (isPassive) randomType != Kind::NONE ? FlashFor(m_durationLerped) : StayLit();
 }
 
-/// Shortens both what the opponent has running and what will still begin.
+/// What runs already: only player 1 does that. What begins later, both sides shorten (TakeDurationReducers).
 void AbilityBase::ShortenOpponents()
 {
     const bool isForBuffs = m_eAbilityType == Category::REDUCE_oBUFF_DURATION;

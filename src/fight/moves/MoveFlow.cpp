@@ -421,6 +421,7 @@ void MoveSetScript::OnChargeLoop()
         NoticeEvents::Tell(controlsScript->playerNum, "k_GAMEPLAY_NOTIFICATION_CH_HIT");
 }
 
+/// Whether the computer can pay for it goes by player 1's energy, too.
 void MoveSetScript::OnForceConnectSP(Ptr<CustomEventParam> param)
 {
     const Ptr<MoveMapBase> map = controlsScript->GetMyMoveMap();
