@@ -32,7 +32,7 @@ public:
 
     int SpecialObjectCount() const { return static_cast<int>(specialObjects.size()); }
     PanelGameSpecialObject* GetSpecialObject(int index) const;
-    /// How many specials player 1 can pay for.
+    /// How many specials this device's player can pay for.
     int GetSpecialCount() const;
 
     void Describe(Fields& f) override;
