@@ -38,10 +38,13 @@ static std::vector<fs::path> FoldersIn(const fs::path& parent)
     return folders;
 }
 
+/// Under another name first: where the game ends meanwhile, nobody takes what is left for a whole pack.
 static void DeleteFolder(const fs::path& folder)
 {
+    fs::path going = folder;
     std::error_code error;
-    fs::remove_all(folder, error);
+    if (folder.extension() != unfinished) fs::rename(folder, going += unfinished, error);
+    fs::remove_all(error ? folder : going, error);
     if (error) Log::Warning(folder.string() + " can't be deleted: " + error.message());
 }
 

@@ -9,7 +9,12 @@
 #include "services/assetpacks/AssetPackBackupManager.h"
 #include "services/utilities/ServiceSettings.h"
 
-static std::string LoadedFile() { return Storage::PathOf("AssetPack.tar.gz"); }
+/// The next start deletes it where the game ends meanwhile.
+static const std::string& LoadedFile()
+{
+    static const std::string& file = *new std::string(Files::TemporaryFor(Storage::PathOf("AssetPack.tar.gz")));
+    return file;
+}
 
 QVAsyncOperationHandler::QVAsyncOperationHandler(std::vector<QVAssetPack> packs) : m_packs(std::move(packs))
 {
