@@ -18,7 +18,6 @@
 #include "fight/events/NoticeEvents.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/AutoPlay.h"
-#include "fight/flow/Reversals.h"
 #include "fight/flow/TaughtFight.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hands/Hands.h"
@@ -29,7 +28,6 @@
 #include "fight/kinds/eButton.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
-#include "fight/moves/MoveSetScript.h"
 #include "fight/teams/ManagerPower.h"
 #include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"
@@ -173,7 +171,7 @@ FightDeed HintFor(Tip tip, int specials)
 void FightTips::Describe(Fields& f)
 {
     MEMBERS(f, box, labelTip, hint);
-    SKIPPED(f, m_shown, m_done, m_seconds, m_news, m_reversal, m_mayReverse, m_secondsWithout, m_ignored, m_newsSeconds,
+    SKIPPED(f, m_shown, m_done, m_seconds, m_news, m_reversal, m_reversalNotices, m_ignored, m_newsSeconds,
             m_signatures, m_turn, m_fight);
 }
 
@@ -217,7 +215,7 @@ void FightTips::OnFrame()
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return Show(Tip::None);
     if (KRN::GetCPU(KRN::localPlayer)) return ShowAutoPlay();
     Count();
-    FollowReversal();
+    m_reversalNotices.Follow(m_reversal != eButton::MAX, IsNew(Tip::Reverse));
     FollowSignature();
     ForgetNews();
     const bool isFirstLesson = TutorialManager::Tutorial() == eTutorial::GAMEPLAY_1 && !TutorialManager::TutorialEnd;
@@ -291,34 +289,6 @@ void FightTips::HearNotice(std::string_view what)
     if (DeterminismMode::IsResimulating()) return;
     if (what == "k_PARRY") Hear(Tip::Parry);
     if (what == "k_DODGE") Hear(Tip::Dodge);
-}
-
-/// The greater the special, the more it takes.
-static const char* WhyNotReversed(const ControlsScript& attacker)
-{
-    if (Reversals::AreForbiddenBy(attacker)) return "k_REVERSE_FORBIDDEN";
-    const Ptr<Card> special = attacker.GetCurrentCard();
-    const eCardTier tier = special ? special->m_specialTier : eCardTier::NONE;
-    return tier == eCardTier::SP_SUPER       ? "k_REVERSE_TOO_DEAR_SUPER"
-           : tier == eCardTier::SP_SIGNATURE ? "k_REVERSE_TOO_DEAR_SIGNATURE"
-                                             : "k_REVERSE_TOO_DEAR";
-}
-
-/// Whoever has yet to learn it hears that the moment has passed; and everybody, why he has none.
-void FightTips::FollowReversal()
-{
-    constexpr float untilOffered = 0.2f;
-    const bool mayReverse = m_reversal != eButton::MAX;
-    const ControlsScript& attacker = *KRN::GetLocalFighter()->opControlsScript;
-    const bool isHeld = attacker.myMoveSetScript->IsReversible() && attacker.m_reversalResult == eReversalResult::NONE;
-    const bool hasHeardOfThem = !TutorialManager::IsFirstFight() && !TaughtFight::HidesSpecials(KRN::localPlayer);
-    const bool hasNone = isHeld && !mayReverse && hasHeardOfThem;
-    const float before = std::exchange(m_secondsWithout, hasNone ? m_secondsWithout + Time::Delta() : 0.0f);
-    if (before < untilOffered && m_secondsWithout >= untilOffered)
-        NoticeEvents::Tell(KRN::localPlayer, WhyNotReversed(attacker));
-    const bool isOver = std::exchange(m_mayReverse, mayReverse) && !mayReverse;
-    const bool hasAnswered = KRN::GetLocalFighter()->GetReverseResultCard() != nullptr;
-    if (isOver && !hasAnswered && IsNew(Tip::Reverse)) NoticeEvents::Tell(KRN::localPlayer, "k_REVERSE_TOO_LATE");
 }
 
 void FightTips::Hear(Tip news)

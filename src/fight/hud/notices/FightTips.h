@@ -4,6 +4,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/NamedEnum.h"
 #include "engine/scene/Component.h"
+#include "fight/hud/notices/ReversalNotices.h"
 
 #include <map>
 #include <string>
@@ -47,15 +48,13 @@ private:
     void ForgetNews();
     void HearIgnored(eButton special);
     void HearNotice(std::string_view what);
-    void FollowReversal();
 
     Tip m_shown = Tip::None, m_done = Tip::None;
     float m_seconds = 0.0f; // that it has been shown
     Tip m_news = Tip::None; // what has just happened, until he has read it
     eButton m_reversal{};   // that turns the opponent's special round just now; MAX: none
-    bool m_mayReverse = false;
-    float m_secondsWithout = 0.0f; // that he is held, and has no reversal
-    eButton m_ignored{};           // the special that he has asked for last, and nothing came of it
+    ReversalNotices m_reversalNotices;
+    eButton m_ignored{}; // the special that he has asked for last, and nothing came of it
     std::map<eCharacterNames, std::string> m_signatures; // that he knows his wrestlers to have at hand
     float m_newsSeconds = 0.0f;                          // that he could read of the news
     Tip m_turn = Tip::None;                              // while there is another one instead
