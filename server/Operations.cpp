@@ -22,6 +22,7 @@ void Operations::CatchUp()
         try {
             const int64_t wanted = duty(m_documents);
             next = std::min(next, m_documents.Keep() ? wanted : now + soon);
+            if (next == 0) break;
         } catch (const std::exception& exception) { // nobody's question waits for that
             Log::Error(std::string("What had to be done couldn't be: ") + exception.what());
             next = std::min(next, now + soon);

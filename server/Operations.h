@@ -64,7 +64,8 @@ public:
     void ForMember(const std::string& route, const char* right, Operation operation);
 
     /// What comes by itself, whoever looks: it is done before anything else is heard or done, and so finds all as it
-    /// was when its time came. It returns when there will be something next.
+    /// was when its time came. It returns when there will be something next. Where there is much to do, it does a part
+    /// of it and returns 0: the rest comes with the next question, and later duties after that.
     using Duty = std::function<int64_t(Documents&)>;
     void OnTime(Duty duty)
     {

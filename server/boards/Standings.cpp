@@ -8,7 +8,7 @@
 
 namespace Servers {
 
-static constexpr const char* part = "standings";
+static constexpr const char *part = "standings", *endedLeagues = "ended leagues";
 static constexpr int64_t keptFor = 30 * 86400;
 
 /// By its full name; empty where there is none.
@@ -30,74 +30,99 @@ static void DropEndedBefore(Json& leagues, int64_t time)
         if (one["ended"].Int64() < time || !HasEnded(one)) leagues.Remove(league);
 }
 
-static void Note(Documents& documents, const Json& member, const Json& league, const Json& clan,
-                 const Ranking::Entry& entry, const Ranking& ranking)
+static void Note(Documents& documents, const Json& member, const Json& league, const Json& clan, double score,
+                 size_t place)
 {
     if (Players::IsMadeUp(member)) return;
     // However long he stays away, he will ask for those that he has seen, and for no others.
     const int64_t lastVisit = Players::LastVisit(documents, member);
     if (league["first"].Int64() > lastVisit + keptFor) return;
-    Json standing = Json::Members{{"clan_id", clan["id"]}, {"score", entry.score}};
-    standing.Set("rank_global", ranking.PlaceOf(entry) + 1);
+    Json standing = Json::Members{{"clan_id", clan["id"]}, {"score", score}, {"rank_global", place}};
     standing.Set("ended", Leagues::EndOf(league));
     Json& standings = PartOf(documents, member, part);
     DropEndedBefore(standings, lastVisit - keptFor);
     standings.Set(league["id"].Text(), std::move(standing));
 }
 
-static void NoteAll(Documents& documents, const Json& league, const std::string& board)
+/// All alliances that have won something, the best first, as their scores and the numbers of their documents.
+static Json PlacesOn(const Ranking& ranking)
 {
-    const Ranking& ranking = documents.RankingOf("clan", Leagues::ScoreOf(documents, board));
-    for (size_t place = 0; place < ranking.Count(); ++place) {
-        const Ranking::Entry entry = ranking.At(place);
-        const Json* clan = entry.score > 0.0 ? documents.At(entry) : nullptr;
+    Json places = Json::List();
+    for (size_t place = 0; place < ranking.Count() && ranking.At(place).score > 0.0; ++place)
+        places.Add(Json::Items{ranking.At(place).score, ranking.At(place).document});
+    return places;
+}
+
+/// For the members of the last ones among them. Returns the others.
+static Json NoteSome(Documents& documents, const Json& league, const Json& places)
+{
+    constexpr size_t atOnce = 10; // everybody waits for that
+    Json::Items left = places.AllItems();
+    for (size_t i = 0; i < atOnce && !left.empty(); ++i, left.pop_back()) {
+        const Ranking::Entry entry{left.back()[0].Double(), left.back()[1].Int64()};
+        const Json* clan = documents.At(entry);
         if (!clan) continue;
         for (const auto& [id, membership] : (*clan)["members"].AllMembers()) {
             const Json* member = Players::Read(documents, id);
             const bool hasComeSince = membership["since"].Int64() >= Leagues::EndOf(league);
-            if (member && !hasComeSince) Note(documents, *member, league, *clan, entry, ranking);
+            if (member && !hasComeSince) Note(documents, *member, league, *clan, entry.score, left.size());
         }
     }
+    return left;
 }
 
-/// Its end has come, but what was won in time may still be on its way.
-static bool IsBeingSettled(const Json& league)
+static constexpr const char* unnoted = "unnoted"; // places whose members aren't noted yet
+
+/// Leagues that rank alliances and aren't noted for all of them, in the order of their ends.
+static std::vector<Json> LeaguesToNote(Documents& documents, const Json& ended, int64_t since)
 {
-    return Leagues::EndOf(league) <= Now() && Leagues::SettledFrom(league) >= Now();
+    std::vector<Json> leagues = Leagues::All(documents, since);
+    std::erase_if(leagues, [&](const Json& league) {
+        const Json& known = ended[league["id"].Text()];
+        const bool isNoted = !known.IsNull() && known[unnoted].Count() == 0;
+        return isNoted || Leagues::EndOf(league) < Now() - keptFor || BoardOfAlliances(league).empty();
+    });
+    std::ranges::stable_sort(leagues, {}, Leagues::EndOf);
+    return leagues;
 }
 
 void Standings::Leave(Documents& documents, const Json& player, const Json& clan)
 {
-    for (const Json& league : Leagues::All(documents)) {
-        const std::string board = IsBeingSettled(league) ? BoardOfAlliances(league) : std::string();
+    const Json* ended = documents.Find("shared", endedLeagues);
+    for (const Json& league : LeaguesToNote(documents, ended ? *ended : Call::nobody, Now())) {
         const bool hasBelonged = clan["members"][IdOf(player)]["since"].Int64() < Leagues::EndOf(league);
-        if (board.empty() || !hasBelonged) continue;
-        const std::string score = Leagues::ScoreOf(documents, board);
+        if (Leagues::EndOf(league) > Now() || !hasBelonged) continue;
+        const std::string score = Leagues::ScoreOf(documents, BoardOfAlliances(league));
         const auto entry = documents.EntryOf("clan", score, IdOf(clan));
         if (entry && entry->score > 0.0)
-            Note(documents, player, league, clan, *entry, documents.RankingOf("clan", score));
+            Note(documents, player, league, clan, entry->score, documents.RankingOf("clan", score).PlaceOf(*entry) + 1);
     }
 }
 
 int64_t Standings::CatchUp(Documents& documents)
 {
-    const Json* known = documents.Find("shared", "ended leagues");
+    const Json* known = documents.Find("shared", endedLeagues);
     Json ended = known ? *known : Json::Object();
     DropEndedBefore(ended, Now() - keptFor);
     int64_t next = std::numeric_limits<int64_t>::max(), last = Now() - keptFor; // nobody may have asked for days
     for (const auto& [id, one] : ended.AllMembers()) last = std::max(last, one["ended"].Int64());
-    for (const Json& league : Leagues::All(documents, last)) {
-        const std::string &id = league["id"].Text(), board = BoardOfAlliances(league);
-        const int64_t end = Leagues::EndOf(league);
-        if (board.empty() || ended.Has(id) || end < Now() - keptFor) continue;
+    for (const Json& league : LeaguesToNote(documents, ended, last)) {
         if (const int64_t settled = Leagues::SettledFrom(league); settled >= Now()) {
-            next = std::min(next, settled + 1);
-            continue;
+            next = settled + 1;
+            break;
         }
-        NoteAll(documents, league, board);
-        ended.Set(id, Json::Members{{"ended", end}});
+        const std::string& id = league["id"].Text();
+        Json& one = Member(ended, id);
+        one.Set("ended", Leagues::EndOf(league));
+        const std::string score = Leagues::ScoreOf(documents, BoardOfAlliances(league));
+        const Json places = one.Has(unnoted) ? one[unnoted] : PlacesOn(documents.RankingOf("clan", score));
+        one.Set(unnoted, NoteSome(documents, league, places));
+        if (one[unnoted].Count() > 0) {
+            next = 0;
+            break;
+        }
     }
-    documents.Make("shared", "ended leagues") = std::move(ended);
+    documents.Make("shared", endedLeagues) = std::move(ended);
     return next;
 }
 

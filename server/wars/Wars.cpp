@@ -131,10 +131,9 @@ bool Note(Documents& documents, const Json& player, const std::string& league, c
 // --- Who has won
 
 /// The expected side gains little by winning, but something; and a large alliance moves more than a small one.
-static double ChangeOfRating(const Json& clan, double rivalPrestige, double won)
+static double ChangeOfRating(const AllianceWarScoreInfo& rules, const Json& clan, double rivalPrestige, double won)
 {
     constexpr double leastForAVictory = 5.0;
-    const AllianceWarScoreInfo rules = AllianceWarScoreInfo::Load();
     const double apart = rivalPrestige - clan["profile_scores"][ScoreNames::prestige].Double();
     const double expected = 1.0 / (1.0 + std::pow(rules.C_const, apart / rules.Delta_P));
     const auto members = static_cast<double>(clan["members"].Count());
@@ -151,22 +150,36 @@ static std::string PayOf(const Json& league, const char* what, double ratingBefo
     return pay;
 }
 
+/// Those who have a rival, and not that mark yet. Their members are read, and everybody waits for that: so it's a few
+/// at a time, and the others with the next questions.
+static std::vector<std::string> SidesWithout(const Json& war, const char* mark)
+{
+    constexpr size_t most = 20;
+    std::vector<std::string> sides;
+    for (const auto& [id, side] : war["clans"].AllMembers())
+        if (sides.size() < most && !side["rival"].Text().empty() && !side.Has(mark)) sides.push_back(id);
+    return sides;
+}
+
+static constexpr const char *hasBegun = "hasBegun", *isSettled = "isSettled"; // marks of a side, and of the whole war
+
 /// When the battle begins, whoever has put up somebody has his part in it, wherever he is in the end.
 static void NoteDefenders(Documents& documents, const Json& league, Json& war)
 {
-    const Json clans = war["clans"];
-    for (const auto& [id, side] : clans.AllMembers()) {
-        const Json* clan = side["rival"].Text().empty() ? nullptr : documents.Find("clan", id);
+    for (const std::string& id : SidesWithout(war, hasBegun)) {
+        Json& side = Member(Member(war, "clans"), id);
+        side.Set(hasBegun, true);
+        const Json* clan = documents.Find("clan", id);
         if (!clan) continue;
         const Json& states = ReadPartOf(documents, *clan, "states")[Groups::keptTexts];
         for (const auto& [member, membership] : (*clan)["members"].AllMembers()) {
             const Json* player = Players::Read(documents, member);
             const auto hasPutUp = [&](const std::string& name) { return states.Has(KeyOf(league["id"].Text(), name)); };
             if (player && std::ranges::any_of(Players::UserNamesOf(*player), hasPutUp))
-                Member(Member(Member(war, "clans"), id), "fighters").Set(member, true);
+                Member(side, "fighters").Set(member, true);
         }
     }
-    war.Set("hasBegun", true);
+    war.Set(hasBegun, SidesWithout(war, hasBegun).empty());
 }
 
 /// Whoever has defended or attacked reads who has won, and gets what his alliance's tier wins. He may belong to another
@@ -205,13 +218,13 @@ static void AddToSeasons(Documents& documents, const std::string& clan, double s
 
 static void EndWar(Documents& documents, const Json& league, Json& war)
 {
-    MoveMadeUp(documents, league, war);
+    const AllianceWarScoreInfo rules = AllianceWarScoreInfo::Load();
     const Json clans = war["clans"];
-    std::vector<std::pair<std::string, double>> changes;
-    for (const auto& [id, side] : clans.AllMembers()) {
-        if (side["rival"].Text().empty()) continue;
+    for (const std::string& id : SidesWithout(war, isSettled)) {
+        const Json& side = clans[id];
         const double score = ScoreOf(side), other = ScoreOf(clans[side["rival"].Text()]);
         Json& result = Member(Member(war, "clans"), id);
+        result.Set(isSettled, true);
         result.Set("result", score > other ? "win" : score < other ? "lose" : "tie");
         result.Set("score", score);
         result.Set("rivalScore", other);
@@ -224,16 +237,14 @@ static void EndWar(Documents& documents, const Json& league, Json& war)
         if (!clan) continue;
         clan->Set("lastWar", Pick(result, {"result", "score", "rivalScore", "rival", "rivalName"}));
         const double won = score > other ? 1.0 : score < other ? 0.0 : 0.5;
-        changes.emplace_back(id, ChangeOfRating(*clan, side["rivalPrestige"].Double(), won));
+        const double change = ChangeOfRating(rules, *clan, side["rivalPrestige"].Double(), won);
+        Json& scores = Member(*clan, "profile_scores");
+        scores.Set(ScoreNames::warRating, std::max(0.0, scores[ScoreNames::warRating].Double() + std::round(change)));
         AddToSeasons(documents, id, score, EndOf(league, "war_end_ts"));
         TellAlliance(documents, id, WAR_RESULT, league["id"].Text(),
                      {Text::Exact(score), Text::Exact(other), result["rivalName"].Text()});
     }
-    for (const auto& [id, change] : changes) {
-        Json& scores = Member(*documents.Change("clan", id), "profile_scores");
-        scores.Set(ScoreNames::warRating, std::max(0.0, scores[ScoreNames::warRating].Double() + std::round(change)));
-    }
-    war.Set("isSettled", true);
+    war.Set(isSettled, SidesWithout(war, isSettled).empty());
 }
 
 Json& RecordOf(Documents& documents, const Json& league)
@@ -245,18 +256,25 @@ Json& RecordOf(Documents& documents, const Json& league)
         Pair(documents, league["id"].Text(), war);
         PutUpMadeUp(documents, league["id"].Text(), war);
     }
-    if (now > EndOf(league, "defense_end_ts") && !war["hasBegun"].Bool()) {
+    if (now > EndOf(league, "defense_end_ts") && !war[hasBegun].Bool()) {
         PutUpTheRest(documents, league["id"].Text(), war);
         NoteDefenders(documents, league, war);
     }
-    if (now > EndOf(league, "defense_end_ts") && !war["isSettled"].Bool()) MoveMadeUp(documents, league, war);
-    if (now > SettledFrom(league) && !war["isSettled"].Bool()) EndWar(documents, league, war);
+    if (now > EndOf(league, "defense_end_ts") && !war[isSettled].Bool()) MoveMadeUp(documents, league, war);
+    if (now > SettledFrom(league) && war[hasBegun].Bool() && !war[isSettled].Bool()) EndWar(documents, league, war);
     return war;
+}
+
+/// Some of its sides still wait for what has come.
+static bool IsBehind(const Json& league, const Json& war)
+{
+    return (Now() > EndOf(league, "defense_end_ts") && !war[hasBegun].Bool()) ||
+           (Now() > SettledFrom(league) && !war[isSettled].Bool());
 }
 
 Documents::Keys KeysOf(const Json& war)
 {
-    return {{"open", war["isSettled"].Bool() ? 0.0 : 1.0}, {"ends", war["ends"].Double()}};
+    return {{"open", war[isSettled].Bool() ? 0.0 : 1.0}, {"ends", war["ends"].Double()}};
 }
 
 static std::vector<std::string> OpenWars(Documents& documents)
@@ -277,10 +295,10 @@ int64_t CatchUp(Documents& documents)
     constexpr int64_t most = 1000, keptFor = 7 * 86400;
     for (const std::string& id : OpenWars(documents)) {
         const Json league = Leagues::Find(documents, id);
-        if (EndOf(league, "war_end_ts") > 0)
-            RecordOf(documents, league);
-        else
+        if (EndOf(league, "war_end_ts") == 0)
             documents.Remove("war", id); // nobody plays it any more
+        else if (IsBehind(league, RecordOf(documents, league)))
+            return 0;
     }
     const auto over = static_cast<double>(Now() - keptFor);
     for (const std::string& id : documents.IdsWhere("war", {{"open", "=", 0.0}, {"ends", "<", over}}, most))

@@ -425,6 +425,29 @@ TEST_F(WarServer, NotesAtTheEndOfASeasonHowEachStood)
     }
 }
 
+/// So many that everybody would wait while all of it is done at once. Members leave meanwhile, the best ones first.
+TEST_F(WarServer, IsSettledForManyAlliancesWithTheirSeason)
+{
+    constexpr int alliances = 24, points = 100;
+    const auto name = [](const char* who, int alliance) { return who + std::to_string(alliance); };
+    for (int i = 1; i <= alliances; ++i) {
+        Found(name("Ann", i), name("Bo", i));
+        Ask("userParticipate/participate", name("Ann", i));
+    }
+    GoTo(8);
+    for (int i = 1; i <= alliances; ++i) PutUp(name("Bo", i));
+    GoTo(13);
+    for (int i = 1; i <= alliances; ++i) Fight(name("Ann", i), (std::to_string(points - i) + ".0000199993101").c_str());
+    GoTo(24 * 60 + 1);
+    for (int i = 1; i <= alliances; ++i) Leave(name("Bo", i));
+    for (int i = 1; i <= alliances; ++i) {
+        const std::string who = name("Bo", i), score = std::to_string(points - i);
+        EXPECT_THAT(LetterTo(who), testing::StartsWith(name("Ann", i) + "'s " + score + ":"));
+        const Json board = ::Ask(server, "leaderboards/user/username/" + who + "?lb_id=Season%3Ax10")["leaderboards"];
+        EXPECT_EQ(board["score"]["you"]["rank_global"].Int(), i) << who;
+    }
+}
+
 /// An event of every day, which ranks alliances by what their members win.
 static Json EveryNight(int64_t first)
 {
