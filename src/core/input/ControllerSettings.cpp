@@ -1,6 +1,7 @@
 #include "core/input/ControllerSettings.h"
 
 #include "engine/base/Fields.h"
+#include "engine/base/Fnv1a.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Text.h"
 #include "engine/input/InputDevice.h"
@@ -74,8 +75,8 @@ std::string ControllerSettings::DeviceKey(const InputDevice& device)
 
 std::string ControllerSettings::Hash(std::string_view text)
 {
-    uint32_t hash = 0x811C9DC5;
-    for (const char16_t unit : Text::ToUtf16(text)) hash = (hash ^ unit) * 16777619u;
+    uint32_t hash = Fnv1a::Offset32;
+    for (const char16_t unit : Text::ToUtf16(text)) hash = (hash ^ unit) * Fnv1a::Prime32;
     return fmt::format("{:08x}", hash);
 }
 

@@ -2,9 +2,9 @@
 // and on every machine; where two states part, the first line that differs names the member.
 #pragma once
 
-#include "determinism/snapshot/Fnv1a.h"
 #include "determinism/snapshot/IRootCapture.h"
 #include "engine/base/Fields.h"
+#include "engine/base/Fnv1a.h"
 
 #include <string>
 #include <unordered_map>

@@ -13,7 +13,7 @@
 #include "determinism/services/EngineRandomSource.h"
 #include "determinism/services/FixedStepDeferredScheduler.h"
 #include "determinism/services/Pcg32RandomSource.h"
-#include "determinism/snapshot/Fnv1a.h"
+#include "engine/base/Fnv1a.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "determinism/services/MathFingerprint.h"
 
-#include "determinism/snapshot/Fnv1a.h"
+#include "engine/base/Fnv1a.h"
 #include "engine/base/Math.h"
 #include "engine/data/Text.h"
 

@@ -1,6 +1,6 @@
 #include "determinism/snapshot/DeterminismFastSnapshot.h"
 
-#include "determinism/snapshot/Fnv1a.h"
+#include "engine/base/Fnv1a.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 // where. One is filled again every step.
 #pragma once
 
-#include "determinism/snapshot/Fnv1a.h"
+#include "engine/base/Fnv1a.h"
 
 #include <cstdint>
 #include <string>

@@ -1,6 +1,6 @@
 #include "determinism/tables/FightContent.h"
 
-#include "determinism/snapshot/Fnv1a.h"
+#include "engine/base/Fnv1a.h"
 #include "engine/data/OfPackages.h"
 #include "engine/data/WarmUp.h"
 

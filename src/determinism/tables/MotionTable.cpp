@@ -1,6 +1,6 @@
 #include "determinism/tables/MotionTable.h"
 
-#include "determinism/snapshot/Fnv1a.h"
+#include "engine/base/Fnv1a.h"
 
 #include <algorithm>
 #include <bit>

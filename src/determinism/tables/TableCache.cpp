@@ -1,9 +1,9 @@
 #include "determinism/tables/TableCache.h"
 
 #include "determinism/run/DeterminismArming.h"
-#include "determinism/snapshot/Fnv1a.h"
 #include "determinism/tables/TableFile.h"
 #include "determinism/tables/TableKeys.h"
+#include "engine/base/Fnv1a.h"
 #include "engine/data/Files.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"

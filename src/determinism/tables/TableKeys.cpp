@@ -1,10 +1,10 @@
 #include "determinism/tables/TableKeys.h"
 
-#include "determinism/snapshot/Fnv1a.h"
 #include "determinism/tables/FightContent.h"
 #include "determinism/tables/TableFigure.h"
 #include "determinism/tables/TableFile.h"
 #include "engine/anim/Animator.h"
+#include "engine/base/Fnv1a.h"
 #include "engine/data/OfPackages.h"
 #include "engine/data/Text.h"
 #include "engine/scene/SceneObject.h"

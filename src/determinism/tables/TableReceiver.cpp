@@ -1,12 +1,12 @@
 #include "determinism/tables/TableReceiver.h"
 
-#include "determinism/snapshot/Fnv1a.h"
 #include "determinism/tables/TableCache.h"
 #include "determinism/tables/TableFile.h"
 #include "determinism/tables/TableKeys.h"
 #include "determinism/tables/TableLibrary.h"
 #include "determinism/tables/TableLink.h"
 #include "engine/anim/Animator.h"
+#include "engine/base/Fnv1a.h"
 #include "engine/base/program/Stopwatch.h"
 #include "engine/data/Text.h"
 #include "engine/data/bytes/ByteWriter.h"

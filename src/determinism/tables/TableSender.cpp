@@ -1,9 +1,9 @@
 #include "determinism/tables/TableSender.h"
 
-#include "determinism/snapshot/Fnv1a.h"
 #include "determinism/tables/TableFile.h"
 #include "determinism/tables/TableKeys.h"
 #include "determinism/tables/TableLink.h"
+#include "engine/base/Fnv1a.h"
 #include "engine/data/bytes/ByteWriter.h"
 #include "engine/net/ThreadPool.h"
 

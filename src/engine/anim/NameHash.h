@@ -1,6 +1,8 @@
 // A name as a number: states and parameters are compared, saved and rewound by it.
 #pragma once
 
+#include "engine/base/Fnv1a.h"
+
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -11,12 +13,7 @@ struct NameHash
 
     constexpr NameHash() = default;
     constexpr explicit NameHash(int32_t known) : value(known) {}
-    constexpr NameHash(std::string_view name)
-    {
-        uint32_t hash = 2166136261u;
-        for (char letter : name) hash = (hash ^ static_cast<uint8_t>(letter)) * 16777619u;
-        value = static_cast<int32_t>(hash);
-    }
+    constexpr NameHash(std::string_view name) : value(static_cast<int32_t>(Fnv1a::Hash32(name))) {}
     constexpr NameHash(const char* name) : NameHash(std::string_view(name)) {}
     NameHash(const std::string& name) : NameHash(std::string_view(name)) {}
 

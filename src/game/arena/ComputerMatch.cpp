@@ -5,6 +5,7 @@
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/run/RunFailures.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
+#include "engine/base/Fnv1a.h"
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/ai/ComputerVerdicts.h"
@@ -68,7 +69,7 @@ public:
     void AfterStep()
     {
         ++report.steps;
-        report.hash = (report.hash ^ m_fight.Hash()) * 0x100000001b3;
+        report.hash = (report.hash ^ m_fight.Hash()) * Fnv1a::Prime64;
         if (!DeterminismMode::FightIsLive() || IsOver()) return;
         constexpr float step = 1.0f / BareFight::framesPerSecond;
         report.seconds += step;

@@ -6,7 +6,7 @@
 #include "determinism/run/RunFailures.h"
 #include "determinism/services/IRandomSource.h"
 #include "determinism/services/MathFingerprint.h"
-#include "determinism/snapshot/Fnv1a.h"
+#include "engine/base/Fnv1a.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Text.h"
 #include "fight/cards/Card.h"

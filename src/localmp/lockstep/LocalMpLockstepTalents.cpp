@@ -1,6 +1,6 @@
 #include "localmp/lockstep/LocalMpLockstepTalents.h"
 
-#include "determinism/snapshot/Fnv1a.h"
+#include "engine/base/Fnv1a.h"
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/session/LocalMpSessionService.h"
 #include "roster/talents/TalentTreeManager.h"

@@ -7,7 +7,7 @@
 #include "determinism/run/ShownInSteps.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "determinism/snapshot/FightStateWriter.h"
-#include "determinism/snapshot/Fnv1a.h"
+#include "engine/base/Fnv1a.h"
 #include "engine/base/program/Stopwatch.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"

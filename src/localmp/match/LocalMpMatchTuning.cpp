@@ -1,8 +1,8 @@
 #include "localmp/match/LocalMpMatchTuning.h"
 
 #include "core/balancing/GameVariables.h"
-#include "determinism/snapshot/Fnv1a.h"
 #include "engine/base/Fields.h"
+#include "engine/base/Fnv1a.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/bytes/Compression.h"
 #include "game/GameManager.h"

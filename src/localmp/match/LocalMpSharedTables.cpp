@@ -1,6 +1,6 @@
 #include "localmp/match/LocalMpSharedTables.h"
 
-#include "determinism/snapshot/Fnv1a.h"
+#include "engine/base/Fnv1a.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Text.h"
 #include "fight/abilities/AbilityCategoryDetails.h"

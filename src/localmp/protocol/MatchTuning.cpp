@@ -1,6 +1,6 @@
 #include "localmp/protocol/MatchTuning.h"
 
-#include "determinism/snapshot/Fnv1a.h"
+#include "engine/base/Fnv1a.h"
 #include "engine/data/Text.h"
 #include "engine/data/bytes/ByteWriter.h"
 #include "localmp/protocol/LocalMpProtocol.h"

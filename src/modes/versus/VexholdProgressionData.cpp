@@ -3,6 +3,7 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
+#include "engine/base/Fnv1a.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
@@ -46,8 +47,7 @@ eVexholdPhases VexholdProgressionData::GetNodePhase(int node)
 /// The same everywhere and always: as good as chance.
 static uint32_t Lot(const std::string& text)
 {
-    uint32_t lot = 2166136261u;
-    for (const char letter : text) lot = (lot ^ static_cast<unsigned char>(letter)) * 16777619u;
+    uint32_t lot = Fnv1a::Hash32(text);
     lot ^= lot >> 15;
     lot *= 2246822519u;
     return lot ^ lot >> 13;

@@ -1,5 +1,5 @@
 #include "determinism/snapshot/DeterminismFastSnapshot.h"
-#include "determinism/snapshot/Fnv1a.h"
+#include "engine/base/Fnv1a.h"
 
 #include "engine/scene/SceneObject.h"
 #include "support/FieldCoverage.h"

@@ -1,4 +1,4 @@
-// The hash of everything that two devices or two runs compare: FNV-1a, in 64 and in 32 bits.
+// The hash of whatever has to be the same number on every device and in every run: FNV-1a, in 64 and in 32 bits.
 #pragma once
 
 #include <cstddef>
