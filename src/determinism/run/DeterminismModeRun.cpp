@@ -22,7 +22,6 @@
 #include "engine/base/program/EngineOptions.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Text.h"
-#include "engine/scene/CaptureDelta.h"
 #include "engine/scene/Time.h"
 #include "services/logging/GameLog.h"
 #include "services/platform/Device.h"

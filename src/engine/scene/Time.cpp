@@ -1,6 +1,5 @@
 #include "engine/scene/Time.h"
 
-#include "engine/scene/CaptureDelta.h"
 #include "engine/scene/LoopClock.h"
 
 #include <algorithm>

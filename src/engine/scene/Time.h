@@ -28,6 +28,7 @@ void SetFixedDelta(float seconds);
 bool IsInFixedStep();
 /// From now on every frame counts as that long, whatever it takes: for pictures of each. 0: as long as it took.
 void SetCaptureDelta(float seconds);
+float CaptureDelta();
 /// How far the drawn moment lies between the last two fixed steps, 0 to 1.
 float StepFraction();
 
