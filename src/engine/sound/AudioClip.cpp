@@ -18,7 +18,7 @@ AudioClip::AudioClip(int channelCount, int samplesPerSecond, size_t sampleCount,
 {}
 
 AudioClip::AudioClip(int channelCount, int samplesPerSecond, std::vector<int16_t> samples)
-    : AudioClip(channelCount, samplesPerSecond, samples.size(), Ahead(std::move(samples)))
+    : AudioClip{channelCount, samplesPerSecond, samples.size(), Ahead(std::move(samples))} // braces keep that order
 {}
 
 AudioClip::~AudioClip() { SoundDevice::Forget(m_buffer); }
