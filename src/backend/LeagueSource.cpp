@@ -284,15 +284,16 @@ LeagueSource::Board& LeagueSource::Ask(const std::string& league, const std::str
     known.holdsTotals = IsTold(league);
     const int near = count("LB_NEAR_BY_COUNT", 5);
     using Backend = QV_AsyncMultiplayer;
-    const auto fail = Bind(this, [this, board] { EndAsking(board, nullptr); });
-    const auto refuse = [this, board] {
+    const auto fail = Bind(this, [this, league, board] { EndAsking(league, board, nullptr); });
+    const auto refuse = [this, league, board] {
         static const QV_GameScores none{.totalEntries = 0, .totalScore = 0.0};
-        EndAsking(board, &none); // it has no such board
+        EndAsking(league, board, &none); // it has no such board
     };
     const ReplyTag tag =
         ReplyTag(board)
             .Either(Backend::OnGetNearByGameScoresSuccessEvent,
-                    Bind(this, [this, board](const QV_GameScores& told) { EndAsking(board, &told); }), fail)
+                    Bind(this, [this, league, board](const QV_GameScores& told) { EndAsking(league, board, &told); }),
+                    fail)
             .When(Backend::OnGetNearByGameScoresFailureEvent, Bind(this, [refuse](int, const auto&) { refuse(); }))
             .When(Backend::OnServerErrorEvent, [fail](int, const auto&) { fail(); }); // may come before a failure
     Backend::Instance()->GetNearByGameScores(board, std::max(count("LB_TOP_COUNT", 10), known.best), near, near, among,
@@ -300,13 +301,25 @@ LeagueSource::Board& LeagueSource::Ask(const std::string& league, const std::str
     return known;
 }
 
-void LeagueSource::EndAsking(const std::string& board, const QV_GameScores* told)
+void LeagueSource::Compare(const std::string& league, const std::string& board, const QV_GameScores& told)
+{
+    const QV_Leagues::League found = leagues.GetLeague(league);
+    const QV_LeaderboardConfig* config = found ? found->GetLeaderboard(board) : nullptr;
+    const auto joined = m_joined.find(league);
+    if (!config || config->IsClanBased() || joined == m_joined.end()) return; // alliances begin some of theirs anew
+    const double there = told.you ? told.you->score : 0.0;
+    const auto own = joined->second.scores.find(board);
+    if (own != joined->second.scores.end() && there < own->second) joined->second.telling.confirmed.clear();
+}
+
+void LeagueSource::EndAsking(const std::string& league, const std::string& board, const QV_GameScores* told)
 {
     const auto known = m_boards.find(board);
     if (known == m_boards.end() || !std::exchange(known->second.isAwaited, false)) return;
     if (told) {
         known->second.told = *told;
         known->second.toldAt = known->second.holdsTotals ? known->second.askedAt : 0;
+        if (known->second.holdsTotals) Compare(league, board, *told);
     }
     OnBoardEvent(board, told != nullptr);
 }

@@ -127,7 +127,9 @@ private:
     std::optional<std::string> GroupOn(const QV_LeaderboardConfig& board, const QV_League& league) const;
     /// Unless it was asked for so many seconds ago.
     Board& Ask(const std::string& league, const std::string& board, int64_t fresh);
-    void EndAsking(const std::string& board, const QV_GameScores* told);
+    void EndAsking(const std::string& league, const std::string& board, const QV_GameScores* told);
+    /// Servers that go on from an earlier copy lack points that they have confirmed: they are told again.
+    void Compare(const std::string& league, const std::string& board, const QV_GameScores& told);
     void Add(const LeagueCalendar::Round& round, int64_t now);
 
     std::map<std::string, Part> m_joined;  // by league

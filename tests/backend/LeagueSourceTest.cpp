@@ -198,6 +198,23 @@ TEST_F(BoardsOfAll, TellHimHisTruePlace)
     EXPECT_LE(source.FetchScores(league, board, end)->you->rank, 205 + 1 + ahead);
 }
 
+/// They go on from a copy that was made before he had won them.
+TEST_F(BoardsOfAll, HearOfPointsThatTheirServerHasLost)
+{
+    Play("Oak");
+    LeagueSource source;
+    Win(source, GameManager::TimeInSeconds() + 60, 905.0);
+    Backend::Instance()->UpdateProfileScores(Backend::userName, {{"points", "5"}}, league, {});
+    ASSERT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
+    const auto known = [&] { return server.Player("Oak")["league_scores"][league]["points"].Double(); };
+    ASSERT_EQ(known(), 5.0);
+    ASSERT_TRUE(Comes(source));
+    EXPECT_TRUE(RunFramesUntil([&] {
+        source.Update(GameManager::TimeInSeconds());
+        return known() == 905.0;
+    }));
+}
+
 TEST_F(BoardsOfAll, ComeWithNewLeaguesThoughTheServersClockIsPutBack)
 {
     Play("Oak");
