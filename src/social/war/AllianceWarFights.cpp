@@ -62,7 +62,7 @@ float AllianceWarManager::DefendersExplored() const
 }
 
 /// Whoever defends already stays where he stands.
-void AllianceWarManager::UpdateMyActiveMemberData(const Answer& answer)
+void AllianceWarManager::BringOwnTeams()
 {
     TeamSystem& teams = *PlayerData::Current().m_teamSystem;
     ActiveMemberInfo& own = Own();
@@ -78,6 +78,11 @@ void AllianceWarManager::UpdateMyActiveMemberData(const Answer& answer)
     for (const auto& character : teams.m_allianceWarAttackTeam.GetCharacterListForTeam())
         own.m_ListOfAttackingCharaters.emplace_back(*character);
     own.IsDirty = true;
+}
+
+void AllianceWarManager::UpdateMyActiveMemberData(const Answer& answer)
+{
+    BringOwnTeams();
     UpdateMemsInfo(answer);
 }
 
@@ -89,7 +94,8 @@ void AllianceWarManager::TryGetEditAccessLock(const Answer& answer)
         const auto clan = AllianceManager::MyClan();
         if (told.result != HeldClanLock::Result::Held || !clan || !CanPerformDefence())
             return m_editLock.Release(), shown(false);
-        m_members = MembersIn(*clan); // as they are by now
+        m_members = MembersIn(*clan);          // as they are by now
+        if (!OwnMemberInfo()) BringOwnTeams(); // they haven't heard whom he has chosen
         PutUpDefenders();
         shown(true);
     };

@@ -213,6 +213,7 @@ private:
     std::string Key(const char* what) const;
     std::vector<ActiveMemberInfo> MembersIn(const QV_Clan& clan) const;
     ActiveMemberInfo& Own();
+    void BringOwnTeams();
     /// The player sees the overlay until the answer.
     static Answer Shown(const Answer& answer);
 

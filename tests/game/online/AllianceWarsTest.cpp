@@ -218,6 +218,20 @@ TEST_F(AllianceWarsRun, DISABLED_Defends)
     EXPECT_EQ(War().DefenceMap()->MaxOppnHealth(3), 0);
 }
 
+/// As he chose them, nobody heard it.
+TEST_F(AllianceWarsRun, DISABLED_DefendsAllTheSame)
+{
+    ASSERT_TRUE(Comes(DEFENSE));
+    ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
+    Team& team = PlayerData::Current().m_teamSystem->m_allianceWarDefenseTeam;
+    team.SetCharacterForSlot(PlayerData::Current().GetTopCharacters(1)[0]->m_character, 0);
+    EXPECT_FALSE(Does([](auto answer) { War().UpdateMyActiveMemberData(answer); }));
+    ASSERT_TRUE(Does([](auto answer) { War().TryGetEditAccessLock(answer); }));
+    War().PlaceDefender(0, 2);
+    EXPECT_TRUE(Does([](auto answer) { War().UpdateMemsInfo(answer); }));
+    EXPECT_EQ(War().DefendersPlaced(), 1);
+}
+
 TEST_F(AllianceWarsRun, DISABLED_KnowsTheRivalsMembers)
 {
     ASSERT_TRUE(Happens([] { return War().Rival() != nullptr; }));
@@ -473,6 +487,21 @@ TEST_F(AllianceWars, GoFromEnlistingToAResult)
     EXPECT_EQ(Run("HasLost", beth), 0);
     GoTo(31);
     EXPECT_EQ(Run("GoesOnToTheNextOne", ann), 0);
+}
+
+TEST_F(AllianceWars, PutUpWhomeverSomebodyHasChosen)
+{
+    GoTo(1);
+    ASSERT_EQ(Run("AnnEnlists", ann), 0);
+    ASSERT_EQ(Run("BethEnlists", beth), 0);
+    GoTo(7);
+    std::atomic<int> told = 0;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        constexpr int tries = 3; // before the game gives up
+        const bool isLost = Text::Contains(request.body, "MemInfo-") && told++ < tries;
+        return isLost ? StandInReply{.status = 503} : answer(request);
+    });
+    EXPECT_EQ(Run("DefendsAllTheSame", ann), 0);
 }
 
 TEST_F(AllianceWars, AskAgainWhoTheRivalsAre)
