@@ -8,7 +8,8 @@ TEST(Options, ThatCannotBeAreTold)
     for (const auto& [option, value] : {std::pair("--server", "play.example.org"),
                                         {"--server", "http://play.example.org"},
                                         {"--content", "/no/such/folder"},
-                                        {"--agent", "Balanced"}}) {
+                                        {"--agent", "Balanced"},
+                                        {"--join", "127.0.0.1:77777"}}) {
         GameProgram game({option, value});
         EXPECT_EQ(game.Wait(), 2) << option;
         EXPECT_THAT(game.Output(), testing::HasSubstr(std::string(option) + " can't be " + value));

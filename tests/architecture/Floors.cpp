@@ -77,9 +77,12 @@ std::vector<std::string> Floors::WrongIncludes(const SourceTree& sources) const
         if (!LiesIn(path, "src") && !LiesIn(path, "app")) continue;
         std::string folder = m_rows.contains(path) ? path : FolderAround(path);
         if (!allowed.contains(folder)) allowed[folder] = MayInclude(folder);
-        for (const std::string& header : Find(text, include))
-            if (std::ranges::none_of(allowed[folder], [&](auto& may) { return LiesIn("src/" + header, may); }))
+        for (const std::string& header : Find(text, include)) {
+            const bool liesBeside = sources.contains(FolderAround(path) + "/" + header); // as those of programs do
+            if (!liesBeside &&
+                std::ranges::none_of(allowed[folder], [&](auto& may) { return LiesIn("src/" + header, may); }))
                 wrong.push_back(path + " may not include " + header);
+        }
     }
     return wrong;
 }
