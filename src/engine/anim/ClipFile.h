@@ -1,7 +1,14 @@
 // Clips and skeletons from glTF 2.0 binary files, with a clip's notes from the .json file beside it:
-// {"loop": true, "hipHeight": 0.98, "events": [{"time": 0.4, "function": "OnLand", "text": "heavy", "number": 2}]},
-// and where two move together "ownSize": [[0, 1], [0.5, 0]], "grips": [["HandL", "Chest.back", 0.4, 1.8]] and
-// "contacts": [[0.9, "Chest.front", "Spine.front"]], whose partner's spot comes first.
+//
+//     {"loop": true, "hipHeight": 0.98, "blows": [[0.44, "FootR", "Chest.front"]],
+//      "events": [{"time": 0.4, "function": "OnLand", "text": "heavy", "number": 2}]}
+//
+// and where two move together:
+//
+//     "figure": "Falcon", "apart": 1.2, "attacks": true, "ownSize": [[0, 1], [0.5, 0]],
+//     "grips": [["HandL", "Chest.back", 0.4, 1.8]], "contacts": [[0.9, "Chest.front", "Spine.front"]]
+//
+// Clip.h says what each is for.
 #pragma once
 
 #include "engine/anim/Clip.h"
