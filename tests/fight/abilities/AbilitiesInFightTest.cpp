@@ -1,7 +1,6 @@
 // Abilities in a real match: what sets them going, what they do, and that a match with them repeats exactly.
 #include "core/balancing/GameVariables.h"
 #include "determinism/proof/DeterminismSyncTest.h"
-#include "determinism/run/DeterminismArming.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "engine/data/Files.h"
@@ -32,6 +31,7 @@
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "support/AbilityFight.h"
+#include "support/ArmedRun.h"
 #include "support/DataFiles.h"
 #include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
@@ -710,23 +710,13 @@ void Prepare(RealFight& fight)
     }
 }
 
-void Arm()
-{
-    DeterminismArmFile arm;
-    arm.mode = "record";
-    arm.runId = "abilities";
-    arm.inputFile = "inputs.txt";
-    arm.fightLiveFrame = 5;
-    ASSERT_TRUE(DeterminismArming::Save(arm));
-}
-
 constexpr int steps = 600;
 
 }
 
 TEST(AbilitiesAgain, AreTheSameFromAnEarlierStep)
 {
-    Arm();
+    Arm(Armed("record"));
     RealFight fight;
     Prepare(fight);
     DeterminismStateRing::Reset();
@@ -746,7 +736,7 @@ TEST(AbilitiesAgain, AreTheSameFromAnEarlierStep)
 
 TEST(AbilitiesAgain, DISABLED_InAnotherProcess)
 {
-    Arm();
+    Arm(Armed("record"));
     RealFight fight;
     Prepare(fight);
     uint64_t all = 0;

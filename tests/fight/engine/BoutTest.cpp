@@ -1,7 +1,6 @@
 // A match of the game's own wrestlers, from the bell to the pin.
 #include "core/balancing/GameVariables.h"
 #include "determinism/proof/DeterminismSyncTest.h"
-#include "determinism/run/DeterminismArming.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "engine/base/Random.h"
@@ -33,6 +32,7 @@
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eAbilityTriggerType.h"
+#include "support/ArmedRun.h"
 #include "support/RealFight.h"
 
 #include <gmock/gmock.h>
@@ -102,15 +102,6 @@ void PressSomething(RealFight& fight, int frame)
     };
     if (frame % 50 == 0) fight.Press(1, button(50));
     if (frame % 70 == 0) fight.Press(2, button(70));
-}
-
-void Arm(const std::string& mode)
-{
-    DeterminismArmFile arm;
-    arm.mode = arm.runId = mode;
-    arm.inputFile = "inputs.txt";
-    arm.fightLiveFrame = 5;
-    ASSERT_TRUE(DeterminismArming::Save(arm));
 }
 
 }
@@ -790,7 +781,7 @@ TEST(BoutAgain, IsTheSameFromEveryStepThatItIsPutBackTo)
     constexpr int frames = 3000, maxDepth = 8;
     int specialFrames = 0;
     std::vector<uint64_t> recorded, replayed;
-    Arm("record");
+    Arm(Armed("record"));
     {
         RealFight fight;
         for (int i = 0; i < frames; ++i) {
@@ -803,7 +794,7 @@ TEST(BoutAgain, IsTheSameFromEveryStepThatItIsPutBackTo)
         EXPECT_GT(specialFrames, 100);
         DeterminismMode::EndRun("played");
     }
-    Arm("replay");
+    Arm(Armed("replay"));
     RealFight fight;
     DeterminismStateRing::Reset();
     for (int i = 0; i < frames; ++i) {

@@ -9,6 +9,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
+#include "support/ArmedRun.h"
 #include "support/ToyFight.h"
 
 #include <gmock/gmock.h>
@@ -46,10 +47,7 @@ protected:
     void Start(const Plan& plan)
     {
         ASSERT_TRUE(plan.Save());
-        DeterminismArmFile arm;
-        arm.runId = plan.currentRunId;
-        arm.fightLiveFrame = 5;
-        ASSERT_TRUE(DeterminismArming::Save(arm));
+        Arm(Armed(DeterminismArmFile::ModeHashOnly, plan.currentRunId));
         GameManager::m_state = eGameState::MENU;
         DeterminismAutoRunner::AutoSpawn();
     }

@@ -1,6 +1,4 @@
 #include "determinism/run/DeterminismMode.h"
-#include "determinism/proof/DeterminismLogComparer.h"
-#include "determinism/run/DeterminismArming.h"
 #include "determinism/services/Det.h"
 #include "determinism/services/EngineGameClock.h"
 #include "determinism/services/FixedStepCoroutines.h"
@@ -11,6 +9,7 @@
 #include "engine/scene/StepRoutine.h"
 #include "fight/engine/KRN.h"
 #include "fight/replay/TableRing.h"
+#include "support/ArmedRun.h"
 #include "support/Frames.h"
 #include "support/ToyFight.h"
 
@@ -21,21 +20,7 @@ using testing::HasSubstr;
 
 namespace {
 
-void Arm(const DeterminismArmFile& arm) { ASSERT_TRUE(DeterminismArming::Save(arm)); }
-DeterminismArmFile Armed(std::string mode, std::string runId)
-{
-    DeterminismArmFile arm;
-    arm.mode = std::move(mode);
-    arm.runId = std::move(runId);
-    arm.fightLiveFrame = 5;
-    return arm;
-}
-
-std::string LogText(const std::string& runId)
-{
-    return *Files::Read(DeterminismArming::PathFor("determinism-" + runId + ".log"));
-}
-RunLogData LogOf(const std::string& runId) { return *DeterminismLogComparer::Parse(LogText(runId)); }
+std::string LogText(const std::string& runId) { return *Files::Read(PathOfLog(runId)); }
 
 }
 
@@ -79,16 +64,14 @@ TEST(DeterminismMode, WritesAHashOfEachStepAndEndsWithTheGame)
 
 TEST(DeterminismMode, ReplaysARecordedFightAtAnyFrameRate)
 {
-    DeterminismArmFile record = Armed("record", "recorded"), replay = Armed("replay", "replayed");
-    record.inputFile = replay.inputFile = "inputs.txt";
-    Arm(record);
+    Arm(Armed("record", "recorded"));
     {
         ToyFight fight;
         fight.RunFrames(600, 1.0f / 30.0f);
         EXPECT_GT(fight.hits(), 10);
     }
     for (float framesPerSecond : {30.0f, 144.0f}) {
-        Arm(replay);
+        Arm(Armed("replay", "replayed"));
         ToyFight fight;
         fight.RunFrames(static_cast<int>(20.0f * framesPerSecond), 1.0f / framesPerSecond);
         DeterminismMode::EndRun("played");
@@ -100,14 +83,12 @@ TEST(DeterminismMode, ReplaysARecordedFightAtAnyFrameRate)
 
 TEST(DeterminismMode, EndsAReplayWhereItsRecordingWasCutOff)
 {
-    DeterminismArmFile record = Armed("record", "cut"), replay = Armed("replay", "cut-replayed");
-    record.inputFile = replay.inputFile = "cut.txt";
-    Arm(record);
+    Arm(Armed("record", "cut"));
     {
         ToyFight fight;
         fight.RunFrames(300);
     }
-    Arm(replay);
+    Arm(Armed("replay", "cut-replayed"));
     ToyFight fight;
     fight.RunFrames(400);
     EXPECT_FALSE(DeterminismMode::IsActive);
@@ -180,7 +161,9 @@ TEST(DeterminismMode, TakesTheServicesThatTheArmFileAsksFor)
 
 TEST(DeterminismMode, GoesOnWithTheEngineWhenARunCantBegin)
 {
-    for (const auto& [arm, problem] : {std::pair{Armed("replay", "nothing"), "replay armed without inputFile"},
+    DeterminismArmFile nothing = Armed("replay");
+    nothing.inputFile.clear();
+    for (const auto& [arm, problem] : {std::pair{nothing, "replay armed without inputFile"},
                                        std::pair{Armed("lockstep", "alone"), "lockstep inputs: no lockstep StartMatch"},
                                        std::pair{Armed("hash-only", "/../../escaped"), "no place for a file named"}}) {
         std::atomic<bool> isReported = false;

@@ -1,8 +1,6 @@
 // The proof that a fight is the same however often its steps are run.
 #include "determinism/proof/DeterminismSyncTest.h"
 
-#include "determinism/proof/DeterminismLogComparer.h"
-#include "determinism/run/DeterminismArming.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/FixedStepCoroutines.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
@@ -15,6 +13,7 @@
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/replay/FightInRuns.h"
+#include "support/ArmedRun.h"
 #include "support/GameProcess.h"
 #include "support/Puppet.h"
 #include "support/TemporaryFolder.h"
@@ -30,22 +29,7 @@ using testing::StartsWith;
 
 namespace {
 
-DeterminismArmFile Armed(const std::string& mode)
-{
-    DeterminismArmFile arm;
-    arm.mode = arm.runId = mode;
-    arm.inputFile = "inputs.txt";
-    arm.fightLiveFrame = 5;
-    arm.synctestDepth = -1; // 1 to 8 steps in turn
-    arm.synctestIgnoreAnimator = false;
-    return arm;
-}
-void Arm(const DeterminismArmFile& arm) { ASSERT_TRUE(DeterminismArming::Save(arm)); }
-
-std::string LogText(const std::string& mode)
-{
-    return *Files::Read(DeterminismArming::PathFor("determinism-" + mode + ".log"));
-}
+std::string LogText(const std::string& mode) { return *Files::Read(PathOfLog(mode)); }
 
 void Record(int frames)
 {
@@ -151,7 +135,7 @@ TEST(DeterminismSyncTest, DISABLED_Record) { Record(1500); }
 
 TEST(DeterminismSyncTest, DISABLED_Replay)
 {
-    Arm(Armed("replay"));
+    Arm(ArmedWithSyncTest("replay"));
     ToyFight fight;
     Mime::Show(*fight.p1);
     Mime::Show(*fight.p2);
@@ -199,7 +183,7 @@ TEST(DeterminismSyncTest, StepsOfAReplayEndTheSameWhenTheyAreRunAgain)
 TEST(DeterminismSyncTest, FindsNothingWhereEveryMemberIsListed)
 {
     Record(60);
-    Arm(Armed("replay"));
+    Arm(ArmedWithSyncTest("replay"));
     ToyFight fight;
     Crowd<true>::Arrive(*fight.p1);
     fight.RunFrames(60);
@@ -209,7 +193,7 @@ TEST(DeterminismSyncTest, FindsNothingWhereEveryMemberIsListed)
 TEST(DeterminismSyncTest, FindsWhatAForgottenMemberDoesAndNamesIt)
 {
     Record(60);
-    DeterminismArmFile arm = Armed("replay");
+    DeterminismArmFile arm = ArmedWithSyncTest("replay");
     arm.synctestEvery = 5;
     arm.synctestFrom = 10;
     arm.synctestDepth = 20; // more than there is
@@ -234,7 +218,7 @@ TEST(DeterminismSyncTest, FindsWhatAForgottenMemberDoesAndNamesIt)
 TEST(DeterminismSyncTest, NamesWhatIsNotPutBack)
 {
     Record(60);
-    Arm(Armed("replay"));
+    Arm(ArmedWithSyncTest("replay"));
     ToyFight fight;
     fight.p1->Object().Add<Temper>().Rise();
     fight.RunFrames(60);
@@ -246,7 +230,7 @@ TEST(DeterminismSyncTest, NamesWhatIsNotPutBack)
 TEST(DeterminismSyncTest, NamesTheDefinitionThatASteppedOn)
 {
     Record(100);
-    Arm(Armed("replay"));
+    Arm(ArmedWithSyncTest("replay"));
     ToyFight fight;
     Heap definitions;
     Wear& wear = fight.p1->Object().Add<Wear>();
@@ -261,7 +245,7 @@ TEST(DeterminismSyncTest, NamesTheDefinitionThatASteppedOn)
 TEST(DeterminismSyncTest, StopsAtTheFirstMismatchAndTheFightGoesOn)
 {
     Record(60);
-    Arm(Armed("replay"));
+    Arm(ArmedWithSyncTest("replay"));
     ToyFight fight;
     Crowd<false>::Arrive(*fight.p1);
     fight.RunFrames(60);
@@ -281,7 +265,7 @@ TEST(DeterminismSyncTest, AStepThatFailsWhenItIsRunAgainEndsTheTestAndNotTheFigh
         }
     };
     Record(200);
-    DeterminismArmFile arm = Armed("replay");
+    DeterminismArmFile arm = ArmedWithSyncTest("replay");
     arm.synctestFrom = 100;
     Arm(arm);
     ToyFight fight;
@@ -290,17 +274,14 @@ TEST(DeterminismSyncTest, AStepThatFailsWhenItIsRunAgainEndsTheTestAndNotTheFigh
     EXPECT_THAT(DeterminismSyncTest::Describe(),
                 StartsWith("tests=1 mismatches=0 firstMismatch=none stopped=threw_Missing:"));
     DeterminismMode::EndRun("played");
-    EXPECT_EQ(DeterminismLogComparer::Compare(*DeterminismLogComparer::Parse(LogText("record")),
-                                              *DeterminismLogComparer::Parse(LogText("replay")))
-                  .Verdict,
-              CompareVerdict::Identical);
+    EXPECT_EQ(DeterminismLogComparer::Compare(LogOf("record"), LogOf("replay")).Verdict, CompareVerdict::Identical);
 }
 
 TEST(DeterminismSyncTest, AFightMayEndInTheLastMomentOfAStep)
 {
     Record(60);
     for (bool whenRunAgain : {false, true}) {
-        Arm(Armed("replay"));
+        Arm(ArmedWithSyncTest("replay"));
         ToyFight fight;
         fight.RunFrames(40);
         fight.p1->givesUp = [whenRunAgain] { return !whenRunAgain || DeterminismSyncTest::IsResimulating; };

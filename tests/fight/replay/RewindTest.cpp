@@ -1,11 +1,9 @@
 // A recorded fight is played back and put back to earlier steps all the time: it must not make any difference.
-#include "determinism/proof/DeterminismLogComparer.h"
 #include "determinism/proof/DeterminismSyncTest.h"
-#include "determinism/run/DeterminismArming.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/FixedStepCoroutines.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
-#include "engine/data/Files.h"
+#include "support/ArmedRun.h"
 #include "support/ToyFight.h"
 
 #include <gtest/gtest.h>
@@ -13,19 +11,6 @@
 namespace {
 
 constexpr int frames = 1500, maxDepth = 8;
-
-void Arm(const std::string& mode)
-{
-    DeterminismArmFile arm;
-    arm.mode = arm.runId = mode;
-    arm.inputFile = "inputs.txt";
-    arm.fightLiveFrame = 5;
-    ASSERT_TRUE(DeterminismArming::Save(arm));
-}
-RunLogData LogOf(const std::string& mode)
-{
-    return *DeterminismLogComparer::Parse(*Files::Read(DeterminismArming::PathFor("determinism-" + mode + ".log")));
-}
 
 /// What comes back to a fighter when earlier steps do.
 struct Belongings
@@ -40,7 +25,7 @@ struct Belongings
 
 TEST(Rewind, AFightGoesOnTheSameFromEveryStepThatItIsPutBackTo)
 {
-    Arm("record");
+    Arm(Armed("record"));
     {
         ToyFight fight;
         fight.RunFrames(frames);
@@ -48,7 +33,7 @@ TEST(Rewind, AFightGoesOnTheSameFromEveryStepThatItIsPutBackTo)
         // It changes with the toy fight, but never with the build or the machine.
         EXPECT_EQ(fight.Hash(), 0x4a6a225a0cf651cau);
     }
-    Arm("replay");
+    Arm(Armed("replay"));
     ToyFight fight;
     DeterminismStateRing::Reset();
     std::vector<uint64_t> hashes;

@@ -1,12 +1,9 @@
 // A fight with everything that going back can get wrong: a change of stance, a thrown weapon that breaks into its
 // parts, a tag, and a special that the camera follows on a rig of its own.
-#include "determinism/proof/DeterminismLogComparer.h"
 #include "determinism/proof/DeterminismSyncTest.h"
-#include "determinism/run/DeterminismArming.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/snapshot/FightObjects.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Files.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/camera/CameraMovement.h"
@@ -19,6 +16,7 @@
 #include "fight/moves/MoveSetScript.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
+#include "support/ArmedRun.h"
 #include "support/Puppet.h"
 #include "support/RealFight.h"
 
@@ -128,23 +126,12 @@ struct Director : Component
     void Describe(Fields& f) override { MEMBERS(f, ride, step, rides, stances, throws, tags); }
 };
 
-DeterminismArmFile Armed(const std::string& mode)
-{
-    DeterminismArmFile arm;
-    arm.mode = arm.runId = mode;
-    arm.inputFile = "inputs.txt";
-    arm.fightLiveFrame = 5;
-    arm.synctestDepth = -1; // 1 to 8 steps in turn
-    arm.synctestIgnoreAnimator = false;
-    return arm;
-}
-
 class TrialFight
 {
 public:
     explicit TrialFight(const std::string& mode)
     {
-        EXPECT_TRUE(DeterminismArming::Save(Armed(mode)));
+        Arm(ArmedWithSyncTest(mode));
         m_fight.emplace("Titan", "Falcon", "Oak");
         EXPECT_TRUE(m_fight->IsReady());
         KRNCharacterInfo& info = *m_fight->Fighter(2).myInfo;
@@ -175,11 +162,6 @@ private:
     Ref<Director> m_director;
     bool m_wasAlwaysSeen = true;
 };
-
-RunLogData LogOf(const std::string& mode)
-{
-    return *DeterminismLogComparer::Parse(*Files::Read(DeterminismArming::PathFor("determinism-" + mode + ".log")));
-}
 
 }
 

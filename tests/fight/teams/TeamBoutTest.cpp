@@ -1,6 +1,5 @@
 // Teams that send each other into the ring.
 #include "core/balancing/GameVariables.h"
-#include "determinism/run/DeterminismArming.h"
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Loop.h"
@@ -26,6 +25,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eAbilityTriggerType.h"
 #include "support/AbilityFight.h"
+#include "support/ArmedRun.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -80,13 +80,9 @@ struct Outcome
 
 Outcome Play(unsigned seed)
 {
-    DeterminismArmFile arm; // only a run that is recorded knows its state
-    arm.mode = "record";
-    arm.runId = "teams";
-    arm.inputFile = "inputs.txt";
+    DeterminismArmFile arm = Armed("record"); // only a run that is recorded knows its state
     arm.seed = static_cast<int>(seed);
-    arm.fightLiveFrame = 5;
-    EXPECT_TRUE(DeterminismArming::Save(arm));
+    Arm(arm);
     Random::Start(seed);
     RealFight fight(men, others);
     EXPECT_TRUE(static_cast<BareFight&>(fight).RunToBell());

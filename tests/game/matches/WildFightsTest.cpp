@@ -2,7 +2,6 @@
 // leaves and goes on as he likes, while notices come and his window changes. Each fight begins and ends once, and he
 // always comes home, where all is as it was. Whatever he does, the same inputs make the same fight again.
 //     SEED=7 FIGHTS=50 build/game_tests --gtest_filter=WildFights.*
-#include "determinism/proof/DeterminismLogComparer.h"
 #include "determinism/run/DeterminismArming.h"
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Random.h"
@@ -27,6 +26,7 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "support/ArmedRun.h"
 #include "support/Dice.h"
 #include "support/KeyPlayer.h"
 #include "ui/framework/input/Reach.h"
@@ -89,16 +89,10 @@ protected:
     /// The next fight's inputs are recorded, or played again, with each step taken back.
     static void Arm(const std::string& mode)
     {
-        DeterminismArmFile arm;
-        arm.mode = arm.runId = mode;
-        arm.inputFile = "wild.txt";
-        arm.synctestDepth = -1; // one to eight steps
+        DeterminismArmFile arm = ArmedWithSyncTest(mode);
+        arm.fightLiveFrame = 0; // as players see it
         arm.synctestDeep = false;
-        ASSERT_TRUE(DeterminismArming::Save(arm));
-    }
-    static RunLogData LogOf(const std::string& mode)
-    {
-        return *DeterminismLogComparer::ParseFile(DeterminismArming::PathFor("determinism-" + mode + ".log"));
+        ::Arm(arm);
     }
     static void WatchRecording()
     {
