@@ -21,10 +21,14 @@ struct Pin
 };
 Pin pin;
 
+/// And no round begins.
+bool IsPinning() { return QuickTimeEvents::_running.type != QTEInfo::EventType::NULL_; }
+
+/// What comes late is heard, but keeps nobody still any more.
 void PlayCount(int count)
 {
     AudioManager& audio = AudioManager::Instance();
-    audio.PinAudio(count != QteCountPayload::Break);
+    audio.PinAudio(count != QteCountPayload::Break && IsPinning());
     audio.PlayAudio(eAudioSource::ENVIRONMENT,
                     count == QteCountPayload::Break ? "Crowd Gasp" : "Pin_" + std::to_string(count));
 }
@@ -54,8 +58,7 @@ std::vector<Connection> LocalMpJumbotronSync::Bind(LocalMpSessionService& sessio
     std::vector<Connection> hears;
     hears.push_back(session.On<QteCountPayload>().Connect(Show));
     hears.push_back(ArenaEvents::OnSetBigScreenCountEvent.Connect([&session](int count) {
-        const bool isPinning = QuickTimeEvents::_running.type != QTEInfo::EventType::NULL_; // and no round begins
-        if (pin.isOwn && isPinning && !pin.isTelling) session.Send(QteCountPayload{.qteId = pin.id, .count = count});
+        if (pin.isOwn && IsPinning() && !pin.isTelling) session.Send(QteCountPayload{.qteId = pin.id, .count = count});
     }));
     if (session.IsLockstepMatch()) return hears; // both see it by themselves
     hears.push_back(session.On<BigScreenNoticePayload>().Connect(ShowNotice));

@@ -5,6 +5,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/Decisions.h"
+#include "fight/presentation/PinCalls.h"
 #include "localmp/lockstep/LocalMpJumbotronSync.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
 #include "localmp/lockstep/LocalMpLockstepSynthetic.h"
@@ -85,6 +86,7 @@ void Open(const RunningQuickTimeEvent& running)
 void Close()
 {
     QuickTimeEvents::OnQTEAbortEvent();
+    PinCalls::End(); // the hall is loud again for whoever was pinned, too
     if (UIManager::GetStateGame() == UIManager::GameState::EVENT && !LocalMpLockstepStream::RoundOver())
         UIManager::OnGameUITransitionEvent(UIManager::GameState::FIGHT);
 }

@@ -1,6 +1,11 @@
+#include "core/audio/AudioManager.h"
+#include "core/audio/AudioMutes.h"
+#include "engine/scene/Loop.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "localmp/lockstep/LocalMpLockstepBuffer.h"
 #include "localmp/lockstep/LocalMpLockstepHashes.h"
 #include "localmp/lockstep/LocalMpLockstepLocalInput.h"
+#include "localmp/lockstep/LocalMpLockstepQte.h"
 #include "localmp/lockstep/LockstepSwitches.h"
 #include "localmp/lockstep/timing/LocalMpLockstepIdleClock.h"
 #include "localmp/lockstep/timing/LocalMpLockstepJitter.h"
@@ -124,6 +129,21 @@ TEST(LockstepHashes, FightersThatDifferEndTheMatchBeforeItBegins)
         EXPECT_EQ(hashes.FightersDiffer, isEnforced);
         EXPECT_EQ(hashes.DesyncFrame, isEnforced ? 0 : -1);
     }
+}
+
+TEST(LockstepQte, WhoeverWasPinnedHearsTheHallAgainAfterwards)
+{
+    const AudioOutput crowd = AudioMutes::OutputOf(eAudioSource::CROWD);
+    const auto follow = [](const RunningQuickTimeEvent& event) {
+        QuickTimeEvents::_running = event;
+        LocalMpLockstepQte::FollowFight();
+    };
+    follow({.type = QuickTimeEvents::EventType::PIN, .sinceFrame = 100});
+    AudioManager::Instance().PinAudio(true); // the other one counts, up to three
+    Loop::Frame(1.0f);
+    EXPECT_LT(crowd.Volume(), 1.0f);
+    follow({});
+    EXPECT_EQ(crowd.Volume(), 1.0f);
 }
 
 TEST(LockstepRtt, MeasuresFromThePressToTheAnswer)
