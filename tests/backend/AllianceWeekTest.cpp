@@ -6,6 +6,7 @@
 #include "server/GameServers.h"
 #include "server/starters/Starters.h"
 #include "social/war/FightScore.h"
+#include "support/Asked.h"
 #include "support/Dice.h"
 #include "support/TemporaryFolder.h"
 #include "support/servers/ServerCalls.h"
@@ -265,12 +266,6 @@ protected:
             LookAtEndedLeague();
         }
     }
-    static int Steps()
-    {
-        const char* asked = std::getenv("STEPS");
-        return asked ? std::atoi(asked) : 400;
-    }
-
     // --- What must hold
 
     double BroughtTo(const std::string& clan, const std::string& league)
@@ -390,7 +385,7 @@ protected:
 
 TEST_F(AllianceWeek, HasForEachWhatHeHasDone)
 {
-    Live(Steps());
+    Live(Asked("STEPS", 400));
     LetPass(hour);
     LookAtLetters();
 }
@@ -398,9 +393,9 @@ TEST_F(AllianceWeek, HasForEachWhatHeHasDone)
 /// Nor by whoever asks twice, or by servers that start anew.
 TEST_F(AllianceWeek, IsNotChangedByWhoeverLooks)
 {
-    Live(Steps() / 2);
+    Live(Asked("STEPS", 400) / 2);
     BeginApart();
-    Live(Steps() / 2);
+    Live(Asked("STEPS", 400) / 2);
     (void)Ask(*unasked, "", roles);
     LetPass(hour);
     LookAtBoth();

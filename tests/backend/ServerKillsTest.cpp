@@ -2,6 +2,7 @@
 #include "engine/data/Text.h"
 #include "server/GameServers.h"
 #include "server/WebFront.h"
+#include "support/Asked.h"
 #include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
 #include "support/servers/ServerCalls.h"
@@ -101,8 +102,7 @@ private:
 
 TEST(ServerKills, NeitherLoseNorDoubleWhatPlayersDoTogether)
 {
-    const char* asked = std::getenv("ROUNDS");
-    const int kills = asked ? Text::ToInt(asked).value_or(0) : 5;
+    const int kills = Asked("ROUNDS", 5);
     TemporaryFolder folder;
     std::string item;
     std::vector<std::string> clanIds;

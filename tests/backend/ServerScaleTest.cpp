@@ -1,6 +1,7 @@
 // For tools/proof: the servers with many accounts, each with some of what real ones have, beside servers with a few.
 #include "engine/data/Text.h"
 #include "server/GameServers.h"
+#include "support/Asked.h"
 #include "support/TemporaryFolder.h"
 
 #include <chrono>
@@ -87,8 +88,7 @@ TEST(ServerScale, DISABLED_ManyAccountsAreAsQuickAsAFew)
              Ask(servers, "POST", "groups/clan/search", "query=name~%3Dlan0&limit=20");
          }}};
 
-    const char* asked = std::getenv("ROUNDS");
-    const int many = asked ? Text::ToInt(asked).value_or(0) : 100'000;
+    const int many = Asked("ROUNDS", 100'000);
     std::map<std::string, std::map<int, double>> milliseconds;
     for (const int accounts : {100, many}) {
         TemporaryFolder folder;

@@ -5,6 +5,7 @@
 #include "engine/data/Text.h"
 #include "game/Ledger.h"
 #include "game/StartedGame.h"
+#include "support/Asked.h"
 #include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
 #include "support/servers/RemoteDataServer.h"
@@ -132,9 +133,7 @@ TEST_F(GameTest, DISABLED_ComesHome)
 
 TEST_F(DamagedFiles, StopNobody)
 {
-    const char* asked = std::getenv("ROUNDS");
-    const char* from = std::getenv("FIRST");
-    const int first = from ? std::atoi(from) : 0, rounds = asked ? std::atoi(asked) : 6;
+    const int first = Asked("FIRST", 0), rounds = Asked("ROUNDS", 6);
     const TemporaryFolder good, others;
     Live(good, 40);
     Live(others, 10);

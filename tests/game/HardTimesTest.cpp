@@ -24,6 +24,7 @@
 #include "screens/home/PanelPopupMatch.h"
 #include "services/utilities/ServiceSettings.h"
 #include "support/Altered.h"
+#include "support/Asked.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
 #include "support/Mishaps.h"
@@ -74,12 +75,6 @@ void Fight()
     UiPlayer::RunSeconds(3.0f);
     UiPlayer::Click(*Scenes::FindComponent<ResultsScreen>(), "buttonMenu");
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME)) << "no way home";
-}
-
-int Rounds(int usual)
-{
-    const char* asked = std::getenv("ROUNDS");
-    return asked ? std::atoi(asked) : usual;
 }
 
 }
@@ -156,12 +151,12 @@ Delivery AlteredTable(const std::vector<std::string>& names, std::mt19937& rando
 class Days
 {
 public:
-    explicit Days(int count) : m_last(First() + count) {}
+    explicit Days(int count) : m_last(Asked("FIRST", 0) + count) {}
 
     template <class Prepare> void Run(Prepare prepare)
     {
         constexpr int atOnce = 3;
-        for (int day = First(); day < m_last; day += atOnce) {
+        for (int day = Asked("FIRST", 0); day < m_last; day += atOnce) {
             std::vector<std::unique_ptr<TemporaryFolder>> data;
             std::vector<std::pair<std::string, std::unique_ptr<GameProcess>>> games;
             for (int seed = day; seed < std::min(day + atOnce, m_last); ++seed) {
@@ -178,11 +173,6 @@ public:
 
 private:
     /// To repeat one of them: FIRST=217 ROUNDS=1
-    static int First()
-    {
-        const char* first = std::getenv("FIRST");
-        return first ? std::atoi(first) : 0;
-    }
     int m_last;
 };
 
@@ -193,7 +183,7 @@ TEST_F(HardTimes, AnAlteredTableStopsNobody)
     const std::vector<std::string> names = Files::ListDeep(tables);
     ASSERT_GT(names.size(), 50u);
     RemoteDataServer server;
-    Days(Rounds(6)).Run([&](int seed, std::mt19937& random, const TemporaryFolder&) {
+    Days(Asked("ROUNDS", 6)).Run([&](int seed, std::mt19937& random, const TemporaryFolder&) {
         const std::string path = "/variables" + std::to_string(seed);
         std::vector<std::string> altered, files;
         for (size_t left = 1 + random() % 4; left > 0; --left) {
@@ -295,7 +285,7 @@ TEST_F(HardTimes, AnAlteredSaveStopsNobody)
     ASSERT_EQ(GameProcess("HardTimes.DISABLED_HasALot", before.Path()).Wait(), 0);
     const std::string good = Files::Read(before / "Preferences.json").ValueOr("");
     ASSERT_GT(good.size(), 1000u);
-    Days(Rounds(6)).Run([&](int, std::mt19937& random, const TemporaryFolder& data) {
+    Days(Asked("ROUNDS", 6)).Run([&](int, std::mt19937& random, const TemporaryFolder& data) {
         std::string altered = good;
         random() % 3 ? AlterNumber(altered, random) : AlterBytes(altered, random);
         EXPECT_TRUE(Files::Write(data / "Preferences.json", altered));

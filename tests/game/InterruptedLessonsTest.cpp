@@ -19,6 +19,7 @@
 #include "player/save/TutorialProgressionData.h"
 #include "screens/tutorial/PanelTutorial.h"
 #include "services/platform/OpenedLinks.h"
+#include "support/Asked.h"
 #include "support/Dice.h"
 #include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
@@ -27,12 +28,6 @@
 #include <random>
 
 namespace {
-
-int Wanted(const char* variable, int usual)
-{
-    const char* text = std::getenv(variable);
-    return text ? std::atoi(text) : usual;
-}
 
 class InterruptedLessons : public GameTest, public testing::WithParamInterface<int>
 {
@@ -207,8 +202,7 @@ TEST_P(InterruptedLessons, DISABLED_GoOn)
     ASSERT_TRUE(ComesHome()) << EnumText(TutorialManager::Tutorial());
     EXPECT_EQ(PlayerData::Current().m_ownedCharacters.size(), 2u);
 }
-INSTANTIATE_TEST_SUITE_P(, InterruptedLessons,
-                         testing::Range(Wanted("SEED", 1), Wanted("SEED", 1) + Wanted("LIVES", 2)));
+INSTANTIATE_TEST_SUITE_P(, InterruptedLessons, testing::Range(Asked("SEED", 1), Asked("SEED", 1) + Asked("LIVES", 2)));
 /// His window changes while a loot case lies open over the others.
 INSTANTIATE_TEST_SUITE_P(Remembered, InterruptedLessons, testing::Values(446));
 
@@ -217,7 +211,7 @@ TEST(InterruptedLessonsOfManyLives, LeadHome)
 {
     const TemporaryFolder data;
     std::mt19937 dice = NewDice();
-    for (int lives = Wanted("LIVES", 2); lives > 0; --lives) {
+    for (int lives = Asked("LIVES", 2); lives > 0; --lives) {
         GameProcess game("InterruptedLessons.DISABLED_GoOn/0", data.Path());
         for (unsigned left = 20 + dice() % 200; lives > 1 && left > 0 && game.IsRunning(); --left)
             std::this_thread::sleep_for(std::chrono::milliseconds(10));

@@ -2,6 +2,7 @@
 
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
+#include "support/Asked.h"
 #include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
 
@@ -59,8 +60,7 @@ private:
 std::vector<std::string> KillAgainAndAgain(const std::string& test, int usualRounds, int longestMilliseconds,
                                            const std::string& argument)
 {
-    const char* asked = std::getenv("ROUNDS");
-    const int rounds = asked ? std::atoi(asked) : usualRounds;
+    const int rounds = Asked("ROUNDS", usualRounds);
     const TemporaryFolder data;
     SmallDisk disk(data);
     std::mt19937 random(5);

@@ -20,6 +20,7 @@
 #include "player/ModeSpecificEnergy.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
+#include "support/Asked.h"
 #include "support/Dice.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/input/Cost.h"
@@ -175,8 +176,7 @@ void MenuWalk::TearDown()
 void MenuWalk::Walk()
 {
     Time::SetClock([this] { return Time::UnscaledNow() + m_slept; }); // all clocks go by his frames
-    const char* asked = std::getenv("STEPS");
-    const int steps = asked ? std::atoi(asked) : 300;
+    const int steps = Asked("STEPS", 300);
     for (m_steps = 0; m_steps < steps && !HasFailure(); ++m_steps) {
         IsInMenu() ? TakeStep() : LeaveRing();
         Settle();

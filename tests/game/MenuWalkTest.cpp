@@ -5,6 +5,7 @@
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "support/Asked.h"
 #include "support/Dice.h"
 
 TEST_F(MenuWalk, OfANewcomerLeadsNowhereWrong) { Walk(); }
@@ -66,10 +67,9 @@ TEST_F(LifeOfMenuWalk, DISABLED_Goes)
 
 TEST(MenuWalkOfManyLives, LeadsNowhereWrong)
 {
-    const char* asked = std::getenv("LIVES");
     const TemporaryFolder data;
     std::mt19937 dice = NewDice();
-    for (int lives = asked ? std::atoi(asked) : 2; lives > 0 && !testing::Test::HasFailure(); --lives) {
+    for (int lives = Asked("LIVES", 2); lives > 0 && !testing::Test::HasFailure(); --lives) {
         GameProcess game("LifeOfMenuWalk.DISABLED_Goes", data.Path());
         for (unsigned left = 100 + dice() % 500; left > 0 && game.IsRunning(); --left)
             std::this_thread::sleep_for(std::chrono::milliseconds(10));

@@ -50,6 +50,7 @@
 #include "screens/tutorial/PanelTutorial.h"
 #include "screens/tutorial/PanelTutorialProgress.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "support/Asked.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
 #include "support/KeyPlayer.h"
@@ -87,8 +88,7 @@ void Look(int seconds)
 
 TEST_P(Newcomers, FindTheirWayThroughThreeMatches)
 {
-    const int longestFrames =
-        std::getenv("SECONDS_TO_PLAY") ? 60 * std::atoi(std::getenv("SECONDS_TO_PLAY")) : 60 * 60 * 20;
+    const int longestFrames = 60 * Asked("SECONDS_TO_PLAY", 60 * 20);
     ShowAsAsked();
     Game::Start();
     Preferences::DeleteAll();

@@ -21,6 +21,7 @@
 #include "screens/store/StoreWords.h"
 #include "shop/StoreDataManager.h"
 #include "shop/Till.h"
+#include "support/Asked.h"
 #include "support/Dice.h"
 
 #include <fmt/format.h>
@@ -287,9 +288,8 @@ private:
 
 TEST_F(PaidAndGiven, WhatThePlayerIsToldOf)
 {
-    const char* asked = std::getenv("STEPS");
     StartGame();
     Player().m_XpLevels.m_CurrentXpLevel = static_cast<int>(5 + Draw(50));
     UiPlayer::RunSeconds(1.0f);
-    Play(asked ? std::atoi(asked) : 200);
+    Play(Asked("STEPS", 200));
 }

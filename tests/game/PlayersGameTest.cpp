@@ -55,6 +55,7 @@
 #include "screens/store/PanelPopupStoreBundleSimple.h"
 #include "services/platform/Device.h"
 #include "social/alliance/AllianceMessage.h"
+#include "support/Asked.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
 #include "support/PadPlayer.h"
@@ -98,12 +99,6 @@ bool IsMusicPlaying()
 const Component& TopBar() { return *UIManager::GetInstance()->GetPlayer(); }
 
 /// How often something is done; more when the large proof asks for it.
-int Rounds(int usual)
-{
-    const char* asked = std::getenv("ROUNDS");
-    return asked ? std::atoi(asked) : usual;
-}
-
 }
 
 TEST_F(PlayersGame, BeginsWithTheTermsOfUseOnce)
@@ -836,7 +831,7 @@ TEST_F(PlayersGame, AnAlteredSaveKeepsWhatWasNotAltered)
     EXPECT_EQ(whole.at("Xp_Level"), "50|3|350");
 
     std::mt19937 random(11);
-    for (int round = Rounds(60); round > 0; --round) {
+    for (int round = Asked("ROUNDS", 60); round > 0; --round) {
         std::string altered = good;
         Alter(altered, random);
         ASSERT_TRUE(Files::Write(file, altered) && Files::Write(file + ".previous", good));

@@ -54,7 +54,9 @@
 #include "shop/StoreDataManager.h"
 #include "shop/Till.h"
 #include "shop/offers/OfferManager.h"
+#include "support/Asked.h"
 #include "support/Chances.h"
+#include "support/Dice.h"
 
 #include <cmath>
 #include <fmt/format.h>
@@ -63,13 +65,6 @@
 #include <tuple>
 
 using enum eItemCategory;
-
-static std::string Asked(const char* name, const char* usual)
-{
-    const char* asked = std::getenv(name);
-    return asked ? asked : usual;
-}
-static int AskedNumber(const char* name, const char* usual) { return std::atoi(Asked(name, usual).c_str()); }
 
 /// What a real match counts for, on the average, and how long it lasts with the menus around it. Of what a task asks
 /// for he does more.
@@ -86,7 +81,7 @@ class SixtyDays : public GameTest
 protected:
     const std::string habit = Asked("HABIT", "careful");
     const bool isCareful = habit != "spender", onlyStories = habit == "stories", isCollector = habit == "collector";
-    std::mt19937_64 dice{static_cast<uint64_t>(AskedNumber("SEED", "1"))};
+    std::mt19937_64 dice{Seed()};
     const Deeds deeds;
     double now = 1'798'480'800.0; // 28 December 2026, 18:00 UTC: a season begins
 
@@ -907,10 +902,10 @@ protected:
 /// What somebody meets who stays for two months. See tools/sixty_days.
 TEST_F(SixtyDays, DISABLED_AreLived)
 {
-    const int days = AskedNumber("DAYS", "60");
+    const int days = Asked("DAYS", 60);
     constexpr double minutes = 40.0;
     DateTime::SetClock([this] { return DateTime::FromUnixSeconds(now); });
-    Random::Start(static_cast<uint64_t>(AskedNumber("SEED", "1")));
+    Random::Start(Seed());
     std::cout << "day level best five   gold    cash fights  won wrestlers season  story  event  hard.   tour\n";
     const double begun = now;
     for (day = 1; day <= days; day += habit == "third" ? 3 : 1) {

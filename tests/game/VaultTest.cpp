@@ -35,6 +35,7 @@
 #include "screens/loot/PanelPopupOwnedItem.h"
 #include "screens/loot/PanelPopupSelectReward.h"
 #include "screens/loot/VaultMonitor.h"
+#include "support/Asked.h"
 #include "support/KeyPlayer.h"
 #include "support/Mishaps.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -852,8 +853,7 @@ TEST_F(Vault, ShowsAStashOfAnyLength)
 TEST_F(Vault, LosesNone)
 {
     StartGame();
-    const char* asked = std::getenv("CASES");
-    const int all = asked ? std::atoi(asked) : 14;
+    const int all = Asked("CASES", 14);
     constexpr GachaType kinds[] = {GachaType::MAIN_EVENT,       GachaType::STORY_SHARDS, GachaType::COLLECTION_TORVEL,
                                    GachaType::CHAMPIONS_SHARED, GachaType::PICKER_STYLE, GachaType::CHOICE_WRESTLERS};
     for (int i = 0; i < all; ++i) Cases().AddGacha(kinds[i % 3 ? 0 : i / 3 % std::size(kinds)], 1);

@@ -21,6 +21,7 @@
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "screens/frame/PanelMenuPlayer.h"
+#include "support/Asked.h"
 #include "support/Dice.h"
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/PriceTag.h"
@@ -269,7 +270,6 @@ private:
 
 TEST_F(WildCustomer, GetsWhatHePaysForAndNothingForNothing)
 {
-    const char* asked = std::getenv("STEPS");
     Begin();
-    Play(asked ? std::atoi(asked) : 250);
+    Play(Asked("STEPS", 250));
 }

@@ -13,6 +13,8 @@
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
+#include "support/Asked.h"
+#include "support/Dice.h"
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
@@ -20,12 +22,6 @@
 #include <random>
 
 namespace {
-
-uint64_t Asked(const char* variable, uint64_t usual)
-{
-    const char* asked = std::getenv(variable);
-    return asked ? std::strtoull(asked, nullptr, 10) : usual;
-}
 
 class WildPlayer : public GameTest
 {
@@ -86,7 +82,7 @@ private:
     std::vector<std::string> m_errors;
     std::string m_deed;
     int m_listener;
-    std::mt19937_64 m_random{Asked("SEED", 1)};
+    std::mt19937_64 m_random{Seed()};
     Mouse& m_mouse = Input::Add<Mouse>();
     Keyboard& m_keyboard = Input::Add<Keyboard>();
 };
@@ -111,7 +107,7 @@ TEST_F(WildPlayer, FindsNobodyMissingInTheSquad)
         [] { PanelMenuSquadInfo::ShowManager(eTeamManagerName::Magpie); },
         [] { PanelMenuSquadInfo::ShowSquad(PlayerData::Current().GetTopCharacters(1).front()->m_character->Info()); },
     };
-    for (uint64_t visit = 0; visit < Asked("VISITS", 20); ++visit) {
+    for (unsigned visit = 0; visit < static_cast<unsigned>(Asked("VISITS", 20)); ++visit) {
         ways[visit * 7 % ways.size()]();
         Play(12);
     }
@@ -121,7 +117,7 @@ TEST_F(WildPlayer, BreaksNoMatch)
 {
     StartGame();
     MatchChoice choice;
-    choice.SetSize(static_cast<int>(Asked("SEED", 3) % 3) + 1);
+    choice.SetSize(Asked("SEED", 3) % 3 + 1);
     choice.SetRules(eMatchType::NoDQ);
     choice.Begin();
     Play(Asked("DEEDS", 3000));

@@ -12,11 +12,11 @@
 #include "player/passes/BeltBonusList.h"
 #include "roster/StarterRoster.h"
 #include "roster/teams/TeamSystem.h"
+#include "support/Asked.h"
 
 #include <gmock/gmock.h>
 
 #include <cstdio>
-#include <cstdlib>
 
 using Place = ModeProgression::Place;
 using testing::Each;
@@ -82,12 +82,6 @@ protected:
 };
 
 /// Rounds in a longer run.
-static int Rounds(int usual)
-{
-    const char* asked = std::getenv("ROUNDS");
-    return asked ? std::atoi(asked) : usual;
-}
-
 static float RatingOf(OpponentData opponent)
 {
     return opponent.MakeCharacter() ? opponent.m_characterDetails->m_CharRating : 0.0f;
@@ -95,7 +89,7 @@ static float RatingOf(OpponentData opponent)
 
 TEST_F(Story, EachSeasonAfterTheFirstEndsAgainstItsRival)
 {
-    const int seasons = 4 + Rounds(3);
+    const int seasons = 4 + Asked("ROUNDS", 3);
     for (int season = 0; season < seasons; ++season) {
         SCOPED_TRACE(season);
         StoryModeProgressionData& before = Main();
@@ -126,7 +120,7 @@ TEST_F(Story, EachSeasonAfterTheFirstEndsAgainstItsRival)
 
 TEST_F(Story, ComesBackAsItWasLeft)
 {
-    for (int step = 0; step < Rounds(40); ++step) {
+    for (int step = 0; step < Asked("ROUNDS", 40); ++step) {
         SCOPED_TRACE(step);
         StoryModeProgressionData& story = Main();
         if (story.CurrentRivalChoiceValid()) story.AssignRivalForNewSeason(0);
@@ -246,7 +240,7 @@ TEST_F(Story, OpponentsOfMadeSeasonsAreAsStrongAsThePlayer)
                 }
             }
     };
-    const int seasons = 4 + Rounds(20);
+    const int seasons = 4 + Asked("ROUNDS", 20);
     while (Main().m_currentSeasonIndex < seasons && !HasFailure()) {
         StoryModeProgressionData& story = Main();
         if (story.m_currentEpisodeIndex == 0) {
@@ -316,7 +310,7 @@ TEST_F(Story, ADamagedStoryCostsNobodyAnother)
     Json good = Json::Object();
     Stories().PackProgression(good);
     const std::string tours = good["storyModeExt"].Text();
-    for (int round = 0; round < Rounds(100); ++round) {
+    for (int round = 0; round < Asked("ROUNDS", 100); ++round) {
         SCOPED_TRACE(round);
         std::string damaged = story, progress = good["storyMode"].Text();
         std::string& hit = round % 2 ? damaged : progress;
@@ -348,7 +342,7 @@ TEST_F(Story, ADamagedTourCanBePlayedOn)
     ASSERT_NO_FATAL_FAILURE(PassEpisode(*Stories().GetStoryModeData()));
     Json good = Json::Object();
     Stories().PackProgression(good);
-    for (int round = 0; round < Rounds(100); ++round) {
+    for (int round = 0; round < Asked("ROUNDS", 100); ++round) {
         SCOPED_TRACE(round);
         std::string damaged = good["storyModeExt"].Text();
         for (int i = 0; i < 5; ++i)

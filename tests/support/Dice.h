@@ -2,12 +2,9 @@
 // test starts has its own.
 #pragma once
 
-#include <cstdlib>
+#include "support/Asked.h"
+
 #include <random>
 
-inline unsigned Seed()
-{
-    const char* asked = std::getenv("SEED");
-    return asked ? static_cast<unsigned>(std::atoi(asked)) : 1;
-}
+inline unsigned Seed() { return static_cast<unsigned>(Asked("SEED", 1)); }
 inline std::mt19937 NewDice() { return std::mt19937(Seed()); }

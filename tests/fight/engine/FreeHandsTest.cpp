@@ -21,6 +21,7 @@
 #include "game/arena/Pairing.h"
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eAbilityTriggerType.h"
+#include "support/Asked.h"
 #include "support/Dice.h"
 #include "support/WildHands.h"
 
@@ -157,9 +158,8 @@ TEST(FreeHands, CanDoEverythingHoweverWildTheFightWas)
 {
     constexpr eMatchType rules[] = {eMatchType::STANDARD, eMatchType::NoDQ, eMatchType::SUBMISSION, eMatchType::LADDER,
                                     eMatchType::EVENT_B,  eMatchType::CAGE, eMatchType::ELIMINATION};
-    const char* asked = std::getenv("FIGHTS");
     std::mt19937 dice = NewDice();
-    for (int left = asked ? std::atoi(asked) : 3; left > 0 && !HasFailure(); --left) {
+    for (int left = Asked("FIGHTS", 3); left > 0 && !HasFailure(); --left) {
         Random::Start(dice());
         Pairing::rules = rules[dice() % std::size(rules)];
         Pairing::teamSize = static_cast<int>(1 + dice() % 3);

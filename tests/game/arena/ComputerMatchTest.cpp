@@ -3,20 +3,11 @@
 
 #include "core/balancing/GameVariables.h"
 #include "fight/events/ArenaEvents.h"
+#include "support/Asked.h"
 
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-
-namespace {
-
-int MatchCount(int usual)
-{
-    const char* wanted = std::getenv("KRAVIX_MATCHES");
-    return wanted ? std::atoi(wanted) : usual;
-}
-
-}
+namespace {}
 
 TEST(ComputerMatch, GoesTheSameWayAgain)
 {
@@ -65,7 +56,7 @@ TEST(ComputerMatch, CountsItsPinsForThoseWhoLookOn)
 TEST(ComputerMatch, OfEqualsIsMostlyTurnedRoundOnce)
 {
     GameVariables::Instance().Load();
-    const int count = MatchCount(24);
+    const int count = Asked("KRAVIX_MATCHES", 24);
     int turned = 0;
     for (int seed = 0; seed < count; ++seed) {
         const MatchReport report = ComputerMatch::Play({.seed = seed});
@@ -76,7 +67,7 @@ TEST(ComputerMatch, OfEqualsIsMostlyTurnedRoundOnce)
 
 TEST(ComputerMatch, IsMostlyWonByWhoIsBetter)
 {
-    const int count = MatchCount(24);
+    const int count = Asked("KRAVIX_MATCHES", 24);
     int won = 0;
     MatchReport::Side good, bad;
     const auto add = [](MatchReport::Side& sum, const MatchReport::Side& side) {

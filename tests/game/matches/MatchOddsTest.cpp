@@ -27,6 +27,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "shop/StoreDataManager.h"
 #include "shop/Till.h"
+#include "support/Asked.h"
 #include "support/Chances.h"
 
 namespace {
@@ -63,7 +64,7 @@ using MatchOdds = GameTest;
 
 TEST_F(MatchOdds, DISABLED_ByLevelAndSkill)
 {
-    const int matches = std::getenv("MATCHES") ? std::atoi(std::getenv("MATCHES")) : 20;
+    const int matches = Asked("MATCHES", 20);
     StartGame();
     XpLevels& levels = PlayerData::Current().m_XpLevels;
     for (const int level : {1, 3, 5, 7, 10}) {
@@ -120,7 +121,7 @@ TEST_F(MatchOdds, WhoeverOnlyChargesIsSeenThrough)
 /// Whoever has found one button that wins plays no other one.
 TEST_F(MatchOdds, DISABLED_WithOneKey)
 {
-    const int matches = std::getenv("MATCHES") ? std::atoi(std::getenv("MATCHES")) : 10;
+    const int matches = Asked("MATCHES", 10);
     StartGame();
     for (const int level : {2, 6})
         for (const eDifficulty difficulty : {eDifficulty::EASY, eDifficulty::MEDIUM, eDifficulty::HARD})
@@ -205,8 +206,8 @@ TEST_F(MatchOdds, DISABLED_InTheFirstSeasons)
         Odds odds;
         int tries = 0, heals = 0;
     };
-    const int players = std::getenv("MATCHES") ? std::atoi(std::getenv("MATCHES")) : 10;
-    const int seasons = std::getenv("SEASONS") ? std::atoi(std::getenv("SEASONS")) : 3;
+    const int players = Asked("MATCHES", 10);
+    const int seasons = Asked("SEASONS", 3);
     constexpr int mostFights = 60;
     StartGame();
     for (const auto& [skill, trains] : {std::pair(0.2f, false), {0.2f, true}, {0.6f, false}, {0.6f, true}}) {
@@ -258,13 +259,12 @@ static void GiveTeam(eRarity stars, int rank)
 /// Beside it stands what tests reckon with that don't play their fights.
 TEST_F(MatchOdds, DISABLED_InTheFirstDifficulties)
 {
-    const int matches = std::getenv("MATCHES") ? std::atoi(std::getenv("MATCHES")) : 10;
-    const std::string only = std::getenv("EVENT") ? std::getenv("EVENT") : "";
+    const int matches = Asked("MATCHES", 10);
+    const std::string only = Asked("EVENT", "");
     StartGame();
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
-    if (const char* stars = std::getenv("STARS"))
-        GiveTeam(EnumFrom<eRarity>(stars).value(), std::getenv("RANK") ? std::atoi(std::getenv("RANK")) : 0);
-    const int difficulty = std::getenv("DIFFICULTY") ? std::atoi(std::getenv("DIFFICULTY")) : 0;
+    if (const char* stars = std::getenv("STARS")) GiveTeam(EnumFrom<eRarity>(stars).value(), Asked("RANK", 0));
+    const int difficulty = Asked("DIFFICULTY", 0);
     for (const auto& event : EventManager::Current().All()) {
         event->SetGroup(event->GetGroupForEvent());
         event->SequentialDifficulty = false;
@@ -331,7 +331,7 @@ static MatchSetUp MeetWithPart(float part, int difficulty, int match)
 /// Beside it stands what tests reckon with that don't play their fights.
 TEST_F(MatchOdds, DISABLED_ByRatingAndDifficulty)
 {
-    const int matches = std::getenv("MATCHES") ? std::atoi(std::getenv("MATCHES")) : 12;
+    const int matches = Asked("MATCHES", 12);
     StartGame();
     XpLevels& levels = PlayerData::Current().m_XpLevels;
     levels.AddXp(static_cast<int>(levels.GetXpRequired(1, 12)));

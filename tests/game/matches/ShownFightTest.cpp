@@ -22,6 +22,7 @@
 #include "game/StartedGame.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
+#include "support/Asked.h"
 #include "support/Dice.h"
 #include "support/WildHands.h"
 
@@ -144,8 +145,7 @@ TEST_F(ShownFight, IsTheOneThatIsFought)
     constexpr int longest = 60 * 100; // frames
     StartGame();
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 40;
-    const char* asked = std::getenv("FIGHTS");
-    for (int left = asked ? std::atoi(asked) : 4; left > 0 && !HasFailure(); --left) {
+    for (int left = Asked("FIGHTS", 4); left > 0 && !HasFailure(); --left) {
         Begin();
         for (int frame = 0; frame < longest && !HasFailure(); ++frame) {
             const State state = UIManager::GetStateGame();

@@ -27,6 +27,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "support/ArmedRun.h"
+#include "support/Asked.h"
 #include "support/Dice.h"
 #include "support/KeyPlayer.h"
 #include "ui/framework/input/Reach.h"
@@ -154,11 +155,6 @@ protected:
             ASSERT_EQ(left.substr(0, once.size()), once) << m_told << Way();
     }
 
-    static int FightsAsked(int usual)
-    {
-        const char* asked = std::getenv("FIGHTS");
-        return asked ? std::atoi(asked) : usual;
-    }
     std::string Way() const
     {
         std::string all;
@@ -238,7 +234,7 @@ private:
 
 TEST_F(WildFights, BeginAndEndOnceAndLeadHome)
 {
-    for (int left = FightsAsked(4); left > 0 && !HasFailure(); --left) {
+    for (int left = Asked("FIGHTS", 4); left > 0 && !HasFailure(); --left) {
         Begin();
         Fight();
         GoHome();
@@ -254,7 +250,7 @@ TEST_F(WildFights, AreTheSameWhenTheirInputsArePlayedAgain)
     PlayerData& player = PlayerData::Current();
     player.m_XpLevels.m_CurrentTotalXp = 1; // whoever has never won meets somebody weaker
     if (Draw(2) == 0) GrowUp();
-    for (int left = FightsAsked(1); left > 0 && !HasFailure(); --left) {
+    for (int left = Asked("FIGHTS", 1); left > 0 && !HasFailure(); --left) {
         const MatchChoice match = AnyMatch();
         const std::tuple before(player.m_ownedCharacters, player.m_ownedTeamManagers, player.m_XpLevels);
         Arm(DeterminismArmFile::ModeRecord);

@@ -31,6 +31,7 @@
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/offers/OfferManager.h"
 #include "social/alliance/AllianceManager.h"
+#include "support/Asked.h"
 #include "support/Hears.h"
 #include "ui/framework/PanelNotification.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -936,8 +937,7 @@ TEST_F(Account, IsWholeThoughAChangeIsBrokenOff)
     BackendServer server;
     TemporaryFolder one;
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
-    const char* rounds = std::getenv("ROUNDS");
-    const int last = rounds ? Text::ToInt(rounds).value() : 4;
+    const int last = Asked("ROUNDS", 4);
     for (int i = 1; i <= last; ++i) {
         TemporaryFolder device;
         {

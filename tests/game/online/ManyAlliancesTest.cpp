@@ -9,6 +9,7 @@
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 #include "player/Donations.h"
+#include "support/Asked.h"
 #include "support/ClockAhead.h"
 #include "support/Dice.h"
 #include "support/GameProcess.h"
@@ -565,8 +566,4 @@ private:
 
 }
 
-TEST_F(ManyAlliances, ShowAllMembersTheSameAndPayThemOnce)
-{
-    const char* asked = std::getenv("STEPS");
-    Live(asked ? std::atoi(asked) : 30);
-}
+TEST_F(ManyAlliances, ShowAllMembersTheSameAndPayThemOnce) { Live(Asked("STEPS", 30)); }

@@ -20,6 +20,7 @@
 #include "shop/Till.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/war/AllianceWarManager.h"
+#include "support/Asked.h"
 #include "support/Dice.h"
 #include "support/servers/ServerCalls.h"
 #include "ui/framework/PanelConnecting.h"
@@ -429,11 +430,10 @@ private:
 
 TEST_F(OnlineWalk, LosesAndDoublesNothing)
 {
-    const char* asked = std::getenv("WALKS");
     std::mt19937 dice = NewDice();
     TemporaryFolder one, two;
     BeginOn(one, two);
-    for (int walk = 1; walk <= (asked ? std::atoi(asked) : 1) && !HasFailure(); ++walk)
+    for (int walk = 1; walk <= Asked("WALKS", 1) && !HasFailure(); ++walk)
         for (const TemporaryFolder* device : {&one, &two}) ASSERT_TRUE(Walks(*device, dice)) << "in walk " << walk;
     for (const TemporaryFolder* device : {&one, &two}) {
         TakeUpAnother();

@@ -5,6 +5,7 @@
 #include "localmp/session/LocalMpQaSwitches.h"
 #include "localmp/session/LocalMpSessionService.h"
 #include "localmp/transports/wifi/WifiUdpTransport.h"
+#include "support/Asked.h"
 #include "support/Dice.h"
 #include "support/links/BadRoad.h"
 #include "support/links/SessionGame.h"
@@ -353,8 +354,7 @@ protected:
 
 TEST_F(ThreeFriends, AlwaysComeToOneResultAndToTheNextMatch)
 {
-    const char* asked = std::getenv("STEPS");
-    const int steps = asked ? std::atoi(asked) : 600;
+    const int steps = Asked("STEPS", 600);
     for (int step = 0; step < steps && !HasFailure(); ++step) {
         friends[static_cast<size_t>(town.Draw(3))]->Do(friends);
         if (town.Happens(0.05)) ChangeWeather();

@@ -8,6 +8,7 @@
 #include "player/OnePlayer.h"
 #include "player/save/TutorialProgressionData.h"
 #include "roster/CharacterDetails.h"
+#include "support/Asked.h"
 
 #include <cmath>
 #include <cstdlib>
@@ -107,7 +108,8 @@ TEST_F(LootCaseOpening, HasNoClothesTwice)
     for (GachaItemOption& option : withClothesAlone.m_GachaOption)
         option.m_probablity = option.m_ItemCategory == eItemCategory::CHAR_OUTFIT ? 100 : 0;
     constexpr int ofClothes = 2;
-    EXPECT_GE(LootOpening::Draw(withClothesAlone)->optionValue, ofClothes) << "in their place, he gets something as good";
+    EXPECT_GE(LootOpening::Draw(withClothesAlone)->optionValue, ofClothes)
+        << "in their place, he gets something as good";
 }
 
 /// "Another one every day": his evenings aren't a day apart to the minute.
@@ -247,8 +249,7 @@ double FarthestFrom(const Odds& told, const std::map<std::string, int>& drawn, i
 /// tools/loot_odds asks for more draws.
 TEST_F(LootCaseOpening, GivesWithTheOddsThatPlayersAreTold)
 {
-    const char* asked = std::getenv("DRAWS");
-    int draws = asked ? std::atoi(asked) : 20'000;
+    int draws = Asked("DRAWS", 20'000);
     for (const Gacha& gacha : ItemTables::Current().m_GachaCollection) {
         Odds told = ToldOf(gacha, PlayerData::Level());
         double sum = 0.0;
