@@ -193,15 +193,28 @@ TEST_F(Places, NothingLeadsToCampaignsThatAreSwitchedOff)
         EXPECT_FALSE(promotion.m_EventData && promotion.m_EventData->mode == eGameMode::CAMPAIGN_EVENT);
 }
 
+static void ExpectNoNewsOfEvents()
+{
+    EXPECT_EQ(NavigationBadges::Of(NavigationState::EVENTS), 0);
+    ExpectNoEventAtHome();
+    for (const Promotion& promotion : PromotionEvent::GetAvailablePromos()) EXPECT_FALSE(promotion.m_EventData);
+}
+
 /// A season's pass, or somebody of another show.
 TEST_F(Places, NothingLeadsToEventsThatHeCantEnter)
 {
     StartGame();
     PlayerData::Current().m_XpLevels.AddXp(2'000);
     for (const auto& event : EventManager::Current().All()) event->modeData.season_pass = true;
-    EXPECT_EQ(NavigationBadges::Of(NavigationState::EVENTS), 0);
-    ExpectNoEventAtHome();
-    for (const Promotion& promotion : PromotionEvent::GetAvailablePromos()) EXPECT_FALSE(promotion.m_EventData);
+    ExpectNoNewsOfEvents();
+}
+
+TEST_F(Places, NothingLeadsToEventsThatAreHiddenFromHim)
+{
+    StartGame();
+    PlayerData::Current().m_XpLevels.AddXp(2'000);
+    for (const auto& event : EventManager::Current().All()) event->modeData.ShowForTitle = eTitle{99};
+    ExpectNoNewsOfEvents();
 }
 
 namespace {

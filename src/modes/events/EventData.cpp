@@ -127,6 +127,13 @@ bool EventData::IsOpenToPlayer() const
     return !isSwitchedOff && IsPlayerLevelEligible() && modeData.HasVipAccess() && PvEProgressionData::HasMap(*this);
 }
 
+bool EventData::AwaitsPlayer() const
+{
+    const bool isNew = !bIsSelected || mode == eGameMode::QUEST; // quests begin by themselves
+    return isNew && Status() == QV_LeagueStatus::Started && IsOpenToPlayer() && modeData.IsShown() &&
+           modeData.CanEnter();
+}
+
 const QV_LeaderboardConfig* EventData::GetLeaderboardWith_lb_tag(const std::string& tag) const
 {
     if (!league || tag.empty()) return nullptr;

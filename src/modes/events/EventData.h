@@ -90,6 +90,8 @@ public:
     bool IsPlayerLevelEligible() const;
     /// The event is open to the player, whoever is in his team.
     bool IsOpenToPlayer() const;
+    /// It runs, and he may enter it and hasn't: that is worth a mark, a line of news or a popup.
+    bool AwaitsPlayer() const;
     /// Null where there is none.
     const QV_LeaderboardConfig* GetLeaderboardWith_lb_tag(const std::string& tag) const;
     /// Whether he stands well enough elsewhere for what that leaderboard pays.

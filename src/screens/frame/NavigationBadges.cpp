@@ -26,15 +26,14 @@
 #include <algorithm>
 #include <iterator>
 
-/// Those that run and that the player may enter and hasn't, while there is time for them.
+/// Those that await the player, while there is time for them.
 static EventManager::Events OpenEvents(eGameMode mode)
 {
     constexpr int64_t tooLate = 60;
     const int64_t now = GameManager::TimeInSeconds();
     EventManager::Events events = EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started);
     std::erase_if(events, [&](const EventManager::EventPtr& event) {
-        return event->bIsSelected || !event->IsOpenToPlayer() || !event->modeData.CanEnter() ||
-               (!event->league->IsEndless && event->league->TimeRemaining(now) <= tooLate);
+        return !event->AwaitsPlayer() || (!event->league->IsEndless && event->league->TimeRemaining(now) <= tooLate);
     });
     return events;
 }

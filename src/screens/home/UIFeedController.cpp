@@ -141,13 +141,11 @@ void UIFeedController::AddNews(std::vector<UIFeed>& feeds)
 
 // --- What there is
 
-/// The first of a kind that he hasn't entered, and could.
+/// The first of a kind that awaits him.
 static void AddEvent(std::vector<UIFeed>& feeds, eGameMode mode, UIFeedNavigation place, int position)
 {
     const EventManager::Events events = EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started);
-    const auto event = std::ranges::find_if(events, [](const std::shared_ptr<EventData>& each) {
-        return !each->bIsSelected && each->IsOpenToPlayer() && each->modeData.CanEnter();
-    });
+    const auto event = std::ranges::find_if(events, [](const auto& each) { return each->AwaitsPlayer(); });
     if (event == events.end()) return;
     const QV_League& league = *(*event)->league;
     feeds.push_back({.tag = "event",

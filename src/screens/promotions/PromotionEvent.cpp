@@ -31,9 +31,7 @@ PromotionEvent& PromotionEvent::Current()
 static EventManager::EventPtr EventOf(const Promotion& promotion)
 {
     const auto isIt = [&](const EventManager::EventPtr& event) {
-        const bool isNew = !event->bIsSelected || event->mode == eGameMode::QUEST; // quests begin by themselves
-        return event->Status() == QV_LeagueStatus::Started && isNew && event->IsOpenToPlayer() &&
-               event->modeData.CanEnter() &&
+        return event->AwaitsPlayer() &&
                (event->league->id == promotion.Subject || event->league->id.starts_with(promotion.Subject + "_"));
     };
     const EventManager::Events& events = EventManager::Current().All();
