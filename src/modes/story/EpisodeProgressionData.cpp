@@ -25,6 +25,16 @@ DifficultyProgressionData* EpisodeProgressionData::GetDifficulty(int difficulty)
     return const_cast<DifficultyProgressionData*>(std::as_const(*this).GetDifficulty(difficulty));
 }
 
+float EpisodeProgressionData::NodesProgress() const
+{
+    size_t captured = 0, all = 0;
+    for (const DifficultyProgressionData& map : m_difficultyProgressionData) {
+        captured += map.m_CapturedNodes.size();
+        all += map.m_nodes.size();
+    }
+    return all == 0 ? 0.0f : static_cast<float>(captured) / static_cast<float>(all);
+}
+
 bool EpisodeProgressionData::IsAllNodesCaptured() const
 {
     return std::ranges::all_of(m_difficultyProgressionData, &DifficultyProgressionData::IsAllNodesCaptured);

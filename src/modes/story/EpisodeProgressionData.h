@@ -15,6 +15,8 @@ struct EpisodeProgressionData : StatusChange
     /// Null where there is none.
     DifficultyProgressionData* GetDifficulty(int difficulty);
     const DifficultyProgressionData* GetDifficulty(int difficulty) const;
+    /// Of the nodes of all its maps, over how many he has ever come through; from 0 to 1.
+    float NodesProgress() const;
     bool IsAllNodesCaptured() const;
     bool IsCompletionRewardsClaimed() const;
     bool IsCompletionRewards100Claimed() const;

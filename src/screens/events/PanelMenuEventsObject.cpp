@@ -109,13 +109,7 @@ void PanelMenuEventsObject::LoadCost()
 std::optional<float> PanelMenuEventsObject::Progress() const
 {
     const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(m_data);
-    if (!way->Episode()->m_IsBranchNode) return std::nullopt;
-    size_t captured = 0, all = 0;
-    for (const DifficultyProgressionData& map : way->m_episodes.front().m_difficultyProgressionData) {
-        captured += map.m_CapturedNodes.size();
-        all += map.m_nodes.size();
-    }
-    return static_cast<float>(captured) / static_cast<float>(std::max<size_t>(all, 1));
+    return way->Episode()->m_IsBranchNode ? std::optional(way->m_episodes.front().NodesProgress()) : std::nullopt;
 }
 
 void PanelMenuEventsObject::DisableEvent()

@@ -133,13 +133,7 @@ void PanelMenuEpisodeSelectObject::EnableEpisode(int index, const std::string& t
     labelTitle->SetText(title);
     textureEpisode->SetColor(ColorOf(index + 1));
     ShowLock(Texts::Get("k_EVENT_COMPLETE_LOCKED"), Texts::Format("k_EPISODE_INDEX", index), 0);
-    size_t captured = 0, nodes = 0;
-    for (const DifficultyProgressionData& map : record.m_difficultyProgressionData) {
-        captured += map.m_CapturedNodes.size();
-        nodes += map.m_nodes.size();
-    }
-    const float part = static_cast<float>(captured) / static_cast<float>(std::max<size_t>(nodes, 1));
-    ShowCaptured(m_locked ? std::nullopt : std::optional(part));
+    ShowCaptured(m_locked ? std::nullopt : std::optional(record.NodesProgress()));
     ShowCosts({});
     ShowMap(episode, 0, 1.0f);
     ShowState();
