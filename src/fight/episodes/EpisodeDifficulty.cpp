@@ -203,6 +203,11 @@ int EpisodeDifficulty::GetTargetRating(eDifficulty difficulty) const
     return ToInt(std::nearbyint(best + (all - best) * factor));
 }
 
+int EpisodeDifficulty::RecommendedRating(float strength) const
+{
+    return std::max(ToInt(strength * static_cast<float>(m_targetRating)), 0);
+}
+
 int EpisodeDifficulty::GetTargetRatingStory(eDifficulty difficulty)
 {
     const PlayerData& player = PlayerData::Current();

@@ -79,6 +79,8 @@ public:
     // --- How good one should be
 
     int GetTargetRating(eDifficulty difficulty) const;
+    /// What the player reads of it, where its opponents are so many times as strong as they are written.
+    int RecommendedRating(float strength) const;
     /// For generated stories: as good as the player is.
     static int GetTargetRatingStory(eDifficulty difficulty);
 

@@ -142,12 +142,9 @@ void PanelMenuEpisodeSelectObject::EnableEpisode(int index, const std::string& t
 void PanelMenuEpisodeSelectObject::ShowMap(EpisodeData& episode, int difficulty, float strength)
 {
     EpisodeDifficulty& map = *episode.GetDifficulty(difficulty);
-    const auto played = static_cast<eDifficulty>(difficulty);
-    const int rating =
-        map.m_targetRating >= 1 ? map.m_targetRating : map.GetTargetRating(map.GetTargetDifficulty(played));
     buttonRewards->SetActive(map.HasRewards());
     objInfoEligibility->SetActive(m_episode && map.CheckForEligibilityReq());
-    labelRating->SetText(Texts::Fill("{0:n0}", std::max(ToInt(strength * static_cast<float>(rating)), 0)));
+    labelRating->SetText(Texts::Fill("{0:n0}", map.RecommendedRating(strength)));
     labelFights->SetText(std::to_string(map.GetTotalFights()));
     const auto& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(GameManager::Mode());
     const int ofMap = map.m_traversalCost_Override;

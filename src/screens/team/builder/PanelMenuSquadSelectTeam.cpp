@@ -255,13 +255,9 @@ void PanelMenuSquadSelectTeam::ShowOpponents()
     oppFemale->SetOpponent(m_women);
     for (size_t i = 0; i < m_opponents.size(); ++i)
         m_opponents[i]->SetOpponent(static_cast<eCharacterColors>(i + 1), ofClass[i + 1]);
-    const auto played = static_cast<eDifficulty>(m_opening.difficulty);
-    const int rating = difficulty->m_targetRating > 0
-                           ? difficulty->m_targetRating
-                           : std::max(difficulty->GetTargetRating(difficulty->GetTargetDifficulty(played)), 0);
     const float strength =
         m_opening.progression ? m_opening.progression->GetOpponentMultiplier(m_opening.difficulty) : 1.0f;
-    m_recommendedRating = ToInt(strength * static_cast<float>(rating));
+    m_recommendedRating = difficulty->RecommendedRating(strength);
     labelRatingTarget->SetText(Texts::Fill("{0:n0}", m_recommendedRating));
 }
 
