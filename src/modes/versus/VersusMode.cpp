@@ -157,10 +157,8 @@ static bool MayTakePart(const ModeData* rules, const CharacterDetails& who)
 /// Once he has rested: he is needed nowhere else.
 static bool MayCome(const ModeData* rules, const CharacterDetails& who)
 {
-    TeamSystem& teams = *PlayerData::Current().m_teamSystem;
     return MayTakePart(rules, who) &&
-           !teams.m_pvpRivalDefenseTeam.IsCharacterInTeam(who.m_eNames, who.m_characterRarity, false) &&
-           !teams.m_pvpRivalTeam.IsCharacterInTeam(who.m_eNames, who.m_characterRarity, true);
+           PlayerData::Current().m_teamSystem->BusyWith(who.Info(), eGameMode::PVP_EVENT) == eGameMode::NONE;
 }
 
 /// The best come first.

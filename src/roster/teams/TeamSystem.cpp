@@ -99,6 +99,15 @@ void TeamSystem::UpdateSlotHealthInRatio(const CharacterDetails& character)
         team->UpdateSlotHealthInRatio(character);
 }
 
+eGameMode TeamSystem::BusyWith(const SquadInfo& who, eGameMode mode)
+{
+    using enum eGameMode;
+    const bool isAttack = mode == PVP_EVENT || mode == PVP_RIVAL;
+    if (isAttack && m_pvpRivalDefenseTeam.IsCharacterInTeam(who.ID, who.Rarity, false)) return PVP_DEFENSE;
+    const bool isElsewhere = mode == PVP_EVENT || mode == PVP_DEFENSE;
+    return isElsewhere && m_pvpRivalTeam.IsCharacterInTeam(who.ID, who.Rarity, true) ? PVP_RIVAL : NONE;
+}
+
 void TeamSystem::ResetPvPCharacters(eGameMode mode, int slots)
 {
     std::vector<Team*> others;

@@ -45,6 +45,9 @@ public:
     /// The character's numbers have changed.
     void UpdateSlotHealthInRatio(const CharacterDetails& character);
 
+    /// Which versus mode keeps that character from coming to another one: whoever defends stays at home, and whoever is
+    /// on his way to a rival is nowhere else. NONE where he may come.
+    eGameMode BusyWith(const SquadInfo& who, eGameMode mode);
     /// Of a versus mode's team: whoever rests, stands in another versus team, or has no slot any more leaves it.
     void ResetPvPCharacters(eGameMode mode, int slots);
 

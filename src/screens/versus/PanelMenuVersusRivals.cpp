@@ -111,7 +111,8 @@ void PanelMenuVersusRivals::PrepareDisablePanel(bool instant)
 /// All defenders are men, and his own stay at home.
 static bool MayAttack(const CharacterDetails& who)
 {
-    return who.m_IsMale && !Defense().IsCharacterInTeam(who.m_eNames, who.m_characterRarity, false);
+    return who.m_IsMale &&
+           PlayerData::Current().m_teamSystem->BusyWith(who.Info(), eGameMode::PVP_RIVAL) == eGameMode::NONE;
 }
 
 bool PanelMenuVersusRivals::IsAdmitted(const CharacterDetails& character) const

@@ -68,16 +68,12 @@ bool PanelMenuSquadSelectTeam::IsBusy(PanelMenuSquadSelectListObject& entry)
         Popups::Ask<PanelPopupCooldown>("", While(StillOpen(), Bind(this, answer)), owned);
         return true;
     }
-    const auto refuse = [&](eGameMode other, bool teamLocked, const std::string& key) {
-        Team* team = PlayerData::Current().m_teamSystem->GetTeam(other);
-        if (!team || !team->IsCharacterInTeam(who.ID, who.Rarity, teamLocked)) return false;
-        Popups::Open<PanelPopupOk>(Texts::Get("k_POP_SQUAD_" + key + "_TITLE"),
-                                   Texts::Format("k_POP_SQUAD_" + key + "_DESC", owned->m_character->GetNameDisplay()),
-                                   false);
-        return true;
-    };
-    return ((mode == PVP_EVENT || mode == PVP_RIVAL) && refuse(PVP_DEFENSE, false, "DEFEND")) ||
-           ((mode == PVP_EVENT || mode == PVP_DEFENSE) && refuse(PVP_RIVAL, true, "RIVALS"));
+    const eGameMode other = PlayerData::Current().m_teamSystem->BusyWith(who, mode);
+    if (other == NONE) return false;
+    const std::string key = other == PVP_DEFENSE ? "k_POP_SQUAD_DEFEND" : "k_POP_SQUAD_RIVALS";
+    Popups::Open<PanelPopupOk>(Texts::Get(key + "_TITLE"),
+                               Texts::Format(key + "_DESC", owned->m_character->GetNameDisplay()), false);
+    return true;
 }
 
 /// For a price. He isn't picked by that yet.

@@ -76,14 +76,9 @@ void PanelMenuSquadListObject::ShowTraining()
 
 void PanelMenuSquadListObject::ToggleBadges(eGameMode mode, eCharacterNames name, eRarity rarity)
 {
-    using enum eGameMode;
     TeamSystem& teams = *PlayerData::Current().m_teamSystem;
-    const auto isIn = [&](Team* team, bool teamLocked) {
-        return team && team->IsCharacterInTeam(name, rarity, teamLocked);
-    };
-    const bool isVersus = mode == PVP_EVENT || mode == PVP_RIVAL;
-    ShowBadges((isVersus && isIn(teams.GetTeam(PVP_DEFENSE), false)) ||
-                   isIn(teams.GetAllianceWarValidDefenceTeam(), false),
-               ((isVersus || mode == PVP_DEFENSE) && isIn(teams.GetTeam(PVP_RIVAL), true)) ||
-                   isIn(teams.GetAllianceWarValidAttackTeam(), false));
+    const eGameMode other = teams.BusyWith({name, rarity}, mode);
+    const auto isIn = [&](Team* ofWar) { return ofWar && ofWar->IsCharacterInTeam(name, rarity, false); };
+    ShowBadges(other == eGameMode::PVP_DEFENSE || isIn(teams.GetAllianceWarValidDefenceTeam()),
+               other == eGameMode::PVP_RIVAL || isIn(teams.GetAllianceWarValidAttackTeam()));
 }
