@@ -450,10 +450,10 @@ protected:
             return std::ranges::any_of(each.second.parts, [](const auto& part) { return IsOver(part.first); });
         };
         if (std::ranges::none_of(earned, isDue) && std::ranges::none_of(wars, isOver)) return;
-        const auto due = earned;
+        auto due = earned;
+        std::erase_if(due, [&](const auto& each) { return !isDue(each); }); // others may become it meanwhile
         for (int i = 0; i < late; ++i) AllDo("claim");
         for (const auto& [prize, alliances] : due) {
-            if (!IsDue(prize.second)) continue;
             earned.erase(prize);
             const bool isOfNight = prize.second.starts_with("Night"), isOfSeason = prize.second.ends_with(place);
             if (!isOfNight && alliances.size() != 1) continue;
