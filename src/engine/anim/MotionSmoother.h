@@ -15,6 +15,8 @@ public:
     // Between the two, the figure changes from one pose to another in no time. The drawing glides over it.
     void BeginCut();
     void EndCut();
+    /// What comes now is to be seen at once.
+    void EndGlide() { m_glideSecondsLeft = 0.0f; }
 
     int ExecutionOrder() const override { return -1; } // before whoever follows the figure
     void OnActivated() override;

@@ -1,5 +1,6 @@
 // What a fighter's clips do, by their names. His animation type says which wrapper plays them.
 #include "determinism/run/DeterminismMode.h"
+#include "engine/anim/MotionSmoother.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/controller/ControlsScript.h"
@@ -154,6 +155,8 @@ void MoveSetScript::PlayStruck(Ptr<BasicMoveInfo> reaction, const std::string& c
 {
     constexpr float struckSeconds = 0.08f; // from the clip's beginning
     if (!replay && IsAnimationPlaying(clipName)) return;
+    MotionSmoother* smoother = DeterminismMode::IsResimulating() ? nullptr : Object().GetInParents<MotionSmoother>();
+    if (smoother) smoother->EndGlide();
     PlayBasicMove(reaction, clipName, 0.0f, true);
     SetAnimationPosition(clipName, struckSeconds / std::max(GetAnimationLengh(clipName), struckSeconds));
 }
