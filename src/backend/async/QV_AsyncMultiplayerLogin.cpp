@@ -53,6 +53,7 @@ void QV_AsyncMultiplayer::ResetCache()
 {
     for (const char* key : {"QV_AM_userName", "QV_AM_loginType", "QV_AM_name", "QV_AM_isChosen"})
         PlayerPrefsManager::DeleteKey(key);
+    QV_SyncInfo::Delete();
     userName.clear();
     name.clear();
     loginType = QV_Login_Type::None;
@@ -102,6 +103,7 @@ void QV_AsyncMultiplayer::CreateLogin(const NewLogin& login, Tag tag)
 void QV_AsyncMultiplayer::OnProfileCreatedEvent(const std::shared_ptr<VXUser>& user, Tag tag)
 {
     bIsNewUser = true;
+    QV_SyncInfo::Delete();
     InitializePlayer(user);
     OnSuccess(tag);
     OnCreateLoginSuccessEvent(player, tag);

@@ -4,7 +4,9 @@
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/client/VXUser.h"
 #include "engine/data/KeptFiles.h"
+#include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
+#include "engine/scene/Loop.h"
 #include "services/platform/Device.h"
 #include "services/platform/HomeServer.h"
 #include "services/utilities/CryptoUtil.h"
@@ -28,6 +30,17 @@ void QV_SyncInfo::Save(const QV_Player& player, int64_t now)
                            now};
     if (const std::optional<std::string> text = CryptoUtil::EncryptData(ToJson(info).Write()))
         KeptFiles::Write(File(), *text);
+}
+
+/// Once the disk knows that he has left: a game that ends between the two would take him for a stranger.
+void QV_SyncInfo::Delete()
+{
+    static Connection frameIsOver;
+    Preferences::SaveAfterFrame();
+    frameIsOver = Loop::AfterDraw().Connect([file = File()] {
+        if (KeptFiles::Finish()) KeptFiles::Delete(file);
+        frameIsOver.Disconnect();
+    });
 }
 
 bool QV_SyncInfo::IsMatched(const VXUser& user)

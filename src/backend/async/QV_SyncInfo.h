@@ -18,5 +18,6 @@ struct QV_SyncInfo
 
     void Describe(Fields& f);
     static void Save(const QV_Player& player, int64_t now);
+    static void Delete();
     static bool IsMatched(const VXUser& user);
 };

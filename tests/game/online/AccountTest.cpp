@@ -7,6 +7,7 @@
 #include "engine/Engine.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Files.h"
+#include "engine/data/KeptFiles.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Texts.h"
 #include "engine/data/bytes/Encoding.h"
@@ -330,6 +331,16 @@ TEST_F(AccountRun, DISABLED_IsNobodyElse)
     ASSERT_TRUE(SignUp("Oak"));
     SignIn("Oak");
     EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); })) << "he is asked who he is";
+}
+
+/// The server knows already that he goes, the disk doesn't yet.
+TEST_F(AccountRun, DISABLED_EndsAsHeLeavesTheDevice)
+{
+    QV_AsyncMultiplayer::Instance()->UpdateDeviceID({}, QV_AsyncMultiplayer::userName, {});
+    ASSERT_TRUE(RunFramesUntil([] { return !QV_AsyncMultiplayer::IsBusy(); }));
+    ASSERT_TRUE(KeptFiles::Finish());
+    QV_AsyncMultiplayer::ResetCache();
+    _exit(0);
 }
 
 TEST_F(AccountRun, DISABLED_IsHisSister)
@@ -948,15 +959,12 @@ TEST_F(Account, IsWholeThoughAChangeIsBrokenOff)
     }
 }
 
-/// All that makes the difference is the file that is written last.
 TEST_F(Account, IsStillHisWhereTheGameEndsAsHeLeavesTheDevice)
 {
     BackendServer server;
     TemporaryFolder his;
     ASSERT_EQ(Run("MakesAnAccount", his, server), 0);
-    const std::string save = Files::Read(his / "Preferences.json").ValueOr("");
-    ASSERT_EQ(Run("LeavesTheDeviceToAnotherGuest", his, server), 0);
-    ASSERT_TRUE(Files::Write(his / "Preferences.json", save));
+    ASSERT_EQ(Run("EndsAsHeLeavesTheDevice", his, server), 0);
     EXPECT_EQ(Run("GoesOn", his, server), 0);
 }
 
