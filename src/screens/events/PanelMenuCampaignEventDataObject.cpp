@@ -7,8 +7,8 @@
 #include "fight/episodes/EpisodeData.h"
 #include "modes/events/CampaignEventProgressionData.h"
 #include "screens/events/PanelMenuCampaignEvents.h"
+#include "screens/nodemap/MapBoss.h"
 #include "ui/framework/PanelTooltip.h"
-#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelMenuCampaignEventDataObject);
 
@@ -39,13 +39,8 @@ void PanelMenuCampaignEventDataObject::EnableSeason(const std::shared_ptr<Campai
     const bool isCurrent = isOpen && chapter == campaign->m_currentEpisodeIndex;
     spriteButton->SetSpriteName(progress >= 1.0f ? "ButtonGreen" : isCurrent ? "ButtonBlue" : "Row");
     spriteButton->SetColor(shade);
-    EpisodeDifficulty* map = campaign->Chapter(chapter).m_CampaignDiffEpisodeData->GetDifficulty(0);
-    const EpisodeNode* last = map->GetLastFight();
-    OpponentData* boss = last ? map->GetNode(last->m_id)->GetOpponent(0, 0) : nullptr;
-    const bool isKnown = boss && boss->MakeCharacter();
-    textureImage->SetEnabled(isKnown);
+    MapBoss::Show(*textureImage, campaign->Chapter(chapter).m_CampaignDiffEpisodeData->GetDifficulty(0));
     textureImage->SetColor(shade);
-    if (isKnown) textureImage->SetTexture(PanelMenuSquadObject::GetCharacterTexture(boss->m_characterDetails.get()));
     labelProgress->Object().SetActive(isOpen);
     labelProgress->SetText(Texts::Format("k_EVENT_COMPLETE_PROGRESS", MapProgression::PercentOf(progress)));
     objLocked->SetActive(!isOpen);

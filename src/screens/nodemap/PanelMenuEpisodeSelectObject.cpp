@@ -11,6 +11,7 @@
 #include "modes/story/MapProgression.h"
 #include "player/BalancingRules.h"
 #include "player/PlayerData.h"
+#include "screens/nodemap/MapBoss.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "ui/framework/MainButton.h"
@@ -18,7 +19,6 @@
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PriceTag.h"
-#include "ui/shared/cards/PanelMenuSquadObject.h"
 #include "ui/shared/effects/StarBurst.h"
 
 #include <array>
@@ -149,12 +149,7 @@ void PanelMenuEpisodeSelectObject::ShowMap(EpisodeData& episode, int difficulty,
     const auto& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(GameManager::Mode());
     const int ofMap = map.m_traversalCost_Override;
     labelEnergyRequired->SetText(std::to_string(energy.CostOf(ofMap >= 0 ? ofMap : episode.m_traversalCost)));
-    const EpisodeNode* last = map.GetLastFight();
-    OpponentData* boss = last ? map.GetNode(last->m_id)->GetOpponent(0, 0) : nullptr;
-    const bool isKnown = boss && boss->MakeCharacter();
-    textureCharacter->SetEnabled(isKnown);
-    if (isKnown)
-        textureCharacter->SetTexture(PanelMenuSquadObject::GetCharacterTexture(boss->m_characterDetails.get()));
+    MapBoss::Show(*textureCharacter, &map);
 }
 
 void PanelMenuEpisodeSelectObject::ShowState()

@@ -8,9 +8,9 @@
 #include "fight/episodes/EpisodeData.h"
 #include "modes/story/StoryModeProgressionData.h"
 #include "modes/story/StoryNames.h"
+#include "screens/nodemap/MapBoss.h"
 #include "screens/story/PanelMenuStory.h"
 #include "ui/shared/RemotePicture.h"
-#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelMenuStoryModeObject);
 
@@ -45,11 +45,7 @@ void PanelMenuStoryModeObject::EnableMode(const StoryModeProgressionData& story,
                                      story.m_currentSeasonIndex + 1));
     objNext->SetActive(isNext);
     const auto season = story.Story()->GetSeason(story.m_currentSeasonIndex);
-    OpponentData* boss = season ? SeasonBoss(*season) : nullptr;
-    const bool isKnown = boss && boss->MakeCharacter();
-    textureCharacter->SetEnabled(isKnown);
-    if (isKnown)
-        textureCharacter->SetTexture(PanelMenuSquadObject::GetCharacterTexture(boss->m_characterDetails.get()));
+    MapBoss::Show(*textureCharacter, season ? LastMap(*season) : nullptr);
     RemotePicture::Show(*textureCharacter, CardOf(story));
     widgetCard->SetAlpha(m_locked ? pale : 1.0f);
     objLocked->SetActive(m_locked);
@@ -76,9 +72,7 @@ void PanelMenuStoryModeObject::OnButton_Select()
     if (m_story != none && !m_locked) PanelMenuStory::OnStoryModeSelectEvent(m_story, -1);
 }
 
-OpponentData* PanelMenuStoryModeObject::SeasonBoss(const SeasonData& season)
+EpisodeDifficulty* PanelMenuStoryModeObject::LastMap(const SeasonData& season)
 {
-    EpisodeDifficulty* map = season.m_episodeData.empty() ? nullptr : season.m_episodeData.back()->GetDifficulty(0);
-    const EpisodeNode* last = map ? map->GetLastFight() : nullptr;
-    return last ? map->GetNode(last->m_id)->GetOpponent(0, 0) : nullptr;
+    return season.m_episodeData.empty() ? nullptr : season.m_episodeData.back()->GetDifficulty(0);
 }

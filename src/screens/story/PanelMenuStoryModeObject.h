@@ -3,12 +3,12 @@
 
 #include "engine/scene/SceneObject.h"
 
+class EpisodeDifficulty;
 class Label;
 class Picture;
 class SeasonData;
 class StoryModeProgressionData;
 class Widget;
-struct OpponentData;
 
 class PanelMenuStoryModeObject : public Component
 {
@@ -31,8 +31,8 @@ public:
     virtual float Width() const { return cardWidth; }
 
     int Index() const { return m_story; }
-    /// The last one who is met there. Null where there is nobody.
-    static OpponentData* SeasonBoss(const SeasonData& season);
+    /// On which the season ends. Null where nobody has written it.
+    static EpisodeDifficulty* LastMap(const SeasonData& season);
 
 protected:
     static constexpr int none = -2;

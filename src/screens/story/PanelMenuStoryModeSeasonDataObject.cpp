@@ -4,13 +4,12 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "fight/episodes/OpponentData.h"
 #include "modes/story/StoryModeProgressionData.h"
 #include "modes/story/StoryNames.h"
+#include "screens/nodemap/MapBoss.h"
 #include "screens/story/PanelMenuStory.h"
 #include "screens/story/PanelMenuStoryModeObject.h"
 #include "ui/framework/PanelTooltip.h"
-#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelMenuStoryModeSeasonDataObject);
 
@@ -39,12 +38,8 @@ void PanelMenuStoryModeSeasonDataObject::EnableSeason(const StoryModeProgression
     labelTitle->SetColor(shade);
     spriteButton->SetSpriteName(progress >= 1.0f ? "ButtonGreen" : "Row");
     spriteButton->SetColor(shade);
-    OpponentData* boss = PanelMenuStoryModeObject::SeasonBoss(*story.Story()->GetSeason(season));
-    const bool isKnown = boss && boss->MakeCharacter();
-    textureCharacter->SetEnabled(isKnown);
+    MapBoss::Show(*textureCharacter, PanelMenuStoryModeObject::LastMap(*story.Story()->GetSeason(season)));
     textureCharacter->SetColor(shade);
-    if (isKnown)
-        textureCharacter->SetTexture(PanelMenuSquadObject::GetCharacterTexture(boss->m_characterDetails.get()));
     labelProgress->Object().SetActive(!m_locked);
     labelProgress->SetText(Texts::Format("k_EVENT_COMPLETE_PROGRESS", MapProgression::PercentOf(progress)));
     objLocked->SetActive(m_locked);
