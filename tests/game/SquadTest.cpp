@@ -3,6 +3,7 @@
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/EnumTable.h"
+#include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Mouse.h"
@@ -10,7 +11,9 @@
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
+#include "fight/cards/CardCollection.h"
 #include "fight/cards/Deck.h"
+#include "fight/cards/NewDeck.h"
 #include "fight/cards/PlayerDeck.h"
 #include "fight/hud/manager/ePowerStatsAction.h"
 #include "game/GameManager.h"
@@ -898,6 +901,37 @@ TEST_F(Squads, UseWhatLastsForever)
     baker.m_iCountAppliedODMatsMyType = GameVariables::Instance().CharData.MAX_OVERDRIVE_ITEM_COUNT;
     EXPECT_EQ(advice(), Texts::Get("k_SQUAD_MAXED_COPIES")) << "no further stone works";
     UiPlayer::Picture("overdrive_left");
+}
+
+TEST_F(Squads, LearnASmashThatTheyDontHaveYet)
+{
+    StartGame();
+    const auto deck = Resources::Load<NewDeck>("07_CardCollection/CharacterConfigs/Male/BasicDecks/Deck_BASIC");
+    DeckObject& taught = deck->m_characterDeckCollection.front().m_playerDeckList.front();
+    taught.m_isSmashingSkillMove = true;
+    const_cast<Card*>(CardCollection::Get().GetCardBy(taught.m_cardType))->m_loopDamageMove = true;
+
+    const int rarity = static_cast<int>(eRarity::STAR_3);
+    Give(eItemCategory::CHARACTERS, static_cast<int>(eCharacterNames::Baker), rarity);
+    CharacterDetails& baker = *PlayerData::Current().GetOwnedCharacterDetails(eCharacterNames::Baker, eRarity::STAR_3);
+    const ItemInfo lesson =
+        ItemInfo::Of(eItemCategory::SKILL_MATERIAL_SMASH, rarity, static_cast<int>(baker.m_characterColors), 1);
+    Give(lesson.Item, lesson.Subtype1, lesson.Subtype2);
+    baker.m_OverDriveLevel = 1;
+    PanelMenuSquadInfo::ShowSquad(baker.Info());
+    UiPlayer::RunSeconds(1.0f);
+    auto& details = *Scenes::FindComponent<PanelMenuSquadInfoDetails>();
+    details.tabs->At(static_cast<int>(eSquadDetailsState::ITEMS)).OnButton_Select();
+    UiPlayer::RunSeconds(0.3f);
+    const std::string name = PanelMenuItemObject::GetTitle(lesson);
+    const auto items = details.Object().GetAllInChildren<PanelMenuSquadInfoItemObject>();
+    const auto listed = std::ranges::find(items, name, [](const auto* item) { return item->labelName->Text(); });
+    ASSERT_NE(listed, items.end()) << name;
+    (*listed)->OnButton_Select();
+    UiPlayer::RunSeconds(0.5f);
+    PopupManager::GetInstance()->GetPopup<PanelPopupItemUse>()->OnButton_UseItem();
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(baker.m_iCountAppliedSmashSkill, 1);
 }
 
 TEST_F(Squads, AskForGoldWhereCashIsOneShort)

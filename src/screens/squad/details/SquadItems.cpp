@@ -17,6 +17,8 @@
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/Rows.h"
 
+#include <algorithm>
+
 LISTED_COMPONENT(SquadItems);
 
 using enum eItemCategory;
@@ -30,9 +32,10 @@ void SquadItems::Describe(Fields& f)
 
 static ItemInventory& Inventory() { return PlayerData::Current().m_inventory->m_ItemsInventory; }
 
-/// The first of his moves that goes on while the button is pressed.
-static std::string GetSmashMove(const CharacterDetails& details)
+/// The first of his moves that goes on while the button is pressed, or that would once he has learned it.
+static std::string GetSmashMove(CharacterDetails details)
 {
+    details.m_iCountAppliedSmashSkill = std::max(details.m_iCountAppliedSmashSkill, 1);
     Heap heap;
     for (const auto& [key, card] : PlayerDeck::GetDeckForKey(heap, details)->m_cardDict)
         if (card->m_loopDamageMove) return Texts::Get(card->m_name);
