@@ -12,6 +12,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "roster/master/CharMasterCollection.h"
+#include "roster/stats/MaterialUse.h"
 #include "services/analytics/Reports.h"
 
 #include <cmath>
@@ -178,7 +179,7 @@ bool COwnedCharacter::ApplyOverDriveMat(eRarity rarity, eCharacterColors color)
     CharacterDetails& him = *m_character;
     bool fitsAll = color == eCharacterColors::TRANSPERENT;
     if (m_RarityType <= eRarity::STAR_1 || rarity != m_RarityType ||
-        him.GetAppliedODMats() >= GameVariables::Instance().CharData.MAX_OVERDRIVE_ITEM_COUNT ||
+        MaterialUse::Of(him, eItemCategory::OVERDRIVE_MATERIAL).Left() == 0 ||
         (!fitsAll && color != him.m_characterColors))
         return false;
     if (fitsAll) ++him.m_iCountAppliedODMatsTrans;
@@ -199,19 +200,18 @@ bool COwnedCharacter::ApplySkill(int& count, int most, eRarity rarity, eCharacte
 bool COwnedCharacter::ApplySmashingSkill(eRarity rarity, eCharacterColors color)
 {
     return ApplySkill(m_character->m_iCountAppliedSmashSkill,
-                      GameVariables::Instance().CharData.MAX_SMASH_SKILL_PER_CHAR, rarity, color);
+                      MaterialUse::Of(*m_character, eItemCategory::SKILL_MATERIAL_SMASH).most, rarity, color);
 }
 bool COwnedCharacter::ApplyStealSkill(eRarity rarity, eCharacterColors color)
 {
     return ApplySkill(m_character->m_iCountAppliedStealSkill,
-                      GameVariables::Instance().CharData.MAX_STEAL_SKILL_PER_CHAR, rarity, color);
+                      MaterialUse::Of(*m_character, eItemCategory::SKILL_MATERIAL_STEAL).most, rarity, color);
 }
 
 bool COwnedCharacter::ApplyFreeAgent()
 {
-    int& count = m_character->m_iCountAppliedFreeAgent;
-    if (count >= GameVariables::Instance().CharData.MAX_FREE_AGENT_PER_CHAR) return false;
-    ++count;
+    if (MaterialUse::Of(*m_character, eItemCategory::FREE_AGENT).Left() == 0) return false;
+    ++m_character->m_iCountAppliedFreeAgent;
     ActivateFreeAgentMaterial();
     return true;
 }

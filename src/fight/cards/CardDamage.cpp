@@ -3,6 +3,7 @@
 #include "fight/cards/Card.h"
 #include "items/kinds/ePreferredMove.h"
 #include "roster/CharacterDetails.h"
+#include "roster/stats/MaterialUse.h"
 
 #include <algorithm>
 
@@ -13,10 +14,6 @@ constexpr float deadly = 999.0f;
 const CARD_DAMAGE_DATA& Variables() { return GameVariables::Instance().CardDamageVariables; }
 
 float Between(float min, float max, float part) { return min + std::clamp(part, 0.0f, 1.0f) * (max - min); }
-float Between(float min, float max, int count, int of)
-{
-    return Between(min, max, of > 0 ? static_cast<float>(count) / static_cast<float>(of) : 1.0f);
-}
 
 /// The kind of moves that he prefers hurts more, the higher his rank.
 float Preference(const CharacterDetails& attacker, ePreferredMove kind)
@@ -38,8 +35,8 @@ float PreferredStrength(const CharacterDetails& attacker)
 float SkillOfThief(const CharacterDetails& attacker)
 {
     const CARD_DAMAGE_DATA& v = Variables();
-    return Between(v.DAMAGE_STEAL_SIG_MIN, v.DAMAGE_STEAL_SIG_MAX, attacker.m_iCountAppliedStealSkill,
-                   GameVariables::Instance().CharData.MAX_STEAL_SKILL_PER_CHAR);
+    return Between(v.DAMAGE_STEAL_SIG_MIN, v.DAMAGE_STEAL_SIG_MAX,
+                   MaterialUse::Of(attacker, eItemCategory::SKILL_MATERIAL_STEAL).Part());
 }
 
 float OfHold(const Card& card, const CharacterDetails& attacker)
@@ -58,8 +55,8 @@ float OfLoop(const CharacterDetails& attacker)
 {
     const CARD_DAMAGE_DATA& v = Variables();
     return v.DAMAGE_SUBMISSION_TAP * PreferredStrength(attacker) * attacker.m_enhanceDamageSpecial *
-           Between(v.DAMAGE_SMASH_MIN, v.DAMAGE_SMASH_MAX, attacker.m_iCountAppliedSmashSkill,
-                   GameVariables::Instance().CharData.MAX_SMASH_SKILL_PER_CHAR);
+           Between(v.DAMAGE_SMASH_MIN, v.DAMAGE_SMASH_MAX,
+                   MaterialUse::Of(attacker, eItemCategory::SKILL_MATERIAL_SMASH).Part());
 }
 
 float OfStolenSignature(const CharacterDetails& attacker)

@@ -1,8 +1,8 @@
 // Which of the player's items are for a character.
-#include "core/balancing/GameVariables.h"
 #include "items/tables/ItemTables.h"
 #include "player/inventory/PlayerInventory.h"
 #include "roster/CharacterDetails.h"
+#include "roster/stats/MaterialUse.h"
 
 #include <algorithm>
 
@@ -23,15 +23,15 @@ int ItemInventory::GetValidCharacterItems(const CharacterDetails& character) con
     auto held = [&](eItemCategory category, eCharacterColors color) {
         return Count({category, static_cast<int>(character.m_characterRarity), static_cast<int>(color)});
     };
-    auto fit = [](int held, int most, int applied) { return std::clamp(held, 0, std::max(most - applied, 0)); };
-    const CHAR_DATA& limits = GameVariables::Instance().CharData;
+    auto fit = [&](int held, eItemCategory material) {
+        return std::clamp(held, 0, MaterialUse::Of(character, material).Left());
+    };
     eCharacterColors own = character.m_characterColors;
     int items = fit(held(OVERDRIVE_MATERIAL, own) + held(OVERDRIVE_MATERIAL, eCharacterColors::TRANSPERENT),
-                    limits.MAX_OVERDRIVE_ITEM_COUNT, character.GetAppliedODMats());
+                    OVERDRIVE_MATERIAL);
     if (character.m_OverDriveLevel > 0) // only then he learns
-        items +=
-            fit(held(SKILL_MATERIAL_SMASH, own), limits.MAX_SMASH_SKILL_PER_CHAR, character.m_iCountAppliedSmashSkill) +
-            fit(held(SKILL_MATERIAL_STEAL, own), limits.MAX_STEAL_SKILL_PER_CHAR, character.m_iCountAppliedStealSkill);
+        for (const eItemCategory skill : {SKILL_MATERIAL_SMASH, SKILL_MATERIAL_STEAL})
+            items += fit(held(skill, own), skill);
     if (!character.m_IsAuthority) return items;
-    return items + fit(Count({FREE_AGENT}), limits.MAX_FREE_AGENT_PER_CHAR, character.m_iCountAppliedFreeAgent);
+    return items + fit(Count({FREE_AGENT}), FREE_AGENT);
 }

@@ -1,7 +1,6 @@
 #include "screens/squad/details/PanelMenuSquadInfoDetails.h"
 
 #include "core/audio/AudioManager.h"
-#include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/base/program/EngineOptions.h"
 #include "engine/data/Texts.h"
@@ -23,6 +22,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "roster/stats/MaterialUse.h"
 #include "screens/events/PanelMenuEventTypeSelection.h"
 #include "screens/squad/PanelPopUpAbility.h"
 #include "screens/squad/details/PanelMenuSquadInfoDetailCheat.h"
@@ -199,12 +199,16 @@ void PanelMenuSquadInfoDetails::ShowNumbers()
     widgetCharacter->labelRating->SetText(SquadSummary::RatingOf(*_character));
 }
 
+static bool TakesStones(const CharacterDetails& him)
+{
+    return MaterialUse::Of(him, eItemCategory::OVERDRIVE_MATERIAL).Left() > 0;
+}
+
 /// Copies go on counting once he has had all the stones that work.
 static std::string OverdriveLeft(const CharacterDetails& him)
 {
     if (him.m_characterRarity == eRarity::STAR_1) return {};
-    const bool takesStones = him.GetAppliedODMats() < GameVariables::Instance().CharData.MAX_OVERDRIVE_ITEM_COUNT;
-    return Texts::Get(takesStones ? "k_SQUAD_MAXED_OVERDRIVE" : "k_SQUAD_MAXED_COPIES");
+    return Texts::Get(TakesStones(him) ? "k_SQUAD_MAXED_OVERDRIVE" : "k_SQUAD_MAXED_COPIES");
 }
 
 void PanelMenuSquadInfoDetails::ShowTraining()
@@ -298,8 +302,7 @@ static bool LacksOverdrive(const CharacterDetails& him)
                                                                           static_cast<int>(him.m_characterRarity),
                                                                           static_cast<int>(color)}) > 0;
     };
-    return him.m_characterRarity > eRarity::STAR_1 && him.m_characterRarity <= eRarity::STAR_4 &&
-           him.GetAppliedODMats() < GameVariables::Instance().CharData.MAX_OVERDRIVE_ITEM_COUNT &&
+    return him.m_characterRarity > eRarity::STAR_1 && him.m_characterRarity <= eRarity::STAR_4 && TakesStones(him) &&
            !has(eCharacterColors::TRANSPERENT) && !has(him.m_characterColors);
 }
 

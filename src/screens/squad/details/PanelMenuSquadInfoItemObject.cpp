@@ -1,6 +1,5 @@
 #include "screens/squad/details/PanelMenuSquadInfoItemObject.h"
 
-#include "core/balancing/GameVariables.h"
 #include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -9,6 +8,7 @@
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "roster/CharacterDetails.h"
+#include "roster/stats/MaterialUse.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 LISTED_COMPONENT(PanelMenuSquadInfoItemObject);
@@ -34,13 +34,6 @@ void PanelMenuSquadInfoItemObject::EnableItem(const CharacterDetails& details, c
     OnActivated();
 }
 
-static std::string StateOfSkill(const CharacterDetails& details, int applied, int most)
-{
-    if (details.m_OverDriveLevel < 1) return Texts::Get("k_POP_ITEMUSE_OD_REQ");
-    return applied < most ? Texts::Format("k_POP_ITEMUSE_SKILL_TOTAL", applied, most)
-                          : Texts::Get("k_POP_ITEMUSE_OD_MAXED");
-}
-
 static std::string StateOfFreeAgent(const CharacterDetails& details)
 {
     if (details.m_iCountAppliedFreeAgent < 1) return {};
@@ -49,25 +42,19 @@ static std::string StateOfFreeAgent(const CharacterDetails& details)
            " " + Utility::GetTimeString(details.m_FreeAgentTimeRemaining);
 }
 
+static std::string StateOf(const ItemInfo& item, const CharacterDetails& details)
+{
+    if (item.Item == eItemCategory::FREE_AGENT) return StateOfFreeAgent(details);
+    const bool isStone = item.Item == eItemCategory::OVERDRIVE_MATERIAL;
+    if (!isStone && details.m_OverDriveLevel < 1) return Texts::Get("k_POP_ITEMUSE_OD_REQ");
+    const MaterialUse use = MaterialUse::Of(details, item.Item);
+    if (use.Left() == 0) return Texts::Get("k_POP_ITEMUSE_OD_MAXED");
+    return Texts::Format(isStone ? "k_POP_ITEMUSE_OD_TOTAL" : "k_POP_ITEMUSE_SKILL_TOTAL", use.applied, use.most);
+}
+
 void PanelMenuSquadInfoItemObject::ShowState(const CharacterDetails& details)
 {
-    const CHAR_DATA& limits = GameVariables::Instance().CharData;
-    const int stones = details.GetAppliedODMats();
-    switch (_info.Item) {
-    case eItemCategory::OVERDRIVE_MATERIAL:
-        return labelActive->SetText(
-            stones < limits.MAX_OVERDRIVE_ITEM_COUNT
-                ? Texts::Format("k_POP_ITEMUSE_OD_TOTAL", stones, limits.MAX_OVERDRIVE_ITEM_COUNT)
-                : Texts::Get("k_POP_ITEMUSE_OD_MAXED"));
-    case eItemCategory::SKILL_MATERIAL_SMASH:
-        return labelActive->SetText(
-            StateOfSkill(details, details.m_iCountAppliedSmashSkill, limits.MAX_SMASH_SKILL_PER_CHAR));
-    case eItemCategory::SKILL_MATERIAL_STEAL:
-        return labelActive->SetText(
-            StateOfSkill(details, details.m_iCountAppliedStealSkill, limits.MAX_STEAL_SKILL_PER_CHAR));
-    default:
-        return labelActive->SetText(StateOfFreeAgent(details));
-    }
+    labelActive->SetText(StateOf(_info, details));
 }
 
 void PanelMenuSquadInfoItemObject::OnActivated()

@@ -9,9 +9,8 @@
 #include "engine/ui/Widgets.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
+#include "roster/stats/MaterialUse.h"
 #include "ui/shared/PanelMenuItemObject.h"
-
-#include <algorithm>
 
 LISTED_COMPONENT(PanelPopupItemUse);
 
@@ -59,20 +58,16 @@ void PanelPopupItemUse::ShowTerms(const Terms& terms)
 
 PanelPopupItemUse::Terms PanelPopupItemUse::TermsOf(const ItemInfo& info, const CharacterDetails& character)
 {
-    const CHAR_DATA& limits = GameVariables::Instance().CharData;
+    const MaterialUse use = MaterialUse::Of(character, info.Item);
     const CARD_DAMAGE_DATA& damage = GameVariables::Instance().CardDamageVariables;
     switch (info.Item) {
-    case eItemCategory::OVERDRIVE_MATERIAL: {
-        const int applied = character.GetAppliedODMats(), most = limits.MAX_OVERDRIVE_ITEM_COUNT;
-        return {.requirement = Texts::Format("k_POP_ITEMUSE_OD_TOTAL", applied, most),
-                .refusal = applied >= most ? "k_POP_ITEMUSE_OD_MAX" : nullptr};
-    }
+    case eItemCategory::OVERDRIVE_MATERIAL:
+        return {.requirement = Texts::Format("k_POP_ITEMUSE_OD_TOTAL", use.applied, use.most),
+                .refusal = use.Left() == 0 ? "k_POP_ITEMUSE_OD_MAX" : nullptr};
     case eItemCategory::SKILL_MATERIAL_SMASH:
-        return TermsOfSkill(character, character.m_iCountAppliedSmashSkill, limits.MAX_SMASH_SKILL_PER_CHAR,
-                            damage.DAMAGE_SMASH_MIN, damage.DAMAGE_SMASH_MAX);
+        return TermsOfSkill(character, use, damage.DAMAGE_SMASH_MIN, damage.DAMAGE_SMASH_MAX);
     case eItemCategory::SKILL_MATERIAL_STEAL:
-        return TermsOfSkill(character, character.m_iCountAppliedStealSkill, limits.MAX_STEAL_SKILL_PER_CHAR,
-                            damage.DAMAGE_STEAL_SIG_MIN, damage.DAMAGE_STEAL_SIG_MAX);
+        return TermsOfSkill(character, use, damage.DAMAGE_STEAL_SIG_MIN, damage.DAMAGE_STEAL_SIG_MAX);
     case eItemCategory::FREE_AGENT:
         return TermsOfFreeAgent(character);
     default:
@@ -81,21 +76,20 @@ PanelPopupItemUse::Terms PanelPopupItemUse::TermsOf(const ItemInfo& info, const 
 }
 
 /// Who has no overdrive yet can't learn it.
-PanelPopupItemUse::Terms PanelPopupItemUse::TermsOfSkill(const CharacterDetails& character, int applied, int most,
+PanelPopupItemUse::Terms PanelPopupItemUse::TermsOfSkill(const CharacterDetails& character, const MaterialUse& use,
                                                          float least, float best)
 {
     if (character.m_OverDriveLevel < 1)
         return {.requirement = Texts::Get("k_POP_ITEMUSE_OD_REQ"), .refusal = "k_POP_ITEMUSE_OD_INVALID"};
-    Terms terms{.requirement = Texts::Format("k_POP_ITEMUSE_SKILL_TOTAL", applied, most)};
-    if (applied >= most) {
+    Terms terms{.requirement = Texts::Format("k_POP_ITEMUSE_SKILL_TOTAL", use.applied, use.most)};
+    if (use.Left() == 0) {
         terms.refusal = "k_POP_ITEMUSE_SKILL_MAX";
-    } else if (applied > 0) {
-        const auto bonus = [&](int times) {
-            const float part = std::clamp(static_cast<float>(times) / static_cast<float>(most), 0.0f, 1.0f);
-            return Texts::Fill("{0:0.#}%", (least + (best - least) * part - 1.0f) * 100.0f);
+    } else if (use.applied > 0) {
+        const auto bonus = [&](int more) {
+            return Texts::Fill("{0:0.#}%", (least + (best - least) * use.Part(more) - 1.0f) * 100.0f);
         };
-        terms.bonusNow = bonus(applied);
-        terms.bonusNext = bonus(applied + 1);
+        terms.bonusNow = bonus(0);
+        terms.bonusNext = bonus(1);
     }
     return terms;
 }

@@ -11,6 +11,7 @@
 class CharacterDetails;
 class Label;
 class PanelMenuItemObject;
+struct MaterialUse;
 
 class PanelPopupItemUse : public PopUpBase
 {
@@ -42,7 +43,7 @@ private:
         std::string bonusNow, bonusNext;
     };
     static Terms TermsOf(const ItemInfo& info, const CharacterDetails& character);
-    static Terms TermsOfSkill(const CharacterDetails& character, int applied, int most, float least, float best);
+    static Terms TermsOfSkill(const CharacterDetails& character, const MaterialUse& use, float least, float best);
     static Terms TermsOfFreeAgent(const CharacterDetails& character);
     void ShowTerms(const Terms& terms);
     Routine FollowFreeAgent();

@@ -1,0 +1,23 @@
+// How often a kind of material was used on a character, and how often it can be.
+#pragma once
+
+#include "items/eItemCategory.h"
+
+#include <algorithm>
+
+class CharacterDetails;
+
+struct MaterialUse
+{
+    int applied = 0;
+    int most = 0;
+
+    static MaterialUse Of(const CharacterDetails& who, eItemCategory material); // nothing for what isn't for characters
+
+    int Left() const { return std::max(most - applied, 0); }
+    /// From 0 to 1, after that many more.
+    float Part(int more = 0) const
+    {
+        return most > 0 ? std::clamp(static_cast<float>(applied + more) / static_cast<float>(most), 0.0f, 1.0f) : 1.0f;
+    }
+};
