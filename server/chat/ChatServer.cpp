@@ -2,6 +2,7 @@
 
 #include "backend/chat/ChatLine.h"
 #include "backend/chat/ChatNames.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
 #include "server/clans/Groups.h"
@@ -118,7 +119,7 @@ void ChatServer::Run(const std::stop_token& stop)
                     Leave(guest, channel, guest.Prefix() + " QUIT :gone");
         std::erase_if(m_guests, [](const Guest& guest) { return guest.line->IsClosed(); });
         if (now - checkedAt < looksEvery) continue;
-        CheckChannels();
+        Guarded([this] { CheckChannels(); }, [] { return "the chat's channels"; });
         checkedAt = now;
     }
 }
@@ -168,7 +169,7 @@ void ChatServer::Listen(Guest& guest)
         begin = end + 1;
         std::erase_if(text, [](char c) { return c == '\r' || c == '\0'; });
         guest.allowance -= 1.0;
-        if (!text.empty()) Answer(guest, Line::Of(std::move(text)));
+        if (!text.empty()) Guarded([&] { Answer(guest, Line::Of(text)); }, [&] { return guest.nick; });
     }
     guest.received.erase(0, begin);
     if (guest.received.size() > 2 * longestLine && !Text::Contains(guest.received, "\n")) guest.received.clear();

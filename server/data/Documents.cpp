@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <set>
+#include <stdexcept>
 
 namespace Servers {
 
@@ -66,6 +67,7 @@ Documents::Document* Documents::Load(const std::string& kind, const std::string&
         return &m_open.insert(std::move(known)).position->second;
     }
     const Sqlite::Rows rows = Run("select number, text from documents where kind = ? and id = ?", kind, id);
+    if (m_isRefused) throw std::runtime_error(kind + " " + id + " can't be read"); // who has its id counts on it
     return rows.empty() ? nullptr : Open(kind, id, rows[0][1].Text(), rows[0][0].Int64());
 }
 

@@ -41,7 +41,7 @@ public:
     /// Kinds that aren't named have no keys. With another version than the last time, all documents get theirs anew.
     Documents(Sqlite database, std::map<std::string, KeysOf> kinds, int version = 0);
 
-    /// Null where there is none.
+    /// Null where there is none. Where the disk refuses to read it, the request ends with an exception.
     const Json* Find(const std::string& kind, const std::string& id);
     Json* Change(const std::string& kind, const std::string& id);
     /// An empty object where there was none.

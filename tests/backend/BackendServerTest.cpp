@@ -40,16 +40,20 @@ TEST(BackendServer, DeniesNothingThatTheDiskRefusesToRead)
     {
         const BackendServer server({.folder = folder.Path()});
         Tell(server, "profile/username/Kim/new", {}, "Kim");
+        Tell(server, "profile/username/Ann/new", {{"attrib:note", Text::Replace(most + most + most, "x", "y")}}, "Ann");
         const std::string save = R"([{"key":"a","value":")" + most + most + most + "\"}]";
         Tell(server, "storage/username/Kim/latest", SaveOf(save), "Kim");
     }
     std::string bytes = Files::Read(database).ValueOr("");
-    const size_t found = bytes.find(most);
-    ASSERT_NE(found, bytes.npos);
-    bytes.replace(found / page * page, page, page, '\xFF');
+    for (const std::string& text : {most, Text::Replace(most, "x", "y")}) {
+        const size_t found = bytes.find(text);
+        ASSERT_NE(found, bytes.npos);
+        bytes.replace(found / page * page, page, page, '\xFF');
+    }
     ASSERT_TRUE(Files::Write(database, bytes));
     const BackendServer server({.folder = folder.Path()});
     EXPECT_EQ(ErrorOf(Ask(server, "storage/username/Kim/latest", "Kim")), "no answer");
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/search", {{"query", "username=Ann"}})), "no answer");
     EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Lee/new", {}, "Lee")), "") << "all others play on";
 }
 
