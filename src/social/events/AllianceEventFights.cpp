@@ -44,6 +44,8 @@ void AllianceEventProgressionData::JoinBattleGroup(int index, const std::functio
     if (own) return ShowBattleGroup(index), refuse(Joined);
     if (!CameInTime()) return refuse(TooLate);
 
+    GetWoundedTeam()->ResetCharacters(); // at once: he may never hear that he has joined
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     UserStats stats;
     stats.AssignTeam(*GetWoundedTeam());
     const auto result = std::make_shared<eJoinBattleGroup>(Failed);
@@ -69,7 +71,6 @@ void AllianceEventProgressionData::JoinBattleGroup(int index, const std::functio
 void AllianceEventProgressionData::SetOut(int group)
 {
     EventManager::Current().SelectEvent(m_event.shared_from_this());
-    GetWoundedTeam()->ResetCharacters();
     ShowBattleGroup(group);
     TellPlace(m_currentNodeIndex, eStatus::UNLOCKED, false);
     AllianceMessage::Post(eAllianceActivityCustomMessageState::JOINED_BATTLE_GROUP,

@@ -440,6 +440,32 @@ TEST_F(AllianceEventsRun, DISABLED_SeesWhereSheIs)
     EXPECT_EQ(Night()->GetUsersAtNode(0), std::vector<std::string>{"Beth"});
 }
 
+/// With the fighters of the last set, who are all beaten.
+TEST_F(AllianceEventsRun, DISABLED_NeverHearsThatSheIsIn)
+{
+    ASSERT_TRUE(Knows());
+    Team& team = *PlayerData::Current().m_teamSystem->GetTeam(eGameMode::ALLIANCE_EVENT);
+    team.SetCharacterForSlot(PlayerData::Current().GetTopCharacters(1)[0]->m_character, 0);
+    team.SetHealthForSlot(0.0f, 0);
+    team.m_bTeamEditOptionEnabled = false;
+    EXPECT_EQ(Joins(0), Joined::Failed);
+    ASSERT_TRUE(Knows());
+    ASSERT_TRUE(Night()->CurrentBattleGroup()) << "the others know it";
+    EXPECT_TRUE(team.m_bTeamEditOptionEnabled) << "she chooses them anew";
+    EXPECT_FALSE(team.AllCharactersInjured());
+}
+TEST_F(AllianceEventSets, BeginWithNewFightersWhateverGetsLost)
+{
+    ASSERT_TRUE(BeginTogether());
+    std::atomic<int> told = 0;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        constexpr int tries = 3; // before the game gives up
+        const StandInReply reply = answer(request);
+        return Text::Contains(request.body, "_Beth") && told++ < tries ? StandInReply{.status = 503} : reply;
+    });
+    EXPECT_EQ(Run("NeverHearsThatSheIsIn", beth), 0);
+}
+
 /// The event ends, and nothing follows.
 TEST_F(AllianceEventsRun, DISABLED_IsPaidAtTheEnd)
 {
