@@ -114,6 +114,28 @@ TEST_F(Clans, AreJoinedLedAndLeft)
     EXPECT_EQ(Find("Forest"), nullptr);
 }
 
+/// He would do it again.
+TEST_F(Clans, TellTheirLeaderWhatHeHasDoneThoughAnAnswerGetsLost)
+{
+    for (const char* name : {"Ash", "Elm"}) Tell(server, std::string("profile/username/") + name + "/new", {}, name);
+    Play("Oak");
+    Found("Forest");
+    Tell(server, "groups/clan/" + Clan().id + "/user/username/Elm/join", {}, "Elm");
+    Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().GetClanMembers(true, {}); });
+    std::set<std::string> asked;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        StandInReply reply = answer(request);
+        if (request.method == "POST" && asked.insert(request.path).second) reply.breaksOffAfter = 1;
+        return reply;
+    });
+    Hear(Backend::OnClanInviteSentSuccessEvent, [] { Manager().SendClanInvites({QV_User::Create("Ash")}, {}); });
+    Hear(Backend::OnClanPromotionSuccessEvent, [] { Manager().PromoteClanMember("Elm", ClanRole::co_leader, {}); });
+    Hear(Backend::OnClanDemotionSuccessEvent, [] { Manager().DemoteClanMember("Elm", ClanRole::member, {}); });
+    Hear(Backend::OnClanTransferOwnershipSuccessEvent,
+         [] { Manager().TransferClanOwnership("Elm", ClanRole::member, {}); });
+    EXPECT_THAT(Members(), ElementsAre("Elm owner", "Oak member"));
+}
+
 TEST_F(Clans, KnowWhoHasLeftThemOnAnotherDevice)
 {
     Play("Oak");

@@ -160,7 +160,7 @@ void VXClan::ListMembershipRequests(const VXUser& user, const ReplyTag& tag)
 }
 
 void VXClan::UpdateMemberships(const User& user, const std::string& accepted_role, const Requests& accepted,
-                               const Requests& rejected, const ReplyTag& tag)
+                               const Requests& rejected, const ReplyTag& tag, const std::string& once)
 {
     Json answers = Json::List();
     for (const auto& [requests, isAccepted] : {std::pair(&accepted, true), {&rejected, false}}) {
@@ -183,17 +183,19 @@ void VXClan::UpdateMemberships(const User& user, const std::string& accepted_rol
         .Add(*user)
         .Add("requests", answers)
         .AddIfAny("role", accepted_role)
+        .Once(once)
         .WhenUnclear([clan = Self(), user] { return clan->ListMembershipRequests(*user, {}), false; })
         .Execute([clan = Self(), user, readFailed](const Json& reply) {
             return std::tuple(user, clan, Reply::ListOf(reply["failed_requests"].AllItems(), readFailed));
         });
 }
 
-void VXClan::SendInvites(const User& user, const Users& invitees, const ReplyTag& tag)
+void VXClan::SendInvites(const User& user, const Users& invitees, const ReplyTag& tag, const std::string& once)
 {
     Request(Clan::invite, {id}, tag)
         .Add(*user)
         .Add("users", VXUser::PathsOf(invitees))
+        .Once(once)
         .Execute([clan = Self(), user](const Json&) { return std::tuple(user, clan); });
 }
 
@@ -246,31 +248,35 @@ void VXClan::RemoveAdmins(const User& user, const Users& admins, const ReplyTag&
 }
 
 static void ChangeRole(const Operation<ClanRef, UserRef, Events::Text>& operation, ClanRef clan, const VXUser& caller,
-                       UserRef target, Events::Text new_role, const ReplyTag& tag)
+                       UserRef target, Events::Text new_role, const ReplyTag& tag, const std::string& once)
 {
     Request(operation, PathOf(*clan, caller), tag)
         .Add(*target, "user:")
         .Add("target_role", new_role)
+        .Once(once)
         .WhenUnclear([clan = clan] { return clan->ListMembers({}), false; })
         .Execute([=](const Json&) { return std::tuple(clan, target, new_role); });
 }
 
-void VXClan::PromoteMember(const VXUser& caller, const User& target, const std::string& new_role, const ReplyTag& tag)
+void VXClan::PromoteMember(const VXUser& caller, const User& target, const std::string& new_role, const ReplyTag& tag,
+                           const std::string& once)
 {
-    ChangeRole(Clan::promote, Self(), caller, target, new_role, tag);
+    ChangeRole(Clan::promote, Self(), caller, target, new_role, tag, once);
 }
 
-void VXClan::DemoteMember(const VXUser& caller, const User& target, const std::string& new_role, const ReplyTag& tag)
+void VXClan::DemoteMember(const VXUser& caller, const User& target, const std::string& new_role, const ReplyTag& tag,
+                          const std::string& once)
 {
-    ChangeRole(Clan::demote, Self(), caller, target, new_role, tag);
+    ChangeRole(Clan::demote, Self(), caller, target, new_role, tag, once);
 }
 
 void VXClan::TransferOwnership(const User& caller, const User& new_owner, const std::string& old_owner_new_role,
-                               const ReplyTag& tag)
+                               const ReplyTag& tag, const std::string& once)
 {
     Request(Clan::transferOwnership, PathOf(*this, *caller), tag)
         .Add(*new_owner, "user:")
         .AddIfAny("new_role", old_owner_new_role)
+        .Once(once)
         .WhenUnclear([clan = Self()] { return clan->ListMembers({}), false; })
         .Execute([clan = Self(), caller, new_owner](const Json& reply) {
             clan->update(Reply::Need(reply, "clan"));
