@@ -227,6 +227,7 @@ bool PanelMenuNodeSelectWarObject::OnSelectDefender(int slot)
 void PanelMenuNodeSelectWarObject::OnSelectPlacementNode(int node)
 {
     if (!War().CanPerformDefence()) return;
+    if (Map().buttonTeam->IsSetActive()) return Map().OnButton_EditTeam(); // he has nobody to put up yet
     if (!War().HasEditLock() && HaveAllPlaces() && !War().GetMemberDefenderAtNode(node))
         return PanelNotificationText::AttemptShowText(Texts::Get("k_WAR_EDIT_ALL"));
     if (!GetEditAccessLock()) return;

@@ -152,6 +152,21 @@ protected:
         ASSERT_TRUE(Happens([] { return !UIManager::GetInstance()->_pnlConnect->Object().IsActive(); }));
         StoryRoad::Rest();
     }
+    /// She looks at the map before she has chosen anybody. A place there is for those whom she will choose.
+    static void LookFirst()
+    {
+        UiPlayer::Click(Part<PanelMenuAllianceWarEventObject>(), "buttonEnter");
+        ASSERT_TRUE(Happens([] { return Part<PanelMenuAllianceWars>().State() == eMapStep::SELECT_TEAM; }));
+        StoryRoad::Rest(1.5f);
+        UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonPreview");
+        StoryRoad::Rest(1.5f);
+        Tap(1);
+        WaitForServers();
+        EXPECT_EQ(Part<PanelMenuAllianceWars>().State(), eMapStep::SELECT_TEAM);
+        EXPECT_FALSE(War().HasEditLock() || War().OwnMemberInfo());
+        UIManager::GetInstance()->OnInput_Back();
+        StoryRoad::Rest(1.5f);
+    }
     /// With the team that is proposed.
     static void Enter(const std::string& picture)
     {
@@ -388,6 +403,7 @@ TEST_F(WarScreensRun, DISABLED_Defends)
     OpenWars();
     ASSERT_TRUE(Happens([] { return War().Rival() != nullptr; }));
     UiPlayer::RunSeconds(0.5f);
+    LookFirst();
     Enter("war_defence");
     EXPECT_EQ(PlayerData::Current().m_teamSystem->m_allianceWarDefenseTeam.GetNonEmptySlotCount(),
               std::ssize(PlayerData::Current().m_ownedCharacters))
