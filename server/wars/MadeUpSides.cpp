@@ -130,11 +130,12 @@ void MoveMadeUp(Documents& documents, const Json& league, Json& war)
     const double part =
         static_cast<double>(std::min(Now(), end) - begin) / static_cast<double>(std::max<int64_t>(1, end - begin));
     const Json clans = war["clans"];
+    std::shared_ptr<EpisodeData> map; // read once, and only where one of them is at war
     for (const auto& [id, side] : clans.AllMembers()) {
         const Json* found = documents.Find("clan", id);
         if (!found || !(*found)["isMadeUp"].Bool()) continue;
         const Json clan = *found;
-        const std::shared_ptr<EpisodeData> map = MapOf(league);
+        if (!map) map = MapOf(league);
         Json& own = Member(Member(war, "clans"), id);
         const std::array<float, nodes> defence = DefenceOf(documents, side["rival"].Text(), name);
         int won = 0;
