@@ -147,7 +147,7 @@ Delivery AlteredTable(const std::vector<std::string>& names, std::mt19937& rando
 }
 
 /// Several days on one device, each against what the server's answer was that day. Some at once, for most of the time
-/// they wait.
+/// they wait. To repeat one of them: FIRST=217 ROUNDS=1
 class Days
 {
 public:
@@ -172,7 +172,6 @@ public:
     }
 
 private:
-    /// To repeat one of them: FIRST=217 ROUNDS=1
     int m_last;
 };
 

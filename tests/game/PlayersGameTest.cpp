@@ -98,7 +98,6 @@ bool IsMusicPlaying()
 
 const Component& TopBar() { return *UIManager::GetInstance()->GetPlayer(); }
 
-/// How often something is done; more when the large proof asks for it.
 }
 
 TEST_F(PlayersGame, BeginsWithTheTermsOfUseOnce)

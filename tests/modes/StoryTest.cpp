@@ -81,7 +81,6 @@ protected:
     }
 };
 
-/// Rounds in a longer run.
 static float RatingOf(OpponentData opponent)
 {
     return opponent.MakeCharacter() ? opponent.m_characterDetails->m_CharRating : 0.0f;

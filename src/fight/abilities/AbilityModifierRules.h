@@ -27,7 +27,7 @@ namespace AbilityModifierRules {
 ModifiedEffect Evaluate(AbilityBase& ability, float param);
 /// One modifier by itself, on the effect so far. False where it decides nothing.
 bool Process(AbilityModifier& modifier, AbilityBase& ability, ModifiedEffect& effect);
-/// The modifier asks for a team or a kind of fight, and this is another one. So does any other modifier.
+/// True where the modifier asks for a team or a kind of fight, and this is another one; and where it asks for neither.
 bool KeepsFromStart(AbilityModifier& modifier, AbilityBase& ability);
 /// The newest stack rests for a while, where a modifier says so.
 void ArmCooldown(AbilityBase& ability);

@@ -7,8 +7,6 @@
 
 #include <gtest/gtest.h>
 
-namespace {}
-
 TEST(ComputerMatch, GoesTheSameWayAgain)
 {
     const MatchReport first = ComputerMatch::Play({.seed = 3}), again = ComputerMatch::Play({.seed = 3});

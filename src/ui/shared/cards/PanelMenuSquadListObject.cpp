@@ -77,8 +77,9 @@ void PanelMenuSquadListObject::ShowTraining()
 void PanelMenuSquadListObject::ToggleBadges(eGameMode mode, eCharacterNames name, eRarity rarity)
 {
     TeamSystem& teams = *PlayerData::Current().m_teamSystem;
-    const eGameMode other = teams.BusyWith({name, rarity}, mode);
+    using enum eGameMode; // who is on his way to a rival is marked in rivals' own mode, too
+    const eGameMode other = teams.BusyWith({name, rarity}, mode == PVP_RIVAL ? PVP_EVENT : mode);
     const auto isIn = [&](Team* ofWar) { return ofWar && ofWar->IsCharacterInTeam(name, rarity, false); };
-    ShowBadges(other == eGameMode::PVP_DEFENSE || isIn(teams.GetAllianceWarValidDefenceTeam()),
-               other == eGameMode::PVP_RIVAL || isIn(teams.GetAllianceWarValidAttackTeam()));
+    ShowBadges(other == PVP_DEFENSE || isIn(teams.GetAllianceWarValidDefenceTeam()),
+               other == PVP_RIVAL || isIn(teams.GetAllianceWarValidAttackTeam()));
 }
