@@ -51,6 +51,18 @@ std::string Saves::TakenOut(const Json& entry)
     return key.starts_with('-') && entry["value"].Text().empty() ? key.substr(1) : "";
 }
 
+/// Another device may have written since this one looked. Where only the answer was lost, the same comes again.
+static bool HasChangedSince(const Call& call, const Json& kept, const Json& sent)
+{
+    const std::string& key = call["seen_key"];
+    const Json& state = kept[key];
+    const auto isSentAgain = [&](const Json& entry) {
+        return entry["key"].Text() == key && entry["value"].Text() == state["value"].Text();
+    };
+    return !call["seen"].empty() && state["time"].Text() + state["value"].Text() != call["seen"] &&
+           std::ranges::none_of(sent.AllItems(), isSentAgain);
+}
+
 Json Saves::Take(const Call& call, const Json& owner, const std::string& version)
 {
     // Everybody waits while it is read: what can't be kept isn't.
@@ -61,6 +73,8 @@ Json Saves::Take(const Call& call, const Json& owner, const std::string& version
     if (!sent || Encoding::ToHex(Digest::Sha1(call["states"])) != call["checksum"])
         return Refuse(-130002, "E_STORAGE_CHECKSUM", "What came isn't what was sent.");
     Json& kept = PartOf(call.documents, owner, "states");
+    if (HasChangedSince(call, kept[version], *sent))
+        return Refuse(-130006, "E_STORAGE_CHANGED", "Somebody else has written there.");
     Json::Members states = kept[version].AllMembers();
     std::map<std::string, size_t> places;
     for (size_t i = 0; i < states.size(); ++i) places[states[i].first] = i;

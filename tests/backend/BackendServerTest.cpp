@@ -31,6 +31,29 @@ TEST(BackendServer, KeepsAccountsAndTheirSavesOverARestart)
     EXPECT_EQ(Ask(server, "storage/username/J%C3%BCrgen_1/latest?keys=%5B%22b%22%5D")["states"].Count(), 1u);
 }
 
+/// Both have looked whether the other one has written, and write now.
+TEST(BackendServer, KeepsTheFirstOfTwoDevicesThatSaveAtOnce)
+{
+    const BackendServer server;
+    const std::string path = "storage/username/Kim/latest";
+    Tell(server, "profile/username/Kim/new", {}, "Kim");
+    const auto save = [&](const std::string& devices, const std::string& seen) {
+        Form form = SaveOf(R"([{"key":"devices","value":")" + devices + R"("}])");
+        form.insert(form.end(), {{"seen_key", "devices"}, {"seen", seen}});
+        return ErrorOf(Tell(server, path, form, "Kim"));
+    };
+    const auto look = [&] {
+        const Json state = Ask(server, path, "Kim")["states"][0];
+        return state["last_modified"].Text() + state["value"].Text();
+    };
+    EXPECT_EQ(save("phone", ""), "");
+    const std::string seen = look();
+    EXPECT_EQ(save("phone, later", seen), "");
+    EXPECT_EQ(save("tablet", seen), "E_STORAGE_CHANGED");
+    EXPECT_EQ(save("phone, later", seen), "") << "its answer was lost";
+    EXPECT_EQ(save("tablet", look()), "");
+}
+
 /// He would begin anew, and his next save would take the place of the one that can't be read just now.
 TEST(BackendServer, DeniesNothingThatTheDiskRefusesToRead)
 {

@@ -132,8 +132,9 @@ public:
     void CheckUserSaveDataChanged(Tag tag);
     /// The player uses several.
     static bool HasMultipleDevices();
-    /// Only what is given is sent; the backend keeps everything else. False where nothing went out.
-    bool UpdatePlayerSavedData(TextMap data, bool bForced, Tag tag);
+    /// Only what is given is sent; the backend keeps everything else. False where nothing went out. A save that mustn't
+    /// replace another device's fails where one has come since this game looked.
+    bool UpdatePlayerSavedData(TextMap data, bool bForced, Tag tag, bool replacesOthers = true);
 
     // --- What the player owns there
 

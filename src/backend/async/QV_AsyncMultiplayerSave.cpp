@@ -54,7 +54,7 @@ void QV_AsyncMultiplayer::CheckUserSaveDataChanged(Tag tag)
 
 bool QV_AsyncMultiplayer::HasMultipleDevices() { return IsInitialized() && Instance()->player->devicesData.size() > 1; }
 
-bool QV_AsyncMultiplayer::UpdatePlayerSavedData(TextMap data, bool bForced, Tag tag)
+bool QV_AsyncMultiplayer::UpdatePlayerSavedData(TextMap data, bool bForced, Tag tag, bool replacesOthers)
 {
     if (!HasPlayer() || data.empty() || (IsSaveDataBusy && !bForced)) return false;
     const BusyCount::Gate gate = InitialCheck(tag);
@@ -75,7 +75,8 @@ bool QV_AsyncMultiplayer::UpdatePlayerSavedData(TextMap data, bool bForced, Tag 
         currentPlayerUser, data, latest,
         IsSaveDataBusy.Begin(tag)
             .When(StorageEvents::OnStateUpdated, Bind(this, take))
-            .When(StorageEvents::OnStateUpdateFailed, Failing(OnUpdatePlayerSavedDataFailureEvent, tag)));
+            .When(StorageEvents::OnStateUpdateFailed, Failing(OnUpdatePlayerSavedDataFailureEvent, tag)),
+        {devicesKey, replacesOthers ? "" : KeyDataLastModified});
     return true;
 }
 

@@ -95,9 +95,10 @@ void VXManager::FetchAppState(const std::shared_ptr<VXUser>& user, const std::st
 }
 
 void VXManager::UpdateAppState(const std::shared_ptr<VXUser>& user, const States& states, const std::string& version,
-                               const ReplyTag& tag)
+                               const ReplyTag& tag, const SeenEntry& seen)
 {
     Request request(Storage::update, PathOf(*user, version), tag);
+    if (!seen.stamp.empty()) request.Add("seen_key", seen.key).Add("seen", seen.stamp);
     request.Add(FormOf(states, version)).Execute(StateReader<VXAppState>(user, version, "updated_states"));
 }
 

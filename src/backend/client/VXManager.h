@@ -83,8 +83,13 @@ public:
     /// Without keys, all of them.
     static void FetchAppState(const std::shared_ptr<VXUser>& user, const std::string& version, const Keys& keys,
                               const ReplyTag& tag);
+    struct SeenEntry
+    {
+        std::string key, stamp; // when it was written, and its value
+    };
+    /// Where an entry is named, all of it is refused if somebody has changed that one since.
     static void UpdateAppState(const std::shared_ptr<VXUser>& user, const States& states, const std::string& version,
-                               const ReplyTag& tag);
+                               const ReplyTag& tag, const SeenEntry& seen = {});
     /// The fields by which a request brings them.
     static States FormOf(const States& states, const std::string& version);
 

@@ -131,7 +131,8 @@ private:
     void ListenToServer();
     void Upload();
     void EndSaving(bool hasFailed);
-    void Send(const Json& save, const std::string& words, const std::function<void(bool isThere)>& callback);
+    void Send(const Json& save, const std::string& words, bool replacesOthers,
+              const std::function<void(bool isThere)>& callback);
     /// What they hold; null where there is no save among them.
     void Read(const ServerFields& fields, const std::function<void(const Result<Json>& copy)>& callback);
     void Restore(const Result<Json>& version);

@@ -75,7 +75,8 @@ void PlayerSaveData::SaveToServer(bool bForced)
 void PlayerSaveData::Upload()
 {
     m_waitsForServer = false;
-    Send(_data, SERVER_SAVE_KEY, [this](bool isThere) { EndSaving(!isThere); });
+    constexpr bool replacesOthers = false; // two devices may have looked at once
+    Send(_data, SERVER_SAVE_KEY, replacesOthers, [this](bool isThere) { EndSaving(!isThere); });
 }
 
 void PlayerSaveData::EndSaving(bool hasFailed)
@@ -85,7 +86,8 @@ void PlayerSaveData::EndSaving(bool hasFailed)
     m_waitsForServer |= hasFailed;
 }
 
-void PlayerSaveData::Send(const Json& save, const std::string& words, const std::function<void(bool isThere)>& callback)
+void PlayerSaveData::Send(const Json& save, const std::string& words, bool replacesOthers,
+                          const std::function<void(bool isThere)>& callback)
 {
     const ReplyTag tag = ReplyTag(words).Either(Backend::OnUpdatePlayerSavedDataSuccessEvent,
                                                 Bind(this, [callback](const auto&...) { callback(true); }),
@@ -93,10 +95,10 @@ void PlayerSaveData::Send(const Json& save, const std::string& words, const std:
     ThreadPool::Run(
         Ref<Component>(Backend::Instance()),
         [save, summary = m_summary ? m_summary() : ""] { return ServerSave::Pack(save, summary); },
-        [tag](const ServerSave::Fields& fields) {
+        [tag, replacesOthers](const ServerSave::Fields& fields) {
             Backend::TextMap ordered;
             for (const auto& [key, value] : fields) ordered[key] = value;
-            (void)Backend::Instance()->UpdatePlayerSavedData(ordered, true, tag);
+            (void)Backend::Instance()->UpdatePlayerSavedData(ordered, true, tag, replacesOthers);
         });
 }
 
@@ -226,7 +228,7 @@ void PlayerSaveData::Restore(const Result<Json>& version)
     info->progression = its.progression;
     info->timeStampSec = static_cast<double>(GameManager::TimeInSeconds()); // so that every device takes it
     m_restored.Set(SyncInfo::saveKey, info->Pack());
-    Send(m_restored, RESTORE_TAG, [this](bool isThere) { BeginRestored(isThere); });
+    Send(m_restored, RESTORE_TAG, true, [this](bool isThere) { BeginRestored(isThere); });
 }
 
 void PlayerSaveData::BeginRestored(bool isThere)
