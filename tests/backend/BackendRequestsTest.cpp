@@ -8,6 +8,9 @@
 #include "backend/client/VXUser.h"
 #include "support/ClanPlayers.h"
 #include "support/Mishaps.h"
+#include "support/TemporaryFolder.h"
+
+#include <filesystem>
 
 using Vantorix::Events::Invites;
 using Vantorix::Events::Notifications;
@@ -70,6 +73,34 @@ TEST_F(BackendRequests, AnInvitationIsKnownByItsCode)
     const VXException refused =
         std::get<0>(Told(Invites::OnInviteUsersFailed, [] { VXManager::InviteUsers(*Me(), {}, {}); }));
     EXPECT_EQ(refused.err_str, "invitees list cannot be empty");
+}
+
+/// Who saved there last isn't known there any more.
+TEST_F(BackendRequests, ASaveIsKeptByServersThatGoOnFromAnEarlierCopy)
+{
+    TemporaryFolder kept, copy;
+    GameServers today{{.folder = kept.Path()}};
+    const auto place = [this](GameServers& servers) {
+        server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler&) {
+            HttpReply reply = servers.Answer(request);
+            return StandInReply{reply.status, std::move(reply.body), std::move(reply.headers)};
+        });
+    };
+    const auto save = [](const char* words) {
+        Hear(Backend::OnUserSaveDataModified, [] { Manager().CheckUserSaveDataChanged({}); });
+        Hear(Backend::OnUpdatePlayerSavedDataSuccessEvent,
+             [&] { EXPECT_TRUE(Manager().UpdatePlayerSavedData({{"gameData", words}}, true, {}, false)); });
+    };
+    place(today);
+    Play("Yew");
+    std::filesystem::copy(kept.Path(), copy.Path(), std::filesystem::copy_options::recursive);
+    save("won");
+    save("won more");
+    GameServers earlier{{.folder = copy.Path()}};
+    place(earlier);
+    save("won even more");
+    End();
+    server.StandBetween({});
 }
 
 TEST_F(BackendRequests, APlayerChoosesWhichOfHisNamesIsShown)

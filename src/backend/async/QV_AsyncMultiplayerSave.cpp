@@ -41,15 +41,16 @@ void QV_AsyncMultiplayer::CheckUserSaveDataChanged(Tag tag)
     const auto take = [this, tag = tag](const std::shared_ptr<VXUser>&, Text, const VXAppState& state) {
         OnDevicesRetrieved(state, tag);
     };
-    const auto fail = [tag = tag](const VXException& exception) {
+    const auto fail = [this, tag = tag](const VXException& exception) {
         if (exception.err_str != "E_STORAGE_NO_STATE") return Failing(OnGetUserSavedDataFailureEvent, tag)(exception);
+        KeyDataLastModified.clear(); // servers that go on from an earlier copy
         OnFaliure(exception, tag);
         OnUserSaveDataModified(false, tag);
     };
     if (const BusyCount::Gate gate = InitialCheck(tag))
         VXManager::FetchAppState(GetUser(userName), latest, std::vector<std::string>{devicesKey},
                                  tag.When(StorageEvents::OnStateRetrieved, Bind(this, take))
-                                     .When(StorageEvents::OnStateRetrievalFailed, fail));
+                                     .When(StorageEvents::OnStateRetrievalFailed, Bind(this, fail)));
 }
 
 bool QV_AsyncMultiplayer::HasMultipleDevices() { return IsInitialized() && Instance()->player->devicesData.size() > 1; }
@@ -103,12 +104,13 @@ void QV_AsyncMultiplayer::OnDevicesRetrieved(const VXAppState& state, Tag tag)
     bool hasChanged = false;
     if (const VXAppStateEntry* entry = state.Find(devicesKey); entry && player) {
         player->devicesData = ParseRecord<QV_Player::Texts>(entry->value).ValueOr({});
-        // What this run has sent may have come without an answer. Its device isn't enough: a copied folder makes two of one.
+        // What this run has sent may have come without an answer. Its device isn't enough: a copied folder makes two of
+        // one.
         const bool isOurs = entry->value == savedData[devicesKey];
         hasChanged = DevicesStamp(state) != KeyDataLastModified && !isOurs;
         player->NoteDevice(DeviceID(), TimeInSeconds());
-        KeyDataLastModified = DevicesStamp(state);
     }
+    KeyDataLastModified = DevicesStamp(state);
     OnSuccess(tag);
     OnUserSaveDataModified(hasChanged, tag);
 }
