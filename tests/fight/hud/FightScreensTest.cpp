@@ -476,14 +476,15 @@ TEST_F(GameOnScreen, TheFirstArrowsWaitToBeFound)
     Preferences::DeleteAll();
     TutorialManager::teaches = true;
     const auto& arrows = Begin<PanelGameQTEMatch>(QTEInfo::EventType::SUBMISSION, true);
-    ASSERT_TRUE(fight.RunUntil([] { return KRN::isPaused(); }, 2.0f));
-    const float seconds = arrows.MatchTimer();
-    const auto swipe = [&](bool isRight) {
+    const auto swipe = [&](bool isRight, int frames = 30) {
         const SwipeDirection wanted = arrows.Next()->Direction();
         const SwipeDirection other = wanted == SwipeDirection::Up ? SwipeDirection::Down : SwipeDirection::Up;
         PanelGameQTE::OnControllerQTESwipe(1, isRight ? wanted : other);
-        fight.RunFrames(30);
+        fight.RunFrames(frames);
     };
+    swipe(false, 1); // before he has looked
+    ASSERT_TRUE(fight.RunUntil([] { return KRN::isPaused(); }, 2.0f));
+    const float seconds = arrows.MatchTimer();
     swipe(false);
     UiPlayer::Picture("FirstArrows");
     EXPECT_EQ(arrows.MatchTimer(), seconds) << "a wrong one costs nothing yet";

@@ -130,11 +130,12 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
                   [this](const Gesture& gesture) { std::erase(m_swiping, gesture.finger); });
 }
 
-/// As soon as the arrows stand.
+/// As soon as the arrows stand and heed him: after a mistake they don't for a moment.
 Routine PanelGameQTEMatch::LetHimLook()
 {
     constexpr double longest = 10.0; // seconds
     co_await Seconds(MatchValues().MATCH_TIME_ANIM);
+    while (!HeedsSwipes()) co_await NextFrame();
     co_await WaitForHim(longest);
 }
 
@@ -219,7 +220,7 @@ void PanelGameQTEMatch::OnControllerSwipe(SwipeDirection direction)
 {
     if (IsWaiting() && Next() && Next()->Direction() == direction) GoOn();
     const bool isPaused = KRN::isPaused() && !TrainingFightSetup::InputFrozen;
-    if (isPaused || matchError || !Next() || matchTimer <= 0.0f) return;
+    if (isPaused || !HeedsSwipes()) return;
     if (direction != SwipeDirection::None && direction != SwipeDirection::Other) ApplySwipe(direction);
 }
 
