@@ -131,6 +131,12 @@ void PanelMenuNodeSelect::RefreshNodes()
 
 void PanelMenuNodeSelect::RefreshFights()
 {
+    const auto isOther = [](const auto& node) { return node->HasOtherFace(); };
+    if (std::any_of(m_nodes.begin(), m_nodes.begin() + m_nodeCount, isOther)) {
+        LoadNodes(); // they need more or less room, too
+        if (!m_map.episode->m_IsBranchNode) objNodes->Get<CenterOnChild>()->Recenter();
+        return;
+    }
     Difficulty().SetFights(m_map.progression.get());
     for (int i = 0; i < m_nodeCount; ++i) {
         ShowWounds(i);
@@ -157,6 +163,7 @@ void PanelMenuNodeSelect::EnableNodeSelect()
     labelTime->Object().SetActive(m_map.end > 0);
     if (m_map.end > 0) labelTime->Show(m_map.end);
     LoadNodes();
+    CenterNode(CurrentNode(), true);
     LoadTeam();
     LoadAround();
     StopRoutine("DelayedUpdateToggleNodes");
@@ -223,7 +230,6 @@ void PanelMenuNodeSelect::LoadNodes()
     objRoad->SetActive(!m_map.episode->m_IsBranchNode);
     buttonZoom->SetActive(m_map.episode->m_IsBranchNode);
     ScaleNodeScrolling();
-    CenterNode(CurrentNode(), true);
 }
 
 /// Opponents whom he has fought already stand there with what he has left them.

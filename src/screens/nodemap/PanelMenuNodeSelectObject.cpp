@@ -41,7 +41,7 @@ void PanelMenuNodeSelectObject::Describe(Fields& f)
             labelFightLockTime, objPlaceMarker, &PanelMenuNodeSelectObject::OnButton_AbilityBadge,
             &PanelMenuNodeSelectObject::OnButton_EnhancementBadge, &PanelMenuNodeSelectObject::OnButton_Users,
             &PanelMenuNodeSelectObject::OnButton_Select);
-    SKIPPED(f, m_node, m_lines, m_links, m_squad, m_giants, m_requirements, m_requirementCount, m_turn, m_index,
+    SKIPPED(f, m_node, m_face, m_lines, m_links, m_squad, m_giants, m_requirements, m_requirementCount, m_turn, m_index,
             m_width, m_card, m_pos, m_status, m_completePrevious);
 }
 
@@ -76,6 +76,7 @@ void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeData& episode, int 
     m_width = WIDTH_DEFAULT;
     const eNodeType type = node.m_nodeType;
     for (const auto& face : {widgetItem, widgetFight, widgetChoice, widgetGate}) face->Object().SetActive(false);
+    m_face = &Face();
     Face().Object().SetActive(type != EMPTY_NODE && type != ONE_AT_A_TIME);
     objIsCollected->SetActive(false);
     widgetWar->SetActive(false);

@@ -106,6 +106,8 @@ public:
     void SetWarNode(const War& war);
     /// Somebody else waits there by now.
     void RefreshFight(int arena);
+    /// Its kind has changed since it was enabled: a gift lies where a fight was, say.
+    bool HasOtherFace() const { return m_face != &Face(); }
     /// The lines to those before it, once their status is known.
     void UpdateLines(const std::vector<eStatus>& parents);
     /// The nodes of ways that have been taken to their end.
@@ -158,6 +160,7 @@ private:
     void SetButtonColliderEnabled(bool enabled);
 
     EpisodeNode* m_node = nullptr;
+    const Widget* m_face = nullptr;
     std::vector<Ref<PanelMenuNodeSelectLineObject>> m_lines;               // one for each node that leads here
     std::vector<Ref<PanelMenuNodeSelectLineObject>> m_links;               // to those that change with this one
     std::vector<Ref<PanelMenuSquadObject>> m_squad, m_giants;              // of both kinds, as many as were ever needed

@@ -33,12 +33,14 @@
 #include "screens/boosts/PanelPopupMultiplier.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupEnergyInfo.h"
+#include "screens/nodemap/PanelMenuSquadGiantObject.h"
 #include "screens/nodemap/popups/PanelPopupNodePlayers.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuItems.h"
 #include "screens/team/PanelMenuSquadSelectObject.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/events/AllianceEventProgressionData.h"
+#include "social/events/CoopEventProgressionData.h"
 #include "social/season/AllianceSeason.h"
 #include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
@@ -92,6 +94,14 @@ protected:
         AllianceManager::Instance()->Donate(eCurrency::Cash, 1000, {{eCurrency::Cash, 1000}});
         ASSERT_TRUE(Happens([] { return AllianceWallet::Balance(eCurrency::Cash) >= 1000; }));
         Agree(); // his alliance thanks him
+    }
+    /// Whoever leaves them at home is asked whether he means it.
+    static void BringThoseOfTheSeason()
+    {
+        PlayerData& player = PlayerData::Current();
+        (void)player.AddedCharactersToOwnedList(eCharacterNames::Oak, eRarity::STAR_1, 1, "");
+        player.m_ownedTeamManagers.AddedTeamMangersToOwnedList(eTeamManagerName::Duchess, 1);
+        player.m_teamSystem->m_allianceEventTeam.SetTeamManagerSlot("Duchess");
     }
     static void OpenEvents()
     {
@@ -425,9 +435,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_LetsAFeaturedOneFight)
     Founds();
     RemoteSwitches::Get().DisableAllianceCoolDown = false;
     PlayerData& player = PlayerData::Current();
-    (void)player.AddedCharactersToOwnedList(eCharacterNames::Oak, eRarity::STAR_1, 1, "");
-    player.m_ownedTeamManagers.AddedTeamMangersToOwnedList(eTeamManagerName::Duchess, 1);
-    player.m_teamSystem->m_allianceEventTeam.SetTeamManagerSlot("Duchess");
+    BringThoseOfTheSeason();
     OpenEvents();
     ChooseHomeGround();
     StoryRoad::CommitTeam();
@@ -455,6 +463,39 @@ TEST_F(AllianceEventScreensRun, DISABLED_LetsAFeaturedOneFight)
         player.m_teamSystem->m_allianceEventTeam.IsCharacterInTeam(eCharacterNames::Falcon, eRarity::STAR_1, false))
         << "the others rest";
     ReadsWhoIsOnTheWay();
+}
+
+/// She only looks at the map while a friend's game tells what he has done.
+TEST_F(AllianceEventScreensRun, DISABLED_SeesAGiantFall)
+{
+    Founds();
+    BringThoseOfTheSeason();
+    OpenEvents();
+    EnterAlone("TheWall");
+    StoryRoad::CommitTeam();
+    ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_NODE; }));
+    StoryRoad::Rest(1.5f);
+    const auto event = EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT);
+    CooperativeTargets theirs = CoopEventProgressionData::Of(event)->coopTargets;
+    CooperativeTarget& giant = theirs.targets.front();
+    const PanelMenuNodeSelectObject& node = *PanelMenuNodeSelect::Get()->GetNodeObject(giant.FightIndex);
+    const auto tell = [&](int score, bool isBeaten) {
+        giant.UpdatePlayerList({.userName = "Carl", .score = score, .name = "Carl", .bUGEDefeated = isBeaten});
+        giant.Status = isBeaten ? CooperativeTarget::eStatus::completed : CooperativeTarget::eStatus::started;
+        QV_AsyncMultiplayer::Instance()->UpdateClanSavedData(
+            {{event->league->id + ":", "8~7~" + theirs.PackCommonData()}}, {});
+    };
+    const auto health = [&] {
+        return node.gridFight->Object().GetAllInChildren<PanelMenuSquadGiantObject>().front()->labelHealth->Text();
+    };
+    const std::string full = health();
+    tell(100, false);
+    EXPECT_TRUE(Happens([&] { return health() != full; })) << full;
+    Show("alliance_events_giant");
+    tell(200, true);
+    EXPECT_TRUE(Happens([&] { return node.widgetItem->Object().IsActive(); })) << "what he leaves to whoever comes";
+    EXPECT_FALSE(node.widgetFight->Object().IsActive());
+    Show("alliance_events_giant_beaten");
 }
 
 /// Her friend has taken the first place already.
@@ -500,6 +541,14 @@ TEST(AllianceEventScreens, CountWhomTheSeasonFeatures)
     HoldLeagues(server);
     EXPECT_EQ(GameProcess("AllianceEventScreensRun.DISABLED_LetsAFeaturedOneFight", ann.Path(), server.Url("")).Wait(),
               0);
+}
+
+TEST(AllianceEventScreens, ShowAGiantFallToWhoeverLooksOn)
+{
+    const TemporaryFolder ann;
+    BackendServer server;
+    HoldLeagues(server);
+    EXPECT_EQ(GameProcess("AllianceEventScreensRun.DISABLED_SeesAGiantFall", ann.Path(), server.Url("")).Wait(), 0);
 }
 
 TEST(AllianceEventScreens, LeadWhoeverComesLaterToWhatIsOpen)
