@@ -136,6 +136,32 @@ TEST_F(Clans, TellTheirLeaderWhatHeHasDoneThoughAnAnswerGetsLost)
     EXPECT_THAT(Members(), ElementsAre("Elm owner", "Oak member"));
 }
 
+TEST_F(Clans, KnowWhoHasComeAndGoneThoughNobodyHasAnswered)
+{
+    Play("Oak");
+    Found("Forest");
+    Play("Elm");
+    const auto forest = Find("Forest");
+    std::atomic<const char*> lost = nullptr; // part of a path
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        StandInReply reply = answer(request);
+        if (const char* part = lost; part && Text::Contains(request.path, part)) reply.breaksOffAfter = 1;
+        return reply;
+    });
+    const auto unheard = [&](const char* answers, const std::function<void()>& deed) {
+        lost = answers;
+        Hear(Backend::OnServerErrorEvent, deed);
+        lost = nullptr;
+        Manager().GetPendingClanInvites({}); // or whatever his game asks next
+    };
+    for (const char* answers : {"/", "/profile/"}) {
+        unheard(answers, [&] { Manager().SendClanJoinRequest(forest, ClanRole::none, {}, {}); });
+        EXPECT_TRUE(RunFramesUntil([] { return Manager().player->HasJoinedClan() && Members().size() == 2; }));
+        unheard("/", [] { Manager().LeaveClan({}); });
+        EXPECT_TRUE(RunFramesUntil([] { return !Manager().player->HasJoinedClan(); }));
+    }
+}
+
 TEST_F(Clans, KnowWhoHasLeftThemOnAnotherDevice)
 {
     Play("Oak");

@@ -7,6 +7,7 @@
 #include "backend/clans/QV_ClanRoles.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXException.h"
+#include "backend/client/VXManager.h"
 #include "backend/client/VXUser.h"
 #include "backend/client/groups/VXClan.h"
 #include "engine/scene/Time.h"
@@ -156,10 +157,12 @@ void QV_AsyncMultiplayer::LookAtProfile(Look look, Tag tag)
             return OnClanAutoJoinedFailureEvent(notInAClan, "Player Is Not Part Of Any Clan", tag);
         LookAtMembers(look, tag);
     };
-    const auto fail = [look, tag = tag] {
-        if (look.hasJustJoined) OnClanAutoJoinedFailureEvent(0, "NO_ANSWER", tag);
+    const auto fail = [this, look, tag = tag] {
+        if (!look.hasJustJoined) return;
+        ::VXManager::instance()->WhenAnswered("joined", Bind(this, [this] { GetProfile({}, {}); }));
+        OnClanAutoJoinedFailureEvent(0, "NO_ANSWER", tag);
     };
-    GetProfile({}, tag.Either(OnGetProfileSuccessEvent, Bind(this, take), fail));
+    GetProfile({}, tag.Either(OnGetProfileSuccessEvent, Bind(this, take), Bind(this, fail)));
 }
 
 void QV_AsyncMultiplayer::OnAutoJoined(Tag tag)

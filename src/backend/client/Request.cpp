@@ -23,6 +23,7 @@ struct BaseRequest::Journey
     BusyCount::Entry busy;
     double begun = Time::RealSinceStart();
     bool isSecondTime = false; // its first answer couldn't be read
+    bool mayBeDone = false;    // though nobody says so
 
     WebRequest Compose() const;
     /// False where the reply can't be read, and it is to be asked for once more.
@@ -112,6 +113,7 @@ Routine BaseRequest::PerformRequest(std::shared_ptr<Journey> journey)
         co_await transfer->Finished();
         const WebResponse& response = transfer->Response();
         isAnswered = response.IsSuccess() || (Client::use_http && response.failure == WebFailure::Refused);
+        journey->mayBeDone |= response.failure != WebFailure::NoConnection;
         if (!isAnswered && !IsTriedAgain(response, request.BooksTwice())) break;
     }
     const WebResponse& response = transfer->Response();
@@ -120,6 +122,7 @@ Routine BaseRequest::PerformRequest(std::shared_ptr<Journey> journey)
         journey->GiveUp(response);
         co_return;
     }
+    Client::instance()->OnAnswered();
     // A save or a thousand rows take longer to unpack than a frame has.
     ThreadPool::Run(
         Ref<Component>(Client::instance()), [transfer] { return Json::Parse(transfer->Response().body); },
@@ -164,8 +167,8 @@ void BaseRequest::Journey::Refuse(const Json& reply)
 
 void BaseRequest::Journey::GiveUp(const WebResponse& last)
 {
-    const bool isUnclear = request.BooksTwice() && last.failure != WebFailure::NoConnection;
-    if (isUnclear && request.m_findOut && request.m_findOut()) return;
+    if (mayBeDone && request.m_findInstead) return request.m_findInstead();
+    if (mayBeDone && request.m_findOut) Client::instance()->WhenAnswered(request.m_path, request.m_findOut);
     Json extra = Json::Object();
     extra.Set("STATUS", last.status > 0 ? last.message : "TIME OUT");
     extra.Set("DATE", last.status > 0 ? last.headers.Get("Date") : std::to_string(Client::TimeInSeconds));

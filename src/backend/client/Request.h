@@ -54,7 +54,7 @@ private:
     std::string m_path;
     std::vector<WebField> m_fields;
     ReplyTag TAG;
-    std::function<bool()> m_findOut;
+    std::function<void()> m_findOut, m_findInstead;
     bool m_isOnce = false;
 
     friend struct Journey;
@@ -102,9 +102,11 @@ public:
     /// Only as "1"; otherwise it is left out.
     Request& AddIfSet(std::string_view name, bool value) { return value ? Add(name, true) : *this; }
 
-    /// For what books, when no answer came: it may have been done nevertheless. The function finds out, such as by a
-    /// refresh, and returns whether that ends in one of this request's events, too; otherwise it counts as failed.
-    Request& WhenUnclear(std::function<bool()> findOut) { return m_findOut = std::move(findOut), *this; }
+    /// When no answer came, it has failed for whoever asked, but may have been done nevertheless. The function finds
+    /// out, such as by a refresh, as soon as the servers answer anything again.
+    Request& WhenUnclear(std::function<void()> findOut) { return m_findOut = std::move(findOut), *this; }
+    /// The same at once, where what it finds ends in one of this request's events.
+    Request& WhenUnclearFind(std::function<void()> find) { return m_findInstead = std::move(find), *this; }
 
     /// The server does it once, however often it comes with that key: so it may be sent again like anything else.
     Request& Once(const std::string& key)

@@ -143,7 +143,7 @@ template <class... Results> static Request<Results...> Change(const Operation<Re
     const VXUser& owner = *inventory.owner;
     Request request(operation, {owner.mode, owner.id, item_id}, tag);
     request.Add("units", units);
-    request.WhenUnclear([self = inventory.shared_from_this()] { return self->Refresh({}), false; });
+    request.WhenUnclear([self = inventory.shared_from_this()] { self->Refresh({}); });
     return request;
 }
 
@@ -228,8 +228,7 @@ static Request<Results...> Change(const Operation<Results...>& operation, VXGrou
 {
     Request request(operation, PathOf(inventory, *initiator), tag);
     request.Add("item_id", item_id).Add("units", units);
-    request.WhenUnclear(
-        [self = inventory.shared_from_this(), initiator] { return self->Refresh(initiator, {}), false; });
+    request.WhenUnclear([self = inventory.shared_from_this(), initiator] { self->Refresh(initiator, {}); });
     return request;
 }
 

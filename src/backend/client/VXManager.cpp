@@ -7,6 +7,7 @@
 #include "backend/client/VXSession.h"
 #include "backend/client/VXUser.h"
 #include "engine/base/Fields.h"
+#include "engine/data/DateTime.h"
 #include "engine/net/WebAddress.h"
 #include "engine/scene/Scenes.h"
 
@@ -18,7 +19,7 @@ using Vantorix::Events::Notifications;
 void VXManager::Describe(Fields& f)
 {
     SKIPPED(f, app_id, secret_key, runtimePlatform, notification_poll_interval, notification_msg_limit, env);
-    SKIPPED(f, connectionSettings.retryCount, connectionSettings.connectTimeout, m_poll);
+    SKIPPED(f, connectionSettings.retryCount, connectionSettings.connectTimeout, m_poll, m_unclear);
     SKIPPED(f, clanActivityPollConfig);
 }
 
@@ -33,6 +34,19 @@ void VXManager::OnStarted()
 {
     if (app_id.empty()) Log::Error("VXManager: app id not set");
     if (secret_key.empty()) Log::Error("VXManager: secret key not set");
+}
+
+void VXManager::WhenAnswered(const std::string& path, std::function<void()> findOut)
+{
+    m_unclear[path] = std::move(findOut);
+    Request(Vantorix::Events::Timer::currentTime, {}, {}).Execute([](const Json& reply) {
+        return std::tuple(reply["timestamp"].Int64(), DateTime::FromUnixSeconds(reply["timestamp"].Double()));
+    });
+}
+
+void VXManager::OnAnswered()
+{
+    for (const auto& [path, findOut] : std::exchange(m_unclear, {})) findOut();
 }
 
 void VXManager::SetBaseUrl(ENVIRONMENT environment, const std::string& url)

@@ -9,6 +9,8 @@
 #include "engine/scene/Component.h"
 
 #include <cstdint>
+#include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -93,6 +95,12 @@ public:
     /// The fields by which a request brings them.
     static States FormOf(const States& states, const std::string& version);
 
+    // --- What may have been done though no answer came
+
+    /// Called as soon as the servers answer anything, such as what time it is. For each path once.
+    void WhenAnswered(const std::string& path, std::function<void()> findOut);
+    void OnAnswered();
+
     void Describe(Fields& f) override;
     void OnCreated() override;
     void OnStarted() override;
@@ -103,4 +111,5 @@ private:
     static inline auto& _instance = *new Ref<VXManager>;
     static inline auto& BASE_URL = *new std::array<std::string, 2>;
     RoutineHandle m_poll;
+    std::map<std::string, std::function<void()>> m_unclear;
 };

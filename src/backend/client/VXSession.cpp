@@ -357,7 +357,6 @@ void VXSession::NewCompletedSession(const Completed& match, const ReplyTag& tag)
     request.AddIfAny("league_id", match.league_id).Add(match.custom_attribs, "custom:");
     request.WhenUnclear([sender = match.sender] { // what was kept of it shows there
         sender->FetchHistory(0, 20, SortOrder::SORT_DESC, {});
-        return false;
     });
     request.Execute([match](const Json& reply) {
         const std::shared_ptr<VXSession> session = ReadCompleted(reply, match);

@@ -148,7 +148,7 @@ void VXUser::Create(const std::string& mode, const std::string& id, const Attrib
     for (const auto& [name, value] : attribs) user->_attribs[name] = value;
     Request request(UserProfile::create, user->Path(), tag);
     for (const auto& [name, value] : user->_attribs) request.Add("attrib:" + name, value);
-    request.WhenUnclear([user, tag] { return FindCreated(user, tag), true; });
+    request.WhenUnclearFind([user, tag] { FindCreated(user, tag); });
     request.Execute([user](const Json&) { return user; });
 }
 
@@ -246,7 +246,7 @@ void VXProfileScores::UpdateScores(const OrderedMap<std::string, std::string>& u
     std::shared_ptr<VXUser> user = parent->shared_from_this();
     Request request(Events::Scores::update, user->Path(), tag);
     request.AddIfAny("league_id", league_id).Add(updates);
-    request.WhenUnclear([user] { return user->RefreshScores({}), false; });
+    request.WhenUnclear([user] { user->RefreshScores({}); });
     request.Execute([user, updates](const Json& reply) {
         if (reply["profile_scores"].IsObject())
             user->update_scores(reply);
@@ -273,7 +273,7 @@ void VXWallet::Debit(const Currencies& amounts, const ReplyTag& tag)
 {
     Request(Events::Wallet::debit, owner->Path(), tag)
         .Add(amounts)
-        .WhenUnclear([user = owner->shared_from_this()] { return user->wallet.Refresh({}), false; })
+        .WhenUnclear([user = owner->shared_from_this()] { user->wallet.Refresh({}); })
         .Execute(WalletReader(*this));
 }
 
@@ -281,6 +281,6 @@ void VXWallet::Credit(const Currencies& amounts, const ReplyTag& tag)
 {
     Request(Events::Wallet::credit, owner->Path(), tag)
         .Add(amounts)
-        .WhenUnclear([user = owner->shared_from_this()] { return user->wallet.Refresh({}), false; })
+        .WhenUnclear([user = owner->shared_from_this()] { user->wallet.Refresh({}); })
         .Execute(WalletReader(*this));
 }

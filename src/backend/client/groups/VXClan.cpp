@@ -67,7 +67,7 @@ void VXClan::Create(const User& owner, const Json& attribs, const ReplyTag& tag,
 {
     Request request(Clan::create, owner->Path(), tag);
     AddAttributes(request.Once(once), attribs);
-    request.WhenUnclear([owner] { return owner->RefreshProfile({}), false; });
+    request.WhenUnclear([owner] { owner->RefreshProfile({}); });
     request.Execute([owner](const Json& reply) { return std::tuple(owner, Read(Reply::Need(reply, "clan"))); });
 }
 
@@ -105,6 +105,7 @@ void VXClan::Delete(const User& user, bool force, const ReplyTag& tag)
     Request(Clan::remove, {id}, tag)
         .Add(*user)
         .AddIfSet("force", force)
+        .WhenUnclear([user] { user->RefreshProfile({}); })
         .Execute([clan = Self(), user, force](const Json&) { return std::tuple(user, clan, force); });
 }
 
@@ -117,6 +118,7 @@ void VXClan::Join(const User& user, const std::string& invite_id, const std::str
     Request(Clan::join, PathOf(*this, *user), tag)
         .AddIfAny("invite_id", Reply::Id(invite_id))
         .AddIfAny("role", role)
+        .WhenUnclear([user] { user->RefreshProfile({}); })
         .Execute([clan = Self(), user, role](const Json& reply) {
             const std::string request_id = Reply::Id(reply["membership_request_id"].Text());
             if (request_id.empty()) {
@@ -129,9 +131,9 @@ void VXClan::Join(const User& user, const std::string& invite_id, const std::str
 
 void VXClan::Leave(const User& user, const ReplyTag& tag)
 {
-    Request(Clan::leave, PathOf(*this, *user), tag).Execute([clan = Self(), user](const Json&) {
-        return std::tuple(user, clan);
-    });
+    Request(Clan::leave, PathOf(*this, *user), tag)
+        .WhenUnclear([user] { user->RefreshProfile({}); })
+        .Execute([clan = Self(), user](const Json&) { return std::tuple(user, clan); });
 }
 
 void VXClan::ListMembers(const ReplyTag& tag)
@@ -184,7 +186,7 @@ void VXClan::UpdateMemberships(const User& user, const std::string& accepted_rol
         .Add("requests", answers)
         .AddIfAny("role", accepted_role)
         .Once(once)
-        .WhenUnclear([clan = Self(), user] { return clan->ListMembershipRequests(*user, {}), false; })
+        .WhenUnclear([clan = Self(), user] { clan->ListMembershipRequests(*user, {}); })
         .Execute([clan = Self(), user, readFailed](const Json& reply) {
             return std::tuple(user, clan, Reply::ListOf(reply["failed_requests"].AllItems(), readFailed));
         });
@@ -213,6 +215,7 @@ void VXClan::RemoveMember(const User& admin, const User& target, const ReplyTag&
     Request(Clan::removeMember, PathOf(*this, *admin), tag)
         .Add("user:mode", isAttribute ? VXUser::getServiceForMode(target->mode) : target->mode)
         .Add("user:id", target->id)
+        .WhenUnclear([clan = Self()] { clan->ListMembers({}); })
         .Execute([clan = Self(), admin, target](const Json&) { return std::tuple(clan, admin, target); });
 }
 
@@ -254,7 +257,7 @@ static void ChangeRole(const Operation<ClanRef, UserRef, Events::Text>& operatio
         .Add(*target, "user:")
         .Add("target_role", new_role)
         .Once(once)
-        .WhenUnclear([clan = clan] { return clan->ListMembers({}), false; })
+        .WhenUnclear([clan = clan] { clan->ListMembers({}); })
         .Execute([=](const Json&) { return std::tuple(clan, target, new_role); });
 }
 
@@ -277,7 +280,7 @@ void VXClan::TransferOwnership(const User& caller, const User& new_owner, const 
         .Add(*new_owner, "user:")
         .AddIfAny("new_role", old_owner_new_role)
         .Once(once)
-        .WhenUnclear([clan = Self()] { return clan->ListMembers({}), false; })
+        .WhenUnclear([clan = Self()] { clan->ListMembers({}); })
         .Execute([clan = Self(), caller, new_owner](const Json& reply) {
             clan->update(Reply::Need(reply, "clan"));
             return std::tuple(clan, caller, new_owner);

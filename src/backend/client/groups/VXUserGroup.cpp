@@ -85,7 +85,7 @@ void VXGroupProfileScores::UpdateScores(const std::shared_ptr<VXUser>& caller,
     std::shared_ptr<VXUserGroup> group = parent->shared_from_this();
     Request request(Groups::Scores::update, PathOf(*parent, *caller), tag);
     request.AddIfAny("league_id", league_id).Add(updates);
-    request.WhenUnclear([group, caller] { return group->scores.Refresh(caller, {}), false; });
+    request.WhenUnclear([group, caller] { group->scores.Refresh(caller, {}); });
     request.Execute([group, updates](const Json& reply) {
         if (reply["profile_scores"].IsObject())
             group->scores.set(reply["profile_scores"]);
@@ -116,7 +116,7 @@ static void Book(const Vantorix::Operation<VXGroupWallet&>& operation, const VXG
         .Add(amounts)
         .Add(states.empty() ? states : VXManager::FormOf(states, "latest"))
         .Once(once)
-        .WhenUnclear([group = wallet.parent->shared_from_this()] { return group->wallet.Refresh({}), false; })
+        .WhenUnclear([group = wallet.parent->shared_from_this()] { group->wallet.Refresh({}); })
         .Execute(WalletReader(wallet, "updated_wallet"));
 }
 
