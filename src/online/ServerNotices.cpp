@@ -113,8 +113,7 @@ void AsyncGameManager::CatchUp(bool isBackFromFight)
 bool AsyncGameManager::CanJoinChatServer()
 {
     const Backend* backend = Backend::Instance();
-    if (!Backend::IsInitialized() || IsGuest() || (backend->chatHandler && backend->chatHandler->IsConnected()))
-        return false;
+    if (!Backend::IsInitialized() || IsGuest() || !backend->ShouldConnectChatServer()) return false;
     const GameVariables& variables = GameVariables::Instance();
     const int level = PlayerData::Current().m_XpLevels.GetCurrentXpLevel();
     return level >= std::min(variables.VersusUnlockLevel, variables.AllianceUnlockLevel) || Backend::PlayersClan();

@@ -30,18 +30,26 @@ protected:
     {
         return Backend::Instance()->chatHandler && Backend::Instance()->chatHandler->IsConnected();
     }
-    static void BeginInAlliance()
+    static void BeginAtHome()
     {
         ASSERT_TRUE(SignUp("Ann"));
         UIManager::SetIntroComplete(true);
         ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
+    }
+    static void Join()
+    {
         const Connection joins = Backend::OnSearchClansSuccessEvent.Connect([](const auto& clans, const auto&) {
             ASSERT_FALSE(clans.empty());
             Backend::Instance()->SendClanJoinRequest(clans.front(), ClanRole::none, {}, {});
         });
         EXPECT_TRUE(Hears(Backend::OnClanAutoJoinedSuccessEvent,
                           [] { Backend::Instance()->SearchClans({{"name", "Oak Hill"}}, 1, 0, {}); }));
+    }
+    static void BeginInAlliance()
+    {
+        BeginAtHome();
+        Join();
         const auto clan = Backend::Instance()->PlayersClan();
         ASSERT_TRUE(RunFramesUntil([&] { return IsThere() && clan && clan->HasMember("Beth"); }));
     }
@@ -98,6 +106,14 @@ TEST_F(ChatAtHome, DISABLED_BeginsAtHisLevelAndRestsInFights)
     EXPECT_FALSE(QV_ChatHandler::SilentMessagingEnable || QV_ChatHandler::ReConnectEnable);
     GameManager::OnStateChanged(eGameState::MENU, eGameState::GAME);
     EXPECT_TRUE(QV_ChatHandler::SilentMessagingEnable && QV_ChatHandler::ReConnectEnable);
+}
+
+TEST_F(ChatAtHome, DISABLED_ComesToItsAllianceThoughNobodyAnswers)
+{
+    BeginAtHome();
+    ASSERT_TRUE(RunFramesUntil(IsThere, 20.0));
+    Join();
+    EXPECT_TRUE(RunFramesUntil([] { return Backend::Instance()->PlayersClan()->IsChatConnected(); }, 20.0));
 }
 
 TEST_F(ChatAtHome, DISABLED_TalksToAllAndToOne)
@@ -230,6 +246,23 @@ protected:
 };
 
 TEST_F(ChatInTheGame, BeginsAtHisLevelAndRestsInFights) { EXPECT_EQ(Play("BeginsAtHisLevelAndRestsInFights"), 0); }
+
+TEST_F(ChatInTheGame, ComesToItsAllianceThoughNobodyAnswers)
+{
+    server.AddClan({.name = "Oak Hill", .membership = "open"});
+    std::atomic<int> lost = 0; // of the next questions where the chat is
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        StandInReply reply = answer(request);
+        if (!request.path.ends_with("/join")) return reply;
+        if (Text::Contains(request.path, "/clan/"))
+            lost = 3; // tries
+        else if (lost > 0 && lost-- > 0)
+            reply.breaksOffAfter = 1;
+        return reply;
+    });
+    EXPECT_EQ(Play("ComesToItsAllianceThoughNobodyAnswers"), 0);
+    EXPECT_EQ(lost, 0);
+}
 
 TEST_F(ChatInTheGame, TalksToAllAndToOne)
 {
