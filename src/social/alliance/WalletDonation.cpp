@@ -117,6 +117,7 @@ void MemberDonationStats::RefreshStatsForAllClanMembers(const QV_Clan& clan)
     for (const auto& member : clan.members) {
         WalletDonation donation = Of(*member, clan);
         if (Backend::IsMatched(member->userName)) {
+            if (!m_telling && TimeOf(m_own) > TimeOf(donation)) TellOwn(clan); // that got lost
             TakeNewer(donation);
             donation = m_own;
         }
@@ -145,8 +146,14 @@ void MemberDonationStats::Count(const QV_Clan& clan, eCurrency currency, int64_t
         m_own.m_Credit.UpdateTransaction(currency, amount);
     else
         m_own.m_Debit.UpdateTransaction(currency, -amount);
-    clan.UpdateCustomAttributes(Json::Members{{std::string(ofStats) + m_own.userName, m_own.Pack()}}, statsTag);
+    TellOwn(clan);
     RefreshStatsForAllClanMembers(clan);
+}
+
+void MemberDonationStats::TellOwn(const QV_Clan& clan)
+{
+    clan.UpdateCustomAttributes(Json::Members{{std::string(ofStats) + m_own.userName, m_own.Pack()}},
+                                m_telling.Begin(statsTag));
 }
 
 std::vector<std::string> MemberDonationStats::OldStats(const QV_Clan& clan)

@@ -2,6 +2,7 @@
 // player's record among the alliance's attributes and reads all others there.
 #pragma once
 
+#include "backend/client/ReplyTag.h"
 #include "engine/base/Event.h"
 #include "items/kinds/eCurrency.h"
 
@@ -50,9 +51,11 @@ public:
 
 private:
     static int64_t WeekStartTimeStamp();
+    void TellOwn(const QV_Clan& clan);
     /// The alliance may know a newer one of the player's.
     void TakeNewer(const WalletDonation& known);
 
     std::vector<WalletDonation> m_MemberDonationList;
     WalletDonation m_own; // the newest, which the others may not have heard of yet
+    OpenQuestion m_telling;
 };

@@ -11,6 +11,7 @@
 #include "screens/alliance/treasury/PanelPopupAllianceDonateSelect.h"
 #include "screens/alliance/treasury/PanelPopupAllianceDonateSelectGroupObject.h"
 #include "support/Hears.h"
+#include "support/servers/ServerCalls.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
@@ -122,7 +123,14 @@ TEST(AllianceTreasury, TakesWhatMembersGive)
         if (name == "ALLIANCE_HEAL_REVIVE_KIT`0`0") kit = id;
     }
     server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}}});
+    std::atomic<int> lost = 3; // tries to tell the others what Ann has given
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        const bool tellsIt = Text::Contains(request.body, "_custom_stats_ann");
+        return tellsIt && lost > 0 && lost-- > 0 ? StandInReply{.status = 503} : answer(request);
+    });
     const TemporaryFolder ann;
     EXPECT_EQ(GameProcess("Giver.DISABLED_GivesMoneyAndThings", ann.Path(), server.Url("")).Wait(), 0);
     EXPECT_EQ(server.Player("Beth")["items"][kit]["units"].Int(), 1);
+    const Json told = Ask(server, "profile/username/Ann")["groups"]["clan"]["attributes"];
+    EXPECT_TRUE(Text::Contains(told["_custom_stats_ann"].Text(), "|200|")) << "the others see what she has given";
 }
