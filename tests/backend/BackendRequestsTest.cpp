@@ -80,24 +80,18 @@ TEST_F(BackendRequests, ASaveIsKeptByServersThatGoOnFromAnEarlierCopy)
 {
     TemporaryFolder kept, copy;
     GameServers today{{.folder = kept.Path()}};
-    const auto place = [this](GameServers& servers) {
-        server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler&) {
-            HttpReply reply = servers.Answer(request);
-            return StandInReply{reply.status, std::move(reply.body), std::move(reply.headers)};
-        });
-    };
     const auto save = [](const char* words) {
         Hear(Backend::OnUserSaveDataModified, [] { Manager().CheckUserSaveDataChanged({}); });
         Hear(Backend::OnUpdatePlayerSavedDataSuccessEvent,
              [&] { EXPECT_TRUE(Manager().UpdatePlayerSavedData({{"gameData", words}}, true, {}, false)); });
     };
-    place(today);
+    server.GiveWayTo(today);
     Play("Yew");
     std::filesystem::copy(kept.Path(), copy.Path(), std::filesystem::copy_options::recursive);
     save("won");
     save("won more");
     GameServers earlier{{.folder = copy.Path()}};
-    place(earlier);
+    server.GiveWayTo(earlier);
     save("won even more");
     End();
     server.StandBetween({});

@@ -104,8 +104,7 @@ void QV_AsyncMultiplayer::OnDevicesRetrieved(const VXAppState& state, Tag tag)
     bool hasChanged = false;
     if (const VXAppStateEntry* entry = state.Find(devicesKey); entry && player) {
         player->devicesData = ParseRecord<QV_Player::Texts>(entry->value).ValueOr({});
-        // What this run has sent may have come without an answer. Its device isn't enough: a copied folder makes two of
-        // one.
+        // What this run has sent may have come without an answer. Its device tells too little: copied folders share it.
         const bool isOurs = entry->value == savedData[devicesKey];
         hasChanged = DevicesStamp(state) != KeyDataLastModified && !isOurs;
         player->NoteDevice(DeviceID(), TimeInSeconds());

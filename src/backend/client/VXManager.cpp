@@ -5,9 +5,9 @@
 #include "backend/client/Request.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXSession.h"
+#include "backend/client/VXTimer.h"
 #include "backend/client/VXUser.h"
 #include "engine/base/Fields.h"
-#include "engine/data/DateTime.h"
 #include "engine/net/WebAddress.h"
 #include "engine/scene/Scenes.h"
 
@@ -39,9 +39,7 @@ void VXManager::OnStarted()
 void VXManager::WhenAnswered(const std::string& path, std::function<void()> findOut)
 {
     m_unclear[path] = std::move(findOut);
-    Request(Vantorix::Events::Timer::currentTime, {}, {}).Execute([](const Json& reply) {
-        return std::tuple(reply["timestamp"].Int64(), DateTime::FromUnixSeconds(reply["timestamp"].Double()));
-    });
+    Vantorix::Timer::GetCurrentTime({});
 }
 
 void VXManager::OnAnswered()

@@ -779,15 +779,6 @@ static StandInReply PassOn(const StandInRequest& request, const StandInServer::H
     return answer(request);
 }
 
-/// As if the servers had been started with its folder.
-static void AnswerInstead(BackendServer& server, GameServers& other)
-{
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler&) {
-        HttpReply reply = other.Answer(request);
-        return StandInReply{reply.status, std::move(reply.body), std::move(reply.headers)};
-    });
-}
-
 TEST_F(Account, LeavesItsOwnerWhatHeHasOnADeviceThatOthersPlayOn)
 {
     BackendServer server, empty;
@@ -795,7 +786,7 @@ TEST_F(Account, LeavesItsOwnerWhatHeHasOnADeviceThatOthersPlayOn)
     ASSERT_EQ(Run("MakesAnAccount", his, server), 0);
     ASSERT_EQ(Run("IsHisSister", hers, server), 0);
     ASSERT_EQ(Run("LendsHisDeviceToHisSister", his, server), 0);
-    AnswerInstead(server, empty);
+    server.GiveWayTo(empty);
     EXPECT_EQ(Run("ComesBackWithoutHisAccount", his, server), 0);
     server.StandBetween(PassOn);
     EXPECT_EQ(Run("HasWhatHeWonAlone", his, server), 0) << "the server knows him again";
@@ -806,7 +797,7 @@ TEST_F(Account, IsThereAgainOnceTheServerKnowsIt)
     BackendServer server, empty;
     TemporaryFolder one;
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
-    AnswerInstead(server, empty);
+    server.GiveWayTo(empty);
     EXPECT_EQ(GameProcess("BrokenStartRun.DISABLED_ClosesTheGameAtTheTitle", one.Path(), server.Url("")).Wait(), 0);
     EXPECT_EQ(Run("PlaysWhereNobodyKnowsHim", one, server), 0) << "he hasn't read it yet";
     EXPECT_EQ(Run("IsAGuest", one, server), 0);

@@ -27,14 +27,6 @@ protected:
                 if (const std::string key = request.headers.Get(header); !key.empty()) keys.insert(key);
         return keys;
     }
-    /// From now on others answer at that address.
-    static void Place(GameServers& servers, BackendServer& address)
-    {
-        address.StandBetween([&](const StandInRequest& request, const StandInServer::Handler&) {
-            HttpReply reply = servers.Answer(request);
-            return StandInReply{reply.status, std::move(reply.body), std::move(reply.headers)};
-        });
-    }
     static bool MayAct(const BackendServer& server, const std::string& key)
     {
         return ErrorOf(Tell(server, "profile/username/Oak", {{"attrib:motto", "stolen"}}, key)).empty();
@@ -147,9 +139,9 @@ TEST_F(ServersApart, AreKnownAgainWhereverTheyAreRestored)
     BackendServer first;
     {
         GameServers servers{{.folder = kept.Path()}};
-        Place(servers, first);
+        first.GiveWayTo(servers);
         ASSERT_EQ(Run("MakesAnAccount", device, first), 0);
-        Place(first, first);
+        first.GiveWayTo(first);
     }
     for (const char* copy : {"one", "two"})
         std::filesystem::copy(kept.Path(), copies / copy, std::filesystem::copy_options::recursive);
@@ -157,11 +149,11 @@ TEST_F(ServersApart, AreKnownAgainWhereverTheyAreRestored)
     ASSERT_EQ(Run("GoesOn", device, moved), 0);
     ASSERT_EQ(Run("WinsOnAVisit", device, first), 0);
     GameServers restored{{.folder = copies / "one"}};
-    Place(restored, moved);
+    moved.GiveWayTo(restored);
     for (int start = 0; start < 2; ++start) EXPECT_EQ(Run("GoesOn", device, moved), 0);
     for (int start = 0; start < 2; ++start) EXPECT_EQ(Run("GoesOn", device, elsewhere), 0);
     BackendServer further;
-    Place(elsewhere, further);
+    further.GiveWayTo(elsewhere);
     EXPECT_EQ(Run("GoesOn", device, further), 0);
 }
 
@@ -169,7 +161,7 @@ TEST_F(ServersApart, HaveOneSaveForAllAddressesOfOne)
 {
     BackendServer server, again;
     TemporaryFolder device;
-    Place(server, again);
+    again.GiveWayTo(server);
     ASSERT_EQ(Run("MakesAnAccount", device, server), 0);
     for (const BackendServer* address : {&again, &server, &again}) ASSERT_EQ(Run("GoesOn", device, *address), 0);
     EXPECT_EQ(PlayAlone(device), 0);
@@ -181,7 +173,7 @@ TEST_F(ServersApart, AreAtOneHomeAfterAnUpdate)
 {
     BackendServer server, again;
     TemporaryFolder device;
-    Place(server, again);
+    again.GiveWayTo(server);
     ASSERT_EQ(Run("MakesAnAccount", device, server), 0);
     ASSERT_EQ(Run("GoesOn", device, again), 0);
     const Json before = Json::Members{{"server", again.Url("").substr(7)}, {"folder", ""}};
@@ -198,15 +190,15 @@ TEST_F(ServersApart, HaveNothingOfEachOtherAtOneAddress)
     TemporaryFolder device, copy;
     ASSERT_EQ(Run("MakesAnAccount", device, server), 0);
     GameServers others;
-    Place(server, again);
+    again.GiveWayTo(server);
     ASSERT_EQ(Run("GoesOn", device, again), 0);
     std::filesystem::copy(device.Path(), copy.Path(), std::filesystem::copy_options::recursive);
-    Place(others, again);
+    again.GiveWayTo(others);
     EXPECT_EQ(Run("PlaysWhereNobodyKnowsHim", device, again), 0);
     EXPECT_EQ(Run("GoesOn", device, server), 0) << "what he has won there stayed there";
-    Place(server, again);
+    again.GiveWayTo(server);
     EXPECT_EQ(Run("GoesOn", device, again), 0) << "it is back";
-    Place(others, server);
+    server.GiveWayTo(others);
     EXPECT_EQ(Run("PlaysWhereNobodyKnowsHim", copy, server), 0);
     EXPECT_EQ(PlayAlone(copy), 0);
 }
@@ -237,7 +229,7 @@ TEST_F(ServersApart, AreKnownAgainWhereAnotherOneWasTried)
         ASSERT_EQ(Run("MakesAnAccount", device, server), 0);
         ASSERT_EQ(GameProcess(tries, device.Path(), address.Url("")).Wait(), 0);
         ASSERT_EQ(PlayAlone(device), 0);
-        Place(server, address);
+        address.GiveWayTo(server);
         EXPECT_EQ(Run("HasWhatHeWonAlone", device, address), 0) << tries;
     }
 }
@@ -249,12 +241,12 @@ TEST_F(ServersApart, AreKnownAgainWhereOthersStoodMeanwhile)
     GameServers others;
     TemporaryFolder device;
     ASSERT_EQ(Run("MakesAnAccount", device, server), 0);
-    Place(server, again);
+    again.GiveWayTo(server);
     ASSERT_EQ(Run("GoesOn", device, again), 0);
-    Place(others, again);
+    again.GiveWayTo(others);
     ASSERT_EQ(GameProcess("NewAccountRun.DISABLED_MakesOak", device.Path(), again.Url("")).Wait(), 0);
     ASSERT_EQ(PlayAlone(device), 0);
-    Place(server, again);
+    again.GiveWayTo(server);
     EXPECT_EQ(Run("HasWhatHeWonAlone", device, again), 0);
 }
 
@@ -265,11 +257,11 @@ TEST_F(ServersApart, AreNotKnownByAnAddressThatWasTheirsBefore)
     GameServers others;
     TemporaryFolder device;
     ASSERT_EQ(Run("MakesAnAccount", device, server), 0);
-    Place(others, address);
+    address.GiveWayTo(others);
     ASSERT_EQ(GameProcess("NewAccountRun.DISABLED_MakesOak", device.Path(), address.Url("")).Wait(), 0);
-    Place(server, address);
+    address.GiveWayTo(server);
     ASSERT_EQ(Run("GoesOn", device, address), 0);
-    Place(others, elsewhere);
+    elsewhere.GiveWayTo(others);
     ASSERT_EQ(Run("WinsThere", device, elsewhere), 0);
     EXPECT_EQ(PlayAlone(device), 0);
 }
@@ -281,9 +273,9 @@ TEST_F(ServersApart, AreKnownAgainWhereHisNameWasTakenMeanwhile)
     TemporaryFolder device;
     ASSERT_EQ(Run("MakesAnAccount", device, server), 0);
     Tell(others, "profile/username/Oak/new", {}, "another Oak");
-    Place(others, server);
+    server.GiveWayTo(others);
     for (int start = 0; start < 2; ++start) ASSERT_EQ(Run("IsOnAVisit", device, server), 0);
-    Place(server, server);
+    server.GiveWayTo(server);
     for (int start = 0; start < 2; ++start) EXPECT_EQ(Run("GoesOn", device, server), 0);
 }
 

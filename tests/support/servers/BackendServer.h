@@ -22,15 +22,17 @@ public:
     explicit BackendServer(const ServerOptions& options = {})
         : GameServers(options), m_packsFolder(options.folder + "/packs")
     {
-        Otherwise([this](const StandInRequest& request) {
-            HttpReply reply = GameServers::Answer(request);
-            if (!reply.file.empty()) reply.body = Files::Read(reply.file).ValueOr("");
-            return StandInReply{reply.status, std::move(reply.body), std::move(reply.headers)};
-        });
+        Otherwise([this](const StandInRequest& request) { return AnswerOf(*this, request); });
     }
     ~BackendServer() { Stop(); }
 
     using StandInServer::On;
+
+    /// From now on they answer at this address, whoever asks.
+    void GiveWayTo(GameServers& others)
+    {
+        StandBetween([&](const StandInRequest& request, const Handler&) { return AnswerOf(others, request); });
+    }
 
     /// It reads packs beside all else: whether games are soon told of those in its folder, and of no others.
     bool OffersItsPacks()
@@ -51,5 +53,12 @@ public:
     }
 
 private:
+    static StandInReply AnswerOf(GameServers& servers, const StandInRequest& request)
+    {
+        HttpReply reply = servers.Answer(request);
+        if (!reply.file.empty()) reply.body = Files::Read(reply.file).ValueOr("");
+        return {reply.status, std::move(reply.body), std::move(reply.headers)};
+    }
+
     std::string m_packsFolder;
 };
