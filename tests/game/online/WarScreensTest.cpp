@@ -443,6 +443,7 @@ TEST_F(WarScreensRun, DISABLED_WalksThrough)
         Tap(node);
         WaitForServers();
         EXPECT_TRUE(Happens([&] { return War().MapData()->IsCaptured(node); })) << node;
+        ASSERT_TRUE(Happens([] { return War().MapData()->untold.empty(); })) << "she can't go on before";
         StoryRoad::Rest(2.0f);
     }
     UiPlayer::Picture("war_nobody_there");
