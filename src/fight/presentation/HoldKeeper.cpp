@@ -42,12 +42,18 @@ PlayedClip DrawnPart(PlayedClip played, const HoldKeeper::Course& before)
     return played;
 }
 
+/// So it is with whoever is struck: he is out of his own blow.
+bool HasBegunAtOnce(const PlayedClip& played, const HoldKeeper::Course& before)
+{
+    return before.clip != &played.clip && played.weight == 1.0f;
+}
+
 /// Most clips are for somebody alone, who touches nobody.
 bool Touches(const PlayedClip& played) { return played.clip.touches || !played.clip.blows.empty(); }
 
 }
 
-void HoldKeeper::Describe(Fields& f) { SKIPPED(f, m_bent, m_before, m_step, m_draw, m_drawn); }
+void HoldKeeper::Describe(Fields& f) { SKIPPED(f, m_bent, m_before, m_lunges, m_step, m_draw, m_drawn); }
 
 void HoldKeeper::OnActivated()
 {
@@ -83,17 +89,21 @@ void HoldKeeper::Remember(const SceneObject& figure)
 
 void HoldKeeper::Bend()
 {
-    const auto first = PlayedBy(KRN::p1ControlsScript.Get()), second = PlayedBy(KRN::p2ControlsScript.Get());
-    if (!first || !second || !(Touches(*first) || Touches(*second))) return;
-    const PlayedClip one = DrawnPart(*first, m_before[0]), other = DrawnPart(*second, m_before[1]);
+    const std::array played{PlayedBy(KRN::p1ControlsScript.Get()), PlayedBy(KRN::p2ControlsScript.Get())};
+    for (size_t i = 0; i < played.size(); ++i)
+        if (!played[i] || HasBegunAtOnce(*played[i], m_before[i])) m_lunges[i] = Vec3(0.0f);
+    if (!played[0] || !played[1]) return;
+    const bool areLunging = m_lunges != std::array<Vec3, 2>{};
+    if (!Touches(*played[0]) && !Touches(*played[1]) && !areLunging) return;
+    const PlayedClip one = DrawnPart(*played[0], m_before[0]), other = DrawnPart(*played[1], m_before[1]);
     Remember(one.figure);
     Remember(other.figure);
     if (one.clip.touches && other.clip.touches) {
         const bool isFirstAttacking = one.clip.touches->isAttacker;
         KeepInTouch(isFirstAttacking ? one : other, isFirstAttacking ? other : one);
     }
-    LandBlows(one, other, KRN::p2ControlsScript->isBlocking);
-    LandBlows(other, one, KRN::p1ControlsScript->isBlocking);
+    LandBlows(one, other, KRN::p2ControlsScript->isBlocking, m_lunges[0], Time::Delta());
+    LandBlows(other, one, KRN::p1ControlsScript->isBlocking, m_lunges[1], Time::Delta());
     for (Bent& bent : m_bent) bent.drawn = bent.joint->LocalPose();
 }
 

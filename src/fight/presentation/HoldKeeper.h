@@ -36,5 +36,6 @@ private:
 
     std::vector<Bent> m_bent;
     std::array<Course, 2> m_before; // the last step
+    std::array<Vec3, 2> m_lunges{}; // of their bodies, to land blows
     Connection m_step, m_draw, m_drawn;
 };

@@ -21,7 +21,8 @@ Landing Strike(const std::string& clip, const std::string& tip, const std::strin
     const PosedActor striker(clip, by, seconds, false), struck("IdleHeavy", on, 0.0f, true);
     // Who comes nearer pushes the other one away.
     struck.figure.SetPosition(striker.figure.FindDeep("Root")->Position() + Vec3(PosedActor::nearest, 0.0f, 0.0f));
-    if (isBent) LandBlows(striker.Played(), struck.Played(), false);
+    Vec3 lunge(0.0f);
+    if (isBent) LandBlows(striker.Played(), struck.Played(), false, lunge, 1.0f);
     const std::string spot = SkinSpots::OtherSide(striker.clip->blows[0].partnerSpot); // he stands mirrored
     const SceneObject& joint = *struck.figure.FindDeep(spot.substr(0, spot.find('.')));
     const Vec3 skin = joint.ToWorld(SkinSpots::PlaceOn(SkinSpots::Of(struck.figure), spot));
@@ -50,4 +51,25 @@ TEST(Blows, FistsAndBootsArriveWhoeverStrikesWhom)
             EXPECT_NEAR(bent.footHeight, bare.footHeight, 0.05f);
         }
     EXPECT_GT(worst, 0.4f) << "nobody here needs any help";
+}
+
+TEST(Blows, WhoLungesNeitherStartsNorStopsInNoTime)
+{
+    const float blow = Resources::Load<Clip>("animations/Cross")->blows.at(0).time;
+    Vec3 lunge(0.0f);
+    const auto hipsMove = [&](const std::string& clip, float apart, float frameSeconds) {
+        const PosedActor striker(clip, "Comet", blow, false), struck("IdleHeavy", "Titan", 0.0f, true);
+        struck.figure.SetPosition({apart, 0.0f, 0.0f});
+        const SceneObject& hips = *striker.figure.FindDeep("Hips");
+        const float before = hips.Position().x;
+        LandBlows(striker.Played(), struck.Played(), false, lunge, frameSeconds);
+        return hips.Position().x - before;
+    };
+    constexpr float near = 1.6f, outOfReach = 3.0f, frame = 1.0f / 60.0f, farthest = 0.08f;
+    const float whole = hipsMove("Cross", near, 1.0f);
+    ASSERT_GT(whole, 0.2f) << "his arm reaches that far by itself";
+    EXPECT_NEAR(hipsMove("Cross", outOfReach, frame), whole, farthest) << "the other one has flown away";
+    EXPECT_NEAR(hipsMove("IdleLight", near, frame), whole, 2.0f * farthest) << "the next clip has begun";
+    EXPECT_FLOAT_EQ(hipsMove("IdleLight", near, 0.2f), 0.0f);
+    EXPECT_NEAR(hipsMove("Cross", near, frame), 0.0f, farthest) << "he has come into reach";
 }
