@@ -97,6 +97,21 @@ TEST_F(BackendRequests, ASaveIsKeptByServersThatGoOnFromAnEarlierCopy)
     server.StandBetween({});
 }
 
+/// Else a fight of a war couldn't begin, though the servers had counted it.
+TEST_F(BackendRequests, ScoresAreToldThoughAnAnswerGetsLost)
+{
+    Play("Oak");
+    std::atomic<int> lost = 1;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        StandInReply reply = answer(request);
+        if (request.path.ends_with("/set") && lost > 0 && lost-- > 0) reply.breaksOffAfter = 1;
+        return reply;
+    });
+    Hear(Backend::OnUpdateProfileScoresSuccessEvent,
+         [] { Manager().UpdateProfileScores(Backend::userName, {{"x8", "5"}}, {}, {}); });
+    EXPECT_EQ(lost, 0);
+}
+
 TEST_F(BackendRequests, APlayerChoosesWhichOfHisNamesIsShown)
 {
     Play("Oak");

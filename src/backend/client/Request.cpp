@@ -95,9 +95,11 @@ WebRequest BaseRequest::Journey::Compose() const
     return web;
 }
 
-static bool IsTriedAgain(const WebResponse& response, bool booksTwice)
+/// Servers that have too much to do aren't told everything three times.
+bool BaseRequest::IsTriedAgain(const WebResponse& response) const
 {
-    if (booksTwice) return response.failure == WebFailure::NoConnection;
+    if (BooksTwice()) return response.failure == WebFailure::NoConnection;
+    if (m_operation->effect == Books && response.failure == WebFailure::Refused) return false;
     if (!Client::use_http) return true;
     return response.failure == WebFailure::NoConnection || response.failure == WebFailure::TimedOut ||
            response.failure == WebFailure::Stalled;
@@ -114,7 +116,7 @@ Routine BaseRequest::PerformRequest(std::shared_ptr<Journey> journey)
         const WebResponse& response = transfer->Response();
         isAnswered = response.IsSuccess() || (Client::use_http && response.failure == WebFailure::Refused);
         journey->mayBeDone |= response.failure != WebFailure::NoConnection;
-        if (!isAnswered && !IsTriedAgain(response, request.BooksTwice())) break;
+        if (!isAnswered && !request.IsTriedAgain(response)) break;
     }
     const WebResponse& response = transfer->Response();
     WireLog::Write(request.TAG, request.m_path, request.m_fields, response, Time::RealSinceStart() - journey->begun);

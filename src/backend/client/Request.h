@@ -14,10 +14,12 @@
 
 #include "backend/client/BusyCount.h"
 #include "backend/client/Operations.h"
+#include "backend/client/ScoreValues.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/data/Json.h"
 #include "engine/net/WebRequest.h"
 
+#include <algorithm>
 #include <concepts>
 #include <functional>
 #include <tuple>
@@ -48,6 +50,7 @@ private:
     struct Journey;
     /// Where it comes twice, it is done twice.
     bool BooksTwice() const { return m_operation->effect == Vantorix::Books && !m_isOnce; }
+    bool IsTriedAgain(const WebResponse& response) const;
     static Routine PerformRequest(std::shared_ptr<Journey> journey);
 
     const Vantorix::OperationInfo* m_operation;
@@ -86,6 +89,12 @@ public:
         for (const auto& [name, value] : map)
             Add(name.starts_with(prefix) ? std::string(name) : std::string(prefix) + name, value);
         return *this;
+    }
+    /// Whole values may come twice.
+    Request& AddScores(const OrderedMap<std::string, std::string>& updates)
+    {
+        m_isOnce = std::ranges::none_of(updates, ScoreValues::IsChange, &std::pair<std::string, std::string>::second);
+        return Add(updates);
     }
     /// Whom it is about or from: his mode and id.
     Request& Add(const VXUser& user, const std::string& prefix = {}) { return AddUser(user, prefix), *this; }

@@ -12,8 +12,6 @@ void ScoreValues::set(const Json& data)
 
 void ScoreValues::Apply(const OrderedMap<std::string, std::string>& updates)
 {
-    for (const auto& [name, update] : updates) {
-        const bool isRelative = update.starts_with('+') || update.starts_with('-');
-        scores[name] = Text::ToDouble(update).value_or(0.0) + (isRelative ? scores[name] : 0.0);
-    }
+    for (const auto& [name, update] : updates)
+        scores[name] = Text::ToDouble(update).value_or(0.0) + (IsChange(update) ? scores[name] : 0.0);
 }

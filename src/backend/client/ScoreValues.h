@@ -12,6 +12,8 @@ struct ScoreValues
     OrderedMap<std::string, double> scores;
 
     void set(const Json& data);
+    /// An update is a whole value or, with its sign before it, a change. Only that books anything.
+    static bool IsChange(const std::string& update) { return update.starts_with('+') || update.starts_with('-'); }
     /// What the server would have made of an update, where it doesn't say so itself.
     void Apply(const OrderedMap<std::string, std::string>& updates);
 };
