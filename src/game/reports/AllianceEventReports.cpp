@@ -257,8 +257,8 @@ void AllianceEventReports()
         {"Alliance_Event_Path_Begin", "Alliance_Event_Path_Begin", 26,
          "0 @alliance, 11 @allianceSince, 12 @allianceEvent, 14 @allianceDifficulty, 15 node"},
         {"Alliance_Event_Fight_Start", "Alliance_Event_Fight_Start", 26,
-         "0 @alliance, 11 @allianceSince, 12 @allianceEvent, 14 @allianceDifficulty, 15 @allianceNode, 16 @allianceRole, "
-         "20 @manager"},
+         "0 @alliance, 11 @allianceSince, 12 @allianceEvent, 14 @allianceDifficulty, 15 @allianceNode, "
+         "16 @allianceRole, 20 @manager"},
         {"Alliance_Event_Point_Multiplier", "Alliance_Event_Point_Multiplier", 26,
          "0 @allianceName, 1 @allianceTag, 2 running, 3 mine, 4 all, 5 isMine?Owned:NotOwned, 7 @hasSeasonPass, "
          "11 @allianceEvent, 13 @allianceDifficulty, 14 @allianceNode"},

@@ -35,9 +35,8 @@ void CampaignReports()
          "0 @campaignPlace, 1 @fighters, 2 @opponents, 4 @behaviours, 5 @difficulties, 6 @xpStatus, 7 @synergy, "
          "8 @boosts, 9 @energyOfMost, 10 @manager"},
         {"OnCE_FightEnd_EXT", "CE_Fight_End", 11,
-         "0 @campaignPlace, 1 @fighters, 2 @opponents, 3 rewards, 4 result, 5 minutes, 6 xp:earned, 7 "
-         "@hasSynergy|@usesBot, "
-         "8 belts, 9 shards, 10 @managerAfter",
+         "0 @campaignPlace, 1 @fighters, 2 @opponents, 3 rewards, 4 result, 5 minutes, 6 xp:earned, "
+         "7 @hasSynergy|@usesBot, 8 belts, 9 shards, 10 @managerAfter",
          RewardShapes::ofFight},
         {"OnCEFightReward_EXT", "CE_Fight_", 1, "0 @campaignPlace", RewardShapes::inThree},
         {"OnCE_Part_Reward", "='CE_'+part+'_'", 1, "0 @campaignEvent", RewardShapes::inThree},

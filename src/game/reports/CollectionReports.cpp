@@ -128,9 +128,8 @@ void CollectionReports()
         {"OnTriumph_Home", "Collection_Home", 26, "0 'Triumphs', 6 @level", Shape{"", SendTriumphs}},
         {"OnCollection_Info", "Collection_Info", 26, "0 button, 6 @level"},
         {"OnCollection", "Collection", 26,
-         "0 which:triumph, 2 which:collection, 4 which:lock, 5 which:lockLevel, 6 @level, 7 which:activity, 8 "
-         "which:tasksDone, "
-         "9 which:tasks, 10 which:wrestlers"},
+         "0 which:triumph, 2 which:collection, 4 which:lock, 5 which:lockLevel, 6 @level, 7 which:activity, "
+         "8 which:tasksDone, 9 which:tasks, 10 which:wrestlers"},
         {"OnCollection_Activate", "Collection_Activate", 26,
          "0 which:triumph, 2 which:collection, 6 @level, 8 which:tasksDone, 9 which:tasks, 10 which:wrestlers"},
         {"OnTask_Completed", "Task_Completed", 26,

@@ -164,13 +164,12 @@ void EventReports()
         {"OnEvents_Node_Requirement", "Events_Node_Req", 11, "0 @eventPlace, 1 isEligible?Yes:No, 2 node:rules"},
         {"OnEventsFightStart", "Events_Fight_Start", 16,
          "0 @placeInEvent, 1 @fighterOfEvent, 2 @opponentOfEvent, 4 @behaviours, 5 @difficulties, 6 @xpStatus, "
-         "7 @hasSynergy|@usesBot, 8 @boostsAndTeam, 9 @energyOfMost, 10 @chosenEnhancement, 11 @partnersOfEvent, 13 "
-         "@opposingPartnersOfEvent, 15 @manager"},
+         "7 @hasSynergy|@usesBot, 8 @boostsAndTeam, 9 @energyOfMost, 10 @chosenEnhancement, 11 @partnersOfEvent, "
+         "13 @opposingPartnersOfEvent, 15 @manager"},
         {"OnEventsFightEnd", "Events_Fight_End", 19,
          "0 @placeAtEnd, 1 @fighterOfEvent, 2 @opponentOfEvent, 3 rewards, 4 result, 5 minutes, 6 xp:earned, "
-         "7 @hasSynergy|@usesBot, 8 belts:withTeam, 9 shards, 11 @partnersOfEvent, 13 @opposingPartnersOfEvent, 15 "
-         "@managerWithSet, "
-         "17 @matchTime, 18 result:winBy",
+         "7 @hasSynergy|@usesBot, 8 belts:withTeam, 9 shards, 11 @partnersOfEvent, 13 @opposingPartnersOfEvent, "
+         "15 @managerWithSet, 17 @matchTime, 18 result:winBy",
          RewardShapes::ofEventFight},
         {"OnEventsFightReward", "Events_Fight_", 1, "0 @eventPlace", RewardShapes::inThree},
         {"OnEventsFightEndBranch", "Events_Fight_End_Branch", 11, "0 @eventPlace, 1 path:path, 8 @teamOfEvent"},

@@ -129,8 +129,7 @@ void MatchReports()
     });
     AddRows({
         {"OnMatchEnd", "Match_End", 22,
-         "0 @mode|@modePlace, 1 @fighterOfEvent, 2 @opponentOfEvent|@behaviours, 3 @healthOfPlayer, 4 "
-         "@healthOfOpponent, "
-         "5 result, 6 xp:earned, 7 minutes, 8 @usesBot, 9 @hasManager, 10 @matchCounts"},
+         "0 @mode|@modePlace, 1 @fighterOfEvent, 2 @opponentOfEvent|@behaviours, 3 @healthOfPlayer, "
+         "4 @healthOfOpponent, 5 result, 6 xp:earned, 7 minutes, 8 @usesBot, 9 @hasManager, 10 @matchCounts"},
     });
 }

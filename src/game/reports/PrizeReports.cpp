@@ -162,8 +162,8 @@ void PrizeReports()
         {"OnMilestonePaid", "", 0, "", Shape{"event, number, count, rewards", TellOfMilestone}},
         {"OnRankPaid", "", 0, "", Shape{"event, rank, score, entries, rewards", TellOfRank}},
         {"OnPVP_MilestoneAchieved", "Milestone_Achieved", 11,
-         "0 event:milestoneHead, 1 number+event:team, 2 event:limits, 4 event:matchStats, 5 event:score, 6 "
-         "rewards:xpStatus",
+         "0 event:milestoneHead, 1 number+event:team, 2 event:limits, 4 event:matchStats, 5 event:score, "
+         "6 rewards:xpStatus",
          RewardShapes::forEachCurrencyOrBlank},
         {"OnPVP_MilestoneRewards", "Milestone_", 2, "0 event:milestoneHead+@andTeamOfEvent, 1 number",
          Shape{"event, rewards", SendMilestoneLists}},

@@ -111,9 +111,8 @@ void RivalReports()
          "7 @boosts"},
         {"OnRivalFightRewards", "Rival_Fight_", 1, "0 @rivalSession", RewardShapes::inThree},
         {"OnRivalFightEnd", "Rival_Fight_End", 11,
-         "0 @rivalSession, 1 @rivalFighter, 2 @rivalOpponent, 3 count, 4 isWon?Win:Loss, 5 @findOrRevenge, 6 "
-         "rewards:xpStatus, "
-         "8 @rivalStanding, 9 isWon:versusShards",
+         "0 @rivalSession, 1 @rivalFighter, 2 @rivalOpponent, 3 count, 4 isWon?Win:Loss, 5 @findOrRevenge, "
+         "6 rewards:xpStatus, 8 @rivalStanding, 9 isWon:versusShards",
          RewardShapes::forGoldAndCash},
         {"OnRivalDefeatedRewards", "Rival_Defeated_", 1, "0 @rivalSession", RewardShapes::inThree},
         {"OnRivalDefeated", "Rival_Defeated", 11, "0 @rivalSession, 1 count, 6 rewards:xpStatus",

@@ -64,17 +64,15 @@ void StoryReports()
          "0 @storyPlace, 1 @xpStatus, 2 @episodeName, 3 choice, 4 @manager", RewardShapes::withTeam},
         {"OnPVE_Exit_Episode", "=@pve+'_Exit_Episode'", 2, "0 @storyPlace, 1 leaves?Yes:Cancel"},
         {"OnPveFightStart", "=@pve+'_Fight_Start'", 11,
-         "0 @storyPlace, 1 @fighters, 2 @opponents, 4 @behaviours, 5 @difficulties, 6 @xpStatus, 7 @synergyInStory, 8 "
-         "@boosts, "
-         "9 @energyOfMost, 10 @manager"},
+         "0 @storyPlace, 1 @fighters, 2 @opponents, 4 @behaviours, 5 @difficulties, 6 @xpStatus, 7 @synergyInStory, "
+         "8 @boosts, 9 @energyOfMost, 10 @manager"},
         {"OnPveFightEnd", "PVE_Fight_End", 11,
          "0 @storyPlace, 1 @fighters, 2 @opponents, 3 rewards, 4 result, 5 minutes, 6 xp:earned, 7 @hasSynergy, "
          "8 belts, 9 shards, 10 @managerAfter",
          RewardShapes::ofFight},
         {"OnSPVE_FightEnd_EXT", "SPVE_Fight_End", 19,
-         "0 @storyPlace, 1 @fighters, 2 @opponents, 3 rewards, 4 result, 5 minutes, 6 xp:earned, 7 "
-         "@hasSynergy|@usesBot, "
-         "8 belts, 9 shards, 10 @managerWithSet, 18 result:winBy",
+         "0 @storyPlace, 1 @fighters, 2 @opponents, 3 rewards, 4 result, 5 minutes, 6 xp:earned, "
+         "7 @hasSynergy|@usesBot, 8 belts, 9 shards, 10 @managerWithSet, 18 result:winBy",
          RewardShapes::ofTourFight},
         {"OnPveFightReward", "=@pve+'_Fight_'", 1, "0 @storyPlace", RewardShapes::inThree},
         {"OnSPVE_FightEndBranch", "=@pve+'_Fight_End_Branch'", 11, "0 @storyPlace, 1 path:path"},
