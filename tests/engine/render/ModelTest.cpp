@@ -103,7 +103,7 @@ TEST(Model, BecomesATreeWhoseBonesAreItsOwn)
         EXPECT_EQ(body->bones[0], hand);
     }
     auto* body = first.GetInChildren<SkinnedMesh>();
-    body->OwnMaterial()->SetColor("_Color", Color{0.0f, 1.0f, 0.0f, 1.0f});
+    body->OwnMaterial()->color = Color{0.0f, 1.0f, 0.0f, 1.0f};
     EXPECT_EQ(copy.GetInChildren<SkinnedMesh>()->materials[0]->color, Color{});
     EXPECT_EQ(body->OwnMaterial(), body->materials[0].get());
 }
@@ -213,9 +213,9 @@ TEST_F(ModelPixels, AMirroredCameraChangesSidesAndMaterialsShowPartsOfTheirPictu
         }
         return seen;
     };
-    skin.SetVector("_MainTexScaleOffset", {1.0f, 1.0f, 0.25f, 0.0f});
+    skin.textureArea = {1.0f, 1.0f, 0.25f, 0.0f};
     EXPECT_EQ(row(), ".....rr.");
-    skin.SetVector("_MainTexScaleOffset", {1.0f, 1.0f, 0.75f, 0.0f});
+    skin.textureArea = {1.0f, 1.0f, 0.75f, 0.0f};
     camera.isMirrored = true;
     EXPECT_EQ(row(), ".gg.....");
     figure.SetLocalScale(Vec3(-1.0f, 1.0f, 1.0f));

@@ -1,7 +1,7 @@
 // How a surface looks: colour and picture, what it gives off itself, how rough it is. Shared; change a copy of your
 // own. Colours are as seen on the screen, not linear. From a .json file:
 //
-//     {"color": "FFCC00", "texture": "21_BigScreen/Tag", "roughness": 0.4, "floats": {"_Width": 0.05}}
+//     {"color": "FFCC00", "texture": "21_BigScreen/Tag", "roughness": 0.4, "floats": {"sheen": 1}}
 #pragma once
 
 #include "engine/base/Color.h"
@@ -29,19 +29,10 @@ public:
     void Describe(Fields& f) override;
     std::shared_ptr<Material> Copy() const;
 
-    // By name: "_Color", "_MainTex" and "_MainTexScaleOffset" are the colour, the texture and its area above. Others
-    // are kept for whoever set them, and read as white, 0 or null before that.
-    Color GetColor(std::string_view name) const;
-    void SetColor(std::string_view name, Color value);
-    void SetVector(std::string_view name, Vec4 value);
+    // What only some who draw it know, by name: 0 where nobody has set it.
     float GetFloat(std::string_view name) const;
     void SetFloat(std::string_view name, float value);
-    std::shared_ptr<Texture> GetTexture(std::string_view name) const;
-    void SetTexture(std::string_view name, std::shared_ptr<Texture> value);
 
 private:
-    OrderedMap<std::string, Color> m_colors;
-    OrderedMap<std::string, Vec4> m_vectors;
     OrderedMap<std::string, float> m_floats;
-    OrderedMap<std::string, std::shared_ptr<Texture>> m_textures;
 };
