@@ -17,7 +17,7 @@ constexpr float blendingTime = 0.08f; // of the idle clip's length
 
 void WaitingFighter::Describe(Fields& f)
 {
-    MEMBERS(f, looks, idleClip, gestures, secondsBetween, secondsToFirst, crowd, m_control, m_secondsToNext,
+    MEMBERS(f, looks, m_idleClip, m_gestures, secondsBetween, secondsToFirst, crowd, m_control, m_secondsToNext,
             m_gesturesDone, m_isWalking);
 }
 
@@ -28,8 +28,8 @@ bool WaitingFighter::IsHeavy(const CharacterDetails& who)
 
 void WaitingFighter::StandAs(bool isHeavy)
 {
-    idleClip = isHeavy ? "IdleHeavy" : "IdleLight";
-    gestures = {isHeavy ? "TauntHeavy" : "TauntLight", "Taunt"};
+    m_idleClip = isHeavy ? "IdleHeavy" : "IdleLight";
+    m_gestures = {isHeavy ? "TauntHeavy" : "TauntLight", "Taunt"};
 }
 
 static std::shared_ptr<Clip> ClipCalled(const std::string& name) { return Resources::Load<Clip>("animations/" + name); }
@@ -44,7 +44,7 @@ void WaitingFighter::OnCreated()
     m_control = body.Add<AnimatorControl>();
     m_control->overrideAnimatorUpdate = true;
     m_control->alwaysPlay = true; // back to idling after every gesture
-    m_control->SetDefaultClip(ClipCalled(idleClip), "default", 1.0f, WrapMode::Loop);
+    m_control->SetDefaultClip(ClipCalled(m_idleClip), "default", 1.0f, WrapMode::Loop);
     Object().Add<MotionSmoother>();
 }
 
@@ -61,7 +61,7 @@ void WaitingFighter::OnFixedStep()
 void WaitingFighter::Gesture()
 {
     m_secondsToNext = secondsBetween;
-    if (!gestures.empty()) Show(gestures[static_cast<size_t>(m_gesturesDone++) % gestures.size()]);
+    if (!m_gestures.empty()) Show(m_gestures[static_cast<size_t>(m_gesturesDone++) % m_gestures.size()]);
 }
 
 void WaitingFighter::Walk(bool isWalking)

@@ -16,9 +16,7 @@ class WaitingFighter : public Component
 {
 public:
     std::shared_ptr<ObjectTemplate> looks;
-    std::string idleClip;              // of content/animations
-    std::vector<std::string> gestures; // played in turn
-    float secondsBetween = 6.0f;       // gestures
+    float secondsBetween = 6.0f; // gestures
     float secondsToFirst = 4.0f;
     Ref<CrowdMood> crowd; // cheers at gestures
 
@@ -40,6 +38,8 @@ public:
     void OnFixedStep() override;
 
 private:
+    std::string m_idleClip;              // of content/animations
+    std::vector<std::string> m_gestures; // played in turn
     Ref<AnimatorControl> m_control;
     float m_secondsToNext = 0.0f;
     int m_gesturesDone = 0;
