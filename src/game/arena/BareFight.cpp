@@ -35,19 +35,20 @@ SceneObject& MakeCamera()
     return view;
 }
 
-void BuildScene(SceneObject& scene)
+}
+
+LevelManager& BareFight::AddManagers(SceneObject* parent)
 {
     SceneObject& game = SceneObject::Create("Game");
     game.Add<CallBackManager>().m_isPlayer = true;
     game.Add<CallBackManager>();
-    SceneObject& managers = SceneObject::Create("LevelManagers", &scene);
+    SceneObject& managers = SceneObject::Create("LevelManagers", parent);
     auto& level = managers.Add<LevelManager>();
     level.m_playerEnergySystem = managers.Add<EnergySystem>();
     level.m_opponentEnergySystem = managers.Add<EnergySystem>();
     level.m_modifierManager = managers.Add<ModifierManager>();
     level.m_guestController = managers.Add<SpecialGuestController>();
-}
-
+    return level;
 }
 
 eFightType BareFight::KindOf(const TagTeam& team)
@@ -81,7 +82,7 @@ BareFight::BareFight(const Team& players, const Team& opponents)
     m_game->m_currentFight->m_matchType = Pairing::rules;
     m_scene = SceneObject::Create("Fight");
     m_camera = MakeCamera();
-    BuildScene(*m_scene);
+    AddManagers(&*m_scene);
     TagManager& teams = TagManager::Current();
     const auto wrestlers = [this](const Team& names) {
         TagTeam::Characters team;

@@ -15,6 +15,7 @@ class CharacterDetails;
 class ControlsScript;
 class GameManager;
 class KRN;
+class LevelManager;
 class SceneObject;
 class TagTeam;
 enum class eFightType : int;
@@ -53,6 +54,8 @@ public:
     KRN& Hub() const;
     ControlsScript& Fighter(int player) const;
 
+    /// Those who lead any fight.
+    static LevelManager& AddManagers(SceneObject* parent = nullptr);
     /// As the roster has him, at the bottom of his ladder.
     static Ptr<CharacterDetails> Wrestler(Heap& heap, const std::string& name);
     /// Of the fight that such a team has.

@@ -10,15 +10,11 @@
 #include "engine/scene/Scenes.h"
 #include "fight/ai/ComputerVerdicts.h"
 #include "fight/camera/IntroFlight.h"
-#include "fight/combat/EnergySystem.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
-#include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ReplayManager.h"
-#include "fight/presentation/ModifierManager.h"
-#include "fight/presentation/SpecialGuestController.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "game/arena/ArenaSet.h"
@@ -78,16 +74,8 @@ void AddCamera()
 
 LevelManager& AddManagers()
 {
-    SceneObject& game = SceneObject::Create("Game");
-    game.Add<CallBackManager>().m_isPlayer = true;
-    game.Add<CallBackManager>();
-    SceneObject& managers = SceneObject::Create("LevelManagers");
-    auto& level = managers.Add<LevelManager>();
-    level.m_playerEnergySystem = managers.Add<EnergySystem>();
-    level.m_opponentEnergySystem = managers.Add<EnergySystem>();
-    level.m_modifierManager = managers.Add<ModifierManager>();
-    level.m_guestController = managers.Add<SpecialGuestController>();
-    managers.Add<ReplayManager>();
+    LevelManager& level = BareFight::AddManagers();
+    level.Object().Add<ReplayManager>();
     level.m_introFlight = SceneObject::Create("IntroFlight").Add<IntroFlight>();
     level.m_currentArena = eScene::ARENA_3;
     return level;
