@@ -5,7 +5,6 @@
 #include "game/reports/fields/PlayerFields.h"
 #include "game/reports/fields/RewardShapes.h"
 #include "items/ItemNames.h"
-#include "items/kinds/eCurrency.h"
 #include "items/kinds/eDifficulty.h"
 #include "modes/events/EventData.h"
 #include "modes/events/EventManager.h"
@@ -42,8 +41,8 @@ static void SendBox(const Report& report)
     RewardShapes::SendList(report.event, "Level_Up", QVA::GetParamList_RewardLvlUp(contents, played));
     RewardShapes::SendList(report.event, "Rank_Up", QVA::GetParamList_RewardRankUp(contents, played));
     SendBoxList(report, "Gacha", cases);
-    for (const RewardItem& money : QVA::Select(contents, {CURRENCY})) {
-        if (money.m_subType1 > static_cast<int>(eCurrency::Cash)) continue;
+    for (const RewardItem& money : contents) {
+        if (!QVA::IsCoin(money)) continue;
         QVAEvent event = report.event;
         event.name += "Currency";
         event.fields.resize(11);

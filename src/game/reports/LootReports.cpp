@@ -81,12 +81,12 @@ static std::string NameInCase(const GachaItem& item)
     }
 }
 
-/// Money that comes out of a case or is chosen from one.
-static void AddMoney(QVAEvent& event, const GachaItem& item, int64_t alreadyCredited)
+/// Money out of a case. What he chooses from one is still to come.
+static void AddMoney(QVAEvent& event, const GachaItem& item, int64_t alsoComing)
 {
     if (item.m_ItemCategory != CURRENCY) return;
     event.fields[25] = "Source";
-    QVA::PutMoney(event, item.m_subType1, item.m_quantity, alreadyCredited);
+    QVA::PutMoney(event, item.m_subType1, item.m_quantity, alsoComing);
 }
 
 static void SendLoot(const Report& report)

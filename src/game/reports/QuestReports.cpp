@@ -5,7 +5,6 @@
 #include "game/reports/fields/ItemFields.h"
 #include "game/reports/fields/PlayerFields.h"
 #include "items/ItemNames.h"
-#include "items/kinds/eCurrency.h"
 #include "modes/events/EventData.h"
 #include "modes/quests/QuestSystemManager.h"
 #include "player/PlayerData.h"
@@ -80,8 +79,8 @@ static void SendQuestRewards(const Report& report)
     SendGoods(report, isMilestone, name);
     if (!isMilestone) SendKeysAndMoney(report, name);
     bool isSent = false;
-    for (const RewardItem& reward : QVA::Select(report.Get<QVA::Items>("rewards"), {CURRENCY})) {
-        if (reward.m_subType1 > static_cast<int>(eCurrency::Cash)) continue;
+    for (const RewardItem& reward : report.Get<QVA::Items>("rewards")) {
+        if (!QVA::IsCoin(reward)) continue;
         QVAEvent event = report.event;
         event.fields[10] = "Source";
         QVA::PutMoney(event, reward);
@@ -141,7 +140,7 @@ static void SendClaim(const Report& report, const QVA::Items& rewards, size_t pl
 {
     const QVA::Items money = QVA::Select(rewards, {CURRENCY});
     for (const RewardItem& reward : money.empty() ? rewards : money) {
-        if (reward.m_ItemCategory == CURRENCY && reward.m_subType1 > static_cast<int>(eCurrency::Cash)) continue;
+        if (reward.m_ItemCategory == CURRENCY && !QVA::IsCoin(reward)) continue;
         QVAEvent event = report.event;
         PutDay(event.fields, report.Get<EventQuest>("quest"), report.Get<TaskBase>("task"));
         QVA::PutReward(event.fields, place, reward);
