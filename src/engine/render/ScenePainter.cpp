@@ -27,14 +27,31 @@ ScenePainter::~ScenePainter() { glDeleteBuffers(1, &m_instanceBuffer); }
 
 // --- Which items, in which order
 
-static bool IsSeen(const DrawItem& item, const Frustum& frustum)
+namespace {
+
+/// What an item lies in.
+struct Ball
+{
+    Vec3 center;
+    float radius;
+};
+
+Ball Around(const DrawItem& item)
+{
+    if (item.skin) return {item.skin->Center(), item.skin->Radius()};
+    const Bounds& bounds = item.mesh->LocalBounds();
+    const float scale = std::max(
+        {glm::length(Vec3(item.toWorld[0])), glm::length(Vec3(item.toWorld[1])), glm::length(Vec3(item.toWorld[2]))});
+    return {Vec3(item.toWorld * Vec4(bounds.center, 1.0f)), bounds.Radius() * scale};
+}
+
+bool IsSeen(const DrawItem& item, const Frustum& frustum)
 {
     if (!item.crowd.empty()) return true; // chooses for itself
-    if (item.skin) return frustum.Sees(item.skin->Center(), item.skin->Radius());
-    const Bounds& bounds = item.mesh->LocalBounds();
-    float scale = std::max(
-        {glm::length(Vec3(item.toWorld[0])), glm::length(Vec3(item.toWorld[1])), glm::length(Vec3(item.toWorld[2]))});
-    return frustum.Sees(Vec3(item.toWorld * Vec4(bounds.center, 1.0f)), bounds.Radius() * scale);
+    const Ball ball = Around(item);
+    return frustum.Sees(ball.center, ball.radius);
+}
+
 }
 
 void ScenePainter::Choose(const SceneView& view, const Frustum& frustum, bool onlyCasters)
@@ -84,9 +101,7 @@ void ScenePainter::Add(const DrawItem& item, Vec3 eye)
     }
     m_instances.emplace_back(item.toWorld, item.tint);
     ++group.instances;
-    const Bounds& bounds = item.mesh->LocalBounds();
-    Vec3 center = item.skin ? item.skin->Center() : Vec3(item.toWorld * Vec4(bounds.center, 1.0f));
-    float radius = item.skin ? item.skin->Radius() : bounds.Radius();
+    const auto [center, radius] = Around(item);
     // Measured to the far side: a floor that reaches everywhere lies behind what stands on it.
     group.distance = std::min(group.distance, glm::distance(eye, center) + radius);
     // The coarse map wouldn't flatter a figure.
