@@ -1,4 +1,5 @@
 // Questions about the colliders in all scenes. What lies under a point of the screen's widgets, UiPointer tells.
+// At rest: a prop that falls by itself, and a scene that is touched; fighters have bodies of the fight's own.
 #pragma once
 
 #include "engine/base/Math.h"
