@@ -50,11 +50,25 @@ void ReadSize()
     Screen::FitInto(width, height);
 }
 
+/// Of the display that shows the window.
+void FindPace()
+{
+    SDL_DisplayMode mode{};
+    int rate = SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(Get().window), &mode) == 0 ? mode.refresh_rate : 0;
+    if (rate <= 0) rate = 60;
+    // A display that sets the pace itself only needs a guard against drivers that don't wait.
+    Get().shortestFrame = SDL_GL_SetSwapInterval(1) == 0 ? 0.9 / rate : 1.0 / rate;
+    if (!Get().isSynced) SDL_GL_SetSwapInterval(0);
+}
+
 void HandleWindow(const SDL_WindowEvent& event)
 {
     switch (event.event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
         ReadSize();
+        break;
+    case SDL_WINDOWEVENT_DISPLAY_CHANGED:
+        FindPace();
         break;
     case SDL_WINDOWEVENT_FOCUS_GAINED:
         Loop::SetFocus(true);
@@ -148,16 +162,6 @@ bool IsSeenBySomebody()
 {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     return driver != "offscreen" && driver != "dummy" && driver != "evdev";
-}
-
-void FindPace()
-{
-    SDL_DisplayMode mode{};
-    int rate = SDL_GetCurrentDisplayMode(0, &mode) == 0 ? mode.refresh_rate : 0;
-    if (rate <= 0) rate = 60;
-    // A display that sets the pace itself only needs a guard against drivers that don't wait.
-    Get().shortestFrame = SDL_GL_SetSwapInterval(1) == 0 ? 0.9 / rate : 1.0 / rate;
-    if (!Get().isSynced) SDL_GL_SetSwapInterval(0);
 }
 
 }

@@ -1,3 +1,4 @@
+#include "engine/render/Window.h"
 #include "engine/data/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
@@ -7,6 +8,15 @@
 #include <SDL.h>
 
 using WindowTest = DrawingTest;
+
+// The system has two displays, of 60 and of 144 pictures a second.
+static int displayOfWindow = 0;
+extern "C" int SDL_GetWindowDisplayIndex(SDL_Window*) { return displayOfWindow; }
+extern "C" int SDL_GetCurrentDisplayMode(int display, SDL_DisplayMode* mode)
+{
+    *mode = {.refresh_rate = display == 0 ? 60 : 144};
+    return 0;
+}
 
 /// As the window system tells of it.
 static void Strike(SDL_Scancode code, SDL_Keycode key, int modifiers = 0, int times = 1)
@@ -37,4 +47,18 @@ TEST_F(WindowTest, WhoeverWantsTheWholeScreenPressesNothingElse)
     Strike(SDL_SCANCODE_RETURN, SDLK_RETURN);
     EXPECT_EQ(heard, std::vector{Key::Enter});
     Input::RemoveAll();
+}
+
+TEST_F(WindowTest, PicturesComeAsFastAsTheDisplayShowsThemThatItIsMovedTo)
+{
+    constexpr double longest[] = {1.0 / 60.0, 1.0 / 144.0};
+    for (const int display : {0, 1, 0}) {
+        displayOfWindow = display;
+        SDL_Event event{};
+        event.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_DISPLAY_CHANGED, .data1 = display};
+        SDL_PushEvent(&event);
+        Loop::Frame(0.01f);
+        EXPECT_LE(Window::ShortestFrameSeconds(), longest[display]);
+        EXPECT_GT(Window::ShortestFrameSeconds(), longest[display] * 0.8);
+    }
 }
