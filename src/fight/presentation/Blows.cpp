@@ -34,22 +34,27 @@ float Rise(float share)
 }
 
 /// 1 at the blow; the limb follows the struck one for a moment.
-float WeightAt(float secondsAfter)
+float WeightOf(const ClipBlow& blow, const PlayedClip& striker)
 {
     constexpr float before = 0.13f, held = 0.05f, after = 0.16f;
-    return secondsAfter < 0.0f ? Rise(1.0f + secondsAfter / before) : Rise(1.0f - (secondsAfter - held) / after);
+    const float passed = striker.place * striker.clip.Length() - blow.time;
+    return striker.weight * (passed < 0.0f ? Rise(1.0f + passed / before) : Rise(1.0f - (passed - held) / after));
 }
 
-/// A limb that goes for the other one's skin.
+Vec3 Towards(Vec3 from, Vec3 to, float most)
+{
+    const Vec3 way = to - from;
+    return from + way * std::min(most / std::max(glm::length(way), 1e-4f), 1.0f);
+}
+
+/// A limb that goes for the other one's skin, or comes back from there.
 class Strike
 {
 public:
-    Strike(const PlayedClip& striker, const ClipBlow& blow) : m_figure(striker.figure)
+    Strike(SceneObject& figure, std::string_view limb, Lunge::Reach& reach) : m_figure(figure), m_reach(reach)
     {
-        const std::string name = striker.isMirrored ? SkinSpots::OtherSide(blow.limb) : blow.limb;
-        if (name.ends_with('L') || name.ends_with('R')) m_side = name.substr(name.size() - 1);
-        const auto weapon =
-            std::ranges::find(weapons, std::string_view(name).substr(0, name.size() - m_side.size()), &Weapon::limb);
+        if (limb.ends_with('L') || limb.ends_with('R')) m_side = limb.substr(limb.size() - 1);
+        const auto weapon = std::ranges::find(weapons, limb.substr(0, limb.size() - m_side.size()), &Weapon::limb);
         if (weapon == std::end(weapons)) return;
         m_tip = Joint(weapon->tip);
         m_thickness = weapon->thickness;
@@ -66,16 +71,20 @@ public:
         // Measured between the bodies, since the limb itself comes closer with every frame.
         const float apart = glm::dot(skin - m_figure.Position(), m_figure.Forward());
         constexpr float near = 1.5f, far = 1.75f; // beyond it he has hit nothing but air
-        m_weight = weight * Rise((far - apart) / (far - near));
-        m_goal = skin - m_figure.Forward() * m_thickness;
-        return Missing() * m_weight;
+        weight *= Rise((far - apart) / (far - near));
+        m_weight = std::max(m_weight, weight);
+        m_reach.place = skin - m_figure.Forward() * m_thickness;
+        return Missing() * weight;
     }
 
-    /// As near as it gets.
-    void Land() const
+    /// As near as it gets. It doesn't leave in no time what it has reached.
+    void Land(float seconds) const
     {
-        if (m_weight <= 0.0f) return;
-        const Vec3 tip = m_tip->Position(), way = (m_goal - tip) * m_weight;
+        constexpr float secondsBack = 0.1f;
+        if (!m_tip) return;
+        m_reach.weight = std::max(m_weight, m_reach.weight - seconds / secondsBack);
+        if (m_reach.weight <= 0.0f) return;
+        const Vec3 tip = m_tip->Position(), way = (m_reach.place - tip) * m_reach.weight;
         if (m_end)
             ReachFor(m_end->Position() + way, *m_upper, *m_lower, *m_end);
         else if (m_upper)
@@ -93,19 +102,19 @@ private:
     /// What the limb can't reach by itself.
     Vec3 Missing() const
     {
-        if (!m_upper) return m_goal - m_tip->Position();
-        const Vec3 root = m_upper->Position(), joint = m_lower->Position(), way = m_goal - root;
+        if (!m_upper) return m_reach.place - m_tip->Position();
+        const Vec3 root = m_upper->Position(), joint = m_lower->Position(), way = m_reach.place - root;
         const float reach = glm::distance(root, joint) + glm::distance(joint, m_tip->Position());
         return way * std::max(1.0f - reach / std::max(glm::length(way), 0.01f), 0.0f);
     }
 
     SceneObject& m_figure;
+    Lunge::Reach& m_reach;
     std::string m_side;
     SceneObject *m_tip = nullptr, *m_upper = nullptr, *m_lower = nullptr, *m_end = nullptr;
     float m_thickness = 0.0f;
     bool m_isKick = false;
-    Vec3 m_goal{0.0f};
-    float m_weight = 0.0f;
+    float m_weight = 0.0f; // as its clip has it now
 };
 
 /// The hips go there, and so do feet in the air. Of those on the mat the front one takes the step with them.
@@ -151,19 +160,24 @@ Vec3 SkinOf(const PlayedClip& struck, const std::string& spot)
 
 }
 
-void LandBlows(const PlayedClip& striker, const PlayedClip& struck, bool isBlocked, Vec3& lunge, float seconds)
+void LandBlows(const PlayedClip& striker, const PlayedClip& struck, bool isBlocked, Lunge& lunge, float seconds)
 {
     constexpr float fastest = 4.0f; // metres a second
+    const auto limbOf = [&](const ClipBlow& blow) {
+        return striker.isMirrored ? SkinSpots::OtherSide(blow.limb) : blow.limb;
+    };
+    for (const ClipBlow& blow : striker.clip.blows)
+        if (WeightOf(blow, striker) > 0.0f) lunge.limbs.try_emplace(limbOf(blow));
     std::vector<Strike> strikes;
     Vec3 wanted(0.0f);
-    for (const ClipBlow& blow : striker.clip.blows) {
-        const float weight = WeightAt(striker.place * striker.clip.Length() - blow.time) * striker.weight;
-        if (weight <= 0.0f) continue;
-        wanted += strikes.emplace_back(striker, blow)
-                      .AimAt(SkinOf(struck, isBlocked ? "ForearmL.top" : blow.partnerSpot), weight);
+    for (auto& [limb, reach] : lunge.limbs) {
+        Strike& strike = strikes.emplace_back(striker.figure, limb, reach);
+        for (const ClipBlow& blow : striker.clip.blows)
+            if (const float weight = WeightOf(blow, striker); weight > 0.0f && limbOf(blow) == limb)
+                wanted += strike.AimAt(SkinOf(struck, isBlocked ? "ForearmL.top" : blow.partnerSpot), weight);
     }
-    const Vec3 change = Bounded(wanted) - lunge;
-    lunge += change * std::min(fastest * seconds / std::max(glm::length(change), 1e-4f), 1.0f);
-    if (lunge != Vec3(0.0f)) StepIn(striker.figure, lunge, strikes);
-    for (const Strike& strike : strikes) strike.Land();
+    lunge.body = Towards(lunge.body, Bounded(wanted), fastest * seconds);
+    if (lunge.body != Vec3(0.0f)) StepIn(striker.figure, lunge.body, strikes);
+    for (const Strike& strike : strikes) strike.Land(seconds);
+    std::erase_if(lunge.limbs, [](const auto& limb) { return limb.second.weight <= 0.0f; });
 }

@@ -8,9 +8,9 @@
 #include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveSetScript.h"
-#include "fight/presentation/Blows.h"
 #include "fight/presentation/Holds.h"
 
+#include <algorithm>
 #include <cmath>
 #include <optional>
 
@@ -91,10 +91,9 @@ void HoldKeeper::Bend()
 {
     const std::array played{PlayedBy(KRN::p1ControlsScript.Get()), PlayedBy(KRN::p2ControlsScript.Get())};
     for (size_t i = 0; i < played.size(); ++i)
-        if (!played[i] || HasBegunAtOnce(*played[i], m_before[i])) m_lunges[i] = Vec3(0.0f);
+        if (!played[i] || HasBegunAtOnce(*played[i], m_before[i])) m_lunges[i] = {};
     if (!played[0] || !played[1]) return;
-    const bool areLunging = m_lunges != std::array<Vec3, 2>{};
-    if (!Touches(*played[0]) && !Touches(*played[1]) && !areLunging) return;
+    if (!Touches(*played[0]) && !Touches(*played[1]) && std::ranges::all_of(m_lunges, &Lunge::IsOver)) return;
     const PlayedClip one = DrawnPart(*played[0], m_before[0]), other = DrawnPart(*played[1], m_before[1]);
     Remember(one.figure);
     Remember(other.figure);

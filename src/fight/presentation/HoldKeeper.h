@@ -5,6 +5,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
+#include "fight/presentation/Blows.h"
 
 #include <array>
 #include <vector>
@@ -36,6 +37,6 @@ private:
 
     std::vector<Bent> m_bent;
     std::array<Course, 2> m_before; // the last step
-    std::array<Vec3, 2> m_lunges{}; // of their bodies, to land blows
+    std::array<Lunge, 2> m_lunges;
     Connection m_step, m_draw, m_drawn;
 };

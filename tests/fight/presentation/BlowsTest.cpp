@@ -21,7 +21,7 @@ Landing Strike(const std::string& clip, const std::string& tip, const std::strin
     const PosedActor striker(clip, by, seconds, false), struck("IdleHeavy", on, 0.0f, true);
     // Who comes nearer pushes the other one away.
     struck.figure.SetPosition(striker.figure.FindDeep("Root")->Position() + Vec3(PosedActor::nearest, 0.0f, 0.0f));
-    Vec3 lunge(0.0f);
+    Lunge lunge;
     if (isBent) LandBlows(striker.Played(), struck.Played(), false, lunge, 1.0f);
     const std::string spot = SkinSpots::OtherSide(striker.clip->blows[0].partnerSpot); // he stands mirrored
     const SceneObject& joint = *struck.figure.FindDeep(spot.substr(0, spot.find('.')));
@@ -56,20 +56,29 @@ TEST(Blows, FistsAndBootsArriveWhoeverStrikesWhom)
 TEST(Blows, WhoLungesNeitherStartsNorStopsInNoTime)
 {
     const float blow = Resources::Load<Clip>("animations/Cross")->blows.at(0).time;
-    Vec3 lunge(0.0f);
-    const auto hipsMove = [&](const std::string& clip, float apart, float frameSeconds) {
+    Lunge lunge;
+    struct Drawn
+    {
+        float hips; // beside his pose
+        Vec3 fist;
+    };
+    const auto draw = [&](const std::string& clip, float apart, float frameSeconds) {
         const PosedActor striker(clip, "Comet", blow, false), struck("IdleHeavy", "Titan", 0.0f, true);
         struck.figure.SetPosition({apart, 0.0f, 0.0f});
         const SceneObject& hips = *striker.figure.FindDeep("Hips");
         const float before = hips.Position().x;
         LandBlows(striker.Played(), struck.Played(), false, lunge, frameSeconds);
-        return hips.Position().x - before;
+        return Drawn{hips.Position().x - before, striker.figure.FindDeep("FingersR")->Position()};
     };
     constexpr float near = 1.6f, outOfReach = 3.0f, frame = 1.0f / 60.0f, farthest = 0.08f;
-    const float whole = hipsMove("Cross", near, 1.0f);
-    ASSERT_GT(whole, 0.2f) << "his arm reaches that far by itself";
-    EXPECT_NEAR(hipsMove("Cross", outOfReach, frame), whole, farthest) << "the other one has flown away";
-    EXPECT_NEAR(hipsMove("IdleLight", near, frame), whole, 2.0f * farthest) << "the next clip has begun";
-    EXPECT_FLOAT_EQ(hipsMove("IdleLight", near, 0.2f), 0.0f);
-    EXPECT_NEAR(hipsMove("Cross", near, frame), 0.0f, farthest) << "he has come into reach";
+    const Drawn landed = draw("Cross", near, 1.0f);
+    ASSERT_GT(landed.hips, 0.2f) << "his arm reaches that far by itself";
+    const Drawn next = draw("IdleLight", near, frame);
+    EXPECT_NEAR(next.hips, landed.hips, farthest) << "the next clip has begun";
+    EXPECT_LT(glm::distance(next.fist, landed.fist), 0.5f) << "from there to its own place it is 0.8 m";
+    draw("IdleLight", near, 0.2f);
+    EXPECT_TRUE(lunge.IsOver());
+    EXPECT_NEAR(draw("Cross", near, frame).hips, 0.0f, farthest) << "he has come into reach";
+    draw("Cross", near, 1.0f);
+    EXPECT_NEAR(draw("Cross", outOfReach, frame).hips, landed.hips, farthest) << "the other one has flown away";
 }
