@@ -7,6 +7,7 @@
 #include "engine/data/Text.h"
 #include "engine/net/MainThread.h"
 #include "engine/scene/Time.h"
+#include "engine/scene/UnscaledWait.h"
 #include "fight/flow/course/ScoreInMatch.h"
 #include "game/GameManager.h"
 #include "modes/events/EventData.h"
@@ -23,7 +24,7 @@ using Backend = QV_AsyncMultiplayer;
 
 static constexpr int64_t lockSeconds = WarMapData::lockSeconds;
 static constexpr int64_t turnSeconds = 90;  // whoever closes his game in the middle keeps out the others for as long
-static constexpr double longestWait = 30.0; // seconds, for a lock
+static constexpr double longestWait = 30.0; // seconds, for the servers
 
 // --- Its defence
 
@@ -191,12 +192,21 @@ void AllianceWarManager::UpdateMemsInfo(const Answer& answer)
 
 void AllianceWarManager::TryGetFightAccessLock(int node, const Answer& answer)
 {
-    const bool canFight = CanAttack() && m_mapData && m_mapData->IsOpponentLoaded() && m_mapData->untold.empty() &&
-                          m_mapData->GetNodePlayable(node);
-    if (!canFight) return MainThread::Post([answer] { answer(false); });
+    TellFight();
+    StartRoutine(TakePlace(node, Shown(answer)));
+}
+
+/// What he has won or lost just now decides where he may go on: the servers know it first.
+Routine AllianceWarManager::TakePlace(int node, Answer answer)
+{
+    const auto isTold = [this] { return !m_mapData || m_mapData->untold.empty(); };
+    co_await Within(longestWait, isTold);
+    const bool canFight =
+        CanAttack() && m_mapData && isTold() && m_mapData->IsOpponentLoaded() && m_mapData->GetNodePlayable(node);
+    if (!canFight) co_return answer(false);
     ReleaseFightLock();
     m_fightNode = node;
-    TakeFightLock(Shown(answer), true);
+    TakeFightLock(answer, true);
 }
 
 /// A lock that an earlier start of the game has left would end in the middle of the fight: it is given back first.

@@ -196,6 +196,7 @@ private:
     void PutUpDefenders();
     void WriteMap();
     void TryLater();
+    Routine TakePlace(int node, Answer answer);
     void TakeFightLock(const Answer& answer, bool mayBeOld);
     void ShowWhoFights(const QV_ClanLock* lock);
     void LookBeforeFight(const Answer& answer);

@@ -109,6 +109,7 @@ protected:
         map.HandleStart();
         if (!wins) map.SetOpponentHealthAfterFight(0, static_cast<float>(map.MaxOppnHealth(node)) / 2);
         wins ? map.HandleWin() : map.HandleLoss();
+        if (!wins) return; // he may be back there before the servers know it
         EXPECT_TRUE(Happens([&] { return map.untold.empty(); }));
         EXPECT_FALSE(War().HasFightLock(node));
     }
@@ -333,6 +334,7 @@ TEST_F(AllianceWarsRun, DISABLED_Loses)
     ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
     EXPECT_EQ(War().DefenceMap()->NodesCompleted(), 2) << "what the rival has taken";
     Fights(0, false);
+    EXPECT_TRUE(Happens([] { return War().MapData()->untold.empty(); }));
 }
 
 TEST_F(AllianceWarsRun, DISABLED_TakesOne)
