@@ -74,7 +74,14 @@ TEST_F(WarService, EnlistsAnAlliance)
         };
     };
     EXPECT_FALSE(isActive());
+    std::atomic<int> lost = 1;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        StandInReply reply = answer(request);
+        if (lost > 0 && lost-- > 0) reply.breaksOffAfter = 0;
+        return reply;
+    });
     EXPECT_TRUE(Answer<QV_ParticipationInfo>(enlist(true)));
+    EXPECT_EQ(lost, 0);
     EXPECT_TRUE(isActive());
     EXPECT_EQ(Answer<QV_OpponentInfo>(AllianceWarAPI::GetMatchMakeInfo).Why().code, AllianceWarAPI::stillMatching);
     EXPECT_FALSE(Answer<QV_ResultInfo>(AllianceWarAPI::GetResultInfo));

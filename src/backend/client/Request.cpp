@@ -99,7 +99,7 @@ WebRequest BaseRequest::Journey::Compose() const
 bool BaseRequest::IsTriedAgain(const WebResponse& response) const
 {
     if (BooksTwice()) return response.failure == WebFailure::NoConnection;
-    if (m_operation->effect == Books && response.failure == WebFailure::Refused) return false;
+    if (m_operation->effect == Books && !response.IsLost()) return false;
     if (!Client::use_http) return true;
     return response.failure == WebFailure::NoConnection || response.failure == WebFailure::TimedOut ||
            response.failure == WebFailure::Stalled;

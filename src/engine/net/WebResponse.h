@@ -29,6 +29,12 @@ struct WebResponse
     double seconds = 0.0;
 
     bool IsSuccess() const { return failure == WebFailure::None; }
+    /// No answer has come, or only a part of it: what was asked for may have been done all the same.
+    bool IsLost() const
+    {
+        using enum WebFailure;
+        return failure == NoConnection || failure == TimedOut || failure == Stalled || failure == Broken;
+    }
     /// The server is away or busy: the same question may be answered otherwise later.
     bool IsWorthAnotherTry() const { return status == 0 || status >= 500 || status == 408 || status == 429; }
 };

@@ -38,6 +38,17 @@ static Result<Json> DataOf(const WebResponse& response)
     return Failure{error["message"].Text(), error["code"].Int()};
 }
 
+/// What has been done already may be asked for again.
+static Routine SendUntilAnswered(WebRequest request, std::function<void(const WebResponse&)> take)
+{
+    std::shared_ptr<WebTransfer> transfer;
+    for (int tries = 2; tries > 0 && (!transfer || transfer->Response().IsLost()); --tries) {
+        transfer = request.Send();
+        co_await transfer->Finished();
+    }
+    take(transfer->Response());
+}
+
 /// Reads what has come, which may make no sense.
 template <class Info> static void Ask(const std::string& path, const std::string& leagueId, const char* status,
                                       const std::function<Result<Info>(const Json&)>& read,
@@ -53,11 +64,11 @@ template <class Info> static void Ask(const std::string& path, const std::string
     WebRequest request = WebRequest::Post(address, about.Write(), "application/json");
     ServerKeys::AddTo(request.headers);
     request.followsRedirects = false;
-    request.Send(Ref<Component>(Backend::Instance()),
-                 [read, callback = std::move(callback)](const WebResponse& response) {
-                     const Result<Json> data = DataOf(response);
-                     callback(data ? read(*data) : Result<Info>(data.Why()));
-                 });
+    const auto take = [read, callback = std::move(callback)](const WebResponse& response) {
+        const Result<Json> data = DataOf(response);
+        callback(data ? read(*data) : Result<Info>(data.Why()));
+    };
+    Backend::Instance()->StartRoutine(SendUntilAnswered(std::move(request), take));
 }
 
 static Failure Senseless() { return {"Invalid JSON in output", AllianceWarAPI::serverError}; }

@@ -332,9 +332,11 @@ void AllianceWarManager::AttemptEnlist(bool enlists, const Answer& answer)
         if (told && war == m_eventData) {
             OnEnlistment(told); // what was asked before doesn't count any more
             Tell(Piece::Enlistment);
-        } else if (!told)
+        } else if (!told) {
             PanelNotificationText::AttemptShowText(
                 Texts::Get(told.Why().code == notAllowed ? "k_WAR_ONLY_LEADERS" : "k_WAR_NOT_ENLISTED"));
+            Of(Piece::Enlistment).next = 0.0; // it may have reached them all the same
+        }
         answer(static_cast<bool>(told));
     };
     AllianceWarAPI::Participate(m_eventData->league->id, enlists, Bind(this, tell));
