@@ -1,6 +1,5 @@
 #include "localmp/notices/PanelPopupMultiplayerStatus.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -21,7 +20,6 @@ void PanelPopupMultiplayerStatus::ShowPopup(const Message& message)
 {
     constexpr float underSpinner = -94.0f, alone = 16.0f;
     constexpr int lowHeight = 150, wholeHeight = 280;
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     SetText(message.title, message.text);
     labelMessage->SetSize(labelMessage->Width(), message.isWaiting ? lowHeight : wholeHeight);
     labelMessage->Object().SetLocalPosition({0.0f, message.isWaiting ? underSpinner : alone, 0.0f});

@@ -1,6 +1,5 @@
 #include "screens/adverts/PanelPopupFreeReward.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
@@ -19,7 +18,6 @@ void PanelPopupFreeReward::Describe(Fields& f)
 
 void PanelPopupFreeReward::ShowPopup(const StoreDataItem& gold)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     const auto close = Bind(this, [this] { ClosePopup(true); });
     widgetVideo->Offer(AdPlacements::Of(gold), [close, gold](float worth) {
         close();

@@ -1,6 +1,5 @@
 #include "screens/adverts/PanelPopupHomeScreenAds.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -40,7 +39,6 @@ static std::vector<RewardItem> Prizes()
 void PanelPopupHomeScreenAds::ShowPopup()
 {
     constexpr float room = 1060.0f;
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     const std::vector<RewardItem> prizes = Prizes();
     const auto tiles =
         Rows::For<PanelMenuItemObject>(*tableCriteria, "03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", prizes.size());

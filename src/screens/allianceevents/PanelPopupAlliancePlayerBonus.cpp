@@ -1,6 +1,5 @@
 #include "screens/allianceevents/PanelPopupAlliancePlayerBonus.h"
 
-#include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -44,7 +43,6 @@ PanelPopupAlliancePlayerBonus::Bonus PanelPopupAlliancePlayerBonus::Bonus::Of(co
 
 void PanelPopupAlliancePlayerBonus::ShowPopup(const Bonus& bonus)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelInfo->SetText(bonus.info);
     labelCompletions->SetText(std::to_string(bonus.completions));
     objPoints->SetActive(bonus.points.has_value());

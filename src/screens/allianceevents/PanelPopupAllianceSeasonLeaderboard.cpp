@@ -1,6 +1,5 @@
 #include "screens/allianceevents/PanelPopupAllianceSeasonLeaderboard.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "game/RemoteSwitches.h"
@@ -24,7 +23,6 @@ void PanelPopupAllianceSeasonLeaderboard::Describe(Fields& f)
 
 void PanelPopupAllianceSeasonLeaderboard::ShowPopup(const std::string& season, const QV_GameScores& board)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     objSeasonComplete->ShowSeason(season, board);
 }
 

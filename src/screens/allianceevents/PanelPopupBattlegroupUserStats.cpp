@@ -2,7 +2,6 @@
 
 #include "backend/QV_User.h"
 #include "backend/clans/QV_Clan.h"
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -29,7 +28,6 @@ void PanelPopupBattlegroupUserStats::Describe(Fields& f)
 /// Whoever has done the most comes first.
 void PanelPopupBattlegroupUserStats::ShowPopup(const BattleGroupData& group, int items)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     title->SetText(Texts::Format("k_BATTLEGROUP_NAME", group.id + 1));
     std::vector<std::pair<std::string, const UserStats*>> members;
     for (const auto& [name, stats] : group.userStatsData) members.emplace_back(name, &stats);

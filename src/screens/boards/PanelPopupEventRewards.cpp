@@ -1,6 +1,5 @@
 #include "screens/boards/PanelPopupEventRewards.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -24,7 +23,6 @@ void PanelPopupEventRewards::Describe(Fields& f)
 
 void PanelPopupEventRewards::ShowPopup(std::shared_ptr<EventData> event, const EventStanding& standing, bool isRankOnly)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_data = std::move(event);
     m_standing = standing;
     m_standing.score = std::max({m_data->Score(), standing.score, 0.0});

@@ -3,7 +3,6 @@
 #include "backend/QV_GameScores.h"
 #include "backend/QV_User.h"
 #include "backend/UserNames.h"
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -78,7 +77,6 @@ std::vector<LeaderboardPlayer> LeaderboardPlayer::Of(const QV_GameScores& scores
 
 void PanelPopupLeaderboard::ShowPopup(const std::string& title, const std::vector<LeaderboardPlayer>& players)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     constexpr size_t seenAtOnce = 6;
     labelTitle->SetText(title);
     const auto you = std::ranges::find(players, true, &LeaderboardPlayer::Player);

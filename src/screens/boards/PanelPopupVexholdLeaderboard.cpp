@@ -31,7 +31,6 @@ void PanelPopupVexholdLeaderboard::Describe(Fields& f)
 
 void PanelPopupVexholdLeaderboard::ShowPopup(std::shared_ptr<EventData> event)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     eventData = std::move(event);
     labelTitle->SetText(eventData->league->name);
     const bool isHeldBack = IsHeldBack();
@@ -40,7 +39,10 @@ void PanelPopupVexholdLeaderboard::ShowPopup(std::shared_ptr<EventData> event)
     userLBObjectParent->SetActive(false);
     objPleaseWait->Object().SetActive(false);
     if (isHeldBack)
-        resultsPhaseLabelTimer->Show(eventData->league->EndTime(), [this] { ShowPopup(eventData); });
+        resultsPhaseLabelTimer->Show(eventData->league->EndTime(), [this] {
+            AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+            ShowPopup(eventData);
+        });
     else
         FetchLeaderboard();
 }

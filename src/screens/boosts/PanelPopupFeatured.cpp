@@ -1,6 +1,5 @@
 #include "screens/boosts/PanelPopupFeatured.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -32,7 +31,6 @@ const StoreDataItem* PanelPopupFeatured::OfferOf(const std::string& id)
 
 void PanelPopupFeatured::Load(const std::string& caption, const std::vector<Group>& groups, const std::string& offerId)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_offer = offerId;
     labelFeature->SetText(caption);
     const auto rows = Rows::For<PanelPopupFeaturedObject>(

@@ -1,6 +1,5 @@
 #include "screens/boosts/PanelPopupMultiplier.h"
 
-#include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Math.h"
@@ -25,7 +24,6 @@ void PanelPopupMultiplier::Describe(Fields& f)
 
 void PanelPopupMultiplier::ShowPopup()
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     untilDestroyed.Add(AllianceBoostManager::OnMultiplierChanged, this, &PanelPopupMultiplier::LoadMultipliers);
     LoadMultipliers();
     scrollview->ResetPosition();

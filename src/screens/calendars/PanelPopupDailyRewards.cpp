@@ -1,6 +1,5 @@
 #include "screens/calendars/PanelPopupDailyRewards.h"
 
-#include "core/audio/AudioManager.h"
 #include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
 #include "engine/data/DateTime.h"
@@ -87,7 +86,6 @@ private:
 
 void PanelPopupDailyRewards::ShowPopup()
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     Fill();
     const auto ofBeginners = std::ranges::find(m_calendars, Calendar(QV_DailyReward::Beginner));
     if (ofBeginners != m_calendars.end()) m_current = static_cast<size_t>(ofBeginners - m_calendars.begin());

@@ -1,6 +1,5 @@
 #include "screens/calendars/PanelPopupDailyRewardsClaim.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -51,7 +50,6 @@ static std::string NameOf(QV_DailyReward::Calendar calendar, bool isAlone)
 void PanelPopupDailyRewardsClaim::ShowPopup(bool isFirstDay)
 {
     constexpr float room = 1000.0f;
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     buttonCalendar->SetActive(false);
     buttonClose->SetActive(false);
     m_calendars = Claimable(isFirstDay);

@@ -1,6 +1,5 @@
 #include "screens/calendars/PanelPopupDailyRewardsStatus.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -20,7 +19,6 @@ void PanelPopupDailyRewardsStatus::ShowPopup(const ItemInfo& item, int number, P
                                              int64_t opens)
 {
     using enum PanelMenuDailyRewardObject::Day;
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     const bool hasToWait = day == Next || day == Later;
     labelTitle->SetText(Texts::Format("k_DAILY_REWARDS_DAY", number));
     labelInfo->SetText(Texts::Get(day == Claimed    ? "k_REWARD_INFO_COLLECTED"

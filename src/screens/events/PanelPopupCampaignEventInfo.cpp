@@ -1,6 +1,5 @@
 #include "screens/events/PanelPopupCampaignEventInfo.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -19,7 +18,6 @@ void PanelPopupCampaignEventInfo::Describe(Fields& f)
 
 void PanelPopupCampaignEventInfo::ShowPopup(const EventData& event, const CampaignData& campaign)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(event.league->name);
     labelInfo->SetText(Texts::Get(campaign.m_campaignDescription));
     EventBanner::Show(*textureItem, event);

@@ -1,6 +1,5 @@
 #include "screens/events/PanelPopupNewsEvent.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -101,7 +100,6 @@ static std::vector<ItemInfo> RewardsOf(const std::shared_ptr<EventData>& event)
 
 void PanelPopupNewsEvent::ShowPopup(const std::shared_ptr<EventData>& event, const std::string& info)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     promoEvent = event;
     const QV_League& league = *event->league;
     labelTitle->SetText(Texts::Get(TitleOf(event->mode)));

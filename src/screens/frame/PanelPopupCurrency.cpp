@@ -22,7 +22,6 @@ void PanelPopupCurrency::Describe(Fields& f)
 
 void PanelPopupCurrency::ShowPopup(eCurrency currency, int cost, int64_t missing, const PlayerWallet::Answer& answer)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     currencyShort = currency;
     currencyCost = cost;
     shortByAmt = missing;

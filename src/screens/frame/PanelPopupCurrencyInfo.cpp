@@ -1,6 +1,5 @@
 #include "screens/frame/PanelPopupCurrencyInfo.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -37,11 +36,7 @@ void PanelPopupCurrencyInfo::InitializePanel()
     untilDestroyed.Add(PlayerSaveData::OnChanged, this, [this](eSave) { Refresh(); });
 }
 
-void PanelPopupCurrencyInfo::ShowPopup()
-{
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    Refresh();
-}
+void PanelPopupCurrencyInfo::ShowPopup() { Refresh(); }
 
 void PanelPopupCurrencyInfo::Refresh()
 {

@@ -1,7 +1,6 @@
 #include "screens/frame/PanelPopupEnergyInfo.h"
 
 #include "backend/async/QV_ServerLayer.h"
-#include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
@@ -37,7 +36,6 @@ std::string PanelPopupEnergyInfo::TimerOf(const ModeSpecificEnergy& energy)
 
 void PanelPopupEnergyInfo::ShowPopup()
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     const SeasonPassVariable& pass = GameVariables::Instance().m_SeasonPassVariable;
     for (const auto& [label, share] : {std::pair(labelDefaultTimerSeasonPass, pass.m_DefaultEnergyFastRecharge),
                                        {labelAllianceEnergySeasonPass, pass.m_AllianceEnergyFastRecharge}}) {

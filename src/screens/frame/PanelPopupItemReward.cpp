@@ -1,6 +1,5 @@
 #include "screens/frame/PanelPopupItemReward.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -41,7 +40,6 @@ void PanelPopupItemReward::ShowPopup(const std::string& title, const std::string
                                      const std::vector<ItemInfo>& items, ItemName::Use use)
 {
     m_use = use;
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(title);
     labelInfo->SetText(info);
     for (NavigationState place : {NavigationState::SQUAD, NavigationState::LOOT})

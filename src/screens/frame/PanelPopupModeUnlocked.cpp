@@ -125,7 +125,6 @@ void PanelPopupModeUnlocked::ShowPopup(const std::vector<eGameMode>& modes,
 
 void PanelPopupModeUnlocked::Show(const std::string& title, const std::vector<std::string>& lines)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelInfoTitle->SetText(title);
     size_t index = 0;
     for (Label* line : labelInfo->Object().GetAllInChildren<Label>()) {

@@ -1,6 +1,5 @@
 #include "screens/home/PanelPopupEula.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Browser.h"
@@ -18,11 +17,7 @@ void PanelPopupEula::Describe(Fields& f)
             &PanelPopupEula::OnButton_URL);
 }
 
-void PanelPopupEula::ShowPopup()
-{
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    labelButtonRight->SetText(Texts::Get(callback ? "k_EULA_ACCEPT" : "k_BUTTON_OK"));
-}
+void PanelPopupEula::ShowPopup() { labelButtonRight->SetText(Texts::Get(callback ? "k_EULA_ACCEPT" : "k_BUTTON_OK")); }
 
 void PanelPopupEula::OnButton_Right()
 {

@@ -1,6 +1,5 @@
 #include "screens/localmp/PanelPopupJoinRequests.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -19,7 +18,6 @@ void PanelPopupJoinRequests::Describe(Fields& f)
 
 void PanelPopupJoinRequests::ShowPopup(std::function<void(const std::string& requestId)> accept)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_accept = std::move(accept);
     SetRequests({});
 }

@@ -1,6 +1,5 @@
 #include "screens/localmp/PanelPopupSelectDevice.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -23,7 +22,6 @@ void PanelPopupSelectDevice::Describe(Fields& f)
 
 void PanelPopupSelectDevice::ShowPopup(std::function<void(const DiscoveredPeer&)> connect, std::function<void()> retry)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_connect = std::move(connect);
     m_retry = std::move(retry);
     Begin();

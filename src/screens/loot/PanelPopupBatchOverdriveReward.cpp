@@ -61,7 +61,6 @@ static void Fit(Grid& grid, size_t count, float smaller)
 
 void PanelPopupBatchOverdriveReward::ShowPopup(const std::vector<ItemInfo>& characters, const LootBatch& batch)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_batch = batch;
     _characterEntries = BuildCharacterEntries(characters);
     _characterItemObjects = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",

@@ -1,6 +1,5 @@
 #include "screens/loot/PanelPopupItemGachaEarly.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -19,7 +18,6 @@ void PanelPopupItemGachaEarly::Describe(Fields& f)
 /// The texts come with the case, from whoever makes one that gets better. With one step left, the first one is over.
 void PanelPopupItemGachaEarly::ShowPopup(const Gacha& gacha)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(
         PanelMenuItemObject::GetTitle(eItemCategory::GACHA, static_cast<int>(gacha.m_eGachaCollectionType), 0));
     const std::string type = "k_POP_" + EnumText(gacha.m_eGachaCollectionType);

@@ -1,6 +1,5 @@
 #include "screens/loot/PanelPopupItemGachaInfo.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -30,7 +29,6 @@ static bool IsRarer(const GachaItemInfoGroup& a, const GachaItemInfoGroup& b)
 
 void PanelPopupItemGachaInfo::ShowPopup(const Gacha& gacha)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     const int type = static_cast<int>(gacha.m_eGachaCollectionType);
     labelTitle->SetText(PanelMenuItemObject::GetTitle(eItemCategory::GACHA, type, 0));
     gachaInfo = LootOpening::ForPlayer(gacha).GetGachaProbabilityInfo(PlayerData::Level());

@@ -1,6 +1,5 @@
 #include "screens/loot/PanelPopupSelectReward.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -26,7 +25,6 @@ void PanelPopupSelectReward::ShowPopup(const std::vector<Loot>& options)
 {
     constexpr size_t few = 5;
     constexpr float large = 1.4f, pop = 0.25f, between = 0.06f;
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_options = options;
     itemObjects = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
                                                            gridItems->Object(), options.size(), "{0:D2}_Reward");

@@ -1,6 +1,5 @@
 #include "screens/news/PanelPopupNewsUpdate.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
@@ -20,7 +19,6 @@ void PanelPopupNewsUpdate::Describe(Fields& f)
 void PanelPopupNewsUpdate::ShowPopup(const std::string& texture, const std::string& textureURL,
                                      const std::string& descKey)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     if (!texture.empty())
         if (auto picture = Resources::Load<Texture>("03_UI_Assets/Textures/WhatsNew/" + texture))
             textureUpdate->SetTexture(std::move(picture));

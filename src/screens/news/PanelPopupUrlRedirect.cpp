@@ -1,6 +1,5 @@
 #include "screens/news/PanelPopupUrlRedirect.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
@@ -94,7 +93,6 @@ void PanelPopupUrlRedirect::ShowPopup(const std::string& headerKey, const std::s
                                       const std::string& buttonKey, const std::string& imageName,
                                       const std::string& url)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     urlStr = url;
     labelTitle->SetText(Texts::Get(headerKey));
     labelDesc->SetText(Texts::Get(descKey));

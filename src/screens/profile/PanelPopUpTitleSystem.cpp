@@ -1,6 +1,5 @@
 #include "screens/profile/PanelPopUpTitleSystem.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -53,7 +52,6 @@ void PanelPopUpTitleSystem::ShowPopup(const PlayerProfileData& other)
 
 void PanelPopUpTitleSystem::LoadTitles(std::vector<const Title*> titles, bool isSelf)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     const size_t ownedCount = titles.size();
     std::ranges::copy(TitlesToEarn(titles), std::back_inserter(titles));
     titleList = Templates::MakeMany<PanelPopUpTitleSystemObject>(

@@ -3,7 +3,6 @@
 #include "backend/QV_Login.h"
 #include "backend/UserNames.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
-#include "core/audio/AudioManager.h"
 #include "core/input/DeviceInUse.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -47,7 +46,6 @@ void PanelPopupLogin::OpenToSignIn()
 
 void PanelPopupLogin::ShowPopup()
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     inputName->characterLimit = UserNames::longest;
     const std::string& name = AsyncGameManager::localUserName; // the network's may be no name that he can choose
     inputName->SetValue(UserNames::IsValid(name) ? name : "", false);

@@ -5,7 +5,6 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -135,7 +134,6 @@ void PanelPopupPlayerProfile::ShowAlliance(const PlayerProfileData& profile, con
 
 void PanelPopupPlayerProfile::ShowPopup()
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     untilDestroyed.Add(PlayerSaveData::OnProfileChanged, this, &PanelPopupPlayerProfile::ShowOwn);
     untilDestroyed.Add(AsyncGameManager::OnAsyncUserName, this, [this](const std::string&) { ShowOwn(); });
     ShowOwn();
@@ -162,7 +160,6 @@ void PanelPopupPlayerProfile::ShowOwn()
 void PanelPopupPlayerProfile::ShowPopup(const std::string& userName)
 {
     using Backend = QV_AsyncMultiplayer;
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     objContent->SetActive(false);
     Question::Ask(
         Backend::OnGetProfileSuccessEvent,

@@ -1,6 +1,5 @@
 #include "screens/profile/PanelPopupProfileIconSelect.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -44,7 +43,6 @@ static std::string LockOf(const PlayerData& player, const ProfileIcon& icon)
 
 void PanelPopupProfileIconSelect::ShowPopup(IconCallback callback)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     _callback = std::move(callback);
     const PlayerData& player = PlayerData::Current();
     std::vector<ProfileIcon> icons = ItemTables::Current().m_ProfileIconCollection.All();

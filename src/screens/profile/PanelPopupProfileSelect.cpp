@@ -2,7 +2,6 @@
 
 #include "backend/QV_Login.h"
 #include "backend/QV_Player.h"
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -25,7 +24,6 @@ void PanelPopupProfileSelect::Describe(Fields& f)
 void PanelPopupProfileSelect::ShowPopup(const QV_Login& account)
 {
     constexpr const char* stats = "03_UI_Assets/Prefabs/Popup/PanelPopupProfileSelectObject";
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelInfo->SetText(Texts::Format("k_POP_PROFILE_EXISTS_L", Markup::Escape(account.name)));
     ProfileSelectData theirs;
     theirs.Load(account.customData);

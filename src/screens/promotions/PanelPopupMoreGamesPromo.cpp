@@ -1,6 +1,5 @@
 #include "screens/promotions/PanelPopupMoreGamesPromo.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -17,7 +16,6 @@ void PanelPopupMoreGamesPromo::Describe(Fields& f)
 
 void PanelPopupMoreGamesPromo::ShowPopup(const std::string& banner, const std::string& actionKey)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     RemotePicture::Show(*textureBanner, banner);
     labelAction->SetText(Texts::Get(Texts::Has(actionKey) ? actionKey : "k_PLAY_NOW"));
 }

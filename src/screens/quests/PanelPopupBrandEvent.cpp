@@ -1,6 +1,5 @@
 #include "screens/quests/PanelPopupBrandEvent.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -38,7 +37,6 @@ void PanelPopupBrandEvent::Describe(Fields& f)
 
 void PanelPopupBrandEvent::ShowPopup(const std::vector<eShowType>& shows)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_shows = shows;
     m_shows.resize(2, eShowType::NONE);
     auto load = [](eShowType show, Label& name, PanelMenuSquadObject& card, Label& count) {

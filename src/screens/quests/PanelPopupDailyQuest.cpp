@@ -1,6 +1,5 @@
 #include "screens/quests/PanelPopupDailyQuest.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -40,7 +39,6 @@ void PanelPopupDailyQuest::Describe(Fields& f)
 
 void PanelPopupDailyQuest::ShowPopup(eQuestType tab)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     tabBeginner->EnableNav(Texts::Get("k_BEGINNER_QUEST"));
     tabDaily->EnableNav(Texts::Get("k_DAILY_QUEST"));
     tabBeginner->Object().SetActive(Sets().IsOffered(BEGINNER_QUEST));

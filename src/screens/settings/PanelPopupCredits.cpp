@@ -1,6 +1,5 @@
 #include "screens/settings/PanelPopupCredits.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "engine/scene/ListedComponent.h"
@@ -20,7 +19,6 @@ void PanelPopupCredits::Describe(Fields& f)
 
 void PanelPopupCredits::ShowPopup()
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     std::set<std::string> names;
     for (const auto& [key, who] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary())
         names.insert(who->GetNameDisplay());

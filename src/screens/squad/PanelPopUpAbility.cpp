@@ -1,6 +1,5 @@
 #include "screens/squad/PanelPopUpAbility.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -38,7 +37,6 @@ void PanelPopUpAbility::Describe(Fields& f)
 void PanelPopUpAbility::ShowPopup(const CharacterDetails& details, bool isPlayer, const EpisodeNode* node,
                                   const Deck* deck)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     LoadClass(details);
     Heap heap;
     LoadSignatures(deck ? *deck : *PlayerDeck::GetDeckForKey(heap, details));

@@ -1,6 +1,5 @@
 #include "screens/store/PanelPopupBuy.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -19,7 +18,6 @@ void PanelPopupBuy::Describe(Fields& f)
 
 void PanelPopupBuy::ShowPopup(const std::string& purpose, const Currency& cost, const std::string& info)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(purpose);
     labelInfo->SetText(info);
     priceCost->Show(cost.Type, static_cast<int64_t>(cost.Amount));

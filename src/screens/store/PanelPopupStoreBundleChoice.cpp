@@ -1,6 +1,5 @@
 #include "screens/store/PanelPopupStoreBundleChoice.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -17,7 +16,6 @@ void PanelPopupStoreBundleChoice::Describe(Fields& f)
 
 void PanelPopupStoreBundleChoice::ShowPopup(const std::vector<StoreDataItem>& products)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     groupItems->EnableGroup("", products);
     scrollItems->ResetPosition();
     untilDestroyed.Add(Till::OnStoreItemPurchaseSuccessEvent, this, [this, products](const StoreDataItem& bought, int) {

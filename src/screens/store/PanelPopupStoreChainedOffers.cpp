@@ -1,6 +1,5 @@
 #include "screens/store/PanelPopupStoreChainedOffers.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -24,7 +23,6 @@ void PanelPopupStoreChainedOffers::Describe(Fields& f)
 
 void PanelPopupStoreChainedOffers::ShowPopup(const StoreDataItem& chain)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     _itemStore = chain;
     labelTitle->SetText(StoreWords::TitleOf(chain));
     labelInfo->SetText(Texts::Get("k_CHAINED_OFFER_INFO"));

@@ -1,6 +1,5 @@
 #include "screens/store/PanelPopupSubscriptionInfo.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -20,7 +19,6 @@ void PanelPopupSubscriptionInfo::Describe(Fields& f)
 
 void PanelPopupSubscriptionInfo::ShowPopup(const StoreDataItem& product, const std::string& vipText)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     const SavedSubscription* bought = PlayerProgressionData::Subscription(product.m_ItemID);
     const bool isRunning = bought && bought->IsStoreSubscriptionValid;
     labelTitle->SetText(Texts::Get("k_SUBSCRIPTION_INFO_HEADER"));

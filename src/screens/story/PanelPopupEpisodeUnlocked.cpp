@@ -17,7 +17,6 @@ void PanelPopupEpisodeUnlocked::Describe(Fields& f)
 
 void PanelPopupEpisodeUnlocked::ShowPopup(int story)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(Texts::Get("k_STORY_UNLOCKED_STORY_TITLE"));
     labelInfo->SetText(Texts::Get("k_STORY_EX_TITLE"));
     labelNews->SetText(Texts::Get("k_STORY_UNLOCKED_STORY_INFO"));

@@ -1,6 +1,5 @@
 #include "screens/story/PanelPopupRivalChoice.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -19,7 +18,6 @@ void PanelPopupRivalChoice::Describe(Fields& f)
 /// Whom the roster doesn't know can't be picked.
 void PanelPopupRivalChoice::ShowPopup(const std::vector<SquadInfo>& rivals)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
     std::vector<int> known;
     for (int i = 0; i < static_cast<int>(rivals.size()); ++i)

@@ -1,6 +1,5 @@
 #include "screens/story/PanelPopupRivalInfo.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -31,7 +30,6 @@ static const Reward* RewardOf(eCharacterNames rival)
 
 void PanelPopupRivalInfo::ShowPopup(const SquadInfo& rival, bool isNew)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_rival = rival.ID;
     objCharacter->InitSquad(rival.ID, rival.Rarity, false);
     objCharacter->EnableSquadInfo();

@@ -1,6 +1,5 @@
 #include "screens/story/PanelPopupSurpriseFight.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "engine/data/Texts.h"
@@ -20,7 +19,6 @@ void PanelPopupSurpriseFight::Describe(Fields& f)
 void PanelPopupSurpriseFight::ShowPopup(const CharacterDetails& details)
 {
     constexpr int lines = 3;
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     objCharacter->InitSquad(details, false);
     objCharacter->EnableSquadInfo(details);
     labelDesc->SetText(

@@ -1,6 +1,5 @@
 #include "screens/versus/PanelPopupSponsorDetails.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
@@ -34,7 +33,6 @@ void PanelPopupSponsorDetails::Describe(Fields& f)
 
 void PanelPopupSponsorDetails::ShowPopup(std::shared_ptr<EventData> event, std::function<void()> onRegistered)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     _data = std::move(event);
     m_onRegistered = std::move(onRegistered);
     inputName->SetValue(Typed().name, false);

@@ -1,6 +1,5 @@
 #include "screens/vip/PanelPopupVipHub.h"
 
-#include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -72,7 +71,6 @@ bool PanelPopupVipHub::ShowVipPromotion()
 
 void PanelPopupVipHub::ShowPopup(TabType tab)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     tabs->Init({"k_HUB_INFO", "k_HUB_PERK", "k_HUB_STAGE"}, [this](int i) { ChangeTab(static_cast<TabType>(i)); });
     const bool hasPass = Pass().GetActiveSubscriptionPass() != NONE;
     ObjBuyButton->SetActive(!hasPass && Offered());

@@ -1,6 +1,5 @@
 #include "screens/war/PanelPopupAllianceWarRewards.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -37,7 +36,6 @@ static double OwnPointsIn(const EventData& war)
 void PanelPopupAllianceWarRewards::ShowPopup(const std::shared_ptr<EventData>& war, eAllianceWarTier tier)
 {
     constexpr size_t rows = 5;
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_rewards = AllianceWarRewards::Load();
     m_tier = tier;
     const auto way = PvEProgressionData::Of(war);

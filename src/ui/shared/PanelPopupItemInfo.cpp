@@ -1,6 +1,5 @@
 #include "ui/shared/PanelPopupItemInfo.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -44,7 +43,6 @@ static bool TellsOdds(const Gacha& gacha)
 
 void PanelPopupItemInfo::ShowPopup(const ItemInfo& info, bool hasBonus)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     const ItemTables& tables = ItemTables::Current();
     const CharacterDetails* details = nullptr;
     const Gacha* gacha = nullptr;

@@ -1,5 +1,6 @@
 #include "ui/framework/popups/PopupManager.h"
 
+#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/input/Input.h"
 #include "engine/input/Touchscreen.h"
@@ -112,6 +113,17 @@ TEST_F(PopupManagerTest, PopupsAppearOneAfterAnother)
     EXPECT_FALSE(second->Object().IsActive());
     EXPECT_THAT(CloseAll(), ElementsAre("A", "B", "C"));
     EXPECT_FALSE(first) << "closed popups are gone for good";
+}
+
+TEST_F(PopupManagerTest, EachIsHeardAsItOpensUnlessItsLayoutSaysOtherwise)
+{
+    AudioManager::Instance().LoadAudioGroups("Audio_UI");
+    m_layouts.Write("03_UI_Assets/Prefabs/Popup/Quiet", R"(<dialog class="PopupOne" isQuiet="true"/>)");
+    const auto isHeard = [] { return AudioManager::Instance().IsPlaying(eAudioSource::UI_STATE); };
+    Manager().ActivatePopUp<PopupOne>("Quiet");
+    EXPECT_FALSE(isHeard());
+    Open("A");
+    EXPECT_TRUE(isHeard());
 }
 
 TEST_F(PopupManagerTest, PriorityDecidesWhoIsShown)

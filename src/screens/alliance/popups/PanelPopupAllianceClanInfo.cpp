@@ -4,7 +4,6 @@
 #include "backend/QV_User.h"
 #include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
-#include "core/audio/AudioManager.h"
 #include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -56,7 +55,6 @@ void PanelPopupAllianceClanInfo::Look(const std::string& clanId, const std::stri
 
 void PanelPopupAllianceClanInfo::ShowPopup(const Clan& clan, const std::string& inviteID)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     _clan = clan;
     _inviteID = inviteID.empty() ? InviteMessages::OpenFrom(clan->id) : inviteID; // he may have found it by himself
     Reports::Tell("Alliance_Info_Search", {{"clan", *clan}});

@@ -28,7 +28,6 @@ void PanelPopupAllianceEdit::Describe(Fields& f)
 
 void PanelPopupAllianceEdit::ShowPopup(const AllianceManager::Clan& clan)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_tag = clan->tag;
     labelName->SetText(AllianceNames::Whole(*clan));
     inputDescription->characterLimit = AsyncAlliance::clanDescsetting.maximumCharacters;

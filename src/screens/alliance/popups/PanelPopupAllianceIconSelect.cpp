@@ -1,6 +1,5 @@
 #include "screens/alliance/popups/PanelPopupAllianceIconSelect.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "online/AsyncAlliance.h"
@@ -20,12 +19,10 @@ void PanelPopupAllianceIconSelect::Describe(Fields& f)
 void PanelPopupAllianceIconSelect::ShowPopup(int index, IconCallback callback)
 {
     constexpr float window = 496.0f;
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     _callback = std::move(callback);
     iconIndex = index;
     Rows::Wrap<PanelPopupAllianceIconSelectObject>(
-        *gridIcons, "03_UI_Assets/Prefabs/Popup/PanelPopupAllianceIconSelectObject", window,
-        AsyncAlliance::iconCount,
+        *gridIcons, "03_UI_Assets/Prefabs/Popup/PanelPopupAllianceIconSelectObject", window, AsyncAlliance::iconCount,
         [this](PanelPopupAllianceIconSelectObject& cell, int icon) { cell.EnableIcon(icon, icon == iconIndex); });
     StartRoutine(LoadCrests());
 }

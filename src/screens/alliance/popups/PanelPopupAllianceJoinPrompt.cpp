@@ -1,7 +1,6 @@
 #include "screens/alliance/popups/PanelPopupAllianceJoinPrompt.h"
 
 #include "backend/async/QV_ServerLayer.h"
-#include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
@@ -34,8 +33,6 @@ bool PanelPopupAllianceJoinPrompt::ShowAlliancePopup()
     pause.Begin(now);
     return static_cast<bool>(Popups::Open<PanelPopupAllianceJoinPrompt>());
 }
-
-void PanelPopupAllianceJoinPrompt::ShowPopup() { AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup"); }
 
 void PanelPopupAllianceJoinPrompt::OnButton_Close()
 {

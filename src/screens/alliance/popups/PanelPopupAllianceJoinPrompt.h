@@ -10,7 +10,7 @@ public:
     static bool ShowAlliancePopup();
 
     void Describe(Fields& f) override;
-    void ShowPopup();
+    void ShowPopup() {} // its layout says it all
     void OnButton_Join();
     void OnButton_Close() override;
 };

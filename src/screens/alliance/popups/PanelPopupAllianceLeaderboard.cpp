@@ -5,7 +5,6 @@
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -38,7 +37,6 @@ void PanelPopupAllianceLeaderboard::Describe(Fields& f)
 
 void PanelPopupAllianceLeaderboard::ShowPopup(const std::shared_ptr<EventData>& season)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     OnButton_Toggle(season ? 1 : 0); // a season is between alliances
     labelTitle->SetText(season ? season->league->name : Texts::Get("k_ALLIANCE_BOARD_TITLE"));
     if (!season) return AskForAll();

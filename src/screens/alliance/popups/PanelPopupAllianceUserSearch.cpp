@@ -3,7 +3,6 @@
 #include "backend/QV_ProfileScores.h"
 #include "backend/QV_User.h"
 #include "backend/UserNames.h"
-#include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "core/input/DeviceInUse.h"
 #include "engine/base/Fields.h"
@@ -31,7 +30,6 @@ void PanelPopupAllianceUserSearch::Describe(Fields& f)
 
 void PanelPopupAllianceUserSearch::ShowPopup()
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     if (DeviceInUse::HasLetters()) UiPointer::Select(&inputUserName->Object()); // he types at once
 }
 

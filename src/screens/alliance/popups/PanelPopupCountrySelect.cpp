@@ -1,6 +1,5 @@
 #include "screens/alliance/popups/PanelPopupCountrySelect.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "engine/scene/ListedComponent.h"
@@ -39,7 +38,6 @@ static std::vector<eCountryCode> Countries(bool showGlobal)
 void PanelPopupCountrySelect::ShowPopup(CountryCallback callback, bool showGlobal)
 {
     constexpr float window = 552.0f;
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     _callback = std::move(callback);
     const std::vector<eCountryCode> countries = Countries(showGlobal);
     Rows::Wrap<PanelMenuAllianceCountryObject>(

@@ -1,6 +1,5 @@
 #include "screens/alliance/treasury/PanelPopupAllianceDonate.h"
 
-#include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -30,7 +29,6 @@ static std::string NameOf(eCurrency currency)
 
 void PanelPopupAllianceDonate::ShowPopup(eCurrency currency)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_currency = currency;
     DonationValue = DonationInGoldValue = 0;
     labelTitle->SetText(Texts::Format("k_ALLIANCE_DONATE_TITLE", NameOf(currency)));

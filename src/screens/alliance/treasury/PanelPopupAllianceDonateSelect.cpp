@@ -1,7 +1,6 @@
 #include "screens/alliance/treasury/PanelPopupAllianceDonateSelect.h"
 
 #include "backend/QV_User.h"
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -45,7 +44,6 @@ bool PanelPopupAllianceDonateSelect::CanSelect(const ItemRequestData& band)
 
 void PanelPopupAllianceDonateSelect::ShowPopup(const std::shared_ptr<const QV_User>& member)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_member = member;
     labelTo->SetText(Texts::Format("k_ALLIANCE_GIFT_TO", Markup::Escape(member->name)));
     const std::vector<ItemRequestData> bands = Donations::Load().GetDonationRequestItems();

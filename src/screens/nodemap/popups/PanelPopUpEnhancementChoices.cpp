@@ -1,6 +1,5 @@
 #include "screens/nodemap/popups/PanelPopUpEnhancementChoices.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -18,7 +17,6 @@ void PanelPopUpEnhancementChoices::Describe(Fields& f)
 
 void PanelPopUpEnhancementChoices::Begin(const char* title, const char* info)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(Texts::Get(title));
     labelInfo->SetText(Texts::Get(info));
 }

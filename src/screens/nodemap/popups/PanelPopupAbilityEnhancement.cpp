@@ -1,6 +1,5 @@
 #include "screens/nodemap/popups/PanelPopupAbilityEnhancement.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -33,7 +32,6 @@ static void TellOfTab(const EpisodeNode& node, bool isAbility)
 void PanelPopupAbilityEnhancement::ShowPopup(const std::shared_ptr<EpisodeNode>& node, const CharacterDetails* player,
                                              const CharacterDetails* opponent, bool isOpen)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     const int abilities = AddAbilities(*gridPlayerAbility, *labelPlayerAbilityTitle, player, true, *node) +
                           AddAbilities(*gridOpponentAbility, *labelOpponentAbilityTitle, opponent, false, *node);
     const int enhancements = LoadEnhancementChoices(node, isOpen);

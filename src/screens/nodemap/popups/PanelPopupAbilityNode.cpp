@@ -1,6 +1,5 @@
 #include "screens/nodemap/popups/PanelPopupAbilityNode.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -18,7 +17,6 @@ void PanelPopupAbilityNode::Describe(Fields& f)
 
 void PanelPopupAbilityNode::ShowPopup(const CharacterDetails& details, const CharacterDetails::Abilities& abilities)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     const auto rows = Templates::MakeMany<PanelPopupAbilityObject>(
         "03_UI_Assets/Prefabs/Popup/PanelPopupAbilityObject", objAbility->Object(), abilities.size(), "Ability_{0:D2}");
     for (size_t i = 0; i < rows.size(); ++i)

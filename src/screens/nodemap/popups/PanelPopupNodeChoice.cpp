@@ -1,6 +1,5 @@
 #include "screens/nodemap/popups/PanelPopupNodeChoice.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -43,7 +42,6 @@ static void ShowOpponents(Grid& grid, const NodeFight& fight)
 void PanelPopupNodeChoice::ShowPopup(eGameMode mode, eDifficulty difficulty, int arena, const NodeFight& left,
                                      const NodeFight& right)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_mode = mode;
     m_difficulty = difficulty;
     m_left = &left;

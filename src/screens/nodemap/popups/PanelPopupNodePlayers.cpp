@@ -3,7 +3,6 @@
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -26,7 +25,6 @@ void PanelPopupNodePlayers::Describe(Fields& f)
 void PanelPopupNodePlayers::ShowPopup(const std::string& title, std::vector<CoopPlayerStats> players,
                                       bool countsDefeats)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(title);
     if (players.empty()) return ClosePopup(true);
     std::ranges::stable_sort(players, std::greater(), &CoopPlayerStats::totalScore);

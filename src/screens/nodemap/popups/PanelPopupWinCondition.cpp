@@ -1,6 +1,5 @@
 #include "screens/nodemap/popups/PanelPopupWinCondition.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -51,7 +50,6 @@ void PanelPopupWinCondition::ShowPopup(const Opening& opening)
     } specials[] = {{eCardTier::SP_SUPER, *Special1, *spriteMove1, *labelMoveType1},
                     {eCardTier::SP_SIGNATURE, *Special2, *spriteMove2, *labelMoveType2},
                     {eCardTier::SP_SHARED, *Special3, *spriteMove3, *labelMoveType3}};
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     Heap heap;
     const Ptr<Deck> deck = PlayerDeck::GetDeckForKey(heap, opening.fighter);
     const Card* wanted =

@@ -1,6 +1,5 @@
 #include "screens/squad/details/PanelPopUpStats.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -50,7 +49,6 @@ void PanelPopUpStats::ShowPopup(const CharacterDetails& details, const std::stri
         StatsValue->SetText(value);
         Description->SetText(lines);
     };
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(Texts::Get("k_STATS"));
     if (stateType == "Health")
         show("k_HEALTH", Texts::Fill(whole, std::ceil(details.m_Health)), amount(base.Health, details.m_Health));

@@ -1,6 +1,5 @@
 #include "screens/squad/details/PanelPopupItemUse.h"
 
-#include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
@@ -25,7 +24,6 @@ void PanelPopupItemUse::Describe(Fields& f)
 void PanelPopupItemUse::ShowPopup(const ItemInfo& info, const CharacterDetails& character, int count,
                                   UseCallback callback)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     _info = info;
     _info.QuantityMax = 0;
     m_who = character.Info();

@@ -1,6 +1,5 @@
 #include "screens/squad/details/PanelPopupMoves.h"
 
-#include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
@@ -69,7 +68,6 @@ void PanelPopupMoves::ShowPopup(const CharacterDetails& details)
 void PanelPopupMoves::ShowPopup(const CharacterDetails& details, const Deck& deck)
 {
     using enum eCardTier;
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(details.GetNameDisplay() + ": " + Texts::Get("k_MOVES"));
     labelPreferred->SetText(
         Texts::Format("k_PREFERRED_MOVE_" + EnumText(details.m_PreferredMove),

@@ -1,6 +1,5 @@
 #include "screens/squad/details/PanelPopupOutfitUse.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
@@ -19,7 +18,6 @@ void PanelPopupOutfitUse::Describe(Fields& f)
 
 void PanelPopupOutfitUse::ShowPopup(const Look& look)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(look.title);
     textureCharacter->SetTexture(Resources::Load<Texture>("03_UI_Assets/Textures/Characters/" + look.icon));
     labelInfo->SetText(look.info);

@@ -1,6 +1,5 @@
 #include "screens/squad/details/PanelPopupTags.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
@@ -37,7 +36,6 @@ static bool AreAskedFor(const std::vector<eCharacterTag>& tags)
 
 void PanelPopupTags::ShowPopup(const CharacterDetails& details)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     const std::vector<eCharacterTag>& own = details.m_characterTagList;
     const auto tags = Resources::Load<SuperStarTags>("02_PlayerData/SuperStarTags");
     const bool hasTags = tags && !own.empty();

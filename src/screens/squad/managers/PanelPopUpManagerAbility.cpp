@@ -1,6 +1,5 @@
 #include "screens/squad/managers/PanelPopUpManagerAbility.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -23,7 +22,6 @@ void PanelPopUpManagerAbility::Describe(Fields& f)
 
 void PanelPopUpManagerAbility::ShowPopup(const TeamManager& manager)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(manager.GetNameDisplay());
     const auto& anybody = *Warehouse::Current().m_CharMasterCollection.CharacterDictionary().begin()->second;
     CharacterDetails fighter(anybody); // the texts speak of what somebody has

@@ -1,6 +1,5 @@
 #include "screens/squad/managers/PanelPopUpManagerActionInfo.h"
 
-#include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "core/input/DeviceInUse.h"
 #include "engine/base/Fields.h"
@@ -36,7 +35,6 @@ void PanelManagerActionInfoObject::SetText(int action, const std::string& percen
 
 void PanelPopUpManagerActionInfo::ShowPopup(const TeamManager& manager)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(manager.GetNameDisplay());
     texManager->SetTexture(PanelMenuMgrObject::GetManagerTexture(&manager));
     const std::vector<int>& actions = manager.m_PowerStatsActionList;

@@ -1,6 +1,5 @@
 #include "screens/squad/talents/PanelPopupTalentProgression.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -32,7 +31,6 @@ void PanelPopupTalentProgression::Describe(Fields& f)
 
 void PanelPopupTalentProgression::ShowPopup(const TalentPlace& place)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_place = place;
     talentStatsPanels =
         Templates::MakeMany<PanelPopTalentStats>("03_UI_Assets/Prefabs/Menu/PanelPopTalentStats", gridLevels->Object(),

@@ -1,6 +1,5 @@
 #include "screens/team/builder/PanelPopupCooldown.h"
 
-#include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
@@ -30,7 +29,6 @@ void PanelPopupCooldown::Describe(Fields& f)
 void PanelPopupCooldown::ShowPopup(std::shared_ptr<COwnedCharacter> character)
 {
     const bool isOfAlliance = GameManager::Mode() == eGameMode::ALLIANCE_EVENT;
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     _ownedCharacter = std::move(character);
     labelCharacter->SetText(_ownedCharacter->m_character->GetNameDisplay());
     card->InitSquad(_ownedCharacter->m_CharacterName, _ownedCharacter->m_RarityType, true);

@@ -1,6 +1,5 @@
 #include "screens/team/builder/PanelPopupRatingMismatch.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -39,7 +38,6 @@ void PanelPopupRatingMismatch::OpenForVersus(PopupManagerButtonDelegate callback
 
 void PanelPopupRatingMismatch::ShowPopup(float totalRating, float recommendedRating)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelRatingTotal->SetText(Texts::Fill("{0:n0}", totalRating));
     labelRatingRecommended->SetText(Texts::Fill("{0:n0}", recommendedRating));
 }

@@ -1,6 +1,5 @@
 #include "screens/team/popups/PanelPopupClassAdvantage.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -24,7 +23,6 @@ void PanelPopupClassAdvantageObject::Describe(Fields& f)
 
 void PanelPopupClassAdvantage::ShowPopup()
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     std::vector<std::pair<eCharacterColors, eCharacterColors>> pairs;
     for (int own = 1; own < static_cast<int>(eCharacterColors::MAX); ++own)
         for (int other = 1; other < static_cast<int>(eCharacterColors::MAX); ++other)

@@ -1,6 +1,5 @@
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -202,7 +201,6 @@ void PanelPopupEntryCriteria::Show(const EntryEligibilty& entry, const char* des
                                    const std::function<bool(eEntryRule)>& judge)
 {
     using enum eEntryRule;
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_entry = std::make_shared<EntryEligibilty>(entry);
     int rows = 0;
     bool isAnyMet = false;

@@ -1,6 +1,5 @@
 #include "screens/team/popups/PanelPopupManagerInfo.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -30,7 +29,6 @@ static std::string Percent(float part) { return Texts::Fill("{0:F2}%", part * 10
 
 static void ShowManager(PanelMenuMgrListObject& card, const TeamManager& manager)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     card.InitSquad(manager.m_eNames, false);
     card.EnableSquad(eMgrState::ALL, manager);
 }

@@ -1,6 +1,5 @@
 #include "screens/team/popups/PanelPopupRewards.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -35,7 +34,6 @@ static std::vector<ItemInfo> Sure(const PanelPopupRewards::Rewards& rewards)
 
 void PanelPopupRewards::Begin(const std::string& title, bool hasTwo)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(title);
     objEpisode->SetActive(!hasTwo);
     objFight->SetActive(hasTwo);

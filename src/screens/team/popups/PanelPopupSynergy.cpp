@@ -1,6 +1,5 @@
 #include "screens/team/popups/PanelPopupSynergy.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
@@ -245,7 +244,6 @@ void PanelPopupSynergy::Describe(Fields& f)
 
 void PanelPopupSynergy::ShowPopup(const CharacterDetails& details, eGameMode mode, const CharacterDetails::Squad* team)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(details.GetNameDisplay() + ": " + Texts::Get("k_SYNERGIES_LABEL"));
     LoadTeamSynergies(details, SynergyCollection::AreOff() ? nullptr : team);
     LoadSynergies(details, mode, team);

@@ -1,6 +1,5 @@
 #include "screens/team/popups/PanelPopupTeamInfo.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -30,7 +29,6 @@ void PanelPopupTeamInfo::Describe(Fields& f)
 
 void PanelPopupTeamInfo::LoadCharacter(const CharacterDetails& details)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(details.GetNameDisplay());
     objCard->EnableSquad(eSquadState::INFO_TAG, details);
     info->SetInfo(&details);

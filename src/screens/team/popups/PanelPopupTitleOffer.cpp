@@ -39,7 +39,6 @@ void PanelPopupTitleOffer::Describe(Fields& f)
 
 void PanelPopupTitleOffer::ShowPopup(std::shared_ptr<TitleMatchOfferItem> offer, bool instant)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_offer = std::move(offer);
     m_isInstant = instant;
     LoadItems();

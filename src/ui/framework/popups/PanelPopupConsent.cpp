@@ -1,6 +1,5 @@
 #include "ui/framework/popups/PanelPopupConsent.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/scene/ListedComponent.h"
 #include "services/analytics/Consent.h"
 
@@ -10,7 +9,6 @@ void PanelPopupConsent::ShowPopup()
 {
     restrictBackbutton = true;
     PutOverLoading();
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
 }
 
 void PanelPopupConsent::OnButton_Left() { Answer(false); }

@@ -1,6 +1,5 @@
 #include "ui/framework/popups/PanelPopupOk.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -28,7 +27,6 @@ static void Show(const Ref<SceneObject>& object, bool isShown)
 
 void PanelPopupOk::Fill(const std::string& title, const std::string& info)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     SetText(labelTitle, title);
     SetText(labelInfo, info);
 }

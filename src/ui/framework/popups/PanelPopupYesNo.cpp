@@ -1,6 +1,5 @@
 #include "ui/framework/popups/PanelPopupYesNo.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -18,7 +17,6 @@ void PanelPopupYesNo::Describe(Fields& f)
 void PanelPopupYesNo::ShowPopup(const Question& question)
 {
     auto either = [](const std::string& text, const char* key) { return text.empty() ? Texts::Get(key) : text; };
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(question.title);
     labelInfo->SetText(question.info);
     if (objAlert) objAlert->SetActive(question.enableAlert);

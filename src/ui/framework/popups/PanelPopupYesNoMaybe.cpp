@@ -1,6 +1,5 @@
 #include "ui/framework/popups/PanelPopupYesNoMaybe.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/widgets/Label.h"
@@ -15,7 +14,6 @@ void PanelPopupYesNoMaybe::Describe(Fields& f)
 
 void PanelPopupYesNoMaybe::ShowPopup(const Question& question)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(question.title);
     labelInfo->SetText(question.info);
     labelButtonLeft->SetText(question.left);

@@ -11,8 +11,8 @@
 void PopUpBase::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, dontQueue, priorityOrder, forceOrderbyPriority, delayClosepopup, restrictBackbutton, callbackTag,
-            creationOrder);
+    MEMBERS(f, dontQueue, priorityOrder, forceOrderbyPriority, delayClosepopup, restrictBackbutton, isQuiet,
+            callbackTag, creationOrder);
     SKIPPED(f, callback);
     MEMBERS(f, isOnScreen);
     MEMBERS(f, &PopUpBase::OnButton_Left, &PopUpBase::OnButton_Center, &PopUpBase::OnButton_Right,

@@ -15,6 +15,7 @@ public:
     bool forceOrderbyPriority = false; // creating it orders the queue by priority
     float delayClosepopup = 0.0f;      // seconds
     bool restrictBackbutton = false;   // the back key must not close it
+    bool isQuiet = false;              // no sound tells that it opens
     std::string callbackTag;
     int creationOrder = 0; // from 1
     PopupManagerButtonDelegate callback;

@@ -1,5 +1,6 @@
 #include "ui/framework/popups/PopupManager.h"
 
+#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/input/Pointers.h"
 #include "engine/scene/Scenes.h"
@@ -104,6 +105,7 @@ PopUpBase* PopupManager::CreatePopUp(std::string_view templateName, const Kind& 
         popup->priorityOrder = *priorityOrder;
     }
     forceOrderbyPriority = popup->forceOrderbyPriority;
+    if (!popup->isQuiet) AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     HandlePopUps(*popup);
     return popup;
 }
