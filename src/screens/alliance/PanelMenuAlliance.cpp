@@ -107,7 +107,7 @@ void PanelMenuAlliance::ChangeState(eAllianceState newState, bool instant)
 /// He is too new, or nobody the servers know, or they don't answer.
 void PanelMenuAlliance::ShowLocked(bool instant)
 {
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    PanelMenuSubNavigation::ShowNoTabs();
     if (!AllianceAccess::IsAllowed()) return labelOffline->Object().SetActive(true);
     if (NavigationBadges::IsLocked(NavigationState::ALLIANCE))
         return PanelMenuLocked::OnShowLockedEvent(NavigationState::ALLIANCE, instant);

@@ -152,9 +152,6 @@ void PanelMenuAllianceEvents::OnButton_SeasonLeaderboardPrevious()
 
 // --- Into one of them
 
-/// The tabs of the alliance's page have no place beside maps and teams.
-static void HidePageTabs() { PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {}); }
-
 void PanelMenuAllianceEvents::SelectEvent(const std::shared_ptr<EventData>& event)
 {
     const std::shared_ptr<Sets> sets = Sets::Of(event);
@@ -162,7 +159,7 @@ void PanelMenuAllianceEvents::SelectEvent(const std::shared_ptr<EventData>& even
     if (coop) coop->Refresh([](bool) {}); // the map follows it
     if (!sets) {
         PanelMenuEvents::SelectEvent(event);
-        if (State() > eMapStep::OVERVIEW) HidePageTabs();
+        if (State() > eMapStep::OVERVIEW) PanelMenuSubNavigation::ShowNoTabs();
         return;
     }
     if (!CheckEntry(event) || !EventManager::Current().SelectEvent(event)) return;
@@ -171,7 +168,7 @@ void PanelMenuAllianceEvents::SelectEvent(const std::shared_ptr<EventData>& even
         // Meanwhile he may have gone elsewhere, and come back.
         if (!GetActive() || State() != eMapStep::OVERVIEW || m_event != event) return;
         if (!isKnown) return PanelNotificationText::AttemptShowText(Texts::Get("k_ALLIANCE_EVENT_NOT_DONE"));
-        HidePageTabs();
+        PanelMenuSubNavigation::ShowNoTabs();
         AttemptChangeState(eMapStep::SELECT_EPISODE);
     }));
 }

@@ -81,7 +81,7 @@ std::shared_ptr<EventData> PanelMenuEventTypeSelection::Wanted()
 
 void PanelMenuEventTypeSelection::PrepareEnablePanel(bool instant)
 {
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    PanelMenuSubNavigation::ShowNoTabs();
     panelMain->SetActive(false);
     if (!GameManager::m_instance) return ShowTypes(); // nobody plays
     const eGameMode wantedKind = std::exchange(m_wantedKind, eGameMode::NONE);

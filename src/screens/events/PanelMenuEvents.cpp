@@ -59,7 +59,7 @@ void PanelMenuEvents::InitializePanel()
 
 void PanelMenuEvents::PrepareEnablePanel(bool)
 {
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    PanelMenuSubNavigation::ShowNoTabs();
     if (!GameManager::m_instance) return HideOverview(); // nobody plays
     GameManager::SetMode(Mode());
     sinceFilled.Add(EventManager::OnEventsAdded, this, &PanelMenuEvents::OnEventsRefresh);
@@ -126,7 +126,7 @@ void PanelMenuEvents::HideOverview()
     panelEvents->SetActive(false);
     objEmpty->SetActive(false);
     vipPassInfo->SetActive(false);
-    if (HasCategories()) PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    if (HasCategories()) PanelMenuSubNavigation::ShowNoTabs();
 }
 
 static bool HasVipEvents() { return PlayerData::Current().m_vipPassManager->Perks().m_VipEventAccess; }

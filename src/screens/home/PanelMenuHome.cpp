@@ -43,7 +43,7 @@ void PanelMenuHome::InitializePanel()
 
 void PanelMenuHome::PrepareEnablePanel(bool instant)
 {
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    PanelMenuSubNavigation::ShowNoTabs();
     UIManager::OnMenuSubstateChangeEvent(0);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(false, true);
     ShowCharacter();

@@ -88,7 +88,7 @@ void PanelMenuSocialInbox::ShowTabs()
     const bool canBeInvited = GameVariables::Instance().m_allianceData.EnableInvites && AllianceManager::Instance() &&
                               PanelMenuAllianceBase::Player() && !NavigationBadges::IsLocked(NavigationState::ALLIANCE);
     m_showsInvites &= canBeInvited;
-    if (!canBeInvited) return PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    if (!canBeInvited) return PanelMenuSubNavigation::ShowNoTabs();
     toggleInvites->Toggle(AllianceManager::Instance()->ReceiveInvites(), true);
     PanelMenuSubNavigation::OnSubNavigationNavEvent(
         m_showsInvites, {Texts::Get("k_INBOX_TEXT"), Texts::Get("k_INVITES_TITLE")}, [this](int tab) {

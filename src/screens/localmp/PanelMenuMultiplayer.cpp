@@ -30,7 +30,7 @@ void PanelMenuMultiplayer::InitializePanel()
 
 void PanelMenuMultiplayer::PrepareEnablePanel(bool)
 {
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    PanelMenuSubNavigation::ShowNoTabs();
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
     MenuManager::OnStageBackgroundEvent(eGameMode::PVP_EVENT);

@@ -25,7 +25,7 @@ void PanelMenuMultiplayerHostJoin::Show(eMultiplayerConnectionType card)
 
 void PanelMenuMultiplayerHostJoin::PrepareEnablePanel(bool)
 {
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    PanelMenuSubNavigation::ShowNoTabs();
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
     if (m_card != eMultiplayerConnectionType::NONE) LocalMpLobby::Enter(m_card);

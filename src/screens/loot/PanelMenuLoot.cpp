@@ -187,7 +187,7 @@ static int WaitingInStash() { return static_cast<int>(PlayerData::Current().m_in
 
 void PanelMenuLoot::ShowTabs()
 {
-    if (m_stateGacha == eLootGachaState::CLAIM) return PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    if (m_stateGacha == eLootGachaState::CLAIM) return PanelMenuSubNavigation::ShowNoTabs();
     const auto onTab = [this](int index) {
         ChangeState(static_cast<eLootState>(index));
         return true;

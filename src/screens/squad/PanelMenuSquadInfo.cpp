@@ -141,7 +141,7 @@ Routine PanelMenuSquadInfo::CoverStage()
 
 void PanelMenuSquadInfo::PrepareEnablePanel(bool instant)
 {
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    PanelMenuSubNavigation::ShowNoTabs();
     UIManager::OnMenuSubstateChangeEvent(1);
     panelSelect->List(); // somebody may have joined since, and he comes back to another one's details
     ChangeState(_state == eSquadInfoState::NONE ? eSquadInfoState::SELECT : _state, instant);

@@ -52,7 +52,7 @@ void PanelMenuStory::InitializePanel()
 
 void PanelMenuStory::PrepareEnablePanel(bool)
 {
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    PanelMenuSubNavigation::ShowNoTabs();
     GameManager::SetMode(eGameMode::STORY_MODE);
     m_story = StoryModeProgressionData::Current();
     if (m_story) Resume();

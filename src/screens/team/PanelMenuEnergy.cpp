@@ -54,7 +54,7 @@ bool PanelMenuEnergy::HasUse(eEnergyMode mode)
 
 void PanelMenuEnergy::PrepareEnablePanel(bool)
 {
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    PanelMenuSubNavigation::ShowNoTabs();
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, false);
     Load();

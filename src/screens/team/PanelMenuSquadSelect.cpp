@@ -103,7 +103,7 @@ void PanelMenuSquadSelect::FitWindow()
 void PanelMenuSquadSelect::PrepareEnablePanel(bool)
 {
     if (!m_match.node) return; // looked at alone
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    PanelMenuSubNavigation::ShowNoTabs();
     UIManager::OnMenuSubstateChangeEvent(1);
     AudioManager::Instance().SetMusicIntensity(2, musicSeconds, true);
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Transition_zpl");

@@ -134,7 +134,7 @@ void PanelMenuVersus::Enter(eVersusState state, bool instant)
 {
     using enum eVersusState;
     const bool isAtTop = state <= MODES;
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    PanelMenuSubNavigation::ShowNoTabs();
     UIManager::OnMenuSubstateChangeEvent(isAtTop ? 0 : 1);
     if (state != SELECT_SQUAD) {
         MenuManager::OnStageBackgroundEvent(eGameMode::PVP_EVENT);

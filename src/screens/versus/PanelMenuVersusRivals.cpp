@@ -94,7 +94,7 @@ void PanelMenuVersusRivals::InitializePanel()
 
 void PanelMenuVersusRivals::PrepareEnablePanel(bool)
 {
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    PanelMenuSubNavigation::ShowNoTabs();
     GameManager::SetMode(eGameMode::PVP_RIVAL);
     if (!GameManager::m_instance) return HideOverview(); // nobody plays
     VersusMode::Current().Mode = eVersusMode::RIVALS;
@@ -164,7 +164,7 @@ void PanelMenuVersusRivals::HideOverview()
 {
     panelRivals->SetActive(false);
     panelRivalsMatch->SetActive(false);
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    PanelMenuSubNavigation::ShowNoTabs();
     if (panelMatch->IsOpen()) panelMatch->Disable(true);
 }
 

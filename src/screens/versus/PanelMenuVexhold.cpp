@@ -111,7 +111,7 @@ void PanelMenuVexhold::FitTournament()
 
 void PanelMenuVexhold::PrepareEnablePanel(bool instant)
 {
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    PanelMenuSubNavigation::ShowNoTabs();
     objTournament->SetActive(false);
     phaseChangeAnimator->Object().SetActive(false);
     if (!GameManager::m_instance) return; // nobody plays

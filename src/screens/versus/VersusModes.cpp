@@ -107,7 +107,7 @@ void PanelMenuVersus::LoadEvents()
     if (completed.empty()) m_showsCompleted = false;
     const PanelMenuSubNavigation::Labels tabs{Texts::Get("k_VS_RUNNING"), Texts::Get("k_VS_COMPLETED")};
     if (completed.empty())
-        PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+        PanelMenuSubNavigation::ShowNoTabs();
     else
         PanelMenuSubNavigation::OnSubNavigationNavEvent(m_showsCompleted ? 1 : 0, tabs, [this](int tab) {
             m_showsCompleted = tab == 1;

@@ -37,9 +37,6 @@ void PanelMenuAllianceWars::Describe(Fields& f)
     SKIPPED(f, m_cards, m_mapState, m_phase);
 }
 
-/// The tabs of the alliance's page have no place beside maps and teams.
-static void HideTabs() { PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {}); }
-
 static AllianceWarManager& Wars() { return *AllianceWarManager::Instance(); }
 
 bool PanelMenuAllianceWars::IsBackFromFight()
@@ -90,7 +87,7 @@ void PanelMenuAllianceWars::PrepareEnablePanel(bool)
     if (isNew || isElsewhere) return AttemptChangeState(eMapStep::OVERVIEW);
     GameManager::SetMode(Mode());
     Resume();
-    if (State() != eMapStep::OVERVIEW) HideTabs();
+    if (State() != eMapStep::OVERVIEW) PanelMenuSubNavigation::ShowNoTabs();
 }
 
 void PanelMenuAllianceWars::PrepareDisablePanel(bool instant)
@@ -195,7 +192,7 @@ void PanelMenuAllianceWars::EnterWar()
     GameManager::SetMode(Mode());
     if (ModeTeam().m_id != Wars().CurrentEventData()->league->id) ModeTeam().Reset(); // another war's
     RefreshData();
-    HideTabs();
+    PanelMenuSubNavigation::ShowNoTabs();
     m_episode->GetDifficulty(m_difficulty)->m_targetRating = RatingOf(*Wars().Rival());
     AttemptChangeState(ModeTeam().m_bTeamEditOptionEnabled ? eMapStep::SELECT_TEAM : eMapStep::SELECT_NODE);
 }

@@ -1,8 +1,7 @@
-// The row of tabs under the top bar. One strip serves all screens: whichever shows hands over its tabs, and takes them
-// back when it leaves.
+// The row of tabs under the top bar. One strip serves all screens: whichever shows hands over its tabs, or says that it
+// has none.
 //
 //     PanelMenuSubNavigation::OnSubNavigationNavEvent(0, {"News", "Gifts"}, [this](int tab) { return ShowPage(tab); });
-//     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
 #pragma once
 
 #include "ui/framework/PanelBase.h"
@@ -24,6 +23,7 @@ public:
         OnRefreshSubNavigationBadgeCount; // tab, count; -1 for a dot
     [[clang::no_destroy]] static inline constinit Event<int, const Labels&, const SubNavigationCallback&>
         OnSubNavigationNavEvent;
+    static void ShowNoTabs() { OnSubNavigationNavEvent(-1, {}, {}); }
     [[clang::no_destroy]] static inline constinit Event<int> OnAttemptSubNavigationEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnAttemptChildNavigationEvent;
     [[clang::no_destroy]] static inline constinit Event<bool> OnShowLowNetworkWarning;

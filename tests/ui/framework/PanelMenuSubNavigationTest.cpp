@@ -57,7 +57,7 @@ TEST_F(SubNavigationTest, AScreenDecidesWhichTabIsTaken)
     EXPECT_EQ(Selected(), "Gifts") << "the screen has refused";
     EXPECT_THAT(m_pressed, ElementsAre(2, 3));
 
-    Strip::OnSubNavigationNavEvent(-1, {}, {});
+    Strip::ShowNoTabs();
     EXPECT_FALSE(m_strip->Object().IsActive());
     Strip::OnAttemptSubNavigationEvent(0);
     EXPECT_THAT(m_pressed, ElementsAre(2, 3)) << "nobody listens to a hidden strip";

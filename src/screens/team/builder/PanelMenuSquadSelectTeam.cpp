@@ -133,7 +133,7 @@ EpisodeDifficulty* PanelMenuSquadSelectTeam::Difficulty() const
 void PanelMenuSquadSelectTeam::PrepareEnablePanel(bool)
 {
     if (m_opening.mode == eGameMode::NONE) return; // looked at alone
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    PanelMenuSubNavigation::ShowNoTabs();
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, false);
     m_teamMax = std::min(m_opening.slots, ModeTeam().GetUnlockedSlotCount());
