@@ -100,7 +100,6 @@ private:
     void ShowCard(size_t card, size_t entry);
     void WrapSelectObjects(int card, int row);
     void Press(size_t card);
-    void Select(const SquadInfo& who);
     void ShowSelected();
     void ShowTraining();
     const Entry* Selected() const;

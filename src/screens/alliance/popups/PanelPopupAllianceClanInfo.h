@@ -34,7 +34,6 @@ public:
     void OnButton_Dissolve();
 
 private:
-    void LoadMembers();
     void UpdateJoinRequest();
     /// Why he can't join, in words; empty where he can.
     std::string Obstacle() const;
