@@ -219,15 +219,12 @@ void PanelGamePauseNew::OnButton_Menu()
 {
     if (GetInTransition()) return;
     Popups::Ask<PanelPopupYesNo>(
-        "GameQuitPopup", Bind(this, &PanelGamePauseNew::OnAnswer),
+        "GameQuitPopup", IfYes(Bind(this, &PanelGamePauseNew::Quit)),
         PanelPopupYesNo::Question{.title = Texts::Get("k_POP_QUIT_MATCH"), .info = Texts::Get(PriceOfQuitting())});
 }
 
-void PanelGamePauseNew::OnAnswer(const std::string&, PopupButtonClick click, PopUpBase* popup)
+void PanelGamePauseNew::Quit()
 {
-    if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
-    popup->ClosePopup(true);
-    if (click != PopupButtonClick::RightButtonClick) return;
     if (FightPause::IsShared()) return FightPause::partner->Quit();
     if (LevelManager::_instance) LevelManager::_instance->m_fightQuit = true;
     AudioManager::Instance().PauseAudio(false);

@@ -7,8 +7,6 @@ class Button;
 class Grid;
 class Label;
 class PanelGamePauseTeamObject;
-class PopUpBase;
-enum class PopupButtonClick : int;
 
 class PanelGamePauseNew : public PanelBase
 {
@@ -45,5 +43,5 @@ private:
     void InitNotes();
     void InitControls();
     void LoadOptions();
-    void OnAnswer(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
+    void Quit();
 };

@@ -67,11 +67,8 @@ void PanelMenuAllianceBase::OnAllianceOkPopup(API api, const std::string& body)
 
 void PanelMenuAllianceBase::OnAllianceYesNoPopup(API api, const std::string& body, std::function<void()> onYes)
 {
-    const auto answer = [onYes = std::move(onYes)](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        popup->ClosePopup(true);
-        if (click == PopupButtonClick::RightButtonClick) onYes();
-    };
     const bool isGood = api == API::JoinRequest || api == API::PromoteMember;
     Popups::Ask<PanelPopupYesNo>(
-        {}, answer, PanelPopupYesNo::Question{.title = GetPopUpTitleText(api), .info = body, .positive = isGood});
+        {}, IfYes(std::move(onYes)),
+        PanelPopupYesNo::Question{.title = GetPopUpTitleText(api), .info = body, .positive = isGood});
 }

@@ -248,17 +248,12 @@ void PanelMenuBattleGroupSelect::ShowSummary()
 
 void PanelMenuBattleGroupSelect::AskForMore(eCurrency missing)
 {
-    const auto answer = [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
-        popup->ClosePopup(true);
-        if (click == PopupButtonClick::RightButtonClick) OnTreasuryEvent();
-    };
     const auto isMissing = [this, isHere = StillOpen()] { // another member may begin it, or have given some
         return isHere() && !Sets().ActiveEventSet().HasBegun() &&
                AllianceWallet::GetInsufficientCurrency(Sets().ActiveEventSet().GetCosting()) != eCurrency::None;
     };
     Popups::Ask<PanelPopupYesNo>(
-        "TREASURY", While(isMissing, answer),
+        "TREASURY", While(isMissing, IfYes([] { OnTreasuryEvent(); })),
         PanelPopupYesNo::Question{.title = m_event->league->name,
                                   .info = Texts::Format("k_BATTLEGROUP_INSUFFICIENT", CurrencyOf(missing)),
                                   .left = Texts::Get("k_BUTTON_MAYBE"),

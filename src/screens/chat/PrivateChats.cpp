@@ -94,12 +94,11 @@ void PrivateChats::ToggleBlocked(const std::shared_ptr<const QV_User>& user)
 {
     if (!Chat()) return;
     if (IsBlocked(*user)) return void(Chat()->UnbanUser(user->userName));
-    const auto onAnswer = [user](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::RightButtonClick && Chat()) Chat()->BanUser(user->userName);
-        if (click != PopupButtonClick::CloseButtonClick) popup->ClosePopup(true);
+    const auto block = [user] {
+        if (Chat()) Chat()->BanUser(user->userName);
     };
     Popups::Ask<PanelPopupYesNo>(
-        "ChatBlock", onAnswer,
+        "ChatBlock", IfYes(block),
         PanelPopupYesNo::Question{.title = Texts::Get("k_BLOCK_CHAT"),
                                   .info = Texts::Format("k_CONFIRM_BLOCK_CHAT_MSG", AllianceNames::Of(*user))});
 }

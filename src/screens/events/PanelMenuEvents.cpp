@@ -383,13 +383,9 @@ void PanelMenuEvents::OnDifficultySelect(int difficulty)
 {
     if (!EventWay()->IsOpen(difficulty)) return ExplainClosed(difficulty);
     if (!EventWay()->IsOnlyRepeated(difficulty)) return ChooseTeam(difficulty);
-    const auto answer = [this, difficulty](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
-        popup->ClosePopup(true);
-        if (click == PopupButtonClick::RightButtonClick) ChooseTeam(difficulty);
-    };
+    const auto goOn = Bind(this, [this, difficulty] { ChooseTeam(difficulty); });
     const auto isHere = [this, isOpen = StillOpen()] { return isOpen() && State() == eMapStep::SELECT_EPISODE; };
-    Popups::Ask<PanelPopupYesNo>("RewardsAlreadyClaimed", While(isHere, Bind(this, answer)),
+    Popups::Ask<PanelPopupYesNo>("RewardsAlreadyClaimed", While(isHere, IfYes(goOn)),
                                  PanelPopupYesNo::Question{.title = m_event->league->name,
                                                            .info = Texts::Get("k_POP_REWARDS_ALREADY_CLAIMED"),
                                                            .positive = true});

@@ -30,13 +30,10 @@ void PanelPopupNewsEvent::Describe(Fields& f)
 
 void PanelPopupNewsEvent::Promote(const std::shared_ptr<EventData>& event, const std::string& info)
 {
-    auto onButton = [event](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return;
-        popup->ClosePopup(true);
-        const auto enter = DeepLinks::WayTo(event->mode, event->league->id);
-        if (click == PopupButtonClick::RightButtonClick && enter) enter();
+    const auto lead = [event] {
+        if (const auto enter = DeepLinks::WayTo(event->mode, event->league->id)) enter();
     };
-    Popups::Ask<PanelPopupNewsEvent>(EnumText(event->mode), onButton, event, info);
+    Popups::Ask<PanelPopupNewsEvent>(EnumText(event->mode), IfYes(lead), event, info);
 }
 
 static const char* TitleOf(eGameMode mode)

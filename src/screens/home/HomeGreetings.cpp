@@ -236,14 +236,10 @@ bool HomeGreetings::AskForInbox()
 {
     const bool isWorthIt = PlayerInbox::Current().GetMessageRewardsValid();
     if (!isWorthIt || std::exchange(sessionInbox, true)) return false;
-    auto onAnswer = [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click != PopupButtonClick::CloseButtonClick) popup->ClosePopup(true);
-        if (click == PopupButtonClick::RightButtonClick)
-            UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SOCIAL);
-    };
+    const auto collect = [] { UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SOCIAL); };
     PanelPopupYesNo::Question question{
         .title = Texts::Get("k_POP_INBOX_REWARDS_TITLE"), .info = Texts::Get("k_POP_INBOX_REWARDS"), .positive = true};
-    Popups::Ask<PanelPopupYesNo>("Inbox", onAnswer, question);
+    Popups::Ask<PanelPopupYesNo>("Inbox", IfYes(collect), question);
     return true;
 }
 

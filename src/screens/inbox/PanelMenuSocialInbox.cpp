@@ -173,13 +173,8 @@ void PanelMenuSocialInbox::Read(PlayerInbox::MessagePtr message)
 void PanelMenuSocialInbox::AttemptDelete(const PlayerInbox::MessagePtr& message)
 {
     if (!InviteMessages::IsOpen(message->m_InviteID)) return Delete(message);
-    const auto answer = [message](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return;
-        popup->ClosePopup(true);
-        if (click == PopupButtonClick::RightButtonClick) Delete(message);
-    };
     Popups::Ask<PanelPopupYesNo>(
-        "DeleteInvite", answer,
+        "DeleteInvite", IfYes([message] { Delete(message); }),
         PanelPopupYesNo::Question{.title = Texts::Get("k_INBOX_DELETE"), .info = Texts::Get("k_INVITE_DELETE_INFO")});
 }
 

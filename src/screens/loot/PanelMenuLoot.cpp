@@ -321,12 +321,8 @@ void PanelMenuLoot::OnAttemptLootClaim(GachaType gacha)
                   : definition->m_eGachaTab == eGachaTabType::SHARDS   ? eLootState::GACHA_SHARDS
                                                                        : eLootState::GACHA;
     if (definition->m_UpgradesLeft < 1) return EnterClaim(gacha, false);
-    auto onAnswer = [this, gacha](const std::string&, PopupButtonClick click, PopUpBase* asked) {
-        if (click == PopupButtonClick::CloseButtonClick) return;
-        asked->ClosePopup(true);
-        if (click == PopupButtonClick::RightButtonClick) EnterClaim(gacha, false);
-    };
-    Popups::Ask<PanelPopupItemGachaEarly>("", Bind(this, onAnswer), *definition);
+    const auto open = Bind(this, [this, gacha] { EnterClaim(gacha, false); });
+    Popups::Ask<PanelPopupItemGachaEarly>("", IfYes(open), *definition);
 }
 
 /// He has pressed once: the first one opens without another press.

@@ -134,13 +134,7 @@ void PanelMenuLootClaim::WithWarning(std::vector<GachaType> cases,
         PlayerData::Current().m_inventory->GetGachaRerollCount() > 0 && std::ranges::any_of(cases, canReroll);
     if (PanelMenuLoot::IsOpening() || cases.empty()) return;
     if (!couldReroll) return open(cases);
-    const auto answer = [cases = std::move(cases), open = std::move(open)](const std::string&, PopupButtonClick click,
-                                                                           PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
-        popup->ClosePopup(true);
-        if (click == PopupButtonClick::RightButtonClick) open(cases);
-    };
-    Popups::Ask<PanelPopupYesNo>("", answer,
+    Popups::Ask<PanelPopupYesNo>("", IfYes([cases, open] { open(cases); }),
                                  PanelPopupYesNo::Question{.title = Texts::Get("k_WARNING"),
                                                            .info = Texts::Get("k_GACHA_REROLL_WARNING_MSG"),
                                                            .positive = true});

@@ -289,15 +289,14 @@ void PanelMenuSettings::OnButton_Account()
             login->labelInfo->SetText(Texts::Get("k_POP_LOGIN_NAME_FIRST"));
         return;
     }
+    const auto disconnect = [] {
+        if (!Backend::IsInitialized()) return;
+        const auto fail = [] { PanelNotificationText::AttemptShowText(Texts::Get("k_POP_LOGIN_FB_DISC_F")); };
+        Backend::Instance()->DeLinkSocialAccount(
+            QV_Login_Type::Facebook, ReplyTag().Either(Backend::OnDeLinkSocialAccountSuccessEvent, [] {}, fail));
+    };
     Popups::Ask<PanelPopupYesNo>(
-        "YESNO_Disconnect",
-        [](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
-            dialog->ClosePopup(true);
-            if (click != PopupButtonClick::RightButtonClick || !Backend::IsInitialized()) return;
-            const auto fail = [] { PanelNotificationText::AttemptShowText(Texts::Get("k_POP_LOGIN_FB_DISC_F")); };
-            Backend::Instance()->DeLinkSocialAccount(
-                QV_Login_Type::Facebook, ReplyTag().Either(Backend::OnDeLinkSocialAccountSuccessEvent, [] {}, fail));
-        },
+        "YESNO_Disconnect", IfYes(disconnect),
         PanelPopupYesNo::Question{.title = Texts::Get("k_FACEBOOK_SIGNIN_ACTIVE"),
                                   .info = Texts::Format("k_POP_LOGIN_FB_DISC", Backend::userName)});
 }

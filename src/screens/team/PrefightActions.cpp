@@ -46,13 +46,9 @@ bool PanelMenuSquadSelect::AskForChallenge()
 {
     const std::shared_ptr<EventData>& event = EventManager::Current().CurrentEvent();
     if (m_match.mode != eGameMode::PVE_EVENT || !event || !m_match.progression) return false;
-    const auto answer = [this](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return;
-        popup->ClosePopup(true);
-        if (click == PopupButtonClick::RightButtonClick) FightSquad();
-    };
     return ChallengeCheck::AskForFighters(event->eventTag, m_match.progression->GetPlace().target, Eligible(),
-                                          Fighters(), While(StillOpen(), Bind(this, answer)));
+                                          Fighters(),
+                                          While(StillOpen(), IfYes(Bind(this, &PanelMenuSquadSelect::FightSquad))));
 }
 
 /// What helps whoever has lost a title match and tries again.

@@ -105,13 +105,8 @@ void PanelMenuVersusMatch::ReloadOpponent(const Opponent& opponent)
 
 void PanelMenuVersusMatch::AskToLeave(const std::function<bool()>& stillHolds, std::function<void()> leave)
 {
-    const auto answer = [leave = std::move(leave)](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
-        popup->ClosePopup(true);
-        if (click == PopupButtonClick::RightButtonClick) leave();
-    };
     Popups::Ask<PanelPopupYesNo>(
-        "back", While(stillHolds, answer),
+        "back", While(stillHolds, IfYes(std::move(leave))),
         PanelPopupYesNo::Question{.title = Texts::Get("k_VS_CANCEL_TITLE"), .info = Texts::Get("k_VS_CANCEL_DESC")});
 }
 

@@ -327,14 +327,11 @@ void PanelMenuVexhold::OnChoose(int node, eVexholdPlayerChoice choice)
 
 static void OfferTokens()
 {
-    const auto answered = [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return;
-        popup->ClosePopup(true);
-        if (click == PopupButtonClick::RightButtonClick)
-            PanelMenuStore::ShowStoreTab(
-                StoreDataManager::Current().GetStoreSectionByID("k_STORE_MISC", eStoreDisplay::ITEMS));
+    const auto show = [] {
+        PanelMenuStore::ShowStoreTab(
+            StoreDataManager::Current().GetStoreSectionByID("k_STORE_MISC", eStoreDisplay::ITEMS));
     };
-    Popups::Ask<PanelPopupYesNo>("tokens", answered,
+    Popups::Ask<PanelPopupYesNo>("tokens", IfYes(show),
                                  PanelPopupYesNo::Question{.title = Texts::Get("k_NEED_VH_TOKENS"),
                                                            .info = Texts::Get("k_GET_VH_TOKEN"),
                                                            .right = Texts::Get("k_VH_TO_STORE"),
@@ -360,12 +357,7 @@ void PanelMenuVexhold::OnFight(int node)
     if (!Cage()->IsRetryAvailable(node))
         return TellWhyNot(*Cage(), node, *m_nodes[static_cast<size_t>(node)]->objRetryButton);
     if (Tokens() == 0) return OfferTokens();
-    const auto answer = [this, node](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return;
-        popup->ClosePopup(true);
-        if (click == PopupButtonClick::RightButtonClick) ShowPrefight(node);
-    };
-    Popups::Ask<PanelPopupYesNo>("retry", While(StillOpen(), Bind(this, answer)),
+    Popups::Ask<PanelPopupYesNo>("retry", While(StillOpen(), IfYes(Bind(this, [this, node] { ShowPrefight(node); }))),
                                  PanelPopupYesNo::Question{.title = Texts::Get("k_VH_RETRY_TITLE"),
                                                            .info = Texts::Format("k_VH_RETRY_DESC", Tokens())});
 }

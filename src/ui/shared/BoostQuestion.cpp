@@ -11,12 +11,8 @@
 
 static void Ask(const std::string& title, const std::string& info, std::function<void()> use)
 {
-    auto answer = [use = std::move(use)](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return;
-        popup->ClosePopup(true);
-        if (click == PopupButtonClick::RightButtonClick) use();
-    };
-    Popups::Ask<PanelPopupYesNo>("BOOST", answer, PanelPopupYesNo::Question{.title = title, .info = info});
+    Popups::Ask<PanelPopupYesNo>("BOOST", IfYes(std::move(use)),
+                                 PanelPopupYesNo::Question{.title = title, .info = info});
 }
 
 static bool IsForExperience(const ItemId& boost)

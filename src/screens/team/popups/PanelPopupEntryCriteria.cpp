@@ -272,14 +272,9 @@ void PanelPopupEntryCriteria::Refuse(const EventData& event, eIngameOfferPlaceme
 void PanelPopupEntryCriteria::AskForFee(const Currency& fee, const std::function<bool()>& stillHolds,
                                         const std::function<void()>& onYes)
 {
-    const auto answer = [onYes](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
-        popup->ClosePopup(true);
-        if (click == PopupButtonClick::RightButtonClick) onYes();
-    };
     const std::string currency = GameTexts::GetItemCatName(eItemCategory::CURRENCY, static_cast<int>(fee.Type), -1);
     Popups::Ask<PanelPopupYesNo>(
-        "", While(stillHolds, answer),
+        "", While(stillHolds, IfYes(onYes)),
         PanelPopupYesNo::Question{.title = Texts::Get("k_ENTRY_COST"),
                                   .info = Texts::Format("k_ENTRY_COST_DISC", static_cast<int>(fee.Amount), currency)});
 }
@@ -309,13 +304,9 @@ Routine PanelPopupEntryCriteria::ScrollToCurrencyConditionNextFrame()
 
 void PanelPopupEntryCriteria::OnButton_SpendCurrency()
 {
-    const auto answer = [this](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return;
-        popup->ClosePopup(true);
-        if (click == PopupButtonClick::RightButtonClick) Pay();
-    };
     Popups::Ask<PanelPopupYesNo>(
-        "SpendCurrencyConfirm", While([fee = Ref(this)] { return fee && fee->StillHolds(); }, Bind(this, answer)),
+        "SpendCurrencyConfirm",
+        While([fee = Ref(this)] { return fee && fee->StillHolds(); }, IfYes(Bind(this, &PanelPopupEntryCriteria::Pay))),
         PanelPopupYesNo::Question{
             .title = Texts::Get("k_SPEND_CURRENCY_CONFIRM_TITLE"),
             .info = Texts::Format("k_SPEND_CURRENCY_CONFIRM", m_entry->GetCurrencyEligibilityInfo())});

@@ -2,7 +2,7 @@
 // the right button and closes the popup; the cross closes it by itself. Texts are shown as given.
 //
 //     PanelPopupYesNo::Question question{.title = Texts::Get("k_RESET_TITLE"), .info = Texts::Get("k_RESET_INFO")};
-//     Popups::Ask<PanelPopupYesNo>("RESET", OnAnswer, question);
+//     Popups::Ask<PanelPopupYesNo>("RESET", IfYes([this] { Reset(); }), question);
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

@@ -8,6 +8,15 @@
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PopupManager.h"
 
+PopupManagerButtonDelegate IfYes(std::function<void()> then)
+{
+    return [then = std::move(then)](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        popup->ClosePopup(true);
+        if (click == PopupButtonClick::RightButtonClick) then();
+    };
+}
+
 void PopUpBase::Describe(Fields& f)
 {
     PanelBase::Describe(f);

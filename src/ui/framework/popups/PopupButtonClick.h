@@ -28,3 +28,6 @@ inline PopupManagerButtonDelegate While(std::function<bool()> stillHolds, PopupM
     callback.stillHolds = std::move(stillHolds);
     return callback;
 }
+
+/// For whoever has only to hear a yes, which is the right button. Either answer closes the popup first.
+PopupManagerButtonDelegate IfYes(std::function<void()> then);
