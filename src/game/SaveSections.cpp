@@ -138,10 +138,11 @@ bool LoadProgression(const Json& value)
 /// While he isn't logged in, the save stays that of his account: what he has won meanwhile is then newer than its copy.
 SyncInfo Account()
 {
-    SyncInfo account = GameManager::Manager<PlayerSaveData>()->GetLocalSyncInfo().value_or(SyncInfo());
+    const PlayerSaveData& save = *GameManager::Manager<PlayerSaveData>();
+    SyncInfo account = save.GetLocalSyncInfo().value_or(SyncInfo());
     // His device's own clock may be behind the server's: what he wins alone isn't older than the copy there.
     const double before = QV_AsyncMultiplayer::IsTimerInitialized() ? 0.0 : account.timeStampSec;
-    account.timeStampSec = std::max(static_cast<double>(GameManager::TimeInSeconds()), before);
+    if (save.HasNews()) account.timeStampSec = std::max(static_cast<double>(GameManager::TimeInSeconds()), before);
     account.progression = Manager().m_fOverAllGameProgressionCount;
     if (!QV_AsyncMultiplayer::IsInitialized()) return account;
     const QV_Player& player = *QV_AsyncMultiplayer::Instance()->player;

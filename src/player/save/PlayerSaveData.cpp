@@ -4,6 +4,8 @@
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Time.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "player/save/PlayersHere.h"
@@ -42,8 +44,17 @@ void PlayerSaveData::RefreshProfile()
     OnProfileChanged();
 }
 
+/// What he has begun may take a moment to be answered. A program without devices is played by other means.
+bool PlayerSaveData::IsInHands() const
+{
+    constexpr double moment = 60.0;
+    const InputDevice* device = Input::Current<InputDevice>();
+    return !device || device->LastUsedSeconds() > std::max(m_begunAt, Time::UnscaledNow() - moment);
+}
+
 void PlayerSaveData::Mark(eSave dirty)
 {
+    m_hasNews |= IsInHands();
     m_dirty = m_dirty | dirty;
     m_untold = m_untold | dirty;
     ++_saveCount;
@@ -54,6 +65,7 @@ void PlayerSaveData::SetDirty(eSave dirty, bool bForcedLocal, bool bForcedServer
     std::string isBatched = PluginsManager::GetVariableValue("OPTIMIAL_SAVING");
     if (!isBatched.empty() && isBatched != "1") return Save(bForcedLocal, bForcedServer, false);
     Mark(dirty);
+    m_hasNews |= bForcedServer;
     if (bForcedLocal || bForcedServer) SaveNow();
     if (bForcedServer) SaveToServer(true);
 }
@@ -61,6 +73,7 @@ void PlayerSaveData::SetDirty(eSave dirty, bool bForcedLocal, bool bForcedServer
 void PlayerSaveData::Save(bool bForcedLocal, bool bForcedServer, bool bOnlyLocal)
 {
     Mark(eSave::ALL);
+    m_hasNews |= bForcedServer;
     if (!bForcedLocal) return;
     SaveNow();
     if (!bOnlyLocal) SaveToServer(bForcedServer);
@@ -86,6 +99,8 @@ bool PlayerSaveData::PackSave()
         return false;
     eSave dirty = std::exchange(m_dirty, eSave::NONE); // what is marked meanwhile counts for the next time
     bool isAll = dirty == eSave::NONE || Has(dirty, eSave::ALL);
+    const std::optional<SyncInfo> before = GetLocalSyncInfo();
+    m_hasNews |= !before || GameManager::m_instance->m_fOverAllGameProgressionCount > before->progression;
     Json packed = Json::Object(); // whoever packs his section may ask what it was
     m_changed.clear();
     for (const Section& section : m_sections) {
@@ -116,7 +131,7 @@ void PlayerSaveData::SaveLocal()
 {
     if (!PackSave()) return;
     _saveCount = 0;
-    m_waitsForServer = true;
+    m_waitsForServer |= std::exchange(m_hasNews, false);
     PlayerPrefsManager::SetString(SAVE_PREFS, "LOCALDATA");
     for (const std::string& key : m_changed) PlayerPrefsManager::SetString(key, _data[key].Write());
 }
@@ -142,6 +157,7 @@ static Json BeforeLastWrite(const std::string& key, const Json& now)
 
 Routine PlayerSaveData::Load()
 {
+    m_begunAt = Time::UnscaledNow();
     PlayersHere::Arrive();
     Json data = ReadLocal();
     _loaded = true;

@@ -75,6 +75,9 @@ public:
     bool HasServerCopy() const;
     /// In this run the server was told of this save, or its copy was found to be no newer.
     bool IsKnownToServer() const { return m_sent.IsOfAccount(); }
+    /// Since it was last written, he has played or won something. What the game notes while nobody touches it follows
+    /// from the date or from what the servers say: his other devices find that out, too, and this save is no newer.
+    bool HasNews() const { return m_hasNews; }
     /// Without force not more often than every few seconds, unless he has come a good deal further.
     void SaveToServer(bool bForced);
     /// Fetches it, and takes it where it is further on than this one. Nothing is sent before that once another device
@@ -120,6 +123,7 @@ public:
 private:
     using ServerFields = std::map<std::string, std::string>;
     void Mark(eSave dirty);
+    bool IsInHands() const;
     /// Marked sections anew, all others as they were. False while the player isn't known yet.
     bool PackSave();
     void SaveNow();
@@ -150,8 +154,10 @@ private:
     Json m_offered;                // the server's, while he chooses
     Json m_restored;               // an earlier one, on its way; before it has come, what stays of this one
     SyncInfo m_sent;               // as the server was last to have it
-    bool m_waitsForServer = false; // something has changed since
-    int _saveCount = 0;            // changes since it was last written
+    bool m_waitsForServer = false; // it has had news since
+    bool m_hasNews = false;
+    double m_begunAt = 0.0; // on the clock of Time::UnscaledNow
+    int _saveCount = 0;     // changes since it was last written
     bool _loaded = false;
     bool m_isOfLaterVersion = false;
 };

@@ -131,7 +131,10 @@ void PlayerSaveData::Compare(const Result<Json>& copy)
     if (!copy) GameLog::Error("The server's copy of the save can't be read: " + copy.Error());
     const QV_Player& player = *QV_AsyncMultiplayer::Instance()->player;
     const SyncInfo account{.uniqueID = player.vx_id, .userName = player.userName};
-    if (!account.IsMatched(theirs)) return OnServerCopyIsOlder();
+    if (!account.IsMatched(theirs)) {
+        m_waitsForServer = true;
+        return OnServerCopyIsOlder();
+    }
     const std::optional<SyncInfo> ours = GetLocalSyncInfo();
     // While two devices play, whoever saved last isn't further on for that.
     const bool isOutdated =
@@ -145,6 +148,7 @@ void PlayerSaveData::Compare(const Result<Json>& copy)
     if (isOutdated) return BeginAnewWith(*copy);
     hasJustTaken = false;
     m_sent = theirs;
+    m_waitsForServer |= theirs.IsOutdatedBy(*ours);
     OnServerCopyIsOlder();
 }
 

@@ -4,6 +4,7 @@
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
+#include "core/balancing/GameVariables.h"
 #include "engine/Engine.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Files.h"
@@ -13,6 +14,8 @@
 #include "engine/data/bytes/Encoding.h"
 #include "engine/input/Browser.h"
 #include "engine/input/Clipboard.h"
+#include "engine/input/Input.h"
+#include "engine/input/Mouse.h"
 #include "engine/net/TcpConnection.h"
 #include "engine/net/WebRequest.h"
 #include "engine/render/Window.h"
@@ -33,6 +36,7 @@
 #include "shop/offers/OfferManager.h"
 #include "social/alliance/AllianceManager.h"
 #include "support/Asked.h"
+#include "support/ClockAhead.h"
 #include "support/Hears.h"
 #include "ui/framework/PanelNotification.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -471,6 +475,30 @@ TEST_F(AccountRun, DISABLED_EndsAtThatNotice)
 }
 TEST_F(AccountRun, DISABLED_HasWhatHePlayedMeanwhile) { EXPECT_EQ(Gold(), 7000); }
 
+/// It notes the new day. If that counted as news, he would be told on every other device that he is further on here.
+TEST_F(AccountRun, DISABLED_LiesOnTheTableOverNight)
+{
+    auto& hand = Input::Add<Mouse>();
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME) && Saves(6000));
+    GameVariables::Instance().Calculation.save_data_refresh_time_sec = 0;
+    PlayerSaveData& save = *GameManager::Manager<PlayerSaveData>();
+    int sent = 0;
+    const Connection hears =
+        QV_AsyncMultiplayer::OnUpdatePlayerSavedDataSuccessEvent.Connect([&](const auto&...) { ++sent; });
+    const std::string account = save.Data()[SyncInfo::saveKey].Text(), days = save.Data()["dailyQuestData"].Write();
+    SetClockAhead([] { return TimeSpan::FromHours(24).TotalSeconds(); });
+    EXPECT_TRUE(RunFramesUntil([&] { return save.Data()["dailyQuestData"].Write() != days; }));
+    (void)RunFramesUntil([&] { return sent > 0; }, 1.5);
+    EXPECT_EQ(save.Data()[SyncInfo::saveKey].Text(), account) << "it seems newer than what he has played elsewhere";
+    EXPECT_EQ(sent, 0);
+
+    hand.MoveTo({5.0f, 5.0f});
+    UiPlayer::RunFrames(2);
+    PlayerSaveData::MarkDirty(PlayerSaveData::eSave::MY_PLAYER);
+    EXPECT_TRUE(RunFramesUntil([&] { return sent > 0; }));
+}
+
 TEST_F(AccountRun, DISABLED_PlaysMeanwhile) { EXPECT_TRUE(Saves(7000)); }
 
 /// An earlier save was given back to him, or his last one never came to the server.
@@ -702,6 +730,14 @@ TEST_F(Account, GoesOnFromTheOtherDeviceThoughTheGameEndsAtTheNotice)
     ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
     PlaysOnBoth("EndsAtThatNotice", one, two, server);
     EXPECT_EQ(Run("HasWhatHePlayedMeanwhile", one, server), 0);
+}
+
+TEST_F(Account, IsToldNothingByAGameThatNobodyTouches)
+{
+    BackendServer server;
+    TemporaryFolder one;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    EXPECT_EQ(Run("LiesOnTheTableOverNight", one, server), 0);
 }
 
 TEST_F(Account, AsksOnceWhichOfTwoSavesGoesOn)
