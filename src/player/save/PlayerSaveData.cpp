@@ -99,8 +99,9 @@ bool PlayerSaveData::PackSave()
         return false;
     eSave dirty = std::exchange(m_dirty, eSave::NONE); // what is marked meanwhile counts for the next time
     bool isAll = dirty == eSave::NONE || Has(dirty, eSave::ALL);
+    constexpr double least = 0.00001; // finer than any prize, and coarser than what the record's text leaves out
     const std::optional<SyncInfo> before = GetLocalSyncInfo();
-    m_hasNews |= !before || GameManager::m_instance->m_fOverAllGameProgressionCount > before->progression;
+    m_hasNews |= !before || GameManager::m_instance->m_fOverAllGameProgressionCount > before->progression + least;
     Json packed = Json::Object(); // whoever packs his section may ask what it was
     m_changed.clear();
     for (const Section& section : m_sections) {

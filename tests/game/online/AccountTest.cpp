@@ -480,7 +480,9 @@ TEST_F(AccountRun, DISABLED_LiesOnTheTableOverNight)
 {
     auto& hand = Input::Add<Mouse>();
     UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME) && Saves(6000));
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    GameManager::m_instance->UpdateProgression(eItemCategory::CHARACTERS, 1, 1.0f);
+    ASSERT_TRUE(Saves(6000));
     GameVariables::Instance().Calculation.save_data_refresh_time_sec = 0;
     PlayerSaveData& save = *GameManager::Manager<PlayerSaveData>();
     int sent = 0;
