@@ -76,20 +76,28 @@ static std::vector<ItemInfo> FirstTaskRewards(const std::shared_ptr<EventData>& 
     return {};
 }
 
-/// At the most that one can win on its map; of a season, what the best alliance gets.
-static std::vector<ItemInfo> RewardsOf(const std::shared_ptr<EventData>& event)
+/// Of a map's difficulties, the last that pays something; -1 where there is none. A campaign pays in each of its towns,
+/// as its own list tells.
+static int HardestOf(const EventData& event, EpisodeData* map)
+{
+    int hardest = map && event.mode != eGameMode::CAMPAIGN_EVENT ? map->GetValidDifficultyCount() - 1 : -1;
+    const auto paysNothing = [](const EpisodeDifficulty& difficulty) {
+        return difficulty.m_difficultyReward.m_ItemList.empty() && difficulty.m_completionReward.m_ItemList.empty();
+    };
+    while (hardest >= 0 && paysNothing(*map->GetDifficulty(hardest))) --hardest;
+    return hardest;
+}
+
+/// Of a season, what the best alliance gets.
+static std::vector<ItemInfo> RewardsOf(const std::shared_ptr<EventData>& event, const EpisodeDifficulty* hardest)
 {
     constexpr size_t most = 15;
-    const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(event);
-    const std::shared_ptr<EpisodeData> episode = way ? way->Episode() : nullptr;
     std::vector<ItemInfo> items = FirstTaskRewards(event);
     if (!event->allianceRewards.empty())
         for (const RewardItem& item : event->allianceRewards.front().rewards) ItemInfo(item).AddTo(items);
-    for (int i = episode ? episode->GetValidDifficultyCount() - 1 : -1; i >= 0 && items.empty(); --i) {
-        const EpisodeDifficulty& difficulty = *episode->GetDifficulty(i);
-        for (const Reward* reward : {&difficulty.m_difficultyReward, &difficulty.m_completionReward})
+    if (hardest && items.empty())
+        for (const Reward* reward : {&hardest->m_difficultyReward, &hardest->m_completionReward})
             for (const RewardItem& item : reward->m_ItemList) ItemInfo(item).AddTo(items);
-    }
     std::ranges::stable_sort(items, {}, [](const ItemInfo& item) { return ItemBase::GetItemOrder(item.Item); });
     items.resize(std::min(items.size(), most));
     return items;
@@ -106,9 +114,17 @@ void PanelPopupNewsEvent::ShowPopup(const std::shared_ptr<EventData>& event, con
     const int64_t end = event->EndTime();
     labelTimer->Object().SetActive(end > 0);
     if (end > 0) labelTimer->Show(end, [this] { ClosePopup(true); });
-    const std::vector<ItemInfo> rewards = RewardsOf(event);
+    const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(event);
+    const std::shared_ptr<EpisodeData> map = way ? way->Episode() : nullptr;
+    const int hardest = HardestOf(*event, map.get());
+    const std::vector<ItemInfo> rewards = RewardsOf(event, map ? map->GetDifficulty(hardest) : nullptr);
     PanelMenuItemObject::ShowAll(*gridDifficultyRewards, rewards);
     DifficultyRewardTxt->Object().SetActive(!rewards.empty());
+    if (hardest > 0) {
+        const eDifficulty target = map->GetDifficulty(hardest)->GetTargetDifficulty(static_cast<eDifficulty>(hardest));
+        DifficultyRewardTxt->SetText(
+            Texts::Format("k_POP_NEWS_REWARDS_ON", EpisodeDifficulty::GetDifficultyText(target)));
+    }
     scrollViewRewards->ResetPosition();
     buttonReward->SetActive(!event->rankRewards.empty() || !event->progressRewards.empty() ||
                             event->mode == eGameMode::CAMPAIGN_EVENT);
