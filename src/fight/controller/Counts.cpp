@@ -94,7 +94,7 @@ void Counts::GameplayQVAData(ControlsScript& fighter)
         ++counts.reversalQVA[tier];
     } else if (!IsSpecial(tier)) {
         if (IsStrikeOrCharge(move)) counts.wasFirstChargeHitCrit = false;
-    } else if (move.m_isPinType && move.m_reversalType == eReversalResult::SUCCESS) {
+    } else if (move.IsWonPin()) {
         ++counts.SPCardsQVA[tier];
         ++counts.pinCount;
     } else if (move.m_reversalType == eReversalResult::BASIC) {

@@ -158,8 +158,7 @@ void StunAndChangeStance(ControlsScript& fighter, const MoveInfo& move)
 void EndAbilities(ControlsScript& fighter, const MoveInfo& move)
 {
     if (fighter.IsInTagTransitionTandemSuccess(move)) return;
-    const bool isPinned = move.m_reversalType == eReversalResult::SUCCESS && move.m_isPinType;
-    if (isPinned && KRN::MyLevelManager && fighter.opControlsScript->m_healthManager->m_CurrentHealth <= 0.0f)
+    if (move.IsWonPin() && KRN::MyLevelManager && fighter.opControlsScript->m_healthManager->m_CurrentHealth <= 0.0f)
         KRN::MyLevelManager->TransitionToOutro = true;
     fighter.CheckForAbilityTriggersAtMoveEnd();
 }

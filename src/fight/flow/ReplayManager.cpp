@@ -120,11 +120,10 @@ void ReplayManager::OnCreated()
 
 bool ReplayManager::IsRecordedBySetMove(const MoveInfo& move)
 {
-    const bool isPinSuccess = move.m_isPinType && move.m_reversalType == eReversalResult::SUCCESS;
     return std::ranges::any_of(move.customEvents, [&](const CustomEvent& event) {
         const bool endsGame =
             event.isActive && (event.m_event == eEventNames::CheckGameEnd || event.m_event == eEventNames::OnPinCheck);
-        return endsGame ? !isPinSuccess : move.m_isStartDrainOnHit;
+        return endsGame ? !move.IsWonPin() : move.m_isStartDrainOnHit;
     });
 }
 

@@ -4,11 +4,13 @@
 #include "engine/data/Text.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/widgets/UiBounds.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/TrainingFightSetup.h"
 #include "fight/flow/course/LadderMeter.h"
 #include "fight/hud/PanelGamePlayer.h"
+#include "fight/moves/MoveInfo.h"
 #include "game/GameManager.h"
 #include "ui/framework/UIManager.h"
 
@@ -27,10 +29,21 @@ std::optional<float> SecondsLeft()
     return TrainingFightSetup::drill ? TrainingFightSetup::drill->SecondsLeft() : std::nullopt;
 }
 
+/// The clock runs on while the winner has his moment.
+bool IsDecided()
+{
+    const auto hasPinned = [](int player) {
+        const ControlsScript* fighter = KRN::GetControlsScript(player);
+        return fighter && fighter->currentMove && fighter->currentMove->IsWonPin();
+    };
+    return UIManager::GetStateGame() == UIManager::GameState::ENDGAME || hasPinned(1) || hasPinned(2);
+}
+
 /// Most matches are over long before: their clock comes for its last seconds.
 bool IsClockShown(int seconds)
 {
     if (GameManager::Mode() == eGameMode::TRAINING) return SecondsLeft().has_value();
+    if (seconds > 0 && IsDecided()) return false;
     const FightBase* fight = GameManager::CurrentFight();
     return fight && FightBase::HasClock(fight->m_matchType) && DeterminismMode::FightIsLive() &&
            (fight->m_matchTime > 0 || seconds <= lastSeconds);

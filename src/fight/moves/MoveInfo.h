@@ -175,6 +175,8 @@ public:
 
     /// Whether it throws the opponent, who can or can't get out of it.
     bool IsThrow(bool techable) const;
+    /// To the count of three.
+    bool IsWonPin() const { return m_isPinType && m_reversalType == eReversalResult::SUCCESS; }
     /// What both do when the throw is undone; absent when nothing can undo it.
     Ptr<MoveInfo> GetTechMove() const;
     /// Its end leaves the fight as it was: another move follows that belongs to it.

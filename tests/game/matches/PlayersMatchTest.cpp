@@ -748,6 +748,32 @@ TEST_F(PlayersMatch, TellsWhoeverHasLostWhatWouldHaveHelped)
     }
 }
 
+TEST_F(PlayersMatch, CountsNoTimeDownOverSomebodyWhoIsOut)
+{
+    StartGame();
+    Witness match;
+    ASSERT_TRUE(BeginOneOnOne(match));
+    const PanelGamePlayer& hud = *Scenes::FindComponent<PanelGamePlayer>();
+    bool wasShown = false;
+    const auto isPinned = [&] {
+        KRN::SetTimer(9.0f);
+        KRN::p1ControlsScript->m_healthManager->m_CurrentHealth = 1.0f;
+        wasShown |= hud.objTimer->IsActive();
+        const Ptr<MoveInfo> move = KRN::p2ControlsScript->currentMove;
+        return move && move->IsWonPin();
+    };
+    ASSERT_TRUE(RunUntil(isPinned, 90.0f));
+    EXPECT_TRUE(wasShown);
+    int frames = 0;
+    ASSERT_TRUE(RunUntil(
+        [&] {
+            if (match.ends == 0 && hud.objTimer->IsActive()) ++frames;
+            return match.ends > 0;
+        },
+        30.0f));
+    EXPECT_LE(frames, 1);
+}
+
 /// Whoever has never won meets somebody as in the lessons, and after a defeat the same one again, a little less good.
 TEST_F(PlayersMatch, IsEasyUntilTheFirstWin)
 {
