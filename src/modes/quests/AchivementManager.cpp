@@ -123,6 +123,7 @@ void AchivementBase::Pack(PackedText& f)
     f.Unused(std::to_string(Threshold())); // as it was then
     f(Count, 0);
     f.Flag(IsComplete);
+    if (IsComplete) Count = std::max(Count, Threshold()); // it may have taken less then
 }
 
 // --- All of them

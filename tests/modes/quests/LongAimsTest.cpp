@@ -230,9 +230,11 @@ TEST_F(LongAims, AnAchievementPaysOnceIntoTheInbox)
     EXPECT_EQ(Waiting(), 1u);
     Do({.type = PLAY_ONE_MATCH});
     EXPECT_EQ(Waiting(), 2u) << "at the end of the match";
+    AchivementManager::Current().m_achListWithProgress.front().Count = 1; // in an older game, that was enough
     const Json saved = AchivementManager::Current().Pack();
     game.Make<AchivementManager>();
     ASSERT_TRUE(AchivementManager::Current().Load(saved));
+    EXPECT_EQ(AchivementManager::Current().m_achListWithProgress.front().Progress(), 1.0f);
     AchivementManager::Current().Begin();
     EXPECT_EQ(Waiting(), 2u);
     for (const AchivementBase& each : AchivementManager::Current().m_achListWithProgress)
