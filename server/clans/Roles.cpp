@@ -89,9 +89,10 @@ static Json ChangeRole(Call& call, const Json* member, const std::string& role, 
     if (!member || !Groups::IsAbove(call.group, call.player, *member))
         return Groups::Denied("He may not do that to that player.");
     const std::string before = Groups::RoleIn(call.group, *member);
+    if (role == before) return Json::Object(); // he has it already: the answer got lost, or two were at it
     const size_t rank = Groups::RankOf(role);
     const bool isUp = rank < Groups::RankOf(before);
-    if (rank >= Roles().size() || role == before || isUp != isPromotion || role == "owner")
+    if (rank >= Roles().size() || isUp != isPromotion || role == "owner")
         return Groups::Denied("That is no role to give him.");
     if (rank < Groups::RankOf(Groups::RoleIn(call.group, call.player)))
         return Groups::Denied("That would put him above.");

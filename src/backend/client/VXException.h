@@ -14,5 +14,7 @@ struct VXException
     Json extra_data;
     std::string path; // that was asked, without its fields
 
+    /// Nobody has said whether it was done.
+    bool IsUnanswered() const { return err_code == -20; }
     std::string ToString() const;
 };

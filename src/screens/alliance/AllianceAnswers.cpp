@@ -45,6 +45,7 @@ void AllianceAnswers::Tell(const AllianceManager::Failure& failure)
 {
     if (failure.isTold) return;
     static const std::pair<std::string_view, const char*> texts[] = {
+        {"NO_ANSWER", "k_ALLIANCE_NO_ANSWER"},
         {"E_GROUP_NAME_EXISTS", "k_POP_ALLIANCE_AL_ERROR_NAME"},
         {"E_GROUP_NOT_FOUND", "k_ALLIANCE_INFO_DELETED"},
         {"E_GROUP_CLAN_MEMBERSHIP_INVALID", "k_POP_ALLIANCE_AL_ERROR_INV"},

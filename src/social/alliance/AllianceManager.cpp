@@ -142,6 +142,13 @@ void AllianceManager::RefreshScores()
 
 // --- Whether others may invite him: the servers count his invitations, and nobody may send more than so many
 
+/// So many that nobody may send another one, or those that wait for his answer.
+int AllianceManager::InviteCount() const
+{
+    return receiveInvites ? Backend::Instance()->player->clanInvites.PendingReplies()
+                          : GameVariables::Instance().m_allianceData.m_MaxInviteLimitPerPlayer;
+}
+
 void AllianceManager::SetReceiveInvites(bool receives)
 {
     const int64_t now = GameManager::TimeInSeconds();
@@ -149,40 +156,39 @@ void AllianceManager::SetReceiveInvites(bool receives)
     receiveInvites = receives;
     PlayerSaveData::MarkDirty(eSave::ALLIANCE);
     if (!Backend::IsInitialized()) return;
-    timeRefreshInviteReceive = now + ClanRules().InviteReceiveRefreshTime; // without a network it fails at once
-    const auto isTold = std::make_shared<bool>(false);                     // that there is no network
-    TellInviteCount(receives ? Backend::Instance()->player->clanInvites.PendingReplies()
-                             : GameVariables::Instance().m_allianceData.m_MaxInviteLimitPerPlayer,
-                    ReplyTag("INVITES")
+    timeRefreshInviteReceive = now + ClanRules().InviteReceiveRefreshTime;
+    const auto takeBack = [this, receives](int, Text) { TakeInvitesBack(!receives); };
+    const auto tellLater = [this] {
+        VXManager::instance()->WhenAnswered("invites", Bind(this, [this] { CorrectInviteCount(); }));
+    };
+    TellInviteCount(ReplyTag("INVITES")
                         .Either(
-                            Backend::OnUpdateProfileScoresSuccessEvent, [](const auto&) {},
-                            Bind(this, [this, receives, isTold] { TakeInvitesBack(!receives, *isTold); }))
-                        .When(Backend::OnNetworkFailureEvent, [isTold](int, Text) { *isTold = true; }));
+                            Backend::OnUpdateProfileScoresSuccessEvent, [](const auto&) {}, Bind(this, tellLater))
+                        .When(Backend::OnUpdateProfileScoresFailureEvent, Bind(this, takeBack)));
 }
 
-/// The servers haven't taken it: all stays as it was before.
-void AllianceManager::TakeInvitesBack(bool before, bool isTold)
+/// The servers have refused it: all stays as it was before.
+void AllianceManager::TakeInvitesBack(bool before)
 {
     receiveInvites = before;
     timeRefreshInviteReceive = 0;
     PlayerSaveData::MarkDirty(eSave::ALLIANCE);
     OnUpdateReceiveInvitesToggleEvent();
-    OnFailed({.api = API::ServerError, .isTold = isTold});
+    OnFailed({.api = API::ServerError});
 }
 
-void AllianceManager::TellInviteCount(int count, Tag tag)
+void AllianceManager::TellInviteCount(Tag tag)
 {
-    Backend::Instance()->UpdateProfileScores(Backend::userName, {{ScoreNames::invitations, std::to_string(count)}}, {},
-                                             tag);
+    Backend::Instance()->UpdateProfileScores(Backend::userName,
+                                             {{ScoreNames::invitations, std::to_string(InviteCount())}}, {}, tag);
 }
 
 /// The servers only ever add to their count.
 void AllianceManager::CorrectInviteCount()
 {
-    const QV_Player& player = *Backend::Instance()->player;
-    const int count = player.clanInvites.PendingReplies();
-    if (receiveInvites && static_cast<int>(player.profileScores->Invitations()) != count)
-        TellInviteCount(count, "UpdatePendingInvites");
+    if (!Backend::IsInitialized()) return;
+    if (static_cast<int>(Backend::Instance()->player->profileScores->Invitations()) != InviteCount())
+        TellInviteCount("UpdatePendingInvites");
 }
 
 int64_t AllianceManager::ReceiveInviteToggleRemainingTime() const

@@ -152,6 +152,7 @@ private:
     /// The same for a member as he is once nobody else may change him: the screen may have known him before.
     void ChangeMember(RestrictedClanAction action, API api, const User& member, const Change& change,
                       std::function<void()> then = {});
+    void ChangeRole(const User& member, ClanRole role, bool isPromotion);
     void Pay(PaidRequest request, API api, Text about);
     void OnPaid(const PaidRequest& request, const PaidRequests::Answer& answer);
     void LetOthersAct();
@@ -167,8 +168,9 @@ private:
     void Poll();
     bool IsDue(double& next, int ClanRulesData::* seconds);
     void RefreshScores();
-    static void TellInviteCount(int count, Tag tag);
-    void TakeInvitesBack(bool before, bool isTold);
+    int InviteCount() const;
+    void TellInviteCount(Tag tag);
+    void TakeInvitesBack(bool before);
     void CorrectInviteCount();
 
     EventPhases m_phases;

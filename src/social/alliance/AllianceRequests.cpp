@@ -44,6 +44,7 @@ void AllianceManager::Ask(API api, Text about, const Send& send, std::function<v
     if (!then) then = [told = Success{api, about}] { OnSucceeded(told); };
     const auto failure = std::make_shared<Failure>(Failure{.api = api, .message = "NO_ANSWER"});
     const auto refuse = [failure](const VXException& why) {
+        if (why.IsUnanswered()) return;
         *failure = {failure->api, why.err_code, why.err_str, why.extra_data, why.err_msg == "E_NO_NETWORK"};
     };
     const auto unplug = [failure](int code, Text message) { *failure = {failure->api, code, message, {}, true}; };
@@ -321,24 +322,26 @@ void AllianceManager::ChangeMember(RestrictedClanAction action, API api, const U
     AskLocked(action, api, member, send, std::move(then));
 }
 
-void AllianceManager::Promote(const User& member)
+/// He has been asked about that role, and not about the one after it.
+void AllianceManager::ChangeRole(const User& member, ClanRole role, bool isPromotion)
 {
-    ChangeMember(RestrictedClanAction::Promote, API::PromoteMember, member,
-                 [](Backend& backend, const QV_User& now, Tag tag) {
-                     const ClanRole role = now.clanRole == ClanRole::rookie ? ClanRole::member : ClanRole::co_leader;
-                     backend.PromoteClanMember(now.userName, role, tag);
-                     return role != now.clanRole;
+    const auto change = isPromotion ? &Backend::PromoteClanMember : &Backend::DemoteClanMember;
+    ChangeMember(isPromotion ? RestrictedClanAction::Promote : RestrictedClanAction::Demote,
+                 isPromotion ? API::PromoteMember : API::DemoteMember, member,
+                 [change, role, before = member->clanRole](Backend& backend, const QV_User& now, Tag tag) {
+                     if (now.clanRole != before || role == before) return false;
+                     (backend.*change)(now.userName, role, tag);
+                     return true;
                  });
 }
 
+void AllianceManager::Promote(const User& member)
+{
+    ChangeRole(member, member->clanRole == ClanRole::rookie ? ClanRole::member : ClanRole::co_leader, true);
+}
 void AllianceManager::Demote(const User& member)
 {
-    ChangeMember(RestrictedClanAction::Demote, API::DemoteMember, member,
-                 [](Backend& backend, const QV_User& now, Tag tag) {
-                     const ClanRole role = now.clanRole == ClanRole::co_leader ? ClanRole::member : ClanRole::rookie;
-                     backend.DemoteClanMember(now.userName, role, tag);
-                     return role != now.clanRole;
-                 });
+    ChangeRole(member, member->clanRole == ClanRole::co_leader ? ClanRole::member : ClanRole::rookie, false);
 }
 
 void AllianceManager::Kick(const User& member)

@@ -75,6 +75,7 @@ TEST_F(Leader, DISABLED_GoesOnWhateverHeHears)
             for (int frame = 0; frame < 10; ++frame) Loop::Frame(0.01f);
             EXPECT_EQ(told, 1) << name << " while the server " << mood;
             if (mood == "works") EXPECT_EQ(failure, "") << name;
+            if (mood == "loses answers" && name == std::string("edit")) EXPECT_EQ(failure, "NO_ANSWER 0");
             const bool isAskedAgain = name == std::string("give") || name == std::string("send"); // without him
             if (mood == "refuses" && !isAskedAgain) EXPECT_TRUE(Shown<PanelPopupOk>()) << name << " fails in silence";
         }

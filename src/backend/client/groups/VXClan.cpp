@@ -83,6 +83,7 @@ void VXClan::Update(const User& user, const Json& new_attribs, bool replace, con
 {
     Request request(Clan::update, {id}, tag);
     AddAttributes(request.Add(*user), new_attribs);
+    request.WhenUnclear([clan = Self()] { clan->GetClanDetails({}); });
     request.AddIfSet("replace_attrs", replace).Execute([clan = Self(), user](const Json& reply) {
         clan->update(Reply::Need(reply, "clan"));
         return std::tuple(user, clan);

@@ -32,12 +32,20 @@ std::string MemberActions::HelpOn(ClanRole role)
                                                     : "k_ALLIANCE_HELP_MEMBERS_MEMBER");
 }
 
+/// What the player agrees to goes by the role that he has read, whatever comes meanwhile.
+static MemberActions::User AsHeIs(const QV_User& user)
+{
+    const auto clan = Base::MyClan();
+    const auto member = clan ? clan->GetMember(user.userName) : nullptr;
+    return std::make_shared<QV_User>(member ? *member : user);
+}
+
 static void Ask(API api, const char* key, const MemberActions::User& member,
                 void (AllianceManager::*act)(const MemberActions::User&), const std::string& role = "",
                 const std::string& help = "")
 {
     Base::OnAllianceYesNoPopup(api, Texts::Format(key, AllianceNames::Of(*member), role, help),
-                               [member, act] { (AllianceManager::Instance()->*act)(member); });
+                               [member = AsHeIs(*member), act] { (AllianceManager::Instance()->*act)(member); });
 }
 
 void MemberActions::Kick(const User& member)
@@ -46,7 +54,7 @@ void MemberActions::Kick(const User& member)
 }
 void MemberActions::Promote(const User& member)
 {
-    const ClanRole next = member->clanRole == ClanRole::rookie ? ClanRole::member : ClanRole::co_leader;
+    const ClanRole next = AsHeIs(*member)->clanRole == ClanRole::rookie ? ClanRole::member : ClanRole::co_leader;
     Ask(API::PromoteMember, "k_POP_ALLIANCE_AL_PROMOTE", member, &AllianceManager::Promote,
         AsyncAlliance::RoleText(next), HelpOn(next));
 }
