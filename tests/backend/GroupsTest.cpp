@@ -60,7 +60,7 @@ protected:
         std::string line = request.method + " " + Text::Replace(request.path, "/v1/app/kravix/", "");
         char before = ' ';
         for (const auto& [name, value] : request.Fields())
-            if (name != "secret_key") line += std::exchange(before, '&') + name + "=" + value;
+            if (name != "secret_key" && name != "once") line += std::exchange(before, '&') + name + "=" + value;
         return line;
     }
 
@@ -467,9 +467,10 @@ TEST_F(ClansOfPlayers, LookAnewWhereAnAnswerWasLost)
         return reply;
     });
     const auto members = std::get<1>(
-        Told(Clan::OnClanMemberListRetrieved, [&] { clan->PromoteMember(*oak, elm, "co_leader", "once"); }));
+        Told(Clan::OnClanMemberListRetrieved, [&] { clan->PromoteMember(*oak, elm, "co_leader", ""); }));
     EXPECT_EQ(std::ranges::count(members, "co_leader", &std::pair<std::shared_ptr<VXUser>, std::string>::second), 1);
-    EXPECT_EQ(server.Requests("/v1/app/kravix/groups/clan/" + clan->id + "/username/Oak/promote").size(), 1u);
+    EXPECT_EQ(server.Requests("/v1/app/kravix/groups/clan/" + clan->id + "/username/Oak/promote").size(), 3u)
+        << "it comes again, and is done once";
 }
 
 TEST_F(ClansOfPlayers, KeepWhatTwoWantFromBeingDoneTwice)

@@ -11,7 +11,6 @@
 #include "backend/client/VXUser.h"
 #include "backend/client/groups/VXClan.h"
 #include "engine/scene/Time.h"
-#include "services/platform/Device.h"
 
 #include <algorithm>
 
@@ -204,8 +203,7 @@ void QV_AsyncMultiplayer::ChangeRole(Text uName, ClanRole role, bool isPromotion
     if (!member || role == ClanRole::none || role == member->clanRole) return;
     const auto change = isPromotion ? &VXClan::PromoteMember : &VXClan::DemoteMember;
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        (*player->clan->ToBackend().*change)(*currentPlayerUser, member->GetVXUser(), EnumText(role), tag,
-                                             Device::NewId());
+        (*player->clan->ToBackend().*change)(*currentPlayerUser, member->GetVXUser(), EnumText(role), tag);
 }
 
 void QV_AsyncMultiplayer::TransferClanOwnership(Text uName, ClanRole oldOwnersRole, Tag tag)
@@ -217,11 +215,9 @@ void QV_AsyncMultiplayer::TransferClanOwnership(Text uName, ClanRole oldOwnersRo
         player->clan->ToBackend()->TransferOwnership(
             currentPlayerUser, member->GetVXUser(), role,
             tag.When(ClanEvents::OnClanOwnershipTransferred,
-                     Bind(this,
-                          [this, oldOwnersRole, tag = tag](ClanRef clan, UserRef before, UserRef now) {
-                              OnOwnershipTransferred(clan, before, oldOwnersRole, now, tag);
-                          })),
-            Device::NewId());
+                     Bind(this, [this, oldOwnersRole, tag = tag](ClanRef clan, UserRef before, UserRef now) {
+                         OnOwnershipTransferred(clan, before, oldOwnersRole, now, tag);
+                     })));
 }
 
 void QV_AsyncMultiplayer::OnOwnershipTransferred(ClanRef clan, UserRef before, ClanRole beforesRole, UserRef now,
@@ -283,7 +279,7 @@ void QV_AsyncMultiplayer::RespondClanJoinRequests(ClanRole role, std::vector<QV_
     };
     if (!accepted.empty()) m_membership.asked = player->clan;
     player->clan->ToBackend()->UpdateMemberships(currentPlayerUser, role == ClanRole::none ? "" : EnumText(role),
-                                                 toBackend(accepted), toBackend(rejected), tag, Device::NewId());
+                                                 toBackend(accepted), toBackend(rejected), tag);
     tempAcceptedRequests = std::move(accepted);
     tempRejectedRequests = std::move(rejected);
 }
@@ -325,7 +321,7 @@ void QV_AsyncMultiplayer::SendClanInvites(const std::vector<User>& users, Tag ta
     VXClan::Users invited;
     for (const User& user : users) invited.push_back(user->GetVXUser());
     tempInviteUsers = users;
-    player->clan->ToBackend()->SendInvites(currentPlayerUser, invited, tag, Device::NewId());
+    player->clan->ToBackend()->SendInvites(currentPlayerUser, invited, tag);
 }
 
 void QV_AsyncMultiplayer::GetPendingClanInvites(Tag tag)

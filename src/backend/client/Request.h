@@ -18,6 +18,7 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/data/Json.h"
 #include "engine/net/WebRequest.h"
+#include "services/platform/Device.h"
 
 #include <algorithm>
 #include <concepts>
@@ -123,6 +124,8 @@ public:
         m_isOnce = !key.empty();
         return AddIfAny("once", key);
     }
+    /// The same where only this request comes again.
+    Request& Once() { return Once(Device::NewId()); }
 
     template <class Read> void Execute(Read read)
     {

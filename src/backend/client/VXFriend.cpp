@@ -58,7 +58,7 @@ void VXUser::FetchFriends(SocialFilterMode filter, int start, int count, const R
 
 void VXUser::SendFriendRequests(const Users& friends, const ReplyTag& tag)
 {
-    Request(Social::requestFriends, Path(), tag).Add("friends", PathsOf(friends)).Execute([](const Json& reply) {
+    Request(Social::requestFriends, Path(), tag).Add("friends", PathsOf(friends)).Once().Execute([](const Json& reply) {
         return Reply::Need(reply, "found").Int64();
     });
 }
@@ -79,6 +79,7 @@ void VXUser::FriendRequestReply(const VXFriendRequest& request, bool accept, con
         .Add("req_id", request.req_id)
         .Add(*request.sender, "friend:")
         .Add("reply", accept ? "accept" : "deny")
+        .Once()
         .Execute();
 }
 

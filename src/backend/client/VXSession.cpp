@@ -354,7 +354,7 @@ void VXSession::NewCompletedSession(const Completed& match, const ReplyTag& tag)
     else
         request.Add("oppn_score", match.oppn_score);
     request.AddIfSet("send_notification", match.generate_notification).AddIfSet("temp_sess", match.temp_sess);
-    request.AddIfAny("league_id", match.league_id).Add(match.custom_attribs, "custom:");
+    request.AddIfAny("league_id", match.league_id).Add(match.custom_attribs, "custom:").Once();
     request.WhenUnclear([sender = match.sender] { // what was kept of it shows there
         sender->FetchHistory(0, 20, SortOrder::SORT_DESC, {});
     });

@@ -35,7 +35,8 @@ void ClanActionLock::OnAnswer(const HeldClanLock::Answer& answer)
     const std::function<void()> refuse = std::exchange(m_refuse, nullptr);
     ReleaseActionLock();
     if (answer.result == HeldClanLock::Result::Refused) PerformErrorPopUp();
-    if (answer.result == HeldClanLock::Result::Failed) TellWhy("k_NAV_ALLIANCE", "k_ALLIANCE_SERVER_ERROR");
+    if (answer.result == HeldClanLock::Result::Failed)
+        TellWhy("k_NAV_ALLIANCE", answer.message == "NO_ANSWER" ? "k_NOT_AT_SERVERS" : "k_ALLIANCE_SERVER_ERROR");
     refuse();
 }
 

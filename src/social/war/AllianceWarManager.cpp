@@ -334,7 +334,7 @@ void AllianceWarManager::AttemptEnlist(bool enlists, const Answer& answer)
             Tell(Piece::Enlistment);
         } else if (!told) {
             PanelNotificationText::AttemptShowText(
-                Texts::Get(told.Why().code == notAllowed ? "k_WAR_ONLY_LEADERS" : "k_WAR_NOT_ENLISTED"));
+                Texts::Get(told.Why().code == notAllowed ? "k_WAR_ONLY_LEADERS" : "k_NOT_AT_SERVERS"));
             Of(Piece::Enlistment).next = 0.0; // it may have reached them all the same
         }
         answer(static_cast<bool>(told));

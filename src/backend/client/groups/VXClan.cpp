@@ -105,6 +105,7 @@ void VXClan::Delete(const User& user, bool force, const ReplyTag& tag)
 {
     Request(Clan::remove, {id}, tag)
         .Add(*user)
+        .Once()
         .AddIfSet("force", force)
         .WhenUnclear([user] { user->RefreshProfile({}); })
         .Execute([clan = Self(), user, force](const Json&) { return std::tuple(user, clan, force); });
@@ -119,6 +120,7 @@ void VXClan::Join(const User& user, const std::string& invite_id, const std::str
     Request(Clan::join, PathOf(*this, *user), tag)
         .AddIfAny("invite_id", Reply::Id(invite_id))
         .AddIfAny("role", role)
+        .Once()
         .WhenUnclear([user] { user->RefreshProfile({}); })
         .Execute([clan = Self(), user, role](const Json& reply) {
             const std::string request_id = Reply::Id(reply["membership_request_id"].Text());
@@ -133,6 +135,7 @@ void VXClan::Join(const User& user, const std::string& invite_id, const std::str
 void VXClan::Leave(const User& user, const ReplyTag& tag)
 {
     Request(Clan::leave, PathOf(*this, *user), tag)
+        .Once()
         .WhenUnclear([user] { user->RefreshProfile({}); })
         .Execute([clan = Self(), user](const Json&) { return std::tuple(user, clan); });
 }
@@ -163,7 +166,7 @@ void VXClan::ListMembershipRequests(const VXUser& user, const ReplyTag& tag)
 }
 
 void VXClan::UpdateMemberships(const User& user, const std::string& accepted_role, const Requests& accepted,
-                               const Requests& rejected, const ReplyTag& tag, const std::string& once)
+                               const Requests& rejected, const ReplyTag& tag)
 {
     Json answers = Json::List();
     for (const auto& [requests, isAccepted] : {std::pair(&accepted, true), {&rejected, false}}) {
@@ -186,19 +189,19 @@ void VXClan::UpdateMemberships(const User& user, const std::string& accepted_rol
         .Add(*user)
         .Add("requests", answers)
         .AddIfAny("role", accepted_role)
-        .Once(once)
+        .Once()
         .WhenUnclear([clan = Self(), user] { clan->ListMembershipRequests(*user, {}); })
         .Execute([clan = Self(), user, readFailed](const Json& reply) {
             return std::tuple(user, clan, Reply::ListOf(reply["failed_requests"].AllItems(), readFailed));
         });
 }
 
-void VXClan::SendInvites(const User& user, const Users& invitees, const ReplyTag& tag, const std::string& once)
+void VXClan::SendInvites(const User& user, const Users& invitees, const ReplyTag& tag)
 {
     Request(Clan::invite, {id}, tag)
         .Add(*user)
         .Add("users", VXUser::PathsOf(invitees))
-        .Once(once)
+        .Once()
         .Execute([clan = Self(), user](const Json&) { return std::tuple(user, clan); });
 }
 
@@ -216,6 +219,7 @@ void VXClan::RemoveMember(const User& admin, const User& target, const ReplyTag&
     Request(Clan::removeMember, PathOf(*this, *admin), tag)
         .Add("user:mode", isAttribute ? VXUser::getServiceForMode(target->mode) : target->mode)
         .Add("user:id", target->id)
+        .Once()
         .WhenUnclear([clan = Self()] { clan->ListMembers({}); })
         .Execute([clan = Self(), admin, target](const Json&) { return std::tuple(clan, admin, target); });
 }
@@ -252,35 +256,33 @@ void VXClan::RemoveAdmins(const User& user, const Users& admins, const ReplyTag&
 }
 
 static void ChangeRole(const Operation<ClanRef, UserRef, Events::Text>& operation, ClanRef clan, const VXUser& caller,
-                       UserRef target, Events::Text new_role, const ReplyTag& tag, const std::string& once)
+                       UserRef target, Events::Text new_role, const ReplyTag& tag)
 {
     Request(operation, PathOf(*clan, caller), tag)
         .Add(*target, "user:")
         .Add("target_role", new_role)
-        .Once(once)
+        .Once()
         .WhenUnclear([clan = clan] { clan->ListMembers({}); })
         .Execute([=](const Json&) { return std::tuple(clan, target, new_role); });
 }
 
-void VXClan::PromoteMember(const VXUser& caller, const User& target, const std::string& new_role, const ReplyTag& tag,
-                           const std::string& once)
+void VXClan::PromoteMember(const VXUser& caller, const User& target, const std::string& new_role, const ReplyTag& tag)
 {
-    ChangeRole(Clan::promote, Self(), caller, target, new_role, tag, once);
+    ChangeRole(Clan::promote, Self(), caller, target, new_role, tag);
 }
 
-void VXClan::DemoteMember(const VXUser& caller, const User& target, const std::string& new_role, const ReplyTag& tag,
-                          const std::string& once)
+void VXClan::DemoteMember(const VXUser& caller, const User& target, const std::string& new_role, const ReplyTag& tag)
 {
-    ChangeRole(Clan::demote, Self(), caller, target, new_role, tag, once);
+    ChangeRole(Clan::demote, Self(), caller, target, new_role, tag);
 }
 
 void VXClan::TransferOwnership(const User& caller, const User& new_owner, const std::string& old_owner_new_role,
-                               const ReplyTag& tag, const std::string& once)
+                               const ReplyTag& tag)
 {
     Request(Clan::transferOwnership, PathOf(*this, *caller), tag)
         .Add(*new_owner, "user:")
         .AddIfAny("new_role", old_owner_new_role)
-        .Once(once)
+        .Once()
         .WhenUnclear([clan = Self()] { clan->ListMembers({}); })
         .Execute([clan = Self(), caller, new_owner](const Json& reply) {
             clan->update(Reply::Need(reply, "clan"));

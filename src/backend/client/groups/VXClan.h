@@ -52,8 +52,8 @@ public:
     void ListAdmins(const ReplyTag& tag);
     void ListMembershipRequests(const VXUser& user, const ReplyTag& tag);
     void UpdateMemberships(const User& user, const std::string& accepted_role, const Requests& accepted,
-                           const Requests& rejected, const ReplyTag& tag, const std::string& once = {});
-    void SendInvites(const User& user, const Users& invitees, const ReplyTag& tag, const std::string& once = {});
+                           const Requests& rejected, const ReplyTag& tag);
+    void SendInvites(const User& user, const Users& invitees, const ReplyTag& tag);
     static void ListClanInvites(const User& user, const ReplyTag& tag);
     void RemoveMember(const User& admin, const User& target, const ReplyTag& tag);
     /// Where what the backend holds of him is wrong.
@@ -63,12 +63,10 @@ public:
 
     void AddAdmins(const User& user, const Users& admins, const ReplyTag& tag);
     void RemoveAdmins(const User& user, const Users& admins, const ReplyTag& tag);
-    void PromoteMember(const VXUser& caller, const User& target, const std::string& new_role, const ReplyTag& tag,
-                       const std::string& once = {});
-    void DemoteMember(const VXUser& caller, const User& target, const std::string& new_role, const ReplyTag& tag,
-                      const std::string& once = {});
+    void PromoteMember(const VXUser& caller, const User& target, const std::string& new_role, const ReplyTag& tag);
+    void DemoteMember(const VXUser& caller, const User& target, const std::string& new_role, const ReplyTag& tag);
     void TransferOwnership(const User& caller, const User& new_owner, const std::string& old_owner_new_role,
-                           const ReplyTag& tag, const std::string& once = {});
+                           const ReplyTag& tag);
     /// The backend counts anew how many have each.
     void ForceResetClanRolesCounts(const ReplyTag& tag);
     static void ListAvailableRoles(const ReplyTag& tag);
