@@ -9,7 +9,7 @@
 #include "engine/ui/pointer/UiPointer.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
-#include "modes/quests/PlayerTeamSystem.h"
+#include "modes/events/PlayerTeamSystem.h"
 #include "screens/DeepLinks.h"
 #include "screens/news/MenuNotices.h"
 #include "screens/tutorial/TutorialChain.h"

@@ -14,7 +14,7 @@
 #include "modes/events/CampaignEventProgressionData.h"
 #include "modes/events/EventData.h"
 #include "modes/events/EventManager.h"
-#include "modes/quests/PlayerTeamSystem.h"
+#include "modes/events/PlayerTeamSystem.h"
 #include "modes/story/MapPayments.h"
 #include "modes/story/MapRewards.h"
 #include "player/BalancingRules.h"

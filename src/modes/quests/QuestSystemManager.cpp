@@ -7,7 +7,7 @@
 #include "items/tables/Passes.h"
 #include "modes/events/AllianceEvents.h"
 #include "modes/events/EventManager.h"
-#include "modes/quests/PlayerTeamSystem.h"
+#include "modes/events/PlayerTeamSystem.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/TaskRules.h"
 #include "player/PlayerData.h"

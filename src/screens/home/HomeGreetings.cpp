@@ -7,7 +7,7 @@
 #include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
-#include "modes/quests/PlayerTeamSystem.h"
+#include "modes/events/PlayerTeamSystem.h"
 #include "player/PlayerData.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"

@@ -5,7 +5,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/texts/GameNames.h"
-#include "modes/quests/PlayerTeamSystem.h"
+#include "modes/events/PlayerTeamSystem.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"

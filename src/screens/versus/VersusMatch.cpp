@@ -8,7 +8,7 @@
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "modes/events/EventManager.h"
-#include "modes/quests/PlayerTeamSystem.h"
+#include "modes/events/PlayerTeamSystem.h"
 #include "modes/versus/FoundOpponents.h"
 #include "modes/versus/StoredOpponents.h"
 #include "modes/versus/TagEvent.h"

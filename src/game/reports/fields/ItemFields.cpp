@@ -11,7 +11,7 @@
 #include "items/kinds/eRankUpMaterialTypes.h"
 #include "items/tables/ItemTables.h"
 #include "modes/events/EventData.h"
-#include "modes/quests/PlayerTeamSystem.h"
+#include "modes/events/PlayerTeamSystem.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/inventory/StackKind.h"

@@ -1,4 +1,4 @@
-#include "modes/quests/PlayerTeamSystem.h"
+#include "modes/events/PlayerTeamSystem.h"
 
 #include "core/helpers/Utility.h"
 #include "engine/data/Texts.h"
