@@ -160,6 +160,9 @@ public:
     {
         if (m_instance) m_instance->m_gameMode = mode;
     }
+    /// What a level has opened, or he has looked at, stays open, whichever level opens it later on.
+    static bool IsUnlocked(eGameMode mode);
+    static void Unlock(eGameMode mode);
     static eGameMode Mode() { return m_instance ? m_instance->m_gameMode : eGameMode::NONE; }
     static FightBase* CurrentFight() { return m_instance ? m_instance->m_currentFight.get() : nullptr; }
 

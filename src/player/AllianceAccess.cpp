@@ -7,8 +7,6 @@
 #include "game/kinds/eGameMode.h"
 #include "player/save/PlayerSaveData.h"
 
-static std::string EntryOfAlliances() { return Text::Format(";{0};", static_cast<int>(eGameMode::ALLIANCE_EVENT)); }
-
 bool AllianceAccess::IsAllowed()
 {
     if (RemoteSwitches::Get().BlockAllianceMode) return false;
@@ -18,14 +16,11 @@ bool AllianceAccess::IsAllowed()
            HasViewed();
 }
 
-bool AllianceAccess::HasViewed()
-{
-    return GameManager::m_instance && Text::Contains(GameManager::m_instance->ModesUnlocked, EntryOfAlliances());
-}
+bool AllianceAccess::HasViewed() { return GameManager::IsUnlocked(eGameMode::ALLIANCE_EVENT); }
 
 void AllianceAccess::NoteView()
 {
-    if (HasViewed() || !GameManager::m_instance) return;
-    GameManager::m_instance->ModesUnlocked += EntryOfAlliances();
+    if (HasViewed()) return;
+    GameManager::Unlock(eGameMode::ALLIANCE_EVENT);
     PlayerSaveData::MarkDirty(eSave::ALLIANCE);
 }

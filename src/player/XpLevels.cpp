@@ -121,9 +121,7 @@ void XpLevels::GiveRewards(int fromLevel)
 void XpLevels::Unlock(eGameMode mode)
 {
     levelUpModes.push_back(mode);
-    GameManager* game = GameManager::m_instance;
-    std::string entry = ";" + std::to_string(static_cast<int>(mode)) + ";";
-    if (game && !Text::Contains(game->ModesUnlocked, entry)) game->ModesUnlocked += entry;
+    GameManager::Unlock(mode);
 }
 
 void XpLevels::CacheXpLevelUp()

@@ -88,9 +88,7 @@ bool NavigationBadges::IsLocked(NavigationState place)
                                                                 : eGameMode::NONE;
     const bool canMeetOthers = AllianceAccess::IsAllowed() && QV_ServerLayer::IsEnabled();
     if (place == NavigationState::ALLIANCE && !canMeetOthers) return true;
-    const GameManager* game = GameManager::m_instance;
-    const bool wasOpened = game && Text::Contains(game->ModesUnlocked, Text::Format(";{0};", static_cast<int>(mode)));
-    return !wasOpened && PlayerData::Level() < UnlockLevelOf(place);
+    return !GameManager::IsUnlocked(mode) && PlayerData::Level() < UnlockLevelOf(place);
 }
 
 /// Who stands beside a team is easily overlooked, and so are alliances.
