@@ -4,7 +4,7 @@
 #include "backend/clans/ClanTitle.h"
 #include "core/helpers/StringIdentifier.h"
 #include "engine/data/Text.h"
-#include "player/ProfileSelectData.h"
+#include "player/profile/ProfileSelectData.h"
 #include "server/Limits.h"
 
 #include <algorithm>

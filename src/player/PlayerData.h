@@ -10,10 +10,10 @@
 #include "player/OwnedTeamManagers.h"
 #include "player/PlayerModeEnergy.h"
 #include "player/PlayerWallet.h"
-#include "player/ProfileSelectData.h"
 #include "player/ShardCompletionManager.h"
 #include "player/SpecialCurrencyManager.h"
 #include "player/XpLevels.h"
+#include "player/profile/ProfileSelectData.h"
 #include "roster/teams/SquadInfo.h"
 #include "roster/teams/TeamOwner.h"
 

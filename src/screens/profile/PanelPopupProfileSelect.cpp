@@ -10,7 +10,7 @@
 #include "engine/ui/widgets/Label.h"
 #include "online/AsyncGameManager.h"
 #include "online/PublicProfile.h"
-#include "player/ProfileSelectData.h"
+#include "player/profile/ProfileSelectData.h"
 #include "screens/profile/PanelPopupProfileSelectObject.h"
 
 LISTED_COMPONENT(PanelPopupProfileSelect);

@@ -6,7 +6,7 @@
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/widgets/Label.h"
 #include "player/COwnedCharacter.h"
-#include "player/ProfileSelectData.h"
+#include "player/profile/ProfileSelectData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"

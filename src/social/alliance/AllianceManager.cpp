@@ -15,7 +15,7 @@
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
 #include "player/AllianceAccess.h"
-#include "player/ProfileSelectData.h"
+#include "player/profile/ProfileSelectData.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/remotedata/PluginsManager.h"
 

@@ -1,4 +1,4 @@
-#include "player/ProfileSelectData.h"
+#include "player/profile/ProfileSelectData.h"
 
 #include "core/data/PackedText.h"
 #include "core/helpers/Utility.h"
