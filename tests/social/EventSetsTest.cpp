@@ -74,6 +74,7 @@ TEST(EventSets, EndWithTheirEvent)
     const int64_t now = GameManager::TimeInSeconds(), usual = EventSetData::Duration(now + day);
     EXPECT_GT(usual, 20 * minute);
     EXPECT_NEAR(EventSetData::Duration(now + 10 * minute), 10 * minute, 2);
+    EXPECT_EQ(EventSetData::MinutesOf(EventSetData::Duration(now + 30)), 1) << "nobody begins one for 0 minutes";
 }
 
 TEST(EventSets, EachFurtherGroupPaysTheNextPrice)

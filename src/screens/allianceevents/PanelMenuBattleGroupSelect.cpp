@@ -235,8 +235,8 @@ void PanelMenuBattleGroupSelect::ShowSummary()
     for (const BattleGroupData& group : set.m_BattleGroupList)
         lines.push_back(Texts::Format("k_BATTLEGROUP_SUMMARY_LINE", group.id + 1, group.m_mapIndex + 1,
                                       AllianceWallet::TextOf(set.GetCosting(group))));
-    lines.push_back("\n" +
-                    Texts::Format("k_BATTLEGROUP_LASTS", EventSetData::Duration(m_event->league->endTimeStamp) / 60));
+    const int64_t lasts = EventSetData::Duration(m_event->league->endTimeStamp);
+    lines.push_back("\n" + Texts::Format("k_BATTLEGROUP_LASTS", EventSetData::MinutesOf(lasts)));
     AllianceWallet::Price treasury = set.GetCosting();
     for (auto& [currency, amount] : treasury) amount = static_cast<int>(AllianceWallet::Balance(currency));
     summaryData->SetText(Text::Join(lines, "\n"));

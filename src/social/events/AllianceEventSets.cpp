@@ -101,7 +101,7 @@ void AllianceEventProgressionData::WriteSet(const std::string& text, const Answe
     const auto end = [this, answer](bool isWritten) {
         const EventSetData& set = ActiveEventSet();
         const bool hasBegun = isWritten && set.HasBegun();
-        const auto minutes = static_cast<int>((set.m_EndTimeStamp - set.m_StartTimeStamp) / 60);
+        const int minutes = EventSetData::MinutesOf(set.m_EndTimeStamp - set.m_StartTimeStamp);
         if (hasBegun)
             AllianceMessage::PostSet(ActivityType::CLAN_EVENT_START,
                                      {set.id + 1, minutes, static_cast<int>(set.m_BattleGroupList.size())},

@@ -40,6 +40,8 @@ public:
     AllianceWallet::Price GetCosting(const BattleGroupData& group) const;
     /// Of a set that begins now, in seconds: as long as sets last, but not longer than the event.
     static int64_t Duration(int64_t eventEnd);
+    /// Of that time, as members read it: a minute that has begun counts.
+    static int MinutesOf(int64_t seconds) { return static_cast<int>((seconds + 59) / 60); }
     void Activate(int64_t eventEnd);
 
     std::string PackEventSet() const;
