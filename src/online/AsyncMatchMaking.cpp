@@ -22,7 +22,7 @@ void AsyncMatchMaking::Describe(Fields& f)
 /// Absent where his game has left nothing, or another game did.
 static std::shared_ptr<const SummaryData> Read(const Backend::TextMap& data)
 {
-    const Result<std::string> summary = ServerSave::UnpackSummary({data.begin(), data.end()});
+    const Result<std::string> summary = ServerSave::UnpackSummary(data);
     return summary && !summary->empty() ? std::make_shared<SummaryData>(SummaryData::Load(*summary)) : nullptr;
 }
 

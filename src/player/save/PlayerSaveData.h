@@ -11,11 +11,11 @@
 #include "engine/data/Json.h"
 #include "engine/scene/Routine.h"
 #include "player/save/SavedProgress.h"
+#include "player/save/ServerSave.h"
 #include "player/save/SyncInfo.h"
 #include "player/save/eSave.h"
 
 #include <functional>
-#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -121,7 +121,6 @@ public:
     const Json& Data() const { return _data; }
 
 private:
-    using ServerFields = std::map<std::string, std::string>;
     void Mark(eSave dirty);
     bool IsInHands() const;
     /// Marked sections anew, all others as they were. False while the player isn't known yet.
@@ -138,7 +137,7 @@ private:
     void Send(const Json& save, const std::string& words, bool replacesOthers,
               const std::function<void(bool isThere)>& callback);
     /// What they hold; null where there is no save among them.
-    void Read(const ServerFields& fields, const std::function<void(const Result<Json>& copy)>& callback);
+    void Read(const ServerSave::Fields& fields, const std::function<void(const Result<Json>& copy)>& callback);
     void Restore(const Result<Json>& version);
     void BeginRestored(bool isThere);
     void Compare(const Result<Json>& copy);

@@ -29,8 +29,7 @@ void PlayerSaveData::ListenToServer()
                     [this](const auto& user, const Backend::TextMap& fields, const std::string& version, const auto&) {
                         const bool isHis = Backend::IsInitialized() && Backend::IsMatched(user->userName);
                         if (_loaded && isHis && version == "latest")
-                            Read(ServerFields(fields.begin(), fields.end()),
-                                 [this](const Result<Json>& copy) { Compare(copy); });
+                            Read(fields, [this](const Result<Json>& copy) { Compare(copy); });
                     });
 }
 
@@ -96,9 +95,7 @@ void PlayerSaveData::Send(const Json& save, const std::string& words, bool repla
         Ref<Component>(Backend::Instance()),
         [save, summary = m_summary ? m_summary() : ""] { return ServerSave::Pack(save, summary); },
         [tag, replacesOthers](const ServerSave::Fields& fields) {
-            Backend::TextMap ordered;
-            for (const auto& [key, value] : fields) ordered[key] = value;
-            (void)Backend::Instance()->UpdatePlayerSavedData(ordered, true, tag, replacesOthers);
+            (void)Backend::Instance()->UpdatePlayerSavedData(fields, true, tag, replacesOthers);
         });
 }
 
@@ -109,7 +106,8 @@ void PlayerSaveData::GetServerSaveData(const std::string& tag)
     if (Backend::IsInitialized()) Backend::Instance()->GetUserSavedData(Backend::userName, std::nullopt, {}, tag);
 }
 
-void PlayerSaveData::Read(const ServerFields& fields, const std::function<void(const Result<Json>& copy)>& callback)
+void PlayerSaveData::Read(const ServerSave::Fields& fields,
+                          const std::function<void(const Result<Json>& copy)>& callback)
 {
     const auto text = fields.find(SERVER_SAVE_KEY);
     if (text == fields.end()) return callback(Json());
@@ -210,7 +208,7 @@ bool PlayerSaveData::RestoreVersion(const std::string& version, Json kept)
     IsBusySaving = true; // so that nothing else is sent
     m_restored = std::move(kept);
     const auto take = [this](const auto&, const Backend::TextMap& fields, const std::string&) {
-        Read(ServerFields(fields.begin(), fields.end()), [this](const Result<Json>& copy) { Restore(copy); });
+        Read(fields, [this](const Result<Json>& copy) { Restore(copy); });
     };
     const auto fail = [this] { Restore(Failure{"the server doesn't answer"}); };
     Backend::Instance()->GetUserSavedData(

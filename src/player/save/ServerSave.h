@@ -2,14 +2,15 @@
 // while.
 #pragma once
 
+#include "engine/base/OrderedMap.h"
 #include "engine/data/Json.h"
 
-#include <map>
 #include <string>
 
 namespace ServerSave {
 
-using Fields = std::map<std::string, std::string>;
+/// As the backend takes and brings them.
+using Fields = OrderedMap<std::string, std::string>;
 inline constexpr const char* SERVER_SAVE_KEY = "gameData"; // of the save itself
 
 /// With a summary for other players. What belongs to this device alone stays here.
