@@ -152,8 +152,6 @@ public:
     SquadInfo m_bestCharacter;                     // with his rating
     float m_averageRatingTopChars = 0.0f;
 
-    bool IsEulaAccepted = false;
-    std::array<bool, 4> m_bTitleBeltWon{};
     std::string m_buildVersion; // of the last run
     std::string m_previousBuildVersion;
     std::string m_intallDate; // in seconds since 1970, as all of his dates
@@ -164,9 +162,6 @@ public:
     double m_totalAmountSpent = 0.0;
     std::string m_lastIapItem;
     double m_lastAmountSpent = 0.0;
-    std::string m_lastPvELeagueId;
-    std::string m_lastAllianceLeagueId;
-    int m_reservedStatus = 0;
     bool m_isFBLoginRewarded = false;
     bool m_hasUpdatedSources = false;
     std::string m_localRewardPushKey;
@@ -178,12 +173,16 @@ public:
     eTitle m_activeSelectedTitle = eTitle::NONE;
     int m_currentDailyQuestGachaIndex = 0;
     int m_currentBeginnerQuestGachaIndex = 0;
-    int m_dailyQuestReadState = 0;
-    int m_beginnerQuestReadState = 0;
 
     int64_t AdCoolDownTimeInSec = 21'600; // -1: there are no such videos
     int64_t AdCoolDownTimeStamp = 0;      // until then he waits for the next one
     int64_t AdCoolDownTimeLeft = 0;
+
+    // Only saves have these: nothing asks for them.
+    bool IsEulaAccepted = false;
+    std::array<bool, 4> m_bTitleBeltWon{};
+    std::string m_lastPvELeagueId, m_lastAllianceLeagueId;
+    int m_reservedStatus = 0, m_dailyQuestReadState = 0, m_beginnerQuestReadState = 0;
 
 private:
     void OnTalentsChanged();
