@@ -35,8 +35,7 @@ void PlayerSaveData::ListenToServer()
 
 std::optional<SyncInfo> PlayerSaveData::GetLocalSyncInfo() const
 {
-    SyncInfo info;
-    (void)info.Load(_data[SyncInfo::saveKey].Text());
+    const SyncInfo info = SyncInfo::In(_data);
     return info.IsOfAccount() ? std::optional(info) : std::nullopt;
 }
 
@@ -124,8 +123,7 @@ void PlayerSaveData::Compare(const Result<Json>& copy)
     if (!_loaded) return;
     const bool hasOtherPlayed = IsChangedElsewhere();
     PlayerPrefsManager::DeleteKey(CHANGED_ELSEWHERE);
-    SyncInfo theirs;
-    if (copy) (void)theirs.Load((*copy)[SyncInfo::saveKey].Text());
+    const SyncInfo theirs = copy ? SyncInfo::In(*copy) : SyncInfo();
     if (!copy) GameLog::Error("The server's copy of the save can't be read: " + copy.Error());
     const QV_Player& player = *QV_AsyncMultiplayer::Instance()->player;
     const SyncInfo account{.uniqueID = player.vx_id, .userName = player.userName};
@@ -176,8 +174,7 @@ Json PlayerSaveData::FindLost() const
 
 void PlayerSaveData::GoOnWithLost(Json save)
 {
-    SyncInfo info;
-    (void)info.Load(_data[SyncInfo::saveKey].Text());
+    SyncInfo info = SyncInfo::In(_data);
     info.timeStampSec = static_cast<double>(GameManager::TimeInSeconds()); // so that no copy takes its place again
     save.Set(SyncInfo::saveKey, info.Pack());
     BeginAnewWith(save);

@@ -45,17 +45,10 @@ void ReplacedSaves::Keep()
     LeaveFew(Folder());
 }
 
-static SyncInfo AccountOf(const Json& save)
-{
-    SyncInfo account;
-    (void)account.Load(save[SyncInfo::saveKey].Text());
-    return account;
-}
-
 Json ReplacedSaves::FindBetter(const Json& than, const std::vector<std::string>& sections,
                                const std::function<SavedProgress(const Json& save)>& progressOf)
 {
-    const SyncInfo account = AccountOf(than);
+    const SyncInfo account = SyncInfo::In(than);
     LeaveFew(Folder()); // there may be thousands, from when nobody counted them
     for (const std::string& name : std::views::reverse(CopiesIn(Folder(), {}))) {
         if (name <= Preferences::GetText(askedKey)) break;
@@ -63,7 +56,7 @@ Json ReplacedSaves::FindBetter(const Json& than, const std::vector<std::string>&
         Json save = Json::Object();
         for (const std::string& key : sections)
             if (Result<Json> section = Json::Parse(kept[key].Text(), JsonLimits::Own())) save.Set(key, *section);
-        const SyncInfo its = AccountOf(save);
+        const SyncInfo its = SyncInfo::In(save);
         const bool isSame = account.IsOfAccount() ? account.IsMatched(its) : !its.IsOfAccount();
         if (isSame && progressOf(than).IsMuchLessThan(progressOf(save))) return save;
     }

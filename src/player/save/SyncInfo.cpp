@@ -1,7 +1,15 @@
 #include "player/save/SyncInfo.h"
 
 #include "backend/async/UserNameRules.h"
+#include "engine/data/Json.h"
 #include "engine/data/Text.h"
+
+SyncInfo SyncInfo::In(const Json& save)
+{
+    SyncInfo info;
+    (void)info.Load(save[saveKey].Text());
+    return info;
+}
 
 std::string SyncInfo::Pack() const
 {

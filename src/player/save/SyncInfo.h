@@ -3,6 +3,8 @@
 
 #include <string>
 
+class Json;
+
 struct SyncInfo
 {
     static constexpr const char* saveKey = "syncInfo";
@@ -15,6 +17,8 @@ struct SyncInfo
     bool bIsFlagged = false;
     bool bIsCompressed = false;
 
+    /// As far as it can be read there.
+    static SyncInfo In(const Json& save);
     std::string Pack() const;
     /// Older texts are shorter: what they lack stays. False where a number can't be read.
     bool Load(const std::string& data);
