@@ -644,6 +644,15 @@ TEST_F(LaterLessons, LeadAGamepadToWhatTheyPointAt)
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::OBJECTIVES);
 }
 
+TEST_F(LaterLessons, AskForNothingOnceTheirScreensHaveGone)
+{
+    StartGame();
+    PanelTutorialProgress::OnProgressEnableEvent(true, true);
+    EXPECT_TRUE(TutorialManager::IsAsking);
+    UIManager::GetInstance()->ForceUnloadPanels();
+    EXPECT_FALSE(TutorialManager::IsAsking);
+}
+
 class LessonInTagMatch : public LaterLessons
 {
 protected:

@@ -27,6 +27,9 @@ void PanelTutorialProgress::InitializePanel()
     });
 }
 
+/// The game may begin anew while it asks: the fight's own tips would stay silent.
+void PanelTutorialProgress::DestroyPanel() { TutorialManager::IsAsking = false; }
+
 void PanelTutorialProgress::OnProgressEnable(bool enable, bool instant)
 {
     TutorialManager::IsAsking = enable;

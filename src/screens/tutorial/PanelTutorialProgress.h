@@ -31,6 +31,7 @@ public:
 
 protected:
     void InitializePanel() override;
+    void DestroyPanel() override;
 
 private:
     void OnProgressEnable(bool enable, bool instant);
