@@ -14,13 +14,12 @@
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "screens/alliance/PanelMenuAlliance.h"
-#include "screens/allianceevents/PanelMenuAllianceEvents.h"
 #include "screens/allianceevents/PanelMenuAllianceSeasonObject.h"
 #include "screens/chat/PanelPopupAlliancePrivateChat.h"
 #include "screens/chat/PrivateChats.h"
 #include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuNavigation.h"
-#include "screens/war/PanelMenuAllianceWars.h"
+#include "screens/nodemap/PanelMenuMapMode.h"
 #include "services/analytics/Reports.h"
 #include "social/season/AllianceSeason.h"
 #include "ui/framework/MenuScreens.h"
@@ -43,8 +42,8 @@ void PanelMenuAllianceHome::InitializePanel()
 {
     for (const Ref<PanelBase>& panel : {panelInfo, panelMembers, panelChat, panelEvents, panelWars, panelTreasury})
         panel->Initialize(false);
-    if (PanelMenuAllianceWars::IsBackFromFight()) _state = eAllianceHomeState::WAR;
-    if (PanelMenuAllianceEvents::IsBackFromFight()) _state = eAllianceHomeState::EVENTS;
+    if (PanelMenuMapMode::IsBackFrom(eGameMode::ALLIANCE_WAR)) _state = eAllianceHomeState::WAR;
+    if (PanelMenuMapMode::IsBackFrom(eGameMode::ALLIANCE_EVENT)) _state = eAllianceHomeState::EVENTS;
     untilDestroyed.Add(OnShowTabsEvent, this, &PanelMenuAllianceHome::ShowTabs);
     untilDestroyed.Add(OnAllianceHomeSubNavigationEvent, this, &PanelMenuAllianceHome::SetState);
     untilDestroyed.Add(AllianceManager::OnJoinedClan, this, [this](const auto&) {

@@ -5,7 +5,6 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
-#include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "modes/events/EventManager.h"
 #include "player/COwnedCharacter.h"
@@ -48,12 +47,6 @@ void PanelMenuAllianceEvents::Describe(Fields& f)
     MEMBERS(f, objSeason, objSeasonComplete, buttonSeasonLeaderboardPrevious, panelAllianceProgress,
             &PanelMenuAllianceEvents::OnButton_SeasonLeaderboardPrevious);
     SKIPPED(f, m_endedSet);
-}
-
-bool PanelMenuAllianceEvents::IsBackFromFight()
-{
-    return GameManager::m_instance && GameManager::m_statePrev == eGameState::GAME &&
-           GameManager::Mode() == eGameMode::ALLIANCE_EVENT;
 }
 
 std::shared_ptr<Sets> PanelMenuAllianceEvents::SetsOfEvent() const { return Sets::Of(m_event); }

@@ -24,8 +24,6 @@ public:
     Ref<PanelMenuAllianceProgress> panelAllianceProgress;
 
     void Describe(Fields& f) override;
-    /// The player comes from a fight of an alliance's event.
-    static bool IsBackFromFight();
     /// How all alliances and members did in the season that is over.
     void OnButton_SeasonLeaderboardPrevious();
 

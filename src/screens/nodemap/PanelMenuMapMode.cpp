@@ -438,6 +438,11 @@ void PanelMenuMapMode::OfferHelp(eGameMode mode)
     });
 }
 
+bool PanelMenuMapMode::IsBackFrom(eGameMode mode)
+{
+    return GameManager::m_instance && GameManager::m_statePrev == eGameState::GAME && GameManager::Mode() == mode;
+}
+
 bool PanelMenuMapMode::IsCovered()
 {
     const Ref<PanelBase> loading = UIManager::GetInstance()->_pnlLoading;

@@ -34,6 +34,8 @@ public:
     /// With that team, for that much energy: it goes through the episode from where the player stands in it.
     virtual void SetOut(const std::vector<SquadInfo>& ids, int energy);
 
+    /// The player comes from a fight of that mode.
+    static bool IsBackFrom(eGameMode mode);
     /// A popup or the loading screen hides what a fight has brought: it waits.
     static bool IsCovered();
     /// After a defeat in that mode.

@@ -39,12 +39,6 @@ void PanelMenuAllianceWars::Describe(Fields& f)
 
 static AllianceWarManager& Wars() { return *AllianceWarManager::Instance(); }
 
-bool PanelMenuAllianceWars::IsBackFromFight()
-{
-    return GameManager::m_instance && GameManager::m_statePrev == eGameState::GAME &&
-           GameManager::Mode() == eGameMode::ALLIANCE_WAR;
-}
-
 void PanelMenuAllianceWars::InitializePanel()
 {
     PanelMenuMapMode::InitializePanel();
@@ -80,7 +74,7 @@ void PanelMenuAllianceWars::PrepareEnablePanel(bool)
     ListenToWars();
     if (const auto& map = Wars().MapData(); map && std::exchange(map->cameTooLate, false))
         Popups::Open<PanelPopupOk>(Texts::Get("k_EVENT_ENDED"), Texts::Get("k_WAR_TOO_LATE"), false);
-    const bool isNew = State() == eMapStep::NONE && !IsBackFromFight();
+    const bool isNew = State() == eMapStep::NONE && !IsBackFrom(eGameMode::ALLIANCE_WAR);
     const bool isElsewhere = State() > eMapStep::OVERVIEW && m_phase != Wars().WarStatus();
     m_phase = Wars().WarStatus();
     if (isNew && m_phase == eAllianceWarStates::NONE) Reports::Tell("Alliance_Events");

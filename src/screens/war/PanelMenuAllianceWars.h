@@ -33,8 +33,6 @@ public:
     Ref<PanelMenuAllianceProgress> panelAllianceWarProgress;
 
     void Describe(Fields& f) override;
-    /// The player comes from a fight of a war.
-    static bool IsBackFromFight();
     void SetOut(const std::vector<SquadInfo>& ids, int energy) override;
 
 protected:
