@@ -62,7 +62,7 @@ bool AsyncGameManager::UpdateUserName(const std::string& name)
 
 void AsyncGameManager::Describe(Fields& f)
 {
-    SKIPPED(f, m_listening, m_social, m_notice, m_isAboutNetwork, m_tried, m_awaySince);
+    SKIPPED(f, m_listening, m_social, m_notice, m_isAboutNetwork, m_tried, m_awaySince, m_lastTouch);
 }
 
 void AsyncGameManager::OnCreated()

@@ -50,6 +50,7 @@ public:
     void Describe(Fields& f) override;
     void OnCreated() override;
     void OnStarted() override;
+    void OnFrame() override;
     void OnPause(bool isPaused) override;
 
 private:
@@ -112,4 +113,5 @@ private:
     Ref<PopUpBase> m_notice;          // the dialog that tells what is wrong
     bool m_isAboutNetwork = false;
     double m_awaySince = 0.0; // real seconds since the game began
+    double m_lastTouch = 0.0; // on the clock of Time::UnscaledNow
 };

@@ -3,6 +3,7 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/UnscaledWait.h"
 #include "engine/ui/text/Markup.h"
@@ -224,6 +225,17 @@ static bool MayHavePlayedElsewhere(double secondsAway)
     const int allowed = ::Text::ToInt(PluginsManager::GetVariableValue("SAVE_DATA_ALLOWED_SEC")).value_or(5);
     return Backend::IsInitialized() && GameManager::m_state == eGameState::MENU && secondsAway > allowed &&
            (isChecked.empty() || isChecked == "1");
+}
+
+/// He may sit down again at a window that nothing has covered: the same is asked before he plays on.
+void AsyncGameManager::OnFrame()
+{
+    constexpr double moment = 60.0;
+    const InputDevice* device = Input::Current<InputDevice>();
+    if (!device) return;
+    const double before = std::exchange(m_lastTouch, device->LastUsedSeconds());
+    if (m_lastTouch - before > moment && MayHavePlayedElsewhere(m_lastTouch - before))
+        Backend::Instance()->CheckUserSaveDataChanged({});
 }
 
 void AsyncGameManager::OnPause(bool isPaused)

@@ -449,6 +449,25 @@ TEST_F(AccountRun, DISABLED_NoticesTheOtherDevice)
     EXPECT_EQ(Gold(), 7000);
 }
 
+/// The game stood open on one while he played on the other. Told only after his next match, he would lose the one or
+/// the other.
+TEST_F(AccountRun, DISABLED_SitsDownAtItAgain)
+{
+    auto& hand = Input::Add<Mouse>();
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME) && Saves(6000));
+    const auto isTold = [] { return Shown<PanelPopupOk>() != nullptr; };
+    for (float i = 0.0f; i < 20.0f && !isTold(); ++i) {
+        UiPlayer::RunSeconds(61.0f);
+        hand.MoveTo({5.0f + i, 5.0f});
+        (void)RunFramesUntil(isTold, 1.0);
+    }
+    ASSERT_TRUE(isTold());
+    Shown<PanelPopupOk>()->OnButton_Center();
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_EQ(Gold(), 7000);
+}
+
 /// Then another device begins with little, and he has won much here.
 TEST_F(AccountRun, DISABLED_IsAskedWhichSave)
 {
@@ -732,6 +751,15 @@ TEST_F(Account, GoesOnFromTheOtherDeviceThoughTheGameEndsAtTheNotice)
     ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
     PlaysOnBoth("EndsAtThatNotice", one, two, server);
     EXPECT_EQ(Run("HasWhatHePlayedMeanwhile", one, server), 0);
+}
+
+TEST_F(Account, IsLookedAtAgainAsItsOwnerComesBackToAnOpenGame)
+{
+    BackendServer server;
+    TemporaryFolder one, two;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
+    PlaysOnBoth("SitsDownAtItAgain", one, two, server);
 }
 
 TEST_F(Account, IsToldNothingByAGameThatNobodyTouches)
