@@ -295,6 +295,24 @@ TEST_F(Versus, CallsARivalAsOthersReadHim)
     EXPECT_EQ(kept.GetRivalName(), "Holly");
 }
 
+/// He is hurt on his way elsewhere, and about to fight there.
+TEST_F(Versus, NobodyIsHealedByALookAtTheDefence)
+{
+    Player().m_XpLevels.m_CurrentXpLevel = 8;
+    Player().m_teamSystem->InitializeTeamSystem();
+    Player().AddedCharactersToOwnedList(eCharacterNames::Titan, eRarity::STAR_1, 1, "");
+    const auto titan = Player().GetOwnedCharacter(eCharacterNames::Titan, eRarity::STAR_1)->m_character;
+    Player().m_teamSystem->m_pvpRivalDefenseTeam.SetCharacterForSlot(titan, 0);
+    Team& story = Player().m_teamSystem->m_pveStoryTeam;
+    story.SetCharacterForSlot(titan, 0);
+    story.SetHealthForSlot(0.25f * titan->m_Health, 0);
+    ASSERT_FLOAT_EQ(story.GetCharacterForSlot(0)->m_CurrentHealthFactor, 0.25f);
+    EXPECT_EQ(SummaryData::Of(Player()).PlayerDefenseTeamList.size(), 1u); // with each save for a server
+    EXPECT_FLOAT_EQ(titan->m_CurrentHealthFactor, 0.25f);
+    game.Make<PvPRivalProgressionData>().Income(); // as the game rests
+    EXPECT_FLOAT_EQ(titan->m_CurrentHealthFactor, 0.25f);
+}
+
 /// Those with five stars earn nothing.
 TEST_F(Versus, KeepsWhatWasEarnedWhoeverDefendsNow)
 {

@@ -139,7 +139,7 @@ double PvPRivalProgressionData::GetSquadCoins()
     Team& team = PlayerData::Current().m_teamSystem->m_pvpRivalDefenseTeam;
     double coins = 0.0;
     for (int slot = 0; slot < team.Count(); ++slot) {
-        const CharacterDetails* defender = team.IsSlotUnlocked(slot) ? team.GetCharacterForSlot(slot) : nullptr;
+        const CharacterDetails* defender = team.MemberInSlot(slot);
         const auto row = defender ? std::ranges::find(rows, defender->m_characterRarity, &Row::stars) : std::end(rows);
         if (row == std::end(rows)) continue;
         const double range = row->ratingMax - row->ratingMin;

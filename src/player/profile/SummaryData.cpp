@@ -26,7 +26,7 @@ SummaryData SummaryData::Of(PlayerData& player)
         summary.PlayerTopCharacters.emplace_back(*owned->m_character);
     Team& team = player.m_teamSystem->m_pvpRivalDefenseTeam;
     for (int i = 0; i < team.Count(); ++i)
-        if (const CharacterDetails* character = team.GetCharacterForSlot(i))
+        if (const CharacterDetails* character = team.MemberInSlot(i))
             summary.PlayerDefenseTeamList.push_back(
                 DefenderIn(team.m_characterSlots[static_cast<size_t>(i)], *character));
     const PvPProgressionData& versus = PlayerProgressionData::Current().m_PvPProgressionData;

@@ -81,6 +81,12 @@ CharacterDetails* Team::GetCharacterForSlot(int index)
     return slot->GetCharacter(*m_owner);
 }
 
+CharacterDetails* Team::MemberInSlot(int index)
+{
+    CharacterSlot* slot = Slot(index);
+    return slot ? slot->GetCharacter(*m_owner) : nullptr;
+}
+
 std::string Team::GetCharacterForSlotPrev(int index) const
 {
     const CharacterSlot* slot = Slot(index);

@@ -32,6 +32,9 @@ public:
     /// Of all slots, with their numbers as they are now and what they give each other.
     CharacterDetails::Squad GetCharacters();
     CharacterDetails* GetCharacterForSlot(int index);
+    /// As he is: the two above give him the health that he has in this team. For whoever only looks, while he may be
+    /// about to fight in another one.
+    CharacterDetails* MemberInSlot(int index);
     /// The members who are there, as they are.
     CharacterDetails::Squad GetCharacterListForTeam();
     /// The key of whoever stood there last; empty for nobody.
