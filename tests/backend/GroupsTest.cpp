@@ -466,8 +466,8 @@ TEST_F(ClansOfPlayers, LookAnewWhereAnAnswerWasLost)
         if (request.path.ends_with("/promote")) reply.breaksOffAfter = 1;
         return reply;
     });
-    const auto members = std::get<1>(
-        Told(Clan::OnClanMemberListRetrieved, [&] { clan->PromoteMember(*oak, elm, "co_leader", ""); }));
+    const auto members =
+        std::get<1>(Told(Clan::OnClanMemberListRetrieved, [&] { clan->PromoteMember(*oak, elm, "co_leader", ""); }));
     EXPECT_EQ(std::ranges::count(members, "co_leader", &std::pair<std::shared_ptr<VXUser>, std::string>::second), 1);
     EXPECT_EQ(server.Requests("/v1/app/kravix/groups/clan/" + clan->id + "/username/Oak/promote").size(), 3u)
         << "it comes again, and is done once";
