@@ -41,7 +41,10 @@ void AllianceEventProgressionData::JoinBattleGroup(int index, const std::functio
     const BattleGroupData *group = Group(index), *own = CurrentBattleGroup();
     if (!group || !ActiveEventSet().IsRunning()) return refuse(NotRunning);
     if (own && own != group) return refuse(OtherGroup);
-    if (own) return ShowBattleGroup(index), refuse(Joined);
+    if (own) { // he may not have heard it
+        m_event.bIsSelected ? ShowBattleGroup(index) : SetOut(index);
+        return refuse(Joined);
+    }
     if (!CameInTime()) return refuse(TooLate);
 
     GetWoundedTeam()->ResetCharacters(); // at once: he may never hear that he has joined

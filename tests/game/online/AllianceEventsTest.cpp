@@ -453,6 +453,9 @@ TEST_F(AllianceEventsRun, DISABLED_NeverHearsThatSheIsIn)
     ASSERT_TRUE(Night()->CurrentBattleGroup()) << "the others know it";
     EXPECT_TRUE(team.m_bTeamEditOptionEnabled) << "she chooses them anew";
     EXPECT_FALSE(team.AllCharactersInjured());
+    EXPECT_EQ(Joins(0), Joined::Joined);
+    const auto event = EventManager::Current().GetEvents(eGameMode::ALLIANCE_EVENT, QV_LeagueStatus::Started).front();
+    EXPECT_TRUE(event->bIsSelected) << "else her alliance's place pays her nothing";
 }
 TEST_F(AllianceEventSets, BeginWithNewFightersWhateverGetsLost)
 {
