@@ -140,6 +140,24 @@ TEST_F(WarMap, KnowsThatAFightEndedWithTheGame)
     QV_AsyncMultiplayer::userName.clear();
 }
 
+/// Each one brings less than the one before.
+TEST_F(WarMap, CountsNoAttemptThatNobodyHasAnswered)
+{
+    QV_AsyncMultiplayer::userName = "Ann";
+    const auto map = Make();
+    const FightScore first = map->NextAttempt();
+    EXPECT_EQ(first.attempts, 1);
+    map->DropAttempt(first);
+    EXPECT_EQ(map->NextAttempt().attempts, 1);
+    QV_GameScores scores;
+    scores.global.push_back({.userName = "Ann", .score = first.Pack()}); // it has arrived, after all
+    map->TakeScores(scores);
+    EXPECT_EQ(map->NextAttempt().attempts, 1);
+    map->BeginAttempt(map->NextAttempt());
+    EXPECT_EQ(map->NextAttempt().attempts, 2);
+    QV_AsyncMultiplayer::userName.clear();
+}
+
 /// What members have noted on the shared map is older than what the board says.
 TEST_F(WarMap, WhoeverHasLeftTheRingStaysOut)
 {

@@ -276,7 +276,7 @@ void AllianceWarManager::EnterFight(const Answer& answer)
     if (!canFight) return MainThread::Post([answer] { answer(false); });
     const FightScore attempt = m_mapData->NextAttempt();
     const auto begin = [this, map = m_mapData, attempt, answer](bool isKnown) {
-        if (isKnown) map->BeginAttempt(attempt);
+        isKnown ? map->BeginAttempt(attempt) : map->DropAttempt(attempt);
         if (isKnown) Tell(Piece::Board);
         answer(isKnown);
     };

@@ -234,7 +234,10 @@ FightScore WarMapData::NextAttempt() const
 {
     const int node = m_currentNodeIndex;
     FightScore score = m_own.node == node ? m_own : FightScore{.node = node}; // elsewhere he begins anew
-    score.attempts = (Node(node)->stats ? Node(node)->stats->attempts : 0) + 1;
+    const int known = Node(node)->stats ? Node(node)->stats->attempts : 0;
+    const auto isLast = [&](const FightScore& of) { return of.node == node && of.attempts == known && known > 0; };
+    const bool isDropped = isLast(m_dropped) && isLast(m_own);
+    score.attempts = isDropped ? known : known + 1;
     score.isInFight = true;
     return score;
 }
@@ -242,6 +245,7 @@ FightScore WarMapData::NextAttempt() const
 void WarMapData::BeginAttempt(const FightScore& attempt)
 {
     m_own = attempt;
+    m_dropped = {};
     std::optional<NodeStatsData>& stats = Node(attempt.node)->stats;
     if (!stats) stats.emplace();
     stats->attempts = attempt.attempts;

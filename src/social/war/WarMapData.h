@@ -74,6 +74,8 @@ public:
     /// As he tells the others that he goes into the ring where he stands. It counts once they know it.
     FightScore NextAttempt() const;
     void BeginAttempt(const FightScore& attempt);
+    /// Nobody has answered, so he hasn't fought: where they know it nevertheless, the next one is no other.
+    void DropAttempt(const FightScore& attempt) { m_dropped = attempt; }
     bool IsInRing() const { return m_own.isInFight; }
     /// What the last fight was worth, until its screen has shown it.
     std::optional<WarScores::Points> earned;
@@ -117,5 +119,6 @@ private:
     bool m_isOpponentLoaded = false;
     std::string m_defenders; // who stands there, as their members tell it
     FightScore m_own;        // his last one
+    FightScore m_dropped;
     int m_healthBefore = 0;
 };
