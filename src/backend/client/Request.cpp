@@ -95,11 +95,10 @@ WebRequest BaseRequest::Journey::Compose() const
     return web;
 }
 
-/// Servers that have too much to do aren't told everything three times.
 bool BaseRequest::IsTriedAgain(const WebResponse& response) const
 {
     if (BooksTwice()) return response.failure == WebFailure::NoConnection;
-    if (m_operation->effect == Books && !response.IsLost()) return false;
+    if (m_isToldAgain && !response.IsLost()) return false;
     if (!Client::use_http) return true;
     return response.failure == WebFailure::NoConnection || response.failure == WebFailure::TimedOut ||
            response.failure == WebFailure::Stalled;

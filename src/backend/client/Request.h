@@ -60,6 +60,7 @@ private:
     ReplyTag TAG;
     std::function<void()> m_findOut, m_findInstead;
     bool m_isOnce = false;
+    bool m_isToldAgain = false; // by whoever asks: servers that have too much to do don't hear it three times each time
 
     friend struct Journey;
     template <class...> friend class Request;
@@ -94,7 +95,8 @@ public:
     /// Whole values may come twice.
     Request& AddScores(const OrderedMap<std::string, std::string>& updates)
     {
-        m_isOnce = std::ranges::none_of(updates, ScoreValues::IsChange, &std::pair<std::string, std::string>::second);
+        m_isToldAgain = m_isOnce =
+            std::ranges::none_of(updates, ScoreValues::IsChange, &std::pair<std::string, std::string>::second);
         return Add(updates);
     }
     /// Whom it is about or from: his mode and id.
