@@ -303,7 +303,8 @@ static const char* ReasonOf(eJoinBattleGroup answer)
 void PanelMenuBattleGroupSelect::OnSelectBattleGroup(int group)
 {
     if (GetInTransition() || m_state != SELECT_BATTLEGROUP_JOIN) return;
-    if (Sets().m_battleGroupIndex == group) return m_callback(group);
+    const bool isIn = Sets().m_battleGroupIndex == group && m_event->bIsSelected; // else he hasn't heard it
+    if (isIn) return m_callback(group);
     Sets().JoinBattleGroup(group, Bind(this, [this, group, isHere = StillOpen()](eJoinBattleGroup answer) {
                                if (!isHere()) return; // or at another event's groups
                                if (answer == eJoinBattleGroup::Joined) return m_callback(group);

@@ -42,7 +42,7 @@ static Result<Json> DataOf(const WebResponse& response)
 static Routine SendUntilAnswered(WebRequest request, std::function<void(const WebResponse&)> take)
 {
     std::shared_ptr<WebTransfer> transfer;
-    for (int tries = 2; tries > 0 && (!transfer || transfer->Response().IsLost()); --tries) {
+    for (int tries = 2; tries > 0 && (!transfer || !transfer->Response().IsSuccess()); --tries) {
         transfer = request.Send();
         co_await transfer->Finished();
     }
