@@ -280,7 +280,7 @@ void LootCases::UpdateTimeGacha()
         NoticeClockSetBack(timed, now);
         if (timed.quantity > 0 || timed.readyAt < 1 || timed.readyAt > now) continue;
         timed.quantity = 1;
-        Report(eItemCategory::GACHA, timed.type, 1);
+        PlayerSaveData::GainWithTime([&] { Report(eItemCategory::GACHA, timed.type, 1); });
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     }
 }

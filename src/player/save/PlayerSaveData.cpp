@@ -38,6 +38,16 @@ void PlayerSaveData::MarkForLater(eSave changed)
     if (PlayerSaveData* save = Current()) save->m_dirty = save->m_dirty | changed;
 }
 
+void PlayerSaveData::GainWithTime(const std::function<void()>& gain)
+{
+    PlayerSaveData* save = Current();
+    if (!save) return gain();
+    const double& progression = GameManager::m_instance->m_fOverAllGameProgressionCount;
+    const double before = progression;
+    gain();
+    save->m_gainedWithTime += std::max(progression - before, 0.0);
+}
+
 void PlayerSaveData::RefreshProfile()
 {
     if (PlayerSaveData* save = Current()) save->Mark(eSave::ALL);
@@ -101,7 +111,8 @@ bool PlayerSaveData::PackSave()
     bool isAll = dirty == eSave::NONE || Has(dirty, eSave::ALL);
     constexpr double least = 0.00001; // finer than any prize, and coarser than what the record's text leaves out
     const std::optional<SyncInfo> before = GetLocalSyncInfo();
-    m_hasNews |= !before || GameManager::m_instance->m_fOverAllGameProgressionCount > before->progression + least;
+    const double won = GameManager::m_instance->m_fOverAllGameProgressionCount - std::exchange(m_gainedWithTime, 0.0);
+    m_hasNews |= !before || won > before->progression + least;
     Json packed = Json::Object(); // whoever packs his section may ask what it was
     m_changed.clear();
     for (const Section& section : m_sections) {

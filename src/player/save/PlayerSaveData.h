@@ -52,6 +52,8 @@ public:
     static void MarkDirty(eSave dirty);
     /// For what changes many times a second: it comes with the next write, or before the game may end.
     static void MarkForLater(eSave changed);
+    /// For what he gains by waiting, on each of his devices: this one has no news by that.
+    static void GainWithTime(const std::function<void()>& gain);
     /// The player has something more, or less: all that was marked since the last frame. What a screen shows of him
     /// follows it.
     [[clang::no_destroy]] static inline constinit Event<eSave> OnChanged;
@@ -140,6 +142,7 @@ private:
     void Read(const ServerSave::Fields& fields, const std::function<void(const Result<Json>& copy)>& callback);
     void Restore(const Result<Json>& version);
     void BeginRestored(bool isThere);
+    bool HasUnsentNews() const;
     void Compare(const Result<Json>& copy);
     static Routine LoadSection(const Section& section, Json value, bool& isSound);
 
@@ -155,8 +158,9 @@ private:
     SyncInfo m_sent;               // as the server was last to have it
     bool m_waitsForServer = false; // it has had news since
     bool m_hasNews = false;
-    double m_begunAt = 0.0; // on the clock of Time::UnscaledNow
-    int _saveCount = 0;     // changes since it was last written
+    double m_gainedWithTime = 0.0; // of his progression, since it was last packed
+    double m_begunAt = 0.0;        // on the clock of Time::UnscaledNow
+    int _saveCount = 0;            // changes since it was last written
     bool _loaded = false;
     bool m_isOfLaterVersion = false;
 };

@@ -118,6 +118,12 @@ void PlayerSaveData::Read(const ServerSave::Fields& fields,
         }));
 }
 
+/// Also where this run doesn't know yet what the server has.
+bool PlayerSaveData::HasUnsentNews() const
+{
+    return m_hasNews || m_waitsForServer || IsBusySaving || !IsKnownToServer();
+}
+
 void PlayerSaveData::Compare(const Result<Json>& copy)
 {
     if (!_loaded) return;
@@ -132,9 +138,10 @@ void PlayerSaveData::Compare(const Result<Json>& copy)
         return OnServerCopyIsOlder();
     }
     const std::optional<SyncInfo> ours = GetLocalSyncInfo();
-    // While two devices play, whoever saved last isn't further on for that.
-    const bool isOutdated =
-        !ours || (hasOtherPlayed ? theirs.progression >= ours->progression : ours->IsOutdatedBy(theirs));
+    // While two devices play, whoever saved last isn't further on for that. One that has only stood open gives way,
+    // whatever it has gained with time.
+    const bool isOutdated = !ours || (hasOtherPlayed ? !HasUnsentNews() || theirs.progression >= ours->progression
+                                                     : ours->IsOutdatedBy(theirs));
     static bool hasJustTaken = false; // whoever always has a newer one would never let him in
     const bool takesMuch = ProgressOf(*copy).IsMuchLessThan(ProgressOf(_data));
     if (isOutdated && (std::exchange(hasJustTaken, true) || takesMuch)) {

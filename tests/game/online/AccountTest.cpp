@@ -27,6 +27,7 @@
 #include "online/AsyncGameManager.h"
 #include "online/DeleteAccount.h"
 #include "player/drills/TrainingProgressStore.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
@@ -449,6 +450,15 @@ TEST_F(AccountRun, DISABLED_NoticesTheOtherDevice)
     EXPECT_EQ(Gold(), 7000);
 }
 
+/// It does so by itself, and he comes further by that.
+static void FillDailyCase()
+{
+    constexpr int64_t day = 24 * 60 * 60;
+    const double before = GameManager::m_instance->m_fOverAllGameProgressionCount;
+    PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases.ShortenTimedGacha(GachaType::DAILY, day);
+    EXPECT_GT(GameManager::m_instance->m_fOverAllGameProgressionCount, before);
+}
+
 /// The game stood open on one while he played on the other. Told only after his next match, he would lose the one or
 /// the other.
 TEST_F(AccountRun, DISABLED_SitsDownAtItAgain)
@@ -456,6 +466,7 @@ TEST_F(AccountRun, DISABLED_SitsDownAtItAgain)
     auto& hand = Input::Add<Mouse>();
     UIManager::SetIntroComplete(true);
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME) && Saves(6000));
+    FillDailyCase();
     const auto isTold = [] { return Shown<PanelPopupOk>() != nullptr; };
     for (float i = 0.0f; i < 20.0f && !isTold(); ++i) {
         UiPlayer::RunSeconds(61.0f);
@@ -507,11 +518,13 @@ TEST_F(AccountRun, DISABLED_LiesOnTheTableOverNight)
     int sent = 0;
     const Connection hears =
         QV_AsyncMultiplayer::OnUpdatePlayerSavedDataSuccessEvent.Connect([&](const auto&...) { ++sent; });
-    const std::string account = save.Data()[SyncInfo::saveKey].Text(), days = save.Data()["dailyQuestData"].Write();
+    const double played = SyncInfo::In(save.Data()).timeStampSec;
+    const std::string days = save.Data()["dailyQuestData"].Write();
     SetClockAhead([] { return TimeSpan::FromHours(24).TotalSeconds(); });
+    FillDailyCase();
     EXPECT_TRUE(RunFramesUntil([&] { return save.Data()["dailyQuestData"].Write() != days; }));
     (void)RunFramesUntil([&] { return sent > 0; }, 1.5);
-    EXPECT_EQ(save.Data()[SyncInfo::saveKey].Text(), account) << "it seems newer than what he has played elsewhere";
+    EXPECT_EQ(SyncInfo::In(save.Data()).timeStampSec, played) << "it seems newer than what he has played elsewhere";
     EXPECT_EQ(sent, 0);
 
     hand.MoveTo({5.0f, 5.0f});
