@@ -9,11 +9,11 @@
 #include <algorithm>
 #include <cmath>
 
-constexpr float glideSeconds = 0.15f;
+constexpr float cutSeconds = 0.15f;
 
 void MotionSmoother::Describe(Fields& f)
 {
-    SKIPPED(f, m_parts, m_before, m_body, m_glideSecondsLeft, m_stepped, m_drawn);
+    SKIPPED(f, m_parts, m_before, m_body, m_glideSeconds, m_glideSecondsLeft, m_stepped, m_drawn);
 }
 
 void MotionSmoother::OnActivated()
@@ -98,6 +98,7 @@ bool MotionSmoother::HasLeapt()
 
 void MotionSmoother::OnLateFrame()
 {
+    PutBack();
     for (Part& part : m_parts) {
         SceneObject* object = part.object.Get();
         part.isDrawn = object && object->Parent() == part.parent && object->LocalPose() == part.step;
@@ -116,8 +117,8 @@ void MotionSmoother::PutBack()
 
 Pose MotionSmoother::Seen(const Part& part, Pose pose) const
 {
-    const float left = m_glideSecondsLeft / glideSeconds, weight = left * left * (3.0f - 2.0f * left);
-    if (weight == 0.0f) return pose;
+    if (m_glideSecondsLeft == 0.0f) return pose;
+    const float left = m_glideSecondsLeft / m_glideSeconds, weight = left * left * (3.0f - 2.0f * left);
     pose.rotation = Mix(Quat(1.0f, 0.0f, 0.0f, 0.0f), part.glide.turn, weight) * pose.rotation;
     pose.position += part.glide.shift * weight;
     return pose;
@@ -135,7 +136,7 @@ void MotionSmoother::BeginCut()
 
 void MotionSmoother::EndCut()
 {
-    m_glideSecondsLeft = glideSeconds;
+    m_glideSeconds = m_glideSecondsLeft = std::max(m_glideSecondsLeft, cutSeconds);
     for (Part& part : m_parts) {
         const SceneObject* object = part.object.Get();
         if (!object) continue;
@@ -143,4 +144,26 @@ void MotionSmoother::EndCut()
         part.glide = {part.cut.rotation * glm::conjugate(pose.rotation), part.cut.position - pose.position};
         if (part.isCutAfterStep) part.step = pose;
     }
+}
+
+void MotionSmoother::GlideFrom(const SceneObject& other, float seconds)
+{
+    const SceneObject* hips = other.FindDeep("Hips");
+    if (!hips) return;
+    if (m_parts.empty()) TakeStep(); // he has appeared since
+    m_glideSeconds = m_glideSecondsLeft = seconds;
+    for (Part& part : m_parts) {
+        if (!part.object) continue;
+        const bool isHips = part.object->Name() == hips->Name();
+        const SceneObject* joint = isHips ? hips : hips->FindDeep(part.object->Name());
+        if (!joint) continue;
+        Pose there = joint->LocalPose();
+        if (isHips) {
+            there.position = part.parent->ToLocal(hips->Position());
+            there.rotation = glm::conjugate(part.parent->Rotation()) * hips->Rotation();
+        }
+        part.glide = {there.rotation * glm::conjugate(part.step.rotation), there.position - part.step.position};
+        part.from = part.to = Seen(part, part.step);
+    }
+    OnLateFrame(); // who has only just appeared has none yet
 }

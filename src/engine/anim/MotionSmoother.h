@@ -15,6 +15,8 @@ public:
     // Between the two, the figure changes from one pose to another in no time. The drawing glides over it.
     void BeginCut();
     void EndCut();
+    /// Until now he was drawn as another figure with the same joints: the drawing glides over from that one.
+    void GlideFrom(const SceneObject& other, float seconds);
     /// What comes now is to be seen at once.
     void EndGlide() { m_glideSecondsLeft = 0.0f; }
 
@@ -52,6 +54,6 @@ private:
 
     std::vector<Part> m_parts, m_before; // depth first, after the last step and the one before it
     Pose m_body;                         // beside the object's parent
-    float m_glideSecondsLeft = 0.0f;
+    float m_glideSeconds = 0.0f, m_glideSecondsLeft = 0.0f;
     Connection m_stepped, m_drawn;
 };

@@ -2,6 +2,7 @@
 
 #include "core/helpers/StringIdentifier.h"
 #include "determinism/run/DeterminismMode.h"
+#include "engine/anim/MotionSmoother.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/Time.h"
@@ -42,12 +43,28 @@ void CornerPartners::Cheer(const KRNCharacterInfo* thrower)
 /// Along the ropes, and then he turns to the ring.
 static void WalkTo(SceneObject& figure, Vec3 place)
 {
-    constexpr float pace = 1.5f; // metres a second
+    constexpr float pace = 1.5f, turning = 8.0f; // metres a second, and shares of what is left to turn
     const float way = place.x - figure.Position().x, step = pace * Time::Delta();
     const bool isThere = std::abs(way) <= step;
+    const Quat facing = FromEuler({0.0f, isThere ? 180.0f : std::copysign(90.0f, way), 0.0f});
     figure.SetPosition(isThere ? place : figure.Position() + Vec3(std::copysign(step, way), 0.0f, 0.0f));
-    figure.SetRotation(FromEuler({0.0f, isThere ? 180.0f : std::copysign(90.0f, way), 0.0f}));
+    figure.SetRotation(glm::slerp(figure.Rotation(), facing, std::min(turning * Time::Delta(), 1.0f)));
     figure.Get<WaitingFighter>()->Walk(!isThere);
+}
+
+/// Where he comes from below the ropes, or has gone out there.
+static const SceneObject* HipsOutside(const ControlsScript& fighter)
+{
+    constexpr float atRopes = 2.4f;
+    const SceneObject* hips = fighter.Object().FindDeep("Hips");
+    return hips && hips->Position().z > atRopes ? hips : nullptr;
+}
+
+/// He has two bodies, one outside the ring and one for the fight. It looks as if he had one.
+static void Become(SceneObject& body, const SceneObject& other)
+{
+    constexpr float seconds = 0.5f;
+    if (auto* smoother = body.Get<MotionSmoother>()) smoother->GlideFrom(other, seconds);
 }
 
 void CornerPartners::OnFrame()
@@ -57,13 +74,13 @@ void CornerPartners::OnFrame()
         for (int player : {1, 2}) Call(player);
     for (Partner& partner : m_partners) {
         if (!partner.figure || !partner.fighter) continue; // the match is over
-        const bool isWaiting = !partner.fighter->Object().IsActive();
-        if (isWaiting && partner.place < 0) TakePlace(partner);
-        if (isWaiting) WalkTo(*partner.figure, PlaceOf(partner));
+        SceneObject &figure = *partner.figure, &fighter = partner.fighter->Object();
+        const bool isWaiting = !fighter.IsActive(), hasChanged = isWaiting != (partner.place >= 0);
+        figure.SetActive(isWaiting);
         if (!isWaiting) partner.place = -1;
-        if (const SceneObject* hips = isWaiting ? nullptr : partner.fighter->Object().FindDeep("Hips"))
-            partner.seen = hips->Position();
-        partner.figure->SetActive(isWaiting);
+        if (isWaiting && hasChanged) TakePlace(partner);
+        if (isWaiting) WalkTo(figure, PlaceOf(partner));
+        if (hasChanged && HipsOutside(*partner.fighter)) isWaiting ? Become(figure, fighter) : Become(fighter, figure);
         partner.figure->Get<WatchfulHead>()->watched = KRN::GetControlsScript(3 - partner.player)->Object();
     }
 }
@@ -82,9 +99,9 @@ void CornerPartners::TakePlace(Partner& partner) const
         m_partners, [&](const Partner& other) { return other.player == partner.player && other.place == place; }))
         ++place;
     partner.place = place;
-    constexpr float atRopes = 2.4f;
-    const bool hasGoneOut = partner.seen.z > atRopes;
-    partner.figure->SetPosition(hasGoneOut ? Vec3(partner.seen.x, 0.0f, besideRopes) : PlaceOf(partner));
+    const SceneObject* hips = HipsOutside(*partner.fighter);
+    partner.figure->SetPosition(hips ? Vec3(hips->Position().x, 0.0f, besideRopes) : PlaceOf(partner));
+    partner.figure->SetRotation(FromEuler({0.0f, 180.0f, 0.0f}));
 }
 
 /// Everybody of a team, since each may have to wait.
@@ -98,7 +115,6 @@ void CornerPartners::Call(int player)
         if (!looks) continue;
         SceneObject& figure = SceneObject::Create("Partner");
         figure.SetActive(false); // until it knows who it is
-        figure.SetRotation(FromEuler({0.0f, 180.0f, 0.0f}));
         auto& fighter = figure.Add<WaitingFighter>();
         fighter.looks = looks;
         fighter.StandAs(WaitingFighter::IsHeavy(him));

@@ -24,7 +24,6 @@ private:
         int player;
         Ref<ControlsScript> fighter; // himself
         int place = -1;              // from the corner on; -1: he is in the ring
-        Vec3 seen{};                 // where he was last in the ring
     };
     void TakePlace(Partner& partner) const;
     static Vec3 PlaceOf(const Partner& partner);

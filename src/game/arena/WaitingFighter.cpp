@@ -38,13 +38,15 @@ void WaitingFighter::OnCreated()
 {
     if (!looks) return;
     SceneObject& body = looks->Instantiate(&Object());
-    body.SetLocalRotation({1.0f, 0.0f, 0.0f, 0.0f}); // in a fight he faces along another axis
-    body.GetOrAdd<Animator>();
+    body.SetLocalRotation({1.0f, 0.0f, 0.0f, 0.0f});     // in a fight he faces along another axis
+    body.GetOrAdd<Animator>().extractsRootMotion = true; // he walks on the spot
     QuickCharacterController::AddContactShadow(body);
     m_control = body.Add<AnimatorControl>();
     m_control->overrideAnimatorUpdate = true;
     m_control->alwaysPlay = true; // back to idling after every gesture
     m_control->SetDefaultClip(ClipCalled(m_idleClip), "default", 1.0f, WrapMode::Loop);
+    m_control->ShowDefaultClip();
+    m_control->DoFixedUpdate(); // he may be seen before the next step
     Object().Add<MotionSmoother>();
 }
 
@@ -67,9 +69,10 @@ void WaitingFighter::Gesture()
 void WaitingFighter::Walk(bool isWalking)
 {
     const std::string clip = "WalkForward";
+    constexpr float pace = 1.5f; // of the clip, for those who walk as many metres a second
     if (!m_control || std::exchange(m_isWalking, isWalking) == isWalking) return;
     if (!m_control->GetAnimationData(clip))
-        if (auto found = ClipCalled(clip)) m_control->AddClip(found, clip, 1.0f, WrapMode::Loop);
+        if (auto found = ClipCalled(clip)) m_control->AddClip(found, clip, pace, WrapMode::Loop);
     m_control->CrossFade(isWalking ? clip : "default", blendingTime);
 }
 
