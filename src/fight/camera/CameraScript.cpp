@@ -6,9 +6,11 @@
 #include "engine/render/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/moves/MoveInfo.h"
 #include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/ropes/MultiRopeController.h"
 #include "fight/teams/TagManager.h"
@@ -166,10 +168,26 @@ void CameraScript::ResetCam()
 /// What the fight's steps don't move.
 void CameraScript::OnLateFrame()
 {
+    for (int player : {1, 2}) {
+        const ControlsScript* fighter = KRN::GetControlsScript(player);
+        const bool awaitsPartner = fighter && fighter->currentMove && fighter->AwaitsPartner(*fighter->currentMove);
+        if (awaitsPartner && camRef) LookAtRising(*fighter->opControlsScript);
+    }
     const ArenaManager* arena = KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr;
     if (arena && arena->m_multiRopeController && camRef)
         arena->m_multiRopeController->OpenTowards(camRef->Object().Position());
     if (practiceIntroAnim) LeadOverFromIntro();
+}
+
+/// He fills the picture until he stands, and then the whole ring is seen again: nobody sees the partners change.
+void CameraScript::LookAtRising(const ControlsScript& fighter)
+{
+    const SceneObject* head = fighter.character->FindDeep("Head");
+    if (!head) return;
+    const Vec3 place = fighter.Object().Position();
+    const float side = place.x < fighter.opControlsScript->Object().Position().x ? -1.0f : 1.0f; // away from the other
+    camRef->Object().SetPosition(place + Vec3(side * -0.3f, 1.3f, -2.1f));
+    camRef->Object().LookAt(head->Position() + Vec3(side * 0.3f, -0.15f, 0.0f));
 }
 
 // --- Out of the intro of a training

@@ -8,6 +8,7 @@
 #include <string>
 
 class Camera;
+class ControlsScript;
 class LegacyAnimation;
 
 class CameraScript : public Component
@@ -66,6 +67,7 @@ private:
     void FollowFighters(float seconds);
     void LookAt(Vec3 place, float share);
     void LeadOverFromIntro();
+    void LookAtRising(const ControlsScript& fighter);
 
     Ref<LegacyAnimation> practiceIntroAnim; // while it is led over
     std::string practiceIntroState;

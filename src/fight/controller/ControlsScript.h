@@ -362,6 +362,8 @@ public:
     void ConsumeEnergy(Ptr<Card> card, bool isReversal);
     void ShowDamageBarQTE();
     bool IsInTagTransitionTandemSuccess(const MoveInfo& move) const;
+    /// He has pinned whom he struck with his partner, who comes in once that one has got up.
+    bool AwaitsPartner(const MoveInfo& move) const;
     void PlayIntroAnimationWithDelay();
     void SetSkinnedMeshRenderer(bool isVisible);
     void SetHighCharacterScale();

@@ -346,7 +346,7 @@ void ControlsScript::KillCurrentMove(bool stopAFX)
     EndTag(*this, *move);
     GoOn(*this, *move);
     if (move->m_isStandupType && move->m_standType != eStandUpType::NONE) EndStandUp(*this);
-    const bool awaitsPartner = move->m_isStandupType && Hands::Of(playerNum).m_IsTagFlowSuccess;
+    const bool awaitsPartner = AwaitsPartner(*move);
     if (!awaitsPartner) CheckForAutoTagAbilityTrigger();
     SetMove(nullptr);
     if (awaitsPartner && KRN::MyLevelManager) KRN::MyLevelManager->NewTagOutKill3v3(*this);

@@ -12,6 +12,7 @@
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/QuickTimeEvents.h"
+#include "fight/hands/Hands.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "game/GameManager.h"
@@ -79,6 +80,11 @@ bool ControlsScript::IsInTagTransitionTandemSuccess(const MoveInfo& move) const
 {
     const Ptr<Card> card = GetCurrentCard();
     return IsTagTransitionCard(card) && !move.myButton.empty() && move.CardButton() == card->m_myButton;
+}
+
+bool ControlsScript::AwaitsPartner(const MoveInfo& move) const
+{
+    return move.m_isStandupType && Hands::Of(playerNum).m_IsTagFlowSuccess;
 }
 
 // --- Looks

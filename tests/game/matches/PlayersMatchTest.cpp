@@ -1,7 +1,9 @@
 // A match as its player has it: from the menu's button over the bell to the result, and to the menu again.
+#include "engine/anim/Animator.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
+#include "engine/render/Camera.h"
 #include "engine/render/models/Rope.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/UiRoot.h"
@@ -71,6 +73,8 @@
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <gmock/gmock.h>
+#include <map>
+#include <set>
 
 using testing::AllOf;
 using testing::HasSubstr;
@@ -521,6 +525,75 @@ TEST_F(PlayersMatch, LetsAPartnerInWithHisBootFirst)
     UiPlayer::Picture("hand_over_back");
     KRN::SetTimer(0.5f);
     EXPECT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 60.0f)) << "time goes on";
+}
+
+namespace {
+
+/// Sees everybody in the ring and beside it, picture by picture.
+class Onlooker
+{
+public:
+    std::set<std::string> odd;
+
+private:
+    void Look()
+    {
+        const SceneObject& camera = Camera::Main()->Object();
+        const float way = glm::distance(std::exchange(m_place, camera.Position()), camera.Position());
+        const float turn = glm::dot(std::exchange(m_ahead, camera.Forward()), camera.Forward());
+        const bool isCut = way > 2.0f || turn < std::cos(Radians(8.0f)); // another view, rather than a nearer one
+        for (const Animator* figure : Scenes::FindComponents<Animator>()) {
+            const SceneObject* head = figure->Object().FindDeep("Head");
+            if (!head) continue;
+            const std::string name = figure->Name().substr(0, figure->Name().find('(')); // of either body
+            if (!figure->FigureSkeleton()) odd.insert(name + " stands as he was built");
+            const auto before = m_heads.try_emplace(name, head->Position()).first;
+            const Vec3 last = std::exchange(before->second, head->Position());
+            if (!isCut && glm::distance(last, head->Position()) > 0.35f)
+                odd.insert(name + " is somewhere else at once");
+        }
+    }
+
+    std::map<std::string, Vec3> m_heads;
+    Vec3 m_place{0.0f}, m_ahead{0.0f}; // of the camera
+    Connection m_sees = Loop::BeforeDraw().Connect([this] { Look(); });
+};
+
+}
+
+TEST_F(PlayersMatch, ShowsHowPartnersChangePlaces)
+{
+    StartGame();
+    Witness match;
+    QuestMatch::Begin(SquadOf({"Titan", "Falcon"}), SquadOf({"Oak", "Baker"}));
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    TindraRandomAI::Of(2)->DisableAIDecisions(true);
+    const auto call = [](int partner) {
+        Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), partner);
+    };
+    const auto isInRing = [](int member) {
+        return TagManager::Current().m_playerTagTeam->m_currentPlayerIndex == member;
+    };
+    const Onlooker onlooker;
+    ASSERT_TRUE(RunUntil([] { return CanFight(1) && CanFight(2); }, 10.0f));
+    call(1);
+    ASSERT_TRUE(RunUntil([&] { return isInRing(1); }, 10.0f));
+    UiPlayer::RunSeconds(2.0f); // the other one walks to the corner
+
+    ASSERT_TRUE(RunUntil(CanGrab, 30.0f));
+    KRN::p1ControlsScript->MyEnergySystem()->fillEnergy();
+    HealthManager& health = *KRN::p2ControlsScript->m_healthManager;
+    health.m_CurrentHealth = 0.25f * (health.m_FullHealth = 5000.0f); // both strike, and pin him
+    call(0);
+    const auto kicksOut = [&] {
+        const auto pin = QuickTimeEvents::_running.type;
+        if (pin != QTEInfo::EventType::NULL_) QuickTimeEvents::OnQTEResult(pin, QuickTimeEvents::EventResult::FAIL, 1);
+        return pin != QTEInfo::EventType::NULL_;
+    };
+    ASSERT_TRUE(RunUntil(kicksOut, 20.0f));
+    ASSERT_TRUE(RunUntil([&] { return isInRing(0); }, 10.0f));
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_THAT(onlooker.odd, testing::IsEmpty());
 }
 
 TEST_F(PlayersMatch, SendsAWomanAgainstAWoman)
