@@ -13,11 +13,13 @@ constexpr float cutSeconds = 0.15f;
 
 void MotionSmoother::Describe(Fields& f)
 {
-    SKIPPED(f, m_parts, m_before, m_body, m_glideSeconds, m_glideSecondsLeft, m_stepped, m_drawn);
+    SKIPPED(f, m_parts, m_before, m_body, m_glideSeconds, m_glideSecondsLeft, m_leftInFrame, m_stepped, m_drawn);
 }
 
 void MotionSmoother::OnActivated()
 {
+    // Steps that run again may switch a figure off and on within a frame, and nobody sees that.
+    if (m_leftInFrame != Time::FrameCount()) m_parts.clear();
     m_stepped = Loop::AfterFixedStep().Connect([this] { TakeStep(); });
     m_drawn = Loop::AfterDraw().Connect([this] { PutBack(); });
 }
@@ -25,7 +27,7 @@ void MotionSmoother::OnActivated()
 void MotionSmoother::OnDeactivated()
 {
     PutBack();
-    m_parts.clear();
+    m_leftInFrame = Time::FrameCount();
     m_stepped.Disconnect();
     m_drawn.Disconnect();
 }

@@ -55,5 +55,6 @@ private:
     std::vector<Part> m_parts, m_before; // depth first, after the last step and the one before it
     Pose m_body;                         // beside the object's parent
     float m_glideSeconds = 0.0f, m_glideSecondsLeft = 0.0f;
+    int m_leftInFrame = -1;
     Connection m_stepped, m_drawn;
 };

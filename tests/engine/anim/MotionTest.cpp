@@ -68,6 +68,8 @@ TEST(MotionSmoother, GlidesOverCuts)
     float last = 0.0f;
     for (int i = 0; i < 48; ++i) {
         if (i == 8) cutTo(-1.0f, 0.0f); // before the first is over
+        if (i == 12)
+            for (const bool isActive : {false, true}) object.SetActive(isActive); // steps run again
         Loop::Frame(0.005f);
         EXPECT_LT(std::abs(drawn - last), 0.11f) << i;
         EXPECT_EQ(hand.LocalPosition().x, i < 8 ? 1.0f : -1.0f);
