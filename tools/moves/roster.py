@@ -75,10 +75,11 @@ def fighter(name):
 GUESTS = {"Windmill": ("Oak", "Male"), "AirplaneSpin": ("Oak", "Male")}
 
 
-# What the button of a special shows; the others are throws. Nobody has two alike. AERIAL would also wake abilities.
-ICONS = {"SMASH": ("BodySlam", "DoubleBomb", "SpineBuster", "SkySplash", "ElbowDrop", "Meteor", "LandHo"), "CHOKE": ("ChokeSlam",), "WEAPON": ("ChairShot",),
-         "HOLD": ("BackBreaker", "BearHug", "Drill", "WeatherVane"), "KICK": ("DropKick", "RunningKnee", "SpinKick"),
-         "STRIKE": ("Headbutt", "BellyBump", "Clothesline", "CrossBody", "RisingKnee", "Thunderclap", "GoodnightKiss", "LadderSplash")}
+# What the button of a special shows; the others are throws. Nobody has two alike. AERIAL would also wake abilities, and
+# HOLD is for HOLDS alone: it promises that one can make others give up.
+ICONS = {"SMASH": ("BodySlam", "DoubleBomb", "SpineBuster", "SkySplash", "ElbowDrop", "Meteor", "LandHo"), "WEAPON": ("ChairShot",),
+         "CHOKE": ("ChokeSlam", "BackBreaker", "BearHug", "WeatherVane"), "KICK": ("DropKick", "RunningKnee", "SpinKick"),
+         "STRIKE": ("Headbutt", "BellyBump", "Clothesline", "CrossBody", "RisingKnee", "Thunderclap", "GoodnightKiss", "LadderSplash", "Drill")}
 SURPRISE = "SpineBuster"  # ends in a pin, however fresh the opponent still is
 
 

@@ -90,6 +90,7 @@ private:
         MoveLookUpInfo& moves = m_starter.moves;
         Expect(moves.GetInitButtonPressByCard(card) != ButtonPress::NONE, "button", card.m_key);
         if (!card.isSpecial()) return;
+        Expect(card.m_isSubmission == (card.m_icon == eCardIcon::HOLD), "sign that is only for holds", card.m_key);
         Expect(Texts::Has(card.m_name), "name " + card.m_name, card.m_key);
         Expect(!!moves.GetInitMoveForCard(card), "beginning", card.m_key);
         Expect(!!moves.GetLoopMoveForCard(card), "loop", card.m_key);
