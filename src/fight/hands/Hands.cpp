@@ -341,15 +341,25 @@ bool Hands::IsTagging() const { return IsChangingPlaces() || m_IsTagInputGiven |
 /// Of stuns.
 bool Hands::IsFree() const { return !Fighter().m_isInPhysicalStun && !IsHeldUp(0.0f); }
 
+/// In a pin or a hold, or getting up.
+static bool IsOnMat(const ControlsScript& fighter)
+{
+    const Ptr<MoveInfo>& move = fighter.currentMove;
+    return move && (move->m_isPinType || move->m_isStandupType);
+}
+
 const char* Hands::WhyNobodyComes() const
 {
     const ControlsScript* fighter = KRN::GetControlsScript(m_player);
     if (!fighter || !fighter->opControlsScript || IsTagging()) return "";
     if (OfOther(m_player).IsTagging()) return "k_TAG_OTHERS";
-    if (fighter->IsInCharge() || fighter->opControlsScript->IsInCharge()) return "k_TAG_IN_CHARGE";
-    if (KRN::IsInSpecial() || KRN::IsInCinematicMode() || Presses::IsBusy(*fighter) || !fighter->IsTagAllowed() ||
-        !fighter->opControlsScript->IsTagAllowed())
-        return "k_TAG_IN_SPECIAL";
+    const ControlsScript& opponent = *fighter->opControlsScript;
+    const bool isInCharge = fighter->IsInCharge() || opponent.IsInCharge();
+    if (isInCharge || KRN::IsInSpecial() || KRN::IsInCinematicMode() || Presses::IsBusy(*fighter) ||
+        !fighter->IsTagAllowed() || !opponent.IsTagAllowed()) {
+        if (IsOnMat(*fighter) || IsOnMat(opponent)) return "k_TAG_ON_MAT";
+        return isInCharge ? "k_TAG_IN_CHARGE" : "k_TAG_IN_SPECIAL";
+    }
     if (m_blockTap) return "k_TAG_IN_BLOCK";
     return StrikesTogether() || IsFree() ? nullptr : "k_TAG_HELD_UP";
 }

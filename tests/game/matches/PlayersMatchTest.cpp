@@ -295,6 +295,32 @@ TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
     EXPECT_EQ(match.ends, 1);
 }
 
+/// The special itself is over by then.
+TEST_F(PlayersMatch, CallsNoPartnerUntilBothAreUp)
+{
+    StartGame();
+    Witness match;
+    QuestMatch::Begin(SquadOf({"Titan", "Falcon"}), SquadOf({"Oak", "Baker"}));
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    TindraRandomAI::Of(2)->DisableAIDecisions(true);
+    const auto answer = [](int attacker, bool MoveInfo::* stage) {
+        std::string told;
+        const Connection hears = NoticeEvents::OnUpdateActionEvent.Connect(
+            [&](int, const auto&, float, std::string_view what) { told = what; });
+        ControlsScript& fighter = *KRN::GetControlsScript(attacker);
+        EXPECT_TRUE(RunUntil(CanGrab, 20.0f));
+        fighter.MyEnergySystem()->fillEnergy();
+        fighter.opControlsScript->MyEnergySystem()->m_energy = 0.0f;
+        Decisions::Press(attacker, eButton::MOVE_3);
+        EXPECT_TRUE(RunUntil([&] { return fighter.currentMove && (*fighter.currentMove).*stage; }, 10.0f));
+        Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), 1);
+        UiPlayer::RunSeconds(0.1f);
+        return told;
+    };
+    EXPECT_EQ(answer(1, &MoveInfo::m_isStandupType), "k_TAG_ON_MAT");
+    EXPECT_EQ(answer(2, &MoveInfo::m_isPinType), "k_TAG_ON_MAT") << "the sergeant pins right away";
+}
+
 TEST_F(PlayersMatch, HasAnotherRoundAfterADraw)
 {
     StartGame();

@@ -101,6 +101,7 @@ private:
                                         "k_HOLD_OVER",
                                         "k_TAG_OTHERS",
                                         "k_TAG_IN_SPECIAL",
+                                        "k_TAG_ON_MAT",
                                         "k_TAG_IN_CHARGE",
                                         "k_TAG_IN_BLOCK",
                                         "k_TAG_HELD_UP",
