@@ -143,6 +143,7 @@ private:
     void Restore(const Result<Json>& version);
     void BeginRestored(bool isThere);
     bool HasUnsentNews() const;
+    void TakeServers(const Json& copy);
     void Compare(const Result<Json>& copy);
     static Routine LoadSection(const Section& section, Json value, bool& isSound);
 

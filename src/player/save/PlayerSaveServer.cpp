@@ -17,6 +17,7 @@ using Backend = QV_AsyncMultiplayer;
 using ServerSave::SERVER_SAVE_KEY;
 static constexpr const char* RESTORE_TAG = "progressionSyncInbox";
 static constexpr const char* CHANGED_ELSEWHERE = "SaveChangedElsewhere"; // kept, since the game may end before it looks
+static constexpr const char* AT_SERVER = "SaveAtServer"; // whose, and from when, is what the server is known to have
 
 static bool IsChangedElsewhere() { return PlayerPrefsManager::GetBool(CHANGED_ELSEWHERE); }
 
@@ -74,7 +75,10 @@ void PlayerSaveData::Upload()
 {
     m_waitsForServer = false;
     constexpr bool replacesOthers = false; // two devices may have looked at once
-    Send(_data, SERVER_SAVE_KEY, replacesOthers, [this](bool isThere) { EndSaving(!isThere); });
+    Send(_data, SERVER_SAVE_KEY, replacesOthers, [this, sent = SyncInfo::In(_data)](bool isThere) {
+        if (isThere) PlayerPrefsManager::SetString(AT_SERVER, sent.Pack());
+        EndSaving(!isThere);
+    });
 }
 
 void PlayerSaveData::EndSaving(bool hasFailed)
@@ -118,10 +122,19 @@ void PlayerSaveData::Read(const ServerSave::Fields& fields,
         }));
 }
 
-/// Also where this run doesn't know yet what the server has.
 bool PlayerSaveData::HasUnsentNews() const
 {
-    return m_hasNews || m_waitsForServer || IsBusySaving || !IsKnownToServer();
+    SyncInfo sent;
+    (void)sent.Load(PlayerPrefsManager::GetString(AT_SERVER));
+    const SyncInfo ours = SyncInfo::In(_data);
+    return m_hasNews || m_waitsForServer || IsBusySaving || !ours.IsMatched(sent) ||
+           ours.timeStampSec > sent.timeStampSec;
+}
+
+void PlayerSaveData::TakeServers(const Json& copy)
+{
+    PlayerPrefsManager::SetString(AT_SERVER, SyncInfo::In(copy).Pack());
+    BeginAnewWith(copy);
 }
 
 void PlayerSaveData::Compare(const Result<Json>& copy)
@@ -148,7 +161,7 @@ void PlayerSaveData::Compare(const Result<Json>& copy)
         m_offered = *copy;
         return OnTwoSaves(m_offered);
     }
-    if (isOutdated) return BeginAnewWith(*copy);
+    if (isOutdated) return TakeServers(*copy);
     hasJustTaken = false;
     m_sent = theirs;
     m_waitsForServer |= theirs.IsOutdatedBy(*ours);
@@ -158,7 +171,7 @@ void PlayerSaveData::Compare(const Result<Json>& copy)
 void PlayerSaveData::Choose(bool isServers)
 {
     const Json servers = std::exchange(m_offered, {});
-    if (isServers) return BeginAnewWith(servers);
+    if (isServers) return TakeServers(servers);
     m_sent = {}; // this one takes the other's place there
     m_waitsForServer = true;
     OnServerCopyIsOlder();
@@ -241,5 +254,5 @@ void PlayerSaveData::BeginRestored(bool isThere)
 {
     IsBusySaving = false;
     const Json restored = std::exchange(m_restored, {});
-    if (isThere && _loaded) BeginAnewWith(restored);
+    if (isThere && _loaded) TakeServers(restored);
 }

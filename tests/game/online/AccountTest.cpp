@@ -76,18 +76,30 @@ protected:
     }
 };
 
+/// There is a mouse that nobody touches.
+class UntouchedRun : public AccountRun
+{
+protected:
+    void Begin() override
+    {
+        Input::Add<Mouse>();
+        StartGame();
+    }
+};
+
 class Account : public testing::Test
 {
 protected:
-    static int Run(const char* what, const TemporaryFolder& device, const BackendServer& server)
+    static int Run(const char* what, const TemporaryFolder& device, const BackendServer& server,
+                   const std::string& run = "AccountRun")
     {
-        return GameProcess(std::string("AccountRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
+        return GameProcess(run + ".DISABLED_" + what, device.Path(), server.Url("")).Wait();
     }
     /// While the game runs on the first one.
     static void PlaysOnBoth(const std::string& what, const TemporaryFolder& one, const TemporaryFolder& two,
-                            const BackendServer& server)
+                            const BackendServer& server, const std::string& run = "AccountRun")
     {
-        GameProcess playing("AccountRun.DISABLED_" + what, one.Path(), server.Url(""));
+        GameProcess playing(run + ".DISABLED_" + what, one.Path(), server.Url(""));
         EXPECT_TRUE(RunFramesUntil(
             [&] { return Text::Contains(server.Player("Oak")["attribs"]["customData"].Text(), "|6000|"); }, 60.0));
         (void)RunFramesUntil([] { return false; },
@@ -505,6 +517,14 @@ TEST_F(AccountRun, DISABLED_EndsAtThatNotice)
 }
 TEST_F(AccountRun, DISABLED_HasWhatHePlayedMeanwhile) { EXPECT_EQ(Gold(), 7000); }
 
+TEST_F(UntouchedRun, DISABLED_EndsAtThatNotice)
+{
+    ASSERT_TRUE(Saves(6000));
+    FillDailyCase();
+    EXPECT_TRUE(ReadsOfTheOtherDevice());
+}
+TEST_F(UntouchedRun, DISABLED_HasWhatHePlayedMeanwhile) { EXPECT_EQ(Gold(), 7000); }
+
 /// It notes the new day. If that counted as news, he would be told on every other device that he is further on here.
 TEST_F(AccountRun, DISABLED_LiesOnTheTableOverNight)
 {
@@ -764,6 +784,16 @@ TEST_F(Account, GoesOnFromTheOtherDeviceThoughTheGameEndsAtTheNotice)
     ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
     PlaysOnBoth("EndsAtThatNotice", one, two, server);
     EXPECT_EQ(Run("HasWhatHePlayedMeanwhile", one, server), 0);
+}
+
+TEST_F(Account, GoesOnFromTheOtherDeviceThoughACaseHasFilledHere)
+{
+    BackendServer server;
+    TemporaryFolder one, two;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
+    PlaysOnBoth("EndsAtThatNotice", one, two, server, "UntouchedRun");
+    EXPECT_EQ(Run("HasWhatHePlayedMeanwhile", one, server, "UntouchedRun"), 0);
 }
 
 TEST_F(Account, IsLookedAtAgainAsItsOwnerComesBackToAnOpenGame)
