@@ -6,6 +6,7 @@
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/TaskBase.h"
 #include "modes/story/MapPayments.h"
+#include "player/COwnedCharacter.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/passes/VipPassManager.h"
 #include "player/rewards/RewardAnalyser.h"
@@ -179,6 +180,23 @@ TEST_F(EventWay, BeginsWithAnOpenTeamAfterOneThatWasForSome)
         ASSERT_TRUE(manager->SelectEvent(groups));
         EXPECT_EQ(team.GetNonEmptySlotCount(), isForSome ? 0 : 1);
     }
+}
+
+/// His alliance may have put him out of it as he stands before a fight of the story.
+TEST_F(EventWay, HealsNobodyWhoFightsElsewhereAsItIsLeft)
+{
+    Player().AddedCharactersToOwnedList(eCharacterNames::Titan, eRarity::STAR_1, 1, "");
+    const auto titan = Player().GetOwnedCharacter(eCharacterNames::Titan, eRarity::STAR_1)->m_character;
+    Team &story = Player().m_teamSystem->m_pveStoryTeam, &team = Player().m_teamSystem->m_pveEventTeam;
+    ASSERT_TRUE(manager->SelectEvent(Event()));
+    for (Team* each : {&story, &team}) {
+        each->SetCharacterForSlot(titan, 0);
+        each->SetHealthForSlot(0.25f * titan->m_Health, 0);
+    }
+    ASSERT_FLOAT_EQ(story.GetCharacterForSlot(0)->m_CurrentHealthFactor, 0.25f);
+    PvEProgressionData::LeaveWay(eGameMode::PVE_EVENT);
+    EXPECT_FLOAT_EQ(titan->m_CurrentHealthFactor, 0.25f);
+    EXPECT_FLOAT_EQ(team.GetHealthForSlot(0), titan->m_Health) << "for the next event he is";
 }
 
 /// From the moment in which he takes part.

@@ -163,7 +163,7 @@ void PvEProgressionData::ReleaseTeam(Team& team)
     if (event && event->modeData.GetEligibilityActive())
         team.Reset();
     else
-        team.ResetCharacters();
+        team.LetGo();
 }
 
 void PvEProgressionData::LeaveWay(eGameMode mode)

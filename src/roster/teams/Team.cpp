@@ -187,19 +187,26 @@ void Team::ResetAllPlayerSelections()
     m_bTeamEditOptionEnabled = true;
 }
 
-void Team::ResetCharacters()
+void Team::LetGo()
 {
     ClearCacheDynamicAbilities();
     for (CharacterSlot& slot : m_characterSlots) {
         slot.m_SlotHealth = slot.m_SlotMaxHealth;
+        if (CharacterDetails* character = slot.GetCharacter(*m_owner)) character->m_ActiveMode = eGameMode::NONE;
+    }
+    m_bTeamEditOptionEnabled = true;
+}
+
+void Team::ResetCharacters()
+{
+    LetGo();
+    for (CharacterSlot& slot : m_characterSlots) {
         CharacterDetails* character = slot.GetCharacter(*m_owner);
         if (!character) continue;
-        character->m_ActiveMode = eGameMode::NONE;
         character->SetCurrentHealth(slot.m_SlotHealth);
         character->ResetClassBonusStat();
         character->RemoveDynamicAbilities_Revamp();
     }
-    m_bTeamEditOptionEnabled = true;
 }
 
 void Team::ResetPvPCharacters(eGameMode mode, int slots, const std::vector<Team*>& others)

@@ -59,7 +59,9 @@ public:
     void Reset();
     /// What closed slots hold stays.
     void ResetAllPlayerSelections();
-    /// After the last fight of an event.
+    /// Nobody is on a way with it any more. Its members may be about to fight in another one, and stay as they are.
+    void LetGo();
+    /// After its last fight they rest, too.
     void ResetCharacters();
     /// Whoever may not fight in that versus mode leaves, as those who stand in other teams, or beyond that many slots.
     void ResetPvPCharacters(eGameMode mode, int slots, const std::vector<Team*>& others);
