@@ -140,6 +140,13 @@ static bool IsHisAlliance(Message clanId)
     return Backend::IsInitialized() && Backend::Instance()->player->IsJoinedToClan(clanId);
 }
 
+/// Whoever comes from a fight finds himself on another screen than he left: he has to read why.
+static Routine TellThatHeIsOut(std::string clanName)
+{
+    co_await Until([] { return AllianceManager::OnSucceeded.Any(); });
+    AllianceManager::OnSucceeded({.api = AllianceManager::API::RemoveMember, .about = clanName, .isMine = true});
+}
+
 static void OnKicked(Message clanName, Message clanId, Message userName, Message byUserName)
 {
     if (clanName.empty() || !Backend::IsMatched(userName)) return;
@@ -150,11 +157,7 @@ static void OnKicked(Message clanName, Message clanId, Message userName, Message
     };
     PlayerInbox::Current().Tell(write);
     Reports::Tell("Alliance_Player_Kick", {{"name", clanName}});
-    if (IsHisAlliance(clanId)) return;
-    if (AllianceManager::OnSucceeded.Any())
-        AllianceManager::OnSucceeded({.api = AllianceManager::API::RemoveMember, .about = clanName, .isMine = true});
-    else // he is in a fight
-        PanelNotification::AddMessage("", write().title, write().text);
+    if (!IsHisAlliance(clanId)) AllianceManager::Instance()->StartRoutine(TellThatHeIsOut(clanName));
 }
 
 /// He is a member now.

@@ -6,6 +6,7 @@
 #include "backend/client/VXManager.h"
 #include "engine/data/Text.h"
 #include "engine/net/WebRequest.h"
+#include "game/matches/StoryRoad.h"
 #include "game/online/AccountRun.h"
 #include "social/alliance/AllianceManager.h"
 #include "support/Hears.h"
@@ -108,6 +109,25 @@ TEST_F(Leader, DISABLED_JoinsWhatHasChangedSince)
     join("Elm Hill", ClanPrivacy::closed);
     EXPECT_TRUE(RunFramesUntil([] { return Clan() && Clan()->name == "Elm Hill"; }, 10.0));
     EXPECT_FALSE(waits) << "nobody has to let him in";
+}
+
+/// The alliance's screen isn't as he has left it.
+TEST_F(Leader, DISABLED_IsPutOutAsHeFights)
+{
+    ASSERT_TRUE(SignUp("Ann"));
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ASSERT_NO_FATAL_FAILURE(StoryRoad::GoIntoRing(StoryRoad::ToPrefight(1)));
+    Backend::OnClanMemberKickedEvent("Oak Hill", "its id", Backend::userName, "Beth");
+    StoryRoad::EndFight(true);
+    StoryRoad::LeaveRing(UIManager::MenuState::STORY);
+    ASSERT_TRUE(Comes<PanelPopupOk>());
+    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupOk>(), "labelInfo"), "You aren't in Oak Hill any more.");
+}
+TEST(AllianceAnswers, TellWhoeverWasPutOutAsHeFought)
+{
+    const BackendServer server;
+    EXPECT_EQ(GameProcess("Leader.DISABLED_IsPutOutAsHeFights", TemporaryFolder().Path(), server.Url("")).Wait(), 0);
 }
 
 TEST(AllianceAnswers, TellWhetherHeHasToWait)
