@@ -112,6 +112,30 @@ TEST_F(BackendRequests, ScoresAreToldThoughAnAnswerGetsLost)
     EXPECT_EQ(lost, 0);
 }
 
+TEST_F(BackendRequests, OldScoresDontComeAgainAfterNewerOnes)
+{
+    Play("Oak");
+    const auto tell = [](const char* score) {
+        Manager().UpdateProfileScores(Backend::userName, {{"x8", score}}, {}, {});
+    };
+    std::atomic<int> lost = 1;
+    std::atomic<bool> isOvertaken = false;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        StandInReply reply = answer(request);
+        if (!request.path.ends_with("/set") || lost.exchange(0) == 0) return reply;
+        isOvertaken.wait(false);
+        reply.breaksOffAfter = 1;
+        return reply;
+    });
+    tell("5");
+    ASSERT_TRUE(RunFramesUntil([&] { return lost == 0; }));
+    Hear(Backend::OnUpdateProfileScoresSuccessEvent, [&] { tell("6"); });
+    isOvertaken = true;
+    isOvertaken.notify_all();
+    EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
+    EXPECT_EQ(server.Player("Oak")["profile_scores"]["x8"].Int(), 6);
+}
+
 TEST_F(BackendRequests, APlayerChoosesWhichOfHisNamesIsShown)
 {
     Play("Oak");

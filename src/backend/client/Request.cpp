@@ -12,6 +12,8 @@
 #include "services/platform/ServerKeys.h"
 #include "services/utilities/NetworkUtil.h"
 
+#include <map>
+
 using namespace Vantorix;
 using Client = ::VXManager;
 
@@ -95,10 +97,21 @@ WebRequest BaseRequest::Journey::Compose() const
     return web;
 }
 
+void BaseRequest::CountTelling(const OrderedMap<std::string, std::string>& scores, const std::string& league_id)
+{
+    static auto& tellings = *new std::map<std::string, int>;
+    std::string what = m_path + ' ' + league_id;
+    for (const auto& [name, value] : scores) what += ' ' + name;
+    m_tellings = &tellings[what];
+    m_telling = ++tellings[what];
+}
+
 bool BaseRequest::IsTriedAgain(const WebResponse& response) const
 {
+    if (IsOutdated()) return false;
     if (BooksTwice()) return response.failure == WebFailure::NoConnection;
-    if (m_isToldAgain && !response.IsLost()) return false;
+    // Whoever has scores to tell does so again: servers that have too much to do don't hear it three times each time.
+    if (m_tellings && !response.IsLost()) return false;
     if (!Client::use_http) return true;
     return response.failure == WebFailure::NoConnection || response.failure == WebFailure::TimedOut ||
            response.failure == WebFailure::Stalled;
@@ -128,8 +141,9 @@ Routine BaseRequest::PerformRequest(std::shared_ptr<Journey> journey)
     ThreadPool::Run(
         Ref<Component>(Client::instance()), [transfer] { return Json::Parse(transfer->Response().body); },
         [journey, isWhole = response.IsSuccess()](const Result<Json>& reply) {
-            const bool isFirst = !std::exchange(journey->isSecondTime, true);
-            if (!journey->Take(reply, isFirst && isWhole && !journey->request.BooksTwice()))
+            const bool isFirst = !std::exchange(journey->isSecondTime, true),
+                       mayComeAgain = !journey->request.BooksTwice() && !journey->request.IsOutdated();
+            if (!journey->Take(reply, isFirst && isWhole && mayComeAgain))
                 Client::instance()->StartRoutine(PerformRequest(journey));
         });
 }

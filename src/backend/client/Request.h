@@ -51,7 +51,10 @@ private:
     struct Journey;
     /// Where it comes twice, it is done twice.
     bool BooksTwice() const { return m_operation->effect == Vantorix::Books && !m_isOnce; }
+    /// Whole scores, and newer ones have been told since.
+    bool IsOutdated() const { return m_tellings && *m_tellings > m_telling; }
     bool IsTriedAgain(const WebResponse& response) const;
+    void CountTelling(const OrderedMap<std::string, std::string>& scores, const std::string& league_id);
     static Routine PerformRequest(std::shared_ptr<Journey> journey);
 
     const Vantorix::OperationInfo* m_operation;
@@ -60,7 +63,8 @@ private:
     ReplyTag TAG;
     std::function<void()> m_findOut, m_findInstead;
     bool m_isOnce = false;
-    bool m_isToldAgain = false; // by whoever asks: servers that have too much to do don't hear it three times each time
+    const int* m_tellings = nullptr; // of the same scores; null for all else
+    int m_telling = 0;               // which of them this is
 
     friend struct Journey;
     template <class...> friend class Request;
@@ -92,12 +96,12 @@ public:
             Add(name.starts_with(prefix) ? std::string(name) : std::string(prefix) + name, value);
         return *this;
     }
-    /// Whole values may come twice.
-    Request& AddScores(const OrderedMap<std::string, std::string>& updates)
+    /// Whole values may come twice, but not after newer ones.
+    Request& AddScores(const OrderedMap<std::string, std::string>& updates, const std::string& league_id)
     {
-        m_isToldAgain = m_isOnce =
-            std::ranges::none_of(updates, ScoreValues::IsChange, &std::pair<std::string, std::string>::second);
-        return Add(updates);
+        m_isOnce = std::ranges::none_of(updates, ScoreValues::IsChange, &std::pair<std::string, std::string>::second);
+        if (m_isOnce) CountTelling(updates, league_id);
+        return AddIfAny("league_id", league_id).Add(updates);
     }
     /// Whom it is about or from: his mode and id.
     Request& Add(const VXUser& user, const std::string& prefix = {}) { return AddUser(user, prefix), *this; }

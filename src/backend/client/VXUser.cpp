@@ -245,7 +245,7 @@ void VXProfileScores::UpdateScores(const OrderedMap<std::string, std::string>& u
 {
     std::shared_ptr<VXUser> user = parent->shared_from_this();
     Request request(Events::Scores::update, user->Path(), tag);
-    request.AddIfAny("league_id", league_id).AddScores(updates);
+    request.AddScores(updates, league_id);
     request.WhenUnclear([user] { user->RefreshScores({}); });
     request.Execute([user, updates](const Json& reply) {
         if (reply["profile_scores"].IsObject())

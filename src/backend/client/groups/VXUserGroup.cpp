@@ -84,7 +84,7 @@ void VXGroupProfileScores::UpdateScores(const std::shared_ptr<VXUser>& caller,
 {
     std::shared_ptr<VXUserGroup> group = parent->shared_from_this();
     Request request(Groups::Scores::update, PathOf(*parent, *caller), tag);
-    request.AddIfAny("league_id", league_id).AddScores(updates);
+    request.AddScores(updates, league_id);
     request.WhenUnclear([group, caller] { group->scores.Refresh(caller, {}); });
     request.Execute([group, updates](const Json& reply) {
         if (reply["profile_scores"].IsObject())
