@@ -157,6 +157,7 @@ private:
     Json m_offered;                // the server's, while he chooses
     Json m_restored;               // an earlier one, on its way; before it has come, what stays of this one
     SyncInfo m_sent;               // as the server was last to have it
+    double m_failedAt = -1e9;      // to reach the server, in seconds since the start
     bool m_waitsForServer = false; // it has had news since
     bool m_hasNews = false;
     double m_gainedWithTime = 0.0; // of his progression, since it was last packed

@@ -5,6 +5,7 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/net/ThreadPool.h"
+#include "engine/scene/Time.h"
 #include "game/GameManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/ReplacedSaves.h"
@@ -12,6 +13,8 @@
 #include "player/save/TutorialProgressionData.h"
 #include "services/logging/GameLog.h"
 #include "services/utilities/PlayerPrefsManager.h"
+
+#include <algorithm>
 
 using Backend = QV_AsyncMultiplayer;
 using ServerSave::SERVER_SAVE_KEY;
@@ -54,7 +57,8 @@ void PlayerSaveData::SaveToServer(bool bForced)
     if (!_loaded || IsBusySaving || !Backend::IsInitialized() || !GameManager::IsInitializationComplete()) return;
     if (!HasServerCopy() || !Backend::IsNetworkAvailable()) return;
     const std::optional<SyncInfo> info = GetLocalSyncInfo();
-    const double seconds = static_cast<double>(GameManager::TimeInSeconds()) - m_sent.timeStampSec;
+    const double seconds = std::min(static_cast<double>(GameManager::TimeInSeconds()) - m_sent.timeStampSec,
+                                    Time::RealSinceStart() - m_failedAt);
     const bool isMuchFurther = info->progression - m_sent.progression > 1.0;
     const bool isSoon = seconds < GameVariables::Instance().Calculation.save_data_refresh_time_sec;
     if (isSoon && !isMuchFurther && !bForced) return;
@@ -85,6 +89,7 @@ void PlayerSaveData::EndSaving(bool hasFailed)
 {
     IsBusySaving = false;
     IsFailedSaving = hasFailed;
+    if (hasFailed) m_failedAt = Time::RealSinceStart();
     m_waitsForServer |= hasFailed;
 }
 

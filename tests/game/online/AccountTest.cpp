@@ -657,8 +657,10 @@ TEST_F(BrokenStartRun, DISABLED_ClosesTheGameAtTheTitle)
 
 TEST_F(AccountRun, DISABLED_SavesInVain)
 {
+    Input::Add<Mouse>();
     EXPECT_FALSE(Saves(8000));
     EXPECT_TRUE(GameManager::Manager<PlayerSaveData>()->IsFailedSaving);
+    ServerClock::now += 3600.0; // nobody touches it for so long
     (void)RunFramesUntil([] { return false; }, 1.0);
     EXPECT_EQ(Shown<PanelPopupOk>(), nullptr) << "nobody knows that another device has played";
 }
@@ -930,15 +932,17 @@ TEST_F(Account, SurvivesWhatTheServersRefuse)
     EXPECT_TRUE(Text::Contains(server.Player("Oak")["attribs"]["customData"].Text(), "|4400|"))
         << "what he is called stays his affair";
 
-    std::atomic<int> writes = 0;
+    std::atomic<int> writes = 0, checks = 0;
     server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
         const bool isSave = Text::Contains(request.path, "/storage/");
         if (isSave && request.method == "POST") ++writes;
         const bool isCheck = isSave && Text::Contains(request.query, "qv_device_data");
+        checks += isCheck;
         return isCheck ? StandInReply{.status = 500} : answer(request);
     });
     EXPECT_EQ(Run("SavesInVain", one, server), 0);
     EXPECT_EQ(writes, 0) << "another device may have saved";
+    EXPECT_LE(checks, 10) << "all games together would keep them down";
 }
 
 TEST_F(Account, LosesAndDoublesNothingWhereTheNetworkGoesWhileHeSaves)
