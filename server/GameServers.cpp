@@ -28,7 +28,11 @@ static const std::map<std::string, Documents::KeysOf> kinds = {
     {"item", [](const Json& item) { return Documents::Keys{{"name", item["name"].Text()}}; }},
     {"league group", Leagues::KeysOfGroup},
     {"chat password", ChatServer::KeysOfPassword},
-    {"done", [](const Json& done) { return Documents::Keys{{"ends", done["time"].Double() + Limits::onceLasts}}; }},
+    {"done",
+     [](const Json& done) {
+         const int64_t lasts = done["isSoon"].Bool() ? Limits::onceLastsSoon : Limits::onceLasts;
+         return Documents::Keys{{"ends", done["time"].Double() + static_cast<double>(lasts)}};
+     }},
     {"war", Wars::KeysOf},
     {"invite",
      [](const Json& invite) {

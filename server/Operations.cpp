@@ -92,17 +92,20 @@ static void DropDone(Documents& documents)
 {
     for (const std::string& key : documents.IdsWhere("done", {{"ends", "<", static_cast<double>(Now())}}, 2)) {
         Json& done = *documents.Change("done", key);
-        HasAskedAgain(documents, done) ? documents.Remove("done", key) : void(done.Set("time", Now()));
+        done["isSoon"].Bool() || HasAskedAgain(documents, done) ? documents.Remove("done", key)
+                                                                : void(done.Set("time", Now()));
     }
 }
 
 /// Where an answer was lost, the same question comes again, with the key in its field "once": it gets that answer, and
-/// nothing is done twice. Another question with that key, whoever has guessed it, is another matter.
+/// nothing is done twice. Another question with that key, whoever has guessed it, is another matter. A game that
+/// doesn't keep its key itself asks again within minutes, or never: "soon:" says so.
 static Json DoOnce(Call& call, const Operations::Operation& operation)
 {
     if (call["once"].empty()) return operation(call);
     if (call["once"].size() > Limits::onceKey) return Refuse(-430, "E_KEY", "That is no key.");
     const std::string key = Hidden(WithoutNames(call) + " " + call["once"]);
+    const bool isSoon = call["once"].starts_with("soon:");
     for (const std::string& each : {key, Hidden(call.request.path + " " + call["once"])}) // as it was kept before
         if (const Json* done = call.documents.Find("done", each)) return (*done)["answer"];
     DropDone(call.documents);
@@ -111,7 +114,8 @@ static Json DoOnce(Call& call, const Operations::Operation& operation)
     const std::string device = call.device;
     Json answer = operation(call);
     if (answer.Write().size() > Limits::onceAnswer) return Refuse(-430, "E_KEY", "Its answer is too long to be kept.");
-    documents.Make("done", key) = Json::Members{{"answer", answer}, {"time", Now()}, {"device", device}};
+    documents.Make("done", key) =
+        Json::Members{{"answer", answer}, {"time", Now()}, {"device", device}, {"isSoon", isSoon}};
     return answer;
 }
 

@@ -559,6 +559,24 @@ TEST(BackendServer, KnowsWhatItHasDoneForWhoeverStaysAway)
     for (const bool isVisitNoted : {true, false}) ExpectOnceFromWhoeverStaysAway(isVisitNoted);
 }
 
+/// There are many: each match of Versus has one.
+TEST(BackendServer, ForgetsWithinDaysWhatNoGameAsksAgain)
+{
+    BackendServer server;
+    const std::string kit = server.AddItem(Json::Members{{"name", "kit"}, {"status", "ACTIVE"}});
+    const std::string kits = "inventory/user/username/Kim/" + kit;
+    const auto take = [&](const char* key) {
+        return Tell(server, kits + "/debit", {{"units", "1"}, {"once", key}})["item"]["units"].Int();
+    };
+    Tell(server, "profile/username/Kim/new");
+    Tell(server, kits + "/acquire", {{"units", "9"}});
+    for (int time = 0; time < 2; ++time) EXPECT_EQ(take("soon:a key"), 8);
+    DateTime::SetClock([then = DateTime::UtcNow()] { return then + TimeSpan::FromSeconds(2 * 86'400.0); });
+    EXPECT_EQ(take("another"), 7);
+    EXPECT_EQ(take("soon:a key"), 6);
+    DateTime::SetClock({});
+}
+
 /// Others go on writing to him by it, and what they have kept of him bears it.
 TEST(BackendServer, LeavesFormerNamesToWhoeverHadThem)
 {

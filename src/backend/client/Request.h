@@ -130,8 +130,8 @@ public:
         m_isOnce = !key.empty();
         return AddIfAny("once", key);
     }
-    /// The same where only this request comes again.
-    Request& Once() { return Once(Device::NewId()); }
+    /// The same where only this request comes again, within minutes: servers keep its answer for a day.
+    Request& Once() { return Once("soon:" + Device::NewId()); }
 
     template <class Read> void Execute(Read read)
     {
