@@ -1,4 +1,5 @@
 // A match as its player has it: from the menu's button over the bell to the result, and to the menu again.
+#include "core/input/DeviceInUse.h"
 #include "engine/anim/Animator.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
@@ -30,6 +31,7 @@
 #include "fight/hud/PanelGamePlayer.h"
 #include "fight/hud/PanelGamePlayerAbilityObject.h"
 #include "fight/hud/PanelGamePlayerTagObject.h"
+#include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/hud/debug/PanelGamePause.h"
 #include "fight/hud/manager/PanelGameManagerObject.h"
 #include "fight/hud/manager/ePowerStatsAction.h"
@@ -404,6 +406,22 @@ TEST_F(PlayersMatch, IsntOverAfterOneHoldOfAFreshOpponent)
     }
     EXPECT_GT(Witness::Health(2), 0.4f);
     EXPECT_LT(Witness::Health(2), 0.7f);
+}
+
+/// He has begun the hold with a key, and goes on with the mouse.
+TEST_F(PlayersMatch, TellsHowToAnswerTheArrowsOfAHoldWithWhateverHeTakesUp)
+{
+    StartGame();
+    Input::Add<Keyboard>();
+    DeviceInUse::Expect(DeviceKind::Keyboard);
+    BeginHold(1);
+    ASSERT_TRUE(RunUntil([] { return QuickTimeEvents::_running.type == QTEInfo::EventType::SUBMISSION; }, 10.0f));
+    const auto& arrows = *Scenes::FindComponent<PanelGameQTEMatch>();
+    EXPECT_EQ(arrows.labelTask->Text(), Texts::Get("k_TIP_Arrows"));
+    EXPECT_TRUE(arrows.hint->IsActive());
+    DeviceInUse::Expect(DeviceKind::Mouse);
+    EXPECT_EQ(arrows.labelTask->Text(), Texts::Get("k_TIP_Arrows_MOUSE"));
+    EXPECT_FALSE(arrows.hint->IsActive());
 }
 
 TEST_F(PlayersMatch, SaysThatAHoldIsOverOnceItHurtsNoMore)

@@ -202,7 +202,7 @@ std::string FightTips::Explain(const std::string& game)
     const int times = Preferences::GetInt(seen);
     if (times >= lessons) return {};
     Preferences::SetInt(seen, times + 1);
-    return Texts::Get(DeviceInUse::Wording("k_TIP_" + game));
+    return "k_TIP_" + game;
 }
 
 bool FightTips::MayWait()

@@ -26,7 +26,8 @@ public:
     Ref<FightButtonHint> hint;
 
     Tip Shown() const { return m_shown; }
-    /// What one of the small games wants of him, in the words of his device, while it is new; empty once he knows it.
+    /// What one of the small games wants of him, while it is new: a text's key, of which each device may have its own
+    /// words. Empty once he knows it.
     static std::string Explain(const std::string& game);
     /// Whether it may wait for him to do it: he learns the game, and nobody else waits.
     static bool MayWait();

@@ -50,7 +50,7 @@ void PanelGameQTEDamageBar::EnableQTE(EventType type, float duration, const QTEI
     labelResult->SetColor(Color());
     const std::string task = FightTips::Explain("Bar");
     m_waits = !task.empty() && FightTips::MayWait();
-    labelResult->SetText(task);
+    labelResult->SetText(Words(task));
     labelResultDamage->SetText("");
     StopAllRoutines();
     StartRoutine(Run(duration));

@@ -2,6 +2,7 @@
 
 #include "core/input/DeviceInUse.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/Time.h"
 #include "fight/combat/FrameLink.h"
 #include "fight/controller/ControlsScript.h"
@@ -19,6 +20,11 @@ void PanelGameQTEObject::EnableQTE(EventType type, float, const QTEInfo&)
     for (const FightButtonHint* hint : Object().GetAllInChildren<FightButtonHint>(true))
         hint->Object().SetActive(DeviceInUse::HasButtons());
     Object().SetActive(true);
+}
+
+std::string PanelGameQTEObject::Words(const std::string& key)
+{
+    return key.empty() ? "" : Texts::Get(DeviceInUse::Wording(key));
 }
 
 void PanelGameQTEObject::LocalMpAbort() { DisableQTE(); }

@@ -35,6 +35,8 @@ protected:
     Routine WaitForHim(double longest);
     void GoOn();
     bool IsWaiting() const { return m_isWaiting; }
+    /// Of the text with this key, those for the player's device; none without a key.
+    static std::string Words(const std::string& key);
     /// How long a blow of the running hold or ladder attack lasts.
     static float BlowSeconds();
 

@@ -173,7 +173,7 @@ Routine PanelGameQTESwing::RunCount(std::string text, float seconds)
 {
     if (pinCount == 0 || isPlayerPinned) labelResult->SetText(""); // whoever pins sees how many he has held
     if (seconds > 0.0f) co_await Seconds(seconds);
-    labelDesc->SetText(text.empty() ? "" : Texts::Get(DeviceInUse::Wording(text)));
+    labelDesc->SetText(Words(text));
     objIndicator->SetActive(true);
     hint->SetActive(DeviceInUse::HasButtons());
     co_await Seconds(beforeCount);
@@ -231,7 +231,7 @@ bool PanelGameQTESwing::IsLesson() const
 Routine PanelGameQTESwing::WaitInZone()
 {
     constexpr double longest = 8.0, forEver = std::numeric_limits<double>::infinity();
-    labelDesc->SetText(m_task);
+    labelDesc->SetText(Words(m_task));
     co_await WaitForHim(m_task.empty() ? forEver : longest);
     if (!markerSet) m_task.clear();
 }
