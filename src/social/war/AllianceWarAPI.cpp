@@ -38,11 +38,12 @@ static Result<Json> DataOf(const WebResponse& response)
     return Failure{error["message"].Text(), error["code"].Int()};
 }
 
-/// What has been done already may be asked for again.
+/// What has been done already may be asked for again. A refusal is an answer.
 static Routine SendUntilAnswered(WebRequest request, std::function<void(const WebResponse&)> take)
 {
     std::shared_ptr<WebTransfer> transfer;
-    for (int tries = 2; tries > 0 && (!transfer || !transfer->Response().IsSuccess()); --tries) {
+    const auto isOpen = [&] { return transfer->Response().IsLost() || transfer->Response().IsWorthAnotherTry(); };
+    for (int tries = 2; tries > 0 && (!transfer || isOpen()); --tries) {
         transfer = request.Send();
         co_await transfer->Finished();
     }

@@ -780,22 +780,14 @@ TEST_F(Account, LetsHimPlayOnWithASaveThatIsBehindHisProfile)
 
 TEST_F(Account, GoesOnFromTheOtherDeviceThoughTheGameEndsAtTheNotice)
 {
-    BackendServer server;
-    TemporaryFolder one, two;
-    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
-    ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
-    PlaysOnBoth("EndsAtThatNotice", one, two, server);
-    EXPECT_EQ(Run("HasWhatHePlayedMeanwhile", one, server), 0);
-}
-
-TEST_F(Account, GoesOnFromTheOtherDeviceThoughACaseHasFilledHere)
-{
-    BackendServer server;
-    TemporaryFolder one, two;
-    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
-    ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
-    PlaysOnBoth("EndsAtThatNotice", one, two, server, "UntouchedRun");
-    EXPECT_EQ(Run("HasWhatHePlayedMeanwhile", one, server, "UntouchedRun"), 0);
+    for (const std::string run : {"AccountRun", "UntouchedRun"}) { // there, a case has filled meanwhile
+        BackendServer server;
+        TemporaryFolder one, two;
+        ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+        ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
+        PlaysOnBoth("EndsAtThatNotice", one, two, server, run);
+        EXPECT_EQ(Run("HasWhatHePlayedMeanwhile", one, server, run), 0) << run;
+    }
 }
 
 TEST_F(Account, IsLookedAtAgainAsItsOwnerComesBackToAnOpenGame)
