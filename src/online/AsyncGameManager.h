@@ -79,7 +79,7 @@ private:
     void Tell(const char* title, Text text, const char* button, std::function<void()> onPressed);
     void CloseNotice();
     void TellOfError(Text reason);
-    void TellOfNoWay(Text text);
+    void TellOfNoWay(const char* title, Text text);
     void TellOfNoNetwork();
     Routine TellOfLostAccount();
     void OnUserSaveDataModified(bool isModified, Text tag);

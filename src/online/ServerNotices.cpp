@@ -51,10 +51,11 @@ void AsyncGameManager::ListenToServer()
         });
     m_listening.Add(Backend::OnUserLockedEvent, this, [this](Text, Text) {
         // The support asks for both.
-        TellOfNoWay(Texts::Get("k_POP_USER_LOCKED") + "\n\n" + Backend::userName + "\n" + Device::IdForLogs());
+        TellOfNoWay("k_POP_PROFILE_LOCKED_TITLE",
+                    Texts::Get("k_POP_USER_LOCKED") + "\n\n" + Backend::userName + "\n" + Device::IdForLogs());
     });
     m_listening.Add(Backend::OnServerUnderMaintenanceEvent, this,
-                    [this](Text, Text) { TellOfNoWay(Texts::Get("k_POP_MAINTENANCE")); });
+                    [this](Text, Text) { TellOfNoWay("k_POP_NETWORK_MAIT_TITLE", Texts::Get("k_POP_MAINTENANCE")); });
     m_listening.Add(Backend::OnNetworkFailureEvent, this, [this](int, Text, Text) { TellOfNoNetwork(); });
     m_listening.Add(Backend::OnNetworkSuccessEvent, this, [this](Text) {
         if (m_isAboutNetwork) CloseNotice(); // the others still hold
@@ -180,15 +181,15 @@ void AsyncGameManager::TellOfError(const std::string& reason)
     const bool isBrief = isOn("ENABLE_FLOATING_SERVER_ERROR");
     const std::string text =
         isOn("ENABLE_SERVER_ERROR_MSG") && !isBrief ? Markup::Escape(reason) : Texts::Get("k_POP_ERROR_MISC");
-    if (!GameManager::IsInitializationComplete()) return TellOfNoWay(text);
+    if (!GameManager::IsInitializationComplete()) return TellOfNoWay("k_POP_ERROR_HEADER", text);
     if (!isOn("ENABLE_SERVER_ERROR")) return;
     if (isBrief) return NativeToast::Show(text, secondsToRead);
     Tell("k_POP_ERROR_HEADER", text, "k_BUTTON_OK", [this] { CloseNotice(); });
 }
 
-void AsyncGameManager::TellOfNoWay(const std::string& text)
+void AsyncGameManager::TellOfNoWay(const char* title, const std::string& text)
 {
-    Tell("k_POP_ERROR_HEADER", text, "k_BUTTON_RETRY", [this] {
+    Tell(title, text, "k_BUTTON_RETRY", [this] {
         CloseNotice();
         GameManager::m_instance->RelaunchGame();
     });

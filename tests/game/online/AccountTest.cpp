@@ -618,6 +618,7 @@ TEST_F(AccountRun, DISABLED_EarnsAHundred)
 TEST_F(BrokenStartRun, DISABLED_WaitsForTheServer)
 {
     ASSERT_TRUE(RunFramesUntil([] { return Shown<PanelPopupOk>() != nullptr; }, 60.0));
+    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupOk>(), "labelTitle"), Texts::Get("k_POP_NETWORK_MAIT_TITLE"));
     EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupOk>(), "labelInfo"), Texts::Get("k_POP_MAINTENANCE"));
     Shown<PanelPopupOk>()->OnButton_Center();
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
