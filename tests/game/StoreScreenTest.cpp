@@ -24,6 +24,7 @@
 #include "screens/store/PanelMenuStore.h"
 #include "screens/store/PanelMenuStoreItem.h"
 #include "screens/store/PanelMenuStoreItemContainerInfoObject.h"
+#include "screens/store/PanelMenuStoreItemInfoObject.h"
 #include "screens/store/PanelPopupBuy.h"
 #include "screens/store/PanelPopupStoreBundleChoice.h"
 #include "screens/store/PanelPopupStoreBundleInfo.h"
@@ -454,6 +455,22 @@ TEST_F(StoreScreen, ShowsWhatIsInABundle)
     UiPlayer::Picture("store_limited");
     EXPECT_THAT(UiPlayer::TextOf(*Popup<PanelPopupStoreItemInfo>(), "labelLimitResetTime"),
                 testing::StartsWith("More in "));
+}
+
+TEST_F(StoreScreen, SaysWhatAMembershipPaysWhileADrinkAddsToIt)
+{
+    Enter();
+    const ItemId drink{eItemCategory::BOOSTS, static_cast<int>(eBoostID::CASH_MULTIPLIER_1)};
+    PlayerData::Current().m_inventory->Add(drink);
+    ASSERT_TRUE(PlayerData::Current().m_inventory->UseBoost(drink));
+    ChooseTab(2);
+    const auto tiles = Products();
+    const auto membership = std::ranges::find_if(tiles, [](auto* it) { return it->Item().m_inhouseSubscription; });
+    ASSERT_NE(membership, tiles.end());
+    const auto rows = (*membership)->Object().GetAllInChildren<PanelMenuStoreItemInfoObject>();
+    ASSERT_EQ(rows.size(), 3u);
+    EXPECT_EQ(rows[0]->labelTotal->Text(), "750");
+    EXPECT_EQ(rows[1]->labelTotal->Text(), "250") << "it may be gone by then";
 }
 
 TEST_F(StoreScreen, TellsWhoeverSubscribesWhenTheNextOneComes)

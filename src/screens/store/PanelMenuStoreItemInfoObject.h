@@ -2,10 +2,11 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "items/ItemInfo.h"
 
+class GachaItem;
 class Label;
 class PanelMenuItemObject;
+class StoreDataItem;
 
 class PanelMenuStoreItemInfoObject : public Component
 {
@@ -15,7 +16,6 @@ public:
     Ref<Label> labelTotal; // how many, or how much
 
     void Describe(Fields& f) override;
-    /// With a word on when he gets it, where that isn't at once.
-    void EnableItem(const ItemInfo& info, const std::string& when);
+    void EnableItem(const GachaItem& item, const StoreDataItem& product);
     void OnButton_Select();
 };

@@ -28,8 +28,7 @@ void PanelMenuStoreItemOfferObject::LoadBundleContents()
     const std::vector<GachaItem> items = StoreWords::ItemsIn(product);
     auto rows = Rows::For<PanelMenuStoreItemInfoObject>(
         *gridContents, "03_UI_Assets/Prefabs/Menu/PanelMenuStoreItemInfoObject", items.size());
-    for (size_t i = 0; i < rows.size(); ++i)
-        rows[i]->EnableItem(ItemInfo(items[i]), StoreWords::WhenItComes(items[i], product));
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableItem(items[i], product);
     gridContents->Reposition();
     scrollContents->ResetPosition();
 }

@@ -15,6 +15,7 @@ void PanelPopupStoreBundleItemObject::EnableItem(const GachaItem& item, const St
     const ItemInfo info(item);
     objItem->InitItem(false);
     objItem->EnableItem(info, false);
+    if (!StoreWords::ComesAtOnce(item, product)) objItem->ShowWithoutBonus();
     labelDesc->SetText(PanelMenuItemObject::GetTitle(info));
     labelDuration->SetText(StoreWords::WhenItComes(item, product));
 }

@@ -169,6 +169,12 @@ std::string StoreWords::WhenItComes(const GachaItem& item, const StoreDataItem& 
     return Texts::Format("k_REWARD_RECURSIVE_TOTAL", product.m_inhouseSubscriptionDays * item.m_quantity);
 }
 
+bool StoreWords::ComesAtOnce(const GachaItem& item, const StoreDataItem& product)
+{
+    if (!product.m_inhouseSubscription) return true;
+    return product.IsSubscribed() ? item.isRecursive && !ObstacleOf(product) : !item.isRecursive;
+}
+
 std::string StoreWords::Explain(const StoreLock& lock)
 {
     switch (lock.kind) {

@@ -36,6 +36,8 @@ std::string LimitOf(const StoreDataItem& product);
 std::vector<GachaItem> ItemsIn(const StoreDataItem& product);
 /// Of a thing in a subscription. Empty for what is bought once.
 std::string WhenItComes(const GachaItem& item, const StoreDataItem& product);
+/// With the press on its button, and with what a drink adds now. What comes later may bring less.
+bool ComesAtOnce(const GachaItem& item, const StoreDataItem& product);
 
 /// Why he can't have it now, and until when. Without a time it isn't known.
 struct Obstacle
