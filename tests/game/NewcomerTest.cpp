@@ -40,6 +40,7 @@
 #include "player/PlayerData.h"
 #include "player/PlayerWallet.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
@@ -780,6 +781,29 @@ TEST_P(LessonsAboutKits, CostNothing)
     StoryRoad::Enter(0);
     Learn(lesson);
     EXPECT_EQ(KitsOf(lesson), 1);
+}
+
+TEST_P(LessonsAboutKits, GiveOneKitThoughTheyAreBrokenOff)
+{
+    const auto& [lesson, health] = GetParam();
+    StartGameBefore(lesson);
+    StoryRoad::ToMap();
+    PlayerData::Current().m_teamSystem->m_pveStoryTeam.SetHealthForSlot(health, 0);
+    StoryRoad::Enter(0);
+    TutorialManager::teaches = true;
+    Newcomer player(Newcomer::Device::Mouse, 0.5f);
+    Follow(player, [&] { return KitsOf(lesson) == 1; });
+    ASSERT_EQ(KitsOf(lesson), 1);
+    GameManager::Manager<PlayerSaveData>()->SetDirty(eSave::PROGRESSION, true, false);
+    GameManager::m_instance->RelaunchGame();
+    ASSERT_TRUE(RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }, 10.0));
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    StoryRoad::ToMap();
+    StoryRoad::Enter(0);
+    Learn(lesson);
+    EXPECT_EQ(KitsOf(lesson), 0);
 }
 
 TEST_P(LessonsAboutKits, GoToWhoeverNeedsNone)

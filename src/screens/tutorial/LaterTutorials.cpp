@@ -128,11 +128,24 @@ static ItemId KitOf(eTutorial lesson)
     return {eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(kit), -1};
 }
 
+/// While it isn't over: that its kit was given.
+static std::string NoteOf(eTutorial lesson) { return "KIT_GIVEN_" + EnumText(lesson); }
+
 static void GiveKit(eTutorial lesson)
 {
     const ItemId id = KitOf(lesson);
     Reports::Tell("OnKitForLesson", {{"kit", ItemInfo::Of(id.category, id.subtype1, 0, 1)}});
     PlayerData::Current().m_inventory->m_ItemsInventory.Add(id, 1);
+    PlayerPrefsManager::SetBool(NoteOf(lesson), true);
+}
+
+/// At its end. False where he has had it already, maybe from a lesson that was broken off.
+static bool GiveOwedKit(eTutorial lesson)
+{
+    const bool isOwed = !PlayerPrefsManager::GetBool(NoteOf(lesson));
+    if (isOwed) GiveKit(lesson);
+    PlayerPrefsManager::DeleteKey(NoteOf(lesson));
+    return isOwed;
 }
 
 /// Whoever finds out by himself how a kit is used isn't taught any more, and gets the lesson's kit all the same.
@@ -142,13 +155,13 @@ void TutorialChain::OnUseItem(const ItemId& item)
     const bool revives = HealReviveKit::GetHealKitRevive(static_cast<eHealKitType>(item.subtype1));
     const eTutorial lesson = revives ? eTutorial::REVIVE_1 : eTutorial::HEAL_1;
     if (TutorialProgressionData::IsComplete(lesson)) return;
-    GiveKit(lesson);
+    CompleteTutorial(lesson);
+    if (!GiveOwedKit(lesson)) return;
     constexpr float toRead = 3.0f;
     const int kit = KitOf(lesson).subtype1;
     PanelNotification::AddMessage("", PanelMenuItemObject::GetTitle(item.category, kit, -1),
                                   Texts::Get("k_TUT_KIT_GIVEN"), toRead)
         .Picture = PanelMenuItemObject::GetIcon(item.category, kit, -1);
-    CompleteTutorial(lesson);
 }
 
 /// What he learns with costs him nothing: he gets a kit first, or another one for his own.
@@ -161,8 +174,7 @@ Routine TutorialChain::DelayedMenuTutorialKit(eTutorial step)
     const bool heals = step == eTutorial::HEAL_1;
     const ItemId id = KitOf(step);
     const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
-    const bool isHisOwn = items.Count(id) > 0;
-    if (!isHisOwn) GiveKit(step);
+    if (items.Count(id) == 0) GiveKit(step);
     co_await Lesson::Say({heals ? "k_TUT_HEAL_1_1" : "k_TUT_REVIVE_1_1"});
     if (!Prefight()) co_return; // something else has come up
     Lesson::Point(*Prefight()->buttonHeal);
@@ -174,7 +186,7 @@ Routine TutorialChain::DelayedMenuTutorialKit(eTutorial step)
     if (const Widget* button = kits->GetUseButton(static_cast<eHealKitType>(id.subtype1), *patient.who)) {
         Lesson::Point(button->Object());
         co_await Until([&items, id, owned] { return items.Count(id) != owned; });
-        if (isHisOwn) GiveKit(step);
+        GiveOwedKit(step);
         CompleteTutorial(step);
         co_await Lesson::Say({heals ? "k_TUT_HEAL_1_2" : "k_TUT_REVIVE_1_2"});
     }
