@@ -82,7 +82,7 @@ private:
     Ref<MenuCamera> m_viewpoint; // of this view
     Pose m_pose, m_velocity;
     float m_smoothing = 0.0f; // seconds
-    float m_time = 0.0f;
+    double m_time = 0.0;      // it grows for days
     Shake m_shake = Shake::NONE;
     float m_shakeTime = 0.0f; // since it began
     bool m_isMirrored = false;
