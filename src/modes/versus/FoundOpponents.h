@@ -1,5 +1,5 @@
-// Whom the player has paid for in versus, until he sets out against him or leaves him: one of the hub, and a rival
-// beside him. Fights elsewhere take the menus down, and the game may end: the save keeps them.
+// Whom the player has paid for in versus, until their match is over or he leaves him: one of the hub, and a rival
+// beside him. Fights elsewhere take the menus down, and the game may end, even in their match: the save keeps them.
 #pragma once
 
 #include "game/kinds/eVersusMode.h"

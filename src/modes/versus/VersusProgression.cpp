@@ -8,6 +8,7 @@
 #include "game/GameManager.h"
 #include "items/tables/Boosts.h"
 #include "modes/events/EventManager.h"
+#include "modes/versus/FoundOpponents.h"
 #include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusMode.h"
 #include "online/AsyncMatchMaking.h"
@@ -87,11 +88,12 @@ static void TellSponsor()
                                                          .fightSeconds = GameManager::m_instance->m_fightTime});
 }
 
-/// Whoever has fought rests, and makes room for others.
+/// Whoever has fought rests, and makes room for others. So does the opponent: until now he would have waited.
 static MatchOutcome LetTeamRest(MatchOutcome outcome)
 {
     TellSponsor();
     VersusMode::Current().NoteFighter();
+    FoundOpponents::Current().SetInHub({});
     PlayerData& player = PlayerData::Current();
     if (!IsSponsored()) player.SetPvpCooldowns();
     player.m_teamSystem->m_pvpEventTeam.ResetAllPlayerSelections();

@@ -320,7 +320,6 @@ void PanelMenuVersus::OnSquadSelect(const CharacterDetails::Squad& fighters)
     if (fighters.empty()) return AttemptChangeState(MATCH, false);
     VersusMode::Current().InitProgress();
     const std::shared_ptr<const QV_User> opponent = ModeOpponent().oppUser;
-    FoundOpponents::Current().SetInHub({});
     MatchSetUp{.mode = eGameMode::PVP_EVENT,
                .progression = std::make_shared<VersusProgression>(opponent->name, opponent->userName),
                .episode = m_episode,

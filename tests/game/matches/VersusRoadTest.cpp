@@ -839,14 +839,17 @@ TEST_F(VersusRoad, WhomHeHasPaidForWaitsThoughTheGameEnds)
     ASSERT_NE(opponent, "nobody");
     ASSERT_NE(rival, "nobody");
     const std::string map = PvPRivalProgressionData::Current()->Episode()->Pack();
+    const auto startAgain = [] {
+        GameManager::m_instance->RelaunchGame();
+        ASSERT_TRUE(RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }, 10.0));
+        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
+        UIManager::SetIntroComplete(true);
+        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+        ToVersus();
+    };
 
     GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
-    GameManager::m_instance->RelaunchGame();
-    ASSERT_TRUE(RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }, 10.0));
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
-    UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
-    ToVersus();
+    ASSERT_NO_FATAL_FAILURE(startAgain());
     UiPlayer::Picture("versus_restarted");
     ASSERT_EQ(Hub().State(), eVersusState::MATCH);
     EXPECT_EQ(describe(Hub().ModeOpponent()), opponent);
@@ -858,6 +861,12 @@ TEST_F(VersusRoad, WhomHeHasPaidForWaitsThoughTheGameEnds)
     EXPECT_EQ(describe(FoundOpponents::Current().Rival()), rival);
     EXPECT_EQ(PvPRivalProgressionData::Current()->Episode()->Pack(), map) << "with its prizes";
     ToVersus();
+    UiPlayer::Click(*Hub().panelMatch, "buttonAccept");
+    Rest(1.5f);
+    ASSERT_NO_FATAL_FAILURE(GoIntoRing(*PanelMenuSquadSelect::Get()));
+    ASSERT_NO_FATAL_FAILURE(startAgain());
+    ASSERT_EQ(Hub().State(), eVersusState::MATCH) << "in the middle of their match, too";
+    EXPECT_EQ(describe(Hub().ModeOpponent()), opponent);
     Fight(true);
     EXPECT_FALSE(FoundOpponents::Current().InHub().opponent.oppUser);
 }
