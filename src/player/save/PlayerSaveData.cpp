@@ -4,8 +4,6 @@
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
-#include "engine/input/Input.h"
-#include "engine/scene/Time.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "player/save/PlayersHere.h"
@@ -45,7 +43,7 @@ void PlayerSaveData::GainWithTime(const std::function<void()>& gain)
     const double& progression = GameManager::m_instance->m_fOverAllGameProgressionCount;
     const double before = progression;
     gain();
-    save->m_gainedWithTime += std::max(progression - before, 0.0);
+    save->m_news.GainWithTime(std::max(progression - before, 0.0));
 }
 
 void PlayerSaveData::RefreshProfile()
@@ -54,17 +52,9 @@ void PlayerSaveData::RefreshProfile()
     OnProfileChanged();
 }
 
-/// What he has begun may take a moment to be answered. A program without devices is played by other means.
-bool PlayerSaveData::IsInHands() const
+void PlayerSaveData::Mark(eSave dirty, bool isForServer)
 {
-    constexpr double moment = 60.0;
-    const InputDevice* device = Input::Current<InputDevice>();
-    return !device || device->LastUsedSeconds() > std::max(m_begunAt, Time::UnscaledNow() - moment);
-}
-
-void PlayerSaveData::Mark(eSave dirty)
-{
-    m_hasNews |= IsInHands();
+    m_news.Change(isForServer);
     m_dirty = m_dirty | dirty;
     m_untold = m_untold | dirty;
     ++_saveCount;
@@ -74,16 +64,14 @@ void PlayerSaveData::SetDirty(eSave dirty, bool bForcedLocal, bool bForcedServer
 {
     std::string isBatched = PluginsManager::GetVariableValue("OPTIMIAL_SAVING");
     if (!isBatched.empty() && isBatched != "1") return Save(bForcedLocal, bForcedServer, false);
-    Mark(dirty);
-    m_hasNews |= bForcedServer;
+    Mark(dirty, bForcedServer);
     if (bForcedLocal || bForcedServer) SaveNow();
     if (bForcedServer) SaveToServer(true);
 }
 
 void PlayerSaveData::Save(bool bForcedLocal, bool bForcedServer, bool bOnlyLocal)
 {
-    Mark(eSave::ALL);
-    m_hasNews |= bForcedServer;
+    Mark(eSave::ALL, bForcedServer);
     if (!bForcedLocal) return;
     SaveNow();
     if (!bOnlyLocal) SaveToServer(bForcedServer);
@@ -98,7 +86,7 @@ void PlayerSaveData::LateSaveStep(int season)
 {
     if (eSave changed = std::exchange(m_untold, eSave::NONE); changed != eSave::NONE) OnChanged(changed);
     if (_saveCount > (season > 0 ? RemoteSwitches::Get().LocalSaveCounter : 0)) SaveLocal();
-    if (m_waitsForServer && GameManager::m_state == eGameState::MENU) SaveToServer(false);
+    if (m_news.IsWaiting() && GameManager::m_state == eGameState::MENU) SaveToServer(false);
 }
 
 // --- Writing
@@ -109,10 +97,7 @@ bool PlayerSaveData::PackSave()
         return false;
     eSave dirty = std::exchange(m_dirty, eSave::NONE); // what is marked meanwhile counts for the next time
     bool isAll = dirty == eSave::NONE || Has(dirty, eSave::ALL);
-    constexpr double least = 0.00001; // finer than any prize, and coarser than what the record's text leaves out
-    const std::optional<SyncInfo> before = GetLocalSyncInfo();
-    const double won = GameManager::m_instance->m_fOverAllGameProgressionCount - std::exchange(m_gainedWithTime, 0.0);
-    m_hasNews |= !before || won > before->progression + least;
+    m_news.Pack(GetLocalSyncInfo(), GameManager::m_instance->m_fOverAllGameProgressionCount);
     Json packed = Json::Object(); // whoever packs his section may ask what it was
     m_changed.clear();
     for (const Section& section : m_sections) {
@@ -143,7 +128,7 @@ void PlayerSaveData::SaveLocal()
 {
     if (!PackSave()) return;
     _saveCount = 0;
-    m_waitsForServer |= std::exchange(m_hasNews, false);
+    m_news.Write();
     PlayerPrefsManager::SetString(SAVE_PREFS, "LOCALDATA");
     for (const std::string& key : m_changed) PlayerPrefsManager::SetString(key, _data[key].Write());
 }
@@ -169,7 +154,7 @@ static Json BeforeLastWrite(const std::string& key, const Json& now)
 
 Routine PlayerSaveData::Load()
 {
-    m_begunAt = Time::UnscaledNow();
+    m_news = {};
     PlayersHere::Arrive();
     Json data = ReadLocal();
     _loaded = true;

@@ -10,6 +10,7 @@
 #include "engine/base/Connections.h"
 #include "engine/data/Json.h"
 #include "engine/scene/Routine.h"
+#include "player/save/SaveNews.h"
 #include "player/save/SavedProgress.h"
 #include "player/save/ServerSave.h"
 #include "player/save/SyncInfo.h"
@@ -77,9 +78,8 @@ public:
     bool HasServerCopy() const;
     /// In this run the server was told of this save, or its copy was found to be no newer.
     bool IsKnownToServer() const { return m_sent.IsOfAccount(); }
-    /// Since it was last written, he has played or won something. What the game notes while nobody touches it follows
-    /// from the date or from what the servers say: his other devices find that out, too, and this save is no newer.
-    bool HasNews() const { return m_hasNews; }
+    /// Since it was last written, he has played or won something: it is newer by that.
+    bool HasNews() const { return m_news.IsThere(); }
     /// Without force not more often than every few seconds, unless he has come a good deal further.
     void SaveToServer(bool bForced);
     /// Fetches it, and takes it where it is further on than this one. Nothing is sent before that once another device
@@ -123,8 +123,7 @@ public:
     const Json& Data() const { return _data; }
 
 private:
-    void Mark(eSave dirty);
-    bool IsInHands() const;
+    void Mark(eSave dirty, bool isForServer = false);
     /// Marked sections anew, all others as they were. False while the player isn't known yet.
     bool PackSave();
     void SaveNow();
@@ -142,7 +141,6 @@ private:
     void Read(const ServerSave::Fields& fields, const std::function<void(const Result<Json>& copy)>& callback);
     void Restore(const Result<Json>& version);
     void BeginRestored(bool isThere);
-    bool HasUnsentNews() const;
     void TakeServers(const Json& copy);
     void Compare(const Result<Json>& copy);
     static Routine LoadSection(const Section& section, Json value, bool& isSound);
@@ -154,15 +152,12 @@ private:
     eSave m_untold = eSave::NONE; // what nobody has heard of yet
     std::function<std::string()> m_summary;
     Connections m_listening;
-    Json m_offered;                // the server's, while he chooses
-    Json m_restored;               // an earlier one, on its way; before it has come, what stays of this one
-    SyncInfo m_sent;               // as the server was last to have it
-    double m_failedAt = -1e9;      // to reach the server, in seconds since the start
-    bool m_waitsForServer = false; // it has had news since
-    bool m_hasNews = false;
-    double m_gainedWithTime = 0.0; // of his progression, since it was last packed
-    double m_begunAt = 0.0;        // on the clock of Time::UnscaledNow
-    int _saveCount = 0;            // changes since it was last written
+    Json m_offered;  // the server's, while he chooses
+    Json m_restored; // an earlier one, on its way; before it has come, what stays of this one
+    SaveNews m_news;
+    SyncInfo m_sent;          // as the server was last to have it
+    double m_failedAt = -1e9; // to reach the server, in seconds since the start
+    int _saveCount = 0;       // changes since it was last written
     bool _loaded = false;
     bool m_isOfLaterVersion = false;
 };

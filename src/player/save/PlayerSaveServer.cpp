@@ -20,7 +20,6 @@ using Backend = QV_AsyncMultiplayer;
 using ServerSave::SERVER_SAVE_KEY;
 static constexpr const char* RESTORE_TAG = "progressionSyncInbox";
 static constexpr const char* CHANGED_ELSEWHERE = "SaveChangedElsewhere"; // kept, since the game may end before it looks
-static constexpr const char* AT_SERVER = "SaveAtServer"; // whose, and from when, is what the server is known to have
 
 static bool IsChangedElsewhere() { return PlayerPrefsManager::GetBool(CHANGED_ELSEWHERE); }
 
@@ -77,10 +76,10 @@ void PlayerSaveData::SaveToServer(bool bForced)
 
 void PlayerSaveData::Upload()
 {
-    m_waitsForServer = false;
+    m_news.Clear();
     constexpr bool replacesOthers = false; // two devices may have looked at once
     Send(_data, SERVER_SAVE_KEY, replacesOthers, [this, sent = SyncInfo::In(_data)](bool isThere) {
-        if (isThere) PlayerPrefsManager::SetString(AT_SERVER, sent.Pack());
+        if (isThere) m_news.Arrive(sent);
         EndSaving(!isThere);
     });
 }
@@ -89,8 +88,9 @@ void PlayerSaveData::EndSaving(bool hasFailed)
 {
     IsBusySaving = false;
     IsFailedSaving = hasFailed;
-    if (hasFailed) m_failedAt = Time::RealSinceStart();
-    m_waitsForServer |= hasFailed;
+    if (!hasFailed) return;
+    m_failedAt = Time::RealSinceStart();
+    m_news.Wait();
 }
 
 void PlayerSaveData::Send(const Json& save, const std::string& words, bool replacesOthers,
@@ -127,18 +127,9 @@ void PlayerSaveData::Read(const ServerSave::Fields& fields,
         }));
 }
 
-bool PlayerSaveData::HasUnsentNews() const
-{
-    SyncInfo sent;
-    (void)sent.Load(PlayerPrefsManager::GetString(AT_SERVER));
-    const SyncInfo ours = SyncInfo::In(_data);
-    return m_hasNews || m_waitsForServer || IsBusySaving || !ours.IsMatched(sent) ||
-           ours.timeStampSec > sent.timeStampSec;
-}
-
 void PlayerSaveData::TakeServers(const Json& copy)
 {
-    PlayerPrefsManager::SetString(AT_SERVER, SyncInfo::In(copy).Pack());
+    m_news.Arrive(SyncInfo::In(copy));
     BeginAnewWith(copy);
 }
 
@@ -152,14 +143,12 @@ void PlayerSaveData::Compare(const Result<Json>& copy)
     const QV_Player& player = *QV_AsyncMultiplayer::Instance()->player;
     const SyncInfo account{.uniqueID = player.vx_id, .userName = player.userName};
     if (!account.IsMatched(theirs)) {
-        m_waitsForServer = true;
+        m_news.Wait();
         return OnServerCopyIsOlder();
     }
     const std::optional<SyncInfo> ours = GetLocalSyncInfo();
-    // While two devices play, whoever saved last isn't further on for that. One that has only stood open gives way,
-    // whatever it has gained with time.
-    const bool isOutdated = !ours || (hasOtherPlayed ? !HasUnsentNews() || theirs.progression >= ours->progression
-                                                     : ours->IsOutdatedBy(theirs));
+    // While two devices play, whoever saved last isn't further on for that.
+    const bool isOutdated = !ours || (hasOtherPlayed ? !m_news.IsMoreThan(*ours, theirs) : ours->IsOutdatedBy(theirs));
     static bool hasJustTaken = false; // whoever always has a newer one would never let him in
     const bool takesMuch = ProgressOf(*copy).IsMuchLessThan(ProgressOf(_data));
     if (isOutdated && (std::exchange(hasJustTaken, true) || takesMuch)) {
@@ -169,7 +158,7 @@ void PlayerSaveData::Compare(const Result<Json>& copy)
     if (isOutdated) return TakeServers(*copy);
     hasJustTaken = false;
     m_sent = theirs;
-    m_waitsForServer |= theirs.IsOutdatedBy(*ours);
+    if (theirs.IsOutdatedBy(*ours)) m_news.Wait();
     OnServerCopyIsOlder();
 }
 
@@ -178,7 +167,7 @@ void PlayerSaveData::Choose(bool isServers)
     const Json servers = std::exchange(m_offered, {});
     if (isServers) return TakeServers(servers);
     m_sent = {}; // this one takes the other's place there
-    m_waitsForServer = true;
+    m_news.Wait();
     OnServerCopyIsOlder();
 }
 
@@ -209,6 +198,7 @@ void PlayerSaveData::GoOnWithLost(Json save)
 void PlayerSaveData::BeginAnewWith(const Json& copy)
 {
     if (!IsEmpty()) ReplacedSaves::Keep();
+    m_news.Clear();
     for (const Section& section : m_sections) {
         if (copy.Has(section.key))
             PlayerPrefsManager::SetString(section.key, copy[section.key].Write());

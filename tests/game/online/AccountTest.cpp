@@ -486,6 +486,8 @@ TEST_F(AccountRun, DISABLED_SitsDownAtItAgain)
         (void)RunFramesUntil(isTold, 1.0);
     }
     ASSERT_TRUE(isTold());
+    PlayerSaveData::MarkDirty(PlayerSaveData::eSave::MY_PLAYER); // whatever is noted as he touches it
+    UiPlayer::RunFrames(2);
     Shown<PanelPopupOk>()->OnButton_Center();
     ASSERT_TRUE(IsAtHomeAgain());
     EXPECT_EQ(Gold(), 7000);

@@ -1,0 +1,50 @@
+// Whether a save has news for the servers: what its player has done or won on this device since they had it. What the
+// game notes while nobody touches it is none: it follows from the date or from what the servers say, and his other
+// devices find that out, too. Nor is what he gains by waiting.
+//
+//     m_news.Change();
+//     m_news.Write();
+//     if (m_news.IsWaiting()) ...
+#pragma once
+
+#include "engine/scene/Time.h"
+
+#include <optional>
+
+struct SyncInfo;
+
+class SaveNews
+{
+public:
+    // --- What happens to the save
+
+    /// Something in it is another now. What the servers are to have at once is always news.
+    void Change(bool isForServers = false);
+    void GainWithTime(double progression) { m_gained += progression; }
+    /// It is about to be written, with what has come together. What he has won counts though nobody touches the game.
+    void Pack(const std::optional<SyncInfo>& before, double progression);
+    void Write();
+    /// It is on its way to them, or another one takes its place here.
+    void Clear();
+    /// They have that one now.
+    void Arrive(const SyncInfo& sent);
+    /// They lack it after all.
+    void Wait() { m_isWaiting = true; }
+
+    // --- What is asked
+
+    /// Since it was last written.
+    bool IsThere() const { return m_isThere; }
+    /// Written, and not sent yet.
+    bool IsWaiting() const { return m_isWaiting; }
+    /// He has won more here than on the device whose save the servers have now.
+    bool IsMoreThan(const SyncInfo& ours, const SyncInfo& servers) const;
+
+private:
+    bool IsInHands() const;
+
+    double m_begunAt = Time::UnscaledNow();
+    double m_gained = 0.0; // of his progression, by waiting, since it was last written
+    bool m_isThere = false;
+    bool m_isWaiting = false;
+};
