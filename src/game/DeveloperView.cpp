@@ -154,8 +154,17 @@ void DeveloperView::DrawFighter(SceneView& view, const ControlsScript& fighter)
     if (!fighter.myHitBoxesScript) return;
     for (const Ptr<HitBox>& box : fighter.myHitBoxesScript->hitBoxes)
         if (box->position && !box->hide) DrawRing(view, box->position->Position(), box->radius, bodyColor);
-    for (const HurtBox& box : fighter.myHitBoxesScript->activeHurtBoxes)
-        DrawRing(view, box.position, box.radius, strikingColor);
+    for (const HurtBox& box : fighter.myHitBoxesScript->activeHurtBoxes) {
+        if (box.shape == HitBoxShape::circle) {
+            DrawRing(view, box.position, box.radius, strikingColor);
+            continue;
+        }
+        const float ahead = -static_cast<float>(fighter.m_mirror);
+        const auto corner = [&](float x, float y) {
+            return box.position + Vec3((box.rect.x + x * box.rect.width) * ahead, box.rect.y + y * box.rect.height, 0);
+        };
+        DrawPath(view, {corner(0, 0), corner(1, 0), corner(1, 1), corner(0, 1), corner(0, 0)}, strikingColor);
+    }
 }
 
 void DeveloperView::DrawRing(SceneView& view, Vec3 center, float radius, Color color)

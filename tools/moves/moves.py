@@ -100,6 +100,17 @@ def hit(frame, damage, part, strength="Weak", stun=14, push=3, radius=0.4, **mem
             "pushForce": [push, 0], "groundBounce": False, "hurtBoxes": [{"bodyPart": part, "radius": radius}], **members}
 
 
+HEIGHTS = {"Head": (1.0, 2.4), "Chest": (0.9, 1.4), "Spine": (0.8, 1.2), "Thigh": (0.2, 0.4)}  # of what a strike aims at, above the mat
+
+
+def ahead(clip):
+    """What it passes through, as far as LandBlows takes the limb; a knee gets less far."""
+    _, part, aim = notes(clip)["blows"][0]
+    low, high = next(span for joint, span in HEIGHTS.items() if aim.startswith(joint))
+    reach = 1.05 if part.startswith("Shin") else 1.35
+    return [{"bodyPart": "root", "shape": "rectangle", "rect": {"x": 0, "y": low, "width": reach, "height": round(high - low, 2)}}]
+
+
 def sparks(part, strength):
     """They fly where the blow lands, which is at the end of the attacker's arm or leg."""
     return {} if not part else {"m_overrideVfx": True, "m_hitVfx": "Medium" if strength == "Slap" else strength, "m_hitEffectBodyPart": part, "m_hitEffectOnSelf": True}
@@ -319,7 +330,7 @@ def strikes(gender):
         moves[card] = move(
             clip, "BASIC", m_basicType="T2T_ATTACK_TAP" if card.startswith("Tap") else "T2T_ATTACK_SWIPE",
             myButton=[card], buttonExecution=[button], startUpFrames=at, activeFrames=3,
-            hits=[hit(at, damage, part, strength, **sparks(part, strength), **{**DRIVING, **thrown, **off_ropes, **last})],
+            hits=[hit(at, damage, part, strength, hurtBoxes=ahead(clip), **sparks(part, strength), **{**DRIVING, **thrown, **off_ropes, **last})],
             soundEffects=[{"castingFrame": max(at - 4, 0), "m_audioSource": "PLAYER", "soundKey": "Whoosh"}],
             particleEffects=[{"castingFrame": max(at - 4, 0), "particleEffect": {"m_vfxName": "FX_Trail_" + ("Heavy" if strength == "Heavy" else "Normal"),
                                                                                  "bodyPart": part, "stick": True, "duration": 0.35}}],

@@ -11,28 +11,28 @@ struct Box
     const char* bone;
     BodyPart part;
     float radius; // metres
-    HitBoxType type = HitBoxType::high;
     CollisionType collision = CollisionType::hitCollider;
+    HitBoxType type = HitBoxType::high;
 };
 
-/// Torsos keep fighters apart; all of a body can be struck.
+/// Torsos keep fighters apart. Whoever reels holds his hands far before him, and steps wide: striking those is no hit.
 constexpr Box boxes[] = {
     {"Head", BodyPart::head, 0.22f},
-    {"Chest", BodyPart::upperTorso, 0.32f, HitBoxType::high, CollisionType::bodyCollider},
-    {"Hips", BodyPart::lowerTorso, 0.3f, HitBoxType::high, CollisionType::bodyCollider},
+    {"Chest", BodyPart::upperTorso, 0.32f, CollisionType::bodyCollider},
+    {"Hips", BodyPart::lowerTorso, 0.3f, CollisionType::bodyCollider},
     {"ArmL", BodyPart::leftUpperArm, 0.14f},
     {"ArmR", BodyPart::rightUpperArm, 0.14f},
-    {"ForearmL", BodyPart::leftForearm, 0.12f},
-    {"ForearmR", BodyPart::rightForearm, 0.12f},
-    {"HandL", BodyPart::leftHand, 0.12f},
-    {"HandR", BodyPart::rightHand, 0.12f},
-    {"ThighL", BodyPart::leftThigh, 0.18f, HitBoxType::low},
-    {"ThighR", BodyPart::rightThigh, 0.18f, HitBoxType::low},
-    {"ShinL", BodyPart::leftCalf, 0.14f, HitBoxType::low},
-    {"ShinR", BodyPart::rightCalf, 0.14f, HitBoxType::low},
-    {"FootL", BodyPart::leftFoot, 0.12f, HitBoxType::low},
-    {"FootR", BodyPart::rightFoot, 0.12f, HitBoxType::low},
-    {"Root", BodyPart::root, 0.3f, HitBoxType::low, CollisionType::throwCollider},
+    {"ForearmL", BodyPart::leftForearm, 0.12f, CollisionType::noCollider},
+    {"ForearmR", BodyPart::rightForearm, 0.12f, CollisionType::noCollider},
+    {"HandL", BodyPart::leftHand, 0.12f, CollisionType::noCollider},
+    {"HandR", BodyPart::rightHand, 0.12f, CollisionType::noCollider},
+    {"ThighL", BodyPart::leftThigh, 0.18f, CollisionType::hitCollider, HitBoxType::low},
+    {"ThighR", BodyPart::rightThigh, 0.18f, CollisionType::hitCollider, HitBoxType::low},
+    {"ShinL", BodyPart::leftCalf, 0.14f, CollisionType::hitCollider, HitBoxType::low},
+    {"ShinR", BodyPart::rightCalf, 0.14f, CollisionType::hitCollider, HitBoxType::low},
+    {"FootL", BodyPart::leftFoot, 0.12f, CollisionType::noCollider, HitBoxType::low},
+    {"FootR", BodyPart::rightFoot, 0.12f, CollisionType::noCollider, HitBoxType::low},
+    {"Root", BodyPart::root, 0.3f, CollisionType::throwCollider, HitBoxType::low},
 };
 
 }

@@ -65,13 +65,13 @@ public:
     }
 
     /// How far the body must come along for it.
-    Vec3 AimAt(Vec3 skin, float weight)
+    Vec3 AimAt(Vec3 skin, float weight, Ruling::Outcome outcome)
     {
-        if (!m_tip) return Vec3(0.0f);
+        if (!m_tip || outcome == Ruling::Outcome::None) return Vec3(0.0f);
         // Measured between the bodies, since the limb itself comes closer with every frame.
         const float apart = glm::dot(skin - m_figure.Position(), m_figure.Forward());
-        constexpr float near = 1.5f, far = 1.75f; // beyond it he has hit nothing but air
-        weight *= Rise((far - apart) / (far - near));
+        constexpr float near = 1.5f, far = 1.75f; // beyond it he hits nothing but air
+        if (outcome == Ruling::Outcome::Open) weight *= Rise((far - apart) / (far - near));
         m_weight = std::max(m_weight, weight);
         m_reach.place = skin - m_figure.Forward() * m_thickness;
         return Missing() * weight;
@@ -160,7 +160,7 @@ Vec3 SkinOf(const PlayedClip& struck, const std::string& spot)
 
 }
 
-void LandBlows(const PlayedClip& striker, const PlayedClip& struck, bool isBlocked, Lunge& lunge, float seconds)
+void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling ruling, Lunge& lunge, float seconds)
 {
     constexpr float fastest = 4.0f; // metres a second
     const auto limbOf = [&](const ClipBlow& blow) {
@@ -174,7 +174,8 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, bool isBlock
         Strike& strike = strikes.emplace_back(striker.figure, limb, reach);
         for (const ClipBlow& blow : striker.clip.blows)
             if (const float weight = WeightOf(blow, striker); weight > 0.0f && limbOf(blow) == limb)
-                wanted += strike.AimAt(SkinOf(struck, isBlocked ? "ForearmL.top" : blow.partnerSpot), weight);
+                wanted += strike.AimAt(SkinOf(struck, ruling.isBlocked ? "ForearmL.top" : blow.partnerSpot), weight,
+                                       ruling.outcome);
     }
     lunge.body = Towards(lunge.body, Bounded(wanted), fastest * seconds);
     if (lunge.body != Vec3(0.0f)) StepIn(striker.figure, lunge.body, strikes);

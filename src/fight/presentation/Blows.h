@@ -23,6 +23,19 @@ struct Lunge
     bool IsOver() const { return body == Vec3(0.0f) && limbs.empty(); }
 };
 
-/// Bends the striker's pose around the moments at which his clip strikes. On a guard that is up the blow ends there.
-/// So many seconds have passed since the last picture.
-void LandBlows(const PlayedClip& striker, const PlayedClip& struck, bool isBlocked, Lunge& lunge, float seconds);
+/// What the fight says of a blow.
+struct Ruling
+{
+    enum class Outcome
+    {
+        Open,
+        Counted,
+        None
+    };
+    bool isBlocked = false;          // a guard is up, and it ends there
+    Outcome outcome = Outcome::Open; // until it counts: then it is seen to land, from wherever he stands
+};
+
+/// Bends the striker's pose around the moments at which his clip strikes. So many seconds have passed since the last
+/// picture.
+void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling ruling, Lunge& lunge, float seconds);

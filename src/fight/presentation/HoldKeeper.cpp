@@ -7,6 +7,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
+#include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/presentation/Holds.h"
 
@@ -46,6 +47,17 @@ PlayedClip DrawnPart(PlayedClip played, const HoldKeeper::Course& before)
 bool HasBegunAtOnce(const PlayedClip& played, const HoldKeeper::Course& before)
 {
     return before.clip != &played.clip && played.weight == 1.0f;
+}
+
+/// Nobody strikes whoever lies there by himself.
+Ruling RulingOn(const ControlsScript& striker)
+{
+    using enum Ruling::Outcome;
+    const ControlsScript& struck = *striker.opControlsScript;
+    const Ptr<MoveInfo>& move = striker.currentMove;
+    const bool hasCounted = move && (move->hitConfirmOnStrike || move->hitConfirmOnBlock);
+    const bool isDown = struck.currentState == PossibleStates::Down && !struck.currentMove;
+    return {.isBlocked = struck.isBlocking, .outcome = hasCounted ? Counted : isDown ? None : Open};
 }
 
 /// Most clips are for somebody alone, who touches nobody.
@@ -101,8 +113,8 @@ void HoldKeeper::Bend()
         const bool isFirstAttacking = one.clip.touches->isAttacker;
         KeepInTouch(isFirstAttacking ? one : other, isFirstAttacking ? other : one);
     }
-    LandBlows(one, other, KRN::p2ControlsScript->isBlocking, m_lunges[0], Time::Delta());
-    LandBlows(other, one, KRN::p1ControlsScript->isBlocking, m_lunges[1], Time::Delta());
+    LandBlows(one, other, RulingOn(*KRN::p1ControlsScript), m_lunges[0], Time::Delta());
+    LandBlows(other, one, RulingOn(*KRN::p2ControlsScript), m_lunges[1], Time::Delta());
     for (Bent& bent : m_bent) bent.drawn = bent.joint->LocalPose();
 }
 

@@ -22,7 +22,7 @@ Landing Strike(const std::string& clip, const std::string& tip, const std::strin
     // Who comes nearer pushes the other one away.
     struck.figure.SetPosition(striker.figure.FindDeep("Root")->Position() + Vec3(PosedActor::nearest, 0.0f, 0.0f));
     Lunge lunge;
-    if (isBent) LandBlows(striker.Played(), struck.Played(), false, lunge, 1.0f);
+    if (isBent) LandBlows(striker.Played(), struck.Played(), {}, lunge, 1.0f);
     const std::string spot = SkinSpots::OtherSide(striker.clip->blows[0].partnerSpot); // he stands mirrored
     const SceneObject& joint = *struck.figure.FindDeep(spot.substr(0, spot.find('.')));
     const Vec3 skin = joint.ToWorld(SkinSpots::PlaceOn(SkinSpots::Of(struck.figure), spot));
@@ -53,6 +53,25 @@ TEST(Blows, FistsAndBootsArriveWhoeverStrikesWhom)
     EXPECT_GT(worst, 0.4f) << "nobody here needs any help";
 }
 
+TEST(Blows, GoForWhomTheyCanStrikeAndLandWhereTheyCount)
+{
+    const auto gap = [](float apart, std::optional<Ruling::Outcome> outcome) {
+        const PosedActor striker("Cross", "Comet", Resources::Load<Clip>("animations/Cross")->blows.at(0).time, false),
+            struck("IdleHeavy", "Titan", 0.0f, true);
+        struck.figure.SetPosition({apart, 0.0f, 0.0f});
+        Lunge lunge;
+        if (outcome) LandBlows(striker.Played(), struck.Played(), {.outcome = *outcome}, lunge, 1.0f);
+        return glm::distance(striker.figure.FindDeep("FingersR")->Position(),
+                             struck.figure.FindDeep("Head")->Position());
+    };
+    using enum Ruling::Outcome;
+    constexpr float near = 1.5f, edge = 2.0f, outOfReach = 2.2f;
+    EXPECT_LT(gap(near, Open), gap(near, std::nullopt) - 0.2f);
+    EXPECT_EQ(gap(near, None), gap(near, std::nullopt)) << "he lies there";
+    EXPECT_EQ(gap(outOfReach, Open), gap(outOfReach, std::nullopt));
+    EXPECT_LT(gap(edge, Counted), gap(edge, Open) - 0.1f);
+}
+
 TEST(Blows, WhoLungesNeitherStartsNorStopsInNoTime)
 {
     const float blow = Resources::Load<Clip>("animations/Cross")->blows.at(0).time;
@@ -67,7 +86,7 @@ TEST(Blows, WhoLungesNeitherStartsNorStopsInNoTime)
         struck.figure.SetPosition({apart, 0.0f, 0.0f});
         const SceneObject& hips = *striker.figure.FindDeep("Hips");
         const float before = hips.Position().x;
-        LandBlows(striker.Played(), struck.Played(), false, lunge, frameSeconds);
+        LandBlows(striker.Played(), struck.Played(), {}, lunge, frameSeconds);
         return Drawn{hips.Position().x - before, striker.figure.FindDeep("FingersR")->Position()};
     };
     constexpr float near = 1.6f, outOfReach = 3.0f, frame = 1.0f / 60.0f, farthest = 0.08f;
