@@ -238,6 +238,21 @@ TEST_F(PinOnScreen, ThreeGoodTapsWin)
     EXPECT_TRUE(fight.RunUntil([&] { return isOver; }));
 }
 
+TEST_F(PinOnScreen, TellsWhatToDoWithWhateverThePlayerTakesUp)
+{
+    DeviceInUse::Start();
+    Input::Add<Keyboard>();
+    const SceneObject& hint = meter->hint->GetInChildren<FightButtonHint>(true)->Object();
+    for (const DeviceKind device : {DeviceKind::Keyboard, DeviceKind::Mouse, DeviceKind::Keyboard}) {
+        DeviceInUse::Expect(device);
+        EXPECT_EQ(hint.IsActive(), device == DeviceKind::Keyboard);
+        EXPECT_EQ(meter->labelDesc->Text(), Texts::Get(DeviceInUse::Wording("k_TAP_IN_BLUE")));
+    }
+    TapWhen(PanelGameQTE::EventResult::CRITICAL);
+    DeviceInUse::Expect(DeviceKind::Mouse);
+    EXPECT_EQ(meter->labelDesc->Text(), "") << "he has done it";
+}
+
 TEST_F(PinOnScreen, APauseChangesNothing)
 {
     TapWhen(PanelGameQTE::EventResult::CRITICAL);

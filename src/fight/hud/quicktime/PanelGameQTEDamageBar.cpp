@@ -50,7 +50,7 @@ void PanelGameQTEDamageBar::EnableQTE(EventType type, float duration, const QTEI
     labelResult->SetColor(Color());
     const std::string task = FightTips::Explain("Bar");
     m_waits = !task.empty() && FightTips::MayWait();
-    labelResult->SetText(Words(task));
+    Say(*labelResult, task);
     labelResultDamage->SetText("");
     StopAllRoutines();
     StartRoutine(Run(duration));

@@ -1,7 +1,6 @@
 #include "fight/hud/quicktime/PanelGameQTEMatch.h"
 
 #include "core/balancing/GameVariables.h"
-#include "core/input/DeviceInUse.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "engine/data/Texts.h"
@@ -93,7 +92,7 @@ void PanelGameQTEMatch::Describe(Fields& f)
 {
     PanelGameQTEObject::Describe(f);
     MEMBERS(f, barTimer, spriteTimerFill, objMatchTargets, labelTask, hint, colorDefault, colorSuccess, colorFailure);
-    SKIPPED(f, matchObjects, matchIndex, matchCount, m_distance, m_turn, matchTimer, matchTimerMax, playerPin, m_task,
+    SKIPPED(f, matchObjects, matchIndex, matchCount, m_distance, m_turn, matchTimer, matchTimerMax, playerPin,
             m_swiping, matchReset, matchError);
 }
 
@@ -118,26 +117,17 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
     LoadTargets(MatchValues().MATCH_COUNT);
     const bool isHold = type != EventType::LADDER_DEFENSE;
     const std::string how = isBeaten ? "" : FightTips::Explain(isHold ? "Arrows" : "Ladder");
-    m_task = isHold || !how.empty() ? how : "k_LADDER_PULL";
-    ShowTask();
+    Say(*labelTask, isHold || !how.empty() ? how : "k_LADDER_PULL");
     StopAllRoutines();
     StartRoutine(isHold ? Hold() : Defend());
     if (isBeaten) return;
     if (!how.empty() && FightTips::MayWait()) StartRoutine(LetHimLook());
     m_swiping.clear();
-    m_touches.Add(DeviceInUse::Changed(), this, &PanelGameQTEMatch::ShowTask);
     m_touches.Add(Gestures::On(GestureKind::SwipeStart), this,
                   [this](const Gesture& gesture) { m_swiping.push_back(gesture.finger); });
     m_touches.Add(Gestures::On(GestureKind::Swipe), this, &PanelGameQTEMatch::OnMatchSwipe);
     m_touches.Add(Gestures::On(GestureKind::SwipeEnd), this,
                   [this](const Gesture& gesture) { std::erase(m_swiping, gesture.finger); });
-}
-
-/// Arrows are pressed or dragged, and he may change his mind about it.
-void PanelGameQTEMatch::ShowTask()
-{
-    labelTask->SetText(Words(m_task));
-    hint->Object().SetActive(DeviceInUse::HasButtons());
 }
 
 /// As soon as the arrows stand and heed him: after a mistake they don't for a moment.

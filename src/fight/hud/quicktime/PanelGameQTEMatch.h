@@ -46,7 +46,6 @@ private:
     void LoadTargets(int count);
     void Emphasize(PanelGameQTEMatchObject& target) const;
     static void HintAt(PanelGameQTEMatchObject& target);
-    void ShowTask();
     void ShowTime();
     static void ShowLoss(float healthBefore, bool goesOn);
     bool HeedsSwipes() const { return !matchError && Next() && matchTimer > 0.0f; }
@@ -62,7 +61,6 @@ private:
     void ShowTurn();
 
     std::vector<Ref<PanelGameQTEMatchObject>> matchObjects;
-    std::string m_task; // its text's key
     size_t matchIndex = 0;
     size_t matchCount = 0;    // in this row
     float m_distance = 0.0f;  // from one arrow to the next

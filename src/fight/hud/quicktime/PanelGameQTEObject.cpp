@@ -1,9 +1,11 @@
 #include "fight/hud/quicktime/PanelGameQTEObject.h"
 
 #include "core/input/DeviceInUse.h"
+#include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/Time.h"
+#include "engine/ui/Widgets.h"
 #include "fight/combat/FrameLink.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -11,20 +13,38 @@
 #include "fight/moves/MoveInfo.h"
 #include "ui/framework/UIManager.h"
 
-void PanelGameQTEObject::Describe(Fields& f) { SKIPPED(f, _type, m_touches, m_isWaiting); }
+void PanelGameQTEObject::Describe(Fields& f) { SKIPPED(f, _type, m_touches, m_said, m_device, m_isWaiting); }
 
-/// Whoever plays with a mouse or a finger isn't told of keys.
 void PanelGameQTEObject::EnableQTE(EventType type, float, const QTEInfo&)
 {
     _type = type;
-    for (const FightButtonHint* hint : Object().GetAllInChildren<FightButtonHint>(true))
-        hint->Object().SetActive(DeviceInUse::HasButtons());
     Object().SetActive(true);
 }
 
-std::string PanelGameQTEObject::Words(const std::string& key)
+void PanelGameQTEObject::OnActivated()
 {
-    return key.empty() ? "" : Texts::Get(DeviceInUse::Wording(key));
+    m_device = DeviceInUse::Changed().Connect(Bind(this, &PanelGameQTEObject::FollowDevice));
+    FollowDevice();
+}
+
+void PanelGameQTEObject::OnDeactivated()
+{
+    m_device = {};
+    GoOn();
+}
+
+/// Whoever plays with a mouse or a finger isn't told of keys.
+void PanelGameQTEObject::FollowDevice()
+{
+    for (const FightButtonHint* hint : Object().GetAllInChildren<FightButtonHint>(true))
+        hint->Object().SetActive(DeviceInUse::HasButtons());
+    if (m_said.label && m_said.label->Text() == m_said.text) Say(*m_said.label, m_said.key);
+}
+
+void PanelGameQTEObject::Say(Label& label, const std::string& key)
+{
+    m_said = {label, key, key.empty() ? "" : Texts::Get(DeviceInUse::Wording(key))};
+    label.SetText(m_said.text);
 }
 
 void PanelGameQTEObject::LocalMpAbort() { DisableQTE(); }

@@ -4,6 +4,8 @@
 
 #include "fight/hud/quicktime/PanelGameQTE.h"
 
+class Label;
+
 class PanelGameQTEObject : public Component
 {
 public:
@@ -25,7 +27,8 @@ public:
     virtual void OnControllerPress() {}
     virtual void OnControllerSwipe(SwipeDirection direction) {}
 
-    void OnDeactivated() override { GoOn(); }
+    void OnActivated() override;
+    void OnDeactivated() override;
     void Describe(Fields& f) override;
 
 protected:
@@ -35,8 +38,8 @@ protected:
     Routine WaitForHim(double longest);
     void GoOn();
     bool IsWaiting() const { return m_isWaiting; }
-    /// Of the text with this key, those for the player's device; none without a key.
-    static std::string Words(const std::string& key);
+    /// Whatever the player takes up meanwhile, it is said in the words for that. Nothing without a key.
+    void Say(Label& label, const std::string& key);
     /// How long a blow of the running hold or ladder attack lasts.
     static float BlowSeconds();
 
@@ -44,5 +47,14 @@ protected:
     Connections m_touches; // while a touch counts
 
 private:
+    struct Said
+    {
+        Ref<Label> label;
+        std::string key, text;
+    };
+    void FollowDevice();
+
+    Said m_said;
+    Connection m_device;
     bool m_isWaiting = false;
 };

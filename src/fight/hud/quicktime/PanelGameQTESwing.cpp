@@ -1,7 +1,6 @@
 #include "fight/hud/quicktime/PanelGameQTESwing.h"
 
 #include "core/balancing/GameVariables.h"
-#include "core/input/DeviceInUse.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "engine/data/Texts.h"
@@ -173,9 +172,9 @@ Routine PanelGameQTESwing::RunCount(std::string text, float seconds)
 {
     if (pinCount == 0 || isPlayerPinned) labelResult->SetText(""); // whoever pins sees how many he has held
     if (seconds > 0.0f) co_await Seconds(seconds);
-    labelDesc->SetText(Words(text));
+    Say(*labelDesc, text);
     objIndicator->SetActive(true);
-    hint->SetActive(DeviceInUse::HasButtons());
+    hint->SetActive(true);
     co_await Seconds(beforeCount);
 
     m_touches.Add(Gestures::On(GestureKind::TouchStart), this, [this](const Gesture&) { OnTouchStart(); });
@@ -231,7 +230,7 @@ bool PanelGameQTESwing::IsLesson() const
 Routine PanelGameQTESwing::WaitInZone()
 {
     constexpr double longest = 8.0, forEver = std::numeric_limits<double>::infinity();
-    labelDesc->SetText(Words(m_task));
+    Say(*labelDesc, m_task);
     co_await WaitForHim(m_task.empty() ? forEver : longest);
     if (!markerSet) m_task.clear();
 }
