@@ -4,6 +4,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
+#include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
@@ -49,15 +50,23 @@ bool HasBegunAtOnce(const PlayedClip& played, const HoldKeeper::Course& before)
     return before.clip != &played.clip && played.weight == 1.0f;
 }
 
-/// Nobody strikes whoever lies there by himself.
+/// Nobody strikes whoever lies there by himself, or has just got out of the way.
+bool CantBeStruck(const ControlsScript& fighter)
+{
+    return fighter.currentMove ? fighter.currentMove->m_IsInDodge : fighter.currentState == PossibleStates::Down;
+}
+
 Ruling RulingOn(const ControlsScript& striker)
 {
     using enum Ruling::Outcome;
     const ControlsScript& struck = *striker.opControlsScript;
     const Ptr<MoveInfo>& move = striker.currentMove;
     const bool hasCounted = move && (move->hitConfirmOnStrike || move->hitConfirmOnBlock);
-    const bool isDown = struck.currentState == PossibleStates::Down && !struck.currentMove;
-    return {.isBlocked = struck.isBlocking, .outcome = hasCounted ? Counted : isDown ? None : Open};
+    const bool isSpent = move && std::ranges::any_of(move->hits, &Hit::disabled);
+    return {.isBlocked = struck.isBlocking,
+            .outcome = hasCounted                        ? Counted
+                       : isSpent || CantBeStruck(struck) ? None
+                                                         : Open};
 }
 
 /// Most clips are for somebody alone, who touches nobody.
