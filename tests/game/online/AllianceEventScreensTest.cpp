@@ -140,7 +140,8 @@ protected:
         ASSERT_TRUE(PendingRewards::Current().AddAlliancePointMultipliers(1, "test"));
         const auto popup = Popups::Open<PanelPopupMultiplier>();
         ASSERT_TRUE(Happens([&] { return popup->labelInactive->Object().IsActive(); }));
-        EXPECT_EQ(popup->labelInactive->Text(), "Waiting to be used: +10% season points for 60 minutes");
+        EXPECT_EQ(popup->labelInactive->Text(),
+                  "Waiting to be used: +10% for fights and wrestlers of the season, 60 minutes");
         Show("alliance_multiplier");
         popup->OnButton_Close();
         ASSERT_TRUE(Happens([] { return !Shown<PanelPopupMultiplier>(); }));
