@@ -19,7 +19,7 @@
 #include "modes/versus/FoundOpponents.h"
 #include "modes/versus/PvPRivalProgressionData.h"
 #include "online/AsyncGameManager.h"
-#include "online/PaidRequests.h"
+#include "online/KeptRequests.h"
 #include "online/SavedCloudPref.h"
 #include "player/PlayerData.h"
 #include "player/calendars/QV_DailyRewardManager.h"
@@ -282,7 +282,7 @@ std::vector<Section> SaveSections()
              if (AllianceManager::Instance()) AllianceManager::Instance()->Load(text);
              return true;
          })},
-        {.key = PaidRequests::saveKey, .packedFor = ALLIANCE, .pack = PaidRequests::Pack, .load = PaidRequests::Load},
+        {.key = KeptRequests::saveKey, .packedFor = ALLIANCE, .pack = KeptRequests::Pack, .load = KeptRequests::Load},
         {.key = "TeamSystem",
          .pack = [] { return Player().m_teamSystem->Pack(); },
          .load = FromText([](const std::string& text) { return Player().m_teamSystem->LoadData(text); })},

@@ -9,7 +9,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/GameManager.h"
 #include "online/AsyncUserInventory.h"
-#include "online/PaidRequests.h"
+#include "online/KeptRequests.h"
 #include "player/profile/PlayerProfileData.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
@@ -78,7 +78,7 @@ void AsyncGameManager::OnStarted()
     if (!QV_ServerLayer::IsEnabled()) return PlayWithoutAccount();
     m_social = Object().Add<FacebookController>();
     (void)Object().Add<AsyncUserInventory>();
-    (void)Object().Add<PaidRequests>();
+    (void)Object().Add<KeptRequests>();
     ListenToLogin();
     ListenToServer();
     StartRoutine(KeepInChat());

@@ -133,7 +133,7 @@ Routine AsyncMatchMaking::TellNextFrame()
     MatchMakingSuccessEvent(_currentOpponent, std::exchange(m_tag, {}));
 }
 
-void AsyncMatchMaking::SendSession(const Result& result)
+void AsyncMatchMaking::SendSession(const Result& result, const ReplyTag& tag, const std::string& once)
 {
     Backend* backend = Backend::Instance();
     if (!backend || !Backend::IsInitialized() || result.opponent.empty()) return;
@@ -159,5 +159,5 @@ void AsyncMatchMaking::SendSession(const Result& result)
     session->from.customData = result.bestCharacter;
     session->bRevengeLooping = result.mode == eVersusMode::RIVALS;
     session->bTempSession = result.mode != eVersusMode::RIVALS && RemoteSwitches::Get().VXTempSessionEnabled == 1;
-    backend->SendSession(session, "pvpsession");
+    backend->SendSession(session, tag, once);
 }

@@ -55,8 +55,8 @@ public:
         std::string bestCharacter;         // the player's, for the opponent's list of matches
         std::string revengeSession;        // that it answers
     };
-    /// The server tells the opponent. Without one nothing happens.
-    static void SendSession(const Result& result);
+    /// The server tells the opponent, with a key once, however often it is asked. Without one nothing happens.
+    static void SendSession(const Result& result, const ReplyTag& tag = "pvpsession", const std::string& once = {});
 
 private:
     void Begin(const ReplyTag& tag, bool isWanted);

@@ -170,7 +170,7 @@ public:
     void SelectOpponent(Text oppnName, const QV_League* league, Tag tag);
     void TakeRevenge(const Session& revenge, bool bRevengeLooping, Tag tag);
     /// Once its result is known; the opponent hears of it.
-    void SendSession(const Session& session, Tag tag);
+    void SendSession(const Session& session, Tag tag, Text once = {});
     /// The player's matches, and those of others against the player's team.
     void GetSessions(int limit, Tag tag);
 

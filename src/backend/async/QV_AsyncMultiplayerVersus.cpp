@@ -146,7 +146,7 @@ void QV_AsyncMultiplayer::TakeRevenge(const Session& revenge, bool bRevengeLoopi
 
 // --- The match
 
-void QV_AsyncMultiplayer::SendSession(const Session& session, Tag tag)
+void QV_AsyncMultiplayer::SendSession(const Session& session, Tag tag, Text once)
 {
     if (!HasPlayer() || !session || session->result == QV_Result_Type::None || session->to.userName.empty()) return;
     const BusyCount::Gate gate = InitialCheck(tag);
@@ -161,7 +161,8 @@ void QV_AsyncMultiplayer::SendSession(const Session& session, Tag tag)
                                     .my_score = session->from.score,
                                     .oppn_score = session->to.score,
                                     .temp_sess = session->bTempSession,
-                                    .custom_attribs = session->CustomAttributes()},
+                                    .custom_attribs = session->CustomAttributes(),
+                                    .once = once},
                                    tag);
 }
 

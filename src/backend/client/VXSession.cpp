@@ -354,10 +354,8 @@ void VXSession::NewCompletedSession(const Completed& match, const ReplyTag& tag)
     else
         request.Add("oppn_score", match.oppn_score);
     request.AddIfSet("send_notification", match.generate_notification).AddIfSet("temp_sess", match.temp_sess);
-    request.AddIfAny("league_id", match.league_id).Add(match.custom_attribs, "custom:").Once();
-    request.WhenUnclear([sender = match.sender] { // what was kept of it shows there
-        sender->FetchHistory(0, 20, SortOrder::SORT_DESC, {});
-    });
+    request.AddIfAny("league_id", match.league_id).Add(match.custom_attribs, "custom:");
+    match.once.empty() ? request.Once() : request.Once(match.once);
     request.Execute([match](const Json& reply) {
         const std::shared_ptr<VXSession> session = ReadCompleted(reply, match);
         match.sender->profile_scores.set(Reply::Need(reply, "your_profile_scores"));

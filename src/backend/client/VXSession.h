@@ -107,6 +107,7 @@ public:
         bool temp_sess = false; // isn't kept
         bool generate_notification = true;
         Texts custom_attribs;
+        std::string once = {}; // the key of whoever tells it until he has heard an answer
     };
     static void NewCompletedSession(const Completed& match, const ReplyTag& tag);
 

@@ -11,7 +11,7 @@
 #include "modes/story/MapPayments.h"
 #include "modes/versus/FoundOpponents.h"
 #include "modes/versus/VersusMode.h"
-#include "online/AsyncMatchMaking.h"
+#include "online/KeptRequests.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
@@ -250,12 +250,12 @@ void PvPRivalProgressionData::TellRival(bool isWon, int points) const
     std::string best;
     for (const auto& owned : PlayerData::Current().GetTopCharacters(1))
         best = EnumText(owned->m_character->m_eNames) + "|" + EnumText(owned->m_character->m_characterRarity);
-    AsyncMatchMaking::SendSession({.opponent = m_userName,
-                                   .mode = eVersusMode::RIVALS,
-                                   .isWon = isWon,
-                                   .respect = points,
-                                   .bestCharacter = std::move(best),
-                                   .revengeSession = m_activeSessionId});
+    KeptRequests::Send({.kind = KeptRequest::Kind::Match,
+                        .what = {{"to", m_userName},
+                                 {"isWon", isWon ? "1" : ""},
+                                 {"respect", std::to_string(points)},
+                                 {"best", best},
+                                 {"answers", m_activeSessionId}}});
 }
 
 void PvPRivalProgressionData::ResetProgression()

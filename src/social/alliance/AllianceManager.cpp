@@ -41,7 +41,7 @@ void AllianceManager::OnCreated()
 {
     m_instance = this;
     AllianceChatNotify = true; // until his save says something else
-    m_listening.Add(PaidRequests::OnAnswered, this, &AllianceManager::OnPaid);
+    m_listening.Add(KeptRequests::OnAnswered, this, &AllianceManager::OnPaid);
     ListenToNews();
     m_listening.Add(GameManager::OnGameInitializationCompleted, this, [this] {
         const std::string locks = PluginsManager::GetVariableValue("RESTRICTED_CLAN_ACTIONS");

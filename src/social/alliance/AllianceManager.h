@@ -10,7 +10,7 @@
 #include "engine/data/Json.h"
 #include "engine/scene/Component.h"
 #include "online/AsyncAlliance.h"
-#include "online/PaidRequests.h"
+#include "online/KeptRequests.h"
 #include "player/Donations.h"
 #include "player/PlayerWallet.h"
 #include "social/alliance/AllianceLists.h"
@@ -153,8 +153,8 @@ private:
     void ChangeMember(RestrictedClanAction action, API api, const User& member, const Change& change,
                       std::function<void()> then = {});
     void ChangeRole(const User& member, ClanRole role, bool isPromotion);
-    void Pay(PaidRequest request, API api, Text about);
-    void OnPaid(const PaidRequest& request, const PaidRequests::Answer& answer);
+    void Pay(KeptRequest request, API api, Text about);
+    void OnPaid(const KeptRequest& request, const KeptRequests::Answer& answer);
     void LetOthersAct();
     void OnAnswered(std::function<void()> then);
     void OnRefused(Failure why);
@@ -174,7 +174,7 @@ private:
     void CorrectInviteCount();
 
     EventPhases m_phases;
-    std::map<PaidRequest::Kind, std::function<void(const PaidRequests::Answer&)>> m_paid; // that he waits for
+    std::map<KeptRequest::Kind, std::function<void(const KeptRequests::Answer&)>> m_paid; // that he waits for
     ClanActionLock m_actionLock;
     bool receiveInvites = true;
     int64_t timeRefreshInviteReceive = 0; // in seconds since 1970

@@ -97,10 +97,10 @@ void AllianceManager::OnRefused(Failure why)
 
 // --- What costs something
 
-void AllianceManager::Pay(PaidRequest request, API api, Text about)
+void AllianceManager::Pay(KeptRequest request, API api, Text about)
 {
-    const auto end = [this, told = Success{api, about}](const PaidRequests::Answer& answer) {
-        using enum PaidRequests::Outcome;
+    const auto end = [this, told = Success{api, about}](const KeptRequests::Answer& answer) {
+        using enum KeptRequests::Outcome;
         if (answer.outcome == Done) return OnAnswered([told] { OnSucceeded(told); });
         OnRefused({told.api, answer.code, answer.message, answer.extra, answer.outcome == Unknown});
     };
@@ -108,26 +108,26 @@ void AllianceManager::Pay(PaidRequest request, API api, Text about)
         if (!isPaid) return OnFailed({.api = api, .message = "NOT_PAID", .isTold = true});
         m_paid.insert_or_assign(kind, PanelConnecting::Awaited(end));
     };
-    PaidRequests::Send(std::move(request), Bind(this, wait));
+    KeptRequests::Send(std::move(request), Bind(this, wait));
 }
 
-void AllianceManager::OnPaid(const PaidRequest& request, const PaidRequests::Answer& answer)
+void AllianceManager::OnPaid(const KeptRequest& request, const KeptRequests::Answer& answer)
 {
-    using enum PaidRequests::Outcome;
+    using enum KeptRequests::Outcome;
     const auto waits = m_paid.extract(request.kind); // else it is from an earlier start
     if (answer.outcome != Done) {
         if (waits)
             waits.mapped()(answer);
-        else if (answer.outcome == Refused) // he has read that it comes later
+        else if (answer.outcome == Refused && !request.price.empty()) // he has read that it comes later
             PanelNotification::AddMessage("", Texts::Get("k_PAID_BACK_TITLE"), Texts::Get("k_PAID_BACK"), 3.0f);
         return;
     }
-    if (request.kind == PaidRequest::Kind::CreateClan) {
+    if (request.kind == KeptRequest::Kind::CreateClan) {
         GoIn();
         const ClanRulesData& rules = ClanRules();
         Reports::Tell("Alliance_Create", {{"currency", rules.costType}, {"price", rules.cost}});
         OnCreatedClan(MyClan());
-    } else if (request.kind == PaidRequest::Kind::Gift) {
+    } else if (request.kind == KeptRequest::Kind::Gift) {
         GameManager& game = *GameManager::m_instance;
         ++GameManager::Manager<PlayerProfileData>()->AllianceGiftsGiven;
         ++game.GiftsSentToday;
@@ -143,14 +143,14 @@ void AllianceManager::OnPaid(const PaidRequest& request, const PaidRequests::Ans
 
 void AllianceManager::Create(const Attributes& attributes)
 {
-    using enum PaidRequest::Kind;
-    if (PaidRequests::IsWaiting(CreateClan)) // nobody founds two
+    using enum KeptRequest::Kind;
+    if (KeptRequests::IsWaiting(CreateClan)) // nobody founds two
         return OnFailed({.api = API::Create, .message = "E_STILL_ASKED", .isTold = m_paid.contains(CreateClan)});
     const ClanRulesData& rules = ClanRules();
     Attributes what = attributes;
     what["max_member_count"] = std::to_string(rules.createRules.clanMaxMembers);
     what["min_member_count"] = std::to_string(rules.createRules.clanMinMembers);
-    Pay({.kind = PaidRequest::Kind::CreateClan, .price = {{rules.costType, rules.cost}}, .what = what}, API::Create,
+    Pay({.kind = KeptRequest::Kind::CreateClan, .price = {{rules.costType, rules.cost}}, .what = what}, API::Create,
         what["name"]);
 }
 
@@ -175,7 +175,7 @@ void AllianceManager::SendGift(const User& member, const RewardItem& item, const
                          .extra = Waiting(again - GameManager::TimeInSeconds())});
     }
     const std::string quantity = std::to_string(ClanRules().oneClickdonatecount);
-    Pay({.kind = PaidRequest::Kind::Gift,
+    Pay({.kind = KeptRequest::Kind::Gift,
          .price = {{price.Type, static_cast<int>(price.Amount)}},
          .what = {{"item", name}, {"quantity", quantity}, {"to", member->userName}}},
         API::SendItem, NameOf(member));
@@ -192,7 +192,7 @@ void AllianceManager::Donate(eCurrency currency, int amount, const AllianceWalle
     const auto clan = MyClan();
     const int64_t room = AllianceWallet::GetCurrencyLimit(currency) - AllianceWallet::Balance(currency);
     if (!clan || amount < 1 || amount > room) return OnFailed({.api = API::Donate, .message = "E_TREASURY_FULL"});
-    Pay({.kind = PaidRequest::Kind::Donation,
+    Pay({.kind = KeptRequest::Kind::Donation,
          .price = price,
          .what = {{"clan", clan->id}, {AllianceWallet::GetCurrencyString(currency), std::to_string(amount)}}},
         API::Donate, clan->name);

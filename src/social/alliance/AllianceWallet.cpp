@@ -8,7 +8,7 @@
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "fight/texts/GameNames.h"
-#include "online/PaidRequests.h"
+#include "online/KeptRequests.h"
 #include "services/platform/Device.h"
 #include "social/alliance/AllianceManager.h"
 
@@ -88,10 +88,10 @@ std::string AllianceWallet::TextOf(const Price& price)
 AllianceWallet::AllianceWallet()
 {
     m_listening.Add(
-        PaidRequests::OnAnswered, this, [this](const PaidRequest& request, const PaidRequests::Answer& answer) {
+        KeptRequests::OnAnswered, this, [this](const KeptRequest& request, const KeptRequests::Answer& answer) {
             const auto clan = AllianceManager::MyClan();
             const bool isGiven =
-                request.kind == PaidRequest::Kind::Donation && answer.outcome == PaidRequests::Outcome::Done;
+                request.kind == KeptRequest::Kind::Donation && answer.outcome == KeptRequests::Outcome::Done;
             const auto whose = request.what.find("clan"); // he may be in another one since
             if (!clan || !isGiven || whose == request.what.end() || whose->second != clan->id) return;
             for (const TreasuryAccount& account : accounts)

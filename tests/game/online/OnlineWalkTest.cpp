@@ -11,7 +11,7 @@
 #include "engine/data/Resources.h"
 #include "game/online/AccountRun.h"
 #include "modes/events/EventData.h"
-#include "online/PaidRequests.h"
+#include "online/KeptRequests.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/inventory/StackKind.h"
@@ -204,8 +204,8 @@ protected:
         const auto clan = AllianceManager::MyClan();
         const AllianceWarManager& war = *AllianceWarManager::Instance();
         check(m_open == 0, std::to_string(m_open) + " answers are missing");
-        for (const auto kind : {PaidRequest::Kind::CreateClan, PaidRequest::Kind::Gift, PaidRequest::Kind::Donation})
-            check(!PaidRequests::IsWaiting(kind), "he has paid, and waits for his " + EnumText(kind));
+        for (const auto kind : {KeptRequest::Kind::CreateClan, KeptRequest::Kind::Gift, KeptRequest::Kind::Donation})
+            check(!KeptRequests::IsWaiting(kind), "he has paid, and waits for his " + EnumText(kind));
         check(!Backend::IsBusy(), "the servers are asked for ever");
         check(!PanelConnecting::IsNeeded(), "the game says for ever that it asks");
         check(!GameManager::Manager<PlayerSaveData>()->IsBusySaving, "he saves for ever");

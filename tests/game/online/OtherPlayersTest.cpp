@@ -10,6 +10,7 @@
 #include "modes/events/EventManager.h"
 #include "modes/versus/PvPRivalProgressionData.h"
 #include "online/AsyncGameManager.h"
+#include "online/KeptRequests.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
@@ -56,7 +57,7 @@ protected:
         Rest(1.5f);
         return *Scenes::FindComponent<PanelMenuVersusRivals>();
     }
-    /// Whoever has just been looked for, and all of his defenders. He is told.
+    /// Whoever has just been looked for, and all of his defenders.
     static void Beat(const PanelMenuVersusRivals& screen, const std::string& name)
     {
         ASSERT_TRUE(RunFramesUntil([&] { return screen.State() == eMapStep::SELECT_EPISODE; }));
@@ -68,16 +69,12 @@ protected:
         Rest(1.5f);
         CommitTeam();
         ASSERT_EQ(screen.State(), eMapStep::SELECT_NODE);
-        bool isSent = false;
-        const Connection hears = QV_AsyncMultiplayer::OnSendSessionSuccessEvent.Connect(
-            [&](const auto&, int, const auto&) { isSent = true; });
         for (int fights = 0; fights < 2; ++fights) {
             Fight(rivals->m_currentNodeIndex, true, RIVALS);
             Rest(3.0f);
             CloseAll();
         }
         EXPECT_FALSE(rivals->IsPvPRivalSessionOn()) << "he had two defenders";
-        EXPECT_TRUE(RunFramesUntil([&] { return isSent; }));
     }
 };
 
@@ -100,6 +97,12 @@ TEST_F(OtherPlayersRun, DISABLED_BeatsTheOthersTeam)
     const PanelMenuVersusRivals& screen = OpenRivals();
     UiPlayer::Click(screen, "buttonFind");
     Beat(screen, "Oak");
+    EXPECT_TRUE(KeptRequests::IsWaiting(KeptRequest::Kind::Match)) << "nobody has heard of it";
+}
+
+TEST_F(OtherPlayersRun, DISABLED_TellsOfItLater)
+{
+    EXPECT_TRUE(RunFramesUntil([] { return !KeptRequests::IsWaiting(KeptRequest::Kind::Match); }));
 }
 
 /// His revenge has to find her all the same.
@@ -140,7 +143,7 @@ TEST_F(OtherPlayersRun, DISABLED_TakesRevenge)
     UiPlayer::Picture("others_revenge");
     Scenes::FindComponent<PanelMenuVersusRevengeObject>()->OnButton_Select();
     Beat(screen, "Fir");
-    EXPECT_FALSE(match.CanTakeRevenge()) << "he had it";
+    EXPECT_TRUE(RunFramesUntil([&] { return !match.CanTakeRevenge(); })) << "he had it";
 }
 
 TEST_F(OtherPlayersRun, DISABLED_CompetesInTheServersLeague)
@@ -186,8 +189,15 @@ TEST_F(OtherPlayers, MeetEachOthersTeamsAndTakeRevenge)
 {
     BackendServer server;
     TemporaryFolder one, two, three;
+    std::atomic<bool> losesReports = true;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        const bool isLost = losesReports && request.path.ends_with("/new_completed");
+        return isLost ? StandInReply{.status = 503} : answer(request);
+    });
     ASSERT_EQ(Run("LeavesATeam", one, server), 0);
     ASSERT_EQ(Run("BeatsTheOthersTeam", two, server), 0);
+    losesReports = false;
+    ASSERT_EQ(Run("TellsOfItLater", two, server), 0);
     const std::vector<StandInRequest> searches = server.Requests("/v1/app/kravix/lobby/username/Elm/random");
     ASSERT_FALSE(searches.empty());
     EXPECT_TRUE(Text::Contains(searches.front().query, "rule_set=rivals")) << searches.front().query;

@@ -13,7 +13,7 @@
 #include "game/online/AccountRun.h"
 #include "items/ItemEvents.h"
 #include "modes/events/EventManager.h"
-#include "online/PaidRequests.h"
+#include "online/KeptRequests.h"
 #include "player/COwnedCharacter.h"
 #include "player/inbox/PlayerInbox.h"
 #include "roster/teams/TeamSystem.h"
@@ -83,8 +83,8 @@ protected:
     }
     static bool HasPaid()
     {
-        using enum PaidRequest::Kind;
-        return std::ranges::any_of(std::array{CreateClan, Gift, Donation}, PaidRequests::IsWaiting);
+        using enum KeptRequest::Kind;
+        return std::ranges::any_of(std::array{CreateClan, Gift, Donation}, KeptRequests::IsWaiting);
     }
     static bool IsBusy()
     {

@@ -1,4 +1,4 @@
-#include "online/PaidRequests.h"
+#include "online/KeptRequests.h"
 
 #include "backend/QV_User.h"
 #include "backend/QV_UserInventory.h"
@@ -9,8 +9,10 @@
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
+#include "engine/net/MainThread.h"
 #include "engine/scene/UnscaledWait.h"
 #include "game/GameManager.h"
+#include "online/AsyncMatchMaking.h"
 #include "player/PlayerData.h"
 #include "player/save/KeptSave.h"
 #include "player/save/PlayerSaveData.h"
@@ -24,20 +26,20 @@ using Message = const std::string&;
 
 static constexpr eSave sections = eSave::WALLET | eSave::ALLIANCE;
 
-static std::string TagOf(const PaidRequest& request)
+static std::string TagOf(const KeptRequest& request)
 {
-    const std::string prefix = request.kind == PaidRequest::Kind::Gift ? StringIdentifier::GIFTING_ITEM_TAG : "";
+    const std::string prefix = request.kind == KeptRequest::Kind::Gift ? StringIdentifier::GIFTING_ITEM_TAG : "";
     return prefix + EnumText(request.kind) + "`" + request.key;
 }
 
-void PaidRequest::Describe(Fields& f) { MEMBERS(f, kind, price, what, key); }
-void PaidRequests::Describe(Fields& f) { SKIPPED(f, m_isAsking, m_isLate, m_askingAgain, m_listening); }
+void KeptRequest::Describe(Fields& f) { MEMBERS(f, kind, price, what, key); }
+void KeptRequests::Describe(Fields& f) { SKIPPED(f, m_isAsking, m_isLate, m_askingAgain, m_listening); }
 
 // --- In the save
 
-Json PaidRequests::Pack() { return ToJson(m_waiting); }
+Json KeptRequests::Pack() { return ToJson(m_waiting); }
 
-bool PaidRequests::Load(const Json& saved)
+bool KeptRequests::Load(const Json& saved)
 {
     m_waiting.clear();
     return static_cast<bool>(FromJson(saved, m_waiting));
@@ -45,12 +47,12 @@ bool PaidRequests::Load(const Json& saved)
 
 // --- Paid and noted
 
-bool PaidRequests::IsWaiting(PaidRequest::Kind kind)
+bool KeptRequests::IsWaiting(KeptRequest::Kind kind)
 {
-    return std::ranges::count(m_waiting, kind, &PaidRequest::kind) > 0;
+    return std::ranges::count(m_waiting, kind, &KeptRequest::kind) > 0;
 }
 
-void PaidRequests::Send(PaidRequest request, const std::function<void(bool isPaid)>& callback)
+void KeptRequests::Send(KeptRequest request, const std::function<void(bool isPaid)>& callback)
 {
     PlayerWallet& wallet = PlayerData::Current().m_wallet;
     const bool canPay = std::ranges::all_of(
@@ -69,15 +71,15 @@ void PaidRequests::Send(PaidRequest request, const std::function<void(bool isPai
     });
 }
 
-void PaidRequests::Enter(PaidRequest request)
+void KeptRequests::Enter(KeptRequest request)
 {
     request.key = Device::NewId();
     m_waiting.push_back(std::move(request));
     PlayerSaveData::MarkDirty(sections); // the save never has the one without the other
-    if (m_instance) m_instance->Note();
+    if (m_instance) MainThread::Post(m_instance, [] { m_instance->Note(); }); // once all that belongs to it is done
 }
 
-void PaidRequests::Note()
+void KeptRequests::Note()
 {
     if (m_waiting.empty() || m_isAsking || !GameManager::IsInitializationComplete()) return;
     m_isAsking = true;
@@ -86,21 +88,22 @@ void PaidRequests::Note()
 
 // --- Asked for
 
-void PaidRequests::OnCreated()
+void KeptRequests::OnCreated()
 {
     m_instance = this;
-    m_listening.Add(GameManager::OnGameInitializationCompleted, this, &PaidRequests::Note);
+    m_listening.Add(GameManager::OnGameInitializationCompleted, this, &KeptRequests::Note);
 }
 
-void PaidRequests::Ask()
+void KeptRequests::Ask()
 {
     Backend* backend = Backend::IsInitialized() ? Backend::Instance() : nullptr;
     if (!backend) return End({Outcome::Unknown});
-    const PaidRequest request = m_waiting.front();
+    const KeptRequest request = m_waiting.front();
     auto what = request.what;
     const auto answer = std::make_shared<Answer>(Answer{.outcome = Outcome::Unknown});
     const auto refuse = [answer](int code, Message message, const auto&... extra) {
-        if (message != "E_SERVER_ERROR") *answer = {Outcome::Refused, code, message, extra...}; // else nobody knows
+        const bool isUnknown = message == "E_SERVER_ERROR" || message == "E_MAINTENANCE"; // it may be done already
+        if (!isUnknown) *answer = {Outcome::Refused, code, message, extra...};
     };
     const auto end = Bind(this, [this, key = request.key](const Answer& its) {
         if (!m_waiting.empty() && m_waiting.front().key == key) End(its); // else another save has come meanwhile
@@ -109,7 +112,7 @@ void PaidRequests::Ask()
     const auto fail = [end, answer] { end(*answer); };
     const ReplyTag tag = TagOf(request);
     switch (request.kind) {
-    case PaidRequest::Kind::CreateClan: {
+    case KeptRequest::Kind::CreateClan: {
         const auto clan = Backend::PlayersClan();
         if (clan && clan->name == what["name"]) return End({Outcome::Done}); // only the answer was lost
         return backend->CreateClan(ToJson(what),
@@ -117,7 +120,7 @@ void PaidRequests::Ask()
                                        .When(Backend::OnCreateClanFailureEvent, refuse),
                                    request.key);
     }
-    case PaidRequest::Kind::Gift: {
+    case KeptRequest::Kind::Gift: {
         if (!backend->globalInv->isKnown) { // the start went on without it
             backend->LoadGlobalInventory({});
             return End({Outcome::Unknown});
@@ -130,7 +133,7 @@ void PaidRequests::Ask()
                 .When(Backend::OnUserInventroyCreditFailureEvent, refuse),
             request.key);
     }
-    case PaidRequest::Kind::Donation: {
+    case KeptRequest::Kind::Donation: {
         const std::string clan = what["clan"];
         OrderedMap<std::string, double> currencies;
         for (const auto& [name, amount] : what)
@@ -140,24 +143,35 @@ void PaidRequests::Ask()
                                              .When(Backend::OnClanWalletCreditFailureEvent, refuse),
                                          request.key);
     }
+    case KeptRequest::Kind::Match:
+        return AsyncMatchMaking::SendSession({.opponent = what["to"],
+                                              .mode = eVersusMode::RIVALS,
+                                              .isWon = !what["isWon"].empty(),
+                                              .respect = Text::ToInt(what["respect"]).value_or(0),
+                                              .bestCharacter = what["best"],
+                                              .revengeSession = what["answers"]},
+                                             tag.Either(Backend::OnSendSessionSuccessEvent, succeed, fail)
+                                                 .When(Backend::OnSendSessionFailureEvent, refuse),
+                                             request.key);
     default:
         End({Outcome::Refused, 0, "E_NO_KIND"});
     }
 }
 
-void PaidRequests::End(const Answer& answer)
+void KeptRequests::End(const Answer& answer)
 {
     m_isAsking = false;
     if (answer.outcome == Outcome::Unknown) {
         std::ranges::rotate(m_waiting, m_waiting.begin() + 1); // the servers may stumble over this one alone
         m_askingAgain.Stop(); // else there would be one for each that he has paid for since
         m_askingAgain = StartRoutine(AskAgain());
-        if (!std::exchange(m_isLate, true))
+        const bool hasPaid = std::ranges::any_of(m_waiting, [](const auto& waiting) { return !waiting.price.empty(); });
+        if (hasPaid && !std::exchange(m_isLate, true))
             PanelNotification::AddMessage("", Texts::Get("k_PAID_LATER_TITLE"), Texts::Get("k_PAID_LATER"), 3.0f);
-        for (const PaidRequest& waiting : std::vector(m_waiting)) OnAnswered(waiting, answer);
+        for (const KeptRequest& waiting : std::vector(m_waiting)) OnAnswered(waiting, answer);
         return;
     }
-    const PaidRequest request = m_waiting.front();
+    const KeptRequest request = m_waiting.front();
     m_waiting.erase(m_waiting.begin());
     m_isLate = false;
     if (answer.outcome == Outcome::Refused)
@@ -168,7 +182,7 @@ void PaidRequests::End(const Answer& answer)
     Note();
 }
 
-Routine PaidRequests::AskAgain()
+Routine KeptRequests::AskAgain()
 {
     constexpr double pause = 20.0;
     co_await UnscaledSeconds(pause);

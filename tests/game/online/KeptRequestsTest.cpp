@@ -37,9 +37,9 @@ protected:
     static int64_t Cash() { return PlayerData::Current().m_wallet.Cash(); }
     static bool IsIdle()
     {
-        using enum PaidRequest::Kind;
-        return !PaidRequests::IsWaiting(CreateClan) && !PaidRequests::IsWaiting(Gift) &&
-               !PaidRequests::IsWaiting(Donation);
+        using enum KeptRequest::Kind;
+        return !KeptRequests::IsWaiting(CreateClan) && !KeptRequests::IsWaiting(Gift) &&
+               !KeptRequests::IsWaiting(Donation);
     }
     static int64_t Worth()
     {
@@ -154,6 +154,17 @@ TEST_F(Payer, DISABLED_ReadsThatItIsRefused)
     EXPECT_TRUE(Reads("k_PAID_BACK_TITLE"));
     EXPECT_EQ(Cash(), money);
 }
+/// He may have been heard before.
+TEST_F(Payer, DISABLED_HearsThatTheyAreServiced)
+{
+    bool isAnswered = false;
+    const Connection hears = KeptRequests::OnAnswered.Connect([&](const auto&, const auto&) { isAnswered = true; });
+    EXPECT_TRUE(RunFramesUntil([&] {
+        Loop::Frame(0.1f); // there are pauses
+        return isAnswered;
+    }));
+    EXPECT_EQ(Cash(), money - giftPrice);
+}
 TEST_F(Payer, DISABLED_ReadsThatItComesLater)
 {
     UIManager::SetIntroComplete(true);
@@ -176,13 +187,13 @@ TEST_F(Payer, DISABLED_DonatesAllTheSame)
         Alliance().Donate(eCurrency::Cash, 100, {{eCurrency::Cash, 100}});
         EXPECT_TRUE(RunFramesUntil([] {
             Loop::Frame(0.1f); // there are pauses
-            return !PaidRequests::IsWaiting(PaidRequest::Kind::Donation);
+            return !KeptRequests::IsWaiting(KeptRequest::Kind::Donation);
         }));
         rest(4.0);
     }
-    EXPECT_TRUE(PaidRequests::IsWaiting(PaidRequest::Kind::Gift));
+    EXPECT_TRUE(KeptRequests::IsWaiting(KeptRequest::Kind::Gift));
     int asked = 0;
-    const Connection counts = PaidRequests::OnAnswered.Connect([&](const auto&, const auto&) { ++asked; });
+    const Connection counts = KeptRequests::OnAnswered.Connect([&](const auto&, const auto&) { ++asked; });
     rest(120.0);
     EXPECT_GE(asked, 1);
     EXPECT_LE(asked, 6) << "every 20 seconds, however often he has paid since";
@@ -219,7 +230,7 @@ private:
     int m_count = 0;
 };
 
-TEST(PaidRequests, LoseNoMoneyWhenTheGameIsKilled)
+TEST(KeptRequests, LoseNoMoneyWhenTheGameIsKilled)
 {
     for (const char* what : {"FoundsForEver", "GivesForEver"}) {
         BackendServer server;
@@ -231,26 +242,32 @@ TEST(PaidRequests, LoseNoMoneyWhenTheGameIsKilled)
     }
 }
 
-TEST(PaidRequests, GiveBackWhatIsRefusedLater)
+TEST(KeptRequests, GiveBackWhatIsRefusedLater)
 {
     BackendServer server;
     server.AddItem(Json::Members{{"name", kit}, {"status", "ACTIVE"}});
     server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}}});
-    std::atomic<bool> answers = false;
+    std::atomic<bool> answers = false, isClosed = false;
     server.StandBetween([&](const StandInRequest& request, const auto& answer) {
         if (request.path == "/worth") return StandInReply{.body = "0"};
         if (!request.path.ends_with("/acquire")) return answer(request);
+        if (isClosed)
+            return StandInReply::Json(
+                R"({"status": "maintenance", "error": {"code": -500, "code_str": "E_MAINTENANCE", "message": ""}})");
         if (!answers) return StandInReply{.status = 502};
         return StandInReply::Json(
             R"({"status": "error", "error": {"code": -90003, "code_str": "E_GIFT_QUOTA_EXCEEDED", "message": ""}})");
     });
     const TemporaryFolder ann;
     EXPECT_EQ(GameProcess("Payer.DISABLED_GivesAndHearsNothing", ann.Path(), server.Url("")).Wait(), 0);
+    isClosed = true;
+    EXPECT_EQ(GameProcess("Payer.DISABLED_HearsThatTheyAreServiced", ann.Path(), server.Url("")).Wait(), 0);
+    isClosed = false;
     answers = true;
     EXPECT_EQ(GameProcess("Payer.DISABLED_ReadsThatItIsRefused", ann.Path(), server.Url("")).Wait(), 0);
 }
 
-TEST(PaidRequests, WaitUntilItIsKnownWhichGoodsThereAre)
+TEST(KeptRequests, WaitUntilItIsKnownWhichGoodsThereAre)
 {
     BackendServer server;
     server.AddItem(Json::Members{{"name", kit}, {"status", "ACTIVE"}});
@@ -269,7 +286,7 @@ TEST(PaidRequests, WaitUntilItIsKnownWhichGoodsThereAre)
     EXPECT_EQ(GameProcess("Payer.DISABLED_ReadsThatItComesLater", ann.Path(), server.Url("")).Wait(), 0);
 }
 
-TEST(PaidRequests, DontWaitForEachOther)
+TEST(KeptRequests, DontWaitForEachOther)
 {
     BackendServer server;
     server.AddItem(Json::Members{{"name", kit}, {"status", "ACTIVE"}});
