@@ -88,6 +88,22 @@ TEST_F(Teams, ReadWhatIsLeftOfADamagedSave)
     }
 }
 
+/// His other device has content that this one lacks.
+TEST_F(Teams, KeepThePlaceOfWhomeverOnlyAnotherDeviceKnows)
+{
+    const std::string text = teams.Pack();
+    const auto newest = owner.m_characters[1];
+    std::erase(owner.m_characters, newest);
+    TeamSystem here(owner), there(owner);
+    here.InitializeTeamSystem();
+    here.LoadData(text);
+    EXPECT_EQ(here.m_pveStoryTeam.GetNonEmptySlotCount(), 2);
+    owner.m_characters.push_back(newest);
+    there.InitializeTeamSystem();
+    there.LoadData(here.Pack());
+    EXPECT_EQ(there.m_pveStoryTeam.GetCharacterForSlot(1), newest.get());
+}
+
 /// Some managers are only in a player's own table, which is read after his save.
 TEST_F(Teams, KeepAManagerWhoIsntKnownYet)
 {

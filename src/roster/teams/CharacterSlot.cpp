@@ -62,10 +62,11 @@ struct PackedSlot
 
 }
 
+/// Whom only his other device knows keeps his place until somebody else gets it.
 std::string CharacterSlot::Pack() const
 {
     return PackedText::Write("|", PackedSlot{const_cast<CharacterSlot&>(*this),
-                                             m_characterRef ? m_characterRef->GetCharacterKey() : std::string()});
+                                             m_characterRef ? m_characterRef->GetCharacterKey() : m_SlotKeyPrev});
 }
 
 bool CharacterSlot::LoadData(const std::string& text, const TeamOwner& owner)
