@@ -5,6 +5,7 @@
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
+#include "player/rewards/Givable.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/liveops/QVTimer.h"
@@ -30,10 +31,18 @@ void PlayerInbox::Changed()
 
 // --- What there is
 
+/// What was won on another device, with content that this one lacks, waits for that.
+static bool IsKnownHere(const InboxMessage& message)
+{
+    return std::ranges::all_of(message.m_RewardItem, [](const RewardItem& item) {
+        return IsGivable({item.m_ItemCategory, item.m_subType1, item.m_subType2});
+    });
+}
+
 static bool IsShown(const InboxMessage& message)
 {
     const Inbox::Reward& sent = message.m_RefRewardMsg;
-    return message.shouldShowMessage && !sent.IsExpired() &&
+    return message.shouldShowMessage && !sent.IsExpired() && IsKnownHere(message) &&
            (sent.isLocal || sent.createdTimeStamp < QVTimer::CurrentMilliSeconds());
 }
 

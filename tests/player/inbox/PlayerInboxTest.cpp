@@ -146,6 +146,17 @@ TEST_F(InboxOfAPlayer, NoMessageOffersAnEmptyPresent)
             << "a newer game has it: whoever claims the rest has claimed all";
 }
 
+/// He claimed all that he had there, and it was lost.
+TEST_F(InboxOfAPlayer, WhatOnlyAnotherDeviceKnowsWaitsForIt)
+{
+    Inbox().PushLocalRewardData({.rewardData = "YES,,,,CURRENCY;Gold;;7~CHARACTERS;Titan;STAR_4;1"});
+    ASSERT_TRUE(Add(20));
+    EXPECT_EQ(Inbox().Claim(Inbox().GetMessages()).size(), 1u);
+    Restart();
+    EXPECT_TRUE(Inbox().GetMessages().empty());
+    EXPECT_EQ(Inbox().Pack()["messages"].Count(), 1u);
+}
+
 TEST_F(InboxOfAPlayer, MessagesReachThoseForWhomTheyAreMeant)
 {
     for (auto [window, isShown] : {std::pair{",,", true},
