@@ -16,6 +16,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/inventory/StackKind.h"
 #include "player/passes/VipPassManager.h"
+#include "player/rewards/Givable.h"
 #include "player/rewards/PendingRewards.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
@@ -275,6 +276,15 @@ int Give(PlayerData& player, const ItemInfo& item, int count, const std::string&
     return count;
 }
 
+/// What he wins may come from newer content, which only his other device has. The inbox shows it there.
+void KeepForOtherDevice(const ItemInfo& item, int count)
+{
+    GameLog::Error("What this content lacks waits in the inbox: " + item.ToString());
+    RewardAnalyser::AddRewardToInbox(
+        {RewardItem(item.Item, item.Subtype1, item.Subtype2, count)},
+        [] { return Inbox::Words{Texts::Get("k_POP_INBOX_REWARDS_TITLE"), Texts::Get("k_INBOX_GIFT_MESSAGE")}; }, {});
+}
+
 }
 
 // --- Giving
@@ -282,6 +292,7 @@ int Give(PlayerData& player, const ItemInfo& item, int count, const std::string&
 void RewardAnalyser::ProcessItem(const ItemInfo& item, int count, const std::string& source, bool isNewPurchase)
 {
     if (!PlayerData::Exists() || count < 1) return;
+    if (item.Item != ITEM_BUNDLE && !IsGivable(item.Id())) return KeepForOtherDevice(item, count); // of one, each part
     int amount = Give(PlayerData::Current(), item, count, source, isNewPurchase);
     const bool isConsumable = item.Item == HEAL_REVIVE_KIT || item.Item == BOOSTS || item.Item == ENERGY_REFILLS ||
                               item.Item == ALLIANCE_HEAL_REVIVE_KIT;

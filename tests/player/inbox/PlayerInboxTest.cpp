@@ -146,15 +146,18 @@ TEST_F(InboxOfAPlayer, NoMessageOffersAnEmptyPresent)
             << "a newer game has it: whoever claims the rest has claimed all";
 }
 
-/// He claimed all that he had there, and it was lost.
+/// Whatever he claims or wins here.
 TEST_F(InboxOfAPlayer, WhatOnlyAnotherDeviceKnowsWaitsForIt)
 {
     Inbox().PushLocalRewardData({.rewardData = "YES,,,,CURRENCY;Gold;;7~CHARACTERS;Titan;STAR_4;1"});
     ASSERT_TRUE(Add(20));
     EXPECT_EQ(Inbox().Claim(Inbox().GetMessages()).size(), 1u);
+    RewardAnalyser::ProcessRewardList({{CHARACTERS, 2, static_cast<int>(eRarity::STAR_4), 3}}, 1.0f, "FIGHT");
     Restart();
     EXPECT_TRUE(Inbox().GetMessages().empty());
-    EXPECT_EQ(Inbox().Pack()["messages"].Count(), 1u);
+    const Json kept = Inbox().Pack()["messages"];
+    ASSERT_EQ(kept.Count(), 2u);
+    EXPECT_THAT(kept.Write(), testing::HasSubstr("CHARACTERS;Titan;STAR_4;3"));
 }
 
 TEST_F(InboxOfAPlayer, MessagesReachThoseForWhomTheyAreMeant)
