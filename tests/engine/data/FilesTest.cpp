@@ -5,13 +5,13 @@
 #include "engine/data/Storage.h"
 #include "engine/data/TextAsset.h"
 #include "engine/data/WarmUp.h"
+#include "support/BytesRead.h"
 #include "support/TemporaryFolder.h"
 
 #include <chrono>
 #include <cstdlib>
 #include <fcntl.h>
 #include <filesystem>
-#include <fstream>
 #include <gmock/gmock.h>
 #include <sys/file.h>
 #include <thread>
@@ -136,15 +136,6 @@ TEST(Resources, AreReadOnceWhileTheyAreHeld)
         EXPECT_EQ(Resources::Load<TextAsset>("notes/Held")->Text(), "first");
     }
     EXPECT_EQ(Resources::Load<TextAsset>("notes/Held")->Text(), "second");
-}
-
-/// By the whole process so far, from wherever.
-static size_t BytesRead()
-{
-    std::string name;
-    size_t bytes = 0;
-    std::ifstream("/proc/self/io") >> name >> bytes;
-    return bytes;
 }
 
 TEST(StartFiles, WhatOneStartReadsTheNextAsksForAtOnce)

@@ -11,6 +11,7 @@
 #include "engine/scene/Layers.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/layout/Template.h"
+#include "support/BytesRead.h"
 #include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
 
@@ -89,4 +90,18 @@ TEST(ObjectTemplate, BringsThingsIntoTheWorldWithTheirModelsAssetsAndPlaces)
 
     EXPECT_TRUE(Resources::Load<ObjectTemplate>("characters/Granite")) << "a model alone is one, too";
     EXPECT_FALSE(Resources::Load<ObjectTemplate>("props/None"));
+}
+
+TEST(ObjectTemplate, ReadsAModelOnceWhoeverAsksForItsParts)
+{
+    UiPlayer::RunFrames(); // the engine's types
+    ComponentTypes::Register<Prop>("Prop");
+    TemporaryFolder package;
+    Resources::AddRoot(package.Path());
+    ASSERT_TRUE(Files::Write(package / "props/Statue.xml",
+                             R"(<object class="Prop" model="characters/Granite" absent="sparks"/>)"));
+    const size_t size = Resources::ReadFile("characters/Granite.glb").value().size(), before = BytesRead();
+    const auto statue = Resources::Load<ObjectTemplate>("props/Statue");
+    EXPECT_LT(BytesRead() - before, 2 * size);
+    EXPECT_TRUE(statue->Original().Get<Prop>()->Hips);
 }

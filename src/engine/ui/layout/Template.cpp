@@ -3,6 +3,7 @@
 #include "engine/base/TypeName.h"
 #include "engine/base/program/Log.h"
 #include "engine/data/OfPackages.h"
+#include "engine/data/ResourceHold.h"
 #include "engine/render/models/Model.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/UiRoot.h"
@@ -32,6 +33,7 @@ auto& KnownLayouts()
 Layout Read(const std::string& path)
 {
     Layout made;
+    const Resources::Hold models; // each member that has no element is looked for in them
     if (std::optional<LayoutNode> root = LayoutFiles::Read(path, made.problems)) {
         LayoutDefaults::Complete(*root, made.problems);
         made.objects = std::make_shared<ObjectTemplate>(LayoutBuilder(made.problems).Build(*root));
