@@ -162,6 +162,25 @@ TEST_F(Clans, KnowWhoHasComeAndGoneThoughNobodyHasAnswered)
     }
 }
 
+/// The leader's game tells its members, once it knows.
+TEST_F(Clans, HaveNewRulesThoughNobodyHasAnswered)
+{
+    Play("Oak");
+    Found("Forest");
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        StandInReply reply = answer(request);
+        if (Text::Contains(request.body, "membership=closed")) reply.breaksOffAfter = 1;
+        return reply;
+    });
+    std::string told;
+    const Connection hears = Backend::OnClanUpdateSuccessEvent.Connect(
+        [&](const auto& clan, const std::string& what) { told = what + " " + EnumText(clan->privacy); });
+    const Json rules = Json::Members{{"membership", "closed"}, {"max_member_count", "4"}, {"motto", "Grow"}};
+    Hear(Backend::OnServerErrorEvent, [&] { Manager().UpdateClan(rules, "rules"); });
+    EXPECT_TRUE(RunFramesUntil([&] { return !told.empty(); }));
+    EXPECT_EQ(told, "rules closed");
+}
+
 TEST_F(Clans, KnowWhoHasLeftThemOnAnotherDevice)
 {
     Play("Oak");

@@ -112,9 +112,7 @@ bool BaseRequest::IsTriedAgain(const WebResponse& response) const
     if (BooksTwice()) return response.failure == WebFailure::NoConnection;
     // Whoever has scores to tell does so again: servers that have too much to do don't hear it three times each time.
     if (m_tellings && !response.IsLost()) return false;
-    if (!Client::use_http) return true;
-    return response.failure == WebFailure::NoConnection || response.failure == WebFailure::TimedOut ||
-           response.failure == WebFailure::Stalled;
+    return !Client::use_http || (response.IsLost() && response.failure != WebFailure::Broken);
 }
 
 Routine BaseRequest::PerformRequest(std::shared_ptr<Journey> journey)

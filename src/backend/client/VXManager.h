@@ -44,8 +44,8 @@ public:
 
     static VXManager* instance() { return _instance.Get(); }
     static inline auto& User = *new std::shared_ptr<VXUser>; // who is logged in; null before the first login
-    static inline bool use_http = false;     // only connections that fail are tried again, not what the server refuses
-    static inline int64_t TimeInSeconds = 0; // the server's, since 1970; 0 until it is known
+    static inline bool use_http = false;                     // only what nobody answers is tried again
+    static inline int64_t TimeInSeconds = 0;                 // the server's, since 1970; 0 until it is known
     static constexpr const char* DEFAULT_DATE_FORMAT = "yyyy-MM-dd HH:mm:ss zzz";
 
     const std::string& BaseURL() const { return BASE_URL[static_cast<size_t>(env)]; }

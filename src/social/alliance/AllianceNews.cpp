@@ -185,6 +185,11 @@ void AllianceManager::ListenToNews()
     });
 
     // What the others hear of the player.
+    m_listening.Add(Backend::OnClanUpdateSuccessEvent, this, [](const Clan& clan, Message what) {
+        constexpr ActivityType kind = ActivityType::CLAN_INFO_UPDATED; // their games look at it anew
+        if (what == EnumText(API::UpdateClanInfo))
+            Backend::Instance()->PostClanActivity(kind, clan->name, EnumText(kind));
+    });
     const auto numberOf = [](auto value) { return std::to_string(static_cast<int>(value)); };
     m_listening.Add(CharacterDetails::OnRankUp, this, [=](const CharacterDetails& who) {
         AllianceMessage::Post(

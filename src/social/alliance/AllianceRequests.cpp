@@ -243,9 +243,6 @@ void AllianceManager::Edit(const Attributes& attributes)
         API::UpdateClanInfo, clan ? clan->name : "",
         [=](Backend& backend, Tag tag) { backend.UpdateClan(ToJson(attributes), tag); },
         [name = clan ? clan->name : ""] {
-            const std::string kind = EnumText(ActivityType::CLAN_INFO_UPDATED);
-            if (Backend::IsInitialized())
-                Backend::Instance()->PostClanActivity(ActivityType::CLAN_INFO_UPDATED, name, kind);
             Reports::Tell("Alliance_Edit");
             OnSucceeded({API::UpdateClanInfo, name});
         });

@@ -79,11 +79,27 @@ void VXClan::GetClanDetails(const ReplyTag& tag)
     });
 }
 
+/// As they are sent: whole numbers may come back as such.
+static bool Has(const VXClan& clan, const Json& attributes)
+{
+    const Json now = ToJson(clan);
+    return std::ranges::all_of(attributes.AllMembers(), [&](const auto& sent) {
+        const auto& [name, value] = sent;
+        if (name != "attributes") return Reply::Text(now[name]) == Reply::Text(value);
+        return std::ranges::all_of(value.AllMembers(),
+                                   [&](const auto& own) { return clan.attributes[own.first] == own.second; });
+    });
+}
+
 void VXClan::Update(const User& user, const Json& new_attribs, bool replace, const ReplyTag& tag)
 {
     Request request(Clan::update, {id}, tag);
     AddAttributes(request.Add(*user), new_attribs);
-    request.WhenUnclear([clan = Self()] { clan->GetClanDetails({}); });
+    request.WhenUnclear([clan = Self(), user, new_attribs, words = tag.Words()] {
+        clan->GetClanDetails(ReplyTag().When(Clan::OnClanDetailsRetrieved, [=](ClanRef now) {
+            if (Has(*now, new_attribs)) Clan::OnClanUpdated(user, now, words);
+        }));
+    });
     request.AddIfSet("replace_attrs", replace).Execute([clan = Self(), user](const Json& reply) {
         clan->update(Reply::Need(reply, "clan"));
         return std::tuple(user, clan);

@@ -39,6 +39,7 @@ public:
     /// With a key, the server does it once, however often it comes.
     static void Create(const User& owner, const Json& attribs, const ReplyTag& tag, const std::string& once = {});
     void GetClanDetails(const ReplyTag& tag);
+    /// Where only the answer got lost, OnClanUpdated follows with the tag's words once the servers answer again.
     void Update(const User& user, const Json& new_attribs, bool replace, const ReplyTag& tag);
     void DeleteAttrs(const VXUser& caller, const std::vector<std::string>& names, const ReplyTag& tag);
     void Delete(const User& user, bool force, const ReplyTag& tag);
