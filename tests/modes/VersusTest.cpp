@@ -46,7 +46,8 @@ TEST_F(Versus, FindsSomebodyAsGoodForEverybody)
     EXPECT_EQ(missed, 0);
 }
 
-TEST_F(Versus, WhoeverHasChosenNobodyIsDefendedByHisOwnMen)
+/// Else somebody with one weak defender would bring more gold than the energy for it costs.
+TEST_F(Versus, NobodyIsDefendedByFewerThanWereToCome)
 {
     SummaryData his;
     for (const auto& [who, rank] : {std::pair(eCharacterNames::Titan, 0),
@@ -57,17 +58,19 @@ TEST_F(Versus, WhoeverHasChosenNobodyIsDefendedByHisOwnMen)
         his.PlayerTopCharacters.back().m_rank = rank;
     }
     const auto defenders = [&] {
-        Opponent opponent = MadeUpOpponents(1).MakeSingle(
-            std::make_shared<QV_User>(), *StarterRoster().GetCharacterByCharacterName(eCharacterNames::Polar));
-        opponent.Team.resize(2);
+        Opponent opponent{.oppUser = std::make_shared<QV_User>()};
+        for (const eCharacterNames who : {eCharacterNames::Titan, eCharacterNames::Oak})
+            opponent.Team.emplace_back().m_eName = who;
         StoredOpponents::MeetDefense(opponent, his);
         std::vector<eCharacterNames> names;
-        for (const OpponentData& member : opponent.Team) names.push_back(member.m_characterDetails->m_eNames);
+        for (const OpponentData& member : opponent.Team) names.push_back(member.m_eName);
         return names;
     };
-    EXPECT_EQ(defenders(), (std::vector{eCharacterNames::Baker, eCharacterNames::Falcon})) << "as many as were to come";
+    EXPECT_EQ(defenders(), (std::vector{eCharacterNames::Baker, eCharacterNames::Falcon})) << "his best";
     his.PlayerDefenseTeamList = {his.PlayerTopCharacters.front()};
-    EXPECT_EQ(defenders(), std::vector{eCharacterNames::Titan});
+    EXPECT_EQ(defenders(), (std::vector{eCharacterNames::Titan, eCharacterNames::Baker})) << "one of them chosen";
+    his.PlayerTopCharacters.clear();
+    EXPECT_EQ(defenders(), (std::vector{eCharacterNames::Titan, eCharacterNames::Oak})) << "he has nobody else";
 }
 
 /// His device says that he is the player's equal.

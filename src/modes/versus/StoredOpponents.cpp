@@ -121,16 +121,22 @@ void StoredOpponents::MeetTeam(Opponent& opponent, const SummaryData& summary, c
     }
 }
 
+/// A lone defender would bring the prize for a whole team. Places that he leaves empty are taken by the best of his
+/// others, then by whom was made up for him.
 void StoredOpponents::MeetDefense(Opponent& opponent, const SummaryData& summary)
 {
     TakeRecord(opponent, summary);
-    Summaries defenders = MenOf(Reckoned(summary.PlayerDefenseTeamList));
-    if (defenders.empty()) {
-        defenders = MenOf(Reckoned(summary.PlayerTopCharacters));
-        std::ranges::stable_sort(defenders, std::greater(), &CharacterDataSummary::m_rating);
-        defenders.resize(std::min(defenders.size(), opponent.Team.size()));
-    }
-    if (defenders.empty()) return;
-    opponent.Team.clear();
-    for (const CharacterDataSummary& one : defenders) opponent.Team.push_back(OpponentData::Of(one, {}, 0));
+    std::vector<OpponentData> team;
+    for (const CharacterDataSummary& one : MenOf(Reckoned(summary.PlayerDefenseTeamList)))
+        team.push_back(OpponentData::Of(one, {}, 0));
+    const auto isWanted = [&](eCharacterNames who) {
+        return team.size() < opponent.Team.size() && std::ranges::count(team, who, &OpponentData::m_eName) == 0;
+    };
+    Summaries others = MenOf(Reckoned(summary.PlayerTopCharacters));
+    std::ranges::stable_sort(others, std::greater(), &CharacterDataSummary::m_rating);
+    for (const CharacterDataSummary& one : others)
+        if (isWanted(one.m_eName)) team.push_back(OpponentData::Of(one, {}, 0));
+    for (const OpponentData& one : opponent.Team)
+        if (isWanted(one.m_eName)) team.push_back(one);
+    opponent.Team = std::move(team);
 }

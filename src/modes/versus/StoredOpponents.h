@@ -17,7 +17,7 @@ void MeetSingle(Opponent& opponent, const SummaryData& summary, const CharacterD
 /// Together they are as good as the player's team, or a little better.
 void MeetTeam(Opponent& opponent, const SummaryData& summary, const CharacterDetails::Squad& team,
               const TagEvent& rules, int winStreak);
-/// The opponent comes with his defenders, or the best of his wrestlers where he has chosen nobody.
+/// The opponent comes with his defenders, and with others where he has chosen fewer than were made up for him.
 void MeetDefense(Opponent& opponent, const SummaryData& summary);
 
 }
