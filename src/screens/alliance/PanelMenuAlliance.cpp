@@ -10,8 +10,10 @@
 #include "player/AllianceAccess.h"
 #include "screens/alliance/AllianceAnswers.h"
 #include "screens/alliance/PanelMenuAllianceHome.h"
+#include "screens/alliance/popups/PanelPopupAllianceEdit.h"
 #include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
 #include "screens/alliance/popups/PanelPopupAllianceUserSearch.h"
+#include "screens/alliance/treasury/PanelPopupAllianceDonate.h"
 #include "screens/alliance/treasury/PanelPopupAllianceDonateSelect.h"
 #include "screens/allianceevents/PanelMenuAllianceEvents.h"
 #include "screens/frame/NavigationBadges.h"
@@ -20,7 +22,6 @@
 #include "screens/war/PanelMenuAllianceWars.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
-#include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/MenuManager.h"
 
@@ -82,9 +83,10 @@ void PanelMenuAlliance::OnAllianceLeave()
     if (const Ref<PopupManager> popups = PopupManager::GetInstance()) {
         popups->ClosePopup<PanelPopupAllianceLeaderboard>();
         popups->ClosePopup<PanelPopupAllianceUserSearch>();
+        popups->ClosePopup<PanelPopupAllianceDonate>();
         popups->ClosePopup<PanelPopupAllianceDonateSelect>();
+        popups->ClosePopup<PanelPopupAllianceEdit>();
         popups->ClosePopup<PanelPopupPlayerProfile>();
-        popups->ClosePopup<PanelPopupYesNo>();
     }
     if (GetActive()) ChangeState(Face(), false);
 }

@@ -68,7 +68,9 @@ void PanelMenuAllianceBase::OnAllianceOkPopup(API api, const std::string& body)
 void PanelMenuAllianceBase::OnAllianceYesNoPopup(API api, const std::string& body, std::function<void()> onYes)
 {
     const bool isGood = api == API::JoinRequest || api == API::PromoteMember;
+    const auto own = [] { return MyClan() ? MyClan()->id : std::string(); };
+    const auto isTheSame = [own, asked = own()] { return own() == asked; };
     Popups::Ask<PanelPopupYesNo>(
-        {}, IfYes(std::move(onYes)),
+        {}, While(isTheSame, IfYes(std::move(onYes))),
         PanelPopupYesNo::Question{.title = GetPopUpTitleText(api), .info = body, .positive = isGood});
 }

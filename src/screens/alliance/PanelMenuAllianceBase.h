@@ -30,6 +30,6 @@ public:
 
     static std::string GetPopUpTitleText(API api);
     static void OnAllianceOkPopup(API api, const std::string& body);
-    /// Does it once he has agreed.
+    /// Does it once he has agreed, unless he has come into an alliance or out of it meanwhile.
     static void OnAllianceYesNoPopup(API api, const std::string& body, std::function<void()> onYes);
 };

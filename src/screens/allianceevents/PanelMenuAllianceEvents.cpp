@@ -238,7 +238,7 @@ bool PanelMenuAllianceEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
     const std::string title = Texts::Get("k_FEATURED_TITLE"), goOn = Texts::Get("k_BUTTON_CONTINUE"),
                       wrestlers = Texts::Get("k_FEATURED_WRESTLERS"), managers = Texts::Get("k_FEATURED_MANAGERS");
     if (!hasWrestler && !hasManager)
-        Popups::Ask<PanelPopupYesNoMaybe>("NoBonus", answer,
+        Popups::Ask<PanelPopupYesNoMaybe>("NoBonus", While(callback.stillHolds, answer),
                                           PanelPopupYesNoMaybe::Question{.title = title,
                                                                          .info = Texts::Get("k_FEATURED_NONE"),
                                                                          .left = goOn,
@@ -246,7 +246,7 @@ bool PanelMenuAllianceEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
                                                                          .right = wrestlers});
     else
         Popups::Ask<PanelPopupYesNo>(
-            "NoBonus", answer,
+            "NoBonus", While(callback.stillHolds, answer),
             PanelPopupYesNo::Question{.title = title,
                                       .info =
                                           Texts::Get(hasWrestler ? "k_FEATURED_NO_MANAGER" : "k_FEATURED_NO_WRESTLER"),

@@ -123,6 +123,9 @@ TEST_F(Leader, DISABLED_IsPutOutAsHeFights)
     StoryRoad::LeaveRing(UIManager::MenuState::STORY);
     ASSERT_TRUE(Comes<PanelPopupOk>());
     EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupOk>(), "labelInfo"), "You aren't in Oak Hill any more.");
+    Popups::Ask<PanelPopupYesNo>("", IfYes([] {}), PanelPopupYesNo::Question{.title = "Leaving the arena?"});
+    AllianceManager::OnAllianceLeave();
+    EXPECT_TRUE(Shown<PanelPopupYesNo>()) << "that is no question of the alliance's";
 }
 TEST(AllianceAnswers, TellWhoeverWasPutOutAsHeFought)
 {

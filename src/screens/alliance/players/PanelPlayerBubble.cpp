@@ -6,6 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/UiPointer.h"
 #include "screens/alliance/players/PanelPlayerBubbleObject.h"
+#include "social/alliance/AllianceManager.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PopupManager.h"
@@ -28,6 +29,7 @@ void PanelPlayerBubble::InitializePanel()
     untilDestroyed.Add(PopupManager::OnPopupEnableEvent, this,
                        [this](const std::string&, const std::string&) { OnButton_Disable(); });
     untilDestroyed.Add(UIManager::OnMenuUITransitionEvent, this, [this](UIManager::MenuState) { OnButton_Disable(); });
+    untilDestroyed.Add(AllianceManager::OnAllianceLeave, this, [this] { OnButton_Disable(); });
 }
 
 void PanelPlayerBubble::DestroyPanel()
