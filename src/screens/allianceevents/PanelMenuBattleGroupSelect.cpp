@@ -16,6 +16,7 @@
 #include "screens/allianceevents/PanelMenuMapSelectObject.h"
 #include "screens/boards/PanelPopupEventRewards.h"
 #include "screens/team/popups/PanelPopupRewards.h"
+#include "social/alliance/AllianceManager.h"
 #include "social/events/AllianceEventProgressionData.h"
 #include "social/season/SeasonStanding.h"
 #include "ui/framework/MenuScreens.h"
@@ -76,6 +77,7 @@ void PanelMenuBattleGroupSelect::PrepareEnablePanel(bool)
     sinceFilled.Add(AllianceEventProgressionData::OnChanged, this, [this](const AllianceEventProgressionData& sets) {
         if (m_event && &sets == &Sets() && m_state != BATTLEGROUP_HISTORY) Refresh();
     });
+    sinceFilled.Add(AllianceManager::OnClanRefreshed, this, [this](const auto&) { FollowRole(); });
     for (auto* told :
          {&QV_AsyncMultiplayer::OnGetClanWalletSuccessEvent, &QV_AsyncMultiplayer::OnClanWalletUpdatedEvent})
         sinceFilled.Add(*told, this, [this](const QV_ClanWallet&, const std::string&) {
@@ -151,6 +153,15 @@ bool PanelMenuBattleGroupSelect::OnBattleGroupSelectBack()
 void PanelMenuBattleGroupSelect::ForgetChoice()
 {
     if (EventSetData& set = Sets().ActiveEventSet(); !set.HasBegun()) set.m_BattleGroupList.clear();
+}
+
+/// Others may let him lead the alliance while he reads that somebody else chooses, or the other way round.
+void PanelMenuBattleGroupSelect::FollowRole()
+{
+    if (!m_event) return;
+    const bool isChoosing = m_state == SELECT_BATTLEGROUP_MAP || m_state == SELECT_BATTLEGROUP_SUMMARY;
+    if (isChoosing && !AllianceEventProgressionData::CanActivate()) ForgetChoice(), Refresh();
+    if (m_state == SELECT_BATTLEGROUP_COUNT) ShowCount();
 }
 
 // --- The next set, by who leads the alliance

@@ -78,6 +78,7 @@ private:
     template <class Card> std::vector<Card*> Deal(const char* layout, size_t count);
     void PlaceCards();
     void ForgetChoice();
+    void FollowRole();
     bool OnBattleGroupSelectBack();
     void OnSelectMap(int map);
     void OnSelectBattleGroup(int group);

@@ -64,6 +64,7 @@ void PanelMenuAllianceWars::ListenToWars()
     sinceFilled.Add(AllianceWarManager::OnStandingEvent, this, refresh);
     sinceFilled.Add(AllianceWarManager::OnGetResultInfoEvent, this, refresh);
     sinceFilled.Add(EventManager::OnEventsAdded, this, refresh);
+    sinceFilled.Add(AllianceManager::OnClanRefreshed, this, refresh); // he may lead it from now on, or no longer
 }
 
 /// Where he left it, unless the war has gone on meanwhile.

@@ -203,6 +203,20 @@ protected:
             ASSERT_TRUE(IsAt(step));
         }
     }
+    /// Others have him lead it no longer as he chooses, and then again.
+    static void FollowsHisRole()
+    {
+        const auto become = [](ClanRole role) {
+            QV_AsyncMultiplayer::Instance()->player->clanRole = role;
+            AllianceManager::OnClanRefreshed(AllianceManager::MyClan());
+        };
+        become(ClanRole::member);
+        EXPECT_EQ(Groups().State(), SELECT_BATTLEGROUP_COUNT);
+        EXPECT_TRUE(Groups().labelEventSetNotStarted->IsActive());
+        become(ClanRole::owner);
+        EXPECT_FALSE(Groups().labelEventSetNotStarted->IsActive());
+        Groups().OnButton_Count(2);
+    }
     /// The ways on from there may lead to another screen.
     static void LeavesWhileTheyCount()
     {
@@ -375,6 +389,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     FindsTheTreasury();
     Groups().OnButton_Count(2);
     ASSERT_TRUE(IsAt(SELECT_BATTLEGROUP_MAP));
+    FollowsHisRole();
     Show("alliance_events_maps");
     EXPECT_EQ(UiPlayer::TextOf(*Groups().gridCards->Object().GetAllInChildren<PanelMenuMapSelectObject>().front(),
                                "labelNeeded"),

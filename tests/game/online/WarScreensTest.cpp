@@ -356,6 +356,12 @@ TEST_F(WarScreensRun, DISABLED_Watches)
     Lead("Ann", "Harbour");
     OpenWars();
     UiPlayer::Picture("war_1_enlisting");
+    for (const ClanRole role : {ClanRole::member, ClanRole::owner}) { // others may change it as he reads
+        QV_AsyncMultiplayer::Instance()->player->clanRole = role;
+        AllianceManager::OnClanRefreshed(AllianceManager::MyClan());
+        EXPECT_EQ(UiPlayer::IsShown(Part<PanelMenuAllianceWarEventObject>(), "buttonEnlist"), role == ClanRole::owner);
+    }
+    StoryRoad::Rest();
     UiPlayer::Click(Part<PanelMenuAllianceWarEventObject>(), "buttonEnlist");
     ASSERT_TRUE(Happens([] { return War().IsEnlisted(); }));
     ASSERT_TRUE(Happens([] { return !UIManager::GetInstance()->_pnlConnect->Object().IsActive(); }));
