@@ -8,6 +8,7 @@
 #include "engine/net/WebRequest.h"
 #include "game/matches/StoryRoad.h"
 #include "game/online/AccountRun.h"
+#include "screens/alliance/popups/PanelPopupAllianceClanInfo.h"
 #include "social/alliance/AllianceManager.h"
 #include "support/Hears.h"
 #include "support/servers/ServerCalls.h"
@@ -131,6 +132,22 @@ TEST(AllianceAnswers, TellWhoeverWasPutOutAsHeFought)
 {
     const BackendServer server;
     EXPECT_EQ(GameProcess("Leader.DISABLED_IsPutOutAsHeFights", TemporaryFolder().Path(), server.Url("")).Wait(), 0);
+}
+
+/// He has been invited there, or has found it in a list.
+TEST_F(Leader, DISABLED_LooksAtWhatIsGone)
+{
+    ASSERT_TRUE(SignUp("Ann"));
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    PanelPopupAllianceClanInfo::Look("its id");
+    ASSERT_TRUE(Comes<PanelPopupOk>());
+    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupOk>(), "labelInfo"), "This alliance has been dissolved.");
+}
+TEST(AllianceAnswers, TellThatAnAllianceIsGone)
+{
+    const BackendServer server;
+    EXPECT_EQ(GameProcess("Leader.DISABLED_LooksAtWhatIsGone", TemporaryFolder().Path(), server.Url("")).Wait(), 0);
 }
 
 TEST(AllianceAnswers, TellWhetherHeHasToWait)

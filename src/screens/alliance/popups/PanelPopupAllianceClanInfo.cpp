@@ -38,19 +38,28 @@ void PanelPopupAllianceClanInfo::Describe(Fields& f)
     SKIPPED(f, _clan, _inviteID);
 }
 
+/// Nobody can follow them any more.
+static void ForgetInvites(const std::string& clanId)
+{
+    if (QV_Player* player = PanelMenuAllianceBase::Player()) player->clanInvites.RemoveClanInvites(clanId);
+    InviteMessages::Forget(clanId);
+}
+
 void PanelPopupAllianceClanInfo::Look(const std::string& clanId, const std::string& inviteID)
 {
-    Question::Ask(
-        Backend::OnClanInfoSuccessEvent,
-        [clanId](Backend& backend, Question::Tag tag) { backend.GetClanInfo(clanId, true, tag); },
-        [inviteID](const Clan* clan) {
-            if (!clan || !*clan)
-                PanelMenuAllianceBase::OnAllianceOkPopup(API::ClanInfo, Texts::Get("k_ALLIANCE_DATA_ERROR"));
-            else if ((*clan)->IsDeleted)
-                PanelMenuAllianceBase::OnAllianceOkPopup(API::ClanInfo, Texts::Get("k_ALLIANCE_INFO_DELETED"));
-            else
-                Popups::Open<PanelPopupAllianceClanInfo>(*clan, inviteID);
-        });
+    const auto isGone = std::make_shared<bool>(false);
+    const auto ask = [clanId, isGone](Backend& backend, Question::Tag tag) {
+        const auto hear = [isGone](int, const std::string& why) { *isGone = why == "E_GROUP_NOT_FOUND"; };
+        backend.GetClanInfo(clanId, true, tag.When(Backend::OnClanInfoFailureEvent, hear));
+    };
+    Question::Ask(Backend::OnClanInfoSuccessEvent, ask, [clanId, inviteID, isGone](const Clan* clan) {
+        const bool isThere = clan && *clan && !(*clan)->IsDeleted;
+        if (isThere) return void(Popups::Open<PanelPopupAllianceClanInfo>(*clan, inviteID));
+        const bool isDissolved = *isGone || (clan && *clan);
+        if (isDissolved) ForgetInvites(clanId);
+        PanelMenuAllianceBase::OnAllianceOkPopup(
+            API::ClanInfo, Texts::Get(isDissolved ? "k_ALLIANCE_INFO_DELETED" : "k_ALLIANCE_DATA_ERROR"));
+    });
 }
 
 void PanelPopupAllianceClanInfo::ShowPopup(const Clan& clan, const std::string& inviteID)
