@@ -411,7 +411,8 @@ def inits(loop, kind, clip, button):
     seize = move(first, "INIT_1", **part, buttonExecution=[button],
                  appliedForces=[{"castingFrame": 1, "force": [STEP * (1.5 if for_two else 1), 0]}],
                  **some(invincibleBodyParts=[{"activeFramesEnds": grasp}] if for_two else []),
-                 hits=[hit(grasp - 9, 1, "leftHand", radius=0.9, push=0, **({"unblockable": True} if for_two else {}))],  # with which all of them reach out
+                 hits=[hit(grasp - 9, 1, "leftHand", radius=0.9, push=0, appliedForce=[7, 0],  # with which all of them reach out, and come the last bit
+                           **({"unblockable": True} if for_two else {}))],
                  frameLinks=[link(grasp - 6, grasp - 1, f"{loop} Init Action 2 {kind}", linkType="HitConfirm", onBlock=False, onParry=False,
                                   ignoreInputs=True, ignorePlayerConditions=True)])
     hold = pair(f"{loop} Init {{}} 2 {kind}", second, "INIT_2", **part, **impacts(f"{second}Action"), **placed,
