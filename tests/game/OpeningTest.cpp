@@ -1,10 +1,13 @@
-// How long the main thread works on the longest frame while a screen opens, the first time and later ones. On a quiet
-// machine, with a copy of anybody's data, and memory in large pages as ./play has it:
-//     GLIBC_TUNABLES=glibc.malloc.hugetlb=1 KRAVIX_TEST_DATA=/tmp/copy PICTURES=/tmp build/game_tests
-//     --gtest_also_run_disabled_tests --gtest_filter=Opening.*Screens
+// How long the main thread works on the longest frame while a screen opens, the first time and later ones. Then what a
+// frame takes while nothing happens, and while all that scrolls does. With a copy of anybody's data, and memory in
+// large pages as ./play has it; chrt keeps others off the processors meanwhile:
+//     GLIBC_TUNABLES=glibc.malloc.hugetlb=1 KRAVIX_TEST_DATA=/tmp/copy PICTURES=/tmp SIZE=1920x1080 chrt -r 1
+//     build/game_tests --gtest_also_run_disabled_tests --gtest_filter=Opening.*Screens
+// Without PICTURES nothing is drawn: what is left is what the game itself does before that.
 #include "engine/render/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/widgets/Grid.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "game/StartedGame.h"
 #include "game/matches/StoryRoad.h"
 #include "player/COwnedCharacter.h"
@@ -58,9 +61,44 @@ protected:
             Window::Present();
             std::this_thread::sleep_for(std::chrono::milliseconds(10)); // as a display does: the driver keeps up
         }
-        m_times[what].push_back(m_frame.Take());
+        Times& times = m_times[what];
+        times.openings.push_back(m_frame.Take());
         Renderer::SetSeen(false);
-        UiPlayer::RunSeconds(0.5f);
+        UiPlayer::RunSeconds(0.5f); // until all has slid in
+        if (times.openings.size() > 1) return;
+        Renderer::SetSeen(true);
+        times.rest = FrameTime([] {});
+        times.scrolling = ScrollingTime();
+        Renderer::SetSeen(false);
+    }
+    /// Of frames that follow each other at once, in milliseconds.
+    template <class Act> static double FrameTime(Act act)
+    {
+        constexpr int count = 20;
+        const auto begun = std::chrono::steady_clock::now();
+        for (int i = 0; i < count; ++i) {
+            act();
+            UiPlayer::RunFrames();
+            Window::Present();
+        }
+        return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begun).count() / count;
+    }
+    static double ScrollingTime()
+    {
+        std::vector<Ref<ScrollView>> views;
+        for (ScrollView* view : ScrollView::All())
+            if (view->CanScroll()) views.emplace_back(view);
+        const auto press = [&](bool isPressed) {
+            for (const auto& view : views)
+                if (view) view->Press(isPressed);
+        };
+        press(true);
+        const double time = FrameTime([&] {
+            for (const auto& view : views)
+                if (view) view->Drag({-40.0f, 40.0f}); // in pixels
+        });
+        press(false);
+        return time;
     }
     static void CloseAll()
     {
@@ -73,12 +111,17 @@ protected:
     {
         for (const auto& [what, times] : m_times) {
             std::printf("%-50s", what.c_str());
-            for (double time : times) std::printf("%7.1f", time);
-            std::printf("\n");
+            for (double time : times.openings) std::printf("%7.1f", time);
+            std::printf("  rest%7.2f  scrolling%7.2f\n", times.rest, times.scrolling);
         }
     }
 
-    std::map<std::string, std::vector<double>> m_times;
+    struct Times
+    {
+        std::vector<double> openings;
+        double rest = 0.0, scrolling = 0.0;
+    };
+    std::map<std::string, Times> m_times;
     LongestFrame m_frame;
 };
 
