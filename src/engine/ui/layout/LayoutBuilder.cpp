@@ -263,6 +263,9 @@ static const Tracked* Acceptable(const FieldType& type, const SceneObject& objec
 void LayoutBuilder::FillReference(const LayoutNode& node, Component& component, const Field& field)
 {
     void* value = field.In(static_cast<Described*>(&component));
+    const bool isOpen = field.type->kind == FieldKind::Ref && !*static_cast<AnyRef*>(value);
+    const bool isList = field.type->kind == FieldKind::List && field.type->element().kind == FieldKind::Ref;
+    if (!isOpen && !isList) return;
     std::vector<const LayoutNode*> named = LayoutScope::FindAll(node, field.name);
     auto targetOf = [&](const LayoutNode& element, const FieldType& type) -> const Tracked* {
         if (element.IsComponent()) {
@@ -271,7 +274,7 @@ void LayoutBuilder::FillReference(const LayoutNode& node, Component& component, 
         }
         return Acceptable(type, *m_objects.at(&element));
     };
-    if (field.type->kind == FieldKind::Ref && !*static_cast<AnyRef*>(value)) {
+    if (isOpen) {
         for (const LayoutNode* element : named)
             if (const Tracked* target = targetOf(*element, *field.type)) {
                 *static_cast<AnyRef*>(value) = AnyRef(target);
@@ -282,7 +285,7 @@ void LayoutBuilder::FillReference(const LayoutNode& node, Component& component, 
         if (figure) *static_cast<AnyRef*>(value) = Acceptable(*field.type, *m_objects.at(figure)->FindDeep(field.name));
     }
     // A list takes every element of its name.
-    if (field.type->kind == FieldKind::List && field.type->element().kind == FieldKind::Ref && !named.empty()) {
+    if (isList && !named.empty()) {
         field.type->resize(value, named.size());
         size_t count = std::min(named.size(), field.type->count(value));
         for (size_t i = 0; i < count; ++i)
