@@ -45,6 +45,7 @@ bool SaveNews::IsMoreThan(const SyncInfo& ours, const SyncInfo& servers) const
 {
     SyncInfo known;
     (void)known.Load(PlayerPrefsManager::GetString(AT_SERVER));
+    if (!known.IsOutdatedBy(servers)) return true; // it is this device's, or the servers go on from an earlier copy
     const double before = known.IsMatched(ours) ? known.progression : 0.0;
     return ours.progression - PlayerPrefsManager::GetFloat(GAINED) > std::max(servers.progression, before) + LEAST;
 }
