@@ -286,11 +286,8 @@ protected:
             Do({{&who, Deed("look")}});
             deeds.emplace_back(&who, Choose(who));
         }
-        // Whoever changes his alliance reads that it has failed, and tells nobody.
-        const bool needsServers =
-            std::ranges::any_of(deeds, [](const auto& each) { return each.second["do"].Text() == "change"; });
         constexpr int longest = 30; // tenths of a second
-        Do(deeds, Draw(10) == 0 && !needsServers ? 0.1 * Draw(longest) : 0.0);
+        Do(deeds, Draw(10) == 0 ? 0.1 * Draw(longest) : 0.0);
     }
     void Live(int steps)
     {
