@@ -257,8 +257,15 @@ TEST(KeyboardInMenus, ArrowsGoThroughAWholeListBeforeTheyLeaveIt)
     KeyPlayer keys;
     const auto framed = [] { return MenuKeyboard::GetInstance()->Framed(); };
     for (int i = 0; i < 9 && !(framed() && framed()->Name() == "row0"); ++i) keys.Press(Key::Tab);
+    const auto& list = *screen->GetInChildren<ScrollView>();
+    const auto shows = [&](const SceneObject& row) {
+        const Vec3 up(0.0f, 49.0f, 0.0f);
+        return list.Contains(UiRoot::WorldToScreen(row.ToWorld(up))) &&
+               list.Contains(UiRoot::WorldToScreen(row.ToWorld(-up)));
+    };
     std::string way;
     for (int i = 0; i < 8; ++i) {
+        EXPECT_TRUE(shows(*framed())) << framed()->Name() << " is cut off";
         way += framed()->Name() + " ";
         keys.Press(Key::DownArrow);
     }

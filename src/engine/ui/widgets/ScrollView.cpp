@@ -162,6 +162,18 @@ void ScrollView::SetProgress(Vec2 progress)
     MoveRelative(move);
 }
 
+void ScrollView::Reveal(Vec4 rectangle)
+{
+    const Vec4 window = VisiblePart(Panel());
+    Vec3 move(std::max(std::min(0.0f, window.z - rectangle.z), window.x - rectangle.x),
+              std::min(std::max(0.0f, window.y - rectangle.y), window.w - rectangle.w), 0.0f);
+    move *= Vec3(CanScroll(true), CanScroll(false), 0.0f);
+    if (move == Vec3(0.0f)) return;
+    StopMoving();
+    MoveRelative(move);
+    RestrictWithinBounds(true);
+}
+
 void ScrollView::FitParent()
 {
     SceneObject* parent = Object().Parent();

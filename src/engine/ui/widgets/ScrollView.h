@@ -57,6 +57,8 @@ public:
     /// 0 shows the left or top end, 1 the other one.
     Vec2 Progress() const;
     void SetProgress(Vec2 progress);
+    /// Scrolls just as far as needed to show all of a rectangle in the object's space.
+    void Reveal(Vec4 rectangle);
     /// Ends momentum and spring.
     void StopMoving();
 

@@ -9,6 +9,7 @@
 #include "engine/ui/UiMirror.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/drawing/ClipArea.h"
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/pointer/UiPointer.h"
@@ -102,6 +103,16 @@ bool Scroll(ScrollView& view, Vec2 way)
     constexpr float screens = 0.25f;
     const Vec2 pixels = -way * screens * static_cast<float>(Screen::Height());
     return view.CanScroll(way.x != 0.0f) && view.ScrollBy(pixels) != pixels;
+}
+
+/// All of it, where the lists around it show only a part, and of the card that it stands on.
+void BringIntoSight(TouchArea& area)
+{
+    constexpr float around = 60.0f; // units
+    const Vec2 half = 0.5f * area.size + around;
+    for (const Ref<ScrollView>& list : UiPointer::ScrollViewsAround(&area.Object()))
+        list->Reveal(BoundsAfter(list->Object().WorldToLocal() * area.Object().LocalToWorld(),
+                                 {area.center - half, area.center + half}));
 }
 
 /// The field that takes what is typed now.
@@ -208,6 +219,7 @@ void MenuKeyboard::Frame(TouchArea* area, bool isProposed)
     m_framed = area;
     m_framedAt = Time::UnscaledNow();
     m_isProposed = isProposed;
+    if (area) BringIntoSight(*area);
 }
 
 void MenuKeyboard::Read(const Keyboard& keyboard)
