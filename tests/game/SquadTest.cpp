@@ -333,6 +333,20 @@ TEST_F(Squads, TrainWithOnePress)
     UiPlayer::Picture("trained");
 }
 
+/// A task pays him for the training, and says so.
+TEST_F(Squads, CelebrateOnceNothingLiesOverThem)
+{
+    StartGame();
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 2'000, "");
+    GiveWeights(4);
+    UiPlayer::Click(*OpenDetails().panelRightUpgrade, "buttonUpgrade");
+    const auto prize = Popups::Open<PanelPopupOk>("In the gym", "Done", false);
+    UiPlayer::RunSeconds(6.0f);
+    prize->OnButton_Close();
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_EQ(Scenes::FindComponent<PanelMenuSquadInfo>()->State(), eSquadInfoState::LEVELUP);
+}
+
 /// A link leads him to the store.
 TEST_F(Squads, FallSilentBehindWhoeverLeavesACelebration)
 {

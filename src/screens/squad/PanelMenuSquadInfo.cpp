@@ -13,6 +13,7 @@
 #include "screens/squad/upgrades/PanelMenuSquadInfoUnlock.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/MenuManager.h"
 
 LISTED_COMPONENT(PanelMenuSquadInfo);
@@ -204,10 +205,11 @@ static void PlayUpgrade(MenuManager::eLockerRoomVFX effect, const std::string& v
     AudioManager::Instance().PlayVO(voice);
 }
 
-/// The numbers first, then what has opened.
+/// The numbers first, then what has opened. A task's prize would lie over them.
 Routine PanelMenuSquadInfo::DelayedCelebrate(Celebration celebration)
 {
     constexpr float beforeUnlock = 0.75f;
+    co_await Until([] { return !PopupManager::GetInstance()->GetPopupActive(); });
     if (!celebration.values.empty()) {
         panelLevelUp->SetLevelUp(celebration);
         ChangeState(eSquadInfoState::LEVELUP);
