@@ -152,35 +152,43 @@ static int CountIn(const CharacterDetails::Squad& team, const SynergyConfig& syn
     return own == found.end() ? 0 : own->count;
 }
 
-/// How many times the first partner would bring it about: he and those who are there all offer it to each other.
+/// How many times the first partner would bring it about: he and those who are there all offer it to each other. In a
+/// full team he takes the place of whoever matters least.
 static int CountWithPartner(const SynergyConfig& synergy, const CharacterDetails& details,
-                            const CharacterDetails::Squad& team)
+                            const CharacterDetails::Squad& team, bool isFull)
 {
     const eCharacterNames partner = synergy.m_Requirements.m_eEnablingCharName.front();
     const CharacterDetails* original =
         Warehouse::Current().m_CharMasterCollection.GetCharacterOfLowestRarity(partner, false);
-    std::vector<std::unique_ptr<CharacterDetails>> copies; // of whom nobody sees what is tried here
-    CharacterDetails::Squad squad;
-    const auto join = [&](const CharacterDetails& member) {
-        squad.push_back(copies.emplace_back(std::make_unique<CharacterDetails>(member)).get());
+    const auto countWithout = [&](const CharacterDetails* leaver) {
+        std::vector<std::unique_ptr<CharacterDetails>> copies; // of whom nobody sees what is tried here
+        CharacterDetails::Squad squad;
+        const auto join = [&](const CharacterDetails& member) {
+            squad.push_back(copies.emplace_back(std::make_unique<CharacterDetails>(member)).get());
+        };
+        join(details);
+        for (const CharacterDetails* member : team)
+            if (member && member != leaver && member->m_eNames != details.m_eNames) join(*member);
+        if (original) join(*original);
+        for (CharacterDetails* member : squad) member->UpdateMySynergies(squad);
+        return CountIn(squad, synergy, details);
     };
-    join(details);
+    if (!isFull) return std::max(countWithout(nullptr), 1);
+    int most = 1;
     for (const CharacterDetails* member : team)
-        if (member && member->m_eNames != details.m_eNames) join(*member);
-    if (original) join(*original);
-    for (CharacterDetails* member : squad) member->UpdateMySynergies(squad);
-    return std::max(CountIn(squad, synergy, details), 1);
+        if (member && member->m_eNames != details.m_eNames) most = std::max(most, countWithout(member));
+    return most;
 }
 
 void PanelPopupSynergyObject::EnableSynergy(const SynergyConfig& synergy, const CharacterDetails& details,
-                                            const CharacterDetails::Squad* team)
+                                            const CharacterDetails::Squad* team, bool isFull)
 {
     const float alpha = LoadCharacters(synergy, team) ? 1.0f : 0.5f;
     const SynergyData& data = *synergy.m_SynergyData;
     labelTitle->SetText(GameTexts::GetSynergyName(synergy.m_eSynergyID));
     const CharacterDetails::Squad members = team ? *team : CharacterDetails::Squad();
     const int given = CountIn(members, synergy, details);
-    const int times = given > 0 ? given : CountWithPartner(synergy, details, members);
+    const int times = given > 0 ? given : CountWithPartner(synergy, details, members, isFull);
     const float percent = BoostFor(details, data.m_fStatBoost, data.m_fStatBoostMax) * static_cast<float>(times);
     std::vector<std::string> names;
     for (const auto* card : gridCharacters->Object().GetAllInChildren<PanelMenuSquadObject>())
@@ -228,7 +236,9 @@ void PanelPopupSynergy::LoadSynergies(const CharacterDetails& details, eGameMode
     });
     auto rows = Templates::MakeMany<PanelPopupSynergyObject>("03_UI_Assets/Prefabs/Popup/PanelPopupSynergyObject",
                                                              tableOffered->Object(), offered.size(), "Synergy_{0:D2}");
-    for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableSynergy(*offered[i], details, team);
+    Team* own = team ? PlayerData::Current().m_teamSystem->GetTeam(mode) : nullptr;
+    const bool isFull = own && std::ssize(*team) >= own->GetUnlockedSlotCount();
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableSynergy(*offered[i], details, team, isFull);
     tableOffered->Reposition();
     labelSynergyEmpty->Object().SetActive(rows.empty());
 }

@@ -30,7 +30,7 @@ public:
 
     void Describe(Fields& f) override;
     void EnableSynergy(const SynergyConfig& synergy, const CharacterDetails& details,
-                       const CharacterDetails::Squad* team);
+                       const CharacterDetails::Squad* team, bool isFull);
 
 private:
     /// Shows the wrestlers of a synergy; those who aren't in the team are darker. False while none is.
