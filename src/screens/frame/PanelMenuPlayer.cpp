@@ -289,6 +289,7 @@ void PanelMenuPlayer::OnStoreOffer(bool offer)
     if (offerActive) {
         const ItemInfo item = offers.front().Info();
         spriteOffer->SetSpriteName(PanelMenuItemObject::GetIcon(item.Item, item.Subtype1, item.Subtype2));
+        spriteOffer->SetColor(PanelMenuItemObject::GetIconColor(item.Item, item.Subtype1, item.Subtype2));
     }
     m_offering.Stop();
     m_offering = StartRoutine(DelayedStoreOffer(offerActive));
