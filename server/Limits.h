@@ -22,7 +22,7 @@ inline constexpr size_t guests = 1000; // of the chat
 // --- Done once
 
 inline constexpr size_t onceKey = 100, onceAnswer = 64 << 10;
-inline constexpr int64_t onceLasts = 90 * 86400, onceLastsSoon = 86400;
+inline constexpr int64_t onceLasts = 7 * 86400, onceLastsSoon = 86400; // of answers: each match leaves one
 
 // --- What is kept for somebody
 

@@ -548,7 +548,7 @@ static void ExpectOnceFromWhoeverStaysAway(bool isVisitNoted)
     comes("Kim", 401);
     take("Lee", "just then");
     EXPECT_EQ(take("Kim", "a key"), 8) << "it has been taken out before";
-    comes("Lee", 600);
+    comes("Lee", 409);
     take("Lee", "later");
     EXPECT_EQ(take("Kim", "a key"), 7) << "nobody asks any more once he has been there";
     DateTime::SetClock({});
