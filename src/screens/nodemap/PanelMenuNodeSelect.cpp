@@ -5,6 +5,7 @@
 #include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
@@ -78,6 +79,9 @@ void PanelMenuNodeSelect::InitializePanel()
                        [this](int node) { IsWar() ? warObject->ShowPlayers(node) : groupObject->ShowPlayers(node); });
     untilDestroyed.Add(OnQuitEpisodeEvent, this, &PanelMenuNodeSelect::OnButton_Quit);
     untilDestroyed.Add(OnProgressNodeEvent, this, &PanelMenuNodeSelect::OnProgressNode);
+    untilDestroyed.Add(Screen::SizeChanged(), this, [this] {
+        if (GetActive()) LimitScrolling();
+    });
     untilDestroyed.Add(AllianceBoostManager::OnMultiplierChanged, this, [this] {
         if (GetActive()) ShowMultiplier();
     });
@@ -230,6 +234,7 @@ void PanelMenuNodeSelect::LoadNodes()
     objRoad->SetActive(!m_map.episode->m_IsBranchNode);
     buttonZoom->SetActive(m_map.episode->m_IsBranchNode);
     ScaleNodeScrolling();
+    LimitScrolling();
 }
 
 /// Opponents whom he has fought already stand there with what he has left them.
@@ -333,6 +338,16 @@ int PanelMenuNodeSelect::CurrentNode() const
         if (status == eStatus::COMPLETED) done = i;
     }
     return open >= 0 ? open : done;
+}
+
+/// Each node on a road can come to its middle. The road goes on beyond them, and leads nowhere.
+void PanelMenuNodeSelect::LimitScrolling()
+{
+    scrollNodes->restrictWithinPanel = !m_map.episode->m_IsBranchNode;
+    if (!scrollNodes->restrictWithinPanel) return scrollNodes->SetWholeContent({});
+    const Vec2 half = 0.5f * Vec2(UIManager::GetRelativeSize());
+    const Vec2 first(GetNodeObject(0)->Pos()), last(GetNodeObject(m_nodeCount - 1)->Pos());
+    scrollNodes->SetWholeContent(Vec4(first - half, last + half));
 }
 
 /// The node in the middle. Of a map that branches, as much as fits is seen.

@@ -148,6 +148,7 @@ private:
     void ResetToggleNodes();
     int WonShards() const;
     void ScaleNodeScrolling();
+    void LimitScrolling();
     eStatus ShownStatus(int node) const;
     eStatus GetNodeStatus(int node) const;
     bool GetNodeNext(int from, int node) const;

@@ -2,6 +2,8 @@
 // brought.
 #include "engine/base/Contains.h"
 #include "engine/input/Input.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/UiRoot.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "game/Newcomer.h"
@@ -119,6 +121,26 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     CloseAll();
     EXPECT_EQ(Story().State(), eMapStep::OVERVIEW);
     EXPECT_EQ(StoryModeProgressionData::Current()->m_currentSeasonIndex, 1) << "the season is over";
+}
+
+/// However far somebody turns the wheel: the road goes on beyond them and leads nowhere.
+TEST_F(StoryMap, EndsWithItsNodes)
+{
+    StartGame();
+    PassNode(); // the first road has a single fight
+    const PanelMenuNodeSelect& map = ToMap();
+    std::vector<const SceneObject*> nodes;
+    for (int i = 0; map.GetNodeObject(i) && map.GetNodeObject(i)->Object().IsActive(); ++i)
+        nodes.push_back(&map.GetNodeObject(i)->Object());
+    ASSERT_GT(nodes.size(), 2u);
+    const auto offMiddle = [](const SceneObject& node) {
+        return UiRoot::WorldToScreen(node.Position()).x - 0.5f * static_cast<float>(Screen::Width());
+    };
+    constexpr float farAway = 100'000.0f;
+    map.scrollNodes->ScrollBy({-farAway, 0.0f});
+    EXPECT_NEAR(offMiddle(*nodes.back()), 0.0f, 2.0f);
+    map.scrollNodes->ScrollBy({farAway, 0.0f});
+    EXPECT_NEAR(offMiddle(*nodes.front()), 0.0f, 2.0f);
 }
 
 /// Here as at home: what it opens, or else an offer.

@@ -171,7 +171,7 @@ void ScrollView::Reveal(Vec4 rectangle)
     if (move == Vec3(0.0f)) return;
     StopMoving();
     MoveRelative(move);
-    RestrictWithinBounds(true);
+    if (restrictWithinPanel) RestrictWithinBounds(true, CanScroll(true), CanScroll(false));
 }
 
 void ScrollView::FitParent()
