@@ -36,7 +36,8 @@ void PanelMenuVersus::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, panelModes, panelModesScroll, objModes, objSeason, objStats, gridStats, panelMatch, panelProgress);
     SKIPPED(f, m_state, m_modeObjects, m_eventObjects, m_multiplayerObject, m_asksToLeave, m_showsCompleted,
-            m_modesWidth, m_stats, m_edge, m_matchCost, m_rematchCost, m_search, m_episode, m_left, m_madeUp);
+            m_modesWidth, m_stats, m_edge, m_matchCost, m_rematchCost, m_search, m_episode, m_left, m_proposed,
+            m_madeUp);
 }
 
 void PanelMenuVersus::InitializePanel()

@@ -99,6 +99,7 @@ private:
     void GoOnAfterRivals();
     void GoOnAsLeft();
     void ShowTeam();
+    void KeepChosen() const;
     void OnSquadSelectTeam(const std::vector<SquadInfo>& ids);
     void MeetAwaiting();
     void FindMatch(const Currency& cost);
@@ -130,6 +131,7 @@ private:
     Currency m_matchCost, m_rematchCost; // of the first opponent, and of others
     VersusSearch m_search;
     std::shared_ptr<EpisodeData> m_episode;
-    VersusMode m_left; // as he has gone elsewhere
+    VersusMode m_left;                   // as he has gone elsewhere
+    std::vector<std::string> m_proposed; // the team as he was shown it, by their keys
     MadeUpOpponents m_madeUp;
 };

@@ -146,7 +146,9 @@ void PanelMenuVersus::GoOnAsLeft()
 /// Those who rested when he left it may be back.
 void PanelMenuVersus::ShowTeam()
 {
+    const std::vector<std::string> before = TeamKeys();
     FillTeam();
+    if (TeamKeys() != before) m_proposed = TeamKeys();
     if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this); builder && builder->IsWaiting())
         return builder->Enable(false);
     const VersusMode& played = VersusMode::Current();
@@ -170,6 +172,15 @@ Routine PanelMenuVersus::FollowRests()
     }
 }
 
+/// He needn't have fought with a team that he has chosen to find it again.
+void PanelMenuVersus::KeepChosen() const
+{
+    std::vector<SquadInfo> team;
+    for (const CharacterDetails* member : ModeTeam().GetCharacterListForTeam()) team.push_back(member->Info());
+    if (std::ssize(team) == VersusMode::Current().ModeSlots && TeamKeys() != m_proposed)
+        VersusMode::RememberTeam(team, RulesPlayed());
+}
+
 /// The team is put together anew for each match.
 void PanelMenuVersus::OnSquadSelectTeam(const std::vector<SquadInfo>& ids)
 {
@@ -177,7 +188,10 @@ void PanelMenuVersus::OnSquadSelectTeam(const std::vector<SquadInfo>& ids)
         ShowTeam();
         return AskToLeave();
     }
-    if (ids.empty()) return AttemptChangeState(MODES, false);
+    if (ids.empty()) {
+        KeepChosen();
+        return AttemptChangeState(MODES, false);
+    }
     std::vector<CharMasterDictKey> keys;
     for (const SquadInfo& member : ids) keys.push_back({member.ID, member.Rarity});
     VersusMode::RememberTeam(ids, RulesPlayed());

@@ -224,6 +224,31 @@ TEST_F(VersusRoad, LeadsFromTheCardToAnOpponentAndBack)
     EXPECT_EQ(Hub().State(), eVersusState::MODES);
 }
 
+TEST_F(VersusRoad, AChosenTeamIsFoundAgainThoughItHasNotFought)
+{
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.m_CurrentXpLevel = 4;
+    player.AddedCharactersToOwnedList(eCharacterNames::Walrus, eRarity::STAR_3, 1, "");
+    Team& team = player.m_teamSystem->m_pvpEventTeam;
+    ToVersus();
+    const auto open = [&] {
+        UiPlayer::Click(Hub().GetModeObject(0)->Object());
+        Rest(1.5f);
+        return team.GetCharacterForSlot(0)->Info();
+    };
+    const auto leave = [] {
+        UIManager::GetInstance()->OnInput_Back();
+        Rest(1.5f);
+    };
+    const SquadInfo proposed = open();
+    const auto other = std::ranges::find_if(
+        player.m_ownedCharacters, [&](const auto& owned) { return !(owned.second->m_character->Info() == proposed); });
+    ASSERT_NE(other, player.m_ownedCharacters.end());
+    team.SetCharacterForSlot(other->second->m_character, 0);
+    leave();
+    EXPECT_EQ(open(), other->second->m_character->Info());
+}
+
 TEST_F(VersusRoad, WhoeverHasRestedStandsInTheTeamThatWasLeftWithoutHim)
 {
     GiveDefender();
