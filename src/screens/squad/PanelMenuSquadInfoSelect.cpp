@@ -212,6 +212,7 @@ void PanelMenuSquadInfoSelect::PrepareEnablePanel(bool)
     else if (seen.y > 0.0f && scrollView->CanScroll())
         scrollView->SetProgress(seen); // he comes back from somebody's details
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) {
+        if (const Entry* entry = Selected()) strengths->Show(*entry->details); // a drink may have run out
         ShowTraining();
         ShowBadges();
     });
