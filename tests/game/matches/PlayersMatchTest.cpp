@@ -230,11 +230,13 @@ QuestMatch::Squad SquadOf(std::initializer_list<const char*> names)
 }
 
 /// Up to the bell.
-bool BeginOneOnOne(const Witness& match)
+template <class... Rules> bool BeginMatch(const Witness& match, const QuestMatch::Squad& players,
+                                          const QuestMatch::Squad& opponents, Rules... rules)
 {
-    QuestMatch::Begin(SquadOf({"Titan"}), SquadOf({"Falcon"}));
+    QuestMatch::Begin(players, opponents, rules...);
     return RunUntil([&] { return match.starts > 0; }, 30.0f);
 }
+bool BeginOneOnOne(const Witness& match) { return BeginMatch(match, SquadOf({"Titan"}), SquadOf({"Falcon"})); }
 
 bool CanFight(int player)
 {
@@ -259,8 +261,7 @@ TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
     Witness match;
     const QuestMatch::Squad players = SquadOf({"Titan", "Falcon"});
     players[1]->m_CurrentHealthFactor = 0.5f;
-    QuestMatch::Begin(players, SquadOf({"Oak", "Baker"}));
-    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    ASSERT_TRUE(BeginMatch(match, players, SquadOf({"Oak", "Baker"})));
     const TagManager& teams = TagManager::Current();
     TindraRandomAI::Of(2)->Hold(true);
     ASSERT_TRUE(RunUntil([] { return CanFight(1); }, 10.0f));
@@ -302,8 +303,7 @@ TEST_F(PlayersMatch, CallsNoPartnerUntilBothAreUp)
 {
     StartGame();
     Witness match;
-    QuestMatch::Begin(SquadOf({"Titan", "Falcon"}), SquadOf({"Oak", "Baker"}));
-    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    ASSERT_TRUE(BeginMatch(match, SquadOf({"Titan", "Falcon"}), SquadOf({"Oak", "Baker"})));
     TindraRandomAI::Of(2)->DisableAIDecisions(true);
     const auto answer = [](int attacker, bool MoveInfo::* stage) {
         std::string told;
@@ -344,8 +344,7 @@ TEST_F(PlayersMatch, HasChairsAndTablesWhereAnythingGoes)
 {
     StartGame();
     Witness match;
-    QuestMatch::Begin(SquadOf({"Titan"}), SquadOf({"Falcon"}), eDifficulty::EASY, eMatchType::NoDQ);
-    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    ASSERT_TRUE(BeginMatch(match, SquadOf({"Titan"}), SquadOf({"Falcon"}), eDifficulty::EASY, eMatchType::NoDQ));
     EXPECT_EQ(Scenes::FindComponent<FightTips>()->Shown(), FightTips::Tip::Weapons);
     const auto seen = [](int player, eButton button) {
         return KRN::GetControlsScript(player)->GetMyMoveMap()->GetCard(button)->m_myButton;
@@ -378,8 +377,7 @@ TEST_F(PlayersMatch, HasChairsAndTablesWhereAnythingGoes)
 static void BeginHold(int player)
 {
     Witness match;
-    QuestMatch::Begin(SquadOf({"Juniper"}), SquadOf({"Juniper"}));
-    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    ASSERT_TRUE(BeginMatch(match, SquadOf({"Juniper"}), SquadOf({"Juniper"})));
     TindraRandomAI::Of(2)->DisableAIDecisions(true);
     ASSERT_TRUE(RunUntil(CanGrab, 20.0f));
     ControlsScript &attacker = *KRN::GetControlsScript(player), &held = *attacker.opControlsScript;
@@ -477,8 +475,7 @@ TEST_F(PlayersMatch, KicksWhoeverShakesTheLadderBelowHim)
 {
     StartGame();
     Witness match;
-    QuestMatch::Begin(SquadOf({"Titan"}), SquadOf({"Falcon"}), eDifficulty::EASY, eMatchType::LADDER);
-    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    ASSERT_TRUE(BeginMatch(match, SquadOf({"Titan"}), SquadOf({"Falcon"}), eDifficulty::EASY, eMatchType::LADDER));
     TindraRandomAI::Of(2)->DisableAIDecisions(true);
     for (const auto& [player, lost] : {std::pair(1, 0.3f), {2, 0.5f}}) { // whoever is stronger climbs
         HealthManager& health = *KRN::GetControlsScript(player)->m_healthManager;
@@ -542,8 +539,7 @@ TEST_F(PlayersMatch, LetsAPartnerInWithHisBootFirst)
 {
     StartGame();
     Witness match;
-    QuestMatch::Begin(SquadOf({"Titan", "Falcon"}), SquadOf({"Oak", "Baker"}));
-    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    ASSERT_TRUE(BeginMatch(match, SquadOf({"Titan", "Falcon"}), SquadOf({"Oak", "Baker"})));
     const TagManager& teams = TagManager::Current();
     TindraRandomAI::Of(2)->DisableAIDecisions(true);
     ASSERT_TRUE(RunUntil(CanGrab, 30.0f));
@@ -609,8 +605,7 @@ TEST_F(PlayersMatch, ShowsHowPartnersChangePlaces)
 {
     StartGame();
     Witness match;
-    QuestMatch::Begin(SquadOf({"Titan", "Falcon"}), SquadOf({"Oak", "Baker"}));
-    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    ASSERT_TRUE(BeginMatch(match, SquadOf({"Titan", "Falcon"}), SquadOf({"Oak", "Baker"})));
     TindraRandomAI::Of(2)->DisableAIDecisions(true);
     const auto call = [](int partner) {
         Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), partner);
@@ -644,8 +639,7 @@ TEST_F(PlayersMatch, SendsAWomanAgainstAWoman)
 {
     StartGame();
     Witness match;
-    QuestMatch::Begin(SquadOf({"Titan", "Juniper"}), SquadOf({"Falcon", "Granite"}));
-    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    ASSERT_TRUE(BeginMatch(match, SquadOf({"Titan", "Juniper"}), SquadOf({"Falcon", "Granite"})));
     TindraRandomAI::Of(2)->Hold(true);
     const TagManager& teams = TagManager::Current();
     for (int partner : {1, 0}) {

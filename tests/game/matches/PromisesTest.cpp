@@ -25,6 +25,7 @@
 #include "roster/managers/TeamManager.h"
 #include "roster/stats/InFight.h"
 #include "roster/talents/TalentTreeManager.h"
+#include "roster/teams/TeamSystem.h"
 #include "screens/squad/talents/TalentPlace.h"
 #include "screens/team/popups/PanelPopupSynergy.h"
 #include "screens/team/popups/PanelPopupTeamInfo.h"
@@ -210,6 +211,43 @@ TEST_F(PromisesOfPages, PartnersGiveWhatTheirTextsSay)
             EXPECT_THAT(broken(now, offered), testing::Contains("")) << EnumText(one) << ", whoever else would fit";
         }
     }
+}
+
+/// There, somebody has to go for the partner.
+TEST_F(PromisesOfPages, AFullTeamIsPromisedWhatOneChangeBrings)
+{
+    const int places = PlayerData::Current().m_teamSystem->GetTeam(eGameMode::STORY_MODE)->GetUnlockedSlotCount();
+    Squad owned;
+    for (const eCharacterNames name : {Polar, Titan, Thistle, Granite, Anvil})
+        if (std::ssize(owned) < places) owned.push_back(Owned(name));
+    ASSERT_EQ(std::ssize(owned), places);
+    const auto partner = Owned(Baker);
+    CharacterDetails::Squad team;
+    for (const auto& member : owned) team.push_back(member.get());
+    const auto energyOf = [&]<class Row>(const CharacterDetails::Squad& members, const Row*) {
+        CharacterDetails::ComputeTotalStatsFromSynergies(members);
+        const auto popup = Popups::Open<PanelPopupSynergy>(*members.front(), eGameMode::STORY_MODE, &members);
+        std::string found;
+        for (const Row* row : popup->Object().template GetAllInChildren<Row>()) {
+            const std::string text = row->labelDesc->Text();
+            const size_t plus = text.find('+');
+            if (text.find("Energy") != std::string::npos) found = text.substr(plus, text.find('%') - plus);
+        }
+        PopupManager::GetInstance()->DeactivatePopup();
+        UiPlayer::RunSeconds(0.5f);
+        return found;
+    };
+    const PanelPopupSynergyObject* offered = nullptr;
+    const PanelPopupSynergyTeamObject* given = nullptr;
+    const std::string promised = energyOf(team, offered);
+    ASSERT_NE(promised, "");
+    std::vector<std::string> brought;
+    for (size_t i = 1; i < team.size(); ++i) {
+        CharacterDetails::Squad changed = team;
+        changed[i] = partner.get();
+        brought.push_back(energyOf(changed, given));
+    }
+    EXPECT_THAT(brought, testing::Contains(promised));
 }
 
 TEST_F(PromisesOfPages, PartnersHelpAsMuchInEitherPopup)

@@ -230,12 +230,20 @@ private:
     int m_count = 0;
 };
 
+/// There is something to give, and Beth gets it.
+struct GiftServer : BackendServer
+{
+    GiftServer()
+    {
+        AddItem(Json::Members{{"name", kit}, {"status", "ACTIVE"}});
+        AddPlayer({.attributes = Json::Members{{"username", "Beth"}}});
+    }
+};
+
 TEST(KeptRequests, LoseNoMoneyWhenTheGameIsKilled)
 {
     for (const char* what : {"FoundsForEver", "GivesForEver"}) {
-        BackendServer server;
-        server.AddItem(Json::Members{{"name", kit}, {"status", "ACTIVE"}});
-        server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}}});
+        GiftServer server;
         Till till;
         server.StandBetween([&](const auto& request, const auto& answer) { return till.Count(request, answer); });
         KillAgainAndAgain(std::string("Payer.DISABLED_") + what, 3, 2000, server.Url(""));
@@ -244,9 +252,7 @@ TEST(KeptRequests, LoseNoMoneyWhenTheGameIsKilled)
 
 TEST(KeptRequests, GiveBackWhatIsRefusedLater)
 {
-    BackendServer server;
-    server.AddItem(Json::Members{{"name", kit}, {"status", "ACTIVE"}});
-    server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}}});
+    GiftServer server;
     std::atomic<bool> answers = false, isClosed = false;
     server.StandBetween([&](const StandInRequest& request, const auto& answer) {
         if (request.path == "/worth") return StandInReply{.body = "0"};
@@ -269,9 +275,7 @@ TEST(KeptRequests, GiveBackWhatIsRefusedLater)
 
 TEST(KeptRequests, WaitUntilItIsKnownWhichGoodsThereAre)
 {
-    BackendServer server;
-    server.AddItem(Json::Members{{"name", kit}, {"status", "ACTIVE"}});
-    server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}}});
+    GiftServer server;
     std::atomic<bool> answers = false, hasGoods = true;
     server.StandBetween([&](const StandInRequest& request, const auto& answer) {
         if (request.path == "/worth") return StandInReply{.body = "0"};
@@ -288,9 +292,7 @@ TEST(KeptRequests, WaitUntilItIsKnownWhichGoodsThereAre)
 
 TEST(KeptRequests, DontWaitForEachOther)
 {
-    BackendServer server;
-    server.AddItem(Json::Members{{"name", kit}, {"status", "ACTIVE"}});
-    server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}}});
+    GiftServer server;
     server.StandBetween([&](const StandInRequest& request, const auto& answer) {
         if (request.path == "/worth") return StandInReply{.body = "0"};
         return request.path.ends_with("/acquire") ? StandInReply{.status = 500} : answer(request);
