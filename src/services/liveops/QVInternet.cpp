@@ -8,6 +8,7 @@
 #include "engine/net/UdpSocket.h"
 #include "engine/net/WebRequest.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Time.h"
 #include "services/liveops/QVInternetConnection.h"
 #include "services/liveops/QVTimer.h"
 #include "services/remotedata/PluginsManager.h"
@@ -113,12 +114,17 @@ static int64_t AskByNtp(const std::string& server, int timeoutInMillis)
     return std::max<int64_t>((seconds - secondsUntil1970) * 1000 + (fraction * 1000 >> 32), 0);
 }
 
-/// Each once, until one tells its time.
+/// Each once, until one tells its time; anew where the device has slept meanwhile: that was the time before.
 Routine QVInternet::AskServers(std::shared_ptr<Answer> answer)
 {
+    constexpr double longest = 30.0; // seconds
     const std::vector<std::string> servers = configData.timeServersList;
     for (const std::string& server : servers) {
-        co_await (server.starts_with("http") ? AskByWeb(server, answer) : AskTimeServer(server, answer));
+        double askedAt = 0.0;
+        do {
+            askedAt = Time::RealSinceStart();
+            co_await (server.starts_with("http") ? AskByWeb(server, answer) : AskTimeServer(server, answer));
+        } while (answer->millis > 0 && Time::RealSinceStart() - askedAt > longest);
         if (answer->millis > 0) co_return;
         co_await RealSeconds(1.0f);
     }

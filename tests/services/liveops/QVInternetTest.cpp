@@ -1,5 +1,6 @@
 #include "engine/data/DateTime.h"
 #include "engine/net/UdpSocket.h"
+#include "engine/scene/Time.h"
 #include "services/liveops/QVInternetConnection.h"
 #include "services/liveops/QVTimer.h"
 #include "services/utilities/ServiceSettings.h"
@@ -71,4 +72,22 @@ TEST(QVInternet, HearsTimeServersToo)
         return told >= 0;
     }));
     EXPECT_EQ(told, newYear2027 * int64_t{1000} + 500);
+}
+
+TEST(QVInternet, TakesNoTimeFromBeforeTheDeviceSlept)
+{
+    static std::atomic<double> slept = 0.0; // seconds
+    Time::SetClock([] { return Time::RealSinceBoot() + slept; });
+    StandInServer server;
+    ServiceSettings::backendInstead = server.Url("");
+    server.On("/date.txt", [](const StandInRequest&) {
+        const bool isMorning = slept.exchange(8.0 * 3600.0) > 0.0; // else he closes it before the answer comes
+        return StandInReply{
+            .headers = {{"Date", isMorning ? "Fri, 01 Jan 2027 08:00:00 GMT" : "Fri, 01 Jan 2027 00:00:00 GMT"}}};
+    });
+    StartServices({});
+    int64_t told = 0;
+    QVTimer::RefreshCurrentTimeFromServer([&](int64_t millis) { told = millis; });
+    EXPECT_TRUE(RunFramesUntil([&] { return told > 0; }));
+    EXPECT_EQ(told, 1'798'790'400'000);
 }
