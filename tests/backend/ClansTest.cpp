@@ -838,6 +838,18 @@ TEST_F(Clans, FollowTheirNewsThoughTheServersClockIsPutBack)
     EXPECT_EQ(elm->creationTimeStamp, joined) << "nor does it happen again";
 }
 
+/// His game hears later than that what time it is.
+TEST_F(Clans, LoseWhomTheyRemoveThoughTheServersClockIsPutForward)
+{
+    const std::string clan = LetInElm();
+    const auto poll = [] { Manager().PollNotificationsOnce({}); };
+    Hear(Backend::OnClanAutoJoinedSuccessEvent, poll);
+    const DateTime later = DateTime::UtcNow() + TimeSpan::FromHours(1);
+    DateTime::SetClock([later] { return later; });
+    Tell(server, clan + "/user/username/Oak/remove", {{"user:mode", "username"}, {"user:id", "Elm"}}, "Oak");
+    Hear(Backend::OnPlayerLeftClanEvent, poll);
+}
+
 /// What the server had said of him before comes late.
 TEST_F(Clans, StayLeft)
 {

@@ -204,9 +204,11 @@ void ClanMembership::OnMemberGone(const Json& told, bool isExpelled)
     player->clansLeftData.Add(notice.clan_id, notice.time);
     player->clansLeftData.Update();
     if (!isExpelled) return;
-    if (isHis && player->clanJoinedTimeStamp <= notice.time) { // else he is in it again
+    if (isHis && player->clanJoinedTimeStamp <= notice.time) {
         Lose(notice.clan_name, notice.clan_id, "Notify_Kicked");
         OnRemoveClanMemberSuccessEvent(player->CreateUser(), "CLAN_MEMBER_REMOVED");
+    } else if (isHis) { // he is in it again, or the servers' clock was set: his profile tells
+        m_backend.GetProfile({}, {});
     }
     OnClanMemberKickedEvent(notice.clan_name, notice.clan_id, m_backend.userName, notice.initiatorName);
 }
