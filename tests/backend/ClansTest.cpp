@@ -662,6 +662,27 @@ TEST_F(Clans, FollowTheirNews)
     EXPECT_THAT(Members(), ElementsAre("Elm owner", "Oak member"));
 }
 
+TEST_F(Clans, ShowTheirRulesToWhoeverJoinsAsTheyChange)
+{
+    Tell(server, "profile/username/Oak/new", {}, "Oak");
+    const Json made = Tell(server, "groups/clan/user/username/Oak/new", {{"name", "Forest"}}, "Oak")["clan"];
+    const std::string clan = "groups/clan/" + made["id"].Text();
+    Play("Elm");
+    Hear(Backend::OnClanAutoJoinedSuccessEvent,
+         [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
+    Manager().StopClanActivityPolling();
+    Tell(server, clan, {{"mode", "username"}, {"id", "Oak"}, {"membership", "closed"}}, "Oak");
+    Tell(server, clan + "/activities",
+         {{"mode", "username"},
+          {"id", "Oak"},
+          {"type", "CLAN_INFO_UPDATED"},
+          {"extra_data", R"({"customData": "Forest"})"}},
+         "Oak");
+    EXPECT_EQ(Clan().privacy, ClanPrivacy::open);
+    Hear(Backend::OnClanInfoSuccessEvent, [] { Manager().StartClanActivityPolling({}); });
+    EXPECT_EQ(Clan().privacy, ClanPrivacy::closed);
+}
+
 TEST_F(Clans, KeepWhatTheGameAddsToThem)
 {
     Play("Oak");

@@ -42,6 +42,13 @@ static std::shared_ptr<QV_ClanActivityData> MakeData(ActivityType kind)
 
 // --- What the backend tells
 
+/// What happens from then on is news. What has happened in that very second may be.
+static int64_t NewsBegin()
+{
+    const QV_Player& player = *Manager::Instance()->player;
+    return std::max<int64_t>(player.loggedInOn, player.recentClanJoinedTimestamp);
+}
+
 Activity QV_ClanActivities::AddActivity(const VXActivityRecord& record)
 {
     const std::shared_ptr<QV_Clan> clan = Manager::PlayersClan();
@@ -61,8 +68,7 @@ Activity QV_ClanActivities::AddActivity(const VXActivityRecord& record)
         activity = activities.emplace_back(std::make_shared<QV_ClanActivity>());
         activity->id = record.id;
     }
-    const QV_Player& player = *Manager::Instance()->player;
-    activity->bIsNew = isNew && record.creation_ts > std::max(player.loggedInOn, player.recentClanJoinedTimestamp);
+    activity->bIsNew = isNew && record.creation_ts > NewsBegin();
     lastActivityTimeStamp = std::max(lastActivityTimeStamp, record.creation_ts);
     CopyFrom(*clan, *activity, record, kind);
     return activity;
@@ -172,7 +178,7 @@ void QV_ClanActivities::TakeNews(QV_Clan& clan, QV_ClanActivity& activity)
         if (isNews) ChangeOwner(clan, *activity.As<QV_ClanActivityOwnershipTransfer>());
         break;
     case CLAN_INFO_UPDATED:
-        isInfoOld |= activity.bIsNew;
+        isInfoOld |= activity.creationTimeStamp >= NewsBegin();
         break;
     default:
         break;
