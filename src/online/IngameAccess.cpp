@@ -87,6 +87,7 @@ void IngameAccess::GetAccess(std::function<void(bool mayFight)> callback)
 /// Until the servers have it back, this device goes on knowing the lock as its own.
 void IngameAccess::ReleaseAccess()
 {
+    if (held.IsAsked()) held.Release(); // he has left before the answer
     const std::string key = KeyOfPlayer(), until = PlayerPrefsManager::GetString(key);
     if (until.empty() || !Backend::IsInitialized()) return;
     held.Forget();

@@ -11,7 +11,7 @@ namespace IngameAccess {
 /// The answer always comes, at once where nobody needs a lock. Whoever asks again before that gets none of his own. The
 /// player hears why he may not.
 void GetAccess(std::function<void(bool mayFight)> callback);
-/// The player is back from his fight, or was in one when the game ended.
+/// The player is back from his fight, or was in one when the game ended. Also where none has come of his asking.
 void ReleaseAccess();
 
 }

@@ -58,6 +58,27 @@ TEST_F(FightLock, IsHisOwnWhereTheServersNeverHeardThatHeIsBack)
     EXPECT_TRUE(MayFight()) << "nobody else has it";
 }
 
+/// A friend with whom he wanted to fight may have left.
+TEST_F(FightLock, IsGivenBackByWhoeverGoesBeforeTheAnswer)
+{
+    Play("Oak");
+    Found("Forest");
+    std::atomic<bool> isAsked = false;
+    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+        StandInReply reply = answer(request);
+        if (!request.path.ends_with("/lock")) return reply;
+        isAsked = true;
+        reply.delaySeconds = 0.5;
+        return reply;
+    });
+    IngameAccess::GetAccess([](bool) { ADD_FAILURE() << "he has gone"; });
+    ASSERT_TRUE(RunFramesUntil([&] { return isAsked.load(); }));
+    IngameAccess::ReleaseAccess();
+    EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
+    server.StandBetween({});
+    EXPECT_TRUE(RunFramesUntil([&] { return Elsewhere("lock"); }, 5.0));
+}
+
 TEST_F(FightLock, IsAskedForAnewInTheNextGame)
 {
     Play("Oak");

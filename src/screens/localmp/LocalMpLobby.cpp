@@ -13,6 +13,7 @@
 #include "localmp/session/LocalMpSessionRuntime.h"
 #include "localmp/session/LocalMpSessionService.h"
 #include "localmp/transports/LocalTransportFactory.h"
+#include "online/IngameAccess.h"
 #include "screens/localmp/PanelMenuLocalMpPreFight.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "ui/framework/MenuScreens.h"
@@ -210,6 +211,7 @@ void LocalMpLobby::Quit()
     m_session->QuitSession("quit");
     m_session->AcknowledgeEnded();
     m_step = Step::None;
+    IngameAccess::ReleaseAccess(); // where he was ready, his other device was told that he fights
 }
 
 void LocalMpLobby::Leave()

@@ -9,6 +9,7 @@
 #include "items/kinds/eEnergyMode.h"
 #include "modes/story/MapPayments.h"
 #include "modes/story/MapProgression.h"
+#include "online/IngameAccess.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
@@ -400,7 +401,9 @@ void PanelMenuMapMode::OnSquadSelect(const std::vector<CharacterDetails*>& fight
                            .fightIndex = m_fight,
                            .players = MatchSetUp::ForFight(fighters)};
     EnterFight(WhileHere([match](PanelMenuMapMode* mode, bool isThere) {
-        isThere ? match.Begin() : mode->AttemptChangeState(eMapStep::SELECT_NODE);
+        if (isThere) return match.Begin();
+        IngameAccess::ReleaseAccess();
+        mode->AttemptChangeState(eMapStep::SELECT_NODE);
     }));
 }
 

@@ -1,4 +1,5 @@
 // A match between two players, each in a game of his own: from the menu into the ring, to the results and back.
+#include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Random.h"
 #include "engine/data/Files.h"
@@ -22,7 +23,7 @@
 #include "fight/hud/PanelGamePlayerObject.h"
 #include "fight/hud/results/ResultsScreen.h"
 #include "game/DeveloperView.h"
-#include "game/StartedGame.h"
+#include "game/online/AccountRun.h"
 #include "game/online/Sights.h"
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
@@ -51,12 +52,15 @@
 #include "screens/team/PanelMenuSquadSelectVersusObject.h"
 #include "screens/team/SelectVersusInfo.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+#include "social/alliance/AllianceManager.h"
 #include "support/Dice.h"
+#include "support/Hears.h"
 #include "support/TemporaryFolder.h"
 #include "support/WildHands.h"
 #include "support/links/BadRoad.h"
 #include "support/links/SecondPlayer.h"
 #include "support/links/Turns.h"
+#include "support/servers/ServerCalls.h"
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -68,10 +72,11 @@ namespace {
 
 using Outcome = LocalMpMatchContext::FightOutcome;
 
-class LinkedPlayers : public GameTest
+class LinkedPlayers : public AccountRun
 {
 protected:
     LinkedPlayers() { Time::SetClock(Time::UnscaledNow); }
+    void SetUp() override { GameTest::SetUp(); } // each begins in its own way
 
     template <class Holds> bool PassUntil(Holds holds, double seconds)
     {
@@ -197,12 +202,27 @@ protected:
     /// Somebody without screens comes to him.
     void HostGuest()
     {
-        StartGame();
+        if (!GameManager::m_instance) StartGame();
         OpenLobby();
         if (HasFatalFailure()) return;
         LocalMpLobby::Get()->Host();
         guest.emplace(LocalTransportFactory::Create());
         ASSERT_TRUE(guest->JoinAddress("127.0.0.1", session->Info().HostConnectPort));
+    }
+    /// Until each sees whom he fights.
+    void MeetGuest()
+    {
+        HostGuest();
+        if (HasFatalFailure()) return;
+        const auto isMet = [&] {
+            if (guest->State() == LocalMpSessionState::Connected && !guest->Local().isCharacterLocked)
+                guest->SetCharacterLocked();
+            const auto* prefight = PanelMenuSquadSelect::Get();
+            if (prefight && prefight->GetActive()) return !prefight->GetInTransition();
+            GoOn();
+            return false;
+        };
+        ASSERT_TRUE(PassUntil(isMet, 60.0)) << session->Info().StatusMessage;
     }
 
     /// Until both have chosen and their fight loads.
@@ -232,7 +252,7 @@ protected:
     }
 
     /// From the lobby into the ring, where both play by themselves.
-    void Begin()
+    void Begin() override
     {
         Meet();
         if (HasFatalFailure()) return;
@@ -897,17 +917,8 @@ TEST_F(LinkedPlayers, WhoeverReadsSomethingBeforeTheMatchIsLedOnAfterwards)
 
 TEST_F(LinkedPlayers, WhoeverTrainsBeforeTheMatchIsLeftInPeaceUntilHeGoesElsewhere)
 {
-    HostGuest();
+    MeetGuest();
     if (HasFatalFailure()) return;
-    const auto isMet = [&] {
-        if (guest->State() == LocalMpSessionState::Connected && !guest->Local().isCharacterLocked)
-            guest->SetCharacterLocked();
-        const auto* prefight = PanelMenuSquadSelect::Get();
-        if (prefight && prefight->GetActive()) return !prefight->GetInTransition();
-        GoOn();
-        return false;
-    };
-    ASSERT_TRUE(PassUntil(isMet, 60.0)) << session->Info().StatusMessage;
     UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonUpgrade");
     const auto isTraining = [] { return UIManager::GetStateMenu() == UIManager::MenuState::SQUAD; };
     ASSERT_TRUE(PassUntil(isTraining, 10.0));
@@ -928,4 +939,36 @@ TEST_F(LinkedPlayers, WhoeverTrainsBeforeTheMatchIsLeftInPeaceUntilHeGoesElsewhe
     ASSERT_TRUE(session->Host());
     EXPECT_TRUE(PassUntil([&] { return session->State() == LocalMpSessionState::Idle; }, 1.0)) << "nobody leads it";
     FightInTheStory(true);
+}
+
+/// A member's account fights on one device at a time, and this one was ready to.
+TEST_F(LinkedPlayers, WhoeverIsLeftBeforeTheMatchMayFightOnHisOtherDevice)
+{
+    const BackendServer server;
+    ServiceSettings::backendInstead = server.Url("");
+    StartGame();
+    ASSERT_TRUE(SignUp("Ann"));
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 100'000, "test");
+    ASSERT_TRUE(Hears(AllianceManager::OnCreatedClan, [] {
+        AllianceManager::Instance()->Create({{"name", "Oak Hill"}, {"membership", "open"}, {"tag", "OAK"}});
+    }));
+    ASSERT_TRUE(Comes<PanelPopupOk>());
+    PopupManager::GetInstance()->DeactivatePopup();
+    const std::string lock = "storage/groups/clan/" + AllianceManager::MyClan()->id + "/lock",
+                      phone = LastDeviceAt(server);
+    const auto mayFightElsewhere = [&] {
+        const Form asked{{"mode", "username"}, {"id", "Ann"}, {"key", "Gameplay::Ann"}, {"timeout", "1"}};
+        return Tell(server, lock, asked, phone)["new_lock"] != Json(false);
+    };
+
+    MeetGuest();
+    if (HasFatalFailure()) return;
+    UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonFight");
+    ASSERT_TRUE(PassUntil([&] { return session->Local().isReady; }, 10.0));
+    EXPECT_FALSE(mayFightElsewhere());
+    guest->QuitSession("quit");
+    bool mayFight = false; // he takes the lock by asking
+    EXPECT_TRUE(PassUntil([&] { return mayFight |= mayFightElsewhere(); }, 10.0));
 }
