@@ -26,7 +26,6 @@
 #include "screens/frame/PanelPopupModeUnlocked.h"
 #include "screens/home/SocialBanner.h"
 #include "screens/news/PanelPopupUrlRedirect.h"
-#include "screens/nodemap/PanelMenuMapMode.h"
 #include "screens/promotions/MoreGamesPromotion.h"
 #include "screens/promotions/PromotionEvent.h"
 #include "screens/quests/PanelPopupBrandEvent.h"
@@ -104,7 +103,7 @@ static bool TellOfUnseenLoot()
 
 static Until ScreenIsFree()
 {
-    return Until([] { return !PanelMenuMapMode::IsCovered(); });
+    return Until([] { return !UIManager::IsCovered(); });
 }
 
 Routine HomeGreetings::Greet()

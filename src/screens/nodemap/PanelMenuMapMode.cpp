@@ -431,7 +431,8 @@ void PanelMenuMapMode::OnEpisodeEnd()
 /// who fought for his alliance.
 void PanelMenuMapMode::OfferHelp(eGameMode mode)
 {
-    if (IsOfAlliance(mode) || IsCovered() || ModeProgression::IsNewcomer() || !GoldOffers::OfUpgrades().AreEnabled())
+    if (IsOfAlliance(mode) || UIManager::IsCovered() || ModeProgression::IsNewcomer() ||
+        !GoldOffers::OfUpgrades().AreEnabled())
         return;
     PanelPopupUpgradeOffer::Attempt(mode, [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
@@ -446,15 +447,9 @@ bool PanelMenuMapMode::IsBackFrom(eGameMode mode)
     return GameManager::m_instance && GameManager::m_statePrev == eGameState::GAME && GameManager::Mode() == mode;
 }
 
-bool PanelMenuMapMode::IsCovered()
-{
-    const Ref<PanelBase> loading = UIManager::GetInstance()->_pnlLoading;
-    return PopupManager::GetInstance()->GetPopupActive() || (loading && loading->GetActive());
-}
-
 Routine PanelMenuMapMode::ShowEarned()
 {
-    const Until isFree([] { return !IsCovered(); });
+    const Until isFree([] { return !UIManager::IsCovered(); });
     co_await isFree;
     if (PanelPopupItemReward::ShowEarned()) co_await isFree;
 }
@@ -463,7 +458,7 @@ Routine PanelMenuMapMode::ShowNodeProgress()
 {
     co_await Until([] {
         const auto* map = PanelMenuNodeSelect::Get();
-        return map && map->GetActive() && !map->GetInTransition() && !IsCovered();
+        return map && map->GetActive() && !map->GetInTransition() && !UIManager::IsCovered();
     });
     const auto isShown = std::make_shared<bool>(false);
     PanelMenuNodeSelect::OnProgressNodeEvent([isShown] { *isShown = true; });
@@ -480,8 +475,8 @@ Routine PanelMenuMapMode::Celebrate(std::string title, std::string info)
         RewardAnalyser::CacheRewards(eGameMode::MAX, reason, "", gifts); // right after the others, before any copies
     const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(Mode());
     if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(title, info, rewards);
-    if (!IsCovered()) PanelPopupItemReward::ShowWhatWaits();
-    co_await Until([] { return !IsCovered(); });
+    if (!UIManager::IsCovered()) PanelPopupItemReward::ShowWhatWaits();
+    co_await Until([] { return !UIManager::IsCovered(); });
 }
 
 /// What he hasn't seen of it is his all the same, and he can go on.

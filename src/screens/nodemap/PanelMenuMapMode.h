@@ -36,8 +36,6 @@ public:
 
     /// The player comes from a fight of that mode.
     static bool IsBackFrom(eGameMode mode);
-    /// A popup or the loading screen hides what a fight has brought: it waits.
-    static bool IsCovered();
     /// After a defeat in that mode.
     static void OfferHelp(eGameMode mode);
     /// What a fight has paid for quests, one after another.

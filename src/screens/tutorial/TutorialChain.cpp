@@ -25,6 +25,7 @@
 #include "services/analytics/Reports.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/MenuScreens.h"
+#include "ui/framework/UIManager.h"
 #include "ui/framework/input/MenuKeyboard.h"
 
 #include <algorithm>
@@ -66,7 +67,7 @@ bool TutorialChain::IsQuiet()
     const auto* mode = Scenes::FindComponent<PanelMenuMapMode>();
     return UIManager::GetStateMenu() >= UIManager::MenuState::HOME && screen && screen->GetActive() &&
            !screen->GetInTransition() && !(mode && mode->IsBusy()) && !MenuKeyboard::IsPaused() &&
-           !PanelMenuMapMode::IsCovered();
+           !UIManager::IsCovered();
 }
 
 void TutorialChain::OnFrame()

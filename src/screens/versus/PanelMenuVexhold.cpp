@@ -25,7 +25,6 @@
 #include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuLocked.h"
 #include "screens/frame/PanelPopupItemReward.h"
-#include "screens/nodemap/PanelMenuMapMode.h"
 #include "screens/store/PanelMenuStore.h"
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/versus/PanelMenuVexholdObject.h"
@@ -138,7 +137,7 @@ Routine PanelMenuVexhold::DelayedUpdate()
     for (bool hasJustCome = true;; hasJustCome = false) {
         const bool isIn = m_event && m_event->bIsSelected,
                    isOver = !m_event || m_event->Status() != QV_LeagueStatus::Started;
-        if (isIn && isOver && !PanelMenuMapMode::IsCovered()) OnButton_LB();
+        if (isIn && isOver && !UIManager::IsCovered()) OnButton_LB();
         if (!isIn || isOver || hasJustCome) m_event = VexholdProgressionData::ForPlayer();
         if (IsBeforeFight() && !(Cage() && Cage()->GetNodePlayable(m_bout))) LeavePrefight();
         objTournament->SetActive(Cage() && !IsBeforeFight());
@@ -181,7 +180,7 @@ void PanelMenuVexhold::LoadNodes()
         MainButton::Mark(fight, !hasMain && m_nodes[i]->objFightButton->IsSetActive());
         hasMain |= fight.isMain;
     }
-    if (Cage()->justFought < 0 || GetInTransition() || PanelMenuMapMode::IsCovered()) return;
+    if (Cage()->justFought < 0 || GetInTransition() || UIManager::IsCovered()) return;
     const int fought = std::exchange(Cage()->justFought, -1);
     m_nodes[static_cast<size_t>(fought)]->StampAttempt(*Cage(), fought);
 }
@@ -244,7 +243,7 @@ std::string PanelMenuVexhold::GetContextualDescription() const
 void PanelMenuVexhold::Introduce()
 {
     static constexpr const char* VH_NEW_BADGE = "VH_NEW_BADGE";
-    if (GetInTransition() || PanelMenuMapMode::IsCovered() || phaseChangeAnimator->IsPlaying()) return;
+    if (GetInTransition() || UIManager::IsCovered() || phaseChangeAnimator->IsPlaying()) return;
     if (std::exchange(Cage()->cameTooLate, false)) {
         Popups::Open<PanelPopupOk>(m_event->league->name, Texts::Get("k_VH_TOO_LATE"), false);
         return;

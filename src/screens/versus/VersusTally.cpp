@@ -9,6 +9,7 @@
 #include "screens/versus/PanelMenuVersusProgress.h"
 #include "screens/versus/VersusStats.h"
 #include "ui/framework/MenuScreens.h"
+#include "ui/framework/UIManager.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -45,7 +46,7 @@ Routine PanelMenuVersus::FollowTeamBuilder()
 
 Routine PanelMenuVersus::DelayedVersusProgress()
 {
-    co_await Until([] { return !PanelMenuMapMode::IsCovered(); });
+    co_await Until([] { return !UIManager::IsCovered(); });
     if (VersusMode::Current().ModeProgress.value_or(false))
         co_await TallyProgress();
     else
@@ -95,6 +96,6 @@ Routine PanelMenuVersus::TallyMilestones(EventPtr event, VersusProgressDisplay::
     }
     if (!collected.empty()) Popups::Open<PanelPopupItemReward>(event->league->name, "", collected);
     co_await Seconds(0.5f);
-    co_await Until([] { return !PanelMenuMapMode::IsCovered(); });
+    co_await Until([] { return !UIManager::IsCovered(); });
     panelProgress->HideMilestone();
 }

@@ -140,10 +140,11 @@ static bool IsHisAlliance(Message clanId)
     return Backend::IsInitialized() && Backend::Instance()->player->IsJoinedToClan(clanId);
 }
 
-/// Whoever comes from a fight finds himself on another screen than he left: he has to read why.
+/// Whoever comes from a fight finds himself on another screen than he left: he has to read why. Two friends pass the
+/// menu on the way to their next match, and don't see it.
 static Routine TellThatHeIsOut(std::string clanName)
 {
-    co_await Until([] { return AllianceManager::OnSucceeded.Any(); });
+    co_await Until([] { return AllianceManager::OnSucceeded.Any() && !UIManager::IsCovered(); });
     AllianceManager::OnSucceeded({.api = AllianceManager::API::RemoveMember, .about = clanName, .isMine = true});
 }
 

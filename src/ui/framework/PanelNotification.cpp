@@ -14,7 +14,6 @@
 #include "engine/ui/widgets/Sprite.h"
 #include "game/GameManager.h"
 #include "ui/framework/UIManager.h"
-#include "ui/framework/popups/PopupManager.h"
 
 #include <algorithm>
 #include <utility>
@@ -112,12 +111,8 @@ NotificationMessage PanelNotification::TakeRest()
             .Duration = std::ranges::max(rest, {}, &NotificationMessage::Duration).Duration};
 }
 
-/// By a popup, or the window is minimised: nobody reads a banner then.
-static bool IsCovered()
-{
-    const Ref<PopupManager> popups = PopupManager::GetInstance();
-    return Loop::IsPaused() || (popups && popups->GetPopupActive());
-}
+/// Also while the window is minimised: nobody reads a banner then.
+static bool IsCovered() { return Loop::IsPaused() || UIManager::IsCovered(); }
 
 /// Popups that follow each other leave less time between them.
 static Until Uncovered()

@@ -119,6 +119,8 @@ public:
     void ForceUnloadPanels();
     void ShowLoading();
     void HideLoading();
+    /// A popup or the loading screen lies over the menu: what is to be seen there waits.
+    static bool IsCovered();
 
     void OnMenuUITransition(MenuState state);
     void OnMenuUITransitionForgetPrevState(MenuState state);

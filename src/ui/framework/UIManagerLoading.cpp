@@ -112,6 +112,13 @@ void UIManager::HideLoading()
 {
     if (_pnlLoading) _pnlLoading->Disable(true);
 }
+bool UIManager::IsCovered()
+{
+    const UIManager* screens = GetInstance();
+    const Ref<PopupManager> popups = PopupManager::GetInstance();
+    const bool isLoading = screens && screens->_pnlLoading && screens->_pnlLoading->GetActive();
+    return isLoading || (popups && popups->GetPopupActive());
+}
 
 void UIManager::Enter(UIState state)
 {

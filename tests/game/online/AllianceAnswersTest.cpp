@@ -121,7 +121,12 @@ TEST_F(Leader, DISABLED_IsPutOutAsHeFights)
     ASSERT_NO_FATAL_FAILURE(StoryRoad::GoIntoRing(StoryRoad::ToPrefight(1)));
     Backend::OnClanMemberKickedEvent("Oak Hill", "its id", Backend::userName, "Beth");
     StoryRoad::EndFight(true);
+    Connection covers = Loop::AfterDraw().Connect([] { UIManager::GetInstance()->ShowLoading(); });
     StoryRoad::LeaveRing(UIManager::MenuState::STORY);
+    StoryRoad::Rest(1.0f);
+    EXPECT_FALSE(Shown<PanelPopupOk>()) << "two friends come by here on the way to their next match, and see nothing";
+    covers = {};
+    UIManager::GetInstance()->HideLoading();
     ASSERT_TRUE(Comes<PanelPopupOk>());
     EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupOk>(), "labelInfo"), "You aren't in Oak Hill any more.");
     Popups::Ask<PanelPopupYesNo>("", IfYes([] {}), PanelPopupYesNo::Question{.title = "Leaving the arena?"});
