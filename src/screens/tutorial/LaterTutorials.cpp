@@ -135,7 +135,7 @@ static void GiveKit(eTutorial lesson)
 {
     const ItemId id = KitOf(lesson);
     Reports::Tell("OnKitForLesson", {{"kit", ItemInfo::Of(id.category, id.subtype1, 0, 1)}});
-    PlayerData::Current().m_inventory->m_ItemsInventory.Add(id, 1);
+    PlayerData::Current().m_inventory->Add(id);
     PlayerPrefsManager::SetBool(NoteOf(lesson), true);
 }
 

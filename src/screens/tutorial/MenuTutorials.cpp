@@ -181,8 +181,7 @@ static void GiveWeights(CharacterDetails& wrestler)
     PlayerInventory& inventory = *PlayerData::Current().m_inventory;
     PlayerWallet& wallet = PlayerData::Current().m_wallet;
     if (Training(wrestler).All().empty())
-        inventory.m_ItemsInventory.Add({eItemCategory::CHAR_LEVELUP_MATERIAL, static_cast<int>(eTierType::TIER_1), 0},
-                                       1);
+        inventory.Add({eItemCategory::CHAR_LEVELUP_MATERIAL, static_cast<int>(eTierType::TIER_1), 0});
     const Training::Units units = Training(wrestler).All();
     const int64_t missing = units.empty() ? 0 : units.front().price - wallet.Cash();
     if (missing > 0) wallet.AttemptCredit(eCurrency::Cash, static_cast<int>(missing), "REWARD_FTUE");
