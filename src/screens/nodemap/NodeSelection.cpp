@@ -348,7 +348,7 @@ Routine PanelMenuNodeSelect::PassNode(int node)
         GetNodeObject(node)->SetInstantRewardBoxCollectedState();
     const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(m_map.progression->Mode());
     if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(Texts::Get("k_PATH_REWARD"), "", rewards);
-    co_await Until([] { return !PopupManager::GetInstance()->GetPopupActive(); });
+    co_await Popups::NoneShown();
     shardObject->SetShards(m_map.progression->Mode(), 0);
     ShowInstantBoxes();
     PanelMenuPlayer::OnToggleTallyEvent(true);

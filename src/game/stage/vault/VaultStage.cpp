@@ -158,14 +158,6 @@ void VaultStage::BreakOff()
     End();
 }
 
-Routine VaultStage::PopupsClosed()
-{
-    co_await Until([] {
-        const Ref<PopupManager> manager = PopupManager::GetInstance();
-        return !manager || (!manager->GetPopupActive() && !manager->GetPopupActiveDonQueue());
-    });
-}
-
 Routine VaultStage::Tap()
 {
     m_wasTapped = false;
@@ -268,7 +260,7 @@ Routine VaultStage::OpenOne(GachaType type)
         co_await RevealCharacter(loot->item);
     else
         co_await RevealItem(loot->item);
-    co_await PopupsClosed();
+    co_await Popups::NoneShown();
 }
 
 Routine VaultStage::RevealItem(GachaItem item)
@@ -404,11 +396,11 @@ Routine VaultStage::OpenSeveral(Types types)
         const auto popup = Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", items);
         if (popup) popup->SetBatch(first);
         SetUnseen(characters);
-        co_await PopupsClosed();
+        co_await Popups::NoneShown();
     }
     SetUnseen({});
     if (!characters.empty()) Popups::Open<PanelPopupBatchOverdriveReward>(characters, batch);
-    co_await PopupsClosed();
+    co_await Popups::NoneShown();
 }
 
 // --- Those from which he chooses
@@ -423,6 +415,6 @@ Routine VaultStage::OpenChoices(Types types)
         const std::vector<Loot> offer = LootOpening::Offer(type);
         if (offer.empty()) continue;
         Popups::Open<PanelPopupSelectReward>(offer);
-        co_await PopupsClosed();
+        co_await Popups::NoneShown();
     }
 }

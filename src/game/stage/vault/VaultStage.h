@@ -52,7 +52,6 @@ private:
     Routine RevealCharacter(GachaItem item);
     Routine SpringOpen(Types types);
     Routine Tap();
-    Routine PopupsClosed();
 
     std::vector<Ref<LootController>> m_cases; // one of each kind at least, once it was there
     Ref<LootController> m_current;            // on the stand
