@@ -46,7 +46,8 @@ class Strength:
     def __init__(self, end, men, women, below=()):
         self.end, self.isNew = end, not men
         self.best = {"Male": 130, "Female": 130} if self.isNew else {"Male": round(1.25 * men) + 30, "Female": round(1.25 * women) + 30}
-        self.harder = (1.0, 1.5, 2.2) if self.isNew else (1.0, 1.1, 1.2)
+        self.others = 0 if self.isNew else 1 if min(men, women) < 1450 else 3  # beside these two, and half as good
+        self.harder = {0: (1.0, 1.5, 2.2), 1: (0.75, 0.95, 1.2), 3: (0.9, 1.05, 1.2)}[self.others]
         self.better = max(men, women) // 220  # how much better its computers fight
         self.men = men
         self.asks = "!".join([f"ps.man;>=;{men}", f"ps.woman;>=;{women}", *below])
@@ -78,12 +79,11 @@ def grown(file, only=None):
             "missionDataCollection": [{"group": each.end, "missionData": file + each.end} for each in closest]}
 
 
-def town(best, skill, *nodes, isAlone=False, worth=1, **more):
-    """Which asks for one who is as good as those whom it meets; or for a team whose best man and best woman are, and its three others half as good. Beginners have none yet, then one.
+def town(best, skill, *nodes, others=None, worth=1, **more):
+    """Which asks for one who is as good as those whom it meets; or for a team whose best man and best woman are, and so many others half as good.
     Players with such a team win seven in ten of its last fights. With less, it's an even match."""
     low, high = sorted(best.values())
-    others = 0 if high < 300 else 1 if high < 560 else 3
-    needed = low if isAlone else low + high + 0.5 * low * others
+    needed = low if others is None else low + high + 0.5 * low * others
     return {**stop(best, skill, *greeted(nodes), worth=worth, shards=EVENT_SHARDS), "m_targetRating": round(needed), **more}
 
 
@@ -94,7 +94,7 @@ def worth_of(place):
 
 def maps(strength, skill, nodes, pays=lambda worth: {}):
     """The same way at three difficulties."""
-    return [town(strength.times(factor), skill + strength.better + 10 * place, *nodes, worth=worth_of(place), **pays(worth_of(place)))
+    return [town(strength.times(factor), skill + strength.better + 10 * place, *nodes, others=strength.others, worth=worth_of(place), **pays(worth_of(place)))
             for place, factor in enumerate(strength.harder)]
 
 
@@ -125,7 +125,7 @@ def only_for(whom, kind, name, begins, texts, *rivals, category=None, pays=lambd
     nodes = [against(first, part=0.7), gift(kit("TEAM_HEAL_KIT")), against(second, part=0.75), gift(kit("TEAM_HEAL_KIT")), chest(1), against(third, part=0.8)]
     for strength in EVEN:
         parts = (1.0, 1.0, 1.4) if strength.isNew else (0.65, 0.9, 1.1) if strength.men < 900 else (0.9, 1.05, 1.2)
-        write(f"31_Events/{name}{strength.end}", *(town(strength.times(part), 6 + 10 * place, *nodes, isAlone=True, worth=worth_of(place), **pays(worth_of(place))) for place, part in enumerate(parts)), m_traversalCost=1, m_arenaType=1)
+        write(f"31_Events/{name}{strength.end}", *(town(strength.times(part), 6 + 10 * place, *nodes, worth=worth_of(place), **pays(worth_of(place))) for place, part in enumerate(parts)), m_traversalCost=1, m_arenaType=1)
     only, gender = ("man", "MALE_ONLY") if gender_of(first) == "Male" else ("woman", "FEMALE_ONLY")
     return event(name, texts, category or kind, kind, WEEK, only=only, every=2 * WEEK, begins=begins, rules={"eligibility": {**whom, "gender": GENDER.known(gender)}})
 
@@ -226,7 +226,7 @@ def road(name, strength, towns, wishes):
     for chapter in range(3):
         file = f"32_Campaigns/{name}{strength.end}_{chapter + 1}"
         skill = 8 + strength.better + 8 * chapter
-        write(file, *(town(strength.times(1 + 0.05 * chapter), skill + 3 * place, *nodes) for place, nodes in enumerate(towns)),
+        write(file, *(town(strength.times(strength.harder[0] + 0.05 * chapter), skill + 3 * place, *nodes, others=strength.others) for place, nodes in enumerate(towns)),
               m_traversalCost=1, m_arenaType=chapter)
         entries = [{"m_EventName": f"k_CAMPAIGN_TOWN_{place + 1}", **wish} for place, wish in enumerate(wishes[chapter])]
         chapters.append({"m_difficulty": chapter, "m_episodeFile": file, "m_CampaignEventData": entries,
