@@ -29,4 +29,6 @@ void InputControl::Set(Vec2 value)
     if (isPressed == m_isPressed) return;
     m_isPressed = isPressed;
     m_pressUpdate = Input::UpdateCount();
+    static int64_t s_presses = 0;
+    if (isPressed) m_pressNumber = ++s_presses;
 }

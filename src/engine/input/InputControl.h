@@ -35,6 +35,8 @@ public:
     // In this update. A button changes at most once in each, so nobody who looks once a frame misses a quick tap.
     bool WasPressed() const;
     bool WasReleased() const;
+    /// The later it was pressed, the higher.
+    int64_t PressNumber() const { return m_pressNumber; }
 
 private:
     friend class InputDevice;
@@ -47,6 +49,7 @@ private:
     Vec2 m_value{0.0f}; // buttons and axes use x
     bool m_isPressed = false;
     int m_pressUpdate = -1; // when it last went down or up
+    int64_t m_pressNumber = 0;
     InputControl* m_stick = nullptr;
     Vec2 m_direction{0.0f}; // on that stick, for "up", "down", "left" and "right"
 };

@@ -6,6 +6,7 @@
 #include "fight/input/FightDeed.h"
 
 #include <algorithm>
+#include <map>
 
 namespace {
 
@@ -82,9 +83,13 @@ void KeyboardFightInputSource::ReadHolds(const Keyboard& keyboard)
     if (std::exchange(m_walk, walk) != walk) OnWalk(walk);
 }
 
+/// Fast fingers press two arrows within a slow frame: they count in their order.
 void KeyboardFightInputSource::ReadQuickTimeEvents(const Keyboard& keyboard) const
 {
     if (WasPressed(keyboard, Deed::Pin)) OnPin();
+    std::map<int64_t, SwipeDirection> pressed;
     for (const auto& [deed, direction] : arrows)
-        if (WasPressed(keyboard, deed)) OnQTESwipe(direction);
+        for (const Key key : FightDeeds::KeysFor(deed))
+            if (keyboard.Get(key).WasPressed()) pressed.emplace(keyboard.Get(key).PressNumber(), direction);
+    for (const auto& [number, direction] : pressed) OnQTESwipe(direction);
 }

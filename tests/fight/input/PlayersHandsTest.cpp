@@ -224,6 +224,11 @@ TEST_F(PlayersHands, BothHandsAnswerQuickTimeEvents)
         fight.RunFrames();
     }
     EXPECT_EQ(heard, "tap tap tap Left Up Down Right ");
+
+    heard.clear();
+    for (const Key key : {Key::S, Key::D, Key::A}) keys.Press(key); // in one slow frame
+    fight.RunFrames();
+    EXPECT_EQ(heard, "Down Right Left ");
 }
 
 TEST_F(PlayersHands, APressDuringAMoveWaitsForItsEnd)
