@@ -239,9 +239,12 @@ void VersusMode::FillTeam(Team& team, int places, const ModeData* rules)
 {
     Team& rivals = PlayerData::Current().m_teamSystem->m_pvpRivalTeam;
     if (rivals.m_bTeamEditOptionEnabled) rivals.ResetAllPlayerSelections(); // the last rival is over: they are free
-    const auto isAdmitted = [rules](const CharacterDetails* who) { return MayTakePart(rules, *who); };
+    const bool isSponsored = Current().ModeEvent && Current().ModeEvent->m_bSponsored; // then nobody is busy
+    const auto mayStay = [=](const CharacterDetails* who) {
+        return isSponsored ? MayTakePart(rules, *who) : MayCome(rules, *who);
+    };
     const bool isWhole = team.GetNonEmptySlotCount() >= places;
-    if (isWhole && std::ranges::all_of(team.GetCharacterListForTeam(), isAdmitted)) return;
+    if (isWhole && std::ranges::all_of(team.GetCharacterListForTeam(), mayStay)) return;
     std::vector<std::string> present;
     for (const CharacterDetails* who : team.GetCharacterListForTeam()) present.push_back(who->Info().Key());
     team.ResetAllPlayerSelections();

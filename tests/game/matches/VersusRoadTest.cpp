@@ -824,6 +824,23 @@ TEST_F(VersusRoad, AnOpponentWaitsForAnotherTeamWhereHisHasBeatenARival)
     EXPECT_EQ(PlayerData::Current().m_wallet.Cash(), cash);
 }
 
+TEST_F(VersusRoad, AnOpponentWaitsForSomebodyElseWhereHisDefendsByNow)
+{
+    GiveDefender();
+    FindOpponent();
+    TeamSystem& teams = *PlayerData::Current().m_teamSystem;
+    const std::shared_ptr<CharacterDetails> chosen = teams.m_pvpEventTeam.m_characterSlots[0].m_characterRef;
+    UIManager::OnMenuUITransitionEvent(RIVALS);
+    Rest(1.5f);
+    teams.m_pvpRivalDefenseTeam.SetCharacterForSlot(chosen, 1);
+    ToVersus();
+    ASSERT_EQ(Hub().State(), eVersusState::SELECT_TEAM) << "he can't attack";
+    EXPECT_NE(teams.m_pvpEventTeam.MemberInSlot(0)->Info(), chosen->Info());
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest(1.5f);
+    EXPECT_EQ(Hub().State(), eVersusState::MATCH);
+}
+
 TEST_F(VersusRoad, AnOpponentWaitsWhileSomebodyFightsElsewhere)
 {
     GiveDefender();
