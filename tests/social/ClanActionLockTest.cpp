@@ -17,3 +17,24 @@ TEST_F(LockOfLeaders, IsNeverLostBeforeItIsUsed)
     EXPECT_TRUE(RunFramesUntil([&] { return lock.Update(), acts; }));
     EXPECT_TRUE(lock.IsActionLockAcquired());
 }
+
+/// Whatever else he has asked for lets others act once it is done. Its answer may come in the same frame.
+TEST_F(LockOfLeaders, StaysWithWhoeverIsAboutToHearOfIt)
+{
+    Play("Oak");
+    Found("Forest");
+    ClanActionLock lock;
+    bool acts = false;
+    const Connection others = Backend::OnGetProfileSuccessEvent.Connect([&](auto&&...) {
+        if (!acts && lock.IsActionLockAcquired()) lock.ReleaseActionLock();
+    });
+    lock.AcquireActionLock(
+        RestrictedClanAction::Leave, [&] { acts = true; }, [] { ADD_FAILURE() << "nobody else has it"; });
+    for (int i = 0; i < 10; ++i) Manager().GetProfile({}, {});
+    EXPECT_TRUE(RunFramesUntil(
+        [&] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(50)); // all of them come meanwhile
+            return acts;
+        },
+        10.0));
+}

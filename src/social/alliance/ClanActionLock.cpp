@@ -13,7 +13,7 @@ void ClanActionLock::AcquireActionLock(RestrictedClanAction action, std::functio
                                        std::function<void()> refuse)
 {
     if (!IsRCAEnabled || IsActionLockAcquired()) return act();
-    if (m_lock.IsAsked()) return;
+    if (m_act) return;
     constexpr int64_t seconds = 120;
     m_action = action;
     m_act = std::move(act);

@@ -21,7 +21,11 @@ public:
     /// Calls the first as soon as he may act: at once where he holds it already or nobody needs it. The second where he
     /// may not, which he is told. While he waits for one action, all others are left out.
     void AcquireActionLock(RestrictedClanAction action, std::function<void()> act, std::function<void()> refuse);
-    bool IsActionLockAcquired() const { return CurrentAction() != RestrictedClanAction::None && m_lock.IsHeld(); }
+    /// He has it, and knows it.
+    bool IsActionLockAcquired() const
+    {
+        return CurrentAction() != RestrictedClanAction::None && !m_act && m_lock.IsHeld();
+    }
     RestrictedClanAction CurrentAction() const { return m_action; }
     /// The action is done, or it has failed.
     void ReleaseActionLock();
@@ -34,7 +38,7 @@ private:
     static void PerformErrorPopUp();
 
     RestrictedClanAction m_action = RestrictedClanAction::None;
-    std::function<void()> m_act, m_refuse;
+    std::function<void()> m_act, m_refuse; // while he waits for it
     PastMoment m_heldSince;
     HeldClanLock m_lock;
 };
