@@ -167,7 +167,7 @@ Routine PanelMenuCampaignEvents::ShowRewards(std::string title, Reward reward)
     const std::vector<RewardItem> sure = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
     if (sure.empty()) co_return;
     Popups::Open<PanelPopupItemReward>(title, "", std::vector<ItemInfo>(sure.begin(), sure.end()));
-    co_await Until([] { return !UIManager::IsCovered(); });
+    co_await UIManager::Uncovered();
 }
 
 /// The event's own rewards first, then those of its chapter, and of the whole campaign.
@@ -182,11 +182,11 @@ Routine PanelMenuCampaignEvents::ShowWon()
                              campaign->Chapter(campaign->m_currentEpisodeIndex).m_campaignDiffReward);
     if (std::exchange(campaign->showCampRwdPopup, false)) {
         Popups::Open<PanelPopupCampaignEventComplete>(*m_event, campaign->Campaign());
-        co_await Until([] { return !UIManager::IsCovered(); });
+        co_await UIManager::Uncovered();
     }
     const auto missed = std::exchange(campaign->missed, std::nullopt);
     if (const CampaignEventData* next = missed ? campaign->GetConditions(m_difficulty + 1) : nullptr) {
         Popups::Open<PanelPopupUnlockingConditions>(*next, missed);
-        co_await Until([] { return !UIManager::IsCovered(); });
+        co_await UIManager::Uncovered();
     }
 }

@@ -101,15 +101,10 @@ static bool TellOfUnseenLoot()
     return !items.empty();
 }
 
-static Until ScreenIsFree()
-{
-    return Until([] { return !UIManager::IsCovered(); });
-}
-
 Routine HomeGreetings::Greet()
 {
     co_await TellWhatThereIs();
-    co_await ScreenIsFree();
+    co_await UIManager::Uncovered();
     TellOfLostBelt();
     PanelMenuPlayer::OnStoreOfferEvent(true);
     _isGreeting = false;
@@ -135,19 +130,19 @@ static bool Offer(eIngameOfferPlacement placement)
 
 Routine HomeGreetings::TellOfLevel(bool* hasNews)
 {
-    co_await ScreenIsFree();
+    co_await UIManager::Uncovered();
     PlayerData::Current().m_XpLevels.AddXp(0); // a new version's table may ask for less than he has
     const int levelBefore = PlayerData::Current().m_XpLevels.levelUpFrom;
     const bool hasNewLevel = PanelPopupLevelUp::ShowLevelUp({});
-    co_await ScreenIsFree();
+    co_await UIManager::Uncovered();
     bool hasOpened = hasNewLevel && PanelPopupCollectionUnlocked::ShowCollectionUnlocked(levelBefore);
-    co_await ScreenIsFree();
+    co_await UIManager::Uncovered();
     while (PanelPopupModeUnlocked::ShowModeUnlocked({}) || PanelPopupModeUnlocked::ShowAlliances()) {
         hasOpened = true;
-        co_await ScreenIsFree();
+        co_await UIManager::Uncovered();
     }
     if (hasNewLevel && !hasOpened) Offer(eIngameOfferPlacement::LEVEL_UP);
-    co_await ScreenIsFree();
+    co_await UIManager::Uncovered();
     if (hasNews) *hasNews = hasNewLevel || hasOpened;
 }
 
@@ -164,12 +159,12 @@ Routine HomeGreetings::TellWhatThereIs()
     using enum eIngameOfferPlacement;
     constexpr float pause = 0.2f;
     co_await Seconds(pause);
-    co_await ScreenIsFree();
-    while (TellOfConvertedCurrency()) co_await ScreenIsFree();
+    co_await UIManager::Uncovered();
+    while (TellOfConvertedCurrency()) co_await UIManager::Uncovered();
     bool hasHeardNews = TellOfUnseenLoot();
-    co_await ScreenIsFree();
+    co_await UIManager::Uncovered();
     hasHeardNews |= PanelPopupItemReward::ShowEarned(); // it may have brought the level
-    co_await ScreenIsFree();
+    co_await UIManager::Uncovered();
     if (!HasFought()) co_return; // the first match comes before all other news
     bool hasNews = false;
     co_await TellOfLevel(&hasNews);
@@ -178,7 +173,7 @@ Routine HomeGreetings::TellWhatThereIs()
         hasHeardNews = true;
         LetGiveWay();
     }
-    co_await ScreenIsFree();
+    co_await UIManager::Uncovered();
     hasHeardNews |= GiveVipReward();
     if (hasHeardNews || PanelPopupStageUp::ShowStageUp({}) || SocialBanner::GiveLoginReward()) {
         mayInterrupt = false;

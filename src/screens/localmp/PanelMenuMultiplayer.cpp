@@ -46,7 +46,7 @@ Routine PanelMenuMultiplayer::OfferHelpAfterMatch()
     using Context = LocalMpMatchContext;
     const Context::FightOutcome outcome = Context::TakeFightOutcome();
     if (outcome == Context::FightOutcome::None || !Context::AllowsUpgradeOffer(outcome)) co_return;
-    co_await Until([] { return !UIManager::IsCovered(); });
+    co_await UIManager::Uncovered();
     PanelMenuMapMode::OfferHelp(eGameMode::PVP_EVENT);
 }
 

@@ -38,6 +38,7 @@
 #include "services/analytics/Reports.h"
 #include "ui/framework/PanelBlocker.h"
 #include "ui/framework/PanelTooltip.h"
+#include "ui/framework/UIManager.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -348,7 +349,7 @@ Routine PanelMenuNodeSelect::PassNode(int node)
         GetNodeObject(node)->SetInstantRewardBoxCollectedState();
     const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(m_map.progression->Mode());
     if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(Texts::Get("k_PATH_REWARD"), "", rewards);
-    co_await Popups::NoneShown();
+    co_await UIManager::Uncovered();
     shardObject->SetShards(m_map.progression->Mode(), 0);
     ShowInstantBoxes();
     PanelMenuPlayer::OnToggleTallyEvent(true);

@@ -449,9 +449,8 @@ bool PanelMenuMapMode::IsBackFrom(eGameMode mode)
 
 Routine PanelMenuMapMode::ShowEarned()
 {
-    const Until isFree([] { return !UIManager::IsCovered(); });
-    co_await isFree;
-    if (PanelPopupItemReward::ShowEarned()) co_await isFree;
+    co_await UIManager::Uncovered();
+    if (PanelPopupItemReward::ShowEarned()) co_await UIManager::Uncovered();
 }
 
 Routine PanelMenuMapMode::ShowNodeProgress()
@@ -476,7 +475,7 @@ Routine PanelMenuMapMode::Celebrate(std::string title, std::string info)
     const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(Mode());
     if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(title, info, rewards);
     if (!UIManager::IsCovered()) PanelPopupItemReward::ShowWhatWaits();
-    co_await Until([] { return !UIManager::IsCovered(); });
+    co_await UIManager::Uncovered();
 }
 
 /// What he hasn't seen of it is his all the same, and he can go on.

@@ -13,7 +13,7 @@
 #include "screens/squad/upgrades/PanelMenuSquadInfoUnlock.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
-#include "ui/framework/popups/Popups.h"
+#include "ui/framework/UIManager.h"
 #include "ui/shared/MenuManager.h"
 
 LISTED_COMPONENT(PanelMenuSquadInfo);
@@ -209,7 +209,7 @@ static void PlayUpgrade(MenuManager::eLockerRoomVFX effect, const std::string& v
 Routine PanelMenuSquadInfo::DelayedCelebrate(Celebration celebration)
 {
     constexpr float beforeUnlock = 0.75f;
-    co_await Popups::NoneShown();
+    co_await UIManager::Uncovered();
     if (!celebration.values.empty()) {
         panelLevelUp->SetLevelUp(celebration);
         ChangeState(eSquadInfoState::LEVELUP);

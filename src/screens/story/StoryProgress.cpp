@@ -83,7 +83,7 @@ Routine PanelMenuStory::TellOfEpisode(bool isSeasonOver)
     if (!IsNew(next.get())) co_return;
     next->m_statusPrev = eStatus::UNLOCKED;
     Popups::Open<PanelPopupEpisodeUnlocked>(next->StoryIndex());
-    co_await Until([] { return !UIManager::IsCovered(); });
+    co_await UIManager::Uncovered();
 }
 
 /// What comes next, in a line; only once. To the next episode the lessons lead anyway.

@@ -46,7 +46,7 @@ Routine PanelMenuVersus::FollowTeamBuilder()
 
 Routine PanelMenuVersus::DelayedVersusProgress()
 {
-    co_await Until([] { return !UIManager::IsCovered(); });
+    co_await UIManager::Uncovered();
     if (VersusMode::Current().ModeProgress.value_or(false))
         co_await TallyProgress();
     else
@@ -96,6 +96,6 @@ Routine PanelMenuVersus::TallyMilestones(EventPtr event, VersusProgressDisplay::
     }
     if (!collected.empty()) Popups::Open<PanelPopupItemReward>(event->league->name, "", collected);
     co_await Seconds(0.5f);
-    co_await Until([] { return !UIManager::IsCovered(); });
+    co_await UIManager::Uncovered();
     panelProgress->HideMilestone();
 }

@@ -6,6 +6,7 @@
 
 #include "engine/base/Connections.h"
 #include "engine/base/NamedEnum.h"
+#include "engine/scene/Routine.h"
 #include "engine/scene/Scenes.h"
 #include "game/kinds/eGameState.h"
 
@@ -121,6 +122,7 @@ public:
     void HideLoading();
     /// A popup or the loading screen lies over the menu: what is to be seen there waits.
     static bool IsCovered();
+    static Until Uncovered();
 
     void OnMenuUITransition(MenuState state);
     void OnMenuUITransitionForgetPrevState(MenuState state);

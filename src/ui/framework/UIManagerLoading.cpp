@@ -119,6 +119,10 @@ bool UIManager::IsCovered()
     const bool isLoading = screens && screens->_pnlLoading && screens->_pnlLoading->GetActive();
     return isLoading || (popups && popups->GetPopupActive());
 }
+Until UIManager::Uncovered()
+{
+    return Until([] { return !IsCovered(); });
+}
 
 void UIManager::Enter(UIState state)
 {

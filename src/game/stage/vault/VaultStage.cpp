@@ -260,7 +260,7 @@ Routine VaultStage::OpenOne(GachaType type)
         co_await RevealCharacter(loot->item);
     else
         co_await RevealItem(loot->item);
-    co_await Popups::NoneShown();
+    co_await UIManager::Uncovered();
 }
 
 Routine VaultStage::RevealItem(GachaItem item)
@@ -396,11 +396,11 @@ Routine VaultStage::OpenSeveral(Types types)
         const auto popup = Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", items);
         if (popup) popup->SetBatch(first);
         SetUnseen(characters);
-        co_await Popups::NoneShown();
+        co_await UIManager::Uncovered();
     }
     SetUnseen({});
     if (!characters.empty()) Popups::Open<PanelPopupBatchOverdriveReward>(characters, batch);
-    co_await Popups::NoneShown();
+    co_await UIManager::Uncovered();
 }
 
 // --- Those from which he chooses
@@ -415,6 +415,6 @@ Routine VaultStage::OpenChoices(Types types)
         const std::vector<Loot> offer = LootOpening::Offer(type);
         if (offer.empty()) continue;
         Popups::Open<PanelPopupSelectReward>(offer);
-        co_await Popups::NoneShown();
+        co_await UIManager::Uncovered();
     }
 }

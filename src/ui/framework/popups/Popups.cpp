@@ -17,14 +17,6 @@ void Popups::OverOthers(const std::function<void()>& open)
     UiPointer::HandleFor(shown ? &shown->Object() : nullptr, open);
 }
 
-Until Popups::NoneShown()
-{
-    return Until([] {
-        const Ref<PopupManager> popups = PopupManager::GetInstance();
-        return !popups || (!popups->GetPopupActive() && !popups->GetPopupActiveDonQueue());
-    });
-}
-
 const std::vector<Popups::Example>& Popups::All() { return Examples(); }
 
 void Popups::List(Example example)

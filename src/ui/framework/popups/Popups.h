@@ -9,7 +9,6 @@
 
 #include "engine/base/TypeName.h"
 #include "engine/scene/ComponentTypes.h"
-#include "engine/scene/Routine.h"
 #include "ui/framework/popups/PopupManager.h"
 
 #include <functional>
@@ -28,8 +27,6 @@ template <class T, class... Args> Ref<T> Ask(std::string tag, PopupManagerButton
 template <class T, class... Args> Ref<T> Open(Args&&... args) { return Ask<T>({}, {}, std::forward<Args>(args)...); }
 /// What is opened there comes as if the shown popup had opened it: in its place, until it is closed.
 void OverOthers(const std::function<void()>& open);
-/// For routines: until none lies over the screen.
-Until NoneShown();
 
 struct Example
 {
