@@ -167,22 +167,27 @@ TEST(KeyboardInMenus, EnterGoesOnWithTheScreenAndComesBackFromAPopup)
     EXPECT_EQ(framed(), "done") << "also where what he has pressed lay over it";
     {
         const MenuKeyboard::Pause pause;
+        map->SetActive(false);
         keys.Press(Key::Escape);
         keys.Press(Key::Enter);
+        map->SetActive(true);
         keys.Press(Key::RightArrow);
         EXPECT_EQ(framed(), "next") << "he goes elsewhere while Enter waits";
+        UiPlayer::RunFrames(2);
+        EXPECT_EQ(nexts, 1);
+        keys.Press(Key::Escape);
+        keys.Press(Key::Enter);
+        EXPECT_EQ(nexts, 2) << "what he can press has come, though the screen goes on only then";
     }
-    UiPlayer::RunFrames(2);
-    EXPECT_EQ(nexts, 1);
 
     MenuKeyboard::HasChosen();
     button("next")->isMain = false;
     button("next")->normalSprite = "ButtonYellow";
     keys.Press(Key::Enter);
-    EXPECT_EQ(nexts, 2) << "the only golden one needs no frame";
+    EXPECT_EQ(nexts, 3) << "the only golden one needs no frame";
     button("next")->Object().Add<Due>();
     keys.Press(Key::Enter);
-    EXPECT_EQ(nexts, 2) << "nobody pays unseen";
+    EXPECT_EQ(nexts, 3) << "nobody pays unseen";
 
     MenuKeyboard::HasChosen();
     button("next")->normalSprite.clear();

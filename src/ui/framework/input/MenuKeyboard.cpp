@@ -239,13 +239,13 @@ void MenuKeyboard::Read(const Keyboard& keyboard)
     if (isAwaited) Press();
 }
 
-/// What it hopes for may not have arrived yet.
-static bool IsScreenMoving()
+/// What it hopes for may not have arrived yet. Where it is there, a pause may wait for his press.
+static bool IsScreenMoving(bool isThere)
 {
     if (PopupManager::GetInstance()->GetPopupActive()) return false;
     const UIManager* screens = UIManager::GetInstance();
     const PanelBase* screen = screens ? screens->GetMenuScreen() : nullptr;
-    return MenuKeyboard::IsPaused() || (screen && screen->GetInTransition());
+    return (MenuKeyboard::IsPaused() && !isThere) || (screen && screen->GetInTransition());
 }
 
 /// Its screen doesn't hear of it yet.
@@ -276,8 +276,9 @@ void MenuKeyboard::Press()
     if (!golden) golden = CrossOfNotice(areas);
     const bool isSeen = !golden || !Cost::IsDueFor(*golden) || areas.size() == 1;
     const TouchArea* pressed = Framed() && Reach::Has(*m_framed) ? m_framed.Get() : isSeen ? golden : nullptr;
-    m_isAwaited = m_hasGoneBack && (IsScreenMoving() || (pressed && IsArriving(*pressed)));
-    if (m_isAwaited || (!pressed && !golden && IsScreenMoving())) return;
+    const bool isMoving = IsScreenMoving(pressed);
+    m_isAwaited = m_hasGoneBack && (isMoving || (pressed && IsArriving(*pressed)));
+    if (m_isAwaited || (!pressed && !golden && isMoving)) return;
     m_hasGoneBack = false;
     if (pressed && HasJustCome(*pressed)) return;
     const bool isTab = pressed && pressed->Object().Get<PanelMenuSubNavigationObject>();
