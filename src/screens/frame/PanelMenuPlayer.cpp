@@ -106,10 +106,10 @@ void PanelMenuPlayer::InitializePanel()
 /// Closer together where the screen is narrow, and away from its edges where it is very wide.
 void PanelMenuPlayer::FitWindow()
 {
-    constexpr float narrow = 0.8f;
+    constexpr float wide = 1800.0f;
     m_margin.Fit({buttonsLeft.Get(), objPlayer.Get()}, {objWallet.Get()});
     for (const Ref<SceneObject>& group : {objPlayer, objWallet})
-        group->SetLocalScale(Vec3(UIManager::GetLowWidth() ? narrow : 1.0f));
+        group->SetLocalScale(Vec3(UIManager::ScaleToFit(wide)));
 }
 
 void PanelMenuPlayer::PrepareEnablePanel(bool)

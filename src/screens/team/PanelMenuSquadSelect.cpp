@@ -91,12 +91,11 @@ void PanelMenuSquadSelect::InitializePanel()
 
 void PanelMenuSquadSelect::FitWindow()
 {
-    constexpr float places = 5.0f, narrow = 0.78f, betweenButtons = 0.74f; // where there is hardly room for all of them
-    const bool isNarrow = UIManager::GetLowWidth();
+    constexpr float places = 5.0f, wide = 1840.0f, betweenButtons = 1945.0f;
     for (SceneObject* part : {&gridActions->Object(), buttonFight.Get(), objFightInvalid.Get()})
-        part->SetLocalScale(Vec3(isNarrow ? narrow : 1.0f));
+        part->SetLocalScale(Vec3(UIManager::ScaleToFit(wide)));
     gridTeam->Object().SetLocalScale(
-        Vec3((isNarrow ? betweenButtons : 1.0f) *
+        Vec3(UIManager::ScaleToFit(betweenButtons) *
              std::min(places / static_cast<float>(std::max<size_t>(gridTeam->Children().size(), 1)), 1.0f)));
 }
 

@@ -178,7 +178,7 @@ void PanelMenuVersus::Leave(eVersusState state, bool instant)
 void PanelMenuVersus::FitWindow()
 {
     constexpr float wide = 1900.0f; // of the season's bar
-    objSeason->Object().SetLocalScale(Vec3(std::min(1.0f, UIManager::GetRelativeSize().x / wide)));
+    objSeason->Object().SetLocalScale(Vec3(UIManager::ScaleToFit(wide)));
     m_modesWidth = 0.0f; // he sees them from the beginning
     if (IsOpen()) StartRoutine(ShowModesAnew());
 }

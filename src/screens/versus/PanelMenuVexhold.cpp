@@ -105,7 +105,7 @@ void PanelMenuVexhold::InitializePanel()
 void PanelMenuVexhold::FitTournament()
 {
     constexpr float wide = 1900.0f;
-    objTournament->SetLocalScale(Vec3(std::min(1.0f, UIManager::GetRelativeSize().x / wide)));
+    objTournament->SetLocalScale(Vec3(UIManager::ScaleToFit(wide)));
 }
 
 void PanelMenuVexhold::PrepareEnablePanel(bool instant)

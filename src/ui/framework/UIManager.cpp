@@ -96,6 +96,8 @@ bool UIManager::GetLowWidth()
     return GetRelativeSize().x <= lowWidth;
 }
 
+float UIManager::ScaleToFit(float width) { return std::min(1.0f, GetRelativeSize().x / width); }
+
 bool UIManager::GetResolutionX() { return Screen::Aspect() > 2.0f; }
 
 // --- From scene to scene

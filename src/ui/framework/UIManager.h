@@ -91,6 +91,8 @@ public:
     static Vec4 GetRelativeBounds();
     static Vec4 GetRelativeSize();
     static bool GetLowWidth();
+    /// Of something so wide, so that the window shows all of it; 1 at most.
+    static float ScaleToFit(float width);
     static bool GetResolutionX();
 
     /// Leaves the current scene, with its panels, for another one.

@@ -96,8 +96,9 @@ void PanelMenuSquadSelectTeam::MakeSlots()
 
 void PanelMenuSquadSelectTeam::FitWindow()
 {
-    constexpr float narrow = 0.78f;
-    panelTeam->SetLocalScale(Vec3(UIManager::GetLowWidth() ? narrow : 1.0f));
+    constexpr float wide = 1840.0f, chosen = 1780.0f; // with all places, and the row below the list with its button
+    panelTeam->SetLocalScale(Vec3(UIManager::ScaleToFit(wide)));
+    gridSelected->Object().Parent()->SetLocalScale(Vec3(UIManager::ScaleToFit(chosen)));
     MakeLists();
     if (IsOpen()) FillList();
 }
