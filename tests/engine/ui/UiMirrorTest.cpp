@@ -119,6 +119,23 @@ TEST_F(Mirror, ListsBeginAtTheRight)
     EXPECT_GT(list.Progress().x, 0.0f);
 }
 
+TEST_F(Mirror, TheWheelGoesOnInAListThatGoesSideways)
+{
+    auto& list = Make<ScrollView>({0.0f, 0.0f, 0.0f});
+    list.movement = ScrollMovement::Horizontal;
+    list.contentPivot = Pivot::Left;
+    SceneObject& row = SceneObject::Create("Row", &list.Object());
+    row.Add<Widget>().SetSize(4000, 1000);
+    row.Add<TouchArea>().size = {4000.0f, 1000.0f};
+    for (const char* language : {"Arabic", "English"}) {
+        Texts::SetLanguage(language);
+        list.ResetPosition();
+        const Pointer mouse{.id = Pointer::MouseId, .position = 0.5f * Vec2(Screen::Width(), Screen::Height())};
+        for (const float notches : {-3.0f, 0.0f, 0.0f, 0.0f}) UiPointer::Update({mouse}, {0.0f, notches}, 0.1f);
+        EXPECT_GT(list.Progress().x, 0.0f) << language;
+    }
+}
+
 TEST_F(Mirror, TheCaretStandsBehindTheLastLetter)
 {
     auto& input = Make<TextInput>(Vec3(0.0f));

@@ -5,6 +5,7 @@
 #include "engine/render/Screen.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
+#include "engine/ui/UiMirror.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/pointer/DragForwarder.h"
@@ -403,7 +404,7 @@ static void Hover(const std::vector<Pointer>& pointers, bool isWheelTurned)
 }
 
 /// One notch scrolls by a part of the screen's height, eased over some frames. What an inner list can't take goes to
-/// the one around it, and a list that only goes sideways takes the ordinary wheel too.
+/// the one around it, and a list that only goes sideways takes the ordinary wheel too, the way that one reads.
 static void TurnWheel(Vec2 wheel, float seconds)
 {
     constexpr float screensPerNotch = 0.12f, easePerSecond = 18.0f;
@@ -422,7 +423,7 @@ static void TurnWheel(Vec2 wheel, float seconds)
     Vec2 step = state.wheelPending * std::min(1.0f, seconds * easePerSecond);
     state.wheelPending -= step;
     if (std::none_of(views.begin(), views.end(), [](const Ref<ScrollView>& view) { return view->CanScroll(false); }))
-        step = {step.x - step.y, 0.0f};
+        step = {step.x + (UiMirror::Turns(views.front()->Object()) ? step.y : -step.y), 0.0f};
     for (const Ref<ScrollView>& view : views) step = view->ScrollBy(step);
 }
 
