@@ -3,9 +3,12 @@
 
 #include "ui/framework/PanelBase.h"
 
+class Picture;
+
 class PanelMenuBackground : public PanelBase
 {
 public:
+    Ref<Picture> textureHall;
     Ref<SceneObject> specialMenuObject; // what the special theme adds to it
 
     void Describe(Fields& f) override;
@@ -14,4 +17,7 @@ protected:
     void InitializePanel() override;
     void CompleteEnablePanel() override;
     void PrepareDisablePanel(bool instant) override;
+
+private:
+    void FitWindow();
 };
