@@ -42,6 +42,13 @@ std::string AsyncGameManager::GetUserName()
     return player ? player->name : localUserName;
 }
 
+/// Also where the dialog in which he chose it has been closed since.
+void AsyncGameManager::TellOfName()
+{
+    PlayerSaveData::RefreshProfile();
+    OnAsyncUserName(GetUserName());
+}
+
 bool AsyncGameManager::UpdateUserName(const std::string& name)
 {
     if (!UserNames::IsValid(name)) return false;
@@ -54,7 +61,7 @@ bool AsyncGameManager::UpdateUserName(const std::string& name)
         return true;
     }
     localUserName = name;
-    OnAsyncUserName(name);
+    TellOfName();
     return true;
 }
 
@@ -120,7 +127,7 @@ void AsyncGameManager::ListenToLogin()
         Reports::Tell("OnLogIn");
     });
     m_listening.Add(Backend::OnUpdateUserNameSuccessEvent, this, [](Text, Text, bool, Text) {
-        OnAsyncUserName(GetUserName());
+        TellOfName();
         Reports::Tell("OnLogIn");
     });
     m_listening.Add(Backend::OnUpdateUserNameFailureEvent, this,
@@ -134,7 +141,7 @@ void AsyncGameManager::ListenToLogin()
         SendToken({});
         PlayersHere::NoteNetwork(Backend::Instance()->player->FB_ID);
         OnLoginMessage(Texts::Get("k_POP_LOGIN_FB"));
-        OnAsyncUserName(GetUserName());
+        TellOfName();
     });
 }
 

@@ -88,6 +88,7 @@ private:
     Routine OfferLostSave();
 
     // What it is told of him.
+    static void TellOfName();
     void PublishProfile();
     static void BalanceWallet();
 

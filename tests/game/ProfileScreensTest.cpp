@@ -57,6 +57,8 @@ TEST_F(ProfileScreens, ChangeNamePictureAndTitle)
     UiPlayer::Click(login, "buttonCreate");
     UiPlayer::RunSeconds(0.6f);
     EXPECT_EQ(UiPlayer::TextOf(topBar, "labelName"), "Kim");
+    ASSERT_TRUE(AsyncGameManager::UpdateUserName("Kit"));
+    EXPECT_EQ(UiPlayer::TextOf(topBar, "labelName"), "Kit") << "the dialog may be closed by then";
 
     const Sprite& frame = *Scenes::FindComponent<PanelMenuPlayer>()->spriteCharacterFrame;
     EXPECT_NE(frame.GetColor(), Color()) << "his best wrestler's stars have one";

@@ -10,7 +10,6 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/UiPointer.h"
 #include "online/AsyncGameManager.h"
-#include "player/save/PlayerSaveData.h"
 #include "screens/home/SocialBanner.h"
 #include "screens/profile/PanelPopupProfileSelect.h"
 #include "services/analytics/Reports.h"
@@ -58,7 +57,7 @@ void PanelPopupLogin::ShowPopup()
     if (DeviceInUse::HasLetters()) UiPointer::Select(&inputName->Object()); // he types at once
     untilDestroyed.Add(AsyncGameManager::OnLoginMessage, this,
                        [this](const std::string& message) { ShowLoginMessage(message, false); });
-    untilDestroyed.Add(AsyncGameManager::OnAsyncUserName, this, [this](const std::string&) { OnNamed(); });
+    untilDestroyed.Add(AsyncGameManager::OnAsyncUserName, this, [this](const std::string&) { ClosePopup(true); });
     for (auto* failure : {&QV_AsyncMultiplayer::OnServerErrorEvent, &QV_AsyncMultiplayer::OnNetworkFailureEvent})
         untilDestroyed.Add(*failure, this, [this](int, const std::string&, const std::string&) { OnNoAnswer(); });
 }
@@ -122,8 +121,3 @@ void PanelPopupLogin::AskWhichAccount(const QV_Login& account)
         account);
 }
 
-void PanelPopupLogin::OnNamed()
-{
-    PlayerSaveData::RefreshProfile();
-    ClosePopup(true);
-}

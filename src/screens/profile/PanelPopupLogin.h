@@ -35,7 +35,6 @@ public:
     void OnButton_SignIn();
 
 private:
-    void OnNamed();
     void ShowLoginMessage(const std::string& message, bool isGood);
     void OnNoAnswer();
 
