@@ -7,6 +7,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Gamepad.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
@@ -39,10 +40,17 @@ void PanelTrainingEndScreen::Describe(Fields& f)
 void PanelTrainingEndScreen::InitializePanel()
 {
     untilDestroyed.Add(ScenarioController::OnScenarioEnded, this, &PanelTrainingEndScreen::Show);
-    if (!UIManager::GetLowWidth()) return;
-    constexpr float narrow = 0.74f, toTheEdge = 335.0f; // his wrestler is seen beside it
-    objTween->Object().Parent()->SetLocalScale(Vec3(narrow));
-    objTween->to.x = toTheEdge;
+    untilDestroyed.Add(Screen::SizeChanged(), this, &PanelTrainingEndScreen::FitWindow);
+}
+
+/// His wrestler is seen beside it.
+void PanelTrainingEndScreen::FitWindow()
+{
+    constexpr float narrow = 0.74f, toTheEdge = 335.0f;
+    const bool isNarrow = UIManager::GetLowWidth();
+    objTween->Object().Parent()->SetLocalScale(Vec3(isNarrow ? narrow : 1.0f));
+    objTween->to.x = isNarrow ? toTheEdge : 0.0f;
+    objTween->PlayForward(); // from where it is now
 }
 
 const ScenarioDef* PanelTrainingEndScreen::FindNextUnlockedDrill(const ScenarioDef* current)
@@ -97,8 +105,8 @@ void PanelTrainingEndScreen::PrepareEnablePanel(bool)
     const Ptr<TagTeam>& team = TagManager::Current().m_playerTagTeam;
     const Ptr<CharacterDetails> fighter = team ? team->GetPlayerDetails(team->m_currentPlayerIndex) : nullptr;
     if (fighter) textureNPC->SetTexture(PanelMenuSquadObject::GetCharacterTexture(fighter.Get()));
+    FitWindow();
     objTween->ResetToBeginning();
-    objTween->PlayForward();
     UiPointer::SetDeaf(objTween->Object(), true);
 }
 

@@ -36,6 +36,7 @@ protected:
     void CompleteEnablePanel() override;
 
 private:
+    void FitWindow();
     void Show(bool success, FailReason reason);
     bool MayChoose();
 

@@ -1,6 +1,7 @@
 // What a player is told when his match is over.
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeNode.h"
@@ -75,6 +76,19 @@ TEST_F(Results, TellWhatAVictoryBrought)
     for (const PanelMenuItemObject* item : screen.gridRewards->Object().GetAllInChildren<PanelMenuItemObject>())
         amounts.push_back(item->Info()->Value);
     EXPECT_EQ(amounts, (std::vector{120, 130}));
+}
+
+TEST_F(Results, StandBesideTheFigureInAWindowThatIsMadeNarrower)
+{
+    const auto edge = [](const PanelGameResultsOld& screen) {
+        UiPlayer::RunSeconds(2.0f);
+        return UiRoot::WorldToScreen(UiPlayer::Find(screen, "back").Get<Widget>()->WorldCorners()[0]).x;
+    };
+    const PanelGameResultsOld& before = Show(true, {});
+    (void)edge(before);
+    Screen::SetSize(960, 720);
+    EXPECT_NEAR(edge(before), edge(Show(true, {})), 1.0f);
+    Screen::SetSize(1280, 720);
 }
 
 TEST_F(Results, LeadHomeWhereALevelHasOpenedSomething)

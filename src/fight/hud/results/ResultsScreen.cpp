@@ -4,6 +4,7 @@
 #include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/text/Markup.h"
@@ -158,7 +159,7 @@ void ResultsScreen::Describe(Fields& f)
             buttonAd);
     MEMBERS(f, colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault);
     MEMBERS(f, &ResultsScreen::OnButton_Continue, &ResultsScreen::OnButton_Next);
-    SKIPPED(f, stateVictory, beltProgress, hasBelt, rewardObjects, rewardCount, shownSince);
+    SKIPPED(f, stateVictory, beltProgress, hasBelt, rewardObjects, rewardCount, shownSince, m_usualPlace);
 }
 
 void ResultsScreen::InitializePanel()
@@ -166,10 +167,21 @@ void ResultsScreen::InitializePanel()
     rewardObjects = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
                                                              gridRewards->Object(), INIT_REWARDS, "Reward_{0}");
     for (const auto& reward : rewardObjects) reward->InitItem(true);
-    if (!UIManager::GetLowWidth()) return;
-    constexpr float narrow = 0.84f, toTheEdge = 385.0f; // who has won is seen beside it
-    objTween->Object().Parent()->SetLocalScale(Vec3(narrow));
-    objTween->to.x = toTheEdge;
+    m_usualPlace = objTween->to.x;
+    untilDestroyed.Add(Screen::SizeChanged(), this, &ResultsScreen::FitWindow);
+}
+
+/// Who has won is seen beside it.
+void ResultsScreen::FitWindow()
+{
+    constexpr float narrow = 0.84f, toTheEdge = 385.0f;
+    const bool isNarrow = UIManager::GetLowWidth();
+    objTween->Object().Parent()->SetLocalScale(Vec3(isNarrow ? narrow : 1.0f));
+    objTween->to.x = isNarrow ? toTheEdge : m_usualPlace;
+    objTween->PlayForward(); // from where it is now
+    // Whoever presses there as always goes on as always, and doesn't begin a fight.
+    constexpr float toEdge = 60.0f; // as far as the panel above goes; its middle belongs to the menu's button still
+    gridButtons->Object().SetLocalX(buttonMenu->IsSetActive() && !isNarrow ? toEdge : 0.0f);
 }
 
 void ResultsScreen::PrepareEnablePanel(bool)
@@ -187,10 +199,6 @@ void ResultsScreen::PrepareEnablePanel(bool)
     // Whoever still learns has no other way than to try again.
     buttonMenu->SetActive(hasNext && TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1));
     buttonContinue->SetActive(!hasNext);
-    // Whoever presses there as always goes on as always, and doesn't begin a fight.
-    constexpr float toEdge = 60.0f; // as far as the panel above goes; its middle belongs to the menu's button still
-    const bool hasBoth = buttonMenu->IsSetActive() && !UIManager::GetLowWidth();
-    gridButtons->Object().SetLocalX(hasBoth ? toEdge : 0.0f);
     if (hasNext) ShowNext(ModeProgression::current->GetNextMatchText(stateVictory), true);
     textureBackground->SetColor(BackgroundColor().WithAlpha(textureBackground->Alpha()));
     const bool isForFun = FightPause::IsShared(); // a match between two devices brings neither rewards nor experience
@@ -200,6 +208,7 @@ void ResultsScreen::PrepareEnablePanel(bool)
     labelNoExperience->SetActive(stateVictory && !isForFun && LacksExperience());
     stateVictory ? LoadVictory() : LoadDefeat();
     gridNotes->Reposition();
+    FitWindow();
     Restart(*objTween);
     Restart(*objNPC);
 }

@@ -67,6 +67,7 @@ protected:
     void PrepareDisablePanel(bool instant) override;
 
 private:
+    void FitWindow();
     void ShowFigure();
     void LoadVictory();
     void LoadDefeat();
@@ -87,4 +88,5 @@ private:
     std::vector<Ref<PanelMenuItemObject>> rewardObjects;
     size_t rewardCount = 0;
     double shownSince = 0.0;
+    float m_usualPlace = 0.0f; // in all but narrow windows
 };
