@@ -1,11 +1,13 @@
 #include "engine/ui/UiMirror.h"
 
 #include "engine/data/Texts.h"
+#include "engine/input/Key.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawList.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/pointer/UiPointer.h"
+#include "engine/ui/text/ShapedText.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
 #include "engine/ui/widgets/ScrollView.h"
@@ -148,7 +150,17 @@ TEST_F(Mirror, TheCaretStandsBehindTheLastLetter)
     input.Type("Oak");
     EXPECT_NEAR(input.caret->Object().Position().x, 200.0f, 1.0f);
     input.SetValue("");
-    input.Type("\u0633\u0644\u0627\u0645");
+    input.Type("\u0633\u0644\u064A\u0645");
     EXPECT_NEAR(input.caret->Object().Position().x, 200.0f - label.PrintedSize().x, 1.0f);
+
+    // Within a word, whose letters change their shape where another one follows them.
+    ShapedText shaped;
+    shaped.Set(label.Text(), false, label.FontName(), true);
+    float before = shaped.Characters()[0].advance + shaped.Characters()[1].advance;
+    for (const Key back : {Key::RightArrow, Key::RightArrow}) input.Strike(back);
+    EXPECT_NEAR(input.caret->Object().Position().x, 200.0f - before * label.PrintedFontSize() / Fonts::LineEms, 1.0f);
+    input.Strike(Key::LeftArrow);
+    before += shaped.Characters()[2].advance;
+    EXPECT_NEAR(input.caret->Object().Position().x, 200.0f - before * label.PrintedFontSize() / Fonts::LineEms, 1.0f);
     UiPointer::Select(nullptr);
 }

@@ -12,6 +12,7 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/pointer/UiPointer.h"
+#include "engine/ui/text/ShapedText.h"
 #include "engine/ui/text/TextLayout.h"
 #include "engine/ui/widgets/Label.h"
 
@@ -48,8 +49,8 @@ void TextInput::Describe(Fields& f)
 {
     MEMBERS(f, label, hint, caret, glow, characterLimit, isPassword, change, submit, cancel);
     f("value", m_value);
-    SKIPPED(f, changed, submitted, m_caret, m_firstShown, m_isSelected, m_isNotifying, m_blinkSeconds, m_ruler,
-            m_keyboards);
+    SKIPPED(f, changed, submitted, m_caret, m_firstShown, m_isSelected, m_isNotifying, m_blinkSeconds, m_measured,
+            m_ends, m_keyboards);
 }
 
 void TextInput::OnCreated()
@@ -188,6 +189,13 @@ static Key KeyForShortcut(Key key)
     return isLatin ? EnumFrom<Key>(letter).value_or(key) : key;
 }
 
+static bool IsRightToLeft(const std::string& text, const Label& label)
+{
+    TextLayout layout;
+    layout.SetText(text, false, label.FontName(), true);
+    return layout.IsRightToLeft();
+}
+
 void TextInput::Strike(Key key)
 {
     m_blinkSeconds = 0.0f;
@@ -209,13 +217,16 @@ void TextInput::Strike(Key key)
     case Key::LeftArrow:
     case Key::RightArrow:
     case Key::Home:
-    case Key::End:
+    case Key::End: {
         Marked() = nullptr;
-        m_caret = key == Key::LeftArrow    ? Before(m_value, m_caret)
-                  : key == Key::RightArrow ? After(m_value, m_caret)
-                  : key == Key::Home       ? 0
-                                           : m_value.size();
+        const bool isTurned = label && IsRightToLeft(m_value, *label);
+        const Key back = isTurned ? Key::RightArrow : Key::LeftArrow, on = isTurned ? Key::LeftArrow : Key::RightArrow;
+        m_caret = key == back        ? Before(m_value, m_caret)
+                  : key == on        ? After(m_value, m_caret)
+                  : key == Key::Home ? 0
+                                     : m_value.size();
         return ShowText();
+    }
     case Key::Enter:
     case Key::NumpadEnter:
         return Submit();
@@ -244,9 +255,7 @@ static std::string Hidden(std::string_view text) { return std::string(Text::Leng
 /// Whether its first letter stands where the label begins, which is at the right of a mirrored one.
 static bool ReadsFromStart(const Label& label)
 {
-    TextLayout layout;
-    layout.SetText(label.Text(), false, label.FontName(), true);
-    return layout.IsRightToLeft() == UiMirror::Turns(label.Object());
+    return IsRightToLeft(label.Text(), label) == UiMirror::Turns(label.Object());
 }
 
 void TextInput::ShowText()
@@ -285,19 +294,22 @@ void TextInput::ScrollToCaret()
         m_firstShown = Before(m_value, m_firstShown);
 }
 
+/// As a part of the whole text: letters that join their neighbours look different alone.
 float TextInput::WidthOf(size_t from, size_t to)
 {
-    if (from == to) return 0.0f;
-    if (!m_ruler) {
-        SceneObject& copy = SceneObject::Copy(label->Object(), label->Object().Parent());
-        m_ruler = copy.Get<Label>();
-        m_ruler->ClearAnchors();
-        m_ruler->SetOverflow(Overflow::Grow);
-        m_ruler->SetAlpha(0.0f);
+    const std::string all = isPassword ? Hidden(m_value) : m_value;
+    if (m_ends.empty() || m_measured != all) {
+        ShapedText shaped;
+        shaped.Set(all, false, label->FontName(), true);
+        m_measured = all;
+        m_ends.assign(1, 0.0f);
+        for (const ShapedText::Character& letter : shaped.Characters())
+            m_ends.push_back(m_ends.back() + letter.advance);
     }
-    std::string part = m_value.substr(from, to - from);
-    m_ruler->SetText(isPassword ? Hidden(part) : part);
-    return m_ruler->PrintedSize().x * label->PrintedFontSize() / static_cast<float>(std::max(label->FontSize(), 1));
+    const auto end = [&](size_t at) {
+        return m_ends[std::min(Text::Length(m_value.substr(0, at)), m_ends.size() - 1)];
+    };
+    return (end(to) - end(from)) * label->PrintedFontSize() / Fonts::LineEms;
 }
 
 /// The caret goes between the two letters that were touched.

@@ -60,6 +60,7 @@ private:
     bool m_isSelected = false;
     bool m_isNotifying = false;
     float m_blinkSeconds = 0.0f;
-    Ref<Label> m_ruler; // invisible: measures the text before the caret
+    std::string m_measured;    // the text as it shows
+    std::vector<float> m_ends; // of its letters, in parts of the font's size; before them, where it begins
     std::vector<Connection> m_keyboards;
 };
