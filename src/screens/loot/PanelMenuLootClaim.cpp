@@ -134,10 +134,9 @@ void PanelMenuLootClaim::WithWarning(std::vector<GachaType> cases,
         PlayerData::Current().m_inventory->GetGachaRerollCount() > 0 && std::ranges::any_of(cases, canReroll);
     if (PanelMenuLoot::IsOpening() || cases.empty()) return;
     if (!couldReroll) return open(cases);
-    Popups::Ask<PanelPopupYesNo>("", IfYes([cases, open] { open(cases); }),
-                                 PanelPopupYesNo::Question{.title = Texts::Get("k_WARNING"),
-                                                           .info = Texts::Get("k_GACHA_REROLL_WARNING_MSG"),
-                                                           .positive = true});
+    Popups::Ask<PanelPopupYesNo>(
+        "", IfYes([cases, open] { open(cases); }),
+        PanelPopupYesNo::Question{.title = Texts::Get("k_WARNING"), .info = Texts::Get("k_GACHA_REROLL_WARNING_MSG")});
 }
 
 void PanelMenuLootClaim::OnButton_GachaClaimAll()
