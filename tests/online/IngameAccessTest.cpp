@@ -79,6 +79,26 @@ TEST_F(FightLock, IsGivenBackByWhoeverGoesBeforeTheAnswer)
     EXPECT_TRUE(RunFramesUntil([&] { return Elsewhere("lock"); }, 5.0));
 }
 
+/// He hears only after he has gone that it was never his.
+TEST_F(FightLock, StaysWithHisOtherDeviceWhereHeGoesBeforeTheAnswer)
+{
+    Play("Oak");
+    Found("Forest");
+    Manager().player->devicesData = {{"phone", "1"}, {"desk", "2"}};
+    ASSERT_TRUE(Elsewhere("lock"));
+    server.StandBetween([](const StandInRequest& request, const auto& answer) {
+        StandInReply reply = answer(request);
+        if (request.path.ends_with("/lock")) reply.delaySeconds = 0.5;
+        return reply;
+    });
+    IngameAccess::GetAccess([](bool) { ADD_FAILURE() << "he has gone"; });
+    EXPECT_FALSE(RunFramesUntil([] { return false; }, 0.1));
+    IngameAccess::ReleaseAccess();
+    EXPECT_FALSE(RunFramesUntil([] { return false; }, 1.5));
+    server.StandBetween({});
+    EXPECT_FALSE(Elsewhere("lock")) << "it still fights";
+}
+
 TEST_F(FightLock, IsAskedForAnewInTheNextGame)
 {
     Play("Oak");

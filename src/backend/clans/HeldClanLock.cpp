@@ -130,7 +130,9 @@ Routine HeldClanLock::Request::Run(std::shared_ptr<Request> request, double long
         co_await Within(end - Time::UnscaledNow(), [request] { return request->hasAnswer; });
     }
     // Where their answer got lost, he may have it without knowing: it would keep out the others until it ends.
-    const bool mayBeHis = request->hasAnswer && request->answer.result != Result::Refused;
+    // What was locked before he asked stays so: his other device may be at it.
+    const bool isOld = request->IsGranted() && request->lock && !request->lock->IsNew;
+    const bool mayBeHis = request->hasAnswer && request->answer.result != Result::Refused && !isOld;
     if (mayBeHis && (request->isGivenUp || !request->IsGranted())) request->GiveBack();
     if (!request->isGivenUp) request->Tell();
 }
