@@ -164,3 +164,21 @@ TEST_F(Mirror, TheCaretStandsBehindTheLastLetter)
     EXPECT_NEAR(input.caret->Object().Position().x, 200.0f - before * label.PrintedFontSize() / Fonts::LineEms, 1.0f);
     UiPointer::Select(nullptr);
 }
+
+TEST_F(Mirror, TheCaretStaysInAFieldThatIsTooShort)
+{
+    auto& input = Make<TextInput>(Vec3(0.0f));
+    auto& label = Make<Label>(Vec3(0.0f));
+    label.SetSize(400, 50);
+    label.SetAlign(TextAlign::Left);
+    label.SetMaxLines(1);
+    label.SetOverflow(Overflow::Clamp);
+    input.label = label;
+    input.caret = Make<Sprite>(Vec3(0.0f));
+    UiPointer::Select(&input.Object());
+    input.Type("Whoever writes as much as this needs more room than there is");
+    EXPECT_NEAR(input.caret->Object().Position().x, 200.0f, 20.0f);
+    input.Strike(Key::Home);
+    EXPECT_NEAR(input.caret->Object().Position().x, 200.0f - label.PrintedSize().x, 1.0f);
+    UiPointer::Select(nullptr);
+}

@@ -272,7 +272,7 @@ void TextInput::ShowText()
     const bool isMarked = Marked() == this;
     float before = WidthOf(m_firstShown, isMarked ? m_value.size() : m_caret);
     const float marked = isMarked ? std::min(before, static_cast<float>(label->Width())) : 0.0f;
-    if (!ReadsFromStart(*label)) before = WidthOf(m_firstShown, m_value.size()) - before;
+    if (!ReadsFromStart(*label)) before = label->PrintedSize().x - before;
     Vec3 place = caret->Object().LocalPosition();
     place.x = label->Object().LocalPosition().x + label->LocalBounds().x + (isMarked ? marked * 0.5f : before);
     caret->Object().SetLocalPosition(place);
@@ -319,7 +319,7 @@ void TextInput::OnPress(bool isPressed)
     Window::ExpectText(true); // he may have other keys at hand by now
     Selected.Raise(*this);
     float touched = label->Object().ToLocal(UiPointer::WorldPosition()).x - label->LocalBounds().x;
-    if (!ReadsFromStart(*label)) touched = WidthOf(m_firstShown, m_value.size()) - touched;
+    if (!ReadsFromStart(*label)) touched = label->PrintedSize().x - touched;
     Marked() = nullptr;
     m_caret = m_firstShown;
     for (size_t at = m_firstShown; at < m_value.size();) {
