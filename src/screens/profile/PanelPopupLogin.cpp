@@ -120,4 +120,3 @@ void PanelPopupLogin::AskWhichAccount(const QV_Login& account)
         },
         account);
 }
-
