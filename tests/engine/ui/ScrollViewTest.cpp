@@ -242,5 +242,10 @@ TEST_F(ScrollViewTest, WhatFitsStaysInTheMiddleOfAnotherWindowWhateverItHangsOn)
         const auto corners = screen->FindDeep("card")->Get<Widget>()->WorldCorners();
         EXPECT_NEAR((corners[0].x + corners[2].x) * 0.5f, 0.0f, 1.0f) << width;
     }
+    screen->FindDeep("area")->Get<Widget>()->SetSize(200, 200);
+    UiPlayer::RunFrames(3);
+    auto& view = *screen->FindDeep("cards")->Get<ScrollView>();
+    view.ResetPosition();
+    EXPECT_NEAR(view.Progress().x, 0.0f, 0.001f) << "what doesn't fit begins at its beginning";
     screen->DestroyNow();
 }

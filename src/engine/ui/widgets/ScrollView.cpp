@@ -84,6 +84,7 @@ static Vec4 VisiblePart(const DrawGroup& panel)
 
 static float Size(Vec4 bounds, int axis) { return bounds[axis + 2] - bounds[axis]; }
 
+/// What doesn't fit begins at its beginning.
 void ScrollView::ResetPosition()
 {
     InvalidateBounds();
@@ -94,10 +95,13 @@ void ScrollView::ResetPosition()
         return;
     }
     Vec2 pivot = PivotOffset(contentPivot);
+    constexpr Vec2 beginning{0.0f, 1.0f};
     Vec3 move(0.0f);
-    for (int axis = 0; axis < 2; ++axis)
+    for (int axis = 0; axis < 2; ++axis) {
+        const float room = Size(window, axis) - Size(bounds, axis);
         if (MayMove(axis == 0))
-            move[axis] = window[axis] + pivot[axis] * (Size(window, axis) - Size(bounds, axis)) - bounds[axis];
+            move[axis] = window[axis] + (room >= 0.0f ? pivot : beginning)[axis] * room - bounds[axis];
+    }
     MoveRelative(move);
 }
 
