@@ -43,7 +43,7 @@ protected:
     {
         StartGame();
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
-        m_look = &WithinReach::ExpectWhole;
+        m_look = &WithinReach::LookInEachShape;
         TryStory();
         for (const MenuScreens::Row& row : MenuScreens::All())
             if (row.state >= UIManager::MenuState::HOME) TryScreen(row);
@@ -53,6 +53,19 @@ protected:
             m_look(popup.name);
             CloseAll(0.0f);
         }
+    }
+    void TryComingHome()
+    {
+        StartGame();
+        for (const auto& [state, seconds] :
+             {std::pair(UIManager::MenuState::SQUAD, 2.0f), {UIManager::MenuState::HOME, 0.1f}}) {
+            UIManager::OnMenuUITransitionEvent(state);
+            CloseAll(seconds);
+        }
+        Screen::SetSize(960, 720);
+        for (int i = 0; i < 4; ++i) CloseAll(0.5f);
+        ExpectWhole("home");
+        Screen::SetSize(1280, 720);
     }
     void TearDown() override
     {
@@ -134,24 +147,28 @@ private:
     static void ExpectWhole(const std::string& place)
     {
         constexpr float atEdges = 12.0f, overlap = 0.15f;
+        std::vector<TouchArea*> areas = Reach::All();
+        std::erase_if(areas, [](const TouchArea* area) {
+            const Box box(*area);
+            return box.high.x - box.low.x > 0.9f * UiRoot::Width() ||
+                   !UiPointer::ScrollViewsAround(&area->Object()).empty();
+        });
+        for (const TouchArea* area : areas) {
+            const std::string what =
+                area->Object().Name() + " of " + place + " in a window of " + std::to_string(Screen::Width());
+            const Box box(*area);
+            EXPECT_LT(std::max(box.high.x, -box.low.x), 0.5f * UiRoot::Width() + atEdges) << what;
+            for (const TouchArea* other : areas)
+                if (!area->Object().IsBelow(other->Object()) && !other->Object().IsBelow(area->Object()))
+                    EXPECT_LT(box.Shares(Box(*other)), overlap) << what << " and " << other->Object().Name();
+        }
+    }
+    static void LookInEachShape(const std::string& place)
+    {
         for (const int width : {960, 1080, 1152, 1280, 1560}) {
             Screen::SetSize(width, 720);
             UiPlayer::RunSeconds(0.7f);
-            std::vector<TouchArea*> areas = Reach::All();
-            std::erase_if(areas, [](const TouchArea* area) {
-                const Box box(*area);
-                return box.high.x - box.low.x > 0.9f * UiRoot::Width() ||
-                       !UiPointer::ScrollViewsAround(&area->Object()).empty();
-            });
-            for (const TouchArea* area : areas) {
-                const std::string what =
-                    area->Object().Name() + " of " + place + " in a window of " + std::to_string(width);
-                const Box box(*area);
-                EXPECT_LT(std::max(box.high.x, -box.low.x), 0.5f * UiRoot::Width() + atEdges) << what;
-                for (const TouchArea* other : areas)
-                    if (!area->Object().IsBelow(other->Object()) && !other->Object().IsBelow(area->Object()))
-                        EXPECT_LT(box.Shares(Box(*other)), overlap) << what << " and " << other->Object().Name();
-            }
+            ExpectWhole(place);
         }
         Screen::SetSize(1280, 720);
         UiPlayer::RunSeconds(0.3f);
@@ -174,3 +191,4 @@ TEST_F(WithinReach, ByKeys) { Try({OnlyKeys(), 45}); }
 TEST_F(WithinReach, ByGamepad) { Try({OnlyAGamepad(), 15}); }
 TEST_F(WithinReach, ByFingers) { Try({OnlyFingers(), 12}); }
 TEST_F(WithinReach, InWindowsOfAllShapes) { TryShapes(); }
+TEST_F(WithinReach, InAWindowThatChangesAsHomeComes) { TryComingHome(); }

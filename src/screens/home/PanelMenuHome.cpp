@@ -62,6 +62,7 @@ void PanelMenuHome::PrepareEnablePanel(bool instant)
 
 void PanelMenuHome::CompleteEnablePanel()
 {
+    Slide(true, true); // the window may have changed on the way
     Reports::Tell("OnTopZaruvEroze");
     Get<HomeGreetings>()->Begin();
 }
