@@ -35,13 +35,27 @@ protected:
         const Form oak{{"mode", "username"}, {"id", "Oak"}};
         return more.insert(more.end(), oak.begin(), oak.end()), more;
     }
-    /// He has asked, and hasn't heard of it yet. Returns the clan's path; its owner's game is another one.
-    std::string LetInElm()
+    /// In a game of his own. Returns the clan's path.
+    std::string LetOakFound(const Form& forest = {{"name", "Forest"}})
     {
         Tell(server, "profile/username/Oak/new", {}, "Oak");
-        const Form closed{{"name", "Forest"}, {"membership", "closed"}};
-        const Json made = Tell(server, "groups/clan/user/username/Oak/new", closed, "Oak")["clan"];
-        const std::string clan = "groups/clan/" + made["id"].Text(), requests = clan + "/membership/requests";
+        return "groups/clan/" + Tell(server, "groups/clan/user/username/Oak/new", forest, "Oak")["clan"]["id"].Text();
+    }
+    /// He plays, and its news come only when he is told to ask.
+    std::string LetElmJoin()
+    {
+        const std::string clan = LetOakFound();
+        Play("Elm");
+        Hear(Backend::OnClanAutoJoinedSuccessEvent,
+             [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
+        Manager().StopClanActivityPolling();
+        return clan;
+    }
+    /// He has asked, and hasn't heard of it yet.
+    std::string LetInElm()
+    {
+        const std::string clan = LetOakFound({{"name", "Forest"}, {"membership", "closed"}}),
+                          requests = clan + "/membership/requests";
         Play("Elm");
         Hear(Backend::OnClanJoinRequestSuccessEvent,
              [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
@@ -593,13 +607,8 @@ TEST_F(Clans, OwnRewardsForSomeTime)
 /// His game learns of all of it at once, and looks at the members anew only afterwards.
 TEST_F(Clans, FollowTheirNews)
 {
-    for (const char* name : {"Oak", "Ash"}) Tell(server, std::string("profile/username/") + name + "/new", {}, name);
-    const Json made = Tell(server, "groups/clan/user/username/Oak/new", {{"name", "Forest"}}, "Oak")["clan"];
-    const std::string clan = "groups/clan/" + made["id"].Text();
-    Play("Elm");
-    Hear(Backend::OnClanAutoJoinedSuccessEvent,
-         [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
-    Manager().StopClanActivityPolling();
+    Tell(server, "profile/username/Ash/new", {}, "Ash");
+    const std::string clan = LetElmJoin();
     Pass(1);
 
     const auto does = [&](const char* what, const char* whom, const char* role) {
@@ -664,13 +673,7 @@ TEST_F(Clans, FollowTheirNews)
 
 TEST_F(Clans, ShowTheirRulesToWhoeverJoinsAsTheyChange)
 {
-    Tell(server, "profile/username/Oak/new", {}, "Oak");
-    const Json made = Tell(server, "groups/clan/user/username/Oak/new", {{"name", "Forest"}}, "Oak")["clan"];
-    const std::string clan = "groups/clan/" + made["id"].Text();
-    Play("Elm");
-    Hear(Backend::OnClanAutoJoinedSuccessEvent,
-         [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
-    Manager().StopClanActivityPolling();
+    const std::string clan = LetElmJoin();
     Tell(server, clan, {{"mode", "username"}, {"id", "Oak"}, {"membership", "closed"}}, "Oak");
     Tell(server, clan + "/activities",
          {{"mode", "username"},

@@ -356,8 +356,6 @@ template <class Card> std::vector<Card*> PanelMenuBattleGroupSelect::Deal(const 
 void PanelMenuBattleGroupSelect::PlaceCards()
 {
     gridCards->Reposition();
-    const float width = gridCards->cellWidth * static_cast<float>(gridCards->Children().size());
-    scrollCards->contentPivot = width <= UIManager::GetRelativeSize().x ? Pivot::Center : Pivot::Left;
     scrollCards->InvalidateBounds();
     scrollCards->ResetPosition();
 }

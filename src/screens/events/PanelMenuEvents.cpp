@@ -176,7 +176,6 @@ void PanelMenuEvents::PlaceEvents(float seconds)
         x += card->Width();
     }
     panelEventsScroll->SetWholeContent(Vec4(0.0f, -0.5f * height, x, 0.5f * height));
-    panelEventsScroll->contentPivot = x <= UIManager::GetRelativeSize().x ? Pivot::Center : Pivot::Left;
     panelEventsScroll->RestrictWithinBounds(seconds <= 0.0f);
 }
 

@@ -267,8 +267,6 @@ void PanelMenuLoot::LoadGachaList()
         return;
     }
     m_gachaList = std::move(list);
-    const bool fits = cell * static_cast<float>(m_gachaList.size()) <= UIManager::GetRelativeSize().x;
-    scrollGacha->contentPivot = fits ? Pivot::Center : Pivot::Left;
     for (int i = 0; i < static_cast<int>(m_gachaObjects.size()); ++i) WrapGachaList(i, i);
     wrapGachaList->Init(static_cast<int>(m_gachaList.size()), UIManager::GetRelativeSize().x,
                         [this](int row, int index) { WrapGachaList(row, index); });

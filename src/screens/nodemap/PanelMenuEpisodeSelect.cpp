@@ -140,8 +140,6 @@ void PanelMenuEpisodeSelect::DisplayEpisodes(int count)
         m_cards[i]->SetMain(static_cast<int>(i) == last);
         if (static_cast<int>(i) >= count) m_cards[i]->DisableEpisode();
     }
-    const bool fits = gridEpisodes->cellWidth * static_cast<float>(count) <= UIManager::GetRelativeSize().x;
-    scrollEpisodes->contentPivot = fits ? Pivot::Center : Pivot::Left;
     gridEpisodes->Reposition();
     scrollEpisodes->InvalidateBounds();
     scrollEpisodes->ResetPosition();

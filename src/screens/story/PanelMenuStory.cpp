@@ -128,7 +128,6 @@ void PanelMenuStory::PlaceModes(float seconds, std::optional<int> viewed)
     const float half = 0.5f * std::min(x, UIManager::GetRelativeSize().x);
     if (viewed) Spring::Begin(panelModesScroll->Object(), {-std::clamp(view, half, x - half), 0.0f, 0.0f}, 12.0f);
     panelModesScroll->SetWholeContent(Vec4(0.0f, -0.5f * height, x, 0.5f * height));
-    panelModesScroll->contentPivot = x <= UIManager::GetRelativeSize().x ? Pivot::Center : Pivot::Left;
 }
 
 void PanelMenuStory::OnStoryModeShift(int story, bool expand)

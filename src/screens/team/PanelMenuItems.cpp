@@ -125,9 +125,6 @@ void PanelMenuItems::Load()
     }
     labelEmpty->Object().SetActive(m_rows.empty());
     gridItems->Reposition();
-    const float width = static_cast<float>(m_rows.size()) * gridItems->cellWidth;
-    const bool fits = width <= static_cast<float>(scrollItems->Object().Parent()->Get<Widget>()->Width());
-    scrollItems->contentPivot = fits ? Pivot::Center : Pivot::Left;
     scrollItems->ResetPosition();
     if (isHealing) ChooseFirst();
 }

@@ -144,8 +144,6 @@ void PanelMenuVersus::LoadEvents()
 
 void PanelMenuVersus::LayoutModes(float width)
 {
-    const bool fits = width <= UIManager::GetRelativeSize().x;
-    panelModesScroll->contentPivot = fits ? Pivot::Center : Pivot::Left;
     panelModesScroll->InvalidateBounds();
     if (std::exchange(m_modesWidth, width) != width) panelModesScroll->ResetPosition(); // else he goes on looking
 }

@@ -21,6 +21,7 @@
 #include "social/alliance/AllianceMessage.h"
 #include "social/alliance/InviteMessages.h"
 #include "ui/framework/PanelNotification.h"
+#include "ui/framework/UIManager.h"
 
 #include <algorithm>
 

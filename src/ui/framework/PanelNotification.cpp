@@ -112,14 +112,14 @@ NotificationMessage PanelNotification::TakeRest()
 }
 
 /// Also while the window is minimised: nobody reads a banner then.
-static bool IsCovered() { return Loop::IsPaused() || UIManager::IsCovered(); }
+static bool IsHidden() { return Loop::IsPaused() || UIManager::IsCovered(); }
 
 /// Popups that follow each other leave less time between them.
-static Until Uncovered()
+static Until InSight()
 {
     constexpr float enough = 0.35f; // seconds
     return Until([free = 0.0f]() mutable {
-        free = IsCovered() ? 0.0f : free + Time::UnscaledDelta();
+        free = IsHidden() ? 0.0f : free + Time::UnscaledDelta();
         return free >= enough;
     });
 }
@@ -133,7 +133,7 @@ static bool IsInFight()
 Until PanelNotification::ReadFor(float seconds)
 {
     return Until([this, left = seconds]() mutable {
-        if (!IsCovered()) left -= Time::UnscaledDelta();
+        if (!IsHidden()) left -= Time::UnscaledDelta();
         return left <= 0.0f || m_isPressed || IsInFight();
     });
 }
@@ -173,7 +173,7 @@ Routine PanelNotification::Display()
     banner.SetLocalPosition(OffScreen(PlaceOfBanner()));
     buttonOpen->SetActive(false);
     for (int shown = 0; !queuedMessages.empty(); ++shown) {
-        co_await Uncovered();
+        co_await InSight();
         if (IsInFight()) break; // the others wait until he is back
         std::erase_if(queuedMessages, [](const auto& message) { return message.Holds && !message.Holds(); });
         if (shown >= oneByOne) std::erase_if(queuedMessages, isInPassing);

@@ -33,6 +33,17 @@ protected:
         object.SetLocalPosition(place);
         return object.Add<T>();
     }
+    /// Longer than the window, and can be pointed at.
+    ScrollView& MakeRow()
+    {
+        auto& list = Make<ScrollView>({0.0f, 0.0f, 0.0f});
+        list.movement = ScrollMovement::Horizontal;
+        list.contentPivot = Pivot::Left;
+        SceneObject& row = SceneObject::Create("Row", &list.Object());
+        row.Add<Widget>().SetSize(4000, 1000);
+        row.Add<TouchArea>().size = {4000.0f, 1000.0f};
+        return list;
+    }
     /// Whether what it shows reads from left to right on the screen.
     static bool LooksAsAlways(Widget& widget)
     {
@@ -110,11 +121,7 @@ TEST_F(Mirror, WhatIsSeenIsPressed)
 
 TEST_F(Mirror, ListsBeginAtTheRight)
 {
-    auto& list = Make<ScrollView>({0.0f, 0.0f, 0.0f});
-    list.movement = ScrollMovement::Horizontal;
-    list.contentPivot = Pivot::Left;
-    SceneObject& row = SceneObject::Create("Row", &list.Object());
-    row.Add<Widget>().SetSize(2000, 100);
+    ScrollView& list = MakeRow();
     list.ResetPosition();
     EXPECT_EQ(list.Progress().x, 0.0f);
     list.ScrollBy({50.0f, 0.0f}); // the finger goes right, and what lay at the left comes
@@ -123,12 +130,7 @@ TEST_F(Mirror, ListsBeginAtTheRight)
 
 TEST_F(Mirror, TheWheelGoesOnInAListThatGoesSideways)
 {
-    auto& list = Make<ScrollView>({0.0f, 0.0f, 0.0f});
-    list.movement = ScrollMovement::Horizontal;
-    list.contentPivot = Pivot::Left;
-    SceneObject& row = SceneObject::Create("Row", &list.Object());
-    row.Add<Widget>().SetSize(4000, 1000);
-    row.Add<TouchArea>().size = {4000.0f, 1000.0f};
+    ScrollView& list = MakeRow();
     for (const char* language : {"Arabic", "English"}) {
         Texts::SetLanguage(language);
         list.ResetPosition();

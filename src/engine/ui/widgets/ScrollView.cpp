@@ -96,11 +96,12 @@ void ScrollView::ResetPosition()
     }
     Vec2 pivot = PivotOffset(contentPivot);
     constexpr Vec2 beginning{0.0f, 1.0f};
+    const Vec4 whole = Panel().ClipBounds(); // with its soft edges
     Vec3 move(0.0f);
     for (int axis = 0; axis < 2; ++axis) {
-        const float room = Size(window, axis) - Size(bounds, axis);
-        if (MayMove(axis == 0))
-            move[axis] = window[axis] + (room >= 0.0f ? pivot : beginning)[axis] * room - bounds[axis];
+        const float rest = Size(window, axis) - Size(bounds, axis);
+        const bool fits = Size(bounds, axis) <= Size(whole, axis);
+        if (MayMove(axis == 0)) move[axis] = window[axis] + (fits ? pivot : beginning)[axis] * rest - bounds[axis];
     }
     MoveRelative(move);
 }
