@@ -125,6 +125,15 @@ TEST_F(WarMap, LeavesTheOtherWaysToTheOthers)
     EXPECT_EQ(StatusOf(*map, 6), eStatus::COMPLETED) << "what is captured is so for all";
 }
 
+TEST_F(WarMap, StaysOpenWhereSomebodyHasLeftAFight)
+{
+    const auto map = Make();
+    for (const int place : {0, 1}) ASSERT_TRUE(map->EnterNode(place));
+    EXPECT_EQ(StatusOf(*map, 0), eStatus::UNLOCKED) << "he stands at one only";
+    EXPECT_EQ(StatusOf(*map, 1), eStatus::ACTIVE);
+    EXPECT_EQ(StatusOf(*map, 3), eStatus::LOCKED) << "the way there leads past the first";
+}
+
 /// The map is asked for outside the ring only: what its board says of a fight is from before the game's end.
 TEST_F(WarMap, KnowsThatAFightEndedWithTheGame)
 {

@@ -104,10 +104,9 @@ bool MapProgression::EnterNode(int node, int energy)
     if (!GetNodePlayable(node)) return false;
     if (!PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(Mode()).AttemptConsumeEnergy(energy))
         return false;
-    if (node != m_currentNodeIndex) SetBranchNodeActiveStatus(m_currentNodeIndex, node);
     CurrentMap()->m_status = eStatus::ACTIVE;
     SetNodeActive(node);
-    m_currentNodeIndex = node;
+    if (const int from = std::exchange(m_currentNodeIndex, node); from != node) CloseWays(from);
     PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
     return true;
 }

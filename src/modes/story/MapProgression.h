@@ -105,6 +105,8 @@ public:
 protected:
     /// Null for a mode without title matches.
     virtual std::shared_ptr<TitleMatchOfferItem>* KeptTitleOffer() { return nullptr; }
+    /// He has come from there. On a map that many share, all that they have done tells which ways are open.
+    virtual void CloseWays(int from) { SetBranchNodeActiveStatus(from, m_currentNodeIndex); }
     void CountLoss();
     /// The node where he stands is done and paid. False where nothing follows it.
     bool PayAndGoOn(MapPayments& payments);

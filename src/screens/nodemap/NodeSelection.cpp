@@ -248,7 +248,7 @@ Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
     }
     ResetToggleNodes();
     MenuKeyboard::HasChosen(); // what comes next lies further on
-    const int cost = mode.GetTraversalCost(node), from = mode.m_currentNodeIndex;
+    const int cost = mode.GetTraversalCost(node);
     const bool isThere = mode.GetNodeActive(node);
     const eEnergyMode energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(mode.Mode()).m_eModeType;
     if (!mode.EnterNode(node)) {
@@ -256,9 +256,9 @@ Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
         co_return;
     }
     m_nodeTransitionActive = true;
-    if (cost > 0) PanelMenuPlayer::OnEnergyConsumeEvent(cost, energy);
-    if (!isThere) co_await DelayedTransitionNode(from, node);
     m_map.place.node = node;
+    if (cost > 0) PanelMenuPlayer::OnEnergyConsumeEvent(cost, energy);
+    if (!isThere) co_await DelayedTransitionNode(node);
     m_paidNode = -1;
     Reports::Tell("OnNodeSelected",
                   {{"mode", mode.Mode()}, {"node", Node(node)}, {"isEligible", true}, {"cost", cost}});
@@ -303,26 +303,19 @@ bool PanelMenuNodeSelect::HasChosenEnhancement(int node)
 }
 
 /// The player goes there, and other ways close behind him.
-Routine PanelMenuNodeSelect::DelayedTransitionNode(int from, int node)
+Routine PanelMenuNodeSelect::DelayedTransitionNode(int node)
 {
     const MenuKeyboard::Pause pause;
     const PanelBlocker::Hold hold;
-    const bool isBranching = m_map.episode->m_IsBranchNode;
-    const int left = from != node ? from : isBranching ? -1 : node - 1;
-    if (left >= 0) GetNodeObject(left)->UpdateNode(eStatus::INACTIVE, true);
-    for (int i = 0; isBranching && i < m_nodeCount; ++i)
-        if (PanelMenuNodeSelectObject& other = *GetNodeObject(i);
-            GetNodeStatus(i) == eStatus::INVALID && other.Status() != eStatus::INVALID) {
-            other.UpdateNode(eStatus::INVALID, true);
-            other.UpdateLines(ParentsOf(i));
-        }
+    for (int i = 0; i < m_nodeCount; ++i)
+        if (i != node) RefreshNode(i);
     CenterNode(node);
     const std::vector<eStatus> parents = ParentsOf(node);
     const auto taken = std::ranges::find(parents, eStatus::COMPLETED);
     GetNodeObject(node)->TransitionNode(timeTransition,
                                         taken == parents.end() ? 0 : static_cast<int>(taken - parents.begin()));
     co_await Seconds(timeTransition);
-    GetNodeObject(node)->UpdateNode(Node(node).HasFight() ? eStatus::ACTIVE : eStatus::COMPLETED, true);
+    UpdateNode(node, Node(node).HasFight() ? eStatus::ACTIVE : eStatus::COMPLETED);
     ShowInfluences();
     co_await Seconds(timeTransition);
 }
@@ -333,7 +326,7 @@ Routine PanelMenuNodeSelect::PassNode(int node)
     bool mayPass = true;
     co_await m_map.progression->AskToPass(mayPass);
     if (!mayPass) {
-        GetNodeObject(node)->UpdateNode(eStatus::ACTIVE, true);
+        UpdateNode(node, eStatus::ACTIVE);
         co_return;
     }
     MapPayments::ToShow(m_map.progression->Mode()) = {};
@@ -357,7 +350,7 @@ Routine PanelMenuNodeSelect::PassNode(int node)
     if (Node(node).m_nodeType == eNodeType::REWARD_BOX && reward)
         co_await boxObject->AddRewardBox(GetNodeObject(node)->objScale->Position(), *reward, CountBoxes());
     const PanelBlocker::Hold hold;
-    GetNodeObject(node)->UpdateNode(eStatus::COMPLETED, true);
+    UpdateNode(node, eStatus::COMPLETED);
     co_await Within(timeReward, PanelBlocker::HasWish);
     co_await ShowOpened(node);
 }
@@ -383,7 +376,7 @@ Routine PanelMenuNodeSelect::ShowProgress()
     const int node = m_map.place.node;
     co_await Until([this] { return !Spring::IsRunning(scrollNodes->Object()) && !GetInTransition(); });
     co_await Seconds(timeTransition);
-    GetNodeObject(node)->UpdateNode(eStatus::COMPLETED, true);
+    UpdateNode(node, eStatus::COMPLETED);
     co_await Seconds(timeTransition);
     co_await shardObject->TallyShards(GetNodeObject(node)->objScale->Position(), WonShards());
     m_map.nodeProgress = false;
@@ -406,7 +399,7 @@ Routine PanelMenuNodeSelect::ShowOpened(int node)
     ShowInfluences();
     for (const int next : opened) {
         CenterNode(next);
-        GetNodeObject(next)->UpdateNode(GetNodeStatus(next), true);
+        UpdateNode(next, GetNodeStatus(next));
         co_await Within(opened.size() > 1 ? timeReward : timeUnlock, PanelBlocker::HasWish);
     }
 }

@@ -126,11 +126,21 @@ PanelMenuSquadObject* PanelMenuNodeSelect::GetTeamObject(int slot) const
 
 void PanelMenuNodeSelect::RefreshNodes()
 {
-    for (int i = 0; i < m_nodeCount; ++i) {
-        PanelMenuNodeSelectObject& node = *GetNodeObject(i);
-        if (const eStatus status = ShownStatus(i); status != node.Status()) node.UpdateNode(status, true);
-        node.UpdateLines(ParentsOf(i));
-    }
+    for (int i = 0; i < m_nodeCount; ++i) RefreshNode(i);
+}
+
+void PanelMenuNodeSelect::RefreshNode(int node)
+{
+    if (const eStatus status = ShownStatus(node); status != GetNodeObject(node)->Status()) UpdateNode(node, status);
+    GetNodeObject(node)->UpdateLines(ParentsOf(node));
+}
+
+/// Several may be open, but Enter goes on with one.
+void PanelMenuNodeSelect::UpdateNode(int node, eStatus status, bool progress)
+{
+    GetNodeObject(node)->UpdateNode(status, progress);
+    const int next = CurrentNode();
+    for (int i = 0; i < m_nodeCount; ++i) GetNodeObject(i)->objButton->isMain = i == next && IsOpen(i);
 }
 
 void PanelMenuNodeSelect::RefreshFights()
@@ -220,7 +230,7 @@ void PanelMenuNodeSelect::LoadNodes()
         place.node = i;
         if (m_map.progression->IsInstantRewardNodeClaimed(place)) node.SetInstantRewardBoxCollectedState();
         node.ValidateRequirements(IsEligible(i));
-        node.UpdateNode(ShownStatus(i), false);
+        UpdateNode(i, ShownStatus(i), false);
         node.UpdateLines(ParentsOf(i));
         previous = &node;
     }
@@ -328,14 +338,22 @@ std::vector<eStatus> PanelMenuNodeSelect::ParentsOf(int node) const
     return parents;
 }
 
-/// The last one that is open; at the end, the last one that is done.
+bool PanelMenuNodeSelect::IsOpen(int node) const
+{
+    const eStatus status = GetNodeObject(node)->Status();
+    return status == eStatus::UNLOCKED || status == eStatus::ACTIVE;
+}
+
+/// Where he stands, or what follows it, while that is open; else the last one that is, or at the end, that is done.
 int PanelMenuNodeSelect::CurrentNode() const
 {
+    const int here = m_map.place.node;
+    if (IsOpen(here)) return here;
     int open = -1, done = 0;
     for (int i = 0; i < m_nodeCount; ++i) {
-        const eStatus status = GetNodeObject(i)->Status();
-        if (status == eStatus::UNLOCKED || status == eStatus::ACTIVE) open = i;
-        if (status == eStatus::COMPLETED) done = i;
+        if (IsOpen(i) && GetNodeNext(here, i)) return i;
+        if (IsOpen(i)) open = i;
+        if (GetNodeObject(i)->Status() == eStatus::COMPLETED) done = i;
     }
     return open >= 0 ? open : done;
 }

@@ -133,6 +133,8 @@ private:
     // --- What it shows
     void EnableNodeSelect();
     void LoadNodes();
+    void RefreshNode(int node);
+    void UpdateNode(int node, eStatus status, bool progress = true);
     void LoadTeam();
     void CallToGiveUp(bool isCalling);
     void LoadAround();
@@ -155,6 +157,7 @@ private:
     bool GetNodeInactive(int node) const;
     std::vector<int> NodesAfter(int node) const;
     std::vector<eStatus> ParentsOf(int node) const;
+    bool IsOpen(int node) const;
     int CurrentNode() const;
     void CenterNode(int node, bool instant = false);
     Vec3 ViewOf(int node) const;
@@ -178,7 +181,7 @@ private:
     void AskForFee(int node);
     Routine DelayedGoTo(int node);
     Routine DelayedSelectNode(int node);
-    Routine DelayedTransitionNode(int from, int node);
+    Routine DelayedTransitionNode(int node);
     Routine PassNode(int node);
     void ChooseFight(int node);
     bool HasChosenEnhancement(int node);

@@ -389,7 +389,6 @@ void PanelMenuNodeSelectObject::HighlightNode(eStatus status)
     const bool hasBelt = widgetFight->Object().IsSetActive() && spriteFightTitle->Object().IsSetActive();
     objMarker->SetActive(isNext && !hasBelt); // which hangs there, and points at it as well
     objBeam->SetActive(isNext);
-    objButton->isMain = isNext;
     spriteNode->SetSpriteName(isDone && !isNext ? "NodeActive" : "NodeInactive");
     spriteNode->SetColor(isDone ? Color() : NodeColors::Open(status, m_completePrevious));
     spriteNodeGlow->SetEnabled(isNext);

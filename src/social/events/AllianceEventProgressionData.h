@@ -117,6 +117,7 @@ private:
 
     bool IsDone(int) const override { return false; } // as long as its set lasts
     void Stand(int difficulty, bool isPaid) override;
+    void CloseWays(int) override { ShowNodes(); }
     void PackOwn(PackedText& f);
 
     // What the members share.

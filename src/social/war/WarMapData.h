@@ -108,6 +108,7 @@ private:
     const NodeProgressionData* Node(int node) const { return CurrentMap()->GetNodeData(node); }
     void SetHealth(int node, int health);
     bool Capture(int node);
+    void CloseWays(int) override { OpenWays(); }
     void OpenWays();
     std::vector<int> ClosedWays() const;
     bool IsBattleOver() const;

@@ -344,6 +344,36 @@ protected:
         ASSERT_TRUE(Happens([&] { return Events().GetActive() && sets.HasFightLock(node); }));
         StoryRoad::Rest(1.5f);
     }
+    static void BackToMap()
+    {
+        StoryRoad::Rest(1.5f);
+        UIManager::BackEvent(UIManager::MenuState::ALLIANCE)();
+        ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_NODE; }));
+        StoryRoad::Rest(1.5f);
+    }
+    /// He has chosen his fighters for too long, and goes on with Enter. Then he leaves that fight for another one.
+    static void FindsBackToHisPlace(int place, int other, const AllianceEventProgressionData& sets)
+    {
+        int& toChoose = GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds;
+        const int before = std::exchange(toChoose, 3);
+        ChooseFighters(place);
+        ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_NODE; }));
+        toChoose = before;
+        StoryRoad::Rest(1.5f);
+        KeyPlayer().Press(Key::Enter);
+        ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_SQUAD; }));
+        EXPECT_EQ(sets.m_currentNodeIndex, place) << "another one is open, too";
+        BackToMap();
+        const PanelMenuNodeSelect& map = *PanelMenuNodeSelect::Get();
+        bool isTickedOff = false;
+        UiPlayer::Click(map.GetNodeObject(other)->objButton->Object());
+        EXPECT_TRUE(Happens([&] {
+            isTickedOff |= map.GetNodeObject(place)->Status() > eStatus::ACTIVE;
+            return Events().State() == eMapStep::SELECT_SQUAD;
+        }));
+        EXPECT_FALSE(isTickedOff) << "nobody has won it";
+        BackToMap();
+    }
     /// Who stands there is wounded before the player loses, which is worth points. Meanwhile the set ends.
     static void LosesAtItsEnd()
     {
@@ -351,6 +381,7 @@ protected:
         int node = 0;
         while (!sets->GetNodePlayable(node)) ASSERT_LT(++node, 100);
         ComesTooLateFor(node, sets->ActiveEventSet());
+        FindsBackToHisPlace(node + 1, node, *sets);
         GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds = 600; // the machine may be full
         HasNoKitsLeft(node, *sets); // and stands before the fight again
         const Connection wounds = LevelManager::OnFightStart.Connect([] {
