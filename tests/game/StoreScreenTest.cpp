@@ -312,6 +312,21 @@ TEST_F(StoreScreen, LeadsEnterAloneAlongARoadOfOffers)
     Input::RemoveAll();
 }
 
+TEST_F(StoreScreen, LooksAsHeHasLeftItWhenACaseIsOpened)
+{
+    using enum UIManager::MenuState;
+    Enter();
+    const auto* store = Scenes::FindComponent<PanelMenuStore>();
+    store->scrollGroups->SetProgress({1.0f, 0.0f});
+    for (const auto& [isBack, place] : {std::pair(true, 1.0f), std::pair(false, 0.0f)}) {
+        UIManager::OnMenuUITransitionEvent(LOOT);
+        UiPlayer::RunSeconds(1.0f);
+        isBack ? UIManager::GoBack() : UIManager::OnMenuUITransitionEvent(STORE);
+        UiPlayer::RunSeconds(1.0f);
+        EXPECT_NEAR(store->scrollGroups->Progress().x, place, 0.01f);
+    }
+}
+
 TEST_F(StoreScreen, LeadsBackToWhereHeCameFrom)
 {
     using enum UIManager::MenuState;

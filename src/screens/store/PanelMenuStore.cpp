@@ -65,7 +65,9 @@ void PanelMenuStore::PrepareEnablePanel(bool)
     LoadNav();
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
+    const Vec2 seen = scrollGroups->Progress();
     ChangeState(_state);
+    if (UIManager::IsGoingBack()) scrollGroups->SetProgress(seen); // he has opened a case from there
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { Refresh(); });
 }
 
