@@ -267,6 +267,22 @@ TEST_F(ObjectivesScreen, TellsAtHomeOfAllThatWaits)
     EXPECT_EQ(tile->objBadge->labelCount->Text(), std::to_string(sets.GetClaimCount()));
 }
 
+TEST_F(ObjectivesScreen, PromisesAtHomeWhatIsReadyThoughItIsntTheFirst)
+{
+    StartGame();
+    PlayerData::Current().m_XpLevels.AddXp(3000);
+    const QuestSystemManager::EventQuest& season = *QuestSystemManager::Current().GetValidSeasonQuest();
+    auto& days = season.quest->m_QuestTasks;
+    const auto prizeOf = [](const TaskBase& day) { return day.m_TaskDefn.m_BasicRwds.front().m_quantity; };
+    const auto richer = std::ranges::find_if(days, [&](const auto& day) { return prizeOf(day) > prizeOf(days[0]); });
+    ASSERT_NE(richer, days.end());
+    richer->m_iTaskCompletionCount = 1;
+    const SceneObject& tiles = Scenes::FindComponent<PanelMenuHome>()->gridWidgets->Object();
+    auto* tile = tiles.GetAllInChildren<PanelMenuHomeObjectives>(true).front();
+    tile->Refresh();
+    EXPECT_EQ(tile->objItem->labelInfo->Text(), std::to_string(prizeOf(*richer)));
+}
+
 TEST_F(ObjectivesScreen, TellsAtHomeWhatALatePassBringsForDaysThatWerePaid)
 {
     StartGame();

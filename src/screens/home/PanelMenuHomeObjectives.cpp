@@ -25,10 +25,12 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeObjectives::Entries()
     const QuestSystemManager::EventQuest* season = QuestSystemManager::Current().GetValidSeasonQuest();
     if (!season) return {};
     const std::vector<TaskBase>& days = season->quest->m_QuestTasks;
-    const auto next = std::ranges::find_if(days, [](const TaskBase& day) { return !PrizesLeft(day).empty(); });
-    if (next == days.end()) return {};
-    const int count = season->quest->GetClaimCount(PlayerData::HasSeasonPass());
+    const bool hasPass = PlayerData::HasSeasonPass();
+    const int count = season->quest->GetClaimCount(hasPass);
     const bool isReady = count > 0;
+    const auto next = std::ranges::find_if(
+        days, [=](const TaskBase& day) { return isReady ? day.CanClaim(hasPass) : !PrizesLeft(day).empty(); });
+    if (next == days.end()) return {};
     return {{.title = Texts::Get("k_HOME_WIDGET_SEASON"),
              .item = ItemInfo(PrizesLeft(*next).front()),
              .info = Texts::Get("k_HOME_WIDGET_READY"),
