@@ -708,8 +708,6 @@ TEST_F(StoreScreen, SellsNothingThatHasJustTakenAnothersPlace)
     Enter();
     Earn(eCurrency::Cash, 50'000);
     ChooseTab(tabOfTraining);
-    const PlayerWallet& wallet = PlayerData::Current().m_wallet;
-    const int64_t cash = wallet.Cash();
     const PanelMenuStoreItem& tile = *Products().front();
     const std::string before = tile.Item().m_ItemID;
     auto& product = const_cast<StoreDataItem&>(*StoreDataManager::Current().GetStoreDataItem(before));
@@ -717,10 +715,11 @@ TEST_F(StoreScreen, SellsNothingThatHasJustTakenAnothersPlace)
     product.m_EndTime = GameManager::TimeInSeconds() - 1;
     ASSERT_TRUE(UiPlayer::RunUntil([&] { return tile.Item().m_ItemID != before; }, 2.0f));
     UiPlayer::Click(tile, "objButton");
-    EXPECT_EQ(wallet.Cash(), cash);
     UiPlayer::RunSeconds(1.0f);
+    EXPECT_FALSE(Popup<PanelPopupStoreItemInfo>());
     UiPlayer::Click(tile, "objButton");
-    EXPECT_LT(wallet.Cash(), cash) << "he has seen it";
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_TRUE(Popup<PanelPopupStoreItemInfo>()) << "he has seen it";
 }
 
 TEST_F(StoreScreen, LeadsFromTheWalletToWhatRaisesWinnings)

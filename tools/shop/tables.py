@@ -427,13 +427,14 @@ WEEK = 7 * 24  # in hours
 
 
 def product(key, text, currency, price, quantity, what, discount=0, **more):
-    """Its price goes into the price list, all else into the catalogue."""
+    """Its price goes into the price list, all else into the catalogue. Nothing is paid by a single press: gold is asked for,
+    and what costs cash is looked at first."""
     less = {"IsDiscounted": "y", "DiscountValue": str(discount)} if discount else {}
     prices.append({"ItemName": APPLICATION + key, "Category": what[0], "OnSale": "y", "Currency": {"Currency1": currency},
                    "Price": {"Price1": price}, "Order": len(prices) + 1, "Quantity": quantity, **less})
     of_vips = {"m_VipPointBonus": price} if currency == "GOLD" else {}
     return {"m_ItemID": APPLICATION + key, "PackName": text, "m_ItemCategory": CATEGORY[what[0]], "m_subType1": what[1],
-            "m_subType2": what[2] if len(what) > 2 else 0, "m_PopupItem": False, **of_vips, **more}
+            "m_subType2": what[2] if len(what) > 2 else 0, "m_PopupItem": currency == "CASH", **of_vips, **more}
 
 
 prices = []
