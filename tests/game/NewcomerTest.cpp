@@ -680,6 +680,7 @@ protected:
                    .players = {Fighter(eCharacterNames::Titan), Fighter(eCharacterNames::Falcon)}}
             .Begin();
     }
+    static bool HasMenu() { return UiPlayer::IsShown(*UIManager::GetInstance()->_pnlGamePlayer, "buttonPause"); }
 };
 
 /// He has waited until somebody tells him which one it is.
@@ -690,6 +691,7 @@ TEST_F(LessonInTagMatch, HearsTheKeyThatItNames)
     KeyPlayer player;
     const auto teacher = [] { return UiRoot::Get().Object().GetInChildren<PanelTutorial>(); };
     ASSERT_TRUE(UiPlayer::RunUntil([&] { return teacher() && teacher()->labelContinue->IsActive(); }, 60.0f));
+    EXPECT_FALSE(HasMenu()) << "it would do nothing";
     player.Press(Key::Enter);
     for (const bool isToldMore : {false, true})
         ASSERT_TRUE(UiPlayer::RunUntil([&] { return teacher()->objText->IsActive() == isToldMore; }, 30.0f));
@@ -707,6 +709,8 @@ TEST_P(LessonsAboutPartners, BringOneIntoTheRing)
     Learn(TAG_TEAM, GetParam());
     EXPECT_EQ(KRN::p1ControlsScript->m_CharacterDetailsRef->m_eNames, eCharacterNames::Falcon);
     EXPECT_FALSE(TutorialManager::TutorialActive());
+    UiPlayer::RunFrames();
+    EXPECT_TRUE(HasMenu());
 }
 
 /// The game had played for him, and he takes over while the first one rests.

@@ -104,9 +104,11 @@ void PanelGamePlayer::InitTeam(Side& side, const TagTeam* team, bool isLeft)
     }
 }
 
-/// The camera is so near during pins and holds that heads are below the button. Later lessons have none.
+/// The camera is so near during pins and holds that heads are below the button. Later lessons have none, and one may
+/// begin in the midst of a fight.
 void PanelGamePlayer::OnFrame()
 {
+    buttonPause->SetActive(!TutorialManager::TutorialActive() || GameManager::Mode() == eGameMode::TRAINING);
     const bool hasButton = buttonPause->IsSetActive() || buttonSkipTutorial->IsSetActive();
     hintPause->SetActive(hasButton && QuickTimeEvents::_running.type == QTEInfo::EventType::NULL_);
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return;
@@ -119,7 +121,6 @@ static bool MaySkip() { return TutorialManager::IsFirstFight() && GameVariables:
 void PanelGamePlayer::PrepareEnablePanel(bool)
 {
     buttonSkipTutorial->SetActive(MaySkip());
-    buttonPause->SetActive(!TutorialManager::TutorialActive() || GameManager::Mode() == eGameMode::TRAINING);
     ShowAutoPlay();
     StartRoutine(FollowClock());
     if (FightBase::GetFightLadder(matchType)) StartRoutine(FollowLadder());
