@@ -8,9 +8,11 @@
 #include "screens/calendars/PanelMenuDailyRewardObject.h"
 #include "screens/calendars/PanelPopupDailyRewards.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/home/PanelMenuHomeDailyReward.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/input/Reach.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/PanelMenuItemObject.h"
 
 using Calendars = GameTest;
 
@@ -55,6 +57,27 @@ TEST_F(Calendars, OfTheMonthAreCalledLikeHis)
     DateTime::SetClock({});
     unsetenv("TZ");
     tzset();
+}
+
+/// Home shows one after another.
+TEST_F(Calendars, LieOpenWhereWhoeverComesFromHomeHasSeenHisGift)
+{
+    StartGame();
+    const auto giftOn = [](const PanelMenuItemObject& item) {
+        return item.labelInfo->Text() + " " + item.labelCount->Text();
+    };
+    auto* tile = Scenes::FindComponent<PanelMenuHomeDailyReward>();
+    const std::string first = giftOn(*tile->objItem);
+    ASSERT_TRUE(UiPlayer::RunUntil([&] { return giftOn(*tile->objItem) != first; }, 12.0f));
+    const std::string gift = giftOn(*tile->objItem);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(tile->Object());
+    UiPlayer::RunSeconds(1.0f);
+    std::vector<std::string> days;
+    for (const auto* item :
+         Scenes::FindComponent<PanelPopupDailyRewards>()->Object().GetAllInChildren<PanelMenuItemObject>())
+        days.push_back(giftOn(*item));
+    EXPECT_THAT(days, testing::Contains(gift));
 }
 
 /// What he presses meanwhile doesn't go through them to what lies below.

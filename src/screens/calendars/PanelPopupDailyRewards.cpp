@@ -84,11 +84,11 @@ private:
     }
 };
 
-void PanelPopupDailyRewards::ShowPopup()
+void PanelPopupDailyRewards::ShowPopup(QV_DailyReward::Calendar first)
 {
     Fill();
-    const auto ofBeginners = std::ranges::find(m_calendars, Calendar(QV_DailyReward::Beginner));
-    if (ofBeginners != m_calendars.end()) m_current = static_cast<size_t>(ofBeginners - m_calendars.begin());
+    const auto wished = std::ranges::find(m_calendars, Calendar(first));
+    if (wished != m_calendars.end()) m_current = static_cast<size_t>(wished - m_calendars.begin());
     ShowClaimable();
     QuestCallbackManager::VisitSection(eQuestVisitSectionType::DAILY_LOGIN);
 }

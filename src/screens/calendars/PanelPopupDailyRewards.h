@@ -25,7 +25,8 @@ public:
     Ref<Label> labelClaim, labelDays;
 
     void Describe(Fields& f) override;
-    void ShowPopup();
+    /// With that calendar before him, where it runs.
+    void ShowPopup(QV_DailyReward::Calendar first = QV_DailyReward::Beginner);
     void OnFrame() override;
     void OnTabPressed(const PanelDailyRewardTab& tab);
     /// All at once, whichever calendar shows.

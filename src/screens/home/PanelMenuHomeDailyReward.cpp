@@ -1,19 +1,26 @@
 #include "screens/home/PanelMenuHomeDailyReward.h"
 
+#include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "game/GameManager.h"
-#include "player/calendars/QV_DailyReward.h"
 #include "screens/calendars/PanelPopupDailyRewards.h"
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/framework/popups/Popups.h"
 
 LISTED_COMPONENT(PanelMenuHomeDailyReward);
 
+void PanelMenuHomeDailyReward::Describe(Fields& f)
+{
+    PanelMenuHomeWidget::Describe(f);
+    SKIPPED(f, m_calendars);
+}
+
 /// The next one of each calendar that has one left.
 std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeDailyReward::Entries()
 {
     std::vector<Entry> entries;
+    m_calendars.clear();
     int64_t now = GameManager::TimeInSeconds();
     for (auto calendar : QV_DailyReward::all) {
         if (!QV_DailyReward::Current().HasStarted(calendar)) continue;
@@ -22,6 +29,7 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeDailyReward::Entries()
         int next = manager.ClaimedCount();
         if (next >= manager.ReachableCount(now)) continue;
         bool isReady = QV_DailyReward::Current().CurrentReward(calendar).has_value();
+        m_calendars.push_back(calendar);
         entries.push_back({.title = Texts::Get("k_HOME_WIDGET_DAILY"),
                            .item = ItemInfo(rewards[static_cast<size_t>(next)].item.Reward()),
                            .info = Texts::Get("k_HOME_WIDGET_READY"),
@@ -34,5 +42,5 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeDailyReward::Entries()
 void PanelMenuHomeDailyReward::OnButton_Select()
 {
     HomeClickTracker::Click(&ClickData::Calendar);
-    Popups::Open<PanelPopupDailyRewards>();
+    Popups::Open<PanelPopupDailyRewards>(m_calendars[Current()]);
 }
