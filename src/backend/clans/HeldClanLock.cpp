@@ -178,7 +178,7 @@ void HeldClanLock::Forget()
     m_request = nullptr;
 }
 
-bool HeldClanLock::IsAsked() const { return m_request && !m_request->hasAnswer && !m_request->isGivenUp; }
+bool HeldClanLock::IsAsked() const { return m_request && m_request->callback; }
 
 const QV_ClanLock* HeldClanLock::Lock() const
 {

@@ -42,7 +42,7 @@ public:
     void Release();
     /// The lock stays as it is at the servers: it belongs to somebody else, or the player gives it back himself.
     void Forget();
-    /// The lock is asked for, and no answer has come.
+    /// Until whoever wants it has heard the answer.
     bool IsAsked() const;
     /// Until it runs out.
     bool IsHeld() const;

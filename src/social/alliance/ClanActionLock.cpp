@@ -9,48 +9,40 @@
 
 static constexpr const char* lockKey = "|<RCA>|-";
 
-void ClanActionLock::AcquireActionLock(RestrictedClanAction action, std::function<void()> act,
-                                       std::function<void()> refuse)
-{
-    if (!IsRCAEnabled || IsActionLockAcquired()) return act();
-    if (m_act) return;
-    constexpr int64_t seconds = 120;
-    m_action = action;
-    m_act = std::move(act);
-    m_refuse = std::move(refuse);
-    m_lock = HeldClanLock(lockKey, seconds, PanelConnecting::Awaited(Bind(this, &ClanActionLock::OnAnswer)));
-}
-
 static void TellWhy(const char* title, const char* text)
 {
     PanelPopupOk::OpenOverOthers(Texts::Get(title), Texts::Get(text));
 }
 
-void ClanActionLock::OnAnswer(const HeldClanLock::Answer& answer)
+void ClanActionLock::AcquireActionLock(RestrictedClanAction action, std::function<void()> act,
+                                       std::function<void()> refuse)
 {
-    if (answer.result == HeldClanLock::Result::Held) {
+    if (!IsRCAEnabled || IsActionLockAcquired()) return act();
+    if (m_lock.IsAsked()) return;
+    constexpr int64_t seconds = 120;
+    m_action = action;
+    const auto end = [this, act = std::move(act), refuse = std::move(refuse)](const HeldClanLock::Answer& answer) {
         m_heldSince = QV_AsyncMultiplayer::TimeInSeconds();
-        return std::exchange(m_act, nullptr)();
-    }
-    const std::function<void()> refuse = std::exchange(m_refuse, nullptr);
-    ReleaseActionLock();
-    if (answer.result == HeldClanLock::Result::Refused) PerformErrorPopUp();
-    if (answer.result == HeldClanLock::Result::Failed)
-        TellWhy("k_NAV_ALLIANCE", answer.message == "NO_ANSWER" ? "k_NOT_AT_SERVERS" : "k_ALLIANCE_SERVER_ERROR");
-    refuse();
+        if (answer.result == HeldClanLock::Result::Held) return act();
+        ReleaseActionLock();
+        if (answer.result == HeldClanLock::Result::Refused) PerformErrorPopUp();
+        if (answer.result == HeldClanLock::Result::Failed)
+            TellWhy("k_NAV_ALLIANCE", answer.message == "NO_ANSWER" ? "k_NOT_AT_SERVERS" : "k_ALLIANCE_SERVER_ERROR");
+        refuse();
+    };
+    m_lock = HeldClanLock(lockKey, seconds, PanelConnecting::Awaited(Bind(this, end)));
 }
 
 void ClanActionLock::ReleaseActionLock()
 {
     m_action = RestrictedClanAction::None;
-    m_act = nullptr;
     m_lock.Release();
 }
 
 void ClanActionLock::Update()
 {
     constexpr int64_t longest = 60;
-    const bool isUsed = m_lock.Lock() && !m_act; // else he is about to hear of it
+    const bool isUsed = m_lock.Lock() && !m_lock.IsAsked(); // else he is about to hear of it
     if (isUsed && QV_AsyncMultiplayer::TimeInSeconds() - m_heldSince > longest) ReleaseActionLock();
 }
 

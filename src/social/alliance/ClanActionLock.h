@@ -24,7 +24,7 @@ public:
     /// He has it, and knows it.
     bool IsActionLockAcquired() const
     {
-        return CurrentAction() != RestrictedClanAction::None && !m_act && m_lock.IsHeld();
+        return CurrentAction() != RestrictedClanAction::None && !m_lock.IsAsked() && m_lock.IsHeld();
     }
     RestrictedClanAction CurrentAction() const { return m_action; }
     /// The action is done, or it has failed.
@@ -34,11 +34,9 @@ public:
     void Update();
 
 private:
-    void OnAnswer(const HeldClanLock::Answer& answer);
     static void PerformErrorPopUp();
 
     RestrictedClanAction m_action = RestrictedClanAction::None;
-    std::function<void()> m_act, m_refuse; // while he waits for it
     PastMoment m_heldSince;
     HeldClanLock m_lock;
 };
