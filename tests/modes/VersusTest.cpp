@@ -191,14 +191,14 @@ TEST_F(Versus, TellsWhetherEnoughMenOrWomenAreFree)
     Player().AddedCharactersToOwnedList(eCharacterNames::Thunder, eRarity::STAR_1, 1, "");
     EXPECT_TRUE(VersusMode::HasTeamFor(2, {}));
     Team& team = Player().m_teamSystem->GetTeam(eVersusMode::TAG);
-    VersusMode::FillTeam(team, 2);
+    VersusMode{.ModeSlots = 2}.FillTeam(team);
     EXPECT_EQ(team.GetNonEmptySlotCount(), 2) << "two women, however good the one man is";
     for (const CharacterDetails* woman : team.GetCharacterListForTeam()) {
         const SquadInfo last = woman->Info();
         VersusMode::RememberTeam({last});
         Team& alone = Player().m_teamSystem->m_pvpRivalTeam;
         alone.Reset();
-        VersusMode::FillTeam(alone, 1);
+        VersusMode{.ModeSlots = 1}.FillTeam(alone);
         EXPECT_EQ(alone.GetCharacterForSlot(0)->Info(), last) << "whom he has brought last comes first";
     }
 }
@@ -212,10 +212,11 @@ TEST_F(Versus, WhoeverAnEventDoesNotAdmitLeavesHisPlaceToOthers)
         Player().AddedCharactersToOwnedList(who, stars, 1, "");
     for (const auto who : {Titan, Thunder, Oak}) Player().AddedCharactersToOwnedList(who, eRarity::STAR_1, 1, "");
     Team& team = Player().m_teamSystem->GetTeam(eVersusMode::TAG);
-    VersusMode::FillTeam(team, 2);
-    ModeData rules;
+    VersusMode{.ModeSlots = 2}.FillTeam(team);
+    const auto event = std::make_shared<EventData>();
+    ModeData& rules = event->modeData;
     rules.entry.rarityList = {eRarity::STAR_1};
-    VersusMode::FillTeam(team, 2, &rules);
+    VersusMode{.ModeEvent = event, .ModeSlots = 2}.FillTeam(team);
     EXPECT_EQ(team.GetNonEmptySlotCount(), 2);
     std::vector<SquadInfo> light;
     for (const CharacterDetails* who : team.GetCharacterListForTeam()) {
@@ -224,7 +225,7 @@ TEST_F(Versus, WhoeverAnEventDoesNotAdmitLeavesHisPlaceToOthers)
     }
     VersusMode::RememberTeam(light, &rules);
     VersusMode::Current().Choose(eVersusMode::TAG, std::make_shared<EventData>(), 2);
-    VersusMode::FillTeam(team, 2);
+    VersusMode{.ModeSlots = 2}.FillTeam(team);
     EXPECT_TRUE(team.IsCharacterInTeam(Falcon, eRarity::STAR_3, false)) << "his best may come again";
 }
 
@@ -242,7 +243,7 @@ TEST_F(Versus, WhoeverHasBeatenARivalIsFreeForOthers)
         const int places = isOver ? 3 : 2;
         Team& team = teams.GetTeam(eVersusMode::TAG);
         team.ResetAllPlayerSelections();
-        VersusMode::FillTeam(team, places);
+        VersusMode{.ModeSlots = places}.FillTeam(team);
         teams.ResetPvPCharacters(eGameMode::PVP_EVENT, places);
         EXPECT_EQ(team.GetNonEmptySlotCount(), places) << isOver;
         EXPECT_EQ(team.IsCharacterInTeam(Oak, eRarity::STAR_1, false), isOver);
@@ -258,11 +259,11 @@ TEST_F(Versus, NobodyStandsInATeamTwice)
     Player().m_XpLevels.m_CurrentXpLevel = 20;
     for (const auto who : {Titan, Oak}) Player().AddedCharactersToOwnedList(who, eRarity::STAR_1, 1, "");
     Team& team = teams.GetTeam(eVersusMode::TAG);
-    VersusMode::FillTeam(team, 2);
+    VersusMode{.ModeSlots = 2}.FillTeam(team);
     const SquadInfo first = team.GetCharacterForSlot(0)->Info();
     teams.m_pvpRivalDefenseTeam.SetCharacterForSlot(Player().FindCharacter(first.Key()), 0);
     teams.ResetPvPCharacters(eGameMode::PVP_EVENT, 2);
-    VersusMode::FillTeam(team, 2);
+    VersusMode{.ModeSlots = 2}.FillTeam(team);
     EXPECT_EQ(team.GetNonEmptySlotCount(), 1);
 }
 

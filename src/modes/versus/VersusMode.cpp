@@ -235,21 +235,22 @@ static std::vector<std::shared_ptr<CharacterDetails>> TeamFor(int places, const 
     return team;
 }
 
-void VersusMode::FillTeam(Team& team, int places, const ModeData* rules)
+void VersusMode::FillTeam(Team& team) const
 {
     Team& rivals = PlayerData::Current().m_teamSystem->m_pvpRivalTeam;
     if (rivals.m_bTeamEditOptionEnabled) rivals.ResetAllPlayerSelections(); // the last rival is over: they are free
-    const bool isSponsored = Current().ModeEvent && Current().ModeEvent->m_bSponsored; // then nobody is busy
+    const ModeData* rules = ModeEvent ? &ModeEvent->modeData : nullptr;
+    const bool isSponsored = ModeEvent && ModeEvent->m_bSponsored; // then nobody is busy
     const auto mayStay = [=](const CharacterDetails* who) {
         return isSponsored ? MayTakePart(rules, *who) : MayCome(rules, *who);
     };
-    const bool isWhole = team.GetNonEmptySlotCount() >= places;
+    const bool isWhole = team.GetNonEmptySlotCount() >= ModeSlots;
     if (isWhole && std::ranges::all_of(team.GetCharacterListForTeam(), mayStay)) return;
     std::vector<std::string> present;
     for (const CharacterDetails* who : team.GetCharacterListForTeam()) present.push_back(who->Info().Key());
     team.ResetAllPlayerSelections();
     int slot = 0;
-    for (const auto& character : TeamFor(places, rules, LastTeam(places, rules), present))
+    for (const auto& character : TeamFor(ModeSlots, rules, LastTeam(ModeSlots, rules), present))
         team.SetCharacterForSlot(character, slot++);
 }
 

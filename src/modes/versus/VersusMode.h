@@ -83,9 +83,9 @@ struct VersusMode
     static std::string WhoRests(const std::function<bool(const CharacterDetails&)>& isAsked);
     static std::string WhoRests(int places, const ModeData* rules = nullptr);
     /// Who comes with too few finds those beside them whom he brought last, and then his best, who neither rest nor
-    /// defend: men or women, whichever the first is. The rules are an event's: a team that has somebody else, or who
+    /// defend: men or women, whichever the first is. A team with somebody who may not take part in the event, or who
     /// defends by now, is put together anew.
-    static void FillTeam(Team& team, int places, const ModeData* rules = nullptr);
+    void FillTeam(Team& team) const;
     /// Enough of his men or of his women may take part, and neither rest nor defend.
     static bool HasTeamFor(int places, const ModeData& rules);
 };

@@ -109,7 +109,7 @@ static std::string RuleOfTeam(int places)
     return places > 1 ? Texts::Get("k_VS_TEAM_RULE") : "";
 }
 
-static void FillTeam() { VersusMode::FillTeam(ModeTeam(), VersusMode::Current().ModeSlots, RulesPlayed()); }
+static void FillTeam() { VersusMode::Current().FillTeam(ModeTeam()); }
 
 /// It was elsewhere, and has taken the menus down, or the game has ended since: his opponent still waits.
 void PanelMenuVersus::GoOnAfterFight()
