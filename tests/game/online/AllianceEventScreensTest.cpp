@@ -1,5 +1,6 @@
 // An event that an alliance plays in sets, on the screens of whoever leads it: from its price to a won fight.
 #include "backend/QV_Player.h"
+#include "backend/async/ServerClock.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
@@ -354,11 +355,9 @@ protected:
     /// He has chosen his fighters for too long, and goes on with Enter. Then he leaves that fight for another one.
     static void FindsBackToHisPlace(int place, int other, const AllianceEventProgressionData& sets)
     {
-        int& toChoose = GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds;
-        const int before = std::exchange(toChoose, 3);
         ChooseFighters(place);
+        ServerClock::now += GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds;
         ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_NODE; }));
-        toChoose = before;
         StoryRoad::Rest(1.5f);
         KeyPlayer().Press(Key::Enter);
         ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_SQUAD; }));
