@@ -33,7 +33,6 @@ void ItemName::Show(PanelMenuItemObject& tile, const ItemInfo& item, Use use)
                                               : "";
     const int lines = purpose.empty() ? linesOfName : linesOfAll;
     const auto* grid = tile.Object().GetInParents<Grid>();
-    label->SetMaxLines(lines);
     label->SetSize(grid ? ToInt(grid->cellWidth) - gap : label->Width(), lines * line);
     label->SetText(purpose.empty() ? title : title + "\n[A8BCEC]" + purpose);
 }

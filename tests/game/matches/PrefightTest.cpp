@@ -662,3 +662,31 @@ TEST_F(Prefight, SendsOneAgainstThree)
     UiPlayer::Click(screen, "buttonFight");
     EXPECT_THAT(fighters, ElementsAre(StoryTeam().GetCharacterForSlot(1 - first)));
 }
+
+/// Men and women, partners and a rule of its own: nothing is longer.
+TEST_F(Prefight, SaysWhatKindOfFightComesInLettersThatCanBeRead)
+{
+    StartGame();
+    const auto episode = std::make_shared<EpisodeData>();
+    EpisodeNode& node = episode->m_difficulty[0].Nodes.emplace_back();
+    node.m_nodeType = eNodeType::FIGHT_REWARD;
+    node.m_nodeFightList[0].m_fightType = eFightType::FIGHT_2v2_MIX_TAG;
+    node.m_nodeFightList[0].m_matchType = eMatchType::ELIMINATION;
+    node.m_nodeFightList[0].m_opponentList = {{.m_eName = eCharacterNames::Falcon},
+                                              {.m_eName = eCharacterNames::Juniper}};
+    node.SetFights();
+    GoTo(UIManager::MenuState::STORY);
+    auto& story = *Scenes::FindComponent<PanelMenuStory>();
+    story.Object().SetActive(false);
+    for (const std::string& language : Texts::Languages()) {
+        ASSERT_TRUE(Texts::SetLanguage(language));
+        PanelMenuSquadSelect::Show(
+            story, {.mode = eGameMode::STORY_MODE, .episode = episode, .node = EpisodeData::ShareNode(episode, 0, 0)},
+            {});
+        UiPlayer::RunSeconds(1.0f);
+        UiPlayer::Picture("kind_" + language);
+        const Label& title = *UiPlayer::Find(*PanelMenuSquadSelect::Get(), "labelTitle").Get<Label>();
+        EXPECT_GE(title.PrintedFontSize(), 24.0f) << title.Text();
+    }
+    Texts::SetLanguage("English");
+}
