@@ -124,6 +124,28 @@ TEST_F(CageTournament, GoesOnWithoutANetwork)
     ServiceSettings::backendInstead.clear();
 }
 
+/// On a device that has played alone until then.
+TEST_F(CageTournament, WhoeverMakesAnAccountInItKeepsWhomHeHasBacked)
+{
+    ServiceSettings::backendInstead = "http://127.0.0.1:1";
+    const auto backed = [&] { return std::array{Cage()->GetChoice(4), Cage()->GetChoice(5)}; };
+    for (int tournaments = 60; tournaments > 0; --tournaments) {
+        GoTo(Selection);
+        for (int node = 0; node < 4; ++node) ASSERT_TRUE(Cage()->Choose(node, Character2));
+        GoTo(QuarterFinals);
+        for (int node = 0; node < 4; ++node) {
+            ASSERT_TRUE(Cage()->EnterFight(node));
+            Cage()->HandleLoss();
+        }
+        GoTo(SemiFinals);
+        const auto before = backed();
+        PlayerPrefsManager::SetString("QV_AM_userName", "Oak");
+        EXPECT_EQ(backed(), before) << league;
+        PlayerPrefsManager::DeleteKey("QV_AM_userName");
+    }
+    ServiceSettings::backendInstead.clear();
+}
+
 TEST_F(CageTournament, CountsWinsByTheirRoundAndTheirTime)
 {
     GoTo(Selection);

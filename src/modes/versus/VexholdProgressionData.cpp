@@ -174,6 +174,11 @@ int VexholdProgressionData::SuperstarNumber(int node, int slot) const
 
 static int RoundOf(eVexholdPhases phase) { return static_cast<int>(phase) - static_cast<int>(QuarterFinals); }
 
+bool VexholdProgressionData::IsAlone() const
+{
+    return !QV_AsyncMultiplayer::HasAccount() || std::ranges::any_of(m_ownFights, [](int won) { return won > 0; });
+}
+
 /// What made-up players have won for him, and what people have.
 int VexholdProgressionData::WinsFor(int node, int slot) const
 {
@@ -183,15 +188,14 @@ int VexholdProgressionData::WinsFor(int node, int slot) const
     const int64_t gone =
         std::clamp<int64_t>(GameManager::TimeInSeconds() - StartOf(phase), 0, EndOf(phase) - StartOf(phase));
     const auto others = static_cast<int64_t>(fewest + Lot(who) % more) * gone / (EndOf(phase) - StartOf(phase));
-    return static_cast<int>(others) + (QV_AsyncMultiplayer::HasAccount()
-                                           ? m_wins.Of(RoundOf(phase), SuperstarNumber(node, slot))
-                                           : m_ownFights[static_cast<size_t>(2 * node + slot)]);
+    return static_cast<int>(others) + (IsAlone() ? m_ownFights[static_cast<size_t>(2 * node + slot)]
+                                                 : m_wins.Of(RoundOf(phase), SuperstarNumber(node, slot)));
 }
 
 /// Whoever waited for a server that is away would miss round after round.
 bool VexholdProgressionData::AreSettledBefore(eVexholdPhases phase) const
 {
-    return !QV_AsyncMultiplayer::IsInitialized() ||
+    return !QV_AsyncMultiplayer::IsInitialized() || IsAlone() ||
            std::ranges::all_of(std::array{QuarterFinals, SemiFinals, Finals}, [&](eVexholdPhases before) {
                return before >= phase || m_wins.IsFinal(RoundOf(before), EndOf(before));
            });
@@ -401,10 +405,11 @@ void VexholdProgressionData::Count(bool isWon)
     const double score = ScoreFor(isWon, GameManager::m_instance->m_fightTime);
     const size_t winner = isWon ? mine : 1 - mine;
     cameTooLate = CurrentPhase() != m_currentFightPhase;
-    if (!cameTooLate) ++m_ownFights[2 * node + winner];
-    if (QV_AsyncMultiplayer::HasAccount())
+    if (!IsAlone())
         m_wins.Add(RoundOf(GetNodePhase(m_currentNodeIndex)),
                    SuperstarNumber(m_currentNodeIndex, static_cast<int>(winner)), RoundOf(CurrentPhase()));
+    else if (!cameTooLate)
+        ++m_ownFights[2 * node + winner];
     m_NodeStatus[node] = isWon ? eStatus::COMPLETED : eStatus::ACTIVE;
     justFought = m_currentNodeIndex;
     const double before = m_event.Score();

@@ -133,6 +133,9 @@ public:
 private:
     /// From 0 to 7; -1 for nobody yet.
     int SuperstarNumber(int node, int slot) const;
+    /// He meets only made-up players there: he has no account, or has made it since he fought. Among people, others
+    /// could have won the rounds that are over.
+    bool IsAlone() const;
     int WinsFor(int node, int slot) const;
     /// Who has won the rounds before that one is certain, or can't be asked for.
     bool AreSettledBefore(eVexholdPhases phase) const;
@@ -150,8 +153,8 @@ private:
     std::array<eVexholdPlayerChoice, nodes> m_playerChoices;
     std::array<eStatus, nodes> m_NodeStatus;
     std::array<int, nodes> m_retryCountPerNode{};
-    std::array<int, 2 * nodes> m_ownFights{}; // that were won for the two of each bout in the player's fights
-    SuperstarWins m_wins;                     // in everybody's, where he has an account
+    std::array<int, 2 * nodes> m_ownFights{}; // that were won for the two of each bout in his, while he is alone
+    SuperstarWins m_wins;                     // in everybody's, where he isn't
     int m_currentNodeIndex = 0;
     std::array<bool, 5> m_tutorialPopupDisplayed{};
     eVexholdPhases m_currentFightPhase{};
