@@ -152,6 +152,8 @@ public:
     /// What every screen asks that shows other players or what a server has: whether he is logged in and connected.
     /// Where the game has no server he counts as both, and finds what this device knows.
     static bool IsOnline();
+    /// The game may begin anew: that would cost him no fight, nor the one to which he is on his way with a friend.
+    static bool MayBeginAnew();
     /// Once a start, whoever comes first.
     void QV_Part_2();
 

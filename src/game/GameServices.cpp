@@ -12,6 +12,7 @@
 #include "items/ItemKind.h"
 #include "items/kinds/GachaType.h"
 #include "items/kinds/eCurrency.h"
+#include "localmp/LocalMpMatchContext.h"
 #include "player/PlayerData.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
@@ -186,6 +187,10 @@ bool GameManager::IsNetworkConnected() { return QVInternetConnection::IsInternet
 bool GameManager::IsOnline()
 {
     return !QV_ServerLayer::IsEnabled() || (QV_AsyncMultiplayer::IsInitialized() && IsNetworkConnected());
+}
+bool GameManager::MayBeginAnew()
+{
+    return m_state == eGameState::MENU && !LocalMpMatchContext::lobby && !LocalMpMatchContext::RematchReturnInProgress;
 }
 bool GameManager::IsInitializationComplete() { return UIManager::GetInitializationComplete(); }
 

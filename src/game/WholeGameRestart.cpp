@@ -14,7 +14,6 @@
 #include "game/LoadingTimer.h"
 #include "game/RemoteSwitches.h"
 #include "game/WholeGame.h"
-#include "localmp/LocalMpMatchContext.h"
 #include "localmp/session/LocalMpSessionRuntime.h"
 #include "modes/story/MapPayments.h"
 #include "online/AsyncGameManager.h"
@@ -169,13 +168,6 @@ void WholeGame::BeginAgain()
     UIManager::Reset();
     Object().Destroy();
     Scenes::Load("_Intro");
-}
-
-/// Not where it would cost him a fight.
-static bool MayBeginAnew()
-{
-    return GameManager::m_state == eGameState::MENU && !LocalMpMatchContext::lobby &&
-           !LocalMpMatchContext::RematchReturnInProgress;
 }
 
 /// Whoever comes back after a while plays with the tables of today.

@@ -62,10 +62,7 @@ void AsyncGameManager::OnAccountCreated(Text userName)
 }
 
 /// Nobody is torn out of a fight, and what opens on the way from there goes with its scene.
-static bool IsInMenu()
-{
-    return GameManager::m_state == eGameState::MENU && UIManager::GetState() == UIManager::UIState::MENU;
-}
+static bool IsInMenu() { return GameManager::MayBeginAnew() && UIManager::GetState() == UIManager::UIState::MENU; }
 
 Routine AsyncGameManager::OfferRestart()
 {

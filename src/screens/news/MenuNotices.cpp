@@ -79,7 +79,7 @@ void MenuNotices::OnFrame()
     if (!isInMenu || m_untilLook > 0.0f || !PlayerData::Exists()) return;
     m_untilLook = pause;
     // He may have closed the dialog since, and fought.
-    if (const auto found = std::exchange(m_found, std::nullopt)) PanelPopupLogin::AskWhichAccount(*found);
+    if (m_found && GameManager::MayBeginAnew()) PanelPopupLogin::AskWhichAccount(*std::exchange(m_found, std::nullopt));
     if (!TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
     TellOfLevel();
     AnnounceCage();

@@ -29,6 +29,8 @@
 #include "player/drills/TrainingProgressStore.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/rewards/RewardAnalyser.h"
+#include "screens/localmp/LocalMpLobby.h"
+#include "screens/localmp/PanelMenuMultiplayerHostJoin.h"
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "screens/profile/PanelPopupProfileSelect.h"
@@ -164,6 +166,20 @@ TEST_F(AccountRun, DISABLED_IsNamedInAMatch)
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
     UiPlayer::RunSeconds(2.0f);
     EXPECT_TRUE(Shown<PanelPopupOk>());
+}
+
+/// Nor does it take him out of a friend's lobby.
+TEST_F(AccountRun, DISABLED_IsNamedInALobby)
+{
+    PanelMenuMultiplayerHostJoin::Show(eMultiplayerConnectionType::WIFI);
+    ASSERT_TRUE(RunFramesUntil([] { return LocalMpLobby::Get() != nullptr; }));
+    LocalMpLobby::Get()->Host();
+    ASSERT_TRUE(AsyncGameManager::UpdateUserName("Oak"));
+    (void)RunFramesUntil([] { return !QV_AsyncMultiplayer::IsBusy(); });
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(Shown<PanelPopupOk>(), nullptr);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    EXPECT_TRUE(Comes<PanelPopupOk>());
 }
 
 /// His clock is two hours behind the server's.
@@ -849,6 +865,12 @@ TEST_F(Account, IsOfferedAfterTheMatchInWhichItWasMade)
     BackendServer server;
     TemporaryFolder one;
     EXPECT_EQ(Run("IsNamedInAMatch", one, server), 0);
+}
+TEST_F(Account, IsOfferedOnceHeHasLeftAFriendsLobby)
+{
+    BackendServer server;
+    TemporaryFolder one;
+    EXPECT_EQ(Run("IsNamedInALobby", one, server), 0);
 }
 
 /// The address of the servers was left out for an evening.
