@@ -5,6 +5,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <random>
 
 namespace {
@@ -62,6 +63,17 @@ TEST_F(Teams, ComeBackFromTheSave)
     ASSERT_EQ(loaded.m_pveStoryTeam.GetNonEmptySlotCount(), 3);
     EXPECT_EQ(loaded.m_pveStoryTeam.GetCharacterListForTeam()[2], owner.m_characters[2].get());
     EXPECT_FLOAT_EQ(loaded.m_pveStoryTeam.m_characterSlots[1].m_SlotHealth, 10.0f);
+}
+
+/// His health read 5,300 of 5,300, and first aid was sold for him.
+TEST_F(Teams, HaveNoWoundsThatCannotBeSeen)
+{
+    CharacterDetails& member = *teams.m_pveStoryTeam.GetCharacterForSlot(0);
+    const float all = std::ceil(member.m_Health);
+    member.SetCurrentHealth(all - 0.01f);
+    EXPECT_EQ(member.m_CurrentHealth, member.m_Health);
+    member.SetCurrentHealth(all - 1.0f);
+    EXPECT_LT(member.m_CurrentHealth, member.m_Health);
 }
 
 TEST_F(Teams, KeepWhatClosedSlotsHold)

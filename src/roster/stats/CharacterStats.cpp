@@ -188,9 +188,10 @@ void CharacterDetails::CalculateStatMultipliedRankAndLevel(float multiplier)
 
 // --- Health
 
+/// He is as well as he looks: all screens round up, and nobody should pay for first aid that can't be seen.
 void CharacterDetails::SetCurrentHealth(float health)
 {
-    m_CurrentHealth = std::min(health, m_Health);
+    m_CurrentHealth = std::ceil(health) < std::ceil(m_Health) ? health : m_Health;
     m_CurrentHealthFactor = m_Health > 0.0f ? m_CurrentHealth / m_Health : 1.0f;
 }
 
