@@ -468,6 +468,27 @@ TEST_F(ObjectivesScreen, EnterClaimsOneDayOfTheSeasonAfterAnotherHoweverFarDown)
     EXPECT_THAT(Rows(*screen), testing::Each(testing::Not(testing::StartsWith("Day 24:")))) << "it goes to the end";
 }
 
+/// He has looked at the triumphs last.
+TEST_F(ObjectivesScreen, TheBannerOfACollectionOpensThatOne)
+{
+    StartGame();
+    auto* screen = Open<PanelMenuCollection>("buttonCollections");
+    PopupManager::GetInstance()->GetPopup<PanelPopupInfoList>()->ClosePopup(true);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(UiPlayer::Find(*screen, "01_Collection"));
+    ShowTab(1, "");
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    const TaskCollection& his = *CollectionManager::Current().ActiveCollection();
+    const std::string task = his.ActiveTask()->TaskDescription();
+    Do({.type = his.ActiveTask()->m_TaskDefn.m_eTaskType});
+    const Ref<PanelBase> banner = UIManager::GetInstance()->_pnlNotification;
+    ASSERT_TRUE(RunFramesUntil([&] { return UiPlayer::TextOf(*banner, "labelTitle") == Texts::Get(his.Name()); }));
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(*banner, "buttonOpen");
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_THAT(Rows(*screen), testing::Contains(testing::HasSubstr(task)));
+}
+
 TEST_F(ObjectivesScreen, ACollectionIsBegunAndGoesOn)
 {
     StartGame();

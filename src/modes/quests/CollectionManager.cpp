@@ -13,7 +13,6 @@
 #include "player/save/TutorialProgressionData.h"
 #include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
-#include "ui/framework/UIManager.h"
 
 #include <algorithm>
 
@@ -191,9 +190,8 @@ void CollectionManager::Count(const Happening& happening)
         TaskBase& task = *collection->ActiveTask();
         const std::optional<int> completions = collection->Count(happening);
         if (!completions) return;
-        QuestCallbackManager::TellOfProgress(Texts::Get(collection->Name()), task, *completions, [] {
-            UIManager::OnMenuUITransitionEvent(UIManager::MenuState::COLLECTION);
-        });
+        QuestCallbackManager::TellOfProgress(Texts::Get(collection->Name()), task, *completions,
+                                             [collection] { OnShowEvent(*collection); });
         isPaid = task.IsTaskCompleted();
         if (isPaid) Complete(*collection);
     }

@@ -85,6 +85,8 @@ public:
     [[clang::no_destroy]] static inline constinit Event<> OnChanged;
     /// Something waits to be shown to him.
     [[clang::no_destroy]] static inline constinit Event<> OnRewardsEarned;
+    /// The player has pressed news of one.
+    [[clang::no_destroy]] static inline constinit Event<TaskCollection&> OnShowEvent;
 
     /// Once the save is there.
     void Begin();

@@ -161,6 +161,16 @@ void PanelMenuAllianceHome::ChangeState(eAllianceHomeState newState, bool instan
     ShowNews(m_hasNews);
 }
 
+/// From elsewhere than its tabs.
+void PanelMenuAllianceHome::SetState(eAllianceHomeState state)
+{
+    if (state == _state) return;
+    ChangeState(state, !GetActive());
+    if (!GetActive()) return;
+    ShowTabs();
+    ShowNews(m_hasNews);
+}
+
 /// Where members could talk, a warning beside the tabs tells that they are cut off.
 Routine PanelMenuAllianceHome::PollChatStatus()
 {

@@ -29,7 +29,7 @@ public:
     /// The feed has something that he hasn't seen.
     static bool HasNews();
     eAllianceHomeState State() const { return _state; }
-    void SetState(eAllianceHomeState state) { ChangeState(state, !GetActive()); }
+    void SetState(eAllianceHomeState state);
 
     void Describe(Fields& f) override;
 

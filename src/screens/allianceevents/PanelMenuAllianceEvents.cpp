@@ -59,7 +59,6 @@ void PanelMenuAllianceEvents::InitializePanel()
     untilDestroyed.Add(PanelMenuBattleGroupSelect::OnTreasuryEvent, this, [this] {
         AttemptChangeState(eMapStep::OVERVIEW);
         PanelMenuAllianceHome::OnAllianceHomeSubNavigationEvent(eAllianceHomeState::TREASURY);
-        PanelMenuAllianceHome::OnShowTabsEvent();
     });
 }
 

@@ -23,15 +23,18 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "screens/DeepLinks.h"
+#include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/home/HomeGreetings.h"
 #include "screens/inbox/PanelMenuSocialInbox.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/profile/PanelPopupLogin.h"
+#include "screens/quests/PanelMenuCollection.h"
 #include "screens/quests/PanelMenuObjectives.h"
 #include "services/analytics/Reports.h"
 #include "services/liveops/QVTickerSystem.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "social/alliance/AllianceManager.h"
 #include "social/alliance/InviteMessages.h"
 #include "ui/framework/Guide.h"
 #include "ui/framework/PanelNotification.h"
@@ -43,8 +46,8 @@ LISTED_COMPONENT(MenuNotices);
 void MenuNotices::Describe(Fields& f)
 {
     Component::Describe(f);
-    SKIPPED(f, m_earning, m_opening, m_signingIn, m_showingModes, m_showingInvites, m_showingQuests, m_found,
-            m_cagePhase, m_untilLook, m_untilNews);
+    SKIPPED(f, m_earning, m_opening, m_signingIn, m_showingModes, m_showingInvites, m_showingQuests,
+            m_showingCollections, m_showingAlliance, m_found, m_cagePhase, m_untilLook, m_untilNews);
 }
 
 static bool IsGreeted()
@@ -62,6 +65,10 @@ void MenuNotices::OnCreated()
     });
     m_showingInvites = InviteMessages::OnShowEvent.Connect(PanelMenuSocialInbox::ShowInvites);
     m_showingQuests = Quest::OnShowEvent.Connect(PanelMenuObjectives::ShowQuests);
+    m_showingCollections = CollectionManager::OnShowEvent.Connect(
+        [](TaskCollection& collection) { PanelMenuCollection::ShowCollection(&collection); });
+    m_showingAlliance =
+        AllianceManager::OnShowNews.Connect([] { PanelMenuAllianceHome::Show(eAllianceHomeState::CHAT); });
     const auto showEarned = [] {
         const bool isInMenu = UIManager::GetState() == UIManager::UIState::MENU && !IsGreeted();
         if (isInMenu && !PanelMenuLoot::IsOpening()) PanelPopupItemReward::ShowEarned();

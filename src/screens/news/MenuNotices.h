@@ -24,7 +24,8 @@ private:
     void ListenToOthers(float seconds);
     void Announce(const std::string& text);
 
-    Connection m_earning, m_opening, m_signingIn, m_showingModes, m_showingInvites, m_showingQuests;
+    Connection m_earning, m_opening, m_signingIn, m_showingModes, m_showingInvites, m_showingQuests,
+        m_showingCollections, m_showingAlliance;
     std::optional<QV_Login> m_found; // his account, to which he hasn't changed yet
     eVexholdPhases m_cagePhase{};    // none: no tournament of his
     float m_untilLook = 0.0f;        // seconds, as the next one

@@ -26,10 +26,13 @@ void PanelMenuCollection::Describe(Fields& f)
     SKIPPED(f, _state);
 }
 
-void PanelMenuCollection::ShowCollection()
+void PanelMenuCollection::ShowCollection(TaskCollection* chosen)
 {
-    MenuScreens::Use<PanelMenuCollection>([](PanelMenuCollection& screen) {
-        if (!screen.GetActive()) screen._state = COLLECTION;
+    MenuScreens::Use<PanelMenuCollection>([chosen](PanelMenuCollection& screen) {
+        if (chosen) screen.panelCollection->Choose(*chosen);
+        if (UIManager::GetStateMenu() == UIManager::MenuState::COLLECTION)
+            return PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(COLLECTION));
+        screen._state = COLLECTION;
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::COLLECTION);
     });
 }

@@ -10,6 +10,7 @@ NAMED_ENUM(eCollectionState, COLLECTION, TRIUMPH)
 
 class PanelMenuCollectionTask;
 class PanelMenuTriumph;
+class TaskCollection;
 
 class PanelMenuCollection : public PanelBase
 {
@@ -17,8 +18,8 @@ public:
     Ref<PanelMenuCollectionTask> panelCollection;
     Ref<PanelMenuTriumph> panelTriumph;
 
-    /// At the collections themselves.
-    static void ShowCollection();
+    /// At the collections themselves, with that one chosen.
+    static void ShowCollection(TaskCollection* chosen = nullptr);
 
     void Describe(Fields& f) override;
     void OnButton_Info();

@@ -76,6 +76,12 @@ void PanelMenuCollectionTask::ShowCollection(int row, int index)
     object.EnableCollection(collection, selectedCollection);
 }
 
+void PanelMenuCollectionTask::Choose(TaskCollection& collection)
+{
+    selectedCollection = &collection;
+    if (IsOpen()) OnAttemptSelectCollection(collection);
+}
+
 void PanelMenuCollectionTask::OnAttemptSelectCollection(TaskCollection& collection)
 {
     selectedCollection = &collection;

@@ -13,6 +13,8 @@ public:
     Ref<UIListWrap> gridCollection;
 
     void Describe(Fields& f) override;
+    /// Its tasks show, now or as soon as he comes.
+    void Choose(TaskCollection& collection);
 
 protected:
     void InitializePanel() override;

@@ -78,6 +78,7 @@ public:
     EVENT(OnClanRefreshed, const Clan&); // its members, their roles, or what it says of itself
     EVENT(OnClanActivity, const QV_ClanActivities&, const Activities& /* new */);
     EVENT(OnJoinRequests, const QV_ClanJoinRequests&);
+    EVENT(OnShowNews); // the player has pressed some of it
 
     // --- What somebody wanted to know
 

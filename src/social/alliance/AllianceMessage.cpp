@@ -156,5 +156,7 @@ void AllianceMessage::Tell(const QV_ClanActivity& activity)
 {
     const std::string text = TextOf(activity);
     if (!text.empty() && !activity.IsCreatedByMe() && !DoesSomebodyElseTell(activity))
-        PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), text).Opens(UIManager::MenuState::ALLIANCE);
+        PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), text).Open = [] {
+            AllianceManager::OnShowNews();
+        };
 }

@@ -34,8 +34,9 @@ static std::string ShownName(const User& user) { return user ? Markup::Escape(us
 /// Whatever others have written shows as they have typed it.
 template <class... Names> static void Tell(const char* key, const Names&... names)
 {
-    PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), Texts::Format(key, names...))
-        .Opens(UIManager::MenuState::ALLIANCE);
+    PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), Texts::Format(key, names...)).Open = [] {
+        AllianceManager::OnShowNews();
+    };
 }
 
 // --- Members and their roles

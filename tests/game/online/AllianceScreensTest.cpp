@@ -32,6 +32,8 @@
 #include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PanelMenuSubNavigationObject.h"
+#include "ui/framework/PanelNotification.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 
 namespace {
@@ -65,6 +67,12 @@ protected:
     {
         PanelMenuSubNavigation::OnAttemptSubNavigationEvent(tab);
         UiPlayer::RunSeconds(0.5f);
+    }
+    static std::string ChosenTab()
+    {
+        for (const auto* tab : Part<PanelMenuSubNavigation>().Object().GetAllInChildren<PanelMenuSubNavigationObject>())
+            if (tab->objSelected->IsActive()) return tab->labelSelected->Text();
+        return {};
     }
     template <class T> static T& Part() { return *Scenes::FindComponent<T>(); }
     /// One of the buttons beside a player.
@@ -285,6 +293,18 @@ TEST_F(AllianceScreensRun, DISABLED_Leaves)
 TEST_F(AllianceScreensRun, DISABLED_ClosesIt)
 {
     OpenPage();
+    ASSERT_TRUE(Happens([] {
+        PanelNotification::ShowPendingNotifications(); // she hasn't learned enough for them
+        const auto* news = Scenes::FindComponent<PanelNotification>();
+        return news && UiPlayer::TextOf(*news, "labelMessage") == Texts::Format("k_DD_LEFTALLIANCE", "Beth");
+    }));
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(Part<PanelNotification>(), "buttonOpen");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("alliance_news");
+    EXPECT_EQ(ChosenTab(), "News");
+    EXPECT_TRUE(Scenes::FindComponent<PanelMenuAllianceFeed>());
+    OpenTab(0);
     PadPlayer pad;
     pad.Click(UiPlayer::Find(Part<PanelMenuAllianceInfo>(), "buttonDissolve"));
     ASSERT_TRUE(Comes<PanelPopupYesNo>());
