@@ -35,7 +35,7 @@ void PanelMenuVersus::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, panelModes, panelModesScroll, objModes, objSeason, objStats, gridStats, panelMatch, panelProgress);
-    SKIPPED(f, m_state, m_modeObjects, m_eventObjects, m_multiplayerObject, m_asksToLeave, m_showsCompleted,
+    SKIPPED(f, m_state, m_modeObjects, m_eventObjects, m_multiplayerObject, m_asksToLeave, m_showsCompleted, m_wanted,
             m_modesWidth, m_stats, m_edge, m_matchCost, m_rematchCost, m_search, m_episode, m_left, m_proposed,
             m_madeUp);
 }
@@ -224,6 +224,9 @@ void PanelMenuVersus::ShowModesFor(const std::string& league)
             versus.AttemptChangeState(eVersusState::MATCH, false);
         versus.m_asksToLeave = isElsewhere && hasOpponent;
         if (versus.IsOpen() && std::exchange(versus.m_asksToLeave, false)) versus.AskToLeave();
+        versus.m_wanted = league;
+        versus.m_showsCompleted &= league.empty();
+        if (versus.IsOpen() && versus.m_state == eVersusState::MODES) versus.LoadEvents();
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS);
     });
 }

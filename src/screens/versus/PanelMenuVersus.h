@@ -77,6 +77,7 @@ private:
     PanelMenuVersusModeObject& ModeCard(size_t index);
     PanelMenuVersusEventObject& EventCard(size_t index);
     void LayoutModes(float width);
+    void Reveal(const PanelMenuVersusEventObject& card);
     void OnVersusModeSelect(eVersusMode mode);
     void SelectMode(eVersusMode mode);
     /// What he has played before a fight.
@@ -126,6 +127,7 @@ private:
     Ref<PanelMenuEdgeObject> m_edge;
     bool m_asksToLeave = false;    // once he is here
     bool m_showsCompleted = false; // events that are over, in place of what can be played
+    std::string m_wanted;          // the league of the event to which he was led, until he sees it
     float m_modesWidth = 0.0f;
 
     Currency m_matchCost, m_rematchCost; // of the first opponent, and of others

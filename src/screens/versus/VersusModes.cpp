@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
+#include "engine/ui/widgets/UiBounds.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
 #include "localmp/match/LocalMpCardSwitches.h"
@@ -133,12 +134,15 @@ void PanelMenuVersus::LoadEvents()
         x += WIDTH_MODE;
     }
     size_t count = 0;
+    const PanelMenuVersusEventObject* wanted = nullptr;
     for (const EventPtr& event : m_showsCompleted ? completed : RunningEvents()) {
+        if (event->league->id == m_wanted) wanted = &EventCard(count);
         EventCard(count++).EnableEvent(event, x + (WIDTH_EVENT - WIDTH_MODE) / 2.0f);
         x += WIDTH_EVENT;
     }
     for (size_t i = count; i < m_eventObjects.size(); ++i) m_eventObjects[i]->DisableEvent();
     LayoutModes(x);
+    if (wanted) Reveal(*wanted);
     objSeason->EnableSeason(VersusMode::Season());
 }
 
@@ -146,6 +150,13 @@ void PanelMenuVersus::LayoutModes(float width)
 {
     panelModesScroll->InvalidateBounds();
     if (std::exchange(m_modesWidth, width) != width) panelModesScroll->ResetPosition(); // else he goes on looking
+}
+
+/// It may lie beyond the window's edge.
+void PanelMenuVersus::Reveal(const PanelMenuVersusEventObject& card)
+{
+    m_wanted.clear();
+    panelModesScroll->Reveal(UiBounds::InParent(card.Object()) * objModes->LocalScale().x);
 }
 
 void PanelMenuVersus::OnMultiplayerCardSelect()

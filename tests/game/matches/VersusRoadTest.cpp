@@ -1,4 +1,6 @@
 // Versus: from the hub to an opponent, into the ring and back.
+#include "engine/ui/pointer/TouchArea.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/episodes/EpisodeData.h"
@@ -50,6 +52,7 @@
 #include "screens/versus/VexholdPhaseChangeAnimator.h"
 #include "support/Frames.h"
 #include "ui/framework/MenuScreens.h"
+#include "ui/framework/input/Reach.h"
 #include "ui/framework/lists/UIGridWrap.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -720,6 +723,27 @@ TEST_F(VersusRoad, WhoeverLacksCashIsAskedForGoldOnce)
     Hub().panelMatch->OnButton_FindNew();
     Rest();
     EXPECT_TRUE(question()) << "he may change his mind";
+}
+
+TEST_F(VersusRoad, NewsOfAnEventLeadToItsCardHoweverFarBehindItStands)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
+    const auto events = EventManager::Current().GetEvents(eGameMode::PVP_EVENT, QV_LeagueStatus::Started);
+    ASSERT_GT(events.size(), 1u);
+    for (const auto& event : {events.back(), events.front(), events.back()}) { // the last time, he is there already
+        PanelMenuVersus::ShowModesFor(event->league->id);
+        Rest(1.5f);
+        const auto cards = Hub().objModes->GetAllInChildren<PanelMenuVersusEventObject>();
+        const auto card = std::ranges::find_if(cards, [&](const PanelMenuVersusEventObject* each) {
+            return each->labelName->Text() == event->league->name && UiPlayer::IsShown(*each, "buttonEnter");
+        });
+        ASSERT_NE(card, cards.end());
+        for (const char* part : {"buttonEnter", "buttonRewards"}) {
+            const SceneObject* seen =
+                UiPointer::ObjectAt(Reach::MiddleOf(*UiPlayer::Find(**card, part).Get<TouchArea>()));
+            EXPECT_TRUE(seen && seen->IsBelow((*card)->Object())) << event->league->name << part;
+        }
+    }
 }
 
 /// Their team is put together of those who were to meet him.
