@@ -4,7 +4,11 @@
 #include "engine/data/DateTime.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/episodes/EpisodeData.h"
+#include "game/GameManager.h"
 #include "modes/events/EventData.h"
+#include "modes/story/MapPayments.h"
+#include "player/PlayerData.h"
+#include "player/progress/PlayerProgressionData.h"
 #include "social/war/ActiveMemberInfo.h"
 #include "social/war/FightScore.h"
 #include "social/war/WarMapData.h"
@@ -132,6 +136,31 @@ TEST_F(WarMap, StaysOpenWhereSomebodyHasLeftAFight)
     EXPECT_EQ(StatusOf(*map, 0), eStatus::UNLOCKED) << "he stands at one only";
     EXPECT_EQ(StatusOf(*map, 1), eStatus::ACTIVE);
     EXPECT_EQ(StatusOf(*map, 3), eStatus::LOCKED) << "the way there leads past the first";
+}
+
+/// While he fought for one of the last two places, a friend has taken the other.
+TEST_F(WarMap, PaysForTheWholeMapWhoeverTookTheLastPlace)
+{
+    GameManager game;
+    GameManager::m_instance = &game;
+    game.Make<PlayerData>();
+    game.Make<PlayerProgressionData>();
+    QV_AsyncMultiplayer::userName = "Ann";
+    const auto& shown = MapPayments::ToShow(eGameMode::ALLIANCE_WAR).titled;
+    for (const bool isLast : {false, true}) {
+        const auto map = Make();
+        const int places = map->TotalNodes();
+        for (int place = 0; place < places - 2; ++place) Hear(*map, {{"Bo", place}});
+        ASSERT_TRUE(map->EnterNode(places - 2));
+        map->HandleWin();
+        map->untold.clear(); // the servers know it
+        const size_t before = shown.size();
+        Hear(*map, {{"Ann", places - 2}, {"Bo", isLast ? places - 1 : 0}});
+        Hear(*map, {{"Ann", places - 2}, {"Bo", places - 1}});
+        EXPECT_EQ(shown.size(), before + (isLast ? 1 : 0));
+    }
+    QV_AsyncMultiplayer::userName.clear();
+    GameManager::m_instance = nullptr;
 }
 
 /// The map is asked for outside the ring only: what its board says of a fight is from before the game's end.

@@ -156,7 +156,7 @@ bool WarMapData::TakeScores(const QV_GameScores& scores)
 {
     const int64_t now = GameManager::TimeInSeconds();
     std::map<int, double> damage;
-    bool isNew = false;
+    bool isNew = false, isTaken = false;
     m_users.clear(); // somebody may have taken another name
     for (const QV_GameScore& entry : scores.global) {
         const std::optional<FightScore> score = FightScore::Read(entry.score);
@@ -175,6 +175,7 @@ bool WarMapData::TakeScores(const QV_GameScores& scores)
             const bool isOnHisWay = m_own.isInFight; // else the game has ended in that fight
             m_own = *score;
             m_own.isInFight &= isOnHisWay;
+            isTaken = score->isWon && score->node == m_taken;
         }
         damage[score->node] += score->damage;
         if (score->isWon) isNew |= Capture(score->node);
@@ -188,6 +189,7 @@ bool WarMapData::TakeScores(const QV_GameScores& scores)
         isNew = true;
     }
     OpenWays();
+    if (isTaken) PayForLast();
     return isNew;
 }
 
@@ -306,7 +308,19 @@ void WarMapData::PayAndCapture(MapPayments& payments)
         FinishDifficulty(payments);
         map.m_status = eStatus::ACTIVE; // others may still have to be taken
     }
+    m_taken = IsWhole() ? -1 : node;
     OpenWays();
+}
+
+/// What the others took during his fight he hears with the first scores that know of his own.
+void WarMapData::PayForLast()
+{
+    m_taken = -1;
+    if (!IsWhole()) return;
+    MapPayments payments(*this, "REWARD_PVE");
+    payments.PayOnce(Episode()->GetDifficulty(m_currentDifficultyIndex)->m_completionReward,
+                     CurrentMap()->m_Completion100RwdGiven, CompletionTitle());
+    PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
 }
 
 MatchOutcome WarMapData::HandleWin()

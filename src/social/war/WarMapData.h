@@ -114,6 +114,7 @@ private:
     bool IsBattleOver() const;
     void Tell(bool isWon, const WarScores::Points& points);
     void PayAndCapture(MapPayments& payments);
+    void PayForLast();
 
     std::map<std::string, int> m_users; // where each was last
     std::vector<InFightUser> m_inFight;
@@ -122,4 +123,5 @@ private:
     FightScore m_own;        // his last one
     FightScore m_dropped;
     int m_healthBefore = 0;
+    int m_taken = -1; // by him, and the others may have taken the rest meanwhile
 };
