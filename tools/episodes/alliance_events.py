@@ -150,9 +150,9 @@ def leagues():
        modeData={"res": {"bg": "HomeGround"}})
     home["configs"]["custom"][0]["missionData"] = "35_AllianceEvents/HomeGround"
     wall = league("TheWall", {
-        "English": ("The Wall", "Three giants that nobody beats alone. What one of you takes from them is gone for good."),
-        "German": ("Die Mauer", "Drei Riesen, die niemand allein schlägt. Was einer von euch ihnen nimmt, bleibt weg."),
-        "Arabic": ("الجدار", "ثلاثة عمالقة لا يهزمهم أحد وحده. وما ينتزعه أحدكم منهم لا يعود إليهم."),
+        "English": ("The Wall", "Three giants that hardly anybody beats alone. What one of you takes from them is gone for good."),
+        "German": ("Die Mauer", "Drei Riesen, die kaum jemand allein schlägt. Was einer von euch ihnen nimmt, bleibt weg."),
+        "Arabic": ("الجدار", "ثلاثة عمالقة قلّما يهزمهم أحد وحده. وما ينتزعه أحدكم منهم لا يعود إليهم."),
     }, "ALLIANCE_EVENT", DAY, every=2 * DAY, begins=DAY, subMode="COOP", modeData={"res": {"bg": "TheWall"}})
     wall["configs"]["custom"][0]["missionData"] = "35_AllianceEvents/TheWall"
     wall["configs"]["leaderboards"] = [PLACES]
