@@ -483,6 +483,10 @@ TEST_F(ObjectivesScreen, TheBannerOfACollectionOpensThatOne)
     Do({.type = his.ActiveTask()->m_TaskDefn.m_eTaskType});
     const Ref<PanelBase> banner = UIManager::GetInstance()->_pnlNotification;
     ASSERT_TRUE(RunFramesUntil([&] { return UiPlayer::TextOf(*banner, "labelTitle") == Texts::Get(his.Name()); }));
+    CollectionManager& all = CollectionManager::Current();
+    const Json saved = all.Pack();
+    all.Triumphs.clear(); // the game has begun anew meanwhile
+    all.Load(saved);
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Click(*banner, "buttonOpen");
     UiPlayer::RunSeconds(1.0f);

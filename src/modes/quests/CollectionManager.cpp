@@ -177,6 +177,13 @@ void CollectionManager::BeginFirst()
         if (ActivateCollection(*collection)) return;
 }
 
+/// By then, the game may have begun anew, with other tables.
+static void Show(const std::string& key)
+{
+    for (TaskCollection* collection : CollectionManager::Current().Collections())
+        if (collection->Key() == key) return CollectionManager::OnShowEvent(*collection);
+}
+
 void CollectionManager::Count(const Happening& happening)
 {
     if (!ActiveCollection()) BeginFirst();
@@ -191,7 +198,7 @@ void CollectionManager::Count(const Happening& happening)
         const std::optional<int> completions = collection->Count(happening);
         if (!completions) return;
         QuestCallbackManager::TellOfProgress(Texts::Get(collection->Name()), task, *completions,
-                                             [collection] { OnShowEvent(*collection); });
+                                             [key = collection->Key()] { Show(key); });
         isPaid = task.IsTaskCompleted();
         if (isPaid) Complete(*collection);
     }

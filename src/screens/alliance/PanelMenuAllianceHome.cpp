@@ -24,6 +24,7 @@
 #include "social/season/AllianceSeason.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PopupManager.h"
 
 #include <algorithm>
@@ -165,8 +166,13 @@ void PanelMenuAllianceHome::ChangeState(eAllianceHomeState newState, bool instan
 void PanelMenuAllianceHome::SetState(eAllianceHomeState state)
 {
     if (state == _state) return;
-    ChangeState(state, !GetActive());
-    if (!GetActive()) return;
+    const bool isHere = GetActive();
+    if (isHere) { // what he looks at may have taken the bar away
+        UIManager::OnMenuSubstateChangeEvent(0);
+        UIManager::GetInstance()->ToggleBackground(true, true);
+    }
+    ChangeState(state, !isHere);
+    if (!isHere) return;
     ShowTabs();
     ShowNews(m_hasNews);
 }

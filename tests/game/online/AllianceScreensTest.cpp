@@ -293,15 +293,18 @@ TEST_F(AllianceScreensRun, DISABLED_Leaves)
 TEST_F(AllianceScreensRun, DISABLED_ClosesIt)
 {
     OpenPage();
+    constexpr float seconds = 60.0f;
+    PanelNotification::AddMessage("", "News", "Beth has left.", seconds).Open = [] { AllianceManager::OnShowNews(); };
     ASSERT_TRUE(Happens([] {
         PanelNotification::ShowPendingNotifications(); // she hasn't learned enough for them
-        const auto* news = Scenes::FindComponent<PanelNotification>();
-        return news && UiPlayer::TextOf(*news, "labelMessage") == Texts::Format("k_DD_LEFTALLIANCE", "Beth");
+        return UiPlayer::TextOf(Part<PanelNotification>(), "labelMessage") == "Beth has left.";
     }));
+    UIManager::GetInstance()->ToggleNavigation(false, true); // as the points of a won fight do
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Click(Part<PanelNotification>(), "buttonOpen");
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("alliance_news");
+    EXPECT_TRUE(UIManager::GetInstance()->_pnlMenuNavigation->GetActive());
     EXPECT_EQ(ChosenTab(), "News");
     EXPECT_TRUE(Scenes::FindComponent<PanelMenuAllianceFeed>());
     OpenTab(0);
