@@ -52,7 +52,7 @@ bool PlayerData::AddedCharactersToOwnedList(eCharacterNames name, eRarity rarity
             return false;
         }
         m_ownedCharacters[KeyOf(name, rarity)] = owned;
-        m_newOwnedCharacters.push_back(owned->m_character->m_name);
+        m_newOwnedCharacters.push_back(owned->m_character->GetCharacterKey());
     }
     bool isNew = owned->GetQuantity() == 0;
     Reports::Tell("On_Character_Added", {{"who", *owned->m_character}, {"isOwned", !isNew}, {"source", source}});
@@ -76,7 +76,7 @@ void PlayerData::RemoveCharacterFromOwnedList(eCharacterNames name, eRarity rari
     if (owned->GetQuantity() > 0) {
         owned->m_character->CalculateCharStatsForCurrentRankLevel(true);
     } else {
-        std::erase(m_newOwnedCharacters, owned->m_character->m_name);
+        std::erase(m_newOwnedCharacters, owned->m_character->GetCharacterKey());
         m_ownedCharacters.erase(KeyOf(name, rarity));
     }
     if (m_bestCharacter.ID == name && m_bestCharacter.Rarity == rarity) SetTopCharacter();

@@ -148,7 +148,7 @@ public:
     SpecialCurrencyManager m_SpecialCurrencyMgr;
     ShardCompletionManager m_ShardCompletionMgr;
     ProfileSelectData m_profileSelectData;
-    std::vector<std::string> m_newOwnedCharacters; // names of those he hasn't looked at
+    std::vector<std::string> m_newOwnedCharacters; // keys of those he hasn't looked at
     SquadInfo m_bestCharacter;                     // with his rating
     float m_averageRatingTopChars = 0.0f;
 

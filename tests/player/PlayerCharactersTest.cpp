@@ -51,6 +51,17 @@ TEST_F(Characters, AreAddedAndTakenByCopies)
     EXPECT_EQ(Player().m_newOwnedCharacters.size(), 2u);
 }
 
+/// The squad called the one new whom he had trained for long.
+TEST_F(Characters, AreNewEachByItselfThoughTheyHaveOneName)
+{
+    Player().m_newOwnedCharacters.clear();
+    EXPECT_TRUE(Player().AddedCharactersToOwnedList(titan, eRarity::STAR_3, 1, ""));
+    const std::string older = Get(titan).GetCharacterKey();
+    EXPECT_THAT(Player().m_newOwnedCharacters, testing::ElementsAre(testing::Ne(older)));
+    Player().RemoveCharacterFromOwnedList(titan, eRarity::STAR_1, 1);
+    EXPECT_EQ(Player().m_newOwnedCharacters.size(), 1u);
+}
+
 TEST_F(Characters, TheBestComeFirstAndEqualOnesInTheirOrder)
 {
     Get(titan).m_CharRating = 50.2f;

@@ -186,7 +186,7 @@ bool PanelMenuSquadInfoSelect::ChooseNewOne()
 {
     const PlayerData& player = PlayerData::Current();
     for (const auto& owned : player.GetTopCharacters(static_cast<int>(player.m_ownedCharacters.size())))
-        if (std::ranges::count(player.m_newOwnedCharacters, owned->m_character->m_name) > 0) {
+        if (std::ranges::count(player.m_newOwnedCharacters, owned->m_character->GetCharacterKey()) > 0) {
             m_chosen = owned->m_character->Info();
             return true;
         }

@@ -57,7 +57,8 @@ void PanelMenuSquadListObject::ToggleCooldown(eGameMode mode)
 void PanelMenuSquadListObject::RefreshSquad(const CharacterDetails* details)
 {
     if (details && Owned()) {
-        widgetNewBadge->SetActive(std::erase(PlayerData::Current().m_newOwnedCharacters, details->m_name) > 0);
+        std::vector<std::string>& newOnes = PlayerData::Current().m_newOwnedCharacters;
+        widgetNewBadge->SetActive(std::erase(newOnes, details->GetCharacterKey()) > 0);
         ShowUpgrade(details->IsMaxedOut(), details->IsRankUpAvailable(true), details->IsRankUpAvailable(false));
     } else if (details) {
         widgetNewBadge->SetActive(false);
