@@ -116,5 +116,5 @@ void PanelPopupRewards::ShowPopup(const std::string& title, const NodeFight& fig
     Load(*gridFightRewards, *scrollFightRewards, std::move(items), false);
     Load(*gridBeltRewards, *scrollBeltRewards, ofBelt, false);
     for (PanelMenuItemObject* item : gridBeltRewards->Object().GetAllInChildren<PanelMenuItemObject>())
-        item->ToggleSpriteSelected(true);
+        item->ToggleSpriteSelected(victory.CountForBelt() > 0); // he is champion
 }
