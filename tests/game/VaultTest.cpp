@@ -901,3 +901,17 @@ TEST_F(Vault, TellsWhatACopyBrings)
     EXPECT_EQ(tiles[0]->Info()->Item, eItemCategory::CURRENCY);
     EXPECT_EQ(tiles[1]->Info()->Item, eItemCategory::OVERDRIVE_MATERIAL);
 }
+
+/// What a quest pays for the opening is shown before them.
+TEST_F(Vault, TellsOfCopiesWithTheCasesFromWhichTheyCome)
+{
+    StartGame();
+    const ItemInfo copy = ItemInfo::Of(eItemCategory::CHARACTERS, static_cast<int>(eCharacterNames::Falcon),
+                                       static_cast<int>(eRarity::STAR_3), 1);
+    RewardAnalyser::ProcessItem(copy, 2, "TEST");
+    PlayerInventory& inventory = *PlayerData::Current().m_inventory;
+    inventory.SetUnseenLoot({copy});
+    EXPECT_FALSE(PanelPopupItemReward::ShowWhatWaits());
+    inventory.SetUnseenLoot({});
+    EXPECT_TRUE(PanelPopupItemReward::ShowWhatWaits());
+}

@@ -8,10 +8,13 @@
 #include "engine/ui/Widgets.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "roster/CharacterDetails.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 #include "ui/shared/effects/StarBurst.h"
+
+#include <algorithm>
 
 LISTED_COMPONENT(PanelPopupOverdriveReward);
 
@@ -25,9 +28,19 @@ void PanelPopupOverdriveReward::Describe(Fields& f)
     SKIPPED(f, m_who, m_levelBefore, m_level);
 }
 
+/// He sees them there, among the others who have come with them.
+static bool AreInOpenedCases(const RewardAnalyser::OverdriveInfo& copies)
+{
+    return std::ranges::any_of(PlayerData::Current().m_inventory->UnseenLoot(), [&](const ItemInfo& item) {
+        return item.Item == eItemCategory::CHARACTERS && item.Subtype1 == static_cast<int>(copies.ID) &&
+               item.Subtype2 == static_cast<int>(copies.Rarity);
+    });
+}
+
 bool PanelPopupOverdriveReward::ShowNext()
 {
     while (const auto next = RewardAnalyser::NextOverdrive()) {
+        if (AreInOpenedCases(*next)) return false;
         const RewardAnalyser::RewardItems rewards = RewardAnalyser::TakeOverdriveReward(next->ID, next->Rarity);
         if (!PlayerData::Current().GetOwnedCharacter(next->ID, next->Rarity)) continue; // he has gone since
         Popups::Open<PanelPopupOverdriveReward>(*next, rewards);
