@@ -33,6 +33,18 @@ protected:
         object.SetLocalPosition(place);
         return object.Add<T>();
     }
+    /// In which somebody is about to write.
+    TextInput& MakeField()
+    {
+        auto& input = Make<TextInput>(Vec3(0.0f));
+        auto& label = Make<Label>(Vec3(0.0f));
+        label.SetSize(400, 50);
+        label.SetAlign(TextAlign::Left);
+        input.label = label;
+        input.caret = Make<Sprite>(Vec3(0.0f));
+        UiPointer::Select(&input.Object());
+        return input;
+    }
     /// Longer than the window, and can be pointed at.
     ScrollView& MakeRow()
     {
@@ -142,13 +154,8 @@ TEST_F(Mirror, TheWheelGoesOnInAListThatGoesSideways)
 
 TEST_F(Mirror, TheCaretStandsBehindTheLastLetter)
 {
-    auto& input = Make<TextInput>(Vec3(0.0f));
-    auto& label = Make<Label>(Vec3(0.0f));
-    label.SetSize(400, 50);
-    label.SetAlign(TextAlign::Left);
-    input.label = label;
-    input.caret = Make<Sprite>(Vec3(0.0f));
-    UiPointer::Select(&input.Object());
+    TextInput& input = MakeField();
+    Label& label = *input.label;
     input.Type("Oak");
     EXPECT_NEAR(input.caret->Object().Position().x, 200.0f, 1.0f);
     input.SetValue("");
@@ -169,15 +176,10 @@ TEST_F(Mirror, TheCaretStandsBehindTheLastLetter)
 
 TEST_F(Mirror, TheCaretStaysInAFieldThatIsTooShort)
 {
-    auto& input = Make<TextInput>(Vec3(0.0f));
-    auto& label = Make<Label>(Vec3(0.0f));
-    label.SetSize(400, 50);
-    label.SetAlign(TextAlign::Left);
+    TextInput& input = MakeField();
+    Label& label = *input.label;
     label.SetMaxLines(1);
     label.SetOverflow(Overflow::Clamp);
-    input.label = label;
-    input.caret = Make<Sprite>(Vec3(0.0f));
-    UiPointer::Select(&input.Object());
     input.Type("Whoever writes as much as this needs more room than there is");
     EXPECT_NEAR(input.caret->Object().Position().x, 200.0f, 20.0f);
     input.Strike(Key::Home);
