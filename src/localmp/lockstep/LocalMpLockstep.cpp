@@ -173,9 +173,11 @@ void GiveBothTheSameChances()
     if (EnergySystem* energy = second->MyEnergySystem()) energy->m_isEven = true;
 }
 
-void Restart(const ControlsScript* fighter)
+/// From the beginning of the clip, however long ago the fighter's intro has ended: also where it ended in this very step.
+void StandIdle(ControlsScript* fighter)
 {
     if (!fighter || !fighter->myMoveSetScript || !fighter->myMoveSetScript->animatorControl) return;
+    fighter->PlayMyIdleMove();
     AnimatorControl& control = *fighter->myMoveSetScript->animatorControl;
     if (control.currentAnimationData && control.currentAnimationData->clip)
         control.CrossFade(control.currentAnimationData, 0.0f);
@@ -274,7 +276,7 @@ void LocalMpLockstep::EndInputs(DeterminismRunLog* log)
 
 void LocalMpLockstep::CanonicalizeAtRoundStart()
 {
-    for (int player : {1, 2}) Restart(KRN::GetControlsScript(player));
+    for (int player : {1, 2}) StandIdle(KRN::GetControlsScript(player));
     GiveBothTheSameChances();
     DeterminismMode::Rng->Reset(DeterminismMode::Seed);
 }

@@ -61,11 +61,15 @@ bool IsMenuSettled()
 
 bool AreFightersThere() { return KRN::gameRunning && KRN::p1ControlsScript && KRN::p2ControlsScript; }
 
+bool HaveIntrosEnded()
+{
+    return AreFightersThere() && KRN::p1ControlsScript->introPlayed && KRN::p2ControlsScript->introPlayed;
+}
+
 bool IsReadyToStartRound()
 {
     const LevelManager* level = LevelManager::_instance.Get();
-    return level && level->IsArenaReady() && AreFightersThere() && KRN::p1ControlsScript->introPlayed &&
-           KRN::p2ControlsScript->introPlayed;
+    return level && level->IsArenaReady() && HaveIntrosEnded();
 }
 
 void ShowLoading()
@@ -234,6 +238,9 @@ Routine LocalMpDualFightCoordinator::LoadFight(std::shared_ptr<StartMatchPayload
     m_session->ReportLocalFightLoaded();
     if (!m_session->BothFightLoaded()) SayWhoIsWaitedFor();
     co_await Within(otherSeconds, [this] { return !m_matchStarted || m_session->BothFightLoaded(); });
+    // On a slow device, the intros may last longer than the wait for the arena. If one still had to end, the round would
+    // begin in the middle of that step, and on the other device between two.
+    co_await Within(otherSeconds, [this] { return !m_matchStarted || HaveIntrosEnded(); });
     if (!m_matchStarted) co_return;
     ReleaseRoundStart();
     LocalMpMatchContext::FightIsLive = true;
