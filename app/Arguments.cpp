@@ -15,7 +15,7 @@
 #include <string_view>
 
 static const std::string help = std::string(R"(Usage: play [options]
-  --size WxH         size of the window or picture, 1280x720 where nothing else is said
+  --size WxH         size of the window or picture, default 1280x720
   --scene NAME       the scene to begin with: Fight, Moves, Specials, Arena, Gallery, Widgets, Controls, Pieces, Cards,
                      Filter, Popups, Services or Backend
   --layout PATH      shows a layout of content/ui, such as Gallery/Controls, in place of a scene
@@ -23,10 +23,10 @@ static const std::string help = std::string(R"(Usage: play [options]
   --data FOLDER      where saves and settings go
   --content FOLDER   files that take the place of the game's own, by the same paths as in content/
   --shortcut ID      opens the game at one of its modes
-  --link ADDRESS     opens the game at the place that the address names; one that runs already goes there
+  --link ADDRESS     opens the game at the place that the address names; a game that runs already goes there
   --server URL       keeps accounts at that server: http://127.0.0.1:8080 after ./serve, https://NAME elsewhere
-  --vendors FOLDER   made-up services of others, as builds for phones have them: told.txt there says what they heard, and
-                     Payload.txt and OfferCohort.txt what they try out
+  --vendors FOLDER   made-up services of other companies, as builds for phones have them: told.txt there lists what
+                     they were told, Payload.txt and OfferCohort.txt what they try out
   --adverts          shows made-up adverts wherever the game has a place for them
   --headless         no window, no sound; everything else runs the same
   --host             waits for another copy of the game, in the same network or on this device
@@ -34,26 +34,26 @@ static const std::string help = std::string(R"(Usage: play [options]
                      With --headless both fight by themselves, as fast as they can, and one line tells how it went
   --season N         plays N days of events with random results (see --seed); one line tells what they paid
   --match            the computer fights itself, as fast as it can, and one line tells how it went
-  --seed N           which match that is; the same one always goes the same way
+  --seed N           the match's random numbers: the same seed always plays the same match
   --wrestlers A:B    who fights, in matches and in the scenes Fight and Specials; A+C:B+D for teams
-  --team N           how many stand on each side, 1 where nothing is said
+  --team N           wrestlers on each side, default 1
   --rules NAME       rules of the match: STANDARD, NoDQ, CAGE ...
   --title            a belt is at stake
-  --difficulty A:B   how good the two sides are, in percent; 50:50 where nothing else is said
+  --difficulty A:B   how good the two sides are, in percent; default 50:50
   --agent NAME       a learned agent plays the second side: BalancedML, AggresiveML or DefensiveML
-  --agent-side 1     the first one
-  --learn FILE       the agent tries things out, and writes down what came of it, for tools/agents
+  --agent-side 1     the agent plays the first side
+  --learn FILE       the agent tries things out and writes the outcome to FILE, for tools/agents
   --rewind           the match is recorded, and played again with every step taken back
   --screenshot FILE  draws off screen, writes the last frame as a png file and ends
   --every N          a picture after every N frames: "match.png" becomes "match-00030.png" and so on
-  --compare LOG LOG  tells where two runs of one fight part, by the logs that they left, and ends
-  --event-rewards FILE  writes the rewards of an event, as its author has them, in the way that leagues take them
+  --compare LOG LOG  tells at which step the logs of two runs of one fight differ, and ends
+  --event-rewards FILE  turns an author's table of event rewards into the form that leagues take, and prints it
   --frame N          ends after frame N (60 for a screenshot); frames are then exactly 1/60 s apart
   --help             this text
 )") + (Engine::isDevelopmentBuild ? R"(For developers:
-  --trace FILE       writes where each frame's time went, for viewers of trace events
-  --wire FILE        writes down what goes between the game and its server
-  --scene Catalogue  tells which items that server doesn't know yet, and makes them there
+  --trace FILE       writes how long each part of a frame took, for viewers of trace events
+  --wire FILE        writes all requests and answers between the game and its server
+  --scene Catalogue  lists the items that the server lacks, and creates them there
 )"
                                   : "Developers have some more in build/kravix, which ./test makes.\n");
 

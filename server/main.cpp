@@ -105,19 +105,19 @@ static void Print(const Json& event)
 }
 
 static constexpr const char* help = R"(Usage: serve [options]
-  --port N           8080 where nothing is said; the next one is for the chat
-  --data FOLDER      where accounts are kept; "server-data" where nothing is said
-  --host NAME        of a web server that lets others in: its own port is for the game, 6697 there for the chat. See
-                     server/RUNNING.md
-  --reports no       games are told not to report what their players do; else each report is a line here
-  --development yes  for developers: whoever asks may clear leaderboards and add to the catalogue of items
+  --port N           default 8080; the next one is for the chat
+  --data FOLDER      where accounts are kept, default "server-data"
+  --host NAME        name of the web server that lets others in: its own port is for the game, 6697 there for the chat.
+                     See server/RUNNING.md
+  --reports no       games don't report what their players do; otherwise each report is a line here
+  --development yes  for developers: anybody may clear leaderboards and add to the catalogue of items
 
-What is to reach every player's inbox is a file inbox/ANY-NAME.json in that folder. He finds it when his game starts
-next, and claims what it gives once:
+To send something to every player's inbox, put a file inbox/ANY-NAME.json into the data folder. Players find it the next
+time their game starts, and can collect it once:
   {"rwd_name": "Hello", "description": "Have fun!", "rwd_data": "YES,,,,CURRENCY;Gold;;20"}
-With "for": "NAME", it reaches that player alone; "rwd_img_url": "/pictures/NAME.png" shows a picture with it.
+With "for": "NAME", only that player gets it; "rwd_img_url": "/pictures/NAME.png" shows a picture with it.
 
-What the home screen tells is a file news/ANY-NAME.json, and its picture lies in pictures/. Two are there to begin with.
+News on the home screen are files news/ANY-NAME.json, with their pictures in pictures/. Two are there from the start.
 )";
 
 using Options = std::map<std::string, std::string>;

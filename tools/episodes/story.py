@@ -11,6 +11,7 @@ from game_tables import balance  # noqa: E402
 OVERRIDE = Enum("roster/kinds/eOpponentOverride.h")
 OPPONENT = Enum("roster/master/OpponentChoice.h", "eOpponentType")
 SPEAKER = Enum("fight/episodes/EpisodeKinds.h", "eSpeakerType")
+SPEAKERS = {"Rival": SPEAKER.RIVAL, **{name: NAMES[name] for name in ("Oak", "Falcon", "Baker", "Walrus", "Polar")}}
 CATEGORY = Enum("modes/story/NarrationData.h", "NarrationCategory")
 # Not those with whom everybody begins, for nobody likes to meet his double, nor Oak, who cheers the player on.
 MEN, WOMEN = ["Falcon", "Polar", "Baker", "Walrus"], ["Comet", "Thunder", "Granite"]
@@ -27,24 +28,54 @@ def choice(easy, hard):
     return {**easy, "m_nodeType": NODE.CHOICE_NODE, "m_nodeFightList": easy["m_nodeFightList"] + hard["m_nodeFightList"]}
 
 
-def says(node, *lines):
-    """Lines by their numbers, from 1 on."""
-    node["m_nodeFightList"][0]["m_narrationNodeList"] = [{"m_speakerType": NAMES.Oak, "m_messageType": line - 1} for line in lines]
-    return node
+# Who says what before which fights, from season to season: somebody has stolen Falcon's recipe. "Oak 5" is the text
+# k_SAYS_OAK_5 in content/texts/<Language>/Narration.json; "Rival" is the rival whom the player has chosen.
+SAID = {
+    (1, 1): {"first": ["Oak 1"]},
+    (1, 2): {"second": ["Oak 2"], "last": ["Oak 3"]},
+    (2, 1): {"first": ["Rival 1", "Oak 5"], "last": ["Falcon 1", "Oak 11"]},
+    (2, 2): {"first": ["Baker 1", "Oak 6"], "last": ["Oak 9"]},
+    (2, 3): {"first": ["Walrus 1"], "last": ["Rival 10", "Oak 10"]},
+    (3, 1): {"first": ["Baker 2"], "last": ["Oak 12"]},
+    (3, 2): {"first": ["Walrus 2"], "last": ["Oak 13"]},
+    (3, 3): {"first": ["Falcon 2"], "last": ["Rival 9", "Oak 14"]},
+    (4, 1): {"first": ["Oak 15"], "last": ["Baker 3"]},
+    (4, 2): {"first": ["Falcon 3", "Oak 16"], "last": ["Oak 17"]},
+    (4, 3): {"first": ["Polar 1"], "last": ["Rival 8", "Oak 18"]},
+}
+# Players who were in the middle of an episode when these lines came still hear the earlier ones.
+EARLIER = ["Oak 4", "Oak 7", "Oak 8"]
+
+
+def message(line):
+    """The number by which a fight names a line. Those of the rival go from 10 to 14."""
+    speaker, number = line.split()
+    if speaker == "Rival":
+        return 10 + ["1", "10", "9", "8"].index(number)
+    return int(number) - 1 + (0 if int(number) <= 10 else 42)
+
+
+def told(season, episode, nodes):
+    """The nodes of an evening, with what is said before their fights."""
+    fights = [node["m_nodeFightList"][0] for node in nodes if "m_nodeFightList" in node]
+    for place, lines in SAID[season, episode].items():
+        fights[{"first": 0, "second": 1, "last": -1}[place]]["m_narrationNodeList"] = [
+            {"m_speakerType": SPEAKERS[line.split()[0]], "m_messageType": message(line)} for line in lines]
+    return nodes
 
 
 # The main story -------------------------------------------------------------------------------------------------------
 def first_season():
     """A new player has one man and one woman: they take turns, and then fight together. He learns on the way."""
-    write("FirstNight", {"m_targetRating": 100, "m_difficultyReward": reward(100, 0), "Nodes": [
-        says(fight(beginner("Falcon", 0.6, 0.5, 2, m_aiBehaviour=AI.B6_FTUE_1), cash=150, xp=40), 1)]}, m_traversalCost=1)
-    write("SecondNight", {"m_targetRating": 200, "m_difficultyReward": reward(200, 0, kit("TEAM_REVIVE_KIT")), "Nodes": [
+    write("FirstNight", {"m_targetRating": 100, "m_difficultyReward": reward(100, 0), "Nodes": told(1, 1, [
+        fight(beginner("Falcon", 0.6, 0.5, 2, m_aiBehaviour=AI.B6_FTUE_1), cash=150, xp=40)])}, m_traversalCost=1)
+    write("SecondNight", {"m_targetRating": 200, "m_difficultyReward": reward(200, 0, kit("TEAM_REVIVE_KIT")), "Nodes": told(1, 2, [
         fight(beginner("Baker", 0.5, 0.4, 2, m_aiBehaviour=AI.B7_FTUE_2), cash=150, xp=40),
-        says(fight(beginner("Comet", 0.6, 0.5, 4, m_aiBehaviour=AI.B7_FTUE_2), cash=200, xp=50, m_dynamicAbility=ability("HEALTH_REGEN", "PIN_BREAK", for_opponent=False),
-                   m_enhancement=enhancement("ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE", 1.25)), 2),
-        says(fight(beginner("Polar", 0.5, 0.5, 4, m_aiBehaviour=AI.B7_FTUE_2), beginner("Granite", 0.5, 0.5, 4, m_aiBehaviour=AI.B7_FTUE_2),
-                   kind="FIGHT_2v2_MIX_TAG", cash=400, xp=80), 3),
-    ]}, m_traversalCost=1)
+        fight(beginner("Comet", 0.6, 0.5, 4, m_aiBehaviour=AI.B7_FTUE_2), cash=200, xp=50, m_dynamicAbility=ability("HEALTH_REGEN", "PIN_BREAK", for_opponent=False),
+                   m_enhancement=enhancement("ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE", 1.25)),
+        fight(beginner("Polar", 0.5, 0.5, 4, m_aiBehaviour=AI.B7_FTUE_2), beginner("Granite", 0.5, 0.5, 4, m_aiBehaviour=AI.B7_FTUE_2),
+                   kind="FIGHT_2v2_MIX_TAG", cash=400, xp=80),
+    ])}, m_traversalCost=1)
 
 
 FIRST_SKILL, SKILL_STEP = 8, 4
@@ -70,17 +101,17 @@ def evening(season, episode, difficulty):
     last = (fight(him(man(3), 1.1), kind="FIGHT_1v1_TITLE", cash=3 * cash, xp=2 * xp) if is_title else
             fight(him(man(3), 0.9), him(woman(3), 0.9), kind="FIGHT_2v2_MIX_TAG", cash=2 * cash, xp=xp + 20))
     nodes = [
-        says(fight(him(man(0), 0.8), cash=cash, xp=xp), 4 + (season + episode) % 4),
+        fight(him(man(0), 0.8), cash=cash, xp=xp),
         found(kit("TEAM_HEAL_KIT"), item("CURRENCY", cash, CURRENCY.Cash)),
         fight(him(woman(1), 0.9), cash=cash, xp=xp, rules="NoDQ" if episode == 1 else "STANDARD"),
         choice(fight(him(woman(2), 0.85), cash=cash, xp=xp), fight(him(man(2), 1.05), cash=2 * cash, xp=xp + 10)),
         found(kit("TEAM_REVIVE_KIT"), item("CHAR_LEVELUP_MATERIAL", 2 + difficulty, TIERS.TIER_1)),
-        says(last, 8 + episode),
+        last,
     ]
     shards = item("GACHA_SHARDS", 20 * (difficulty + 1), 2)
     # Beginners have two fighters; later the game itself reckons how good a whole team should be.
     more = {"m_targetRating": round(2 * rating)} if season == 1 else {}
-    return {**more, "m_difficultyReward": reward(3 * cash, 0, shards), "Nodes": nodes}
+    return {**more, "m_difficultyReward": reward(3 * cash, 0, shards), "Nodes": told(season + 1, episode + 1, nodes)}
 
 
 def season(number, names):
@@ -161,13 +192,17 @@ def lines(speaker, *numbers):
 
 
 def narration():
-    """Their words stand in content/texts/<Language>/Narration.json."""
+    """The texts are in content/texts/<Language>/Narration.json."""
     folder = TABLES / "20_Narration"
     folder.mkdir(exist_ok=True)
     def put(name, record):
         (folder / f"{name}.txt").write_text(row(record) + "\n")
-    put("NarrationData", {"m_storyLineDataList": [{"m_storyLineType": 0, "m_characterList": [{"m_speakerType": NAMES.Oak, "m_messageData": [
-        {"m_messageType": number - 1, "m_listofMessageList": lines("OAK", number)} for number in range(1, 11)]}]}]})
+    said = EARLIER + [line for evening in SAID.values() for each in evening.values() for line in each]
+    put("NarrationData", {"m_storyLineDataList": [{"m_storyLineType": 0, "m_characterList": [
+        {"m_speakerType": number, "m_messageData": [
+            {"m_messageType": message(line), "m_listofMessageList": lines(*line.upper().split())}
+            for line in sorted(said, key=message) if line.startswith(speaker)]}
+        for speaker, number in SPEAKERS.items()]}]})
     put("SeasonNarrationData", {"m_Stories": [{"m_storyLineType": 0, "m_Details": [{"m_SpeakerType": SPEAKER.RIVAL, "m_Attributes": [
         {"m_Category": CATEGORY[category], "m_Probability": chance, "m_MessageList": lines("RIVAL", *numbers)}
         for category, chance, numbers in (("Season_Intro", 100, (1, 2, 3)), ("Season_Generic", 60, (4, 5, 6, 7)), ("Season_Outro", 100, (8, 9, 10)))]}]}]})
