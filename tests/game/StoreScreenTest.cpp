@@ -542,7 +542,7 @@ TEST_F(StoreScreen, SellsNoExperienceToWhoeverIsAtTheTop)
     EXPECT_FALSE(StoreWords::ObstacleOf(drink));
     XpLevels& levels = PlayerData::Current().m_XpLevels;
     levels.m_CurrentXpLevel = levels.GetXpLevelMax();
-    EXPECT_EQ(StoreWords::ObstacleOf(drink)->text, "You are at the top level");
+    EXPECT_EQ(StoreWords::ObstacleOf(drink)->text, "You're at the top level");
     const auto isListed = [&] {
         PanelMenuItems::Show(0, &PlayerData::Current().m_teamSystem->m_pveStoryTeam, eItemsState::BOOST);
         UiPlayer::RunSeconds(1.0f);

@@ -286,7 +286,7 @@ TEST_F(TeamBuilder, SendsOnlyWholeTeamsOfOneGenderToVersus)
         UiPlayer::RunSeconds(0.5f);
         return title;
     };
-    EXPECT_EQ(confirm(nullptr), "Places are free");
+    EXPECT_EQ(confirm(nullptr), "Free slots");
     EXPECT_EQ(confirm(owned(eCharacterNames::Juniper)), "Men or women only");
     EXPECT_TRUE(sent.empty());
     EXPECT_EQ(confirm(owned(eCharacterNames::Falcon)), "");

@@ -454,7 +454,7 @@ TEST_F(StoryMap, TellsWhereARivalWaitsWhoWasBeatenOnTheWay)
     story.HandleWin();
     const PanelBase& banner = *UIManager::GetInstance()->_pnlNotification;
     EXPECT_TRUE(RunFramesUntil(
-        [&] { return UiPlayer::TextOf(banner, "labelMessage") == "The prizes wait in the last fight of episode 3."; }));
+        [&] { return UiPlayer::TextOf(banner, "labelMessage") == "Win the last fight of episode 3 for the prizes."; }));
     Rest(0.5f);
     UiPlayer::Picture("rival_waits");
 }

@@ -142,7 +142,7 @@ protected:
         const auto popup = Popups::Open<PanelPopupMultiplier>();
         ASSERT_TRUE(Happens([&] { return popup->labelInactive->Object().IsActive(); }));
         EXPECT_EQ(popup->labelInactive->Text(),
-                  "Waiting to be used: +10% for fights and wrestlers of the season, 60 minutes");
+                  "Ready to use: +10% for fights and wrestlers of the season, 60 minutes");
         Show("alliance_multiplier");
         popup->OnButton_Close();
         ASSERT_TRUE(Happens([] { return !Shown<PanelPopupMultiplier>(); }));

@@ -157,7 +157,7 @@ TEST_F(AllianceScreensRun, DISABLED_AsksToJoin)
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Click(*Shown<PanelPopupAllianceClanInfo>(), "buttonJoin");
     Confirm();
-    ReadAnswer("Oak Street knows that you want to join. As soon as a leader lets you in, you are a member.");
+    ReadAnswer("Oak Street knows that you want to join. You're a member as soon as a leader lets you in.");
     EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupAllianceClanInfo>(), "labelJoin"), "Asked");
 }
 
@@ -201,7 +201,7 @@ TEST_F(AllianceScreensRun, DISABLED_LetsHerIn)
     Confirm();
     ReadAnswer("Beth is promoted.");
     AllianceManager::Instance()->Promote(QV_User::Create("Beth")); // as a screen knew her before
-    ReadAnswer("Too late: that member has another role by now, or has left.");
+    ReadAnswer("Too late! That member already has another role, or has left.");
 }
 
 TEST_F(AllianceScreensRun, DISABLED_Invites)

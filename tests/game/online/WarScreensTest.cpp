@@ -400,7 +400,7 @@ TEST_F(WarScreensRun, DISABLED_Misses)
     OpenWars();
     EXPECT_EQ(Status(), "Too late for this war. The next one is coming.");
     const std::string next = UiPlayer::TextOf(Part<PanelMenuAllianceWarEventObject>(), "labelTimer");
-    EXPECT_TRUE(next.starts_with("Enlist in 2")) << next << ": minutes";
+    EXPECT_TRUE(next.starts_with("Enlisting opens in 2")) << next << ": minutes";
     UiPlayer::Picture("war_missed");
 }
 
@@ -514,7 +514,7 @@ TEST_F(WarScreensRun, DISABLED_Attacks)
     ASSERT_TRUE(Comes<PanelPopupItemReward>());
     Shown<PanelPopupItemReward>()->ClosePopup(true);
     EXPECT_TRUE(Happens([] { return TextOn("labelScores") == "150 : 0"; }));
-    EXPECT_EQ(Status(), "You are ahead. Don't let up!");
+    EXPECT_EQ(Status(), "You're ahead. Don't let up!");
     StoryRoad::Rest();
     UiPlayer::Picture("war_ahead");
     for (const auto& [language, points] : {std::pair("Arabic", "0 : 150"), {"English", "150 : 0"}}) {
