@@ -16,11 +16,11 @@ struct Call
     std::vector<std::string> parts = {}; // of the path, that stand for the stars
     std::string device = {};             // that asks: what its key comes to
     std::string app = {};                // the game's name there
-    Json& player = nobody;               // whom it names first
-    Json& group = nobody;                // the clan that it is about
+    const Json& player = nobody;         // whom it names first; `ToChange` lets an operation change a player or a clan
+    const Json& group = nobody;          // the clan that it is about
 
     /// The same question, about another player and clan.
-    Call About(Json& who, Json& ofGroup) &&
+    Call About(const Json& who, const Json& ofGroup) &&
     {
         return {documents, request, std::move(fields), std::move(parts), std::move(device), std::move(app),
                 who,       ofGroup};
@@ -39,7 +39,7 @@ struct Call
     /// A field that holds JSON; null where it doesn't, or is nested deeper than a game can read in an answer.
     Json Parsed(std::string_view field) const;
 
-    static inline Json nobody; // null, and stays so
+    static inline const Json nobody; // null
 };
 
 inline Json Reply(Json::Members members) { return members; }

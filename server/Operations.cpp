@@ -150,7 +150,7 @@ void Operations::ForDevelopers(const std::string& route, Operation operation)
 void Operations::AboutPlayer(const std::string& route, Who who, Operation operation)
 {
     For(route, who, [operation = std::move(operation)](Call& call) {
-        Json* player = Players::Find(call.documents, call.parts[0], call.parts[1]);
+        const Json* player = Players::Find(call.documents, call.parts[0], call.parts[1]);
         if (!player) return Refuse(-10001, "E_NO_PROFILE", "There is no such profile.");
         Call about = std::move(call).About(*player, call.group);
         return operation(about);
@@ -166,7 +166,7 @@ void Operations::ForPlayer(const std::string& route, Operation operation)
     });
 }
 
-static Json* WhoActs(const Call& call, const Json& group)
+static const Json* WhoActs(const Call& call, const Json& group)
 {
     if (call.parts.size() > 2) return Players::Find(call.documents, call.parts[1], call.parts[2]);
     for (const char* prefix : {"", "sender:"})
@@ -178,11 +178,11 @@ void Operations::AboutGroup(const std::string& route, Who who, Operation operati
 {
     const bool isOver = route.ends_with("/leave") || route.ends_with("/*/delete"); // asked again, its answer being lost
     For(route, who, [=, operation = std::move(operation), whereGone = std::move(whereGone)](Call& call) {
-        Json* group = Groups::Find(call.documents, call.parts[0]);
+        const Json* group = Groups::Find(call.documents, call.parts[0]);
         if (!group && isOver) return Json::Object();
         if (!group && whereGone) return whereGone(call);
         if (!group) return Refuse(-150001, "E_GROUP_NOT_FOUND", "There is no such clan.");
-        Json* player = WhoActs(call, *group);
+        const Json* player = WhoActs(call, *group);
         Call about = std::move(call).About(player ? *player : Call::nobody, *group);
         return operation(about);
     });

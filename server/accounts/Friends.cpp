@@ -24,13 +24,14 @@ void ServeFriends(Operations& on)
         const Json asked = call.Parsed("friends");
         if (asked.Count() > Limits::peopleAtOnce) return Refuse(-30002, "E_TOO_MANY", "Not so many at a time.");
         for (const Json& user : asked.AllItems()) {
-            Json* other = Players::Named(call.documents, user);
+            const Json* other = Players::Named(call.documents, user);
             if (!other || other == &call.player) continue;
             ++found;
-            Json& requests = Member(*other, "friend_requests");
-            if (requests.Has(IdOf(call.player)) || requests.Count() >= Limits::friendRequests) continue;
+            const Json& waiting = (*other)["friend_requests"];
+            if (waiting.Has(IdOf(call.player)) || waiting.Count() >= Limits::friendRequests) continue;
             const std::string id = NewId();
-            requests.Set(IdOf(call.player), Json::Members{{"id", id}});
+            Member(ToChange(call.documents, *other), "friend_requests")
+                .Set(IdOf(call.player), Json::Members{{"id", id}});
             const Json told = Json::Members{{"req_id", id}, {"from", Players::Shown(call.player)["attribs"]}};
             Players::Notify(call.documents, *other, Json::Members{{"msg", "friend_request"}, {"custom", told}},
                             call.player);
@@ -45,19 +46,20 @@ void ServeFriends(Operations& on)
         return Reply({{"count", requests.Count()}, {"requests", std::move(requests)}});
     });
     on.ForPlayer("POST social/graph/*/*/friend_requests/reply", [](Call& call) {
-        Json* other = Players::Named(call, "friend:");
-        if (!other || !Member(call.player, "friend_requests").Remove(IdOf(*other)))
+        const Json* other = Players::Named(call, "friend:");
+        Json& player = ToChange(call.documents, call.player);
+        if (!other || !Member(player, "friend_requests").Remove(IdOf(*other)))
             return Refuse(-30001, "E_NO_REQUEST", "He hasn't asked.");
         if (call["reply"] != "accept") return Json::Object();
-        Member(call.player, "friends").Set(IdOf(*other), TimeText());
-        Member(*other, "friends").Set(IdOf(call.player), TimeText());
+        Member(player, "friends").Set(IdOf(*other), TimeText());
+        Member(ToChange(call.documents, *other), "friends").Set(IdOf(call.player), TimeText());
         return Json::Object();
     });
     on.ForPlayer("POST social/graph/*/*/friend_requests/unfriend", [](Call& call) {
-        Json* other = Players::Named(call, "friend:");
+        const Json* other = Players::Named(call, "friend:");
         if (!other) return Refuse(-10001, "E_NO_PROFILE", "There is nobody of that name.");
-        Member(call.player, "friends").Remove(IdOf(*other));
-        Member(*other, "friends").Remove(IdOf(call.player));
+        Member(ToChange(call.documents, call.player), "friends").Remove(IdOf(*other));
+        Member(ToChange(call.documents, *other), "friends").Remove(IdOf(call.player));
         return Json::Object();
     });
 }

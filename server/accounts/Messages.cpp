@@ -58,7 +58,7 @@ static Json TakeMessages(Call& call)
         if (count < 1) return;
         waiting.erase(waiting.begin(), waiting.begin() + count);
         PartOf(call.documents, call.player, "messages") = waiting;
-        call.player.Set("heard", call.player["heard"].Int64() + count);
+        ToChange(call.documents, call.player).Set("heard", call.player["heard"].Int64() + count);
     };
     const auto all = [&] { return static_cast<int64_t>(waiting.size()); };
     const int64_t confirmed = call.Number("heard"); // more than he was told comes from before the servers were restored
@@ -69,7 +69,7 @@ static Json TakeMessages(Call& call)
     for (Json& message : told) message.Remove("by"); // only the servers count them by it
     const int64_t heard = call.player["heard"].Int64() + count;
     if (!call.Has("heard")) drop(count);
-    if (count > 0) call.player.Set("told", heard);
+    if (count > 0) ToChange(call.documents, call.player).Set("told", heard);
     return Reply({{"notifications", Reply({{"count", count}, {"heard", heard}, {"msgs", std::move(told)}})}});
 }
 

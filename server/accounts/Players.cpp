@@ -44,15 +44,15 @@ Documents::Keys Players::KeysOf(const Json& player)
 }
 
 /// Others, and what they have kept, go on calling him as they knew him.
-static Json* FindBy(Documents& documents, const std::string& attribute, const std::string& value)
+static const Json* FindBy(Documents& documents, const std::string& attribute, const std::string& value)
 {
     if (value.empty()) return nullptr;
     std::string id = documents.IdBy("player", attribute, Text::ToLower(value));
     if (id.empty() && attribute == "username") id = documents.IdBy("player", "former", Text::ToLower(value));
-    return documents.Change("player", id);
+    return id.empty() ? nullptr : documents.Find("player", id);
 }
 
-Json* Players::Find(Documents& documents, const std::string& mode, const std::string& id)
+const Json* Players::Find(Documents& documents, const std::string& mode, const std::string& id)
 {
     return FindBy(documents, IdAttribute(mode), id);
 }
@@ -82,12 +82,12 @@ std::vector<std::string> Players::UserNamesOf(const Json& player)
     return names;
 }
 
-Json* Players::Named(const Call& call, const std::string& prefix)
+const Json* Players::Named(const Call& call, const std::string& prefix)
 {
     return Find(call.documents, call[prefix + "mode"], call[prefix + "id"]);
 }
 
-Json* Players::Named(Documents& documents, const Json& user)
+const Json* Players::Named(Documents& documents, const Json& user)
 {
     return Find(documents, user["mode"].Text(), user["id"].Text());
 }

@@ -9,13 +9,13 @@ Documents::Keys KeysOf(const Json& player);
 /// By which the accounts of a service are told apart.
 std::string IdAttribute(const std::string& mode);
 
-/// Null where there is nobody. His former user names are his, too.
-Json* Find(Documents& documents, const std::string& mode, const std::string& id);
+/// Null where there is no such player. Former user names lead to the player, too.
+const Json* Find(Documents& documents, const std::string& mode, const std::string& id);
 /// As he is called, and as he was.
 std::vector<std::string> UserNamesOf(const Json& player);
 /// The player whom a form names, by its fields with that prefix, or some JSON.
-Json* Named(const Call& call, const std::string& prefix = {});
-Json* Named(Documents& documents, const Json& user);
+const Json* Named(const Call& call, const std::string& prefix = {});
+const Json* Named(Documents& documents, const Json& user);
 const Json* Read(Documents& documents, const std::string& id);
 /// The ids of those whom somebody may mean who writes that name: whose user name it is, or all that others read so.
 std::vector<std::string> Called(Documents& documents, const std::string& name);
@@ -70,6 +70,13 @@ namespace Servers {
 
 /// By which the servers know a player, or a group.
 inline const std::string& IdOf(const Json& owner) { return owner[owner.Has("kind") ? "id" : "vantorix_id"].Text(); }
+
+/// The player or clan that was found, so that it can be changed. It is written when the request ends, and before each
+/// search among its kind: whatever is only read costs none of that.
+inline Json& ToChange(Documents& documents, const Json& owner)
+{
+    return *documents.Change(owner.Has("kind") ? "clan" : "player", IdOf(owner));
+}
 
 /// What is long lies apart from whom it belongs to: "states", "history", "messages", "inbox", "trail",
 /// "activities", "sponsors", "standings".

@@ -72,6 +72,7 @@ static Json Search(Call& call)
     bool isByDevice = false;
     for (const auto& [field, text] : call.fields) {
         if (field != "query") continue;
+        if (conditions.size() == Documents::mostConditions) return Reply({{"count", 0}}); // before anybody is looked up
         Query query = Query::Of(text);
         if (query.sign.empty() || (query.sign != "=" && Players::IsPrivate(query.name))) return Reply({{"count", 0}});
         isByDevice = isByDevice || query.name == "device_id";
@@ -106,16 +107,17 @@ static Json ProofsFor(const Call& call)
 /// A game that shows an earlier key has its own one for this server beside it, which takes its place.
 static Json Login(Call& call)
 {
-    Players::DropGone(call.player);
+    Json& player = ToChange(call.documents, call.player);
+    Players::DropGone(player);
     const std::string next = call.request.headers.Get("Next-Device-Key");
     const std::string device = next.empty() ? call.device : Hidden(next);
     const bool isKnown = Players::IsTheirs(call.player, device); // an answer may have been lost
     if (!isKnown && !Players::IsTheirs(call.player, call.device))
         return Refuse(-420, "E_ILLEGAL_LOGIN", "Sign in through the social network to play as him on this device.",
                       Reply({{"known", ProofsFor(call)}}));
-    Players::Trust(call.player, device);
-    Players::NoteVisit(call.player);
-    if (!next.empty() && call.device != device) Players::LetGo(call.player, call.device);
+    Players::Trust(player, device);
+    Players::NoteVisit(player);
+    if (!next.empty() && call.device != device) Players::LetGo(player, call.device);
     return next.empty() ? Reply({{"known", ProofsFor(call)}}) : Reply({{"knows_next_key", true}});
 }
 
@@ -140,13 +142,15 @@ void ServeProfiles(Operations& on)
         if (!IsNameSound(attributes)) return Unsound();
         if (!Players::HasProven(call, attributes)) return Unproven();
         if (IsReserved(attributes) || !Players::AreFree(call.documents, attributes, &call.player)) return Taken();
-        Players::SetAttributes(call.player, attributes);
-        Players::KeepProvenMail(call, call.player);
+        Json& player = ToChange(call.documents, call.player);
+        Players::SetAttributes(player, attributes);
+        Players::KeepProvenMail(call, player);
         return IsTooLong(call.player) ? TooLong() : Json::Object();
     });
     on.ForPlayer("POST profile/*/*/attribs/delete", [](Call& call) {
+        Json& attributes = Member(ToChange(call.documents, call.player), "attribs");
         for (const auto& [name, value] : call.fields)
-            if (name == "attrib" && value != "username") Member(call.player, "attribs").Remove(value);
+            if (name == "attrib" && value != "username") attributes.Remove(value);
         return Json::Object();
     });
     on.For("POST profile/search", Search);

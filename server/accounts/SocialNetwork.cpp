@@ -99,7 +99,8 @@ void ServeSocialNetwork(Operations& on)
         DropOver(call.documents, "proof");
         call.documents.Make("proof", call.device) =
             Json::Members{{"fbid", id}, {"FB_ID", id}, {"email", (*account)["email"]}, {"expires", Now() + lasts}};
-        if (Json* player = Players::Find(call.documents, call.parts[0], id)) Players::Trust(*player, call.device);
+        if (const Json* player = Players::Find(call.documents, call.parts[0], id))
+            Players::Trust(ToChange(call.documents, *player), call.device);
         return Json::Object();
     });
     on.On("GET /social/authorize", Who::IsChecked, Authorize);

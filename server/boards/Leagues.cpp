@@ -222,11 +222,11 @@ static Json JoinLeague(Call& call)
     const Json league = Leagues::Find(call.documents, id);
     if (league.IsNull()) return NoLeague();
     const bool isOfGroup = mode == "groups:clan";
-    Json* player = isOfGroup ? Players::Named(call.documents, call.Parsed("caller")) : Players::Named(call);
+    const Json* player = isOfGroup ? Players::Named(call.documents, call.Parsed("caller")) : Players::Named(call);
     if (!player || !Players::IsTheirs(*player, call.device)) return Groups::Denied("That is somebody else.");
-    Json* group = isOfGroup ? Groups::Find(call.documents, call["id"]) : nullptr;
+    const Json* group = isOfGroup ? Groups::Find(call.documents, call["id"]) : nullptr;
     if (isOfGroup && (!group || !Groups::IsIn(*group, *player))) return Groups::Denied("He can't join for them.");
-    Json& who = isOfGroup ? *group : *player;
+    Json& who = ToChange(call.documents, isOfGroup ? *group : *player);
     if (!Member(who, "leagues").Has(id)) {
         if (isOfGroup && !Groups::May(*group, *player, "initiate_event"))
             return Groups::Denied("He can't join for them.");

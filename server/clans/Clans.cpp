@@ -174,10 +174,11 @@ static void GoOut(Documents& documents, Json& clan, const Json& player)
 }
 
 /// Whoever is among strangers leaves them for it.
-static void LetIn(Documents& documents, Json& clan, Json& player, const std::string& role, Json told)
+static void LetIn(Documents& documents, Json& clan, const Json& player, const std::string& role, Json told)
 {
-    if (Json* strangers = Groups::Of(documents, player)) GoOut(documents, *strangers, player);
-    Admit(documents, clan, player, role, std::move(told));
+    if (const Json* strangers = Groups::Of(documents, player))
+        GoOut(documents, ToChange(documents, *strangers), player);
+    Admit(documents, clan, ToChange(documents, player), role, std::move(told));
 }
 
 /// Straight away where it's open to him; where it's closed, he waits until somebody lets him in.
@@ -202,10 +203,11 @@ static Json Join(Call& call)
     if (isInvited || call.group["membership"].Text() == "open") {
         Json told = Json::Object();
         if (isInvited) told.Set("invite_id", call["invite_id"]);
-        LetIn(call.documents, call.group, call.player, call["role"] == "rookie" ? "rookie" : "member", std::move(told));
+        LetIn(call.documents, ToChange(call.documents, call.group), call.player,
+              call["role"] == "rookie" ? "rookie" : "member", std::move(told));
         return Reply({{"existing_member", false}});
     }
-    Json& requests = Member(call.group, "requests");
+    Json& requests = Member(ToChange(call.documents, call.group), "requests");
     DropOver(requests);
     const auto isHis = [&](const Json::Member& request) { return request.second["from"].Text() == IdOf(call.player); };
     if (std::ranges::any_of(requests.AllMembers(), isHis))
@@ -219,13 +221,13 @@ static Json Join(Call& call)
 static Json Leave(Call& call)
 {
     if (Groups::IsIn(call.group, call.player)) // else he has left before
-        GoOut(call.documents, call.group, call.player);
+        GoOut(call.documents, ToChange(call.documents, call.group), call.player);
     return Json::Object();
 }
 
 // --- Who asks, and who is asked
 
-static void AnswerRequest(Documents& documents, Json& clan, const Json& by, Json& asker, bool isAccepted,
+static void AnswerRequest(Documents& documents, Json& clan, const Json& by, const Json& asker, bool isAccepted,
                           const std::string& role)
 {
     if (isAccepted) {
@@ -247,23 +249,24 @@ static Json AnswerRequests(Call& call)
     if (accepted > 0 && IsFull(call.group, accepted))
         return Refuse(-130003, "E_GROUP_MEMBERSHIP_FULL", "There is no room for all of them.");
 
+    Json& clan = ToChange(call.documents, call.group);
     Json failed = Json::List();
     for (const Json& answer : answers.AllItems())
         for (const Json& given : answer["request_ids"].AllItems()) {
             const std::string request = Text::ToLower(given.Text());
-            const Json asked = call.group["requests"][request];
-            Member(call.group, "requests").Remove(request);
-            Json* asker = IsOver(asked) ? nullptr : call.documents.Change("player", asked["from"].Text());
+            const Json asked = clan["requests"][request];
+            Member(clan, "requests").Remove(request);
+            const Json* asker = IsOver(asked) ? nullptr : call.documents.Find("player", asked["from"].Text());
             const Json* his = asker ? Groups::Of(call.documents, *asker) : nullptr;
             if (asker && (!his || Groups::IsOfStrangers(*his)))
-                AnswerRequest(call.documents, call.group, call.player, *asker, answer["accept"].Bool(), call["role"]);
+                AnswerRequest(call.documents, clan, call.player, *asker, answer["accept"].Bool(), call["role"]);
             else
                 failed.Add(Json::Members{{"request_id", request}});
         }
     return Reply({{"failed_requests", std::move(failed)}});
 }
 
-void Groups::AskMadeUpLeaders(Documents& documents, Json& player)
+void Groups::AskMadeUpLeaders(Documents& documents, const Json& player)
 {
     constexpr int64_t takesThem = 60;
     for (const std::string& id : documents.IdsWhere("clan", {{"asker", "=", IdOf(player)}}, mostWaiting)) {
@@ -289,9 +292,10 @@ static Json Invite(Call& call)
     const Json users = call.Parsed("users");
     if (users.Count() > Limits::peopleAtOnce) return Groups::Denied("Not so many at a time.");
     for (const Json& user : users.AllItems()) {
-        Json* other = Players::Named(call.documents, user);
-        if (!other || Groups::IsIn(call.group, *other)) continue;
-        Json& invites = Member(*other, "clan_invites");
+        const Json* named = Players::Named(call.documents, user);
+        if (!named || Groups::IsIn(call.group, *named)) continue;
+        Json& other = ToChange(call.documents, *named);
+        Json& invites = Member(other, "clan_invites");
         const size_t before = invites.Count();
         DropWhere(invites, "group", IdOf(call.group));
         const bool isCounted = invites.Count() < before;
@@ -302,10 +306,10 @@ static Json Invite(Call& call)
             Json::Members{{"group", call.group["id"]}, {"sent", Now()}, {"expires", Now() + requestLasts}};
         invites.Set(id, invite);
         // His game sets it back once he has answered.
-        if (!isCounted) ChangeNumber(Member(*other, "profile_scores"), ScoreNames::invitations, "+1");
+        if (!isCounted) ChangeNumber(Member(other, "profile_scores"), ScoreNames::invitations, "+1");
         Json custom =
             Json::Members{{"invite", InviteOf(id, invite)}, {"clan", Groups::Told(call.documents, call.group)}};
-        Players::Notify(call.documents, *other, Reply({{"msg", "clan_invite"}, {"custom", std::move(custom)}}),
+        Players::Notify(call.documents, other, Reply({{"msg", "clan_invite"}, {"custom", std::move(custom)}}),
                         call.player);
     }
     return Json::Object();
@@ -365,7 +369,7 @@ void ServeClans(Operations& on)
         clan.Set("membership", "open");
         Json refused = SetClan(clan, call);
         if (!refused.IsNull()) return refused;
-        Admit(call.documents, clan, call.player, "owner", Json::Object());
+        Admit(call.documents, clan, ToChange(call.documents, call.player), "owner", Json::Object());
         return Reply({{"clan", Groups::Told(call.documents, clan, &call.player)}});
     });
     on.AboutGroup("GET groups/clan/*", [](Call& call) {
@@ -384,12 +388,13 @@ void ServeClans(Operations& on)
             if (own.Count() == 0) return Groups::Denied("His role doesn't allow that.");
             call.fields = {{"attributes", own.Write()}};
         }
-        Json refused = SetClan(call.group, call);
+        Json refused = SetClan(ToChange(call.documents, call.group), call);
         return refused.IsNull() ? Reply({{"clan", Groups::Told(call.documents, call.group, &call.player)}}) : refused;
     });
     on.ForMember("POST groups/clan/*/attribs/delete", "update_attribs", [](Call& call) {
+        Json& attributes = Member(ToChange(call.documents, call.group), "attributes");
         for (const auto& [name, value] : call.fields)
-            if (name == "attrib") Member(call.group, "attributes").Remove(value);
+            if (name == "attrib") attributes.Remove(value);
         return Json::Object();
     });
     on.ForMember("POST groups/clan/*/delete", "dissolve_group", [](Call& call) {
@@ -403,7 +408,7 @@ void ServeClans(Operations& on)
     on.ForActor("POST groups/clan/*/user/*/*/join", Join);
     on.ForActor("POST groups/clan/*/user/*/*/leave", Leave);
     on.For("POST groups/clan/force_reset_membership", Who::IsChecked, [](Call& call) {
-        Json *player = Players::Named(call), *clan = Groups::Find(call.documents, call["clan"]);
+        const Json *player = Players::Named(call), *clan = Groups::Find(call.documents, call["clan"]);
         if (!player || !Players::IsTheirs(*player, call.device)) return Groups::Denied("That is somebody else.");
         if (!clan) return Json::Object();
         Call about = std::move(call).About(*player, *clan);
@@ -417,7 +422,7 @@ void ServeClans(Operations& on)
         const Json initiator = Players::NameOf(call.player);
         Json told = Json::Members{{"initiator", initiator}};
         told.Set("initiator_role", Groups::RoleIn(call.group, call.player));
-        TakeOut(call.documents, call.group, *out, "CLAN_MEMBER_REMOVED", std::move(told));
+        TakeOut(call.documents, ToChange(call.documents, call.group), *out, "CLAN_MEMBER_REMOVED", std::move(told));
         Players::Notify(call.documents, *out, Notice("clan_member_removed", call.group, initiator));
         return Json::Object();
     });

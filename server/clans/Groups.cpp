@@ -45,11 +45,12 @@ Documents::Keys Groups::KeysOf(const Json& group)
 
 static std::string Plain(const std::string& id) { return Text::ToLower(Text::Replace(id, "-", "")); }
 
-Json* Groups::Find(Documents& documents, const std::string& id) { return documents.Change("clan", Plain(id)); }
+const Json* Groups::Find(Documents& documents, const std::string& id) { return documents.Find("clan", Plain(id)); }
 
-Json* Groups::Of(Documents& documents, const Json& player)
+const Json* Groups::Of(Documents& documents, const Json& player)
 {
-    return documents.Change("clan", documents.IdBy("clan", "member", IdOf(player)));
+    const std::string id = documents.IdBy("clan", "member", IdOf(player));
+    return id.empty() ? nullptr : documents.Find("clan", id);
 }
 
 Json& Groups::Make(Documents& documents)
@@ -118,11 +119,11 @@ std::optional<int64_t> Groups::WhenLeft(Documents& documents, const Json& player
     return {};
 }
 
-Json* Groups::MemberWith(Documents& documents, const std::string& device, const Json& group)
+const Json* Groups::MemberWith(Documents& documents, const std::string& device, const Json& group)
 {
     for (const auto& [id, membership] : group["members"].AllMembers())
         if (const Json* member = Players::Read(documents, id); member && Players::IsTheirs(*member, device))
-            return documents.Change("player", id);
+            return member;
     return nullptr;
 }
 

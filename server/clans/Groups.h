@@ -8,9 +8,9 @@ namespace Servers::Groups {
 Documents::Keys KeysOf(const Json& group);
 
 /// Null where there is none.
-Json* Find(Documents& documents, const std::string& id);
+const Json* Find(Documents& documents, const std::string& id);
 /// The clan that the player is in; null where he is in none.
-Json* Of(Documents& documents, const Json& player);
+const Json* Of(Documents& documents, const Json& player);
 Json& Make(Documents& documents);
 /// With all that is kept for it. How its events stood, and what they have brought, stays for a while: whoever has
 /// helped asks for that later.
@@ -29,10 +29,10 @@ bool IsIn(const Json& group, const Json& player);
 /// In seconds since 1970; absent where he never has.
 std::optional<int64_t> WhenLeft(Documents& documents, const Json& player, const std::string& group);
 /// Who plays on that device; null where that is no member.
-Json* MemberWith(Documents& documents, const std::string& device, const Json& group);
+const Json* MemberWith(Documents& documents, const std::string& device, const Json& group);
 
 /// Made-up ones need a minute to let him into their clan; then the next look at his messages brings their answer.
-void AskMadeUpLeaders(Documents& documents, Json& player);
+void AskMadeUpLeaders(Documents& documents, const Json& player);
 
 /// What he finds in its treasury. A made-up one lets everybody in and take from it: what was there before he came is
 /// his after a day only.

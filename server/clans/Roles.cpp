@@ -99,7 +99,7 @@ static Json ChangeRole(Call& call, const Json* member, const std::string& role, 
     const auto isCoLeader = [](const Json::Member& each) { return each.second["role"].Text() == "co_leader"; };
     if (role == "co_leader" && std::ranges::count_if(call.group["members"].AllMembers(), isCoLeader) >= mostCoLeaders)
         return Refuse(-130003, "E_GROUP_MEMBERSHIP_FULL", "It has as many co-leaders as it takes.");
-    Member(Member(call.group, "members"), IdOf(*member)).Set("role", role);
+    Member(Member(ToChange(call.documents, call.group), "members"), IdOf(*member)).Set("role", role);
     Json told = Json::Members{{"actor", Players::NameOf(call.player)}, {"target_member", Players::NameOf(*member)}};
     told.Set("cur_role", before);
     told.Set("new_role", role);
@@ -119,7 +119,8 @@ void ServeRoles(Operations& on)
         if (!next || !Groups::IsAbove(call.group, call.player, *next)) return Groups::Denied("He is no member of it.");
         const size_t rank = Groups::RankOf(call["new_role"]);
         const bool isRole = rank > 0 && rank < Roles().size();
-        Groups::HandOver(call.documents, call.group, call.player, *next, isRole ? call["new_role"] : "member");
+        Groups::HandOver(call.documents, ToChange(call.documents, call.group), call.player, *next,
+                         isRole ? call["new_role"] : "member");
         return Reply({{"clan", Groups::Told(call.documents, call.group, &call.player)}});
     });
     on.ForMember("POST groups/clan/*/admins", "promote", [](Call& call) {

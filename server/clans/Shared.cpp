@@ -31,7 +31,7 @@ static Json Lock(Call& call, const std::string& key)
     constexpr int64_t usual = 60, longest = 86400;
     constexpr size_t most = 500;
     const int64_t now = Now();
-    Json& locks = Member(call.group, "locks");
+    Json& locks = Member(ToChange(call.documents, call.group), "locks");
     const Json all = locks;
     for (const auto& [name, lock] : all.AllMembers())
         if (lock["end"].Int64() <= now || lock["start"].Int64() > now) locks.Remove(name); // clocks are set, too
@@ -63,7 +63,7 @@ static Json Unlock(Call& call, const std::string& key)
     constexpr const char* name = "E_GROUP_STATE_UNLOCK_FAILED";
     if (held["end"].Int64() <= Now()) return Refuse(-140012, name, "Lock already removed");
     if (held["by"].Text() != IdOf(call.player)) return Refuse(-140012, name, "Somebody else has it.");
-    Member(call.group, "locks").Remove(key);
+    Member(ToChange(call.documents, call.group), "locks").Remove(key);
     return Json::Object();
 }
 
@@ -202,9 +202,9 @@ static Json SetScores(Call& call)
     const size_t ratings = std::erase_if(call.fields, [](const auto& field) {
         return field.first == ScoreNames::rating || field.first == ScoreNames::prestige;
     });
-    if (ratings > 0) Groups::ReckonRatings(call.documents, call.group);
-    Json& scores =
-        league.empty() ? Member(call.group, "profile_scores") : Leagues::ScoresIn(call.documents, call.group, league);
+    Json& group = ToChange(call.documents, call.group);
+    if (ratings > 0) Groups::ReckonRatings(call.documents, group);
+    Json& scores = league.empty() ? Member(group, "profile_scores") : Leagues::ScoresIn(call.documents, group, league);
     const bool leads = Groups::May(call.group, call.player, "update_attribs");
     for (const auto& [name, change] : call.fields) {
         if (name == ScoreNames::warRating || name == ScoreNames::progress)
@@ -270,7 +270,7 @@ void ServeGroups(Operations& on)
             Json his = walletOf(call);
             Json refused = sign == '-' ? keep(call) : Json();
             if (refused.IsNull()) refused = ChangeMoney(call, his, sign);
-            if (refused.IsNull()) refused = ChangeMoney(call, call.group, sign);
+            if (refused.IsNull()) refused = ChangeMoney(call, ToChange(call.documents, call.group), sign);
             return refused.IsNull() ? Reply({{"updated_wallet", walletOf(call)}}) : refused;
         });
 

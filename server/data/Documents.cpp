@@ -116,9 +116,8 @@ static constexpr int64_t farthest = 5000;
 
 static bool AreSound(const std::vector<Documents::Condition>& conditions)
 {
-    constexpr size_t mostConditions = 15;
     static const std::set<std::string> signs = {"=", "<", ">", "<=", ">=", "~"};
-    return conditions.size() <= mostConditions &&
+    return conditions.size() <= Documents::mostConditions &&
            std::ranges::all_of(conditions, [](const auto& each) { return signs.contains(each.sign); });
 }
 
@@ -136,7 +135,7 @@ static std::string TestOf(const std::string& kind, const Documents::Condition& c
 std::vector<std::string> Documents::IdsWhere(const std::string& kind, std::vector<Condition> conditions, int64_t most,
                                              int64_t from)
 {
-    Write();
+    Write(kind);
     if (!AreSound(conditions) || from > farthest) return {};
     // The first condition leads to documents, one after the other, until there are enough that fulfil the others. Fewer
     // begin alike than are of the same sort.
@@ -162,7 +161,7 @@ std::vector<std::string> Documents::IdsWhere(const std::string& kind, std::vecto
 std::vector<std::string> Documents::IdsFrom(const std::string& first, const std::string& kind,
                                             const std::vector<Condition>& conditions, size_t most)
 {
-    Write();
+    Write(kind);
     if (!AreSound(conditions)) return {};
     std::vector<std::string> ids;
     for (const std::string side : {">=", "<"}) {
@@ -186,7 +185,7 @@ std::string Documents::IdBy(const std::string& kind, const std::string& key, con
 
 size_t Documents::CountOf(const std::string& kind)
 {
-    Write();
+    Write(kind);
     const Sqlite::Rows rows = Run("select count(*) from documents where kind = ?", kind);
     return rows.empty() ? 0 : static_cast<size_t>(rows[0][0].Int64());
 }
@@ -228,10 +227,10 @@ std::optional<Ranking::Entry> Documents::EntryOf(const std::string& kind, const 
 
 // --- Until the disk has it
 
-void Documents::Write()
+void Documents::Write(const std::string& kind)
 {
-    for (auto& [key, document] : m_open)
-        if (document.mayHaveChanged || document.isGone) Write(key.first, key.second, document);
+    for (auto each = m_open.lower_bound({kind, ""}); each != m_open.end() && each->first.first == kind; ++each)
+        if (each->second.mayHaveChanged || each->second.isGone) Write(kind, each->first.second, each->second);
 }
 
 void Documents::Write(const std::string& kind, const std::string& id, Document& document)
@@ -283,7 +282,8 @@ std::vector<const Json*> Documents::Outgrown() const
 
 bool Documents::Keep(const MayGrow& mayGrow)
 {
-    Write();
+    for (auto& [key, document] : m_open)
+        if (document.mayHaveChanged || document.isGone) Write(key.first, key.second, document);
     if (mayGrow) m_isRefused |= !std::ranges::all_of(Outgrown(), [&](const Json* each) { return mayGrow(*each); });
     const bool isKept = !m_isRefused && (!m_request || m_request->Commit());
     if (isKept)

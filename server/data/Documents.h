@@ -43,6 +43,8 @@ public:
 
     /// Null where there is none. Where the disk refuses to read it, the request ends with an exception.
     const Json* Find(const std::string& kind, const std::string& id);
+    /// The same, to be changed. Each search among its kind writes it until the request ends: what is only read is
+    /// found.
     Json* Change(const std::string& kind, const std::string& id);
     /// An empty object where there was none.
     Json& Make(const std::string& kind, const std::string& id);
@@ -56,7 +58,8 @@ public:
         std::string key, sign;
         Sqlite::Value value;
     };
-    /// The ids of the documents that fulfil all conditions.
+    static constexpr size_t mostConditions = 15;
+    /// The ids of the documents that fulfil all conditions; none where there are more conditions than that.
     std::vector<std::string> IdsWhere(const std::string& kind, std::vector<Condition> conditions, int64_t most,
                                       int64_t from = 0);
     /// Some of them by the order of their ids, from that one on and then from the beginning.
@@ -109,7 +112,7 @@ private:
     /// False where the disk refuses: the next start tries it again.
     bool MakeKeysAnew();
     /// What has been changed so far reaches the database, so that it is found by its new keys.
-    void Write();
+    void Write(const std::string& kind);
     void Write(const std::string& kind, const std::string& id, Document& document);
     std::vector<const Json*> Outgrown() const;
     void WriteKeys(const std::string& kind, Keys keys, int64_t number);

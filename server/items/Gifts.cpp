@@ -30,7 +30,7 @@ static int64_t QuantityOf(const Json& item)
 }
 
 /// What the servers themselves hand over goes from one to the other: refused where the giver hasn't got it.
-static Json Give(Call& from, Json& receiver, const std::string& id)
+static Json Give(Call& from, const Json& receiver, const std::string& id)
 {
     if (&receiver == &from.player) return Groups::Denied("He has it already.");
     const Json items = from.Parsed("items");
@@ -39,10 +39,12 @@ static Json Give(Call& from, Json& receiver, const std::string& id)
             return Refuse(-90007, "E_GIFT_NOTHING", "That is nothing to give.");
         const std::string& good = item["item"]["item"].Text();
         if (!item["auto_process"].Bool() || !from.documents.Find("item", good)) continue;
-        Json taken = Inventories::AddUnits(from.documents, from.player, good, QuantityOf(item), -1);
+        Json& giver = ToChange(from.documents, from.player);
+        Json taken = Inventories::AddUnits(from.documents, giver, good, QuantityOf(item), -1);
         if (IsRefused(taken)) return taken;
-        (void)Inventories::AddUnits(from.documents, receiver, good, QuantityOf(item), 1);
-        Inventories::NameGiver(from.documents, receiver, good, from.player);
+        Json& taker = ToChange(from.documents, receiver);
+        (void)Inventories::AddUnits(from.documents, taker, good, QuantityOf(item), 1);
+        Inventories::NameGiver(from.documents, taker, good, giver);
     }
     Json gift = Json::Members{{"req_id", id}, {"from", Players::SenderOf(from.player)}, {"extra", GoodsOf(items)}};
     const bool isThere = Players::Notify(
@@ -67,26 +69,27 @@ static bool IsOver(const Json& asked)
 }
 
 /// Null where nobody has asked for that, or he wants it no longer.
-static Json* AskerOf(Documents& documents, const std::string& request)
+static const Json* AskerOf(Documents& documents, const std::string& request)
 {
-    Json* asker = documents.Change("player", documents.IdBy("player", "asked", request));
+    const std::string id = documents.IdBy("player", "asked", request);
+    const Json* asker = id.empty() ? nullptr : documents.Find("player", id);
     return asker && !IsOver((*asker)["asked"][request]) ? asker : nullptr;
 }
 
 /// Whoever is asked for something that friends, or everybody, may give.
-static std::vector<Json*> Asked(const Call& call)
+static std::vector<const Json*> Asked(const Call& call)
 {
     constexpr int64_t most = Limits::peopleAtOnce;
-    std::vector<Json*> asked;
+    std::vector<const Json*> asked;
     const Json named = call.Parsed("users");
     for (const Json& user : named.AllItems()) asked.push_back(Players::Named(call.documents, user));
     if (!named.IsNull()) return asked;
     if (call["request_from"] == "friends") {
         for (const auto& [id, since] : call.player["friends"].AllMembers())
-            asked.push_back(call.documents.Change("player", id));
+            asked.push_back(call.documents.Find("player", id));
     } else {
         for (const std::string& id : call.documents.IdsWhere("player", {{"anybody", "=", 0.0}}, most))
-            asked.push_back(call.documents.Change("player", id));
+            asked.push_back(call.documents.Find("player", id));
     }
     return asked;
 }
@@ -108,7 +111,7 @@ static Json AskForGift(Call& call)
     if (isOfClan && !clan) return Groups::Denied("He is in no clan.");
     const int64_t now = Now(), wanted = call.Number("expiry");
     const int64_t expires = now + (wanted > 0 ? std::min(wanted, Limits::giftRequestLasts) : Limits::giftRequestLasts);
-    Json& asked = Member(call.player, "asked");
+    Json& asked = Member(ToChange(call.documents, call.player), "asked");
     const Json before = asked;
     for (const auto& [id, one] : before.AllMembers())
         if (IsOver(one)) asked.Remove(id);
@@ -129,9 +132,9 @@ static Json AskForGift(Call& call)
         request.Set("user", Players::Shown(call.player)["attribs"]);
         return Reply({{"request_id", id}, {"request", std::move(request)}});
     }
-    for (Json* other : Asked(call)) {
+    for (const Json* other : Asked(call)) {
         if (!other || other == &call.player || Players::IsMadeUp(*other)) continue;
-        Json& requests = Member(*other, "gift_requests");
+        Json& requests = Member(ToChange(call.documents, *other), "gift_requests");
         DropOverRequests(requests);
         if (requests.Count() >= Limits::giftRequests) continue;
         requests.Set(id, request);
@@ -148,19 +151,19 @@ static Json AskForGift(Call& call)
 static Json AnswerGift(Call& call)
 {
     const std::string& id = call["request_id"];
-    Json* asker = AskerOf(call.documents, id);
+    const Json* asker = AskerOf(call.documents, id);
     const auto isOfClan = [&] {
         const Json* clan = Groups::Of(call.documents, call.player);
         return (*asker)["asked"][id]["from"].Text() == "clan" && asker != &call.player && clan &&
                Groups::IsIn(*clan, *asker);
     };
-    const bool wasAsked = Member(call.player, "gift_requests").Remove(id);
+    const bool wasAsked = Member(ToChange(call.documents, call.player), "gift_requests").Remove(id);
     if (!asker || !(wasAsked || isOfClan()))
         return Refuse(-90002, "E_GIFT_REQUEST_EXPIRED", "Nobody asks for that any more.");
     if (call["resp"] != "accept") return Json::Object();
     if (IsTooLong(call)) return TooLong();
     const Json items = call.Parsed("items");
-    Json& asked = Member(Member(*asker, "asked"), id);
+    Json& asked = Member(Member(ToChange(call.documents, *asker), "asked"), id);
     const Json wish = asked["items"][0];
     int64_t got = asked["got"].Int64();
     for (const Json& item : items.AllItems()) {
@@ -191,7 +194,7 @@ void ServeGifts(Operations& on)
         Json gifts = Json::List();
         const Json to = call.Parsed("to"), goods = GoodsOf(call.Parsed("items"));
         for (const Json& user : to.AllItems()) {
-            Json* other = Players::Named(call.documents, user);
+            const Json* other = Players::Named(call.documents, user);
             if (!other) continue;
             const std::string id = NewId();
             Json refused = Give(call, *other, id);

@@ -107,13 +107,14 @@ static Json SetState(Call& call, Json& owner, const std::string& id)
 static Json Transfer(Call& call, Json& owner, const std::string& id)
 {
     const bool isPlayer = call["target_type"] == "user";
-    Json* to = isPlayer ? Players::Named(call.documents, call.Parsed("target_id"))
-                        : Groups::Find(call.documents, call["target_id"]);
+    const Json* to = isPlayer ? Players::Named(call.documents, call.Parsed("target_id"))
+                              : Groups::Find(call.documents, call["target_id"]);
     const Json* clan = owner.Has("kind") ? &owner : Groups::Of(call.documents, owner);
     const bool isNear = to && (isPlayer ? clan && Groups::IsIn(*clan, *to) : Groups::IsIn(*to, owner));
     if (!isNear || to == &owner) return Refuse(-60004, "E_NO_RECEIVER", "He isn't there to take it.");
     Json reply = Inventories::AddUnits(call.documents, owner, id, call.Number("units"), -1);
-    if (!IsRefused(reply)) (void)Inventories::AddUnits(call.documents, *to, id, call.Number("units"), 1);
+    if (!IsRefused(reply))
+        (void)Inventories::AddUnits(call.documents, ToChange(call.documents, *to), id, call.Number("units"), 1);
     return reply;
 }
 
@@ -132,31 +133,35 @@ static void ServeOwned(Operations& on)
     on.ForPlayer("GET inventory/user/*/*/list",
                  [](Call& call) { return Inventories::ItemsOf(call.documents, call.player); });
     on.ForPlayer("POST inventory/user/*/*/clear", [](Call& call) {
-        if (call["item_ids"] == "all") call.player.Set("items", Json::Object());
+        Json& player = ToChange(call.documents, call.player);
+        if (call["item_ids"] == "all") player.Set("items", Json::Object());
         const Json ids = call.Parsed("item_ids");
-        for (const Json& id : ids.AllItems()) Member(call.player, "items").Remove(id.Text());
+        for (const Json& id : ids.AllItems()) Member(player, "items").Remove(id.Text());
         return Json::Object();
     });
-    on.ForPlayer("POST inventory/user/*/*/*", [](Call& call) { return SetState(call, call.player, call.parts[2]); });
+    on.ForPlayer("POST inventory/user/*/*/*",
+                 [](Call& call) { return SetState(call, ToChange(call.documents, call.player), call.parts[2]); });
     // Whoever is in a clan may send its other members something new.
     on.AboutPlayer("POST inventory/user/*/*/*/acquire", Who::IsChecked, [](Call& call) {
         const Json* clan = Groups::Of(call.documents, call.player);
         const bool isHis = Players::IsTheirs(call.player, call.device);
-        Json* giver = clan && !isHis ? Groups::MemberWith(call.documents, call.device, *clan) : nullptr;
+        const Json* giver = clan && !isHis ? Groups::MemberWith(call.documents, call.device, *clan) : nullptr;
         if (!isHis && !giver) return Groups::Denied("Only members of his clan may give him something.");
-        if (giver && !MayGiveMore(*giver, call.Number("units")))
+        if (giver && !MayGiveMore(ToChange(call.documents, *giver), call.Number("units")))
             return Refuse(-90003, "E_GIFT_QUOTA_EXCEEDED", "Nobody gives that much in a day.");
         const std::string& id = call.parts[2];
-        Json reply = Inventories::AddUnits(call.documents, call.player, id, call.Number("units"), 1);
-        if (giver && !IsRefused(reply)) Inventories::NameGiver(call.documents, call.player, id, *giver);
+        Json& player = ToChange(call.documents, call.player);
+        Json reply = Inventories::AddUnits(call.documents, player, id, call.Number("units"), 1);
+        if (giver && !IsRefused(reply)) Inventories::NameGiver(call.documents, player, id, *giver);
         return reply;
     });
     for (const auto& [name, sign] : {std::pair("credit", 1), {"release", -1}, {"debit", -1}})
         on.ForPlayer(std::string("POST inventory/user/*/*/*/") + name, [sign](Call& call) {
-            return Inventories::AddUnits(call.documents, call.player, call.parts[2], call.Number("units"), sign);
+            Json& player = ToChange(call.documents, call.player);
+            return Inventories::AddUnits(call.documents, player, call.parts[2], call.Number("units"), sign);
         });
     on.ForPlayer("POST inventory/user/*/*/*/transfer",
-                 [](Call& call) { return Transfer(call, call.player, call.parts[2]); });
+                 [](Call& call) { return Transfer(call, ToChange(call.documents, call.player), call.parts[2]); });
 }
 
 void ServeItems(Operations& on)
@@ -169,12 +174,13 @@ void ServeItems(Operations& on)
     for (const auto& [name, right, sign] :
          {std::tuple("credit", "inventory_credit", 1), {"debit", "inventory_debit", -1}})
         on.ForMember("POST " + path + name, right, [sign](Call& call) {
-            return Inventories::AddUnits(call.documents, call.group, call["item_id"], call.Number("units"), sign);
+            Json& group = ToChange(call.documents, call.group);
+            return Inventories::AddUnits(call.documents, group, call["item_id"], call.Number("units"), sign);
         });
     on.ForMember("POST " + path + "transfer", "inventory_debit",
-                 [](Call& call) { return Transfer(call, call.group, call["item_id"]); });
+                 [](Call& call) { return Transfer(call, ToChange(call.documents, call.group), call["item_id"]); });
     on.ForMember("POST " + path + "item/*", "inventory_credit",
-                 [](Call& call) { return SetState(call, call.group, call.parts[3]); });
+                 [](Call& call) { return SetState(call, ToChange(call.documents, call.group), call.parts[3]); });
 }
 
 }

@@ -83,21 +83,22 @@ void ServeScores(Operations& on)
 {
     on.AboutPlayer("GET scores/profile/*/*", [](Call& call) { return Pick(call.player, {"profile_scores"}); });
     on.For("POST scores/profile/*/*/set", Who::IsChecked, [](Call& call) {
-        Json* player = Players::Find(call.documents, call.parts[0], call.parts[1]);
+        const Json* player = Players::Find(call.documents, call.parts[0], call.parts[1]);
         if (!player && Players::IsSuperstar(call.parts[1])) {
-            player = &Players::Make(call.documents, Json::Members{{"username", call.parts[1]}});
-            player->Set("isMadeUp", true);
+            Json& made = Players::Make(call.documents, Json::Members{{"username", call.parts[1]}});
+            made.Set("isMadeUp", true);
+            player = &made;
         }
         if (!player) return Refuse(-10001, "E_NO_PROFILE", "There is no such profile.");
         const bool isWin = Players::IsSuperstar(call.parts[1]) && IsSuperstarsWin(call);
         if (!isWin && !Players::IsTheirs(*player, call.device))
             return Refuse(-420, "E_ILLEGAL_LOGIN", "Only he himself tells his scores.");
-        return SetScores(call, *player);
+        return SetScores(call, ToChange(call.documents, *player));
     });
     on.ForPlayer("GET wallet/*/*", [](Call& call) { return Reply({{"wallet", Pick(call.player, {"currencies"})}}); });
     for (const auto& [name, sign] : {std::pair("credit", '+'), {"debit", '-'}})
         on.ForPlayer(std::string("POST wallet/*/*/") + name, [sign](Call& call) {
-            Json refused = ChangeMoney(call, call.player, sign);
+            Json refused = ChangeMoney(call, ToChange(call.documents, call.player), sign);
             return refused.IsNull() ? Reply({{"wallet", Pick(call.player, {"currencies"})}}) : refused;
         });
 }

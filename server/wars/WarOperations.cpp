@@ -27,8 +27,8 @@ static void ForWar(Operations& on, const std::string& path, const Question& ques
 {
     on.On("POST /qvgamesapi/" + path, Who::IsChecked, [question](Call& call) {
         const Json asked = Json::Parse(call.request.body).ValueOr(Json());
-        Json* player = Players::Find(call.documents, "username", asked["userName"].Text());
-        Json* clan = Groups::Find(call.documents, asked["clanId"].Text());
+        const Json* player = Players::Find(call.documents, "username", asked["userName"].Text());
+        const Json* clan = Groups::Find(call.documents, asked["clanId"].Text());
         const Json league = Leagues::Find(call.documents, asked["leagueId"].Text());
         Json answer;
         if (Wars::EndOf(league, "war_end_ts") == 0) {
