@@ -6,6 +6,8 @@
 #include "server/Http.h"
 #include "server/data/Documents.h"
 
+#include <functional>
+
 namespace Servers {
 
 struct Call
@@ -18,6 +20,10 @@ struct Call
     std::string app = {};                // the game's name there
     const Json& player = nobody;         // whom it names first; `ToChange` lets an operation change a player or a clan
     const Json& group = nobody;          // the clan that it is about
+
+    int accounts = 0; // that it has made
+    /// Whether it may leave so many bytes on the disk, beside documents. Refused, where not: games come again later.
+    std::function<bool(double bytes)> mayLeave = {};
 
     /// The same question, about another player and clan.
     Call About(const Json& who, const Json& ofGroup) &&

@@ -14,6 +14,7 @@ struct HttpRequest
     std::string query; // without the question mark
     WebHeaders headers;
     std::string body;
+    std::string from = {}; // the address that asks; empty where it isn't known
 
     using Field = std::pair<std::string, std::string>;
     /// The fields of the address, then those of the form.

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "online/AsyncAlliance.h"
+#include "server/Budgets.h"
 
 #include <cstddef>
 #include <cstdint>
@@ -17,7 +18,27 @@ inline constexpr size_t dropped = 64 << 20;              // of what somebody sen
 inline constexpr size_t fields = 500;
 inline constexpr size_t connections = 500, heldBytes = 512 << 20; // of all who ask at a time
 inline constexpr double secondsForHead = 10.0, slowestBytesASecond = 16 << 10, secondsIdle = 60.0;
-inline constexpr size_t guests = 1000; // of the chat
+inline constexpr size_t guests = 1000;             // of the chat
+inline constexpr size_t guestsOfOne = 5;           // a player's devices there
+inline constexpr size_t unsentToGuests = 64 << 20; // to all who read slowly
+
+// --- What somebody may cost: a device, and all of an address, where there may be hundreds
+
+inline constexpr double longestWork = 0.2; // seconds of a processor, in which a question has read all that it needs
+inline constexpr double leastWork = 5e-5;  // each question costs that much before it is read
+inline constexpr double longWork = 0.02; // what takes so long counts twice, and more so what takes longer: others wait
+inline constexpr double megabyte = 1 << 20;
+inline constexpr Budget device{.atOnce{.work = 3.0, .answered = 64 * megabyte, .kept = 8 * megabyte, .accounts = 20.0},
+                               .aMinute{.work = 2.0, .answered = 16 * megabyte, .kept = megabyte / 8, .accounts = 0.2}};
+inline constexpr Budget address{
+    .atOnce{.work = 30.0, .answered = 1024 * megabyte, .kept = 128 * megabyte, .accounts = 400.0},
+    .aMinute{.work = 15.0, .answered = 256 * megabyte, .kept = megabyte, .accounts = 0.5}};
+/// Of each player's device, whatever others at its address cost.
+inline constexpr Budget reserve{.atOnce{.work = 0.2, .answered = 4 * megabyte, .kept = megabyte / 4, .accounts = 0.0},
+                                .aMinute{.work = 0.1, .answered = megabyte, .kept = megabyte / 256, .accounts = 1e-3}};
+
+inline constexpr size_t reports = 500;    // events at a time: games send 200
+inline constexpr double reportLine = 150; // bytes that each takes in the log, beside its own
 
 // --- Done once
 
@@ -29,6 +50,7 @@ inline constexpr int64_t onceLasts = 7 * 86400, onceLastsSoon = 86400; // of ans
 inline constexpr size_t name = 40;       // in letters: games take 14 for people, the network's names are longer
 inline constexpr size_t nameShown = 100; // that others read, and keep beside what he gives them
 inline constexpr size_t attributes = 64 << 10;
+inline constexpr size_t shownAttributes = 16 << 10;      // of a player, to others: lists have hundreds
 inline constexpr size_t numbers = 200, numberName = 100; // of a kind: money, scores
 inline constexpr size_t itemState = 2 << 10;
 inline constexpr size_t owner = 512 << 10; // all that belongs to a player or an alliance, but for what lies apart
@@ -45,6 +67,7 @@ inline constexpr std::ptrdiff_t posts = 50, postsOfOne = 5;
 inline constexpr size_t matchCustom = 32 << 10;
 inline constexpr size_t matches = 50, matchesOfOne = 10; // that his history keeps
 inline constexpr double matchScore = 1e6;                // no fight brings as much respect
+inline constexpr double leagueScore = 1e5;               // nor as many points to a league
 inline constexpr size_t friendRequests = 200;
 inline constexpr size_t invites = 200, invited = 200; // how long such a name may be
 inline constexpr size_t giftRequests = 50, giftItems = 4 << 10;
@@ -56,5 +79,9 @@ inline constexpr int64_t newUnits = 100, newGiftsADay = 20; // that a member of 
 inline constexpr size_t clanName = name; // its tag, too: the game itself calls some by the ids of groups
 inline constexpr auto clanDescription = static_cast<size_t>(AsyncAlliance::clanDescsetting.maximumCharacters);
 inline constexpr size_t clanAttributes = 64 << 10, activity = 16 << 10;
+inline constexpr size_t clanStats = 300,
+                        clanEvents = 8 << 10;    // among them: what each member says there of his gifts, and of events
+inline constexpr size_t sharedByOne = 512 << 10; // of what members save for all; those who lead may write more
+inline constexpr size_t treasury = 20;           // currencies: the game has fewer
 
 }

@@ -3,11 +3,11 @@
 #include "engine/base/program/Log.h"
 #include "engine/data/Text.h"
 #include "engine/data/bytes/Encoding.h"
-#include "server/Limits.h"
 #include "server/accounts/Players.h"
 #include "server/clans/Groups.h"
 
 #include <algorithm>
+#include <chrono>
 
 namespace Servers {
 
@@ -39,26 +39,83 @@ static bool IsHis(Documents& documents, const std::string& device, const Json& o
     return owner.Has("vantorix_id") && Players::IsTheirs(owner, device);
 }
 
+/// Nothing was done. Games ask again by themselves, after that time.
+static HttpReply TryAgainIn(int seconds)
+{
+    const std::string words = "Too much was asked from there. Try again in " + std::to_string(seconds) + " s.";
+    HttpReply reply = HttpReply::Json(Refuse(-429, "E_BUSY", words).Write());
+    reply.status = 429;
+    reply.headers.Add("Retry-After", std::to_string(seconds));
+    return reply;
+}
+
+static double Seconds()
+{
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+int Operations::WaitFor(const Budgets::Asker& asker, const Cost& next, const std::function<bool()>& isOfPlayer)
+{
+    return m_budgets.SecondsToWait(asker, next, Seconds(), isOfPlayer);
+}
+
+static bool PlaysWith(Documents& documents, const std::string& device)
+{
+    return !documents.IdBy("player", "device", device).empty();
+}
+
 HttpReply Operations::Answer(const HttpRequest& request)
+{
+    const std::string key = request.headers.Get("Device-Key");
+    const Budgets::Asker asker{key.empty() ? "" : Hidden(key), request.from};
+    const int wait = WaitFor(asker, {.work = 1.0, .answered = 1.0}, [&] {
+        std::lock_guard guard(m_lock);
+        const Documents::Whole whole(m_documents);
+        return PlaysWith(m_documents, asker.device);
+    });
+    if (wait > 0) return TryAgainIn(wait);
+    const double begun = WorkTime();
+    Cost cost{.work = Limits::leastWork};
+    HttpReply reply = AnswerNow(request, asker, cost);
+    cost.work += WorkTime() - begun;
+    cost.work *= 1.0 + cost.work / Limits::longWork;
+    cost.answered = static_cast<double>(reply.body.size());
+    m_budgets.Charge(asker, cost, Seconds());
+    return reply;
+}
+
+HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker& asker, Cost& cost)
 {
     auto entry = m_pages.Find(request.method, request.path);
     if (!entry) return {.status = 404, .body = "nothing here"};
     if (request.body.size() > entry->handler.longest)
         return HttpReply::Json(Refuse(-431, "E_TOO_LONG", "That is too long.").Write());
-    Call call{m_documents, request, request.Fields(), std::move(entry->parts)};
+    Call call{m_documents, request, request.Fields(), std::move(entry->parts), asker.device};
     if (call.fields.size() > Limits::fields) return {.status = 413, .body = "It asks for too much at once."};
-    if (const std::string key = request.headers.Get("Device-Key"); !key.empty()) call.device = Hidden(key);
     std::lock_guard guard(m_lock);
     try {
+        const double before = WorkTime();
         CatchUp();
-        const Documents::Whole whole(m_documents);
-        const auto mayGrow = [this, device = call.device](const Json& owner) {
-            return !IsHis(m_documents, device, owner);
+        cost.work -= WorkTime() - before; // whoever asks first pays for nobody else
+        const Documents::Whole whole(m_documents, Limits::longestWork);
+        int wait = 0;
+        call.mayLeave = [&](double bytes) {
+            cost.kept += std::max(bytes, 0.0);
+            cost.accounts = call.accounts;
+            const auto hasReserve = [&] { return call.accounts == 0 && PlaysWith(m_documents, asker.device); };
+            wait = WaitFor(asker, {.kept = cost.kept, .accounts = cost.accounts}, hasReserve);
+            if (wait > 0) cost.kept = cost.accounts = 0.0; // nothing stays
+            return wait == 0;
         };
         HttpReply reply = entry->handler.page(call);
+        const auto mayGrow = [&](const Json& owner) { return !IsHis(m_documents, asker.device, owner); };
         const bool changesNothing = reply.isRefused || entry->handler.who == Who::Asks;
-        const bool isTrue = changesNothing ? m_documents.HasReadAll() : m_documents.Keep(mayGrow);
+        const bool isTrue = changesNothing ? m_documents.HasReadAll() : m_documents.Keep({mayGrow, call.mayLeave});
+        if (wait > 0) return TryAgainIn(wait);
         return isTrue ? reply : HttpReply{.status = 500, .body = "The disk has refused something."};
+    } catch (const Documents::TooMuchWork&) {
+        Log::Error(request.method + " " + request.path + " was given up: it takes too long");
+        return HttpReply::Json(Refuse(-432, "E_TOO_MUCH", "That is too much at once.").Write());
     } catch (const std::exception& exception) { // such as for want of memory
         Log::Error(request.method + " " + request.path + ": " + exception.what());
         return {.status = 500, .body = "That went wrong."};
@@ -132,7 +189,8 @@ void Operations::For(const std::string& route, Who who, Operation operation)
     On(whole, who, [=, operation = std::move(operation)](Call& call) {
         call.app = std::move(call.parts.front());
         call.parts.erase(call.parts.begin());
-        Json answer = who == Who::Asks ? operation(call) : DoOnce(call, operation);
+        const bool mayBook = who != Who::Asks && call.request.method == "POST";
+        Json answer = mayBook ? DoOnce(call, operation) : operation(call);
         if (!answer.Has("status")) answer.Set("status", "ok");
         HttpReply reply = HttpReply::Json(answer.Write());
         reply.isRefused = IsRefused(answer);

@@ -8,7 +8,9 @@
 // beside each: where nothing is said, it's a question that anybody may ask, and nothing that it changes is kept.
 #pragma once
 
+#include "server/Budgets.h"
 #include "server/Call.h"
+#include "server/Limits.h"
 #include "server/Routes.h"
 
 #include <atomic>
@@ -75,7 +77,7 @@ public:
     /// Other times hold from now on.
     void LookAgain() { m_nextDuty = 0; }
 
-    /// On any thread; one after the other.
+    /// On any thread; one after the other. Whoever has cost too much is told when to ask again.
     HttpReply Answer(const HttpRequest& request);
     /// What a function does with all that is kept, between two questions. It returns something.
     template <class Function> auto Do(Function function)
@@ -97,6 +99,10 @@ private:
     };
 
     void CatchUp();
+    /// Adds what it costs.
+    HttpReply AnswerNow(const HttpRequest& request, const Budgets::Asker& asker, Cost& cost);
+    /// In seconds; 0 where the asker may have that at once.
+    int WaitFor(const Budgets::Asker& asker, const Cost& next, const std::function<bool()>& isOfPlayer);
 
     Documents& m_documents;
     bool m_isForDevelopment;
@@ -104,6 +110,7 @@ private:
     std::atomic<int64_t> m_nextDuty = 0; // from when on there is something to do
     std::mutex m_lock;
     Routes<Entry> m_pages;
+    Budgets m_budgets{Limits::device, Limits::address, Limits::reserve};
 };
 
 }

@@ -1,9 +1,11 @@
 #include "server/WebFront.h"
 
+#include "engine/base/program/Log.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
 
 #include <algorithm>
+#include <arpa/inet.h>
 #include <chrono>
 #include <filesystem>
 #include <netinet/in.h>
@@ -49,13 +51,20 @@ void WebFront::Run(const std::stop_token& stop)
     while (!stop.stop_requested()) {
         constexpr int aWhile = 1000;
         waiting.assign(1, {m_socket.Descriptor(), POLLIN, 0});
+        const double now = Time();
+        const auto rests = [now](const Guest& guest) { return guest.unsent.empty() && guest.restsUntil > now; };
         for (const Guest& guest : m_guests)
-            waiting.push_back({guest.socket.Descriptor(), guest.unsent.empty() ? short{POLLIN} : short{POLLOUT}, 0});
-        const bool isBusy = std::ranges::any_of(m_guests, &Guest::IsReady);
+            waiting.push_back({guest.socket.Descriptor(),
+                               rests(guest)           ? short{0}
+                               : guest.unsent.empty() ? short{POLLIN}
+                                                      : short{POLLOUT},
+                               0});
+        const auto isReady = [&](const Guest& guest) { return guest.IsReady() && !rests(guest); };
+        const bool isBusy = std::ranges::any_of(m_guests, isReady);
         if (poll(waiting.data(), waiting.size(), isBusy ? 0 : aWhile) < 0) continue;
         auto told = waiting.begin();
         for (Guest& guest : m_guests)
-            if ((++told)->revents != 0 || guest.IsReady()) Serve(guest);
+            if ((++told)->revents != 0 || isReady(guest)) Serve(guest);
         if (waiting.front().revents != 0) Accept();
         MakeRoom();
     }
@@ -196,9 +205,29 @@ bool WebFront::IsForeign(const HttpRequest& request) const
 {
     const std::string host = Text::ToLower(request.headers.Get("Host")), origin = request.headers.Get("Origin");
     const std::string name = NameIn(host);
-    const bool isOwn = host.empty() || IsThisMachine(name) || name == m_name;
+    const bool isOwn = host.empty() || (m_name.empty() ? IsThisMachine(name) : name == Text::ToLower(m_name));
     return !isOwn ||
            (!origin.empty() && Text::ToLower(origin.substr(std::min(origin.find("//") + 2, origin.size()))) != host);
+}
+
+/// A network has as many IPv6 addresses as it likes: the first half names it.
+static std::string WithoutDevice(const std::string& address)
+{
+    in6_addr parts{};
+    if (inet_pton(AF_INET6, address.c_str(), &parts) != 1) return address;
+    std::fill(std::begin(parts.s6_addr) + sizeof parts / 2, std::end(parts.s6_addr), 0);
+    char text[INET6_ADDRSTRLEN];
+    return inet_ntop(AF_INET6, &parts, text, sizeof text);
+}
+
+std::string WebFront::AskerOf(const HttpRequest& request) const
+{
+    if (m_name.empty()) return here;
+    const std::string address = request.headers.Get("X-Real-IP");
+    if (address.empty())
+        Log::Error("The web server before this one doesn't say who asks (X-Real-IP): see \"Let others in\" in "
+                   "server/RUNNING.md.");
+    return WithoutDevice(address);
 }
 
 bool WebFront::AnswerNext(Guest& guest)
@@ -228,7 +257,12 @@ bool WebFront::AnswerNext(Guest& guest)
         head->request.headers.Set("Host", name + ":" + std::to_string(Port()));
     const bool hasBody = head->request.method != "HEAD";
     if (!hasBody) head->request.method = "GET";
-    Reply(guest, m_answer(head->request), hasBody);
+    head->request.from = AskerOf(head->request);
+    const HttpReply reply = m_answer(head->request);
+    constexpr int tooMuch = 429;
+    constexpr double aWhile = 1.0; // so that asking on and on costs nothing
+    if (reply.status == tooMuch) guest.restsUntil = Time() + aWhile;
+    Reply(guest, reply, hasBody);
     return true;
 }
 

@@ -15,8 +15,9 @@
 class WebFront
 {
 public:
-    /// Browsers may call it by its address; where a web server before it hands on another name, by that, too. So no
-    /// page from elsewhere asks in its visitors' place.
+    /// Where a web server stands before it, games and browsers call it by that one's name, and in no other way. Without
+    /// one, they call it by its address. So no page from elsewhere asks in its visitors' place, and nobody hands on
+    /// what players say to a server at an address of their own machine.
     explicit WebFront(std::string name = {}) : m_name(std::move(name)) {}
     ~WebFront() { End(); }
 
@@ -36,6 +37,7 @@ private:
         Socket socket;
         std::string received, unsent;
         double since = 0.0;    // in seconds: of what he does now, or of when he has last done something
+        double restsUntil = 0; // in seconds: after having asked for too much, nothing is read before
         size_t sent = 0;       // of what is unsent
         std::ifstream file;    // that follows it
         size_t left = 0;       // of the file
@@ -62,6 +64,8 @@ private:
     /// False where more of it has to come first.
     bool AnswerNext(Guest& guest);
     static void Reply(Guest& guest, const HttpReply& reply, bool hasBody = true);
+    /// The address that asks. A web server before this one says so; others would speak for themselves.
+    std::string AskerOf(const HttpRequest& request) const;
     /// As far as it goes without waiting.
     static void Send(Guest& guest);
     bool IsForeign(const HttpRequest& request) const;

@@ -9,15 +9,16 @@ void ServeFriends(Operations& on)
 {
     on.ForPlayer("GET social/graph/*/*", [](Call& call) {
         Json friends = Json::List();
-        for (const auto& [id, since] : call.player["friends"].AllMembers()) {
-            const Json* other = Players::Read(call.documents, id);
-            if (!other || call["show"] == "unregistered") continue;
+        const Json ids = call["show"] == "unregistered" ? Json::List() : KeysOf(call.player["friends"]);
+        for (const Json& id : Page(ids.AllItems(), call)) {
+            const Json* other = Players::Read(call.documents, id.Text());
+            if (!other) continue;
             Json& one = friends.Add(Players::Shown(*other));
             one.Set("mode", "username");
             one.Set("id", one["attribs"]["username"]);
             one.Set("status", "registered");
         }
-        return Reply({{"friends", Page(friends.AllItems(), call)}});
+        return Reply({{"friends", std::move(friends)}});
     });
     on.ForPlayer("POST social/graph/*/*/friend_requests", [](Call& call) {
         int found = 0;

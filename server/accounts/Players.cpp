@@ -2,6 +2,7 @@
 
 #include "backend/client/VXUser.h"
 #include "engine/data/Text.h"
+#include "server/Limits.h"
 
 #include <algorithm>
 #include <array>
@@ -227,8 +228,14 @@ static std::string WithoutGold(const std::string& summary)
 Json Players::Shown(const Json& player)
 {
     Json attributes = Json::Object();
-    for (const auto& [name, value] : player["attribs"].AllMembers())
-        if (!IsPrivate(name)) attributes.Set(name, value);
+    size_t size = 0;
+    for (const auto& [name, value] : player["attribs"].AllMembers()) {
+        if (IsPrivate(name)) continue;
+        const size_t longer = size + name.size() + value.Text().size();
+        if (longer > Limits::shownAttributes) continue;
+        attributes.Set(name, value);
+        size = longer;
+    }
     if (const std::string& summary = player["attribs"]["customData"].Text(); !summary.empty())
         attributes.Set("customData", WithoutGold(summary));
     return Reply({{"attribs", std::move(attributes)}, {"profile_scores", player["profile_scores"]}});

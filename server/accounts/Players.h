@@ -79,7 +79,7 @@ inline Json& ToChange(Documents& documents, const Json& owner)
 }
 
 /// What is long lies apart from whom it belongs to: "states", "history", "messages", "inbox", "trail",
-/// "activities", "sponsors", "standings".
+/// "activities", "sponsors", "standings", "gift_requests".
 Json& PartOf(Documents& documents, const Json& owner, const char* part);
 const Json& ReadPartOf(Documents& documents, const Json& owner, const char* part);
 

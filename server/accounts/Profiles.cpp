@@ -130,6 +130,7 @@ void ServeProfiles(Operations& on)
         if (!Players::HasProven(call, attributes)) return Unproven();
         if (IsReserved(attributes) || !Players::AreFree(call.documents, attributes)) return Taken();
         Json& player = Players::Make(call.documents, attributes);
+        ++call.accounts;
         Players::Trust(player, call.device);
         Players::KeepProvenMail(call, player);
         return IsTooLong(player) ? TooLong() : Json::Object();

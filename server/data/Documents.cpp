@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <set>
-#include <stdexcept>
 
 namespace Servers {
 
@@ -56,6 +55,11 @@ Sqlite::Rows Documents::RunWith(std::string_view statement, std::span<const Sqli
     return {};
 }
 
+void Documents::CheckWork() const
+{
+    if (WorkTime() > m_worksUntil) throw TooMuchWork("it takes too long");
+}
+
 // --- One by one
 
 Documents::Document* Documents::Load(const std::string& kind, const std::string& id)
@@ -66,6 +70,7 @@ Documents::Document* Documents::Load(const std::string& kind, const std::string&
         m_atHandSize -= known.mapped().text.size();
         return &m_open.insert(std::move(known)).position->second;
     }
+    CheckWork();
     const Sqlite::Rows rows = Run("select number, text from documents where kind = ? and id = ?", kind, id);
     if (m_isRefused) throw std::runtime_error(kind + " " + id + " can't be read"); // who has its id counts on it
     return rows.empty() ? nullptr : Open(kind, id, rows[0][1].Text(), rows[0][0].Int64());
@@ -135,6 +140,7 @@ static std::string TestOf(const std::string& kind, const Documents::Condition& c
 std::vector<std::string> Documents::IdsWhere(const std::string& kind, std::vector<Condition> conditions, int64_t most,
                                              int64_t from)
 {
+    CheckWork();
     Write(kind);
     if (!AreSound(conditions) || from > farthest) return {};
     // The first condition leads to documents, one after the other, until there are enough that fulfil the others. Fewer
@@ -161,6 +167,7 @@ std::vector<std::string> Documents::IdsWhere(const std::string& kind, std::vecto
 std::vector<std::string> Documents::IdsFrom(const std::string& first, const std::string& kind,
                                             const std::vector<Condition>& conditions, size_t most)
 {
+    CheckWork();
     Write(kind);
     if (!AreSound(conditions)) return {};
     std::vector<std::string> ids;
@@ -197,16 +204,19 @@ const Ranking& Documents::RankingOf(const std::string& kind, const std::string& 
     static const Ranking none; // whoever asks for what isn't there costs nobody a place
     const std::string name = KeyOf(kind, key);
     if (const auto known = m_rankings.find(name); known != m_rankings.end()) return known->second;
+    const double begun = WorkTime();
     Ranking ranking;
     for (const Sqlite::Row& row : Run("select value, document from keys where name = ?", name))
         ranking.Add({row[0].Double(), row[1].Int64()});
     if (ranking.Count() == 0) return none;
+    m_worksUntil += WorkTime() - begun; // the next questions find it there
     if (m_hasWritten) m_unsettled.push_back(name);
     return m_rankings[name] = std::move(ranking);
 }
 
 const Json* Documents::At(const Ranking::Entry& entry)
 {
+    CheckWork();
     const Sqlite::Rows rows = Run("select kind, id, text from documents where number = ?", entry.document);
     if (rows.empty()) return nullptr;
     const std::string &kind = rows[0][0].Text(), &id = rows[0][1].Text();
@@ -270,21 +280,24 @@ void Documents::WriteKeys(const std::string& kind, Keys keys, int64_t number)
     change(keys, before, "insert or ignore into keys(name, value, document) values(?, ?, ?)", true);
 }
 
-/// Whoever is found by keys is read for others, too.
-std::vector<const Json*> Documents::Outgrown() const
+bool Documents::IsWithin(const Bounds& bounds) const
 {
-    std::vector<const Json*> outgrown;
-    for (const auto& [key, document] : m_open)
-        if (document.text.size() > std::max(Limits::owner, document.before) && m_kinds.contains(key.first))
-            outgrown.push_back(&document.value);
-    return outgrown;
+    double grown = 0.0;
+    for (const auto& [key, document] : m_open) {
+        grown += static_cast<double>(document.text.size()) - static_cast<double>(document.before);
+        const bool isOfOthers = m_kinds.contains(key.first); // what is found by keys is read for others, too
+        if (bounds.mayGrow && isOfOthers && document.text.size() > std::max(Limits::owner, document.before) &&
+            !bounds.mayGrow(document.value))
+            return false;
+    }
+    return !bounds.mayStay || bounds.mayStay(grown);
 }
 
-bool Documents::Keep(const MayGrow& mayGrow)
+bool Documents::Keep(const Bounds& bounds)
 {
     for (auto& [key, document] : m_open)
         if (document.mayHaveChanged || document.isGone) Write(key.first, key.second, document);
-    if (mayGrow) m_isRefused |= !std::ranges::all_of(Outgrown(), [&](const Json* each) { return mayGrow(*each); });
+    m_isRefused |= !IsWithin(bounds);
     const bool isKept = !m_isRefused && (!m_request || m_request->Commit());
     if (isKept)
         for (const Move& move : m_moves) {

@@ -10,11 +10,14 @@
 
 #include "engine/data/Json.h"
 #include "engine/data/Sqlite.h"
+#include "server/WorkTime.h"
 #include "server/data/Ranking.h"
 
 #include <functional>
+#include <limits>
 #include <map>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <utility>
 #include <vector>
@@ -74,20 +77,37 @@ public:
     /// Nothing where it has no such number.
     std::optional<Ranking::Entry> EntryOf(const std::string& kind, const std::string& key, const std::string& id);
 
-    /// Ends the request. False, and nothing is kept, where the disk refuses, or a document that others read, too, has
-    /// grown too long, and may not.
-    using MayGrow = std::function<bool(const Json& document)>;
-    [[nodiscard]] bool Keep(const MayGrow& mayGrow = {});
+    /// Ends the request. False, and nothing is kept, where the disk refuses, a document that others read, too, has
+    /// grown too long, and may not, or all of it may not grow by that many bytes.
+    struct Bounds
+    {
+        std::function<bool(const Json& document)> mayGrow;
+        std::function<bool(double bytes)> mayStay;
+    };
+    [[nodiscard]] bool Keep(const Bounds& bounds);
+    [[nodiscard]] bool Keep() { return Keep(Bounds()); }
     /// False where the disk has refused to read something: what this request hasn't found may be there.
     bool HasReadAll() const { return !m_isRefused; }
     void Forget();
     /// What a request has begun and not kept by its end, however it ends, is forgotten.
     struct Whole
     {
-        explicit Whole(Documents& of) : documents(of) {}
+        /// Where it has worked for longer, in seconds, the next document that it would read ends it with TooMuchWork.
+        explicit Whole(Documents& of, double longest = std::numeric_limits<double>::infinity()) : documents(of)
+        {
+            documents.m_worksUntil = WorkTime() + longest;
+        }
         Whole(const Whole&) = delete;
-        ~Whole() { documents.Forget(); }
+        ~Whole()
+        {
+            documents.Forget();
+            documents.m_worksUntil = std::numeric_limits<double>::infinity();
+        }
         Documents& documents;
+    };
+    struct TooMuchWork : std::runtime_error
+    {
+        using std::runtime_error::runtime_error;
     };
 
 private:
@@ -114,7 +134,8 @@ private:
     /// What has been changed so far reaches the database, so that it is found by its new keys.
     void Write(const std::string& kind);
     void Write(const std::string& kind, const std::string& id, Document& document);
-    std::vector<const Json*> Outgrown() const;
+    void CheckWork() const;
+    bool IsWithin(const Bounds& bounds) const;
     void WriteKeys(const std::string& kind, Keys keys, int64_t number);
     Sqlite::Rows RunWith(std::string_view statement, std::span<const Sqlite::Value> values);
     template <class... Args> Sqlite::Rows Run(std::string_view statement, const Args&... args)
@@ -132,7 +153,8 @@ private:
     size_t m_atHandSize = 0;                      // of their texts
     std::optional<Sqlite::Transaction> m_request; // once it has read something
     bool m_hasWritten = false, m_isRefused = false;
-    std::vector<Move> m_moves; // in rankings, once all is kept
+    double m_worksUntil = std::numeric_limits<double>::infinity(); // by WorkTime
+    std::vector<Move> m_moves;                                     // in rankings, once all is kept
     std::map<std::string, Ranking> m_rankings;
     std::vector<std::string> m_unsettled; // rankings that were read amid changes
 };

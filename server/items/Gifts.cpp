@@ -94,6 +94,18 @@ static std::vector<const Json*> Asked(const Call& call)
     return asked;
 }
 
+/// What others ask a player for. It lies apart from the player, since a hundred may be asked at once; it didn't always.
+static Json& RequestsTo(Documents& documents, const Json& player)
+{
+    constexpr const char* name = "gift_requests";
+    Json& requests = PartOf(documents, player, name);
+    if (!player.Has(name)) return requests;
+    const Json before = player[name];
+    for (const auto& [id, request] : before.AllMembers()) requests.Set(id, request);
+    ToChange(documents, player).Remove(name);
+    return requests;
+}
+
 /// Requests that nobody waits for any more go.
 static void DropOverRequests(Json& requests)
 {
@@ -134,7 +146,7 @@ static Json AskForGift(Call& call)
     }
     for (const Json* other : Asked(call)) {
         if (!other || other == &call.player || Players::IsMadeUp(*other)) continue;
-        Json& requests = Member(ToChange(call.documents, *other), "gift_requests");
+        Json& requests = RequestsTo(call.documents, *other);
         DropOverRequests(requests);
         if (requests.Count() >= Limits::giftRequests) continue;
         requests.Set(id, request);
@@ -157,7 +169,7 @@ static Json AnswerGift(Call& call)
         return (*asker)["asked"][id]["from"].Text() == "clan" && asker != &call.player && clan &&
                Groups::IsIn(*clan, *asker);
     };
-    const bool wasAsked = Member(ToChange(call.documents, call.player), "gift_requests").Remove(id);
+    const bool wasAsked = RequestsTo(call.documents, call.player).Remove(id);
     if (!asker || !(wasAsked || isOfClan()))
         return Refuse(-90002, "E_GIFT_REQUEST_EXPIRED", "Nobody asks for that any more.");
     if (call["resp"] != "accept") return Json::Object();
@@ -182,7 +194,7 @@ void ServeGifts(Operations& on)
 {
     on.ForPlayer("GET gifts/*/*/list", [](Call& call) {
         Json requests = Json::List();
-        for (const auto& [id, request] : call.player["gift_requests"].AllMembers())
+        for (const auto& [id, request] : RequestsTo(call.documents, call.player).AllMembers())
             if (const Json* asker = AskerOf(call.documents, id))
                 requests.Add(request).Set("user", Players::Shown(*asker)["attribs"]);
         return Reply({{"requests", Page(requests.AllItems(), call)}});

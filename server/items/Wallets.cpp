@@ -61,14 +61,26 @@ static bool IsSuperstarsWin(const Call& call)
     return scores == 1;
 }
 
+/// In the time that the league has run, with one fight after the other.
+static bool CanBeWon(const Json& league, double score)
+{
+    constexpr double aFight = 20.0; // seconds
+    const auto runs = static_cast<double>(std::max<int64_t>(Now() - league["first"].Int64(), 0));
+    return score <= Limits::leagueScore * (1.0 + runs / aFight);
+}
+
 static Json SetScores(const Call& call, Json& player)
 {
     const std::string& league = call["league_id"];
     Json& scores =
         league.empty() ? Member(player, "profile_scores") : Leagues::ScoresIn(call.documents, player, league);
     const double broughtBefore = scores[ScoreNames::loyalty].Double();
+    const Json known = league.empty() ? Json() : Leagues::Find(call.documents, league);
     for (const auto& [name, change] : call.fields) {
-        if (name != "secret_key" && name != "league_id") ChangeNumber(scores, name, change);
+        if (name == "secret_key" || name == "league_id") continue;
+        ChangeNumber(scores, name, change);
+        if (!known.IsNull() && !CanBeWon(known, scores[name].Double()))
+            return Refuse(-20005, "E_SCORE", "Nobody can have won so much by now.");
         if (name == ScoreNames::progress && !league.empty() && !Wars::Note(call.documents, player, league, change))
             return Refuse(-20004, "E_NO_SIDE", "His alliance isn't in that war.");
     }

@@ -1,6 +1,7 @@
 // What games report of their players, with their consent, and what may be offered to newcomers.
 #include "engine/data/Text.h"
 #include "engine/data/bytes/Digest.h"
+#include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
 
@@ -22,19 +23,25 @@ bool IsNew(const std::string& id)
     return known.insert(Digest::Sha1(id)).second;
 }
 
-/// Each event, with the device that it comes from, and who plays there: "Ann/Ben" where two do.
+/// Each event, with the device that it comes from, and who plays there: "Ann/Ben" where two do. All of them are heard,
+/// or none.
 HttpReply Take(const Call& call, const ReportListener& hears)
 {
     const Json envelope = Json::Parse(call.request.body).ValueOr({});
     const Result<Json> data = Json::ParseObject(envelope["__logs__"][0]["qva"].Text());
     if (!data) return {.status = 400, .body = "no batch of events"};
     const std::string name = Text::Join(Players::NamesOn(call.documents, (*data)["DeviceID"].Text()), "/");
+    size_t count = 0;
+    for (const Json& session : (*data)["Sessions"].AllItems()) count += session["Events"].Count();
+    if (count > Limits::reports) return {.status = 413, .body = "too many events at once"};
+    const double size = static_cast<double>(count) * (static_cast<double>(name.size()) + Limits::reportLine);
+    if (!call.mayLeave(size + static_cast<double>(call.request.body.size()))) return {.isRefused = true};
     for (const Json& session : (*data)["Sessions"].AllItems())
         for (Json event : session["Events"].AllItems()) {
             if (!IsNew(event["EventID"].Text())) continue;
             event.Set("DeviceID", (*data)["DeviceID"]);
             event.Set("Player", name);
-            if (hears) hears(event);
+            hears(event);
         }
     return HttpReply::Json(R"({"status":"ok"})");
 }
@@ -78,7 +85,10 @@ void ServeReports(Operations& on, bool wantsAny, const ReportListener& hears)
     on.On("POST /analytics/config", [wantsAny](Call&) {
         return HttpReply::Json(Json(Json::Members{{"status", "ok"}, {"enabled", wantsAny ? "yes" : "no"}}).Write());
     });
-    on.On("POST /analytics/events", [hears](Call& call) { return Take(call, hears); });
+    const bool areHeard = wantsAny && hears; // games that send some nevertheless needn't do so again
+    on.On("POST /analytics/events", [areHeard, hears](Call& call) {
+        return areHeard ? Take(call, hears) : HttpReply::Json(R"({"status":"ok"})");
+    });
     for (const char* window : {"30m", "12h"})
         on.On(std::string("POST /api/v1/scoring/first-user-conversion/") + window,
               [](Call& call) { return Score(call); });

@@ -150,6 +150,21 @@ TEST_F(Requests, EndOnceThoughTheServerFallsSilent)
     EXPECT_EQ(server.Player("Oak")["currencies"]["gold"].Int(), 1);
 }
 
+/// Servers that have heard too much from there say when they would listen.
+TEST_F(Requests, ComeAgainWhenTheServersWantIt)
+{
+    std::atomic<int> refused = 0;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        return ++refused <= 4 ? StandInReply{.status = 429, .headers = {{"Retry-After", "1"}}} : answer(request);
+    });
+    oak->wallet.Credit({{"gold", 1.0f}}, "book");
+    VXManager::UpdateAppState(oak, {{"note", "first"}}, "latest", "save");
+    ASSERT_TRUE(RunFramesUntil([&] { return AreAllEnded(2); }));
+    EXPECT_EQ(ended["book"].successes, 1) << "nothing had been booked";
+    EXPECT_EQ(ended["save"].successes, 1);
+    EXPECT_EQ(server.Player("Oak")["currencies"]["gold"].Int(), 1);
+}
+
 /// Its page came in place of the first answers.
 TEST_F(Requests, AskOnceMoreBehindAHotelsNetwork)
 {

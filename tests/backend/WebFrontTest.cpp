@@ -71,7 +71,8 @@ TEST(WebFront, CountsWhateverComesInHoweverItIsSent)
         ++asked;
         return HttpReply{.body = request.path + request.body, .headers = {{"X-Sent", "a\r\nSet-Cookie: b"}}};
     });
-    const std::string host = "Host: 127.0.0.1:1\r\n", packed = host + "Content-Encoding: gzip\r\nContent-Length: 1\r\n";
+    const std::string host = "Host: play.example\r\n",
+                      packed = host + "Content-Encoding: gzip\r\nContent-Length: 1\r\n";
     const std::pair<std::string, const char*> refused[] = {
         {"POST / HTTP/1.1\r\n" + host + "Transfer-Encoding: chunked\r\n\r\n", " 411 "},
         {"POST / HTTP/1.1\r\n" + packed + "\r\nx", " 415 "},
@@ -79,6 +80,7 @@ TEST(WebFront, CountsWhateverComesInHoweverItIsSent)
         {"POST / HTTP/1.1\r\n" + host + "Content-Length: 1\r\nContent-Length: 9\r\n\r\nx", " 400 "},
         {"GET /" + std::string(2 * Servers::Limits::head, 'a'), " 431 "},
         {"GET / HTTP/1.1\r\nHost: elsewhere.example\r\n\r\n", " 403 "},
+        {"GET / HTTP/1.1\r\nHost: 127.0.0.1:1\r\n\r\n", " 403 "}, // a server on a player's machine has handed it on
         {"POST / HTTP/1.1\r\n" + host + "Origin: http://elsewhere.example\r\nContent-Length: 0\r\n\r\n", " 403 "},
         {"nonsense\r\n\r\n", " 400 "}};
     for (const auto& [request, status] : refused)

@@ -120,10 +120,19 @@ Routine BaseRequest::PerformRequest(std::shared_ptr<Journey> journey)
     const BaseRequest& request = journey->request;
     std::shared_ptr<WebTransfer> transfer;
     bool isAnswered = false;
+    constexpr float longestRest = 60.0f; // in all
+    float rested = 0.0f;
     for (int tries = request.retry_count + (Client::use_http ? 1 : 0); tries > 0 && !isAnswered; --tries) {
         transfer = journey->Compose().Send();
         co_await transfer->Finished();
         const WebResponse& response = transfer->Response();
+        if (const float rest = response.SecondsToRest(); rest > 0.0f) { // nothing was done
+            rested += rest;
+            if (rested > longestRest || request.IsOutdated()) break;
+            co_await RealSeconds(rest);
+            ++tries;
+            continue;
+        }
         isAnswered = response.IsSuccess() || (Client::use_http && response.failure == WebFailure::Refused);
         journey->mayBeDone |= response.failure != WebFailure::NoConnection;
         if (!isAnswered && !request.IsTriedAgain(response)) break;

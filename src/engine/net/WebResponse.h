@@ -37,4 +37,7 @@ struct WebResponse
     }
     /// The server is away or busy: the same question may be answered otherwise later.
     bool IsWorthAnotherTry() const { return status == 0 || status >= 500 || status == 408 || status == 429; }
+    /// Too much is asked from there: the server hasn't done anything, and would hear the question after so many
+    /// seconds. 0 for any other answer, and where that is longer than a minute.
+    float SecondsToRest() const;
 };

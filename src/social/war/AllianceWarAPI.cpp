@@ -46,6 +46,8 @@ static Routine SendUntilAnswered(WebRequest request, std::function<void(const We
     for (int tries = 2; tries > 0 && (!transfer || isOpen()); --tries) {
         transfer = request.Send();
         co_await transfer->Finished();
+        if (const float rest = transfer->Response().SecondsToRest(); rest > 0.0f && tries > 1)
+            co_await RealSeconds(rest);
     }
     take(transfer->Response());
 }

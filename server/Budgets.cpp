@@ -1,0 +1,79 @@
+#include "server/Budgets.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Servers {
+
+Cost Budgets::Accounts::LeftOf(const Spent& spent, double now) const
+{
+    const double minutes = std::max(now - spent.since, 0.0) / 60.0;
+    Cost left;
+    for (const auto kind : Cost::kinds) left.*kind = std::max(spent.cost.*kind - m_budget.aMinute.*kind * minutes, 0.0);
+    return left;
+}
+
+double Budgets::Accounts::WaitOf(const std::string& who, const Cost& next, double now) const
+{
+    const auto found = m_all.find(who);
+    if (found == m_all.end()) return 0.0;
+    const Cost left = LeftOf(found->second, now);
+    double seconds = 0.0;
+    for (const auto kind : Cost::kinds)
+        if (next.*kind > 0.0)
+            seconds = std::max(seconds, (left.*kind - m_budget.atOnce.*kind) / (m_budget.aMinute.*kind) * 60.0);
+    return seconds;
+}
+
+void Budgets::Accounts::Add(const std::string& who, const Cost& cost, double now)
+{
+    if (who.empty()) return;
+    DropSettled(now);
+    Spent& spent = m_all[who];
+    spent = {LeftOf(spent, now), now};
+    for (const auto kind : Cost::kinds) spent.cost.*kind += cost.*kind;
+}
+
+void Budgets::Accounts::DropSettled(double now)
+{
+    constexpr double looksEvery = 60.0;
+    if (now - m_lookedAt < looksEvery) return;
+    m_lookedAt = now;
+    std::erase_if(m_all, [&](const auto& each) {
+        const Cost left = LeftOf(each.second, now);
+        return std::ranges::all_of(Cost::kinds, [&](const auto kind) { return left.*kind <= 0.0; });
+    });
+}
+
+/// Games wait for a minute at most, and ask again.
+static int InSeconds(double wait)
+{
+    constexpr double longest = 60.0;
+    return static_cast<int>(std::ceil(std::min(wait, longest)));
+}
+
+int Budgets::SecondsToWait(const Asker& asker, const Cost& next, double now, const std::function<bool()>& isOfPlayer)
+{
+    double ofAddress = 0.0, ofReserve = 0.0;
+    {
+        std::lock_guard guard(m_lock);
+        if (const double ofDevice = m_devices.WaitOf(asker.device, next, now); ofDevice > 0.0)
+            return InSeconds(ofDevice);
+        ofAddress = m_addresses.WaitOf(asker.address, next, now);
+        if (ofAddress <= 0.0) return 0;
+        ofReserve = m_reserves.WaitOf(asker.device, next, now);
+    }
+    const bool hasReserve = ofReserve <= 0.0 && !asker.device.empty() && isOfPlayer();
+    return hasReserve ? 0 : InSeconds(ofAddress);
+}
+
+void Budgets::Charge(const Asker& asker, const Cost& cost, double now)
+{
+    std::lock_guard guard(m_lock);
+    m_devices.Add(asker.device, cost, now);
+    // Reserves aren't paid for by the address, or it would never have anything for newcomers again.
+    const bool isFromReserve = m_addresses.WaitOf(asker.address, cost, now) > 0.0;
+    isFromReserve ? m_reserves.Add(asker.device, cost, now) : m_addresses.Add(asker.address, cost, now);
+}
+
+}

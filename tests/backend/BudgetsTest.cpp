@@ -1,0 +1,72 @@
+// How much each asker may cost the servers, by a clock of the test's own.
+#include "server/Budgets.h"
+
+#include "server/Limits.h"
+
+#include <gmock/gmock.h>
+
+using Servers::Budget, Servers::Budgets, Servers::Cost;
+
+namespace {
+
+class Neighbours : public testing::Test
+{
+protected:
+    int Wait(const char* device, const Cost& next = {.work = 1.0})
+    {
+        return budgets.SecondsToWait({device, "home"}, next, now,
+                                     [&] { return std::string_view(device) != "stranger"; });
+    }
+    void Spend(const char* device, const Cost& cost) { budgets.Charge({device, "home"}, cost, now); }
+
+    static constexpr Budget device{{.work = 3.0, .kept = 30.0}, {.work = 1.0, .kept = 1.0}};
+    static constexpr Budget address{{.work = 10.0, .kept = 100.0}, {.work = 2.0, .kept = 2.0}};
+    static constexpr Budget reserve{{.work = 0.5, .kept = 5.0}, {.work = 0.1, .kept = 1.0}};
+    Budgets budgets{device, address, reserve};
+    double now = 1000.0;
+};
+
+}
+
+TEST_F(Neighbours, WaitForWhatTheyHaveSpentThemselves)
+{
+    Spend("Eve", {.work = 3.5});
+    EXPECT_EQ(Wait("Eve"), 30) << "half of what a minute brings";
+    EXPECT_EQ(Wait("Eve", {.kept = 1.0}), 0) << "there is room for that";
+    EXPECT_EQ(Wait("Ann"), 0);
+    now += 29.0;
+    EXPECT_EQ(Wait("Eve"), 1);
+    now += 1.0;
+    EXPECT_EQ(Wait("Eve"), 0);
+    Spend("Eve", {.work = 1000.0});
+    EXPECT_EQ(Wait("Eve"), 60) << "games wait no longer";
+    now += 100'000.0;
+    EXPECT_EQ(Wait("Eve"), 0);
+}
+
+TEST_F(Neighbours, KeepPlayingWhileStrangersHaveSpentWhatTheirAddressHas)
+{
+    for (int i = 0; i < 10; ++i) Spend(("mob" + std::to_string(i)).c_str(), {.work = 1.1});
+    EXPECT_EQ(Wait("stranger"), 30);
+    EXPECT_EQ(Wait(""), 30) << "whoever shows no key";
+    EXPECT_EQ(Wait("Ann"), 0);
+    Spend("Ann", {.work = 0.6});
+    EXPECT_EQ(Wait("Ann"), 30) << "her reserve isn't endless";
+    EXPECT_EQ(Wait("Bo"), 0);
+    now += 30.0;
+    EXPECT_EQ(Wait("stranger"), 0) << "what players had of their own, their address hasn't paid for";
+}
+
+/// Each game asks some fifty questions in that second.
+TEST(BudgetsOfServers, SufficeForThreeHundredPlayersBehindOneAddress)
+{
+    Budgets budgets(Servers::Limits::device, Servers::Limits::address, Servers::Limits::reserve);
+    const Cost question{.work = 0.001, .answered = 20'000.0, .kept = 1000.0};
+    int refused = 0;
+    for (int i = 0; i < 300 * 56; ++i) {
+        const Budgets::Asker asker{"player" + std::to_string(i % 300), "dormitory"};
+        refused += budgets.SecondsToWait(asker, question, 5.0, [] { return true; }) > 0;
+        budgets.Charge(asker, question, 5.0);
+    }
+    EXPECT_EQ(refused, 0);
+}
