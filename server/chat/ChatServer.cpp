@@ -5,6 +5,7 @@
 #include "engine/base/program/Guarded.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
+#include "server/WorkTime.h"
 #include "server/clans/Groups.h"
 
 #include <algorithm>
@@ -104,7 +105,10 @@ void ChatServer::Run(const std::stop_token& stop)
         constexpr int soon = 40; // milliseconds: nobody notices, and each look costs as much as there are guests
         if (m_listener.Wait(soon))
             while (auto line = m_listener.Accept()) {
-                if (m_guests.size() >= Limits::guests) LongestSilent().line->Close();
+                if (m_guests.size() >= Limits::guests) {
+                    LongestSilent().line->Close();
+                    DropGone();
+                }
                 m_guests.push_back({.line = line, .heardAt = Seconds()});
             }
         const double now = Seconds();
@@ -113,22 +117,49 @@ void ChatServer::Run(const std::stop_token& stop)
             if (guest.IsIn() && now - std::max(guest.heardAt, guest.askedAt) > asksAfter) AskWhetherHeIsThere(guest);
             if (now - guest.heardAt > (guest.IsIn() ? waits : waitsAtDoor)) guest.line->Close();
         }
-        for (Guest& guest : m_guests)
-            if (guest.line->IsClosed())
-                for (const std::string& channel : std::set(guest.channels))
-                    Leave(guest, channel, guest.Prefix() + " QUIT :gone");
-        std::erase_if(m_guests, [](const Guest& guest) { return guest.line->IsClosed(); });
+        CloseSlow();
+        DropGone();
         if (now - checkedAt < looksEvery) continue;
         Guarded([this] { CheckChannels(); }, [] { return "the chat's channels"; });
         checkedAt = now;
     }
 }
 
+void ChatServer::DropGone()
+{
+    for (Guest& guest : m_guests)
+        if (guest.line->IsClosed())
+            for (const std::string& channel : std::set(guest.channels))
+                Leave(guest, channel, guest.Prefix() + " QUIT :gone");
+    std::erase_if(m_guests, [](const Guest& guest) { return guest.line->IsClosed(); });
+}
+
+/// Who reads slowest goes first, until the rest fits into memory.
+void ChatServer::CloseSlow()
+{
+    const auto unsentTo = [](const Guest& guest) { return guest.line->IsClosed() ? 0 : guest.line->Unsent(); };
+    size_t all = 0;
+    for (const Guest& guest : m_guests) all += unsentTo(guest);
+    while (all > Limits::unsentToGuests) {
+        Guest& slowest = *std::ranges::max_element(m_guests, {}, unsentTo);
+        all -= std::min(all, std::max<size_t>(unsentTo(slowest), 1));
+        slowest.line->Close();
+    }
+}
+
 ChatServer::Guest& ChatServer::LongestSilent()
 {
-    return *std::ranges::min_element(m_guests, {}, [](const Guest& guest) {
-        return std::tuple(!guest.line->IsClosed(), guest.IsIn(), guest.heardAt); // whoever has gone already comes first
-    });
+    return *std::ranges::min_element(m_guests, {},
+                                     [](const Guest& guest) { return std::pair(guest.IsIn(), guest.heardAt); });
+}
+
+/// However many places a player takes, the others find one.
+void ChatServer::MakeRoomFor(const std::string& player)
+{
+    std::vector<Guest*> own;
+    for (Guest& guest : m_guests)
+        if (guest.player == player && !guest.line->IsClosed()) own.push_back(&guest);
+    if (own.size() >= Limits::guestsOfOne) (*std::ranges::min_element(own, {}, &Guest::heardAt))->line->Close();
 }
 
 // --- Lines
@@ -168,8 +199,10 @@ void ChatServer::Listen(Guest& guest)
         std::string text = guest.received.substr(begin, std::min(end - begin, longestLine));
         begin = end + 1;
         std::erase_if(text, [](char c) { return c == '\r' || c == '\0'; });
-        guest.allowance -= 1.0;
+        constexpr double aLineTakes = 0.002; // seconds of work; what takes longer counts as several
+        const double begun = WorkTime();
         if (!text.empty()) Guarded([&] { Answer(guest, Line::Of(text)); }, [&] { return guest.nick; });
+        guest.allowance -= std::max(1.0, (WorkTime() - begun) / aLineTakes);
     }
     guest.received.erase(0, begin);
     if (guest.received.size() > 2 * longestLine && !Text::Contains(guest.received, "\n")) guest.received.clear();
@@ -334,6 +367,7 @@ void ChatServer::LetIn(Guest& guest)
         if (before->device != device) return Reply(guest, "433", guest.nick + " :That is taken");
         before->line->Close();
     }
+    MakeRoomFor(player);
     guest.player = player;
     guest.device = device;
     Reply(guest, "001", ":Welcome");

@@ -79,6 +79,9 @@ private:
     Guest* Find(const std::string& nick);
     std::string NickNow(const std::string& nick);
     Guest& LongestSilent();
+    void MakeRoomFor(const std::string& player);
+    void CloseSlow();
+    void DropGone();
     static void Send(const Guest& guest, const std::string& line);
     static void Reply(const Guest& guest, const char* number, const std::string& rest);
     void SendAll(const std::string& channel, const std::string& line, const Guest* but = nullptr);

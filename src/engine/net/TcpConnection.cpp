@@ -196,6 +196,12 @@ bool TcpConnection::Send(std::string_view bytes)
     return state.phase != Phase::Closed;
 }
 
+size_t TcpConnection::Unsent()
+{
+    std::lock_guard guard(m_state->lock);
+    return m_state->unsent.size();
+}
+
 std::string TcpConnection::Receive(size_t mostBytes)
 {
     std::lock_guard guard(m_state->lock);

@@ -45,6 +45,8 @@ public:
 
     /// Kept until it can go out. False when the connection is closed or too much is waiting already.
     [[nodiscard]] bool Send(std::string_view bytes);
+    /// How many bytes are kept until then.
+    size_t Unsent();
     /// What has come since, at most that many bytes; never waits.
     std::string Receive(size_t mostBytes = 1 << 16);
     /// For threads: whether within the time something came or the phase changed.
