@@ -67,6 +67,11 @@ static bool IsFull(const Json& clan, size_t comers = 1)
     return clan["members"].Count() + comers > static_cast<size_t>(clan["max_member_count"].Int64());
 }
 
+static Json Unfit(const char* field)
+{
+    return Refuse(-150007, "E_GROUP_ATTR_VALIDATION_FAILED", "It can't be so.", NameField(field));
+}
+
 /// Takes all of a form, or nothing where that can't be: then the words of an error say why. Texts have a most of
 /// letters that they may have; what else there is stands among the attributes.
 static Json SetClan(Json& clan, const Call& call)
@@ -76,12 +81,9 @@ static Json SetClan(Json& clan, const Call& call)
                                                                {"description", Limits::clanDescription},
                                                                {"image_url", Limits::clanDescription},
                                                                {"membership", 10}};
-    const auto refuse = [](const char* field) {
-        return Refuse(-150007, "E_GROUP_ATTR_VALIDATION_FAILED", "It can't be so.", NameField(field));
-    };
     for (const auto& [name, longest] : texts) {
         if (!call.Has(name)) continue;
-        if (Text::Length(call[name]) > longest) return refuse(name);
+        if (Text::Length(call[name]) > longest) return Unfit(name);
         changed.Set(name, Text::Trim(call[name]));
     }
     for (const char* name : {"min_member_count", "max_member_count"})
@@ -97,12 +99,13 @@ static Json SetClan(Json& clan, const Call& call)
 
     for (const char* name : {"tag", "country"}) // by which others find it
         if (attributes.Has(name) && Text::Length(changed["attributes"][name].Text()) > Limits::clanName)
-            return refuse(name);
+            return Unfit(name);
     const std::string& membership = changed["membership"].Text();
     const std::string& name = changed["name"].Text();
-    if (name.empty() || !MayBeCalled(call, clan, name)) return refuse("name");
-    if (membership != "open" && membership != "invite" && membership != "closed") return refuse("membership");
-    if (changed["attributes"].Write().size() > Limits::clanAttributes) return refuse("attributes");
+    if (name.empty() || !MayBeCalled(call, clan, name)) return Unfit("name");
+    if (membership != "open" && membership != "invite" && membership != "closed") return Unfit("membership");
+    const size_t before = clan["attributes"].Write().size(); // once, members could write more there
+    if (changed["attributes"].Write().size() > std::max(Limits::clanAttributes, before)) return Unfit("attributes");
     if (IsNameTaken(call.documents, changed))
         return Refuse(-150002, "E_GROUP_NAME_EXISTS", "Another clan has that name.");
     clan = std::move(changed);
@@ -119,8 +122,9 @@ static void Admit(Documents& documents, Json& clan, Json& player, const std::str
             DropWhere(Member(*documents.Change("clan", id), "requests"), "from", IdOf(player));
     Wars::BeginAnew(documents, player);
     Contributions::Join(documents, player, clan);
-    const Json membership = Json::Members{{"role", role}, {"since", Now()}, {"found", clan["currencies"]}};
-    Member(clan, "members").Set(IdOf(player), membership);
+    Json membership = Json::Members{{"role", role}, {"since", Now()}};
+    if (clan["isMadeUp"].Bool()) membership.Set("found", clan["currencies"]); // it isn't his at once
+    Member(clan, "members").Set(IdOf(player), std::move(membership));
     Groups::ReckonRatings(documents, clan);
     DropWhere(Member(player, "clan_invites"), "group", IdOf(clan));
     told.Set("role", role);
@@ -383,8 +387,12 @@ void ServeClans(Operations& on)
             const Json sent = call.Parsed("attributes");
             const std::string stats = "_custom_stats_" + Text::ToLower(call.player["attribs"]["username"].Text());
             Json own = Json::Object();
-            for (const std::string& name : {std::string("existingEventsData"), stats})
-                if (sent.Has(name)) own.Set(name, sent[name]);
+            for (const auto& [name, longest] :
+                 {std::pair(std::string("existingEventsData"), Limits::clanEvents), {stats, Limits::clanStats}}) {
+                if (!sent.Has(name)) continue;
+                if (sent[name].Write().size() > longest) return Unfit("attributes"); // the others need room, too
+                own.Set(name, sent[name]);
+            }
             if (own.Count() == 0) return Groups::Denied("His role doesn't allow that.");
             call.fields = {{"attributes", own.Write()}};
         }

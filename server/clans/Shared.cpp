@@ -1,6 +1,7 @@
 // What the members of clans share: money, saved texts, scores, a feed, and locks, so that only one of them does a thing
 // at a time.
 #include "backend/ScoreNames.h"
+#include "backend/clans/ClanLockKey.h"
 #include "backend/clans/ClanRewardKey.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
@@ -9,7 +10,7 @@
 #include "server/boards/Leagues.h"
 #include "server/clans/Groups.h"
 #include "server/items/Wallets.h"
-#include "server/wars/Wars.h"
+#include "server/wars/Sides.h"
 
 #include <algorithm>
 #include <functional>
@@ -21,14 +22,14 @@ namespace Servers {
 // --- Locks
 
 /// Two who want the same: one gets it, and the other learns who has it, and for how long. Whoever has it already gets
-/// it as it was. Without a key it's the group.
+/// it as it was. Without a key it's the group. Nobody keeps those who lead from removing a member.
 static Json Lock(Call& call, const std::string& key)
 {
     const auto refuse = [&](const char* why, Json extra) {
         return key.empty() ? Refuse(-130011, "E_GROUP_LOCK_FAILED", why, std::move(extra))
                            : Refuse(-140011, "E_GROUP_STATE_LOCK_FAILED", why, std::move(extra));
     };
-    constexpr int64_t usual = 60, longest = 86400;
+    constexpr int64_t usual = 60, longest = 15 * 60; // the longest that a game needs are ten minutes
     constexpr size_t most = 500;
     const int64_t now = Now();
     Json& locks = Member(ToChange(call.documents, call.group), "locks");
@@ -42,12 +43,14 @@ static Json Lock(Call& call, const std::string& key)
         times.Set("timeout", end - start);
         return times;
     };
-    const Json held = locks[key];
+    Json held = locks[key];
+    const Json* holder = held.IsNull() ? nullptr : Players::Read(call.documents, held["by"].Text());
+    const auto removes = [&](const Json& who) { return Groups::May(call.group, who, "kick"); };
+    if (key == ClanLockKey::membership && holder && removes(call.player) && !removes(*holder)) held = Json();
     if (held["by"].Text() == IdOf(call.player)) return Reply({{"new_lock", false}, {"lock_time", timesOf(held)}});
     if (!held.IsNull()) {
         Json extra = Json::Members{{"key", key}, {"lock_time", timesOf(held)}};
-        if (const Json* owner = Players::Read(call.documents, held["by"].Text()))
-            extra.Set("cur_owner", Players::Shown(*owner)["attribs"]);
+        if (holder) extra.Set("cur_owner", Players::Shown(*holder)["attribs"]);
         return refuse("Somebody else has it.", std::move(extra));
     }
     if (locks.Count() >= most || key.size() > Limits::saveKey) return refuse("There are too many.", {});
@@ -80,14 +83,51 @@ static bool IsMember(const Call& call)
     return Players::IsTheirs(call.player, call.device) && Groups::IsIn(call.group, call.player);
 }
 
-/// Members take out what is over, what they have written themselves, and rewards, which any of them may use; the rest
-/// goes by role.
-static bool MayTakeOut(const Call& call, const std::string& key)
+/// A reward says when it runs out; 0: never.
+static bool HasRunOut(const Json& reward)
+{
+    const std::vector<std::string> parts = Text::Split(reward["value"].Text(), "|<|"); // "id|<|time|<|..."
+    const int64_t time = parts.size() > 1 ? Text::ToInt64(parts[1]).value_or(0) : 0;
+    return time > 0 && time <= Now();
+}
+
+/// Members may move each other's defenders, but not exchange them.
+static bool OnlyMoves(const Json& before, const std::string& text)
+{
+    const auto fighters = [](std::vector<DefendingCharacterData> defenders) {
+        std::string all;
+        for (DefendingCharacterData& defender : defenders) defender.m_NodeID = -1, all += defender.Pack() + "\n";
+        return all;
+    };
+    const std::string after = fighters(Wars::PutUpBy(text));
+    return !after.empty() && after == fighters(Wars::PutUpBy(before["value"]));
+}
+
+/// Whether a member may change what another one has written, or take it out where the text is empty. Those who lead may
+/// do both. What is over may go.
+static bool MayChange(const Call& call, const std::string& key, const std::string& text)
 {
     const Json& state = TextsOf(call)[key];
+    if (state.IsNull() || state["value"].Text() == text || state["by"].Text() == IdOf(call.player) ||
+        Groups::May(call.group, call.player, "initiate_event"))
+        return true;
+    if (key.starts_with(ClanRewardKey::prefix)) return HasRunOut(state);
     const Json league = Leagues::Find(call.documents, key.substr(0, key.find(':')));
-    return state.IsNull() || state["by"].Text() == IdOf(call.player) || key.starts_with(ClanRewardKey::prefix) ||
-           (!league.IsNull() && !Leagues::Runs(league)) || Groups::May(call.group, call.player, "initiate_event");
+    if (text.empty()) return !league.IsNull() && !Leagues::Runs(league);
+    if (Text::Contains(key, ":_MemInfo-")) return OnlyMoves(state, text);
+    // Only those fight in a night who belonged to the alliance before it began. All may help against giants.
+    const bool isForAll = league.IsNull() || Wars::IsOfWar(key) || league["configs"]["custom"][0]["subMode"] == "COOP";
+    const std::optional<DateTime> written = DateTime::Parse(state["time"].Text());
+    return isForAll || (written && written->UnixSeconds() > call.group["members"][IdOf(call.player)]["since"].Int64());
+}
+
+/// What a member has written, in bytes.
+static size_t WrittenBy(const Call& call)
+{
+    size_t size = 0;
+    for (const auto& [key, text] : TextsOf(call).AllMembers())
+        if (text["by"].Text() == IdOf(call.player)) size += key.size() + text["value"].Text().size();
+    return size;
 }
 
 /// A month after its end, and once everybody has come since who was there.
@@ -155,16 +195,23 @@ static Json Keep(const Call& call)
     const Json sent = call.Parsed("states");
     const auto isOfEvent = [](const Json& entry) { return entry["key"].Text().ends_with(':'); };
     if (std::ranges::any_of(sent.AllItems(), isOfEvent)) DropForgotten(call.documents, call.group);
+    const size_t before = WrittenBy(call);
     Json answer = Saves::Take(call, call.group, Groups::keptTexts);
-    return IsRefused(answer) && MakeRoom(call) ? Saves::Take(call, call.group, Groups::keptTexts) : answer;
+    if (IsRefused(answer) && MakeRoom(call)) answer = Saves::Take(call, call.group, Groups::keptTexts);
+    const bool isHisShare = Groups::May(call.group, call.player, "update_attribs") ||
+                            WrittenBy(call) <= std::max(before, Limits::sharedByOne);
+    return isHisShare ? answer : Refuse(-130004, "E_STORAGE_FULL", "The others need room, too.");
 }
 
 static Json TakeStates(Call& call)
 {
     const Json sent = call.Parsed("states");
-    for (const Json& entry : sent.AllItems())
-        if (const std::string key = Saves::TakenOut(entry); !key.empty() && !MayTakeOut(call, key))
-            return Groups::Denied("Somebody else has written that.");
+    for (const Json& entry : sent.AllItems()) {
+        const std::string out = Saves::TakenOut(entry);
+        const bool mayChange =
+            out.empty() ? MayChange(call, entry["key"].Text(), entry["value"].Text()) : MayChange(call, out, "");
+        if (!mayChange) return Groups::Denied("Somebody else has written that.");
+    }
     return Keep(call);
 }
 
@@ -270,7 +317,10 @@ void ServeGroups(Operations& on)
             Json his = walletOf(call);
             Json refused = sign == '-' ? keep(call) : Json();
             if (refused.IsNull()) refused = ChangeMoney(call, his, sign);
+            const size_t before = call.group["currencies"].Count();
             if (refused.IsNull()) refused = ChangeMoney(call, ToChange(call.documents, call.group), sign);
+            if (call.group["currencies"].Count() > std::max(before, Limits::treasury))
+                return Refuse(-20002, "E_WALLET_FULL", "It has too many currencies.");
             return refused.IsNull() ? Reply({{"updated_wallet", walletOf(call)}}) : refused;
         });
 

@@ -1,5 +1,8 @@
 // What strangers, newcomers and cheaters try, who know the paths but don't play the game.
+#include "backend/clans/ClanLockKey.h"
 #include "engine/data/Text.h"
+#include "social/war/ActiveMemberInfo.h"
+#include "support/TemporaryFolder.h"
 #include "support/servers/ServerCalls.h"
 
 #include <gmock/gmock.h>
@@ -195,27 +198,33 @@ TEST_F(AttackedServer, LetsNewcomersDoNothingThatTheirRoleDoesNot)
 
 TEST_F(AttackedServer, LetsNobodyStopEventsOnceHeIsThrownOut)
 {
-    SignUp({"Ann", "Bo", "Eve"});
+    const std::vector<std::string> others{"Eve", "Mal", "Mob", "Vic"}; // one of them alone can't fill it
+    SignUp({"Ann", "Bo"});
+    SignUp(others);
     const std::string clan = Found("Ann"), members = "groups/clan/" + clan + "/user/username/";
-    const auto write = [&](const char* who, const std::string& key, size_t length = 1) {
+    const auto write = [&](const std::string& who, const std::string& key, size_t length = 1) {
         const Json text = Json::Members{{"key", key}, {"value", std::string(length, 'x')}};
         return Do(who, "storage/groups/clan/" + clan + "/latest", SaveOf(Json(Json::Items{text}).Write()));
     };
-    for (const char* who : {"Bo", "Eve"}) Do(who, members + who + "/join");
+    Do("Bo", members + "Bo/join");
+    for (const std::string& who : others) Do(who, members + who + "/join");
     EXPECT_EQ(write("Bo", "Nightx1:0:2", 60'000), "");
     Do("Bo", members + "Bo/leave");
-    for (const char* key : {"Nightx1:a", "Nightx1:b"}) EXPECT_EQ(write("Eve", key, 1'000'000), "");
+    EXPECT_EQ(write("Eve", "Nightx1:", 600'000), "E_STORAGE_FULL");
+    for (const std::string& who : others) EXPECT_EQ(write(who, "Nightx1:" + who, 500'000), "");
     EXPECT_EQ(write("Ann", "Nightx1:", 80'000), "E_STORAGE_FULL") << "what Bo has done stays";
     const auto lock = [&](const char* who) {
         return Do(who, "storage/groups/clan/" + clan + "/lock", {{"key", "Nightx1:0"}, {"timeout", "86400"}});
     };
     EXPECT_EQ(lock("Eve"), "");
     EXPECT_EQ(lock("Ann"), "E_GROUP_STATE_LOCK_FAILED");
-    EXPECT_EQ(Do("Ann", members + "Ann/remove", {{"user:mode", "username"}, {"user:id", "Eve"}}), "");
+    for (const std::string& who : others)
+        EXPECT_EQ(Do("Ann", members + "Ann/remove", {{"user:mode", "username"}, {"user:id", who}}), "");
     EXPECT_EQ(lock("Ann"), "");
     EXPECT_EQ(write("Ann", "Nightx1:", 150'000), "");
     const Json keys = Ask(server, "storage/groups/clan/" + clan + "/latest/keys", "Ann")["keys"];
-    EXPECT_EQ(keys.Write(), R"(["Nightx1:0:2","Nightx1:"])") << "Bo has helped";
+    EXPECT_EQ(keys.Count(), 5u) << "one of theirs makes room";
+    EXPECT_THAT(keys.Write(), testing::HasSubstr("Nightx1:0:2")) << "Bo has helped";
 }
 
 /// Nobody leads it, so everybody may begin events there, and pay for them.
@@ -287,6 +296,112 @@ TEST_F(AttackedServer, TakesAmountsForWhatTheyAre)
     EXPECT_EQ(Do("Eve", "wallet/username/Eve/credit", {{"Gold", "2.5"}}), "");
 }
 
+/// Each row: what somebody does who has joined a moment ago, and what comes of it.
+TEST_F(AttackedServer, LetsNewcomersSpoilNothingThatMembersShare)
+{
+    SignUp({"Ann", "Bo", "Eve"});
+    const auto leagueOf = [](const char* id, const char* mode, const char* kind) {
+        const Json custom = Json::Members{{"mode", mode}, {"subMode", kind}};
+        return Json(Json::Members{{"id", id},
+                                  {"first", Servers::Now() - 600},
+                                  {"lastsHours", 1},
+                                  {"configs", Json::Members{{"custom", Json::Items{custom}}}}});
+    };
+    server.SetLeagues(Json::Items{leagueOf("Night", "ALLIANCE_EVENT", "EVENT_SET"),
+                                  leagueOf("Giants", "ALLIANCE_EVENT", "COOP"), leagueOf("War", "ALLIANCE_WAR", "")});
+    ActiveMemberInfo bo("Bo");
+    bo.m_ListOfDefendingCharacters.resize(2);
+    bo.m_ListOfDefendingCharacters[1].m_level = 7;
+    const std::string his = bo.Pack();
+    bo.UpdateNodeIndex(-1, 3);
+    const std::string moved = bo.Pack();
+    bo.m_ListOfDefendingCharacters.pop_back();
+    const std::string fewer = bo.Pack(), expired = "b|<|1|<|", lasting = "a|<|0|<|";
+
+    const std::string clan = Found("Ann"), kept = "storage/groups/clan/" + clan + "/latestVersion";
+    const auto write = [&](const char* who, const std::string& key, const std::string& text) {
+        return Do(who, kept, SaveOf(Json(Json::Items{Json::Members{{"key", key}, {"value", text}}}).Write()));
+    };
+    Do("Bo", "groups/clan/" + clan + "/user/username/Bo/join");
+    for (const auto& [key, text] : {std::pair<std::string, std::string>("Night:", "map"),
+                                    {"Giants:", "map"},
+                                    {"War:_MemInfo-Bo", his},
+                                    {"PERFRWD::a", lasting},
+                                    {"PERFRWD::b", expired}})
+        EXPECT_EQ(write("Bo", key, text), "");
+    Do("Eve", "groups/clan/" + clan + "/user/username/Eve/join");
+    const std::string denied = "E_GROUP_CLAN_PERMISSION_DENIED";
+    const std::tuple<std::string, std::string, std::string> deeds[] = {{"Night:", "x", denied},
+                                                                       {"-Night:", "", denied},
+                                                                       {"Night:", "map", ""},
+                                                                       {"Night:0:1", "mine", ""},
+                                                                       {"Giants:", "one fewer", ""},
+                                                                       {"War:_MemInfo-Bo", "x", denied},
+                                                                       {"War:_MemInfo-Bo", fewer, denied},
+                                                                       {"War:_MemInfo-Bo", moved, ""},
+                                                                       {"-PERFRWD::a", "", denied},
+                                                                       {"PERFRWD::a", "x", denied},
+                                                                       {"-PERFRWD::b", "", ""}};
+    for (const auto& [key, text, answer] : deeds) EXPECT_EQ(write("Eve", key, text), answer) << key << " " << text;
+    EXPECT_EQ(write("Ann", "Night:", "the next one"), "") << "she leads it";
+}
+
+/// However little room somebody leaves, and whatever a lock is called.
+TEST_F(AttackedServer, LeavesAnAllianceToThoseWhoLeadIt)
+{
+    SignUp({"Ann", "Bo", "Eve"});
+    const std::string clan = Found("Ann"), path = "groups/clan/" + clan;
+    for (const char* who : {"Bo", "Eve"}) EXPECT_EQ(Do(who, path + "/user/username/" + who + "/join"), "");
+    const auto change = [&](const char* who, const std::string& name, const std::string& text) {
+        return Do(who, path,
+                  {{"mode", "username"}, {"id", who}, {"attributes", Json(Json::Members{{name, text}}).Write()}});
+    };
+    const std::string book(60'000, 'x'), gifts = "1798725600|100|0|0|0|0#0|0|0|0|0|0";
+    EXPECT_EQ(change("Eve", "existingEventsData", book), "E_GROUP_ATTR_VALIDATION_FAILED");
+    EXPECT_EQ(change("Eve", "_custom_stats_eve", book), "E_GROUP_ATTR_VALIDATION_FAILED");
+    EXPECT_EQ(change("Eve", "existingEventsData", "{}"), "");
+    EXPECT_EQ(change("Bo", "_custom_stats_bo", gifts), "");
+    EXPECT_EQ(change("Ann", "customData", std::string(50'000, 'x')), "") << "that is her room";
+    Form money;
+    for (int i = 0; i < 100; ++i) money.push_back({"coin" + std::to_string(i), "1"});
+    EXPECT_EQ(Do("Eve", "wallet/" + path + "/credit", money), "E_WALLET_FULL");
+
+    const auto lock = [&](const char* who, const char* key) {
+        const Json reply = Tell(server, "storage/" + path + "/lock", {{"key", key}, {"timeout", "86400"}}, who);
+        return reply["new_lock"].Bool() ? static_cast<int>(reply["lock_time"]["timeout"].Int64() / 60) : -1;
+    };
+    EXPECT_EQ(lock("Eve", ClanLockKey::membership), 15) << "minutes";
+    EXPECT_EQ(lock("Bo", ClanLockKey::membership), -1);
+    EXPECT_EQ(lock("Ann", ClanLockKey::membership), 15) << "she is about to remove Eve";
+    EXPECT_EQ(lock("Eve", ClanLockKey::membership), -1);
+    EXPECT_EQ(lock("Eve", "Nightx1:0"), 15);
+    EXPECT_EQ(lock("Ann", "Nightx1:0"), -1) << "Eve fights there";
+}
+
+TEST_F(AttackedServer, KeepsNoAnswersToMereQuestions)
+{
+    TemporaryFolder folder;
+    BackendServer kept{{.folder = folder.Path()}};
+    Tell(kept, "profile/username/Eve/new", {}, "Eve");
+    for (int i = 0; i < 3; ++i) Ask(kept, "wallet/username/Eve?once=" + std::to_string(i), "Eve");
+    Tell(kept, "wallet/username/Eve/credit", {{"Gold", "1"}, {"once", "7"}}, "Eve");
+    Result<Sqlite> database = Sqlite::Open(folder.Path() + "/servers.db");
+    ASSERT_TRUE(database);
+    EXPECT_EQ((*database->Run("select count(*) from documents where kind = 'done'"))[0][0].Int64(), 1);
+}
+
+TEST_F(AttackedServer, BelievesNoScoreThatNobodyCanHaveWon)
+{
+    SignUp({"Eve"});
+    const Json league = Json::Members{{"id", "Cup"}, {"first", Servers::Now() - 3600}, {"lastsHours", 24}};
+    server.SetLeagues(Json::Items{league});
+    const auto tell = [&](const char* points) {
+        return Do("Eve", "scores/profile/username/Eve/set", {{"league_id", "Cup"}, {"points", points}});
+    };
+    EXPECT_EQ(tell("900000000000000"), "E_SCORE");
+    EXPECT_EQ(tell("50000"), "");
+}
+
 /// Its operations may run out of memory, for example.
 TEST_F(AttackedServer, DoesAThingWholeOrNotAtAll)
 {
@@ -314,4 +429,13 @@ TEST_F(AttackedServer, DoesAThingWholeOrNotAtAll)
     EXPECT_FALSE(isThere("GET", "whole")) << "who may change something has to be said";
     EXPECT_TRUE(isThere("POST", "whole"));
     EXPECT_FALSE(isThere("GET", "unfinished")) << "and nobody else's question has failed for it";
+
+    int made = 0;
+    operations.On("POST /endless/*", Servers::Who::IsChecked, [&made](Servers::Call& call) -> HttpReply {
+        while (true) call.documents.Make("thing", "endless" + std::to_string(made++));
+    });
+    const HttpReply reply = operations.Answer({.method = "POST", .path = "/endless/work"});
+    EXPECT_EQ((*Json::Parse(reply.body))["error"]["code_str"].Text(), "E_TOO_MUCH");
+    EXPECT_GT(made, 100);
+    EXPECT_EQ(documents.CountOf("thing"), 2u) << "half a deed stays";
 }

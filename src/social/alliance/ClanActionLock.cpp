@@ -1,13 +1,12 @@
 #include "social/alliance/ClanActionLock.h"
 
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/ClanLockKey.h"
 #include "backend/clans/QV_ClanLocks.h"
 #include "engine/base/Bind.h"
 #include "engine/data/Texts.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/popups/PanelPopupOk.h"
-
-static constexpr const char* lockKey = "|<RCA>|-";
 
 static void TellWhy(const char* title, const char* text)
 {
@@ -30,7 +29,7 @@ void ClanActionLock::AcquireActionLock(RestrictedClanAction action, std::functio
             TellWhy("k_NAV_ALLIANCE", answer.message == "NO_ANSWER" ? "k_NOT_AT_SERVERS" : "k_ALLIANCE_SERVER_ERROR");
         refuse();
     };
-    m_lock = HeldClanLock(lockKey, seconds, PanelConnecting::Awaited(Bind(this, end)));
+    m_lock = HeldClanLock(ClanLockKey::membership, seconds, PanelConnecting::Awaited(Bind(this, end)));
 }
 
 void ClanActionLock::ReleaseActionLock()
