@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cerrno>
 #include <memory>
+#include <netinet/in.h>
 #include <poll.h>
 #include <system_error>
 #include <unistd.h>
@@ -15,9 +16,9 @@ Failure NetFailure(std::string_view doing, int code)
     return {std::string(doing) + ": " + std::generic_category().message(code), code};
 }
 
-bool SocketAddress::Set(const NetAddress& address)
+bool SocketAddress::Set(const NetAddress& address, int family)
 {
-    addrinfo hints{.ai_flags = AI_NUMERICHOST | AI_NUMERICSERV};
+    addrinfo hints{.ai_flags = AI_NUMERICHOST | AI_NUMERICSERV | AI_V4MAPPED, .ai_family = family};
     addrinfo* found = nullptr;
     if (getaddrinfo(address.host.c_str(), std::to_string(address.port).c_str(), &hints, &found) != 0) return false;
     size = found->ai_addrlen;
@@ -31,7 +32,10 @@ NetAddress SocketAddress::Get()
     char host[NI_MAXHOST] = "";
     char port[NI_MAXSERV] = "0";
     getnameinfo(Raw(), size, host, sizeof host, port, sizeof port, NI_NUMERICHOST | NI_NUMERICSERV);
-    return {host, static_cast<uint16_t>(std::stoi(port))};
+    std::string_view digits = host;
+    constexpr std::string_view mapped = "::ffff:"; // before an IPv4 address
+    if (digits.starts_with(mapped) && digits.find('.') != digits.npos) digits.remove_prefix(mapped.size());
+    return {std::string(digits), static_cast<uint16_t>(std::stoi(port))};
 }
 
 Socket::~Socket()
@@ -54,6 +58,8 @@ Result<void> Socket::Bind(Kind kind, const NetAddress& address, bool sharesPort)
     // A listener may come back at once where its predecessor's connections still linger.
     int on = 1;
     if (sharesPort || kind == Kind::Stream) setsockopt(made.m_descriptor, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    int off = 0; // "::" hears IPv4, too, whatever the system's usual answer is
+    if (to.storage.ss_family == AF_INET6) setsockopt(made.m_descriptor, IPPROTO_IPV6, IPV6_V6ONLY, &off, sizeof off);
     if (bind(made.m_descriptor, to.Raw(), to.size) != 0) return NetFailure(doing);
     *this = std::move(made);
     return {};

@@ -40,12 +40,13 @@ Result<void> UdpPeers::Listen(const NetAddress& address)
     return m_socket.Open(address);
 }
 
-Result<UdpPeers::Id> UdpPeers::Connect(const NetAddress& host)
+Result<UdpPeers::Id> UdpPeers::Connect(const NetAddress& host, const std::vector<NetAddress>& elsewhere)
 {
-    if (auto digits = Socket::LookUp(host.host, host.port, true); !digits) return digits.Why();
+    const auto digits = Socket::LookUp(host.host, host.port, true); // as its answers will spell them
+    if (!digits) return digits.Why();
     if (!m_socket.IsOpen())
-        if (Result<void> opened = m_socket.Open(); !opened) return opened.Why();
-    return Add({.address = host, .nonce = RandomNumber(), .lastHeardAt = Unknown});
+        if (Result<void> opened = m_socket.Open({UdpSocket::EveryNetwork, 0}); !opened) return opened.Why();
+    return Add({.address = digits->front(), .elsewhere = elsewhere, .nonce = RandomNumber(), .lastHeardAt = Unknown});
 }
 
 UdpPeers::Id UdpPeers::Add(Peer peer)
@@ -116,8 +117,8 @@ void UdpPeers::Disconnect(Id id)
     end.Write(peer->stream.NextNumber());
     const bool mayListen = peer->key != 0 && !peer->endsAt; // also after a silence: he may only have been asleep
     for (int copy = 0; copy < 3 && mayListen; ++copy) {     // nobody is left to ask again
-        peer->stream.FlushLast([&](std::string_view datagram) { Put(peer->address, Talk, peer->key, datagram); });
-        Put(peer->address, Leave, peer->key, end.Bytes());
+        peer->stream.FlushLast([&](std::string_view datagram) { PutTalk(*peer, Talk, datagram); });
+        PutTalk(*peer, Leave, end.Bytes());
     }
     m_past.push_back({peer->key, m_now + PastSeconds});
     m_peers.erase(m_peers.begin() + (peer - m_peers.data()));
@@ -151,7 +152,7 @@ void UdpPeers::Flush()
 {
     for (Peer& peer : m_peers)
         if (peer.state == State::Connected)
-            peer.stream.Flush(m_now, [&](std::string_view datagram) { Put(peer.address, Talk, peer.key, datagram); });
+            peer.stream.Flush(m_now, [&](std::string_view datagram) { PutTalk(peer, Talk, datagram); });
 }
 
 void UdpPeers::Tick(Peer& peer)
@@ -167,30 +168,37 @@ void UdpPeers::TryToConnect(Peer& peer)
     if (peer.lastHeardAt == Unknown) peer.lastHeardAt = m_now;
     if (m_now - peer.lastHeardAt >= GiveUpSeconds) peer.state = State::Disconnected;
     if (m_now < peer.nextAttemptAt) return;
-    bool hasKey = peer.key != 0, asksAgain = peer.attempts++ % 4 == 0; // the host may have begun anew
+    bool hasKey = peer.key != 0, asksAgain = peer.attempts % 4 == 0; // the host may have begun anew
     peer.nextAttemptAt = m_now + (hasKey ? AnswerSeconds : ConnectSeconds);
     if (hasKey) Put(peer.address, Answer, peer.nonce, peer.key);
-    if (!hasKey || asksAgain) Put(peer.address, Question, peer.nonce, uint64_t{0});
+    if (!hasKey || asksAgain) Put(peer.address, Question, peer.nonce, 0);
+    const size_t reached = hasKey ? 0 : std::min(static_cast<size_t>(peer.attempts), peer.elsewhere.size());
+    for (size_t i = 0; i < reached; ++i) Put(peer.elsewhere[i], Question, peer.nonce, 0);
+    ++peer.attempts;
 }
 
 // --- The wire
 
-void UdpPeers::Put(const NetAddress& to, uint8_t kind, uint64_t first, std::string_view rest)
+// What the network doesn't take now is as good as lost on its way.
+
+void UdpPeers::PutTalk(const Peer& peer, uint8_t kind, std::string_view rest)
 {
     ByteWriter datagram;
     datagram.Write(kind);
-    datagram.Write(first);
+    datagram.Write(peer.key);
     datagram.WriteBytes(rest);
-    if (IsTalk(kind)) datagram.Write(Digest::Crc32(datagram.Bytes()));
-    // What the network doesn't take now is as good as lost on its way.
-    [[maybe_unused]] Result<void> sent = m_socket.Send(to, datagram.Bytes());
+    datagram.Write(Digest::Crc32(datagram.Bytes()));
+    const bool isHeard = m_now - peer.lastHeardAt < MoveSeconds; // otherwise the way may be dead
+    [[maybe_unused]] Result<void> sent = m_socket.Send(peer.address, datagram.Bytes(), isHeard ? peer.way : "");
 }
 
-void UdpPeers::Put(const NetAddress& to, uint8_t kind, uint64_t nonce, uint64_t key)
+void UdpPeers::Put(const NetAddress& to, uint8_t kind, uint64_t nonce, uint64_t key, const std::string& way)
 {
-    ByteWriter rest;
-    rest.Write(key);
-    Put(to, kind, nonce, rest.Bytes());
+    ByteWriter datagram;
+    datagram.Write(kind);
+    datagram.Write(nonce);
+    datagram.Write(key);
+    [[maybe_unused]] Result<void> sent = m_socket.Send(to, datagram.Bytes(), way);
 }
 
 /// Without its checksum; empty where something was damaged on the way, which the network itself doesn't always notice.
@@ -209,12 +217,12 @@ void UdpPeers::Take(const Datagram& datagram)
     auto kind = bytes.Read<uint8_t>();
     auto first = bytes.Read<uint64_t>();
     if (!bytes.IsWhole()) return;
-    if (IsTalk(kind)) return TakeTalk(datagram.from, kind, first, bytes.Rest());
+    if (IsTalk(kind)) return TakeTalk(datagram, kind, first, bytes.Rest());
     auto key = bytes.Read<uint64_t>();
     if (!bytes.IsWhole()) return;
-    if (kind == Question) TakeQuestion(datagram.from, first);
+    if (kind == Question) TakeQuestion(datagram, first);
     if (kind == Challenge) TakeChallenge(datagram.from, first, key);
-    if (kind == Answer) TakeAnswer(datagram.from, first, key);
+    if (kind == Answer) TakeAnswer(datagram, first, key);
 }
 
 uint64_t UdpPeers::KeyFor(const NetAddress& address, uint64_t nonce) const
@@ -224,35 +232,46 @@ uint64_t UdpPeers::KeyFor(const NetAddress& address, uint64_t nonce) const
     return ByteReader(digest).Read<uint64_t>() | 1; // 0 is none
 }
 
-void UdpPeers::TakeQuestion(const NetAddress& from, uint64_t nonce)
+void UdpPeers::TakeQuestion(const Datagram& question, uint64_t nonce)
 {
-    if (m_isListening) Put(from, Challenge, nonce, KeyFor(from, nonce));
+    if (m_isListening) Put(question.from, Challenge, nonce, KeyFor(question.from, nonce), question.way);
 }
 
 void UdpPeers::TakeChallenge(const NetAddress& from, uint64_t nonce, uint64_t key)
 {
     for (Peer& peer : m_peers) {
-        if (peer.state != State::Connecting || peer.key == key || peer.nonce != nonce || peer.address != from) continue;
+        if (peer.state != State::Connecting || peer.key == key || peer.nonce != nonce) continue;
+        const bool isElsewhere = peer.key == 0 && std::ranges::count(peer.elsewhere, from) > 0;
+        if (peer.address != from && !isElsewhere) continue;
+        peer.address = from;
         peer.key = key;
         peer.nextAttemptAt = m_now;
     }
 }
 
-void UdpPeers::TakeAnswer(const NetAddress& from, uint64_t nonce, uint64_t key)
+void UdpPeers::TakeAnswer(const Datagram& answer, uint64_t nonce, uint64_t key)
 {
     bool isOver = std::ranges::find(m_past, key, &Past::key) != m_past.end();
-    if (!m_isListening || isOver || FindKey(key) || m_peers.size() >= MostPeers || key != KeyFor(from, nonce)) return;
-    Add({.address = from, .key = key, .state = State::Connected, .isAccepted = false, .lastHeardAt = m_now});
+    const bool isAddressProven = key == KeyFor(answer.from, nonce);
+    if (!m_isListening || isOver || FindKey(key) || m_peers.size() >= MostPeers || !isAddressProven) return;
+    Add({.address = answer.from,
+         .way = answer.way,
+         .key = key,
+         .state = State::Connected,
+         .isAccepted = false,
+         .lastHeardAt = m_now});
 }
 
-void UdpPeers::TakeTalk(const NetAddress& from, uint8_t kind, uint64_t key, std::string_view rest)
+void UdpPeers::TakeTalk(const Datagram& talk, uint8_t kind, uint64_t key, std::string_view rest)
 {
     Peer* peer = FindKey(key);
     if (!peer || peer->state == State::Disconnected) return;
-    if (from != peer->address) {
+    if (talk.from != peer->address) {
         if (m_now - peer->lastHeardAt < MoveSeconds) return;
-        peer->address = from;
+        peer->address = talk.from;
     }
+    const bool isCaller = peer->nonce == 0; // the others were called by this device, which may call from anywhere
+    if (isCaller) peer->way = talk.way;
     if (kind == Talk && !peer->stream.Take(rest, m_now)) return;
     if (kind == Leave && !peer->endsAt) {
         peer->endsAt = ByteReader(rest).Read<uint32_t>();

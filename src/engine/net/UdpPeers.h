@@ -32,8 +32,9 @@ public:
     UdpPeers& operator=(const UdpPeers&) = delete;
 
     Result<void> Listen(const NetAddress& address);
-    /// The address in digits. It goes on in Update, and tells by StateOf how it ends.
-    Result<Id> Connect(const NetAddress& host);
+    /// The address in digits. It goes on in Update, and tells by StateOf how it ends. A host may be elsewhere, too:
+    /// each further address is asked a second after the one before it, and whichever answers first counts.
+    Result<Id> Connect(const NetAddress& host, const std::vector<NetAddress>& elsewhere = {});
     /// The next one who has come.
     Id Accept();
     /// The peer is told, with all that was sent to him and may not have arrived.
@@ -60,8 +61,10 @@ private:
     {
         Id id = 0;
         NetAddress address;
-        uint64_t nonce = 0; // of whoever connects
-        uint64_t key = 0;   // of the talk; 0 until the other one has told it
+        std::vector<NetAddress> elsewhere; // where a host may be, too
+        std::string way;                   // of the latest datagram from whoever has connected
+        uint64_t nonce = 0;                // of whoever connects
+        uint64_t key = 0;                  // of the talk; 0 until the other one has told it
         State state = State::Connecting;
         bool isAccepted = true;
         int attempts = 0;
@@ -76,14 +79,14 @@ private:
     const Peer* Find(Id id) const { return const_cast<UdpPeers*>(this)->Find(id); }
     Peer* FindKey(uint64_t key);
     Id Add(Peer peer);
-    void Put(const NetAddress& to, uint8_t kind, uint64_t first, std::string_view rest);
-    void Put(const NetAddress& to, uint8_t kind, uint64_t nonce, uint64_t key);
+    void PutTalk(const Peer& peer, uint8_t kind, std::string_view rest);
+    void Put(const NetAddress& to, uint8_t kind, uint64_t nonce, uint64_t key, const std::string& way = {});
 
     void Take(const Datagram& datagram);
-    void TakeQuestion(const NetAddress& from, uint64_t nonce);
+    void TakeQuestion(const Datagram& question, uint64_t nonce);
     void TakeChallenge(const NetAddress& from, uint64_t nonce, uint64_t key);
-    void TakeAnswer(const NetAddress& from, uint64_t nonce, uint64_t key);
-    void TakeTalk(const NetAddress& from, uint8_t kind, uint64_t key, std::string_view rest);
+    void TakeAnswer(const Datagram& answer, uint64_t nonce, uint64_t key);
+    void TakeTalk(const Datagram& talk, uint8_t kind, uint64_t key, std::string_view rest);
     uint64_t KeyFor(const NetAddress& address, uint64_t nonce) const;
 
     void Tick(Peer& peer);

@@ -9,22 +9,26 @@ struct Datagram
 {
     std::string bytes;
     NetAddress from;
+    std::string way; // how it came to this device, in the system's own form: an answer goes back by it
 };
 
 class UdpSocket
 {
 public:
+    static constexpr const char* EveryNetwork = "::"; // where the system has no IPv6: of IPv4
     /// The largest datagram there is.
     static constexpr size_t MostBytes = 65507;
 
-    /// "0.0.0.0" hears every network, port 0 takes any free one. A shared port is heard by all who share it.
+    /// "0.0.0.0" hears every IPv4 network, EveryNetwork those of IPv6, too, and port 0 takes any free one. A shared
+    /// port is heard by all who share it.
     Result<void> Open(const NetAddress& address = {"0.0.0.0", 0}, bool sharesPort = false);
     void Close() { m_socket = Socket(); }
     bool IsOpen() const { return static_cast<bool>(m_socket); }
     NetAddress LocalAddress() const { return m_socket.LocalAddress(); }
 
-    /// The host in digits; a network's broadcast address reaches everybody on it.
-    Result<void> Send(const NetAddress& to, std::string_view bytes);
+    /// The host in digits; a network's broadcast address reaches everybody on it. With the way of a datagram that came
+    /// from there, it leaves from the address that was called, which a device with several wouldn't choose by itself.
+    Result<void> Send(const NetAddress& to, std::string_view bytes, const std::string& way = {});
     /// The next datagram that has come; never waits.
     std::optional<Datagram> Receive();
     /// For threads: whether a datagram came within the time.
@@ -32,5 +36,6 @@ public:
 
 private:
     Socket m_socket;
+    int m_family = 0; // of its addresses: the system's number for an IP version
     std::string m_buffer;
 };

@@ -123,6 +123,36 @@ TEST(UdpPeers, TalkUntilOneOfThemLeaves)
     EXPECT_EQ(port.host.Receive(guest), std::nullopt);
 }
 
+TEST(UdpPeers, AHostAnswersFromWhicheverOfItsAddressesWasCalled)
+{
+    const bool hasIpv6 = static_cast<bool>(UdpSocket().Open({"::1", 0}));
+    for (const std::string address : {"127.0.0.2", hasIpv6 ? "::1" : "127.0.0.3"}) {
+        Port port;
+        port.host.Close();
+        ASSERT_TRUE(port.host.Listen({UdpSocket::EveryNetwork, 0}));
+        UdpPeers joiner;
+        const UdpPeers::Id host = *joiner.Connect({address, port.host.LocalAddress().port});
+        UdpPeers::Id guest = 0;
+        EXPECT_TRUE(port.PassUntil({&port.host, &joiner}, [&] { return guest || (guest = port.host.Accept()); }));
+        EXPECT_TRUE(port.host.Send(guest, "hello", true)) << address;
+        EXPECT_TRUE(port.PassUntil({&port.host, &joiner}, [&] { return joiner.Receive(host) == "hello"; })) << address;
+    }
+}
+
+TEST(UdpPeers, AHostIsFoundWhereverItAnswers)
+{
+    Port port;
+    UdpSocket deaf;
+    ASSERT_TRUE(deaf.Open({"127.0.0.1", 0}));
+    UdpPeers joiner;
+    const UdpPeers::Id host = *joiner.Connect(deaf.LocalAddress(), {deaf.LocalAddress(), port.host.LocalAddress()});
+    const auto isConnected = [&] { return joiner.StateOf(host) == UdpPeers::State::Connected; };
+    EXPECT_TRUE(port.PassUntil({&port.host, &joiner}, isConnected));
+    EXPECT_EQ(joiner.AddressOf(host), port.host.LocalAddress());
+    EXPECT_NE(port.host.Accept(), 0);
+    EXPECT_EQ(port.host.Accept(), 0);
+}
+
 TEST(UdpPeers, NothingIsLeftOutOfATalk)
 {
     Port port;
@@ -158,10 +188,10 @@ TEST(UdpPeers, SilenceEndsATalk)
     UdpSocket deaf;
     ASSERT_TRUE(deaf.Open({"127.0.0.1", 0}));
     UdpPeers::Id nobody = *lonely.Connect(deaf.LocalAddress());
-    EXPECT_FALSE(port.PassUntil(
-        {&lonely}, [&] { return lonely.StateOf(nobody) != UdpPeers::State::Connecting; }, 2900));
-    EXPECT_TRUE(port.PassUntil(
-        {&lonely}, [&] { return lonely.StateOf(nobody) == UdpPeers::State::Disconnected; }, 200));
+    EXPECT_FALSE(
+        port.PassUntil({&lonely}, [&] { return lonely.StateOf(nobody) != UdpPeers::State::Connecting; }, 2900));
+    EXPECT_TRUE(
+        port.PassUntil({&lonely}, [&] { return lonely.StateOf(nobody) == UdpPeers::State::Disconnected; }, 200));
     EXPECT_FALSE(lonely.Connect({"no digits", 1}));
 }
 
@@ -181,8 +211,7 @@ TEST(UdpPeers, OnlyWhoIsWhereHeSaysTakesAPlace)
     UdpSocket other; // the same words from elsewhere
     ASSERT_TRUE(other.Open({"127.0.0.1", 0}));
     ASSERT_TRUE(other.Send(host, answer));
-    EXPECT_FALSE(port.PassUntil(
-        {&port.host}, [&] { return port.host.Accept(); }, 20));
+    EXPECT_FALSE(port.PassUntil({&port.host}, [&] { return port.host.Accept(); }, 20));
     ASSERT_TRUE(forger.Send(host, answer));
     EXPECT_TRUE(port.PassUntil({&port.host}, [&] { return port.host.Accept(); }));
 }
