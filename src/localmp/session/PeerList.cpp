@@ -8,20 +8,24 @@
 #include <algorithm>
 
 constexpr size_t MostPeers = 32;
+constexpr size_t MostAddresses = 4; // of one host
 
 const DiscoveredPeer* PeerList::FindLocalHost() const
 {
     const std::vector<LocalNetwork> networks = LocalNetworks();
-    const auto found = std::ranges::find_if(m_peers, [&](const DiscoveredPeer& peer) {
-        return std::ranges::find(networks, peer.HostAddress, &LocalNetwork::address) != networks.end();
+    const auto isOwn = [&](const std::string& address) {
+        return std::ranges::find(networks, address, &LocalNetwork::address) != networks.end();
+    };
+    const auto found = std::ranges::find_if(m_hosts, [&](const DiscoveredPeer& host) {
+        return isOwn(host.HostAddress) || std::ranges::any_of(host.OtherAddresses, isOwn);
     });
-    return found == m_peers.end() ? nullptr : &*found;
+    return found == m_hosts.end() ? nullptr : &*found;
 }
 
 void PeerList::Clear()
 {
-    m_peers.clear();
-    OnChanged(nullptr);
+    m_heard.clear();
+    Tell(nullptr);
 }
 
 void PeerList::Add(const DiscoveredPeer& found)
@@ -29,20 +33,24 @@ void PeerList::Add(const DiscoveredPeer& found)
     DiscoveredPeer peer = found;
     peer.DeviceName = PeerNames::Clean(found.DeviceName);
     if (peer.SessionId.empty()) return;
-    if (!peer.InstallId.empty()) // a host who began anew
+    if (!peer.InstallId.empty()) // a host that began anew
         Remove([&](const DiscoveredPeer& other) {
             return other.InstallId == peer.InstallId && other.HostAddress == peer.HostAddress &&
                    other.SessionId != peer.SessionId;
         });
-    const auto known = std::ranges::find(m_peers, peer.SessionId, &DiscoveredPeer::SessionId);
-    if (known != m_peers.end() && known->HostAddress != peer.HostAddress) return; // while he is heard, he stays there
-    if (known != m_peers.end())
+    const auto known = std::ranges::find_if(m_heard, [&](const DiscoveredPeer& other) {
+        return other.SessionId == peer.SessionId && other.HostAddress == peer.HostAddress;
+    });
+    const auto host = std::ranges::find(m_hosts, peer.SessionId, &DiscoveredPeer::SessionId);
+    const bool hasRoom =
+        host == m_hosts.end() ? m_hosts.size() < MostPeers : host->OtherAddresses.size() + 1 < MostAddresses;
+    if (known != m_heard.end())
         *known = peer;
-    else if (m_peers.size() < MostPeers)
-        m_peers.push_back(peer);
+    else if (hasRoom)
+        m_heard.push_back(peer);
     else
         return;
-    OnChanged(&peer);
+    Tell(&peer);
 }
 
 void PeerList::Withdraw(const std::string& sessionId, const std::string& address)
@@ -61,7 +69,20 @@ void PeerList::DropSilent()
 void PeerList::Remove(const std::function<bool(const DiscoveredPeer&)>& isGone)
 {
     std::vector<DiscoveredPeer> gone;
-    std::ranges::copy_if(m_peers, std::back_inserter(gone), isGone);
-    std::erase_if(m_peers, isGone);
-    for (const DiscoveredPeer& peer : gone) OnChanged(&peer);
+    std::ranges::copy_if(m_heard, std::back_inserter(gone), isGone);
+    std::erase_if(m_heard, isGone);
+    for (const DiscoveredPeer& peer : gone) Tell(&peer);
+}
+
+void PeerList::Tell(const DiscoveredPeer* changed)
+{
+    m_hosts.clear();
+    for (const DiscoveredPeer& peer : m_heard) {
+        const auto host = std::ranges::find(m_hosts, peer.SessionId, &DiscoveredPeer::SessionId);
+        if (host == m_hosts.end())
+            m_hosts.push_back(peer);
+        else
+            host->OtherAddresses.push_back(peer.HostAddress);
+    }
+    OnChanged(changed);
 }

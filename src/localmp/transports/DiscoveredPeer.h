@@ -4,6 +4,7 @@
 #include "localmp/transports/LocalTransportKind.h"
 
 #include <string>
+#include <vector>
 
 struct DiscoveredPeer
 {
@@ -20,6 +21,7 @@ struct DiscoveredPeer
     std::string InstallId;
     bool CarriesPeerVersion = false; // it told its versions; the others count as compatible
     std::string ProfileIcon;
+    std::vector<std::string> OtherAddresses; // where the same host was heard later, for example in a second network
 
     std::string DisplayLabel() const { return DeviceName.empty() ? "(unnamed device)" : DeviceName; }
 };

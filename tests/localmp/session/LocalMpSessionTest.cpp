@@ -711,6 +711,22 @@ TEST(LocalMpQaSwitches, KeepWithinTheirLimits)
     EXPECT_EQ(switches.ApplePeerKeepAliveHz, 0);
 }
 
+TEST(PeerList, AHostInTwoNetworksIsListedOnceWithBothAddresses)
+{
+    PeerList list;
+    DiscoveredPeer host{.SessionId = "a", .HostAddress = "10.0.0.1", .InstallId = "phone"};
+    for (const char* address : {"10.0.0.1", "192.168.1.5", "10.0.0.1"}) {
+        host.HostAddress = address;
+        list.Add(host);
+    }
+    ASSERT_EQ(list.All().size(), 1u);
+    EXPECT_EQ(list.All()[0].HostAddress, "10.0.0.1");
+    EXPECT_THAT(list.All()[0].OtherAddresses, testing::ElementsAre("192.168.1.5"));
+    list.Withdraw("a", "10.0.0.1");
+    ASSERT_EQ(list.All().size(), 1u);
+    EXPECT_EQ(list.All()[0].HostAddress, "192.168.1.5");
+}
+
 TEST(PeerList, AHostKeepsHisPlaceWhileHeIsHeard)
 {
     PeerList list;

@@ -73,9 +73,18 @@ void MemoryTransport::LookForHosts()
     for (const MemoryTransport* host : m_air.devices) {
         const LocalTransportConfig& config = host->m_config;
         if (!host->m_isHosting || host->m_peer) continue;
-        hosts.push_back({config.DeviceName, config.SessionId, config.ProtocolVersion, config.AppVersion,
-                         config.OsFamily, m_kind, true, config.SessionId, config.ConnectPort, Time::RealSinceStart(),
-                         "", true, config.ProfileIcon});
+        hosts.push_back({.DeviceName = config.DeviceName,
+                         .SessionId = config.SessionId,
+                         .ProtocolVersion = config.ProtocolVersion,
+                         .AppVersion = config.AppVersion,
+                         .OsFamily = config.OsFamily,
+                         .TransportKind = m_kind,
+                         .IsHost = true,
+                         .HostAddress = config.SessionId,
+                         .HostPort = config.ConnectPort,
+                         .LastSeenRealtime = Time::RealSinceStart(),
+                         .CarriesPeerVersion = true,
+                         .ProfileIcon = config.ProfileIcon});
         m_found.insert(config.SessionId);
     }
     for (const std::string& id : before)

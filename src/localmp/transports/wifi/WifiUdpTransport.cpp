@@ -29,7 +29,7 @@ bool WifiUdpTransport::StartHost(LocalTransportConfig& config)
         ports.push_back(static_cast<uint16_t>(AlternateConnectPortBase + i));
     Result<void> bound;
     for (uint16_t port : ports) {
-        bound = m_driver.Listen({"0.0.0.0", port});
+        bound = m_driver.Listen({UdpSocket::EveryNetwork, port});
         if (!bound) continue;
         config.ConnectPort = port;
         m_config = config;
@@ -51,32 +51,36 @@ void WifiUdpTransport::StartDiscovery() { m_discovery.StartBrowsing(m_config.Dis
 
 bool WifiUdpTransport::Join(const std::string& hostAddress, uint16_t hostPort)
 {
-    return BeginJoin(hostAddress, hostPort, true);
+    return BeginJoin({{hostAddress, hostPort}}, true);
 }
 
-bool WifiUdpTransport::BeginJoin(const std::string& hostAddress, uint16_t hostPort, bool asksToJoin)
+bool WifiUdpTransport::Join(const DiscoveredPeer& host)
+{
+    std::vector<NetAddress> addresses{{host.HostAddress, host.HostPort}};
+    for (const std::string& other : host.OtherAddresses) addresses.push_back({other, host.HostPort});
+    return BeginJoin(std::move(addresses), true);
+}
+
+bool WifiUdpTransport::BeginJoin(std::vector<NetAddress> host, bool asksToJoin)
 {
     Disconnect();
-    if (hostAddress.empty()) {
+    const NetAddress& first = host.front();
+    if (first.host.empty()) {
         OnTransportError("Host address is empty");
         return false;
     }
-    Result<Peer> host = m_driver.Connect({hostAddress, hostPort});
-    if (!host) {
-        OnTransportError(Text::Format("Invalid host endpoint: {0}:{1}", hostAddress, hostPort));
+    Result<Peer> called = m_driver.Connect(first, {host.begin() + 1, host.end()});
+    if (!called) {
+        OnTransportError(Text::Format("Invalid host endpoint: {0}:{1}", first.host, first.port));
         return false;
     }
-    m_peer = *host;
-    m_hostAddress = hostAddress;
-    m_hostPort = hostPort;
+    m_peer = *called;
+    m_lastHost = std::move(host);
     m_asksToJoin = asksToJoin;
     return true;
 }
 
-bool WifiUdpTransport::TryReconnect()
-{
-    return CanReconnect() && BeginJoin(std::string(m_hostAddress), m_hostPort, false);
-}
+bool WifiUdpTransport::TryReconnect() { return CanReconnect() && BeginJoin(m_lastHost, false); }
 
 /// A host is to be found while he has nobody.
 void WifiUdpTransport::SyncAdvertising()

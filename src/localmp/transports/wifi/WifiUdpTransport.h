@@ -20,8 +20,8 @@ public:
     void StartClient() override;
     void StartDiscovery() override;
     void StopDiscovery() override { m_discovery.StopBrowsing(); }
-    using ILocalTransport::Join;
     bool Join(const std::string& hostAddress, uint16_t hostPort) override;
+    bool Join(const DiscoveredPeer& host) override;
 
     void Tick() override;
     void SendReliable(uint8_t channel, std::string_view payload) override { Send(channel, payload, true); }
@@ -30,7 +30,7 @@ public:
     void Disconnect() override;
     bool DropPeerKeepHosting() override;
     bool TryReconnect() override;
-    bool CanReconnect() const override { return !m_isHosting && !m_hostAddress.empty(); }
+    bool CanReconnect() const override { return !m_isHosting && !m_lastHost.empty(); }
 
     bool PeerReachable() const override;
     float SecondsSincePeerPacket() const override;
@@ -57,7 +57,7 @@ private:
         double until;
     };
 
-    bool BeginJoin(const std::string& hostAddress, uint16_t hostPort, bool asksToJoin);
+    bool BeginJoin(std::vector<NetAddress> host, bool asksToJoin);
     void Send(uint8_t channel, std::string_view payload, bool isReliable);
     bool Write(Peer peer, uint8_t channel, std::string_view payload, bool isReliable = true);
     void SetConnected();
@@ -99,8 +99,7 @@ private:
     std::vector<Leaving> m_leaving;
     int m_lastJoinId = 0;
 
-    std::string m_hostAddress; // of whom it has called last
-    uint16_t m_hostPort = 0;
+    std::vector<NetAddress> m_lastHost; // that this device has called: its addresses
     std::string m_joinName, m_joinIcon;
     bool m_asksToJoin = false; // as soon as the host is there
     bool m_awaitsAdmission = false;
