@@ -112,13 +112,13 @@ void LanUdpDiscovery::Withdraw()
                   "withdraw");
 }
 
-/// The networks that other devices are in. An address that a device gave itself leads nowhere.
+/// The networks that other devices may be in. Two devices with nothing but a cable between them have addresses that
+/// each gave itself, 169.254.x.x.
 static std::vector<LocalNetwork> SharedNetworks()
 {
     std::vector<LocalNetwork> networks = LocalNetworks();
-    std::erase_if(networks, [](const LocalNetwork& network) {
-        return network.isLoopback || network.broadcast.empty() || network.address.starts_with("169.254.");
-    });
+    std::erase_if(networks,
+                  [](const LocalNetwork& network) { return network.isLoopback || network.broadcast.empty(); });
     return networks;
 }
 
@@ -149,6 +149,7 @@ std::string LanUdpDiscovery::ResolveBestLocalAddress()
     auto distance = [](const LocalNetwork& network) {
         const std::string& address = network.address;
         if (address.starts_with("192.168.")) return 0;
+        if (address.starts_with("169.254.")) return 4;
         int second = address.starts_with("172.") ? std::atoi(address.c_str() + 4) : 0;
         return second >= 16 && second <= 31 ? 1 : address.starts_with("10.") ? 2 : 3;
     };
