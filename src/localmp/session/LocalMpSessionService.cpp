@@ -97,7 +97,7 @@ std::string LocalMpSessionService::TransportLabel() const { return Text::ToLower
 
 void LocalMpSessionService::CloseLink()
 {
-    RefuseQueued("declined", "host_left");
+    RefuseQueued("quit", "host_left");
     m_isClosingLink = true;
     m_transport->Disconnect();
     m_transport->StopDiscovery();

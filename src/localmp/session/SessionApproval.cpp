@@ -105,7 +105,7 @@ void LocalMpSessionService::SyncJoinQueue()
     ILocalJoinQueue* queue = m_transport->JoinQueue();
     if (!queue) return;
     queue->QueueJoinRequests = IsHost() && m_asksBeforeJoin && m_state == Hosting && !AdmittingJoinRequest();
-    if (!queue->QueueJoinRequests && !AdmittingJoinRequest()) RefuseQueued("declined", "host_left");
+    if (!queue->QueueJoinRequests && !AdmittingJoinRequest()) RefuseQueued("quit", "host_left");
 }
 
 std::vector<LocalJoinRequest> LocalMpSessionService::JoinRequests() const

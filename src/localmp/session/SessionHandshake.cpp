@@ -21,7 +21,7 @@ Result<void> LocalMpSessionService::BeginAttempt(bool isHost)
         SetError(account.Error());
         return account.Why();
     }
-    RefuseQueued("declined", "host_left");
+    RefuseQueued("quit", "host_left");
     m_lastError.clear();
     m_greeting = {};
     m_wait.reset();

@@ -2,6 +2,9 @@
 
 #include "engine/data/Text.h"
 
+#include <algorithm>
+#include <array>
+
 namespace LocalJoinWire {
 
 enum : char
@@ -42,17 +45,20 @@ bool IsWithdrawn(std::string_view payload) { return payload.starts_with(CodeWith
 
 namespace LocalTransportRefusal {
 
-constexpr const char* Reasons[] = {HostBusy, Declined, DeclinedTimeout}; // their codes count from 1
+constexpr std::array<std::string_view, 4> Reasons = {HostBusy, Declined, DeclinedTimeout, HostLeft}; // codes 1 to 4
 
 std::string BuildPayload(std::string_view reason)
 {
-    return {static_cast<char>(reason == HostBusy ? 1 : reason == DeclinedTimeout ? 3 : 2)};
+    constexpr char codeDeclined = 2;
+    const auto known = std::ranges::find(Reasons, reason);
+    return {known == Reasons.end() ? codeDeclined : static_cast<char>(known - Reasons.begin() + 1)};
 }
 
 std::optional<std::string> TryRead(uint8_t channel, std::string_view payload)
 {
-    if (channel != Channel || payload.empty() || payload[0] < 1 || payload[0] > 3) return std::nullopt;
-    return Reasons[payload[0] - 1];
+    if (channel != Channel || payload.empty() || payload[0] < 1 || payload[0] > std::ssize(Reasons))
+        return std::nullopt;
+    return std::string(Reasons[static_cast<size_t>(payload[0] - 1)]);
 }
 
 }

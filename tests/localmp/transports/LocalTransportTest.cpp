@@ -28,11 +28,11 @@ TEST(LocalJoinWire, AJoinerAsksWithHisNameAndPicture)
 TEST(LocalTransportRefusal, TravelsAsACode)
 {
     using namespace LocalTransportRefusal;
-    for (const char* reason : {HostBusy, Declined, DeclinedTimeout})
+    for (const char* reason : {HostBusy, Declined, DeclinedTimeout, HostLeft})
         EXPECT_EQ(TryRead(Channel, BuildPayload(reason)), reason);
     EXPECT_EQ(TryRead(Channel, BuildPayload("anything")), Declined);
     EXPECT_FALSE(TryRead(253, BuildPayload(Declined)));
-    EXPECT_FALSE(TryRead(Channel, "\x04"));
+    EXPECT_FALSE(TryRead(Channel, "\x05"));
 }
 
 TEST(LocalMpProfileIcon, OnlySafeNamesTravel)

@@ -84,7 +84,7 @@ TEST(WifiUdpTransport, WhoeverGivesUpIsForgotten)
     ASSERT_TRUE(door.PassUntil([&] { return door.host.JoinRequests().size() == 1; }));
     door.host.QuitSession("quit");
     EXPECT_TRUE(door.PassUntil([&] { return door.joiner.State() == Ended; }));
-    EXPECT_EQ(door.joiner.Info().StatusMessage, "Host declined the match");
+    EXPECT_EQ(door.joiner.Info().PeerEndReason, "quit") << "nobody has declined anything";
     ASSERT_TRUE(door.host.Host());
 
     UdpPeers mute; // never says who he is
