@@ -8,6 +8,7 @@
 #include "services/logging/WireLog.h"
 #include "services/utilities/ServiceSettings.h"
 
+#include <algorithm>
 #include <charconv>
 #include <filesystem>
 #include <limits>
@@ -30,7 +31,8 @@ static const std::string help = std::string(R"(Usage: play [options]
   --adverts          shows made-up adverts wherever the game has a place for them
   --headless         no window, no sound; everything else runs the same
   --host             waits for another copy of the game, in the same network or on this device
-  --join [ADDRESS]   joins it; without an address, the copy on this device. 192.168.1.20:7778 where the port isn't 7777.
+  --join [ADDRESS]   joins it; without an address, the copy on this device. 192.168.1.20:7778 or [fd00::20]:7778 where
+                     the port isn't 7777.
                      With --headless both fight by themselves, as fast as they can, and one line tells how it went
   --season N         plays N days of events with random results (see --seed); one line tells what they paid
   --match            the computer fights itself, as fast as it can, and one line tells how it went
@@ -96,14 +98,17 @@ bool ReadSize(std::string_view text, EngineOptions& options)
            ReadNumber(text.substr(cross + 1), options.height, 16, 8192);
 }
 
-/// An address, and behind a colon the port where it isn't the usual one. Without any, the host is on this device.
+/// An address, and behind a colon the port where it isn't the usual one. An IPv6 address, which has colons itself, then
+/// stands in brackets. Without an address, the host is on this device.
 bool ReadHost(std::string_view text, LinkedMatch::Plan& plan)
 {
-    const size_t colon = text.find(':');
+    const bool hasBrackets = text.starts_with('['), isIpv6 = std::ranges::count(text, ':') > 1;
+    const size_t end = hasBrackets ? text.find(']') : isIpv6 ? text.size() : std::min(text.find(':'), text.size());
+    if (end == text.npos) return false;
+    const std::string_view address = text.substr(hasBrackets, end - hasBrackets), rest = text.substr(end + hasBrackets);
     int port = plan.hostPort;
-    if (colon != std::string_view::npos && !ReadNumber(text.substr(colon + 1), port, 1, 65535)) return false;
-    plan = {
-        .isHost = false, .hostAddress = std::string(text.substr(0, colon)), .hostPort = static_cast<uint16_t>(port)};
+    if (!rest.empty() && (rest.front() != ':' || !ReadNumber(rest.substr(1), port, 1, 65535))) return false;
+    plan = {.isHost = false, .hostAddress = std::string(address), .hostPort = static_cast<uint16_t>(port)};
     return true;
 }
 

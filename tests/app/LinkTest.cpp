@@ -1,3 +1,4 @@
+#include "engine/net/UdpSocket.h"
 #include "support/GameProgram.h"
 
 #include <gtest/gtest.h>
@@ -15,7 +16,8 @@ TEST(Link, TwoCopiesOfTheGameMeetAndFightTheSameMatch)
     TemporaryFolder hosts, joiners;
     GameProgram host({"--host", "--data", hosts.Path()});
     ASSERT_TRUE(host.Says("waiting for joiner (port "));
-    GameProgram joiner({"--join", "127.0.0.1:" + Found(host, "\\(port (\\d+)\\)"), "--data", joiners.Path()});
+    const std::string thisDevice = UdpSocket().Open({"::1", 0}) ? "[::1]:" : "127.0.0.1:";
+    GameProgram joiner({"--join", thisDevice + Found(host, "\\(port (\\d+)\\)"), "--data", joiners.Path()});
     EXPECT_EQ(joiner.Wait(), 0);
     EXPECT_EQ(host.Wait(), 0);
     const std::string match = "winner=(\\w+ steps=\\d+ hash=\\w+) "; // what each has guessed is its own matter

@@ -9,7 +9,8 @@ TEST(Options, ThatCannotBeAreTold)
                                         {"--server", "http://play.example.org"},
                                         {"--content", "/no/such/folder"},
                                         {"--agent", "Balanced"},
-                                        {"--join", "127.0.0.1:77777"}}) {
+                                        {"--join", "127.0.0.1:77777"},
+                                        {"--join", "[::1]7777"}}) {
         GameProgram game({option, value});
         EXPECT_EQ(game.Wait(), 2) << option;
         EXPECT_THAT(game.Output(), testing::HasSubstr(std::string(option) + " can't be " + value));

@@ -14,17 +14,37 @@ static std::string Digits(const sockaddr* address)
     return text;
 }
 
-std::vector<LocalNetwork> LocalNetworks()
+static std::unique_ptr<ifaddrs, void (*)(ifaddrs*)> AllAddresses()
 {
     ifaddrs* first = nullptr;
-    if (getifaddrs(&first) != 0) return {};
-    std::unique_ptr<ifaddrs, void (*)(ifaddrs*)> all(first, freeifaddrs);
+    return {getifaddrs(&first) == 0 ? first : nullptr, freeifaddrs};
+}
+
+static bool IsUp(const ifaddrs& own, int family)
+{
+    return own.ifa_flags & IFF_UP && own.ifa_addr && own.ifa_addr->sa_family == family;
+}
+
+std::vector<LocalNetwork> LocalNetworks()
+{
     std::vector<LocalNetwork> found;
-    for (const ifaddrs* at = first; at; at = at->ifa_next) {
-        bool isUp = at->ifa_flags & IFF_UP, hasBroadcast = at->ifa_flags & IFF_BROADCAST;
-        if (!isUp || !at->ifa_addr || at->ifa_addr->sa_family != AF_INET) continue;
+    const auto all = AllAddresses();
+    for (const ifaddrs* at = all.get(); at; at = at->ifa_next) {
+        if (!IsUp(*at, AF_INET)) continue;
+        const bool hasBroadcast = at->ifa_flags & IFF_BROADCAST;
         found.push_back({at->ifa_name, Digits(at->ifa_addr), Digits(at->ifa_netmask),
                          hasBroadcast ? Digits(at->ifa_broadaddr) : "", (at->ifa_flags & IFF_LOOPBACK) != 0});
     }
     return found;
+}
+
+bool HasIpv6Network()
+{
+    const auto all = AllAddresses();
+    for (const ifaddrs* at = all.get(); at; at = at->ifa_next) {
+        if (!IsUp(*at, AF_INET6) || at->ifa_flags & IFF_LOOPBACK) continue;
+        // Each interface gives itself one of the others, also where nobody else is.
+        if (!IN6_IS_ADDR_LINKLOCAL(&reinterpret_cast<const sockaddr_in6*>(at->ifa_addr)->sin6_addr)) return true;
+    }
+    return false;
 }

@@ -16,3 +16,5 @@ struct LocalNetwork
 
 /// The networks that are up.
 std::vector<LocalNetwork> LocalNetworks();
+/// Whether this machine is in a network where it has an IPv6 address that others may know.
+bool HasIpv6Network();

@@ -2,6 +2,7 @@
 
 #include "engine/base/EnumTable.h"
 #include "engine/data/Text.h"
+#include "engine/net/LocalNetworks.h"
 #include "localmp/transports/radio/ApplePeerTransport.h"
 #include "localmp/transports/radio/BluetoothRfcommTransport.h"
 #include "localmp/transports/radio/NearbyTransport.h"
@@ -109,7 +110,7 @@ std::string DescribeBlockTerm(LocalTransportBlock block)
     case LocalTransportBlock::RadioOff:
         return "k_MP_BLOCK_BLUETOOTH_OFF";
     case LocalTransportBlock::NetworkUnavailable:
-        return "k_MP_BLOCK_WIFI_NETWORK";
+        return HasIpv6Network() ? "k_MP_BLOCK_IPV6_ONLY" : "k_MP_BLOCK_WIFI_NETWORK";
     case LocalTransportBlock::None:
         break;
     }
