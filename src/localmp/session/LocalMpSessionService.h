@@ -81,6 +81,7 @@ public:
     bool EndStaleSessionForNewAttempt();
 
     const std::vector<DiscoveredPeer>& DiscoveredPeers() const { return m_peers.All(); }
+    bool HasLastHostFoundOpponent() const { return m_peers.HasLastFoundOpponent(); }
     Event<const DiscoveredPeer*>& OnPeerListChanged() { return m_peers.OnChanged; }
 
     // The host's player may want to see who comes. Some links let joiners wait in a queue; on the others, the first one

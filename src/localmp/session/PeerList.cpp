@@ -53,11 +53,12 @@ void PeerList::Add(const DiscoveredPeer& found)
     Tell(&peer);
 }
 
-void PeerList::Withdraw(const std::string& sessionId, const std::string& address)
+void PeerList::Withdraw(const HostWithdrawal& host)
 {
-    Remove([id = sessionId, from = address](const DiscoveredPeer& peer) {
-        return peer.SessionId == id && peer.HostAddress == from;
-    });
+    const auto isGone = [gone = host](const DiscoveredPeer& peer) {
+        return peer.SessionId == gone.SessionId && peer.HostAddress == gone.HostAddress;
+    };
+    Remove(isGone, host.HasOpponent);
 }
 
 void PeerList::DropSilent()
@@ -66,11 +67,12 @@ void PeerList::DropSilent()
     Remove([&](const DiscoveredPeer& peer) { return peer.LastSeenRealtime < oldest; });
 }
 
-void PeerList::Remove(const std::function<bool(const DiscoveredPeer&)>& isGone)
+void PeerList::Remove(const std::function<bool(const DiscoveredPeer&)>& isGone, bool hasOpponent)
 {
     std::vector<DiscoveredPeer> gone;
     std::ranges::copy_if(m_heard, std::back_inserter(gone), isGone);
     std::erase_if(m_heard, isGone);
+    if (!gone.empty()) m_hasLastFoundOpponent = hasOpponent;
     for (const DiscoveredPeer& peer : gone) Tell(&peer);
 }
 

@@ -22,13 +22,16 @@ public:
     void Clear();
     void Add(const DiscoveredPeer& found);
     /// A host takes back only what was heard from the same address.
-    void Withdraw(const std::string& sessionId, const std::string& address);
+    void Withdraw(const HostWithdrawal& host);
+    /// Whether the host that has gone last plays with somebody else now.
+    bool HasLastFoundOpponent() const { return m_hasLastFoundOpponent; }
     void DropSilent();
 
 private:
-    void Remove(const std::function<bool(const DiscoveredPeer&)>& isGone);
+    void Remove(const std::function<bool(const DiscoveredPeer&)>& isGone, bool hasOpponent = false);
     void Tell(const DiscoveredPeer* changed);
 
     std::vector<DiscoveredPeer> m_heard; // one for each address of each host, the oldest first
     std::vector<DiscoveredPeer> m_hosts;
+    bool m_hasLastFoundOpponent = false;
 };

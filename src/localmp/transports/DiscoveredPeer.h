@@ -1,4 +1,4 @@
-// Others in reach: a host that was found, and a joiner who asks to be let in.
+// Others in reach: a host that was found or has gone, and a joiner who asks to be let in.
 #pragma once
 
 #include "localmp/transports/LocalTransportKind.h"
@@ -24,6 +24,14 @@ struct DiscoveredPeer
     std::vector<std::string> OtherAddresses; // where the same host was heard later, for example in a second network
 
     std::string DisplayLabel() const { return DeviceName.empty() ? "(unnamed device)" : DeviceName; }
+};
+
+/// What a host says when nobody can join it any more.
+struct HostWithdrawal
+{
+    std::string SessionId;
+    std::string HostAddress;  // from where it says so
+    bool HasOpponent = false; // that is why; otherwise it has stopped
 };
 
 struct LocalJoinRequest

@@ -62,8 +62,7 @@ public:
     virtual std::string DescribeLink() const = 0;
 
     Event<const DiscoveredPeer&> OnPeerDiscovered; // or seen again
-    /// A host has stopped: his session id, and the address that says so.
-    Event<const std::string&, const std::string&> OnPeerWithdrawn;
+    Event<const HostWithdrawal&> OnPeerWithdrawn;
     Event<const std::string&> OnRefusedByHost;           // a word of LocalTransportRefusal
     Event<> OnConnected, OnDisconnected;                 // the joiner or host
     Event<uint8_t, std::string_view> OnReliableReceived; // the channel and the message

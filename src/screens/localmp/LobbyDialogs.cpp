@@ -172,7 +172,8 @@ void LocalMpLobby::Open(Talk talk)
 void LocalMpLobby::ShowDevices()
 {
     if (m_talk == Talk::Devices && m_dialog)
-        static_cast<PanelPopupSelectDevice&>(*m_dialog).SetDevices(m_session->DiscoveredPeers());
+        static_cast<PanelPopupSelectDevice&>(*m_dialog).SetDevices(m_session->DiscoveredPeers(),
+                                                                   m_session->HasLastHostFoundOpponent());
 }
 void LocalMpLobby::ShowRequests()
 {

@@ -17,7 +17,7 @@ void PanelPopupSelectDevice::Describe(Fields& f)
     PopUpBase::Describe(f);
     MEMBERS(f, scrollDevices, gridDevices, objListEmpty, objSpinner, buttonRetry, labelListEmpty,
             &PanelPopupSelectDevice::OnButton_Retry);
-    SKIPPED(f, m_connect, m_retry, m_openedAt, m_listedCount, m_sawAnyDevice, m_emptyState);
+    SKIPPED(f, m_connect, m_retry, m_openedAt, m_listedCount, m_sawAnyDevice, m_hasLastFoundOpponent, m_emptyState);
 }
 
 void PanelPopupSelectDevice::ShowPopup(std::function<void(const DiscoveredPeer&)> connect, std::function<void()> retry)
@@ -34,8 +34,9 @@ void PanelPopupSelectDevice::Begin()
     SetDevices({});
 }
 
-void PanelPopupSelectDevice::SetDevices(const std::vector<DiscoveredPeer>& devices)
+void PanelPopupSelectDevice::SetDevices(const std::vector<DiscoveredPeer>& devices, bool hasLastFoundOpponent)
 {
+    m_hasLastFoundOpponent = hasLastFoundOpponent;
     const LocalMpVersionGate gate;
     const auto rows = Rows::For<PanelPopupSelectDeviceObject>(
         *gridDevices, "03_UI_Assets/Prefabs/Popup/PanelPopupSelectDeviceObject", devices.size());
@@ -60,7 +61,9 @@ void PanelPopupSelectDevice::SetDevices(const std::vector<DiscoveredPeer>& devic
 PanelPopupSelectDevice::DeviceListEmptyState PanelPopupSelectDevice::EmptyState() const
 {
     if (m_listedCount > 0) return DeviceListEmptyState::None;
-    if (m_sawAnyDevice) return DeviceListEmptyState::HostsDisappeared;
+    if (m_sawAnyDevice)
+        return m_hasLastFoundOpponent ? DeviceListEmptyState::HostFoundOpponent
+                                      : DeviceListEmptyState::HostsDisappeared;
     const bool isPatient = Time::UnscaledNow() - m_openedAt < EmptyStatePatienceSeconds;
     return isPatient ? DeviceListEmptyState::Searching : DeviceListEmptyState::NothingFound;
 }
@@ -74,9 +77,10 @@ void PanelPopupSelectDevice::ShowEmptyState()
     objSpinner->SetActive(state == Searching);
     buttonRetry->SetActive(state != Searching);
     if (state != None)
-        labelListEmpty->SetText(Texts::Get(state == Searching      ? "k_MP_SEARCHING_DEVICES"
-                                           : state == NothingFound ? "k_MP_NO_DEVICES_FOUND"
-                                                                   : "k_MP_HOSTS_DISAPPEARED"));
+        labelListEmpty->SetText(Texts::Get(state == Searching           ? "k_MP_SEARCHING_DEVICES"
+                                           : state == NothingFound      ? "k_MP_NO_DEVICES_FOUND"
+                                           : state == HostFoundOpponent ? "k_MP_HOST_FOUND_OPPONENT"
+                                                                        : "k_MP_HOSTS_DISAPPEARED"));
 }
 
 void PanelPopupSelectDevice::OnFrame()

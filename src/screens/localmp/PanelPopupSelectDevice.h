@@ -22,7 +22,8 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(std::function<void(const DiscoveredPeer&)> connect, std::function<void()> retry);
-    void SetDevices(const std::vector<DiscoveredPeer>& devices);
+    /// Without any, the player reads why the last one has gone.
+    void SetDevices(const std::vector<DiscoveredPeer>& devices, bool hasLastFoundOpponent = false);
     /// As if it had just been opened.
     void OnButton_Retry();
     void OnFrame() override;
@@ -33,7 +34,8 @@ private:
         None, // it isn't empty
         Searching,
         NothingFound,
-        HostsDisappeared
+        HostsDisappeared,
+        HostFoundOpponent
     };
     void Begin();
     DeviceListEmptyState EmptyState() const;
@@ -44,5 +46,6 @@ private:
     double m_openedAt = 0.0;
     size_t m_listedCount = 0;
     bool m_sawAnyDevice = false;
+    bool m_hasLastFoundOpponent = false;
     DeviceListEmptyState m_emptyState = DeviceListEmptyState::None;
 };

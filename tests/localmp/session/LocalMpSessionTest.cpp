@@ -722,7 +722,7 @@ TEST(PeerList, AHostInTwoNetworksIsListedOnceWithBothAddresses)
     ASSERT_EQ(list.All().size(), 1u);
     EXPECT_EQ(list.All()[0].HostAddress, "10.0.0.1");
     EXPECT_THAT(list.All()[0].OtherAddresses, testing::ElementsAre("192.168.1.5"));
-    list.Withdraw("a", "10.0.0.1");
+    list.Withdraw({"a", "10.0.0.1"});
     ASSERT_EQ(list.All().size(), 1u);
     EXPECT_EQ(list.All()[0].HostAddress, "192.168.1.5");
 }
@@ -737,10 +737,10 @@ TEST(PeerList, AHostKeepsHisPlaceWhileHeIsHeard)
     list.Add(thief);
     thief.SessionId = "b";
     list.Add(thief); // as if he had begun anew
-    list.Withdraw("a", "10.0.0.9");
+    list.Withdraw({"a", "10.0.0.9"});
     ASSERT_EQ(list.All().size(), 2u);
     EXPECT_EQ(list.All()[0].HostAddress, "10.0.0.1");
-    list.Withdraw("a", "10.0.0.1");
+    list.Withdraw({"a", "10.0.0.1"});
     EXPECT_EQ(list.All().size(), 1u);
 }
 

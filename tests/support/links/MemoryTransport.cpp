@@ -88,7 +88,7 @@ void MemoryTransport::LookForHosts()
         m_found.insert(config.SessionId);
     }
     for (const std::string& id : before)
-        if (!m_found.contains(id)) OnPeerWithdrawn.Raise(id, id);
+        if (!m_found.contains(id)) OnPeerWithdrawn.Raise({id, id});
     for (const DiscoveredPeer& host : hosts) OnPeerDiscovered.Raise(host);
 }
 

@@ -117,7 +117,7 @@ void RadioTransport::Withdraw(const std::string& hostAddress)
     if (gone == m_found.end()) return;
     const DiscoveredPeer host = *gone;
     m_found.erase(gone);
-    OnPeerWithdrawn(host.SessionId, host.HostAddress);
+    OnPeerWithdrawn({host.SessionId, host.HostAddress});
 }
 
 // --- How it is

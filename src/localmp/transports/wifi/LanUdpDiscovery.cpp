@@ -41,9 +41,9 @@ void LanUdpDiscovery::StartAdvertising(const LocalTransportConfig& config)
     Open(config.DiscoveryPort, "host started");
 }
 
-void LanUdpDiscovery::StopAdvertising()
+void LanUdpDiscovery::StopAdvertising(bool hasOpponent)
 {
-    if (std::exchange(m_isAdvertising, false)) Withdraw();
+    if (std::exchange(m_isAdvertising, false)) Withdraw(hasOpponent);
 }
 
 void LanUdpDiscovery::StartBrowsing(uint16_t port)
@@ -102,12 +102,13 @@ void LanUdpDiscovery::Announce()
               "announce");
 }
 
-void LanUdpDiscovery::Withdraw()
+void LanUdpDiscovery::Withdraw(bool hasOpponent)
 {
     for (int copy = 0; copy < DiscoveryWithdrawCopies; ++copy)
         Broadcast({.magic = DiscoveryWithdrawMagic,
                    .deviceName = m_config.DeviceName,
                    .sessionId = m_config.SessionId,
+                   .isHost = !hasOpponent,
                    .installId = LocalMpInstallId::Value()},
                   "withdraw");
 }
@@ -169,7 +170,7 @@ void LanUdpDiscovery::Take(const Datagram& datagram)
     const AnnouncePayload& payload = *read;
     if (payload.magic == DiscoveryWithdrawMagic) {
         ++m_search.withdrawn;
-        if (!payload.sessionId.empty()) PeerWithdrawn(payload.sessionId, datagram.from.host);
+        if (!payload.sessionId.empty()) PeerWithdrawn({payload.sessionId, datagram.from.host, !payload.isHost});
         return;
     }
     if (payload.magic != DiscoveryMagic || !payload.isHost) return Reject("Discovery heard somebody who hosts nothing");

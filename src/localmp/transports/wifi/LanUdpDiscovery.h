@@ -13,15 +13,15 @@ class LanUdpDiscovery
 {
 public:
     void StartAdvertising(const LocalTransportConfig& config);
-    /// Tells everybody that it's over.
-    void StopAdvertising();
+    /// Tells everybody that it's over, and whether because somebody has joined.
+    void StopAdvertising(bool hasOpponent = false);
     bool IsAdvertising() const { return m_isAdvertising; }
     void StartBrowsing(uint16_t port);
     void StopBrowsing();
     void Tick();
 
     Event<const DiscoveredPeer&> PeerDiscovered;
-    Event<const std::string&, const std::string&> PeerWithdrawn; // the session id, and who says so
+    Event<const HostWithdrawal&> PeerWithdrawn;
     Event<const std::string&> Error;
 
     /// Of this device, as others on the network most likely reach it.
@@ -38,7 +38,7 @@ private:
         std::string appVersion;
         int osFamily = 0;
         int transportKind = 0;
-        bool isHost = true;
+        bool isHost = true; // false in the withdrawal of a host that has found an opponent
         std::string hostAddress;
         int hostPort = 0;
         std::string installId;
@@ -54,7 +54,7 @@ private:
 
     void Open(uint16_t port, const char* why);
     void Announce();
-    void Withdraw();
+    void Withdraw(bool hasOpponent);
     void Broadcast(AnnouncePayload payload, const char* what);
     void Take(const Datagram& datagram);
     void Reject(const std::string& why);

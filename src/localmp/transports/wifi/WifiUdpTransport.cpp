@@ -11,8 +11,7 @@ using namespace LocalMpNetConstants;
 WifiUdpTransport::WifiUdpTransport()
 {
     m_connections.push_back(m_discovery.PeerDiscovered.Connect([this](auto& peer) { OnPeerDiscovered(peer); }));
-    m_connections.push_back(
-        m_discovery.PeerWithdrawn.Connect([this](auto& id, auto& from) { OnPeerWithdrawn(id, from); }));
+    m_connections.push_back(m_discovery.PeerWithdrawn.Connect([this](auto& host) { OnPeerWithdrawn(host); }));
     m_connections.push_back(m_discovery.Error.Connect([this](auto& error) { OnTransportError(error); }));
 }
 
@@ -90,7 +89,7 @@ void WifiUdpTransport::SyncAdvertising()
     if (isFree)
         m_discovery.StartAdvertising(m_config);
     else
-        m_discovery.StopAdvertising();
+        m_discovery.StopAdvertising(m_peer != 0);
 }
 
 // --- The frame
