@@ -28,13 +28,14 @@ std::optional<SystemFonts::File> SystemFonts::With(char32_t character)
         FcPattern* font = fonts->fonts[i];
         FcCharSet* letters = nullptr;
         FcChar8* path = nullptr;
-        FcBool hasColors = FcFalse;
+        FcBool hasColors = FcFalse, hasLines = FcFalse; // without any, letters are bitmaps of one size, as X has them
         int face = 0;
         const bool isKnown = FcPatternGetCharSet(font, FC_CHARSET, 0, &letters) == FcResultMatch &&
                              FcPatternGetString(font, FC_FILE, 0, &path) == FcResultMatch;
         (void)FcPatternGetBool(font, FC_COLOR, 0, &hasColors);
+        (void)FcPatternGetBool(font, FC_OUTLINE, 0, &hasLines);
         (void)FcPatternGetInteger(font, FC_INDEX, 0, &face);
-        if (isKnown && !hasColors && FcCharSetHasChar(letters, character))
+        if (isKnown && hasLines && !hasColors && FcCharSetHasChar(letters, character))
             return File{reinterpret_cast<const char*>(path), face & 0xFFFF}; // above are named styles of one face
     }
     return std::nullopt;
