@@ -55,18 +55,27 @@ void WholeGame::WatchConnection()
     }
 }
 
-/// What he has stays as it is where this game can't read it, or would lose what a later one has added to it.
+/// Why the save has to stay as it is, as title and text; nothing while the game may write it.
+static std::optional<std::pair<const char*, std::string>> WhyNothingIsWritten()
+{
+    if (const auto* save = GameManager::Manager<PlayerSaveData>(); save && save->IsOfLaterVersion())
+        return std::pair{"k_POP_LATER_HEADER", Texts::Get("k_POP_LATER")};
+    if (const std::string file = KeptFiles::Unreadable(); !file.empty())
+        return std::pair{"k_POP_UNREADABLE_HEADER", Texts::Format("k_POP_UNREADABLE", file)};
+    if (!KeptFiles::Replaced().empty()) return std::pair{"k_POP_REPLACED_HEADER", Texts::Get("k_POP_REPLACED")};
+    return std::nullopt;
+}
+
+/// The player can only close the game then.
 void WholeGame::LeaveAlone()
 {
-    const std::string file = KeptFiles::Unreadable();
-    const auto* save = Manager<PlayerSaveData>(); // another game may have begun in this frame
-    const bool isOfLater = save && save->IsOfLaterVersion();
-    if (m_lastMessage || (file.empty() && !isOfLater)) return;
+    if (m_lastMessage) return;
+    const auto reason = WhyNothingIsWritten();
+    if (!reason) return;
     StopAllRoutines();
     m_watchesConnection = false;
-    m_lastMessage = OpenMessage("Close", isOfLater ? "k_POP_LATER_HEADER" : "k_POP_UNREADABLE_HEADER",
-                                isOfLater ? Texts::Get("k_POP_LATER") : Texts::Format("k_POP_UNREADABLE", file),
-                                "k_BUTTON_CLOSE", Bind(this, &WholeGame::OnPopupButtonPressed));
+    m_lastMessage = OpenMessage("Close", reason->first, reason->second, "k_BUTTON_CLOSE",
+                                Bind(this, &WholeGame::OnPopupButtonPressed));
 }
 
 /// For ever, where the server wants nobody to play this version any more.

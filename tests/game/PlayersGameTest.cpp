@@ -640,6 +640,28 @@ TEST_F(PlayersGame, HearsWhenTheDiskRefusesHisProgress)
     EXPECT_FALSE(KeptFiles::IsRefused());
 }
 
+/// The data folder lies on a disk that is mounted once the game has greeted a newcomer.
+TEST_F(PlayersGame, DISABLED_BeginsBeforeItsDiskIsThere)
+{
+    StartGame();
+    ASSERT_TRUE(Storage::Write("Preferences.json", "{\"on the disk\": 1}"));
+    Player().m_XpLevels.AddXp(1);
+    PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
+    const auto message = [] { return PopupManager::GetInstance()->GetPopup<PanelPopupOk>(); };
+    ASSERT_TRUE(RunFramesUntil([&] { return message() != nullptr; }));
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Picture("late_disk");
+    EXPECT_EQ(UiPlayer::TextOf(*message(), "labelInfo"), Texts::Get("k_POP_REPLACED"));
+    UiPlayer::Click(*message(), "buttonCenter");
+    EXPECT_TRUE(Loop::IsQuitting());
+}
+TEST_F(PlayersGame, LeavesTheSaveOfALateDiskAsItIs)
+{
+    TemporaryFolder data;
+    EXPECT_EQ(GameProcess("PlayersGame.DISABLED_BeginsBeforeItsDiskIsThere", data.Path()).Wait(), 0);
+    EXPECT_EQ(Files::Read(data / "Preferences.json").ValueOr(""), "{\"on the disk\": 1}");
+}
+
 // --- Settings
 
 namespace {

@@ -7,6 +7,7 @@
 #include <chrono>
 #include <condition_variable>
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <mutex>
 #include <set>
@@ -24,7 +25,9 @@ struct State
     std::condition_variable hasChanged;
     std::map<std::string, std::string> waiting; // texts by their paths
     std::set<std::string> inHand;               // paths of those that are being written
-    std::string unreadable;                     // see KeptFiles::Unreadable
+    std::map<std::string, size_t> known;        // hashes of the texts that this program last read or wrote, by path
+    std::string unreadable, replaced;           // see the functions of these names
+    bool IsOver() const { return !unreadable.empty() || !replaced.empty(); }
     std::thread thread;
     bool isEnding = false;
     std::atomic<bool> isRefused = false;
@@ -37,13 +40,6 @@ State& Get()
 
 std::string CopyOf(const std::string& path) { return path + ".previous"; }
 
-/// There are two from the first time on.
-bool Replace(const std::string& path, const std::string& text)
-{
-    std::string before = Files::Exists(path) ? Files::Read(path).ValueOr(text) : text;
-    return Files::Write(CopyOf(path), before) && Files::Write(path, text);
-}
-
 /// A file in a folder that the user may not enter isn't absent.
 bool IsAbsent(const std::string& path)
 {
@@ -52,14 +48,47 @@ bool IsAbsent(const std::string& path)
     return type == std::filesystem::file_type::not_found || type == std::filesystem::file_type::directory;
 }
 
-void NoteUnreadable(const std::string& path, const std::string& problem)
+/// `reason` is one of the two paths in the state that tell why.
+void WriteNoMore(std::string& reason, const std::string& path, const std::string& problem)
 {
     Log::Error("Nothing is written any more: " + problem);
     std::lock_guard guard(Get().lock);
-    if (Get().unreadable.empty()) Get().unreadable = path;
+    if (reason.empty()) reason = path;
 }
 
-/// For whoever reads that file: he doesn't wait until the disk has taken others. What it refuses comes back.
+void Know(const std::string& path, const std::string& text)
+{
+    std::lock_guard guard(Get().lock);
+    Get().known[path] = std::hash<std::string>()(text);
+}
+/// Whether another program has written the text, or a disk has brought it, since this program looked at the file.
+bool IsOfOthers(const std::string& path, const std::string& text)
+{
+    std::lock_guard guard(Get().lock);
+    const auto known = Get().known.find(path);
+    return known != Get().known.end() && known->second != std::hash<std::string>()(text);
+}
+bool IsOver()
+{
+    std::lock_guard guard(Get().lock);
+    return Get().IsOver();
+}
+
+/// False where the disk refuses the text. The copy from before exists from the first write on.
+bool Replace(const std::string& path, const std::string& text)
+{
+    if (IsOver()) return true;
+    Result<std::string> before = Files::Read(path);
+    if (before && IsOfOthers(path, *before)) {
+        WriteNoMore(Get().replaced, path, path + " has been replaced by others");
+        return true;
+    }
+    if (!Files::Write(CopyOf(path), std::move(before).ValueOr(text)) || !Files::Write(path, text)) return false;
+    Know(path, text);
+    return true;
+}
+
+/// Waits until what was written to that file lies on the disk, however many others wait. Returns what the disk refuses.
 std::optional<std::string> FinishThat(const std::string& path)
 {
     State& state = Get();
@@ -92,7 +121,7 @@ void KeptFiles::Write(const std::string& path, std::string text)
 {
     State& state = Get();
     std::lock_guard guard(state.lock);
-    if (!state.unreadable.empty()) return;
+    if (state.IsOver()) return;
     state.waiting.insert_or_assign(path, std::move(text));
     if (!state.thread.joinable()) state.thread = std::thread(WriteWhatComes);
     state.hasChanged.notify_one();
@@ -108,7 +137,7 @@ void KeptFiles::Delete(const std::string& path)
         turn.lock();
         lock.lock();
     }
-    if (!state.unreadable.empty()) return;
+    if (state.IsOver()) return;
     state.waiting.erase(path);
     lock.unlock();
     for (const std::string& copy : {CopyOf(path), path}) Files::Delete(copy); // left alone, the older one would serve
@@ -129,6 +158,7 @@ bool KeptFiles::Finish()
     state.isRefused = !isDone;
     std::lock_guard guard(state.lock);
     state.inHand.clear();
+    if (state.IsOver()) return false;
     state.waiting.merge(texts); // a newer text stays
     return isDone;
 }
@@ -139,6 +169,11 @@ std::string KeptFiles::Unreadable()
 {
     std::lock_guard guard(Get().lock);
     return Get().unreadable;
+}
+std::string KeptFiles::Replaced()
+{
+    std::lock_guard guard(Get().lock);
+    return Get().replaced;
 }
 
 void KeptFiles::End()
@@ -162,10 +197,12 @@ std::string KeptFiles::ReadBefore(const std::string& path)
 void KeptFiles::ReadNewest(const std::string& path, const Take& take)
 {
     if (const std::optional<std::string> refused = FinishThat(path); refused && take(*refused)) return;
+    Know(path, {}); // until a text is found there
     for (const std::string& copy : {path, CopyOf(path)}) {
         if (IsAbsent(copy)) continue;
         Result<std::string> text = Files::Read(copy);
-        if (!text) return NoteUnreadable(copy, text.Error());
+        if (!text) return WriteNoMore(Get().unreadable, copy, text.Error());
+        Know(path, *text);
         if (Result<void> taken = take(*text); !taken) {
             Files::SetAside(copy, taken.Error());
             continue;

@@ -22,13 +22,17 @@ namespace KeptFiles {
 void Write(const std::string& path, std::string text);
 /// With the copy from before.
 void Delete(const std::string& path);
-/// Returns once all of that lies on the disk; false, and logged, when it refuses some.
+/// Returns once all of that lies on the disk; false, and logged, when it refuses some, or nothing is written any more.
 bool Finish();
 /// The disk has refused some when it was asked last.
 bool IsRefused();
 /// The first file that was there and couldn't be read, since it belongs to somebody else or the disk fails; empty where
 /// there was none. From then on nothing is written, for that would take the place of what may only need its owner.
 std::string Unreadable();
+/// The first file in whose place another one lies than this program has read or written; empty where there was none.
+/// Its disk may have come after the program had begun, or another game writes to the same folder. It stays as it is,
+/// and nothing is written from then on.
+std::string Replaced();
 /// Finishes and joins the thread. For the engine.
 void End();
 

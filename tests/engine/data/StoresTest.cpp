@@ -112,7 +112,7 @@ TEST(KeptFiles, DISABLED_FindsOneThatItCantRead)
     EXPECT_FALSE(KeptFiles::ReadRecord<int>(path));
     EXPECT_EQ(KeptFiles::Unreadable(), path);
     KeptFiles::Write(path, "1");
-    EXPECT_TRUE(KeptFiles::Finish());
+    EXPECT_FALSE(KeptFiles::Finish()) << "nothing has been kept";
 }
 TEST(KeptFiles, LeaveAloneWhatCantBeRead)
 {
@@ -123,6 +123,30 @@ TEST(KeptFiles, LeaveAloneWhatCantBeRead)
     EXPECT_EQ(GameProcess("KeptFiles.DISABLED_FindsOneThatItCantRead", data.Path()).Wait(), 0);
     EXPECT_EQ(std::filesystem::file_size(data / "save.json"), size);
     EXPECT_EQ(Files::Read(data / "save.json.previous").ValueOr(""), "1");
+}
+
+TEST(KeptFiles, DISABLED_FindsAnotherInItsPlace)
+{
+    const std::string path = Storage::PathOf("save.json");
+    if (GameProcess::Argument() == "a late disk") {
+        EXPECT_FALSE(KeptFiles::ReadRecord<int>(path));
+    } else {
+        KeptFiles::Write(path, "1");
+        ASSERT_TRUE(KeptFiles::Finish());
+    }
+    ASSERT_TRUE(Files::Write(path, "2"));
+    KeptFiles::Write(path, "3");
+    EXPECT_FALSE(KeptFiles::Finish());
+    EXPECT_EQ(KeptFiles::Replaced(), path);
+    KeptFiles::Delete(path);
+}
+TEST(KeptFiles, NeverReplaceWhatOthersHaveWritten)
+{
+    for (const char* others : {"a late disk", "a second game"}) {
+        TemporaryFolder data;
+        EXPECT_EQ(GameProcess("KeptFiles.DISABLED_FindsAnotherInItsPlace", data.Path(), others).Wait(), 0) << others;
+        EXPECT_EQ(Files::Read(data / "save.json").ValueOr(""), "2") << others;
+    }
 }
 
 namespace {
