@@ -82,7 +82,7 @@ private:
     void TellOfNoWay(const char* title, Text text);
     void TellOfNoNetwork();
     Routine TellOfLostAccount();
-    void OnUserSaveDataModified(bool isModified, Text tag);
+    void TellOfNewerSave();
     void OnDateTimeMismatched(int64_t secondsAhead);
     void AskWhichSave(const Json& servers);
     Routine OfferLostSave();

@@ -79,10 +79,12 @@ void AsyncGameManager::ListenToServer()
         TellOfSecondDevice();
         if (GameManager::m_state == eGameState::MENU) Backend::Instance()->CheckUserSaveDataChanged({});
     });
-    m_listening.Add(Backend::OnUserSaveDataModified, this, &AsyncGameManager::OnUserSaveDataModified);
+    m_listening.Add(PlayerSaveData::OnServerCopyIsNewer, this, &AsyncGameManager::TellOfNewerSave);
     m_listening.Add(PlayerSaveData::OnServerCopyIsOlder, this, &AsyncGameManager::CloseNotice);
     m_listening.Add(Backend::OnDateTimeMismatched, this, &AsyncGameManager::OnDateTimeMismatched);
     m_listening.Add(PlayerSaveData::OnTwoSaves, this, &AsyncGameManager::AskWhichSave);
+    m_listening.Add(UIManager::OnMenuQuitPopupEvent, this,
+                    [] { GameManager::Manager<PlayerSaveData>()->SendWhatWaits(); });
 }
 
 /// While he fights, what others do can wait.
@@ -251,12 +253,11 @@ void AsyncGameManager::OnPause(bool isPaused)
         Backend::Instance()->CheckUserSaveDataChanged({});
 }
 
-/// Another of his devices has played on. The notice stays until that save has come.
-void AsyncGameManager::OnUserSaveDataModified(bool isModified, Text)
+/// The player is further on another device, and has nothing here that would be lost.
+void AsyncGameManager::TellOfNewerSave()
 {
-    if (!isModified || !GameManager::IsInitializationComplete()) return;
     Tell("k_POP_DATA_CHANGED_TITLE", Texts::Get("k_POP_DATA_CHANGED_DESC"), "k_BUTTON_OK",
-         [] { GameManager::Manager<PlayerSaveData>()->GetServerSaveData({}); });
+         [] { GameManager::Manager<PlayerSaveData>()->GoOnWithServers(); });
 }
 
 /// Either may be the wrong one: he reads what both say.

@@ -86,7 +86,11 @@ void PlayerSaveData::LateSaveStep(int season)
 {
     if (eSave changed = std::exchange(m_untold, eSave::NONE); changed != eSave::NONE) OnChanged(changed);
     if (_saveCount > (season > 0 ? RemoteSwitches::Get().LocalSaveCounter : 0)) SaveLocal();
-    if (m_news.IsWaiting() && GameManager::m_state == eGameState::MENU) SaveToServer(false);
+    if (GameManager::m_state != eGameState::MENU) return;
+    if (m_isChangedElsewhere)
+        LookAtServers();
+    else if (m_news.IsWaiting())
+        SaveToServer(false);
 }
 
 // --- Writing

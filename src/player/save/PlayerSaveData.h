@@ -11,9 +11,8 @@
 #include "engine/data/Json.h"
 #include "engine/scene/Routine.h"
 #include "player/save/SaveNews.h"
-#include "player/save/SavedProgress.h"
 #include "player/save/ServerSave.h"
-#include "player/save/SyncInfo.h"
+#include "player/save/TwoSaves.h"
 #include "player/save/eSave.h"
 
 #include <functional>
@@ -77,18 +76,21 @@ public:
     /// The server has a copy for his other devices.
     bool HasServerCopy() const;
     /// In this run the server was told of this save, or its copy was found to be no newer.
-    bool IsKnownToServer() const { return m_sent.IsOfAccount(); }
+    bool IsKnownToServer() const { return m_isKnownToServer; }
     /// Since it was last written, he has played or won something: it is newer by that.
     bool HasNews() const { return m_news.IsThere(); }
     /// Without force not more often than every few seconds, unless he has come a good deal further.
     void SaveToServer(bool bForced);
-    /// Fetches it, and takes it where it is further on than this one. Nothing is sent before that once another device
-    /// has written it.
+    /// Before the game ends: another device goes on from what the server has.
+    void SendWhatWaits();
+    /// Fetches it and compares the two, see TwoSaves. Nothing is sent before that once another device has written it.
     void GetServerSaveData(const std::string& tag = "gameData");
-    /// Once the server's copy has been looked at: it is older, or there is none. Where it is the newer one, the game
-    /// begins anew with it instead.
+    /// The player goes on with this one; the server may also have none.
     [[clang::no_destroy]] static inline constinit Event<> OnServerCopyIsOlder;
-    /// The server has another one again, or would take much from him: he says which one he goes on with, by Choose.
+    /// The player is to go on with the server's, by GoOnWithServers. While the game starts, it does so by itself.
+    [[clang::no_destroy]] static inline constinit Event<> OnServerCopyIsNewer;
+    void GoOnWithServers();
+    /// The player says which one it is, by Choose.
     [[clang::no_destroy]] static inline constinit Event<const Json& /* the server's */> OnTwoSaves;
     void Choose(bool isServers);
     SavedProgress ProgressOf(const Json& save) const;
@@ -141,8 +143,11 @@ private:
     void Read(const ServerSave::Fields& fields, const std::function<void(const Result<Json>& copy)>& callback);
     void Restore(const Result<Json>& version);
     void BeginRestored(bool isThere);
-    void TakeServers(const Json& copy);
+    void LookAtServers();
     void Compare(const Result<Json>& copy);
+    SaveChoice ChooseBetween(const Json& servers) const;
+    void TakeServers(const Json& copy);
+    void KeepOurs();
     static Routine LoadSection(const Section& section, Json value, bool& isSound);
 
     std::vector<Section> m_sections;
@@ -152,12 +157,17 @@ private:
     eSave m_untold = eSave::NONE; // what nobody has heard of yet
     std::function<std::string()> m_summary;
     Connections m_listening;
-    Json m_offered;  // the server's, while he chooses
-    Json m_restored; // an earlier one, on its way; before it has come, what stays of this one
+    Json m_offered;                           // the server's, until the player has answered
+    SaveChoice m_question = SaveChoice::Ours; // what the player is told or asked of it; Ours: nothing
+    Json m_restored;                          // an earlier one, on its way; before it has come, what stays of this one
     SaveNews m_news;
-    SyncInfo m_sent;          // as the server was last to have it
-    double m_failedAt = -1e9; // to reach the server, in seconds since the start
-    int _saveCount = 0;       // changes since it was last written
+    SyncInfo m_sent;                   // as the server was last to have it
+    bool m_isKnownToServer = false;    // see IsKnownToServer
+    bool m_isChangedElsewhere = false; // by another device; until the two are compared, this one isn't sent
+    static constexpr double never = -1e9;
+    double m_failedAt = never; // to reach the server, in seconds since the start
+    double m_lookedAt = never; // at the server's, without an answer yet
+    int _saveCount = 0;        // changes since it was last written
     bool _loaded = false;
     bool m_isOfLaterVersion = false;
 };

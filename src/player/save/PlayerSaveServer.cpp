@@ -11,6 +11,7 @@
 #include "player/save/ReplacedSaves.h"
 #include "player/save/ServerSave.h"
 #include "player/save/TutorialProgressionData.h"
+#include "player/save/TwoSaves.h"
 #include "services/logging/GameLog.h"
 #include "services/utilities/PlayerPrefsManager.h"
 
@@ -19,14 +20,12 @@
 using Backend = QV_AsyncMultiplayer;
 using ServerSave::SERVER_SAVE_KEY;
 static constexpr const char* RESTORE_TAG = "progressionSyncInbox";
-static constexpr const char* CHANGED_ELSEWHERE = "SaveChangedElsewhere"; // kept, since the game may end before it looks
-
-static bool IsChangedElsewhere() { return PlayerPrefsManager::GetBool(CHANGED_ELSEWHERE); }
+static bool hasJustTaken = false; // see TwoSaves; the game begins anew in between
 
 void PlayerSaveData::ListenToServer()
 {
     m_listening.Add(Backend::OnUserSaveDataModified, this, [this](bool isChanged, const auto&) {
-        if (isChanged && _loaded) PlayerPrefsManager::SetBool(CHANGED_ELSEWHERE, true);
+        if (isChanged && _loaded) LookAtServers();
     });
     m_listening.Add(Backend::OnGetUserSavedDataSuccessEvent, this,
                     [this](const auto& user, const Backend::TextMap& fields, const std::string& version, const auto&) {
@@ -61,25 +60,31 @@ void PlayerSaveData::SaveToServer(bool bForced)
     const bool isMuchFurther = info->progression - m_sent.progression > 1.0;
     const bool isSoon = seconds < GameVariables::Instance().Calculation.save_data_refresh_time_sec;
     if (isSoon && !isMuchFurther && !bForced) return;
-    // What is here has fallen behind, and he may have missed the notice.
-    if (IsChangedElsewhere() || m_sent.progression > info->progression)
-        return Backend::OnUserSaveDataModified(true, {});
+    if (m_isChangedElsewhere || m_sent.progression > info->progression) return LookAtServers();
     m_sent = *info;
+    m_isKnownToServer = true;
     IsBusySaving = true;
     IsFailedSaving = false;
-    const auto look = [this](bool) { IsChangedElsewhere() ? EndSaving(false) : Upload(); };
+    const auto look = [this](bool) { m_isChangedElsewhere ? EndSaving(false) : Upload(); };
     Backend::Instance()->CheckUserSaveDataChanged(
         ReplyTag(SERVER_SAVE_KEY).Either(Backend::OnUserSaveDataModified, Bind(this, look), Bind(this, [this] {
                                              EndSaving(true);
                                          })));
 }
 
+void PlayerSaveData::SendWhatWaits()
+{
+    SaveWhatWaits();
+    if (m_news.IsWaiting()) SaveToServer(true);
+}
+
 void PlayerSaveData::Upload()
 {
-    m_news.Clear();
+    const SyncInfo sent = SyncInfo::In(_data);
+    m_news.Send(sent);
     constexpr bool replacesOthers = false; // two devices may have looked at once
-    Send(_data, SERVER_SAVE_KEY, replacesOthers, [this, sent = SyncInfo::In(_data)](bool isThere) {
-        if (isThere) m_news.Arrive(sent);
+    Send(_data, SERVER_SAVE_KEY, replacesOthers, [this, sent](bool isThere) {
+        if (isThere) m_news.Agree(sent);
         EndSaving(!isThere);
     });
 }
@@ -129,45 +134,71 @@ void PlayerSaveData::Read(const ServerSave::Fields& fields,
 
 void PlayerSaveData::TakeServers(const Json& copy)
 {
-    m_news.Arrive(SyncInfo::In(copy));
+    m_news.Agree(SyncInfo::In(copy));
+    hasJustTaken = true;
     BeginAnewWith(copy);
 }
 
+void PlayerSaveData::LookAtServers()
+{
+    constexpr double longest = 10.0; // an answer may never come
+    m_isChangedElsewhere = true;
+    if (GameManager::m_state == eGameState::GAME || m_question == SaveChoice::Ask) return;
+    if (m_question == SaveChoice::Theirs) return OnServerCopyIsNewer(); // another notice may have been in the way
+    if (Time::RealSinceStart() - m_lookedAt < longest) return;
+    m_lookedAt = Time::RealSinceStart();
+    GetServerSaveData();
+}
+
+SaveChoice PlayerSaveData::ChooseBetween(const Json& servers) const
+{
+    const QV_Player& player = *Backend::Instance()->player;
+    TwoSaves saves{.ours = {GetLocalSyncInfo().value_or(SyncInfo()), ProgressOf(_data)},
+                   .theirs = {SyncInfo::In(servers), ProgressOf(servers)},
+                   .account = {.uniqueID = player.vx_id, .userName = player.userName},
+                   .hasJustTaken = hasJustTaken};
+    SaveNews::Recall(saves);
+    return saves.Choose();
+}
+
+/// Nobody is torn out of a fight: the saves are compared after it.
 void PlayerSaveData::Compare(const Result<Json>& copy)
 {
-    if (!_loaded) return;
-    const bool hasOtherPlayed = IsChangedElsewhere();
-    PlayerPrefsManager::DeleteKey(CHANGED_ELSEWHERE);
-    const SyncInfo theirs = copy ? SyncInfo::In(*copy) : SyncInfo();
+    m_lookedAt = never;
+    if (!_loaded || GameManager::m_state == eGameState::GAME) return;
     if (!copy) GameLog::Error("The server's copy of the save can't be read: " + copy.Error());
-    const QV_Player& player = *QV_AsyncMultiplayer::Instance()->player;
-    const SyncInfo account{.uniqueID = player.vx_id, .userName = player.userName};
-    if (!account.IsMatched(theirs)) {
-        m_news.Wait();
-        return OnServerCopyIsOlder();
-    }
-    const std::optional<SyncInfo> ours = GetLocalSyncInfo();
-    // While two devices play, whoever saved last isn't further on for that.
-    const bool isOutdated = !ours || (hasOtherPlayed ? !m_news.IsMoreThan(*ours, theirs) : ours->IsOutdatedBy(theirs));
-    static bool hasJustTaken = false; // whoever always has a newer one would never let him in
-    const bool takesMuch = ProgressOf(*copy).IsMuchLessThan(ProgressOf(_data));
-    if (isOutdated && (std::exchange(hasJustTaken, true) || takesMuch)) {
-        m_offered = *copy;
-        return OnTwoSaves(m_offered);
-    }
-    if (isOutdated) return TakeServers(*copy);
-    hasJustTaken = false;
-    m_sent = theirs;
-    if (theirs.IsOutdatedBy(*ours)) m_news.Wait();
-    OnServerCopyIsOlder();
+    m_offered = copy ? *copy : Json();
+    m_question = ChooseBetween(m_offered);
+    m_isChangedElsewhere = true;
+    if (m_question == SaveChoice::Ours) return KeepOurs();
+    if (m_question == SaveChoice::Ask) return OnTwoSaves(m_offered);
+    GameManager::IsInitializationComplete() ? OnServerCopyIsNewer() : TakeServers(m_offered);
+}
+
+/// What the player has won since the notice came would be lost without a question.
+void PlayerSaveData::GoOnWithServers()
+{
+    if (!_loaded || m_question != SaveChoice::Theirs) return; // pressed twice
+    m_question = ChooseBetween(m_offered);
+    m_question == SaveChoice::Ask ? OnTwoSaves(m_offered) : TakeServers(m_offered);
 }
 
 void PlayerSaveData::Choose(bool isServers)
 {
-    const Json servers = std::exchange(m_offered, {});
-    if (isServers) return TakeServers(servers);
-    m_sent = {}; // this one takes the other's place there
-    m_news.Wait();
+    if (!_loaded || m_question != SaveChoice::Ask) return;
+    if (isServers) return TakeServers(m_offered);
+    m_news.TurnDown(SyncInfo::In(m_offered));
+    KeepOurs();
+}
+
+void PlayerSaveData::KeepOurs()
+{
+    const SyncInfo theirs = SyncInfo::In(std::exchange(m_offered, {})), ours = SyncInfo::In(_data);
+    m_question = SaveChoice::Ours;
+    m_isChangedElsewhere = hasJustTaken = false;
+    m_isKnownToServer = true;
+    m_sent = ours.IsOutdatedBy(theirs) ? SyncInfo() : theirs;
+    ours.IsSameAs(theirs) ? m_news.Agree(theirs) : m_news.Wait();
     OnServerCopyIsOlder();
 }
 
@@ -198,14 +229,12 @@ void PlayerSaveData::GoOnWithLost(Json save)
 void PlayerSaveData::BeginAnewWith(const Json& copy)
 {
     if (!IsEmpty()) ReplacedSaves::Keep();
-    m_news.Clear();
     for (const Section& section : m_sections) {
         if (copy.Has(section.key))
             PlayerPrefsManager::SetString(section.key, copy[section.key].Write());
         else
             PlayerPrefsManager::DeleteKey(section.key);
     }
-    PlayerPrefsManager::DeleteKey(CHANGED_ELSEWHERE);
     PlayerPrefsManager::Save();
     Close();
     GameManager::m_instance->StartOver();

@@ -1,14 +1,16 @@
 #include "player/save/SaveNews.h"
 
 #include "engine/input/Input.h"
-#include "player/save/SyncInfo.h"
+#include "player/save/TwoSaves.h"
 #include "services/utilities/PlayerPrefsManager.h"
 
 #include <algorithm>
 
-static constexpr const char* AT_SERVER = "SaveAtServer";    // whose, and how far, is what the servers are known to have
-static constexpr const char* GAINED = "SaveGainedWithTime"; // since it was sent there
-static constexpr double LEAST = 0.00001; // finer than any prize, and coarser than what the record's text leaves out
+// Keys of what is kept between runs.
+static constexpr const char* COMMON = "SaveAtServer";
+static constexpr const char* SENT = "SaveSent";
+static constexpr const char* TURNED_DOWN = "SaveTurnedDown";
+static constexpr const char* GAINED = "SaveGainedWithTime"; // since the common save
 
 /// What he has begun may take a moment to be answered. A program without devices is played by other means.
 bool SaveNews::IsInHands() const
@@ -22,7 +24,7 @@ void SaveNews::Change(bool isForServers) { m_isThere |= isForServers || IsInHand
 
 void SaveNews::Pack(const std::optional<SyncInfo>& before, double progression)
 {
-    m_isThere |= !before || progression - m_gained > before->progression + LEAST;
+    m_isThere |= !before || progression - m_gained > before->progression + SyncInfo::leastProgress;
 }
 
 void SaveNews::Write()
@@ -32,20 +34,28 @@ void SaveNews::Write()
         PlayerPrefsManager::SetFloat(GAINED, PlayerPrefsManager::GetFloat(GAINED) + static_cast<float>(gained));
 }
 
-void SaveNews::Clear()
+void SaveNews::Send(const SyncInfo& sent)
 {
     m_isWaiting = false;
-    PlayerPrefsManager::DeleteKey(GAINED);
+    PlayerPrefsManager::SetString(SENT, sent.Pack());
 }
 
-void SaveNews::Arrive(const SyncInfo& sent) { PlayerPrefsManager::SetString(AT_SERVER, sent.Pack()); }
-
-/// He may have touched this one before he heard that he had played on: that alone is nothing to keep it for.
-bool SaveNews::IsMoreThan(const SyncInfo& ours, const SyncInfo& servers) const
+void SaveNews::Agree(const SyncInfo& common)
 {
-    SyncInfo known;
-    (void)known.Load(PlayerPrefsManager::GetString(AT_SERVER));
-    if (!known.IsOutdatedBy(servers)) return true; // it is this device's, or the servers go on from an earlier copy
-    const double before = known.IsMatched(ours) ? known.progression : 0.0;
-    return ours.progression - PlayerPrefsManager::GetFloat(GAINED) > std::max(servers.progression, before) + LEAST;
+    PlayerPrefsManager::SetString(COMMON, common.Pack());
+    for (const char* key : {SENT, TURNED_DOWN, GAINED}) PlayerPrefsManager::DeleteKey(key);
+}
+
+void SaveNews::TurnDown(const SyncInfo& theirs)
+{
+    PlayerPrefsManager::SetString(TURNED_DOWN, theirs.Pack());
+    Wait();
+}
+
+void SaveNews::Recall(TwoSaves& saves)
+{
+    (void)saves.common.Load(PlayerPrefsManager::GetString(COMMON));
+    (void)saves.sent.Load(PlayerPrefsManager::GetString(SENT));
+    (void)saves.turnedDown.Load(PlayerPrefsManager::GetString(TURNED_DOWN));
+    saves.gained = PlayerPrefsManager::GetFloat(GAINED);
 }

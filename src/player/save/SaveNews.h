@@ -12,6 +12,7 @@
 #include <optional>
 
 struct SyncInfo;
+struct TwoSaves;
 
 class SaveNews
 {
@@ -24,12 +25,14 @@ public:
     /// It is about to be written, with what has come together. What he has won counts though nobody touches the game.
     void Pack(const std::optional<SyncInfo>& before, double progression);
     void Write();
-    /// It is on its way to them, or another one takes its place here.
-    void Clear();
-    /// They have that one now.
-    void Arrive(const SyncInfo& sent);
+    /// It is on its way to them.
+    void Send(const SyncInfo& sent);
     /// They lack it after all.
     void Wait() { m_isWaiting = true; }
+    /// They and this device have the same save now.
+    void Agree(const SyncInfo& common);
+    /// The player goes on with this one in place of theirs.
+    void TurnDown(const SyncInfo& theirs);
 
     // --- What is asked
 
@@ -37,8 +40,8 @@ public:
     bool IsThere() const { return m_isThere; }
     /// Written, and not sent yet.
     bool IsWaiting() const { return m_isWaiting; }
-    /// He has won more here than on the device whose save the servers have now.
-    bool IsMoreThan(const SyncInfo& ours, const SyncInfo& servers) const;
+    /// What this device remembers of its save and the servers'.
+    static void Recall(TwoSaves& saves);
 
 private:
     bool IsInHands() const;

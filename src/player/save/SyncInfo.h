@@ -8,6 +8,7 @@ class Json;
 struct SyncInfo
 {
     static constexpr const char* saveKey = "syncInfo";
+    static constexpr double leastProgress = 0.00001; // less than any prize, and more than the text leaves out
 
     std::string uniqueID; // of the account
     std::string userName;
@@ -26,6 +27,7 @@ struct SyncInfo
     bool IsOfAccount() const { return !uniqueID.empty() || !userName.empty(); }
     /// By the id, else by the name.
     bool IsMatched(const SyncInfo& other) const;
-    /// The copy takes the place of this save: it is of another account, later, or further on.
+    /// The copy is of another account, later, or further on.
     bool IsOutdatedBy(const SyncInfo& copy) const;
+    bool IsSameAs(const SyncInfo& other) const { return !IsOutdatedBy(other) && !other.IsOutdatedBy(*this); }
 };

@@ -509,6 +509,27 @@ TEST_F(AccountRun, DISABLED_SitsDownAtItAgain)
     EXPECT_EQ(Gold(), 7000);
 }
 
+/// The server hasn't heard yet of what was won here when the other device played on.
+TEST_F(AccountRun, DISABLED_IsAskedAfterWinningOnBoth)
+{
+    ASSERT_TRUE(Saves(6000));
+    PlayerData::Current().m_XpLevels.AddXp(10);
+    GameManager::Manager<PlayerSaveData>()->SetDirty(PlayerSaveData::eSave::ALL, true, false);
+    EXPECT_FALSE(RunFramesUntil(
+                     [] {
+                         if (!QV_AsyncMultiplayer::IsBusy()) AsyncGameManager::GetInstance()->OnPause(false);
+                         return Shown<PanelPopupOk>() != nullptr || Shown<PanelPopupYesNo>() != nullptr;
+                     },
+                     60.0) &&
+                 Shown<PanelPopupOk>())
+        << "a notice would promise what has yet to be chosen";
+    ASSERT_TRUE(Comes<PanelPopupYesNo>());
+    EXPECT_EQ(Gold(), 6000);
+    Shown<PanelPopupYesNo>()->OnButton_Left();
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_EQ(Gold(), 7000);
+}
+
 /// Then another device begins with little, and he has won much here.
 TEST_F(AccountRun, DISABLED_IsAskedWhichSave)
 {
@@ -833,6 +854,15 @@ TEST_F(Account, AsksOnceWhichOfTwoSavesGoesOn)
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
     ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
     PlaysOnBoth("IsAskedWhichSave", one, two, server);
+}
+
+TEST_F(Account, AsksWhichSaveGoesOnWhereBothDevicesHaveWon)
+{
+    BackendServer server;
+    TemporaryFolder one, two;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
+    PlaysOnBoth("IsAskedAfterWinningOnBoth", one, two, server);
 }
 
 /// Whoever copies his data folder to a second computer plays on two that call themselves the same.

@@ -1,22 +1,29 @@
 #include "player/save/SaveNews.h"
 
-#include "player/save/SyncInfo.h"
+#include "player/save/TwoSaves.h"
 
 #include <gtest/gtest.h>
 
-/// What counts against a save that another of his devices has sent meanwhile.
-TEST(SaveNews, IsWhatHeHasWonSinceTheServersHadIt)
+/// By that, the next start can tell what is new here and at the servers.
+TEST(SaveNews, RememberWhatTheServersHave)
 {
     const auto save = [](double progression, double seconds) {
         return SyncInfo{.userName = "Oak", .progression = progression, .timeStampSec = seconds};
     };
+    const auto recalled = [] {
+        TwoSaves saves;
+        SaveNews::Recall(saves);
+        return saves;
+    };
     SaveNews news;
-    news.Arrive(save(10.0, 100.0));
+    news.Agree(save(10.0, 100.0));
     news.GainWithTime(5.0);
     news.Write();
-    EXPECT_FALSE(news.IsMoreThan(save(15.0, 300.0), save(11.0, 200.0)))
-        << "he has only touched it, and a case has filled";
-    EXPECT_TRUE(news.IsMoreThan(save(17.0, 300.0), save(11.0, 200.0)));
-    EXPECT_FALSE(news.IsMoreThan(save(15.0, 300.0), save(4.0, 200.0))) << "an earlier save was given back to him";
-    EXPECT_TRUE(news.IsMoreThan(save(15.0, 300.0), save(4.0, 50.0))) << "the servers have lost what came last";
+    news.Send(save(16.0, 200.0));
+    EXPECT_TRUE(recalled().common.IsSameAs(save(10.0, 100.0))) << "they haven't answered yet";
+    EXPECT_TRUE(recalled().sent.IsSameAs(save(16.0, 200.0)));
+    EXPECT_EQ(recalled().gained, 5.0);
+    news.Agree(save(16.0, 200.0));
+    EXPECT_TRUE(recalled().common.IsSameAs(save(16.0, 200.0)));
+    EXPECT_EQ(recalled().gained, 0.0) << "the servers have that, too";
 }

@@ -1,0 +1,32 @@
+#include "player/save/TwoSaves.h"
+
+static constexpr double least = SyncInfo::leastProgress;
+
+/// Also where ours has fallen behind the common save, since an older one was put in its place.
+bool TwoSaves::IsLaterThere() const
+{
+    const bool isBehind = ours.info.progression < common.progression - least;
+    const SyncInfo& before = common.IsMatched(theirs.info) && !isBehind ? common : ours.info;
+    return !ours.info.IsMatched(theirs.info) || before.IsOutdatedBy(theirs.info);
+}
+
+/// A save that was only touched is later, but no further.
+bool TwoSaves::IsFurtherHere() const
+{
+    const SyncInfo& before = common.IsMatched(theirs.info) ? common : theirs.info;
+    return ours.info.IsMatched(theirs.info) && ours.info.progression - gained > before.progression + least;
+}
+bool TwoSaves::IsFurtherThere() const
+{
+    const bool hasEarned = theirs.progress.earned > ours.progress.earned;
+    return hasEarned || !common.IsMatched(theirs.info) || theirs.info.progression > common.progression + least;
+}
+
+SaveChoice TwoSaves::Choose() const
+{
+    const bool isKnown = theirs.info.IsSameAs(sent) || theirs.info.IsSameAs(turnedDown);
+    if (!account.IsMatched(theirs.info) || isKnown || !IsLaterThere()) return SaveChoice::Ours;
+    if (IsFurtherHere()) return IsFurtherThere() ? SaveChoice::Ask : SaveChoice::Ours;
+    const bool isDoubtful = hasJustTaken || theirs.progress.IsMuchLessThan(ours.progress);
+    return isDoubtful ? SaveChoice::Ask : SaveChoice::Theirs;
+}

@@ -1,0 +1,37 @@
+// A player with two devices has two saves: the one on this device, and the server's, which another device may have
+// written. This decides with which of them the player goes on.
+#pragma once
+
+#include "player/save/SavedProgress.h"
+#include "player/save/SyncInfo.h"
+
+enum class SaveChoice
+{
+    Ours,
+    Theirs,
+    Ask
+};
+
+struct TwoSaves
+{
+    struct Side
+    {
+        SyncInfo info;
+        SavedProgress progress;
+    };
+    Side ours, theirs;
+
+    SyncInfo account;          // that is logged in
+    SyncInfo common;           // the last save that this device and the server had in common; empty where none is known
+    SyncInfo sent;             // from this device, perhaps without an answer
+    SyncInfo turnedDown;       // the server's save in place of which the player has chosen ours
+    double gained = 0.0;       // progression that ours has gained by mere waiting since the common save
+    bool hasJustTaken = false; // the game has just begun anew with the server's save, and the server has a newer one
+
+    SaveChoice Choose() const;
+
+private:
+    bool IsLaterThere() const;
+    bool IsFurtherHere() const;
+    bool IsFurtherThere() const;
+};
