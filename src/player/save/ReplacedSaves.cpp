@@ -39,9 +39,11 @@ void ReplacedSaves::LeaveFew(const std::string& folder, const std::string& begin
         if (name != largest) KeptFiles::Delete(Storage::PathOf(folder + "/" + name));
 }
 
+/// The copy lies on the disk before another save is written in its place.
 void ReplacedSaves::Keep()
 {
     Preferences::SaveCopy(Folder() + "/" + NameNow());
+    (void)KeptFiles::Finish(); // a failure is logged, and told to the player
     LeaveFew(Folder());
 }
 
