@@ -7,6 +7,7 @@
 #include "game/reports/Catalogue.h"
 #include "items/kinds/eCurrency.h"
 #include "server/GameServers.h"
+#include "server/LinePrinter.h"
 #include "server/WebFront.h"
 #include "server/starters/Starters.h"
 #include "services/analytics/ReportReader.h"
@@ -23,12 +24,13 @@
 #include <mutex>
 #include <sys/file.h>
 #include <sys/resource.h>
+#include <unistd.h>
 
 static void Say(std::string_view text)
 {
     constexpr size_t longest = 1000;
-    std::puts(OneLine(text, longest).c_str());
-    std::fflush(stdout);
+    static LinePrinter printer(STDOUT_FILENO);
+    printer.Print(OneLine(text, longest));
 }
 
 /// At the head of a line.
@@ -146,6 +148,20 @@ static Result<Options> Read(int count, char** texts)
     return options;
 }
 
+/// Ctrl+C, the system that shuts down, and a terminal that is closed, unless "nohup" says that the servers outlive it.
+static sigset_t BlockRequestsToEnd()
+{
+    sigset_t requests;
+    sigemptyset(&requests);
+    for (const int request : {SIGINT, SIGTERM, SIGHUP}) {
+        struct sigaction current = {};
+        sigaction(request, nullptr, &current);
+        if (current.sa_handler != SIG_IGN) sigaddset(&requests, request);
+    }
+    pthread_sigmask(SIG_BLOCK, &requests, nullptr);
+    return requests;
+}
+
 int main(int count, char** texts)
 {
     if (std::find(texts, texts + count, std::string_view("--help")) != texts + count)
@@ -161,10 +177,7 @@ int main(int count, char** texts)
         if (!ready) return std::fprintf(stderr, "%s\n", ready.Error().c_str()), 1;
     AllowManyConnections();
 
-    sigset_t ends; // before any thread begins, so that all leave them to this one
-    sigemptyset(&ends);
-    for (int signal : {SIGINT, SIGTERM}) sigaddset(&ends, signal);
-    pthread_sigmask(SIG_BLOCK, &ends, nullptr);
+    const sigset_t ends = BlockRequestsToEnd(); // before any thread begins, so that all leave them to this one
     TellOfErrors();
     if (!Engine::Start({.isHeadless = true, .dataFolder = options["--data"] + "/game"})) return 1;
     {
