@@ -12,7 +12,10 @@
 #include <AL/alext.h>
 
 #include <algorithm>
+#include <chrono>
+#include <future>
 #include <span>
+#include <type_traits>
 #include <utility>
 #include <vector>
 
@@ -80,6 +83,7 @@ struct SoundDeviceState
     Phase phase = Phase::Closed;
     std::shared_ptr<Mixer> mixer; // keeps the clips, even while there are no speakers
     std::unique_ptr<Loudspeakers> speakers;
+    std::future<Opened> opening; // valid until its result is used
     double lostAt = 0.0; // on the clock of Time::UnscaledNow
     std::vector<ChannelUse> channels;
     std::vector<ALuint> ready; // to sound with the next start
@@ -99,6 +103,15 @@ static SoundDeviceState& Get()
     return *state;
 }
 
+/// Talks to the sound server, which may hang, on a thread that nobody has to wait for.
+template <class Work> static std::future<std::invoke_result_t<Work&>> Apart(Work work)
+{
+    auto task = std::make_shared<std::packaged_task<std::invoke_result_t<Work&>()>>(std::move(work));
+    auto result = task->get_future();
+    ThreadPool::RunApart([task = std::move(task)] { (*task)(); });
+    return result;
+}
+
 void SoundDevice::Open()
 {
     if (Get().phase == SoundDeviceState::Phase::Closed) Get().Open();
@@ -107,20 +120,16 @@ void SoundDevice::Open()
 void SoundDeviceState::Open()
 {
     phase = Phase::Opening;
-    ThreadPool::Run(
-        nullptr,
-        [known = mixer] {
-            const std::shared_ptr<Mixer> mixer = known ? known : std::make_shared<Mixer>();
-            const auto mix = [mixer](int16_t* samples, int count) { mixer->Mix(samples, count); };
-            const auto search = known ? Loudspeakers::Search::Listed : Loudspeakers::Search::All;
-            return Opened{mixer, mixer->Context() ? std::make_unique<Loudspeakers>(mix, search) : nullptr};
-        },
-        [](Opened opened) { Get().Use(std::move(opened)); });
+    opening = Apart([known = mixer]() mutable {
+        const auto search = known ? Loudspeakers::Search::Listed : Loudspeakers::Search::All;
+        const std::shared_ptr<Mixer> mixer = known ? std::move(known) : std::make_shared<Mixer>();
+        const auto mix = [mixer](int16_t* samples, int count) { mixer->Mix(samples, count); };
+        return Opened{mixer, mixer->Context() ? std::make_unique<Loudspeakers>(mix, search) : nullptr};
+    });
 }
 
 void SoundDeviceState::Use(Opened opened)
 {
-    if (phase != Phase::Opening) return; // closed meanwhile
     if (!opened.speakers) {
         Log::Warning("no sounds can be mixed here; the game plays in silence");
         phase = Phase::Absent;
@@ -159,10 +168,17 @@ void SoundDeviceState::Lose()
         if (channel.clip) SoundDevice::Stop(channel.source);
 }
 
+/// Whether it has come, at the latest after that time.
+template <class Result> static bool Await(const std::future<Result>& result, std::chrono::seconds longest)
+{
+    return result.valid() && result.wait_for(longest) == std::future_status::ready;
+}
+
 void SoundDevice::Watch()
 {
     constexpr double secondsBetweenTries = 3.0;
     SoundDeviceState& state = Get();
+    if (Await(state.opening, std::chrono::seconds(0))) state.Use(state.opening.get());
     if (IsOpen() && !state.speakers->ArePlaying()) state.Lose();
     if (state.phase == SoundDeviceState::Phase::Lost && Time::UnscaledNow() > state.lostAt + secondsBetweenTries)
         state.Open();
@@ -170,8 +186,11 @@ void SoundDevice::Watch()
 
 void SoundDevice::Close()
 {
+    constexpr std::chrono::seconds longest{2}; // a sound server that takes longer is left alone
     SoundDeviceState& state = Get();
-    state.speakers.reset();
+    Await(state.opening, longest);
+    state.opening = {};
+    if (state.speakers) Await(Apart([speakers = std::move(state.speakers)]() mutable { speakers.reset(); }), longest);
     for (SoundDeviceState::ChannelUse& channel : state.channels) alDeleteSources(1, &channel.source);
     state.ready.clear();
     state.channels.clear(); // before the mixer goes, since this frees buffers

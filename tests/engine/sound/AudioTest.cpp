@@ -1,5 +1,7 @@
+#include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/net/ThreadPool.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
@@ -9,6 +11,7 @@
 
 #include <gtest/gtest.h>
 
+#include <array>
 #include <chrono>
 #include <cmath>
 #include <csignal>
@@ -189,14 +192,41 @@ TEST(SoundDevice, IsFoundOnceTheMachineHasOne)
     source.SetClip(MakeClip(0.5f));
     source.SetLooping(true);
     source.Play();
+    bool isSilent = false;
+    const int listener = Log::AddListener([&](LogKind, std::string_view line, std::string_view) {
+        isSilent |= line.starts_with("there is no sound device");
+    });
     SoundDevice::Open();
-    ThreadPool::WaitUntilIdle();
-    Pass(0.1f);
+    EXPECT_TRUE(Await([&] { return isSilent; }));
+    Log::RemoveListener(listener);
     EXPECT_FALSE(SoundDevice::IsOpen());
     setenv("SDL_AUDIODRIVER", "dummy", 1); // he plugs in a headset
     EXPECT_TRUE(Await(SoundDevice::IsOpen, 0.05f));
     source.SetClip(nullptr);
     SoundDevice::Close();
+}
+
+/// Its place is taken by a pipe that nobody reads yet.
+TEST(SoundDevice, KeepsNothingWaitingThatHangs)
+{
+    const TemporaryFolder folder;
+    const std::string server = folder / "Server";
+    ASSERT_EQ(mkfifo(server.c_str(), 0600), 0);
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", server.c_str(), 1);
+    auto& source = SceneObject::Create("Music").Add<AudioSource>();
+    source.SetClip(MakeClip(0.5f));
+    source.Play();
+    SoundDevice::Open();
+    Pass(0.1f);
+    ThreadPool::WaitUntilIdle(); // as the end of the game does
+    source.SetClip(nullptr);
+    SoundDevice::Close();
+
+    const int listener = open(server.c_str(), O_RDONLY);
+    std::array<char, 4096> bytes{};
+    while (read(listener, bytes.data(), bytes.size()) > 0) continue; // what opened late is closed again
+    close(listener);
 }
 
 TEST(AudioClip, EveryShippedSoundIsReadAndStaysBelowTheLimit)
