@@ -21,6 +21,7 @@
 #include "engine/ui/UiDrawing.h"
 
 #include <algorithm>
+#include <atomic>
 #include <chrono>
 #include <csignal>
 #include <filesystem>
@@ -30,6 +31,7 @@
 #include <mutex>
 #include <thread>
 #include <unistd.h>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -49,7 +51,7 @@ Endings& GetEndings()
 
 static bool s_restarts = false;
 
-static volatile std::sig_atomic_t s_isAskedToEnd = false;
+static std::atomic<bool> s_isAskedToEnd = false; // set on any thread: the system chooses one for its signal
 
 static void OnRequestToEnd(int request)
 {
@@ -166,15 +168,19 @@ void Engine::AtEnd(std::function<void()> action)
     GetEndings().actions.push_back(std::move(action));
 }
 
+static std::vector<std::function<void()>> TakeEndings()
+{
+    std::lock_guard guard(GetEndings().lock);
+    return std::exchange(GetEndings().actions, {});
+}
+
+/// The last one first. An ending may add others, which run after all that were there: the log, for example, asks for its
+/// own ending when it gets its first line.
 static void RunEndings()
 {
-    std::vector<std::function<void()>> actions;
-    {
-        std::lock_guard guard(GetEndings().lock);
-        actions.swap(GetEndings().actions);
-    }
-    for (auto action = actions.rbegin(); action != actions.rend(); ++action)
-        Guarded(*action, [] { return "while the game ended"; }); // what the player has is still to be written
+    for (auto actions = TakeEndings(); !actions.empty(); actions = TakeEndings())
+        for (auto action = actions.rbegin(); action != actions.rend(); ++action)
+            Guarded(*action, [] { return "while the game ended"; }); // what the player has is still to be written
 }
 
 void Engine::Restart()

@@ -1,4 +1,5 @@
 #include "services/logging/LogHub.h"
+#include "engine/Engine.h"
 #include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
@@ -10,6 +11,7 @@
 #include "services/logging/QVPluginLoggingBootstrap.h"
 #include "services/logging/RecordingSink.h"
 #include "support/Frames.h"
+#include "support/GameProcess.h"
 #include "support/Mishaps.h"
 #include "support/TemporaryFolder.h"
 
@@ -195,6 +197,20 @@ TEST_F(Logging, StartsWithTheSettingsThatShipWithTheGame)
     Log::RemoveListener(listener);
     EXPECT_THAT(lines.back(), HasSubstr(" [KX] [Game]  heard"));
     EXPECT_THAT(lines, Not(Contains(HasSubstr("too low"))));
+}
+
+TEST(LogAtTheEnd, DISABLED_BeginsWithTheLastThingThatIsDone)
+{
+    Engine::AtEnd([] { GameLog::Info("the last thing"); });
+}
+
+TEST(LogAtTheEnd, IsKeptThoughNothingWasLoggedBefore)
+{
+    for (int run = 0; run < 5; ++run) {
+        const TemporaryFolder data;
+        EXPECT_EQ(GameProcess("LogAtTheEnd.DISABLED_BeginsWithTheLastThingThatIsDone", data.Path()).Wait(), 0);
+        EXPECT_THAT(Files::Read(data / "QVLogs/session_0.log").ValueOr(""), HasSubstr("the last thing"));
+    }
 }
 
 using LoggingDeathTest = Logging;
