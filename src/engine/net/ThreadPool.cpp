@@ -2,6 +2,7 @@
 
 #include "engine/base/Flow.h"
 #include "engine/base/program/Guarded.h"
+#include "engine/base/program/SignalStack.h"
 #include "engine/net/MainThread.h"
 #include "engine/scene/Component.h"
 
@@ -35,6 +36,7 @@ size_t MostThreads() { return std::clamp(std::thread::hardware_concurrency(), 3u
 
 void Work()
 {
+    const SignalStack signalStack;
     State& state = Get();
     std::unique_lock lock(state.lock);
     for (;;) {
@@ -100,7 +102,13 @@ void ThreadPool::Run(std::function<void()> work)
     state.isWorkThere.notify_one();
 }
 
-void ThreadPool::RunApart(std::function<void()> work) { std::thread(InThisScope(std::move(work))).detach(); }
+void ThreadPool::RunApart(std::function<void()> work)
+{
+    std::thread([work = InThisScope(std::move(work))] {
+        const SignalStack signalStack;
+        work();
+    }).detach();
+}
 
 void ThreadPool::WaitUntilIdle()
 {

@@ -1,6 +1,7 @@
 #include "engine/net/WebThread.h"
 
 #include "engine/base/program/Log.h"
+#include "engine/base/program/SignalStack.h"
 #include "engine/net/MainThread.h"
 #include "engine/net/WebJob.h"
 #include "engine/scene/Component.h"
@@ -47,6 +48,7 @@ void WebThread::Wake()
 
 void WebThread::Run()
 {
+    const SignalStack signalStack;
     while (StartWaiting()) {
         int stillRunning = 0;
         curl_multi_perform(m_multi, &stillRunning);

@@ -1,6 +1,7 @@
 #include "services/crashreports/NativeCrashCapture.h"
 
 #include "engine/base/program/Log.h"
+#include "engine/base/program/SignalStack.h"
 #include "engine/data/Files.h"
 #include "engine/data/Storage.h"
 #include "services/platform/Device.h"
@@ -23,7 +24,6 @@ static int s_file = -1;
 static std::string s_path;
 static std::string s_version; // the report is made by a later run, which may be another build
 static std::array<char, 1024> s_reason{};
-static std::array<char, 64 * 1024> s_stack; // for a crash that has used up its own
 static int s_logListener = 0;
 
 static void Write(const char* text) { (void)!write(s_file, text, std::strlen(text)); }
@@ -77,9 +77,7 @@ void NativeCrashCapture::Install(bool withExceptions)
     s_file = open(s_path.c_str(), O_WRONLY | O_CLOEXEC);
     std::array<void*, 1> first{};
     backtrace(first.data(), 1); // loads what it needs now
-    stack_t stack = {.ss_sp = s_stack.data(), .ss_flags = 0, .ss_size = s_stack.size()}, current = {};
-    sigaltstack(nullptr, &current);
-    if (current.ss_flags & SS_DISABLE) sigaltstack(&stack, nullptr);
+    [[maybe_unused]] static const auto& signalStack = *new SignalStack; // of the main thread, to the program's end
     for (int signal : {SIGSEGV, SIGBUS, SIGILL, SIGFPE, SIGABRT}) Watch(signal);
     if (withExceptions) std::set_terminate(OnTerminate);
     s_logListener = Log::AddListener([](LogKind kind, std::string_view message, std::string_view) {

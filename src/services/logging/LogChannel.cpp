@@ -1,6 +1,7 @@
 #include "services/logging/LogChannel.h"
 
 #include "engine/base/program/Log.h"
+#include "engine/base/program/SignalStack.h"
 #include "services/logging/EngineLogCapture.h"
 #include "services/logging/RecordQueue.h"
 
@@ -64,6 +65,7 @@ void LogChannel::State::TryEnqueueDropOldest(std::unique_ptr<LogRecord> record)
 
 void LogChannel::State::ConsumeLoop()
 {
+    const SignalStack signalStack;
     while (!isCancelled && (!isCompleted || count > 0)) {
         if (sem_wait(&itemsAvailable) != 0) continue; // interrupted by a signal
         if (isCancelled) break;

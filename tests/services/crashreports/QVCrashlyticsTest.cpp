@@ -3,6 +3,7 @@
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
+#include "engine/net/ThreadPool.h"
 #include "engine/scene/Loop.h"
 #include "services/analytics/pipeline/QVACrashlyticsDiagnosticsListener.h"
 #include "services/crashreports/CrashContext.h"
@@ -206,6 +207,23 @@ TEST(NativeCrash, EndsTheProgramAsItWouldHave)
     ASSERT_EQ(NativeCrashCapture::Find().size(), 1u);
     EXPECT_THAT(NativeCrashCapture::Find()[0].text, HasSubstr("an illegal access or instruction"));
 }
+
+#if !__has_feature(address_sanitizer) // which ends the program by itself
+static int64_t Sink(int64_t depth) { return depth < 0 ? 0 : Sink(depth + 1) + depth; }
+
+TEST(NativeCrash, IsReportedOfAThreadWithoutAnyStackLeft)
+{
+    EXPECT_EXIT(
+        {
+            NativeCrashCapture::Install(false);
+            ThreadPool::Run([] { Sink(0); });
+            ThreadPool::WaitUntilIdle();
+        },
+        testing::KilledBySignal(SIGSEGV), "");
+    ASSERT_EQ(NativeCrashCapture::Find().size(), 1u);
+    EXPECT_THAT(NativeCrashCapture::Find()[0].text, HasSubstr("an illegal access or instruction"));
+}
+#endif
 
 TEST(HttpCrashlyticsHandler, KeepsReportsForTheNextRun)
 {
