@@ -38,7 +38,8 @@ void AsyncGameManager::CreateAccount(Text userName, QV_Username_Type type)
     Backend::NewLogin login{.userName = userName, .uType = type, .skipAutoLogin = true};
     if (type == QV_Username_Type::Facebook) {
         login.attribs = NewsOf(*m_social, nullptr);
-        login.attribs["FB_ID"] = login.attribs["fbid"] = m_social->FB_ID;
+        login.attribs["fbid"] = m_social->FB_ID;
+        login.attribs["FB_ID"] = m_social->FB_ID;
     }
     login.attribs["roles"] = "Normal";
     Backend::Instance()->CreateLogin(login, userName);

@@ -28,7 +28,8 @@ MatchRules::Rules Make(const char* set, const char* id, const char* score, doubl
     MatchRules::Rules rules;
     if (*set) rules["rule_set"] = set;
     rules["override_rule_id"] = id;
-    rules["src_field"] = rules["target_field"] = score;
+    rules["target_field"] = score;
+    rules["src_field"] = score;
     rules["src_val"] = Text::Exact(value);
     rules["target_range"] = range.Write();
     return rules;
