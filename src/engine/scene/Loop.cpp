@@ -93,6 +93,7 @@ void Loop::SetFocus(bool hasFocus)
 {
     if (std::exchange(Get().hasFocus, hasFocus) != hasFocus) Moments::Focus(hasFocus);
 }
+bool Loop::HasFocus() { return Get().hasFocus; }
 
 void Loop::Quit()
 {

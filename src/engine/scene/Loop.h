@@ -29,6 +29,7 @@ Event<>& AfterFirstScene();
 void SetPaused(bool isPaused);
 bool IsPaused();
 void SetFocus(bool hasFocus);
+bool HasFocus();
 /// The program ends after this frame; every component gets its OnQuit first.
 void Quit();
 bool IsQuitting();

@@ -74,6 +74,12 @@ void LevelManager::OnPause(bool isPaused)
     if (isPaused && m_fightStarted && !m_fightEnded && !m_fightQuit && !m_isForShow) PauseInGame();
 }
 
+/// A player who looks at another window for a moment makes nobody at another device wait.
+void LevelManager::OnFocus(bool hasFocus)
+{
+    if (!FightPause::IsShared()) OnPause(!hasFocus);
+}
+
 // --- Frames and steps
 
 void LevelManager::DeterminismFixedTick() { CountDown(Time::FixedDelta()); }

@@ -70,6 +70,7 @@ public:
     void OnCreated() override;
     void OnFrame() override;
     void OnPause(bool isPaused) override;
+    void OnFocus(bool hasFocus) override;
     void OnDestroyed() override;
     void Describe(Fields& f) override;
 

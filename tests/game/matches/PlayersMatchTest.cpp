@@ -701,6 +701,19 @@ TEST_F(PlayersMatch, WaitsForWhoeverLeftTheGameWhileItLoaded)
     EXPECT_EQ(UIManager::GetStateGame(), State::PAUSE);
 }
 
+TEST_F(PlayersMatch, WaitsWhileAnotherWindowHasTheFocus)
+{
+    StartGame();
+    Witness match;
+    ASSERT_TRUE(BeginOneOnOne(match));
+    Loop::SetFocus(false);
+    UiPlayer::RunSeconds(0.5f);
+    Loop::SetFocus(true);
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(KRN::isPaused()) << "until the player goes on";
+    EXPECT_EQ(UIManager::GetStateGame(), State::PAUSE);
+}
+
 TEST_F(PlayersMatch, KeepsThePauseMenuWhereALinkedFightsEventBeginsOrEndsInThatMoment)
 {
     StartGame();

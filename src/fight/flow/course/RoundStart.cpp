@@ -204,6 +204,7 @@ static Routine WaitForPlayer(LevelManager& match)
 {
     co_await NextFrame();
     match.OnPause(Loop::IsPaused());
+    match.OnFocus(Loop::HasFocus());
 }
 
 void LevelManager::FightBegins()
