@@ -43,7 +43,10 @@
 #include "fight/hud/PanelGamePlayerObject.h"
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/PanelGameSpecialObject.h"
+#include "fight/hud/buttons/ControlRow.h"
 #include "fight/hud/buttons/FightButtonHint.h"
+#include "fight/hud/buttons/KeyCap.h"
+#include "fight/hud/buttons/KeyRow.h"
 #include "fight/hud/notices/FightTips.h"
 #include "fight/hud/notices/PanelGameCinematic.h"
 #include "fight/hud/notices/PanelGameNotification.h"
@@ -55,6 +58,7 @@
 #include "fight/hud/quicktime/PanelGameQTEMatchObject.h"
 #include "fight/hud/quicktime/PanelGameQTESwing.h"
 #include "fight/hud/quicktime/PanelGameQTETap.h"
+#include "fight/input/ControlsGuide.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
@@ -739,6 +743,20 @@ TEST(PauseMenu, SaysWhoFightsByWhichRulesAndWithWhichKeys)
     EXPECT_TRUE(AudioMutes::IsMuted(AudioMutes::Kind::Music));
     EXPECT_EQ(panel.labelMusic->Text(), "Music: off");
     panel.OnButton_ToggleMusic();
+}
+
+TEST(PauseMenu, LeavesRoomForTheTextBesideKeysOfAnyKeyboard)
+{
+    RegisterFightTypes();
+    ControlRow& row = *Templates::Make<ControlRow>("Component/ControlRow", UiRoot::Get().Object());
+    for (const char* letters : {"W", "ض", "ضض", "Ctrl"}) {
+        const ButtonFace key{.text = letters}, joint{.text = "/", .isKey = false};
+        row.Show({"k_CTRL_DASH", {key, joint, key}, {}});
+        const Widget& last = *row.keys->Object().GetAllInChildren<KeyCap>().back()->plate;
+        const float end = last.Object().ToWorld({0.5f * static_cast<float>(last.Width()), 0.0f, 0.0f}).x;
+        const Label& text = *row.labelUse;
+        EXPECT_LT(end, text.Object().ToWorld({-0.5f * static_cast<float>(text.Width()), 0.0f, 0.0f}).x) << letters;
+    }
 }
 
 TEST(SpecialToWinWith, IsAlwaysAtHandAndPointedOut)

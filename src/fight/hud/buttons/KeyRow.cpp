@@ -5,7 +5,11 @@
 #include "engine/ui/layout/Template.h"
 #include "fight/hud/buttons/KeyCap.h"
 
-void KeyRow::Describe(Fields& f) { SKIPPED(f, m_caps); }
+void KeyRow::Describe(Fields& f)
+{
+    MEMBERS(f, room);
+    SKIPPED(f, m_caps);
+}
 
 void KeyRow::Show(const std::vector<ButtonFace>& faces)
 {
@@ -18,5 +22,10 @@ void KeyRow::Show(const std::vector<ButtonFace>& faces)
         const float width = m_caps[i]->Show(faces[i]);
         m_caps[i]->Object().SetLocalX(x + width / 2.0f);
         x += width + gap;
+    }
+    const float fit = room > 0.0f && x > room ? room / x : 1.0f;
+    for (const Ref<KeyCap>& cap : m_caps) {
+        cap->Object().SetLocalScale(Vec3(fit));
+        cap->Object().SetLocalX(cap->Object().LocalPosition().x * fit);
     }
 }

@@ -9,6 +9,8 @@ struct ButtonFace;
 class KeyRow : public Component
 {
 public:
+    float room = 0.0f; // in which they become as narrow as they must, since some keyboards have wide letters; 0: any
+
     void Show(const std::vector<ButtonFace>& faces);
     void Describe(Fields& f) override;
 
