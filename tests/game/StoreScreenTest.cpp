@@ -1,6 +1,7 @@
 // The store, as a player walks through it.
 #include "core/helpers/Utility.h"
 #include "engine/data/DateTime.h"
+#include "engine/data/Text.h"
 #include "engine/ui/Widgets.h"
 #include "game/StartedGame.h"
 #include "items/tables/Boosts.h"
@@ -47,6 +48,7 @@
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
+#include <cmath>
 #include <gmock/gmock.h>
 
 class StoreScreen : public GameTest
@@ -454,7 +456,9 @@ TEST_F(StoreScreen, ShowsWhatIsInABundle)
     PanelMenuStore::OnStoreAttemptInfo(cheaper);
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("store_discount");
-    EXPECT_EQ(UiPlayer::TextOf(*Popup<PanelPopupStoreItemInfo>(), "labelTag"), "-20%");
+    const double part = cheaper.CostOf(1).Amount / cheaper.CostOf(1, false).Amount; // the day's offers differ
+    EXPECT_EQ(UiPlayer::TextOf(*Popup<PanelPopupStoreItemInfo>(), "labelTag"),
+              Text::Format("-{0}%", std::lround(100.0 * (1.0 - part))));
     const auto usual = [] { return Popup<PanelPopupStoreItemInfo>()->labelDiscount->Text(); };
     const int ofOne = std::stoi(usual());
     Popup<PanelPopupStoreItemInfo>()->OnButton_Add();
