@@ -3,6 +3,7 @@
 set -euo pipefail
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 trap 'exit 130' INT # Ctrl-C ends it, even where what runs then goes on to its end
+unset CC CXX CFLAGS CXXFLAGS LDFLAGS # CMakeLists.txt chooses them, so that fights are the same everywhere
 
 # alone FOLDER COMMAND ...: one after the other there. Two that were started together, such as the servers and the game,
 # would write the same files.
@@ -49,26 +50,51 @@ install_missing() {
 
 # build FOLDER [CMake option ...] -- TARGET ...; the folder counts from the project's. The options are those of a new one.
 build() {
-  mkdir -p "$root/$1"
-  alone "$root/$1" build_in "$root/$1" "${@:2}"
+  local folder=$root/$1 program=${*: -1} closed
+  mkdir -p "$folder" 2>/dev/null || true
+  closed=$(find "$folder" ! -writable -print -quit 2>/dev/null || true)
+  if [ -d "$folder" ] && [ -z "$closed" ]; then
+    alone "$folder" build_in "$folder" "${@:2}"
+  elif [ -f "$folder/$program" ]; then
+    echo "Starting what is there, since only $(stat -c %U "$closed") can build it anew" >&2
+  else # after "sudo ./play", for example
+    echo "Nothing can be built in $folder. Make it yours: sudo mkdir -p $folder; sudo chown -R $(id -u) $folder" >&2
+    exit 1
+  fi
 }
 build_in() {
-  local folder=$1 options=(); shift
+  local folder=$1 cache=$1/CMakeCache.txt options=(); shift
   while [ "$1" != -- ]; do options+=("$1"); shift; done
   shift
-  # A copied tree brings a build that belongs to the original.
+  # A copied tree brings a build that belongs to the original; a cache names its compiler where it isn't the project's own.
   local home
-  home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null || true)
-  [ -z "$home" ] || [ "$home" -ef "$root" ] || find "$folder" -mindepth 1 -delete
+  home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$cache" 2>/dev/null || true)
+  if [ -n "$home" ] && { [ ! "$home" -ef "$root" ] || grep -q ^CMAKE_CXX_COMPILER: "$cache"; }; then
+    find "$folder" -mindepth 1 -delete
+  fi
+  keep_objects_if_possible
   if [ ! -f "$folder/build.ninja" ]; then
     cmake -S "$root" -B "$folder" -G Ninja "${options[@]}" >/dev/null
   fi
-  cmake --build "$folder" --target "$@"
+  cmake --build "$folder" --target "$@" && return
+  ! is_full || echo "There is no room left on the disk of $folder" >&2
+  return 1
 }
 
-# Reads what a build prints, and says in its place how far it is and how long it will take. Errors pass.
+# The compiler's cache refuses to compile where it has no folder of its own, as for a user without a home.
+keep_objects_if_possible() {
+  local folder
+  folder=$(ccache --get-config cache_dir 2>/dev/null) && mkdir -p "$folder/tmp" 2>/dev/null && [ -w "$folder/tmp" ] ||
+    export CCACHE_DISABLE=1 HOME="${HOME:-/}"
+}
+
+# Whether the project's disk has no room for what a compiler writes.
+is_full() { (($(df -k --output=avail "$root" | tail -n 1) < 50000)); }
+
+# Reads what a build prints, and says in its place how far it is and how long it will take. Errors follow, unless a full
+# disk explains them.
 tell_progress() {
-  local line percent spent told=0 began=$SECONDS start='' end=$'\n'
+  local line percent spent errors='' told=0 began=$SECONDS start='' end=$'\n'
   [ ! -t 2 ] || start=$'\r\e[K' end=''
   while IFS= read -r line; do
     if [[ $line =~ ^\[([0-9]+)/([0-9]+)\] ]]; then
@@ -79,8 +105,9 @@ tell_progress() {
         printf '%sBuilding the game: %d %%, %d min left%s' "$start" "$percent" $((spent * (100 - percent) / percent / 60 + 1)) "$end"
       fi
     elif [[ $line != "ninja: "* ]]; then
-      printf '%s%s\n' "$start" "$line"
+      errors+=$line$'\n'
     fi
   done
   printf %s "$start"
+  [ -z "$errors" ] || is_full || printf %s "$errors"
 } >&2
