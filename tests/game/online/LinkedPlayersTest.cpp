@@ -61,6 +61,7 @@
 #include "support/links/SecondPlayer.h"
 #include "support/links/Turns.h"
 #include "support/servers/ServerCalls.h"
+#include "ui/framework/PanelConnecting.h"
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -161,24 +162,28 @@ protected:
         if (session->Remote().isCharacterLocked && !session->Local().isReady) session->SetReady(true);
     }
 
+    /// Once it is there and can be pressed.
+    template <class Screen> static void Press(const Screen* shown, const char* button)
+    {
+        if (Scenes::FindComponent<PanelConnecting>()) return; // it covers all buttons
+        if (shown && shown->GetActive() && !shown->GetInTransition() && UiPlayer::IsShown(*shown, button))
+            UiPlayer::Click(*shown, button);
+    }
+
     /// Answers whatever the lobby asks him. The joiner picks again when the host is ready, who has to say so once more.
     void GoOn()
     {
-        const auto press = [](const auto* shown, const char* button) {
-            if (shown && shown->GetActive() && !shown->GetInTransition() && UiPlayer::IsShown(*shown, button))
-                UiPlayer::Click(*shown, button);
-        };
         const Ref<PanelBase>& loading = UIManager::GetInstance()->_pnlLoading;
         if (loading && loading->GetActive()) return;
         const auto requests = Scenes::FindComponent<PanelPopupJoinRequests>();
-        if (requests && Scenes::FindComponent<PanelPopupSelectDeviceObject>()) press(requests, "objButtonConnect");
-        press(Scenes::FindComponent<PanelPopupMultiplayerStatus>(), "objButtonYes");
+        if (requests && Scenes::FindComponent<PanelPopupSelectDeviceObject>()) Press(requests, "objButtonConnect");
+        Press(Scenes::FindComponent<PanelPopupMultiplayerStatus>(), "objButtonYes");
         if (PopupManager::GetInstance()->GetPopupActive()) return;
         if (isAnybody) return PickByHimself();
-        press(PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+        Press(PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
         const auto* prefight = PanelMenuSquadSelect::Get();
         if (prefight && prefight->GetActive() && !prefight->GetInTransition()) shown = ShownBefore();
-        if (isHost || hasPickedAgain) return press(prefight, "buttonFight");
+        if (isHost || hasPickedAgain) return Press(prefight, "buttonFight");
         hasPickedAgain = session->Remote().isReady;
         if (hasPickedAgain) session->SetCharacterUnlocked();
     }
@@ -199,13 +204,25 @@ protected:
         session = LocalMpSessionRuntime::Current();
     }
 
+    /// The lobby first asks whether to try at all where the device has no network.
+    void HostInLobby()
+    {
+        LocalMpLobby::Get()->Host();
+        const auto isHosting = [&] {
+            Press(Scenes::FindComponent<PanelPopupMultiplayerStatus>(), "objButtonYes");
+            return session->State() == LocalMpSessionState::Hosting;
+        };
+        ASSERT_TRUE(PassUntil(isHosting, 10.0));
+    }
+
     /// Somebody without screens comes to him.
     void HostGuest()
     {
         if (!GameManager::m_instance) StartGame();
         OpenLobby();
         if (HasFatalFailure()) return;
-        LocalMpLobby::Get()->Host();
+        HostInLobby();
+        if (HasFatalFailure()) return;
         guest.emplace(LocalTransportFactory::Create());
         ASSERT_TRUE(guest->JoinAddress("127.0.0.1", session->Info().HostConnectPort));
     }
@@ -662,7 +679,7 @@ TEST_F(LinkedPlayers, WhoseGameBeginsAnewHasLeftAndMayPlayAgain)
         OpenLobby();
         if (HasFatalFailure()) return;
         if (isHost) {
-            LocalMpLobby::Get()->Host();
+            HostInLobby();
             ASSERT_TRUE(Files::Write(file + time, std::to_string(session->Info().HostConnectPort)));
         } else {
             ASSERT_TRUE(PassUntil([&] { return Files::Exists(file + time); }, 60.0));
@@ -816,7 +833,8 @@ TEST_F(LinkedPlayers, WhoMayNotMeetReadsWhichVersionsTheyHave)
     PanelMenuMultiplayerHostJoin::Show(eMultiplayerConnectionType::WIFI);
     ASSERT_TRUE(PassUntil(LocalMpLobby::Get, 10.0));
     session = LocalMpSessionRuntime::Current();
-    LocalMpLobby::Get()->Host();
+    HostInLobby();
+    if (HasFatalFailure()) return;
     LocalMpSessionService older(LocalTransportFactory::Create(), {}, {28, "0.9"});
     ASSERT_TRUE(older.JoinAddress("127.0.0.1", session->Info().HostConnectPort));
     const auto isTold = [&] {
