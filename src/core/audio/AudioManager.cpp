@@ -83,7 +83,7 @@ const AudioGroup* AudioManager::Find(eAudioSource channel, std::string_view key)
 
 void AudioManager::NoteMissing(const std::string& sound)
 {
-    if (m_missing.insert(sound).second) Log::Warning("There is no sound " + sound);
+    if (m_missing.insert(sound).second && warnsOfMissing) Log::Warning("There is no sound " + sound);
 }
 
 std::shared_ptr<AudioClip> AudioManager::ClipOf(const AudioGroup& group, int number)
@@ -308,5 +308,5 @@ void AudioManager::OnFrame()
 
 void AudioManager::Describe(Fields& f)
 {
-    SKIPPED(f, m_groups, m_sources, m_queued, m_layers, m_intensity, m_states, m_lastLines, m_missing);
+    SKIPPED(f, m_groups, m_sources, m_queued, m_layers, m_intensity, m_states, m_lastLines, m_missing, warnsOfMissing);
 }

@@ -27,6 +27,8 @@ public:
     void LoadAudioGroups(const std::string& path);
     /// All but those of the menus.
     void UnloadAudioGroups();
+    /// A fight without menus has loaded neither music nor commentators, and isn't to warn of each that it lacks.
+    bool warnsOfMissing = true;
 
     /// The key may belong to another channel: both fighters share their sounds. What loops there ends.
     void PlayAudio(eAudioSource channel, std::string_view key, bool isLooped = false);

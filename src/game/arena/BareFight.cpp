@@ -1,5 +1,6 @@
 #include "game/arena/BareFight.h"
 
+#include "core/audio/AudioManager.h"
 #include "core/data/CoreData.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/run/IDeterministicFight.h"
@@ -76,6 +77,7 @@ BareFight::BareFight(const Team& players, const Team& opponents)
 {
     RegisterCoreData();
     RegisterFightTypes();
+    AudioManager::Instance().warnsOfMissing = false;
     GameManager::m_instance = m_game.get();
     m_game->Make<TagManager>();
     m_game->m_currentFight = std::make_shared<FightBase>();
