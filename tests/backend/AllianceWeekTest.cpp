@@ -11,6 +11,7 @@
 #include "support/TemporaryFolder.h"
 #include "support/servers/ServerCalls.h"
 
+#include <atomic>
 #include <deque>
 #include <gtest/gtest.h>
 #include <set>

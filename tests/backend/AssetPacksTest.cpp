@@ -185,7 +185,7 @@ TEST_F(ContentPacks, ThatAreOnTheirWayArentAskedForAgain)
     Pack("Noon", "hat.txt", "white");
     std::atomic<bool> isHeld = true;
     std::atomic<int> loads = 0;
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         if (request.path.find("/packs/Noon/") == std::string::npos) return answer(request);
         ++loads;
         while (isHeld) std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -274,7 +274,7 @@ TEST_F(ContentPacks, StayWhileTheServersBegin)
     const TemporaryFolder moved;
     std::filesystem::copy(m_folder / "packs", moved / "packs");
     BackendServer begun({.folder = moved.Path()});
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler&) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler&) {
         const HttpReply reply = begun.GameServers::Answer(request);
         return StandInReply{reply.status, reply.body, reply.headers};
     });

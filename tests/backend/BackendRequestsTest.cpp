@@ -102,7 +102,7 @@ TEST_F(BackendRequests, ScoresAreToldThoughAnAnswerGetsLost)
 {
     Play("Oak");
     std::atomic<int> lost = 1;
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         StandInReply reply = answer(request);
         if (request.path.ends_with("/set") && lost > 0 && lost-- > 0) reply.breaksOffAfter = 1;
         return reply;
@@ -120,7 +120,7 @@ TEST_F(BackendRequests, OldScoresDontComeAgainAfterNewerOnes)
     };
     std::atomic<int> lost = 1;
     std::atomic<bool> isOvertaken = false;
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         StandInReply reply = answer(request);
         if (!request.path.ends_with("/set") || lost.exchange(0) == 0) return reply;
         isOvertaken.wait(false);
@@ -150,7 +150,7 @@ TEST_F(BackendRequests, ANewNameOutlastsAnOldAnswer)
 {
     Play("Oak");
     std::atomic<bool> isWrittenDown = false;
-    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const auto& answer) {
         StandInReply reply = answer(request);
         if (request.method == "GET" && request.path.ends_with("/profile/username/Oak")) {
             isWrittenDown = true;
@@ -173,7 +173,7 @@ TEST_F(BackendRequests, IsCalledAsTheServerCallsHim)
 {
     Play("Oak");
     std::atomic<bool> isFirst = true;
-    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const auto& answer) {
         StandInReply reply = answer(request);
         if (request.method == "POST" && request.path.ends_with("/profile/username/Oak") && isFirst.exchange(false))
             reply.delaySeconds = 0.5;
@@ -217,7 +217,7 @@ TEST_F(BackendRequests, TheLeagueServiceSendsWhatIsNew)
             << id;
 
     int asked = 0;
-    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const auto& answer) {
         if (!Text::Contains(request.path, "fetchRunningLeague")) return answer(request);
         return ++asked == 1 ? StandInReply{.body = "a page of somebody else"} : answer(request);
     });

@@ -9,6 +9,7 @@
 #include "support/ClanPlayers.h"
 #include "support/servers/Talker.h"
 
+#include <atomic>
 #include <gmock/gmock.h>
 #include <random>
 
@@ -19,7 +20,7 @@ namespace {
 class Chat : public ClanPlayers
 {
 protected:
-    static inline double ahead = 0.0; // seconds, of the real clock
+    static inline std::atomic<double> ahead = 0.0; // seconds, of the real clock
 
     Chat()
     {

@@ -18,6 +18,7 @@
 #include "services/utilities/ServiceSettings.h"
 #include "support/ClanPlayers.h"
 
+#include <atomic>
 #include <functional>
 #include <gmock/gmock.h>
 #include <set>
@@ -137,7 +138,7 @@ TEST_F(Clans, TellTheirLeaderWhatHeHasDoneThoughAnAnswerGetsLost)
     Tell(server, "groups/clan/" + Clan().id + "/user/username/Elm/join", {}, "Elm");
     Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().GetClanMembers(true, {}); });
     std::set<std::string> asked;
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         StandInReply reply = answer(request);
         if (request.method == "POST" && asked.insert(request.path).second) reply.breaksOffAfter = 1;
         return reply;
@@ -157,7 +158,7 @@ TEST_F(Clans, KnowWhoHasComeAndGoneThoughNobodyHasAnswered)
     Play("Elm");
     const auto forest = Find("Forest");
     std::atomic<const char*> lost = nullptr; // part of a path
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         StandInReply reply = answer(request);
         if (const char* part = lost; part && Text::Contains(request.path, part)) reply.breaksOffAfter = 1;
         return reply;
@@ -181,7 +182,7 @@ TEST_F(Clans, HaveNewRulesThoughNobodyHasAnswered)
 {
     Play("Oak");
     Found("Forest");
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         StandInReply reply = answer(request);
         if (Text::Contains(request.body, "membership=closed")) reply.breaksOffAfter = 1;
         return reply;
@@ -254,7 +255,7 @@ TEST_F(Clans, KeepAMemberWhomOneListLacks)
     Tell(server, "profile/username/Oak/new", {}, "Oak");
     Tell(server, "groups/clan/user/username/Oak/new", {{"name", "Forest"}}, "Oak");
     std::atomic<int> lacking = 1;
-    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const auto& answer) {
         StandInReply reply = answer(request);
         if (!request.path.ends_with("/members") || lacking-- <= 0) return reply;
         const Json told = *Json::Parse(reply.body);
@@ -282,7 +283,7 @@ TEST_F(Clans, HearWhoHasLeftWhileTheListWasOnItsWay)
     EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Elm/new", {}, "Elm")), "");
     EXPECT_EQ(ErrorOf(Tell(server, elm + "join", {}, "Elm")), "");
     std::atomic<int> slow = 1;
-    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const auto& answer) {
         StandInReply reply = answer(request);
         if (request.path.ends_with("/members") && slow-- == 1) {
             reply.delaySeconds = late;
@@ -416,7 +417,7 @@ TEST_F(Clans, AnswerWhoeverWantsALock)
 
     // What is granted too late is given back.
     std::atomic<bool> isTooLate = false;
-    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+    const StandInBetween late(server, [&](const StandInRequest& request, const auto& answer) {
         StandInReply reply = answer(request);
         if (request.path.ends_with("/lock")) isTooLate.wait(false);
         return reply;
@@ -429,7 +430,7 @@ TEST_F(Clans, AnswerWhoeverWantsALock)
     EXPECT_TRUE(RunFramesUntil([&] { return server.Requests(path).size() == 2; })) << "the door's and the window's";
 
     // And what he may have got without hearing of it.
-    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+    server.StandBetween([](const StandInRequest& request, const auto& answer) {
         StandInReply reply = answer(request);
         return request.path.ends_with("/lock") ? StandInReply{.status = 503} : reply;
     });
@@ -533,7 +534,7 @@ TEST_F(Clans, HaveAChannelOfTheirOwnInTheChat)
 
 static void Pass(int64_t seconds)
 {
-    static int64_t now = DateTime::UtcNow().UnixSeconds();
+    static std::atomic<int64_t> now = DateTime::UtcNow().UnixSeconds();
     now += seconds;
     DateTime::SetClock([] { return DateTime::FromUnixSeconds(static_cast<double>(now)); });
     EXPECT_TRUE(Hears(Backend::OnCurrentTimeSuccessEvent, [] { Backend::Instance()->GetCurrentTime({}); }));
@@ -651,7 +652,7 @@ TEST_F(Clans, FollowTheirNews)
 
     Pass(1);
     std::atomic<bool> isLost = true;
-    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const auto& answer) {
         const bool isAboutIt = request.method == "GET" && request.path.ends_with(clan);
         return isAboutIt && isLost ? StandInReply{.status = 503} : answer(request);
     });
@@ -880,7 +881,7 @@ TEST_F(Clans, StayLeft)
     Play("Oak");
     Found("Forest");
     std::atomic<bool> isSlow = true;
-    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const auto& answer) {
         StandInReply reply = answer(request);
         if (request.method == "GET" && request.path.ends_with("/Oak") && isSlow.exchange(false))
             reply.delaySeconds = 0.5;

@@ -87,14 +87,15 @@ protected:
         }
     }
 
+private: // before the server, whose threads use them until it ends
+    std::mutex m_lock;
+    std::string m_reply;
+
+protected:
     StandInServer server;
     VXManager& client = SceneObject::Create("VXManager").Add<VXManager>();
     std::shared_ptr<VXUser> oak = VXUser::Make("username", "Oak"), elm = VXUser::Make("username", "Elm");
     std::shared_ptr<VXClan> clan = std::make_shared<VXClan>("{01234567-89AB-cdef-0123-456789abcdef}");
-
-private:
-    std::mutex m_lock;
-    std::string m_reply;
 };
 
 }

@@ -5,6 +5,7 @@
 #include "support/links/BreakingWire.h"
 #include "support/servers/ServerCalls.h"
 
+#include <atomic>
 #include <ctime>
 #include <gmock/gmock.h>
 #include <numeric>
@@ -69,7 +70,7 @@ void ManyTalk::Talk(const Plan& plan)
     }
 
     const DateTime begin = DateTime::UtcNow();
-    double now = 0.0;
+    std::atomic<double> now = 0.0;
     std::vector<double> frames; // what each took, in milliseconds
     DateTime::SetClock([&] { return begin + TimeSpan::FromSeconds(now); });
     std::vector<int> said(members.size());
@@ -112,7 +113,7 @@ void ManyTalk::Talk(const Plan& plan)
     const double mean = std::accumulate(frames.begin(), frames.end(), 0.0) / static_cast<double>(frames.size());
     printf("%d members, %zu lines, %d breaks in %.0f s: a frame of chat takes %.4f ms, one in 1,000 %.2f, the longest "
            "%.2f\n",
-           plan.members, count, broken, now, mean, frames[frames.size() - frames.size() / 1000 - 1], frames.back());
+           plan.members, count, broken, now.load(), mean, frames[frames.size() - frames.size() / 1000 - 1], frames.back());
 }
 
 }

@@ -88,7 +88,7 @@ TEST_F(Requests, EndOnceThoughTheWayIsBad)
     ASSERT_EQ(ended["save"].successes, 1);
 
     std::atomic<unsigned> dice = 1;
-    server.StandBetween([&dice](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&dice](const StandInRequest& request, const StandInServer::Handler& answer) {
         StandInReply reply = answer(request); // whatever comes of it, it has been done
         switch ((dice = dice * 1'103'515'245 + 12'345) >> 16 & 15) {
         case 0:
@@ -169,7 +169,7 @@ TEST_F(Requests, ComeAgainWhenTheServersWantIt)
 TEST_F(Requests, AskOnceMoreBehindAHotelsNetwork)
 {
     std::atomic<int> pages = 0;
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         StandInReply reply = answer(request);
         return ++pages <= 2 ? StandInReply{.body = "<html>Sign in</html>"} : reply;
     });

@@ -286,7 +286,7 @@ TEST(Everyday, DISABLED_IsWholeWhateverHisServerSays)
 {
     BackendServer server;
     Liar liar;
-    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const auto& answer) {
         StandInReply reply = answer(request);
         const bool isConnected = request.path == "/date.txt"; // otherwise he would only wait for a network
         return isConnected || server.PlayerCount() == 0 ? reply : liar.Spoil(std::move(reply));

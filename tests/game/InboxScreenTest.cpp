@@ -20,6 +20,7 @@
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
+#include <atomic>
 #include <ctime>
 
 class InboxScreen : public GameTest
@@ -133,7 +134,7 @@ TEST_F(InboxScreen, TellsWhereAnEarlierSaveDoesntCome)
 TEST_F(InboxScreen, ShowsTheMessageThatWasPressedThoughOthersHaveGone)
 {
     StartGame();
-    auto now = static_cast<double>(DateTime::UtcNow().UnixSeconds());
+    std::atomic<double> now = static_cast<double>(DateTime::UtcNow().UnixSeconds());
     DateTime::SetClock([&now] { return DateTime::FromUnixSeconds(now); });
     const int64_t millis = DateTime::UtcNow().UnixMilliseconds();
     for (const auto& [title, age, end] :
@@ -156,7 +157,7 @@ TEST_F(InboxScreen, ShowsTheMessageThatWasPressedThoughOthersHaveGone)
 TEST_F(InboxScreen, IsntCalledForWhatHasExpired)
 {
     StartGame();
-    auto now = static_cast<double>(DateTime::UtcNow().UnixSeconds());
+    std::atomic<double> now = static_cast<double>(DateTime::UtcNow().UnixSeconds());
     DateTime::SetClock([&now] { return DateTime::FromUnixSeconds(now); });
     const auto ends = static_cast<int64_t>(now) * 1000 + 5000;
     const std::vector<RewardItem> prize{{eItemCategory::CURRENCY, gold, -1, 20}};

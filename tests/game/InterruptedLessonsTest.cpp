@@ -24,6 +24,7 @@
 #include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
 
+#include <atomic>
 #include <chrono>
 #include <random>
 
@@ -135,7 +136,7 @@ private:
 
     std::unique_ptr<Newcomer> m_player;
     std::mt19937 m_random{static_cast<unsigned>(GetParam())};
-    double m_now = 1'798'300'000.0;
+    std::atomic<double> m_now = 1'798'300'000.0;
     int m_fought = 0, m_stood = 0, m_covered = 0; // frames
     std::tuple<UIManager::MenuState, UIManager::GameState, eTutorial> m_place;
 };

@@ -64,7 +64,7 @@ TEST_F(FightLock, IsGivenBackByWhoeverGoesBeforeTheAnswer)
     Play("Oak");
     Found("Forest");
     std::atomic<bool> isAsked = false;
-    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const auto& answer) {
         StandInReply reply = answer(request);
         if (!request.path.ends_with("/lock")) return reply;
         isAsked = true;

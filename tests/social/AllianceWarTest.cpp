@@ -75,7 +75,7 @@ TEST_F(WarService, EnlistsAnAlliance)
     };
     EXPECT_FALSE(isActive());
     std::atomic<int> lost = 1;
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         StandInReply reply = answer(request);
         if (lost > 0 && lost-- > 0) reply.breaksOffAfter = 0;
         return reply;

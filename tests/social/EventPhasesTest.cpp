@@ -11,6 +11,7 @@
 #include "social/events/SharedEventData.h"
 #include "support/ClanPlayers.h"
 
+#include <atomic>
 #include <chrono>
 
 class EventOfAlliance : public ClanPlayers
@@ -125,7 +126,7 @@ TEST_F(EventOfAlliance, IsntToldAgainByWhoeverComesLater)
 
 TEST_F(EventOfAlliance, IsLookedAtAgainThoughTheServersClockIsPutBack)
 {
-    static double skipped = 0.0;
+    static std::atomic<double> skipped = 0.0;
     Time::SetClock([] {
         const std::chrono::duration<double> now = std::chrono::steady_clock::now().time_since_epoch();
         return now.count() + skipped;

@@ -14,6 +14,7 @@
 #include "social/war/WarMapData.h"
 #include "support/Frames.h"
 
+#include <atomic>
 #include <gtest/gtest.h>
 
 TEST(WarFightScore, HoldsAFightInOneNumber)
@@ -199,7 +200,7 @@ TEST_F(WarMap, CountsNoAttemptThatNobodyHasAnswered)
 /// What members have noted on the shared map is older than what the board says.
 TEST_F(WarMap, WhoeverHasLeftTheRingStaysOut)
 {
-    double now = 1'760'000'000.0;
+    std::atomic<double> now = 1'760'000'000.0;
     DateTime::SetClock([&now] { return DateTime::FromUnixSeconds(now); });
     const auto ann = Make(), bo = Make();
     const auto hear = [](WarMapData& map, bool isInFight) {

@@ -980,7 +980,7 @@ TEST_F(Account, SurvivesWhatTheServersRefuse)
         << "what he is called stays his affair";
 
     std::atomic<int> writes = 0, checks = 0;
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         const bool isSave = Text::Contains(request.path, "/storage/");
         if (isSave && request.method == "POST") ++writes;
         const bool isCheck = isSave && Text::Contains(request.query, "qv_device_data");
@@ -999,7 +999,7 @@ TEST_F(Account, LosesAndDoublesNothingWhereTheNetworkGoesWhileHeSaves)
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
     ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
     std::atomic<int> changes = 0;
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         const bool isChange = request.method == "POST" &&
                               (Text::Contains(request.path, "/storage/") || Text::Contains(request.path, "/wallet/"));
         const int turn = isChange ? changes++ % 7 : 7; // four are lost, then three come through
@@ -1023,7 +1023,7 @@ TEST_F(Account, WaitsWhileTheServerIsLookedAfter)
     TemporaryFolder one;
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
     std::atomic<int> logins = 0;
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         constexpr const char* refusal = R"({"status":"{0}","error":{"code":-9,"code_str":"{1}","message":"soon"}})";
         const auto refuse = [&](const char* status, const char* name) {
             return StandInReply::Json(Text::Replace(Text::Replace(refusal, "{0}", status), "{1}", name));
@@ -1041,7 +1041,7 @@ TEST_F(Account, WaitsForTheNetwork)
     BackendServer server;
     TemporaryFolder one;
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         return Files::Exists(one.Path() + offlineNote) ? answer(request) : StandInReply{.status = 502};
     });
     for (const char* moment : {"BeforeTheGameNotices", "AfterItsFrame"}) {
@@ -1065,10 +1065,10 @@ TEST_F(Account, IsOfferedOnADeviceThatHasLostAllElse)
 /// At each of the requests that it takes with ROUNDS set, else at some.
 TEST_F(Account, IsWholeWhereverAChangeStops)
 {
+    std::atomic<int> asked = -1; // since the player has chosen an account; before the server, whose threads count
     BackendServer server;
     TemporaryFolder one;
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
-    std::atomic<int> asked = -1; // since he has chosen his account
     const auto stopAt = [&](int last) {
         asked = -1;
         server.StandBetween([&asked, last](const StandInRequest& request, const StandInServer::Handler& answer) {
@@ -1132,7 +1132,7 @@ TEST_F(Account, IsFoundThoughNobodyHeardThatItWasMade)
     BackendServer server;
     TemporaryFolder device, other;
     std::atomic<bool> isMade = false;
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         StandInReply reply = answer(request);
         if (!request.path.ends_with("/new")) return reply;
         isMade = true;

@@ -173,7 +173,7 @@ TEST(AllianceAnswers, ComeWhateverHappens)
         server.AddPlayer({.attributes = Json::Members{{"username", name}}});
     Tell(server, "profile/username/Eve/new", {}, "Eve's phone");
     std::atomic<char> mood = 'w';
-    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const auto& answer) {
         if (request.path.starts_with("/mood/")) {
             mood = request.path[6];
             return StandInReply();

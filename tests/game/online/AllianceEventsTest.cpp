@@ -461,7 +461,7 @@ TEST_F(AllianceEventSets, BeginWithNewFightersWhateverGetsLost)
 {
     ASSERT_TRUE(BeginTogether());
     std::atomic<int> told = 0;
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         constexpr int tries = 3; // before the game gives up
         const StandInReply reply = answer(request);
         return Text::Contains(request.body, "_Beth") && told++ < tries ? StandInReply{.status = 503} : reply;

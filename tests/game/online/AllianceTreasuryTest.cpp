@@ -124,7 +124,7 @@ TEST(AllianceTreasury, TakesWhatMembersGive)
     }
     server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}}});
     std::atomic<int> lost = 3; // tries to tell the others what Ann has given
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         const bool tellsIt = Text::Contains(request.body, "_custom_stats_ann");
         return tellsIt && lost > 0 && lost-- > 0 ? StandInReply{.status = 503} : answer(request);
     });

@@ -498,7 +498,7 @@ TEST_F(AllianceWars, PutUpWhomeverSomebodyHasChosen)
     ASSERT_EQ(Run("BethEnlists", beth), 0);
     GoTo(7);
     std::atomic<int> told = 0;
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         constexpr int tries = 3; // before the game gives up
         const bool isLost = Text::Contains(request.body, "MemInfo-") && told++ < tries;
         return isLost ? StandInReply{.status = 503} : answer(request);
@@ -515,7 +515,7 @@ TEST_F(AllianceWars, AskAgainWhoTheRivalsAre)
     const std::string rivals = Ask(server, "profile/username/Beth")["groups"]["clan"]["id"].Text();
     ASSERT_FALSE(rivals.empty());
     std::atomic<bool> isLost = false;
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         const bool isFirst = request.path.ends_with("groups/clan/" + rivals) && !isLost.exchange(true);
         return isFirst ? StandInReply::Json(R"({"status": "error", "error": {"code": -1}})") : answer(request);
     });
@@ -536,7 +536,7 @@ TEST_F(AllianceWars, TellWhatTheServersDontTakeNowAndThenOnly)
     BringToBattle();
     if (HasFatalFailure()) return;
     std::atomic<int> told = 0;
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         const bool isOfFight = Text::Contains(request.body, "&x10=") && !Text::Contains(request.body, "&x10=%2B0");
         const bool isTaken = !isOfFight || told++ == 0; // that it begins
         return isTaken ? answer(request) : StandInReply{.status = 503};
@@ -571,7 +571,7 @@ TEST_F(AllianceWarsAtOnce, TakeAMapTogetherThroughWhateverHappens)
     if (HasFatalFailure()) return;
     attackers.insert(attackers.begin(), &ann);
     std::atomic<int> asked = 0;
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         constexpr int oneOf = 15;
         StandInReply reply = answer(request);
         return ++asked % oneOf == 0 ? StandInReply{.status = 503} : reply;

@@ -251,7 +251,7 @@ TEST_F(ChatInTheGame, ComesToItsAllianceThoughNobodyAnswers)
 {
     server.AddClan({.name = "Oak Hill", .membership = "open"});
     std::atomic<int> lost = 0; // of the next questions where the chat is
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         StandInReply reply = answer(request);
         if (!request.path.ends_with("/join")) return reply;
         if (Text::Contains(request.path, "/clan/"))

@@ -138,7 +138,7 @@ TEST(ClanGifts, GoFromTheGiverToWhoeverHasAsked)
 
     // She takes both out there. That the first one is gone, she isn't told.
     std::atomic<int> taken = 0;
-    server.StandBetween([&taken](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween losesOne(server, [&taken](const StandInRequest& request, const StandInServer::Handler& answer) {
         StandInReply reply = answer(request);
         if (request.path.ends_with("/debit") && taken++ == 0) reply.breaksOffAfter = 1;
         return reply;
@@ -172,7 +172,7 @@ TEST(ClanGifts, GoFromTheGiverToWhoeverHasAsked)
                   "");
     std::mutex lock;
     std::set<std::string> asked;
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween stumbles(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         const StandInReply reply = answer(request);
         if (!request.path.ends_with("/debit")) return reply;
         std::lock_guard guard(lock);

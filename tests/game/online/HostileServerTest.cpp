@@ -127,7 +127,7 @@ TEST(HostileServer, LeavesHisGameWhole)
     BackendServer server{{.folder = folder.Path()}};
     Liar liar;
     std::atomic<unsigned> asked = 0;
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         if (request.path == "/date.txt") return answer(request); // otherwise he would only wait for a network
         if (++asked % 3 == 0) return StandInReply::Redirect(server.Url(request.path));
         StandInReply reply = liar.Spoil(answer(request), 1);
@@ -150,7 +150,7 @@ TEST(HostileServer, TakesNobodysSave)
     BackendServer server;
     TemporaryFolder device;
     std::atomic<bool> isLying = false;
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         isLying = isLying || request.path == begins;
         StandInReply reply = answer(request);
         const bool isSave = request.method == "GET" && request.path.ends_with("/storage/username/Oak/latest");

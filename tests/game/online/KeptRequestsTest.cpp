@@ -245,7 +245,8 @@ TEST(KeptRequests, LoseNoMoneyWhenTheGameIsKilled)
     for (const char* what : {"FoundsForEver", "GivesForEver"}) {
         GiftServer server;
         Till till;
-        server.StandBetween([&](const auto& request, const auto& answer) { return till.Count(request, answer); });
+        const StandInBetween between(
+            server, [&](const auto& request, const auto& answer) { return till.Count(request, answer); });
         KillAgainAndAgain(std::string("Payer.DISABLED_") + what, 3, 2000, server.Url(""));
     }
 }
@@ -254,7 +255,7 @@ TEST(KeptRequests, GiveBackWhatIsRefusedLater)
 {
     GiftServer server;
     std::atomic<bool> answers = false, isClosed = false;
-    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const auto& answer) {
         if (request.path == "/worth") return StandInReply{.body = "0"};
         if (!request.path.ends_with("/acquire")) return answer(request);
         if (isClosed)
@@ -277,7 +278,7 @@ TEST(KeptRequests, WaitUntilItIsKnownWhichGoodsThereAre)
 {
     GiftServer server;
     std::atomic<bool> answers = false, hasGoods = true;
-    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const auto& answer) {
         if (request.path == "/worth") return StandInReply{.body = "0"};
         if (request.path.ends_with("/acquire") && !answers) return StandInReply{.status = 502};
         if (!request.path.ends_with("/inventory/list") || hasGoods.exchange(true)) return answer(request);
@@ -293,7 +294,7 @@ TEST(KeptRequests, WaitUntilItIsKnownWhichGoodsThereAre)
 TEST(KeptRequests, DontWaitForEachOther)
 {
     GiftServer server;
-    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const auto& answer) {
         if (request.path == "/worth") return StandInReply{.body = "0"};
         return request.path.ends_with("/acquire") ? StandInReply{.status = 500} : answer(request);
     });

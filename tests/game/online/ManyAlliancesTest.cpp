@@ -541,6 +541,12 @@ protected:
     std::atomic<double> ahead = 0.0;  // of the machine's clock, in seconds
     std::atomic<double> backAt = 0.0; // in real seconds: until then, the servers lose what they are asked
     std::atomic<int> lost = 0;
+
+private:
+    std::mutex m_lock;
+    std::condition_variable m_changed;
+
+protected:
     BackendServer server;
     std::vector<std::unique_ptr<Person>> people;
     std::vector<std::string> founded;
@@ -555,10 +561,6 @@ protected:
     };
     std::map<std::string, Gifts> gifts; // to each
     std::deque<std::string> way;
-
-private:
-    std::mutex m_lock;
-    std::condition_variable m_changed;
 };
 
 }

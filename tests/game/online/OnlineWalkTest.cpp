@@ -340,6 +340,17 @@ protected:
         return hasEnded ? walking.Wait() == 0 : isKilled;
     }
 
+private: // before the server, whose threads use them until it ends
+    std::string m_item;
+    std::string m_device; // in whose name he gets something
+    std::mutex m_lock;
+    std::mt19937 m_dice{std::random_device{}()};
+    std::set<std::string> m_keys;
+    std::atomic<int64_t> m_worth = 0, m_given = 0, m_gold = 0;
+    std::atomic<unsigned> m_seed = 0;
+    std::atomic<bool> m_disturbs = false;
+
+protected:
     BackendServer server;
 
 private:
@@ -417,15 +428,6 @@ private:
         const std::lock_guard guard(m_lock);
         if (m_keys.insert(key).second) m_worth += paid;
     }
-
-    std::string m_item;
-    std::string m_device; // in whose name he gets something
-    std::mutex m_lock;
-    std::mt19937 m_dice{std::random_device{}()};
-    std::set<std::string> m_keys;
-    std::atomic<int64_t> m_worth = 0, m_given = 0, m_gold = 0;
-    std::atomic<unsigned> m_seed = 0;
-    std::atomic<bool> m_disturbs = false;
 };
 
 TEST_F(OnlineWalk, LosesAndDoublesNothing)

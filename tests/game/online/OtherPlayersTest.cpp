@@ -190,7 +190,7 @@ TEST_F(OtherPlayers, MeetEachOthersTeamsAndTakeRevenge)
     BackendServer server;
     TemporaryFolder one, two, three;
     std::atomic<bool> losesReports = true;
-    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         const bool isLost = losesReports && request.path.ends_with("/new_completed");
         return isLost ? StandInReply{.status = 503} : answer(request);
     });

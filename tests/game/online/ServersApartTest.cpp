@@ -209,7 +209,7 @@ TEST_F(ServersApart, AreNotKnownByRepeatingWhatTheOtherSays)
     BackendServer home, thief;
     TemporaryFolder device;
     ASSERT_EQ(Run("MakesAnAccount", device, home), 0);
-    thief.StandBetween([&](const StandInRequest& request, const StandInServer::Handler&) {
+    const StandInBetween between(thief, [&](const StandInRequest& request, const StandInServer::Handler&) {
         HttpRequest same = request;
         same.headers.Set("Host", home.Url("").substr(7)); // else the true one wouldn't answer
         HttpReply reply = home.GameServers::Answer(same);

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <shared_mutex>
 
 using Clock = std::chrono::steady_clock;
 
@@ -177,4 +178,26 @@ bool StandInServer::Send(const std::stop_token& stop, TcpConnection& client, con
     }
     if (reply.breaksOffAfter != std::string::npos) client.Close();
     return !isOver();
+}
+
+struct StandInBetween::State
+{
+    std::shared_mutex inUse; // shared by all who are in the function
+    StandInServer::Between between;
+};
+
+StandInBetween::StandInBetween(StandInServer& server, StandInServer::Between between)
+    : m_state(std::make_shared<State>())
+{
+    m_state->between = std::move(between);
+    server.StandBetween([state = m_state](const StandInRequest& request, const StandInServer::Handler& answer) {
+        const std::shared_lock guard(state->inUse);
+        return state->between ? state->between(request, answer) : answer(request);
+    });
+}
+
+StandInBetween::~StandInBetween()
+{
+    const std::unique_lock guard(m_state->inUse);
+    m_state->between = nullptr;
 }

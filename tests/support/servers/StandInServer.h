@@ -14,6 +14,7 @@
 
 #include <deque>
 #include <functional>
+#include <memory>
 #include <mutex>
 #include <string>
 #include <thread>
@@ -63,13 +64,15 @@ public:
 
     std::string Url(const std::string& path = "/") const;
 
-    /// Whoever answers runs on the server's threads, several at once. What is asked without a route gets a 404.
+    /// Whoever answers runs on the server's threads, several at once, until it ends: what a handler uses by reference is
+    /// declared before the server. What is asked without a route gets a 404.
     using Handler = std::function<StandInReply(const StandInRequest&)>;
     void On(const std::string& route, Handler handler);
     void On(const std::string& route, StandInReply reply);
     /// Answers in place of that 404.
     void Otherwise(Handler handler);
     /// Stands before all routes from now on: it asks the one that would answer, or doesn't, and changes what it likes.
+    /// One that uses what was declared after the server is a StandInBetween.
     using Between = std::function<StandInReply(const StandInRequest&, const Handler& answer)>;
     void StandBetween(Between between);
 
@@ -107,4 +110,19 @@ private:
     int m_atOnce = 0, m_mostAtOnce = 0;
     std::vector<Client> m_clients; // the accepting thread's own
     std::jthread m_accepting;
+};
+
+/// Stands between as long as this object lives, and no thread of the server is in the function afterwards. So it may use
+/// all that was declared before it.
+class StandInBetween
+{
+public:
+    StandInBetween(StandInServer& server, StandInServer::Between between);
+    ~StandInBetween();
+    StandInBetween(const StandInBetween&) = delete;
+    StandInBetween& operator=(const StandInBetween&) = delete;
+
+private:
+    struct State;
+    std::shared_ptr<State> m_state;
 };
