@@ -21,13 +21,11 @@ void ServeFriends(Operations& on)
         return Reply({{"friends", std::move(friends)}});
     });
     on.ForPlayer("POST social/graph/*/*/friend_requests", [](Call& call) {
-        int found = 0;
         const Json asked = call.Parsed("friends");
         if (asked.Count() > Limits::peopleAtOnce) return Refuse(-30002, "E_TOO_MANY", "Not so many at a time.");
-        for (const Json& user : asked.AllItems()) {
-            const Json* other = Players::Named(call.documents, user);
-            if (!other || other == &call.player) continue;
-            ++found;
+        std::vector<const Json*> others = Players::AllNamed(call.documents, asked);
+        std::erase(others, &call.player);
+        for (const Json* other : others) {
             const Json& waiting = (*other)["friend_requests"];
             if (waiting.Has(IdOf(call.player)) || waiting.Count() >= Limits::friendRequests) continue;
             const std::string id = NewId();
@@ -37,7 +35,7 @@ void ServeFriends(Operations& on)
             Players::Notify(call.documents, *other, Json::Members{{"msg", "friend_request"}, {"custom", told}},
                             call.player);
         }
-        return Reply({{"found", found}});
+        return Reply({{"found", others.size()}});
     });
     on.ForPlayer("GET social/graph/*/*/friend_requests", [](Call& call) {
         Json requests = Json::List();

@@ -93,6 +93,14 @@ const Json* Players::Named(Documents& documents, const Json& user)
     return Find(documents, user["mode"].Text(), user["id"].Text());
 }
 
+std::vector<const Json*> Players::AllNamed(Documents& documents, const Json& users)
+{
+    std::vector<const Json*> found;
+    for (const Json& user : users.AllItems())
+        if (const Json* player = Named(documents, user)) found.push_back(player);
+    return found;
+}
+
 const Json* Players::Read(Documents& documents, const std::string& id) { return documents.Find("player", id); }
 
 bool Players::HasProven(const Call& call, const Json& attributes)

@@ -16,6 +16,8 @@ std::vector<std::string> UserNamesOf(const Json& player);
 /// The player whom a form names, by its fields with that prefix, or some JSON.
 const Json* Named(const Call& call, const std::string& prefix = {});
 const Json* Named(Documents& documents, const Json& user);
+/// The players whom a list names, before any of them is changed: each search writes those that may have been.
+std::vector<const Json*> AllNamed(Documents& documents, const Json& users);
 const Json* Read(Documents& documents, const std::string& id);
 /// The ids of those whom somebody may mean who writes that name: whose user name it is, or all that others read so.
 std::vector<std::string> Called(Documents& documents, const std::string& name);

@@ -295,9 +295,8 @@ static Json Invite(Call& call)
 {
     const Json users = call.Parsed("users");
     if (users.Count() > Limits::peopleAtOnce) return Groups::Denied("Not so many at a time.");
-    for (const Json& user : users.AllItems()) {
-        const Json* named = Players::Named(call.documents, user);
-        if (!named || Groups::IsIn(call.group, *named)) continue;
+    for (const Json* named : Players::AllNamed(call.documents, users)) {
+        if (Groups::IsIn(call.group, *named)) continue;
         Json& other = ToChange(call.documents, *named);
         Json& invites = Member(other, "clan_invites");
         const size_t before = invites.Count();

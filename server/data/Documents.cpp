@@ -151,10 +151,12 @@ std::vector<std::string> Documents::IdsWhere(const std::string& kind, std::vecto
                                                : "select distinct id from (select document from keys where ";
     std::vector<Sqlite::Value> values;
     if (conditions.empty()) values.emplace_back(kind);
+    constexpr int64_t mostTests = 25'000;
+    const int64_t looksAt = std::min(farthest, mostTests / std::max<int64_t>(std::ssize(conditions), 1));
     for (const Condition& condition : conditions) {
         const bool isFirst = values.empty();
         const std::string test = TestOf(kind, condition, values);
-        statement += isFirst ? test + " limit " + std::to_string(farthest) +
+        statement += isFirst ? test + " limit " + std::to_string(looksAt) +
                                    ") cross join documents on number = document where true"
                              : " and exists(select 1 from keys where document = number and " + test + ")";
     }

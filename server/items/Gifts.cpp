@@ -82,8 +82,7 @@ static std::vector<const Json*> Asked(const Call& call)
     constexpr int64_t most = Limits::peopleAtOnce;
     std::vector<const Json*> asked;
     const Json named = call.Parsed("users");
-    for (const Json& user : named.AllItems()) asked.push_back(Players::Named(call.documents, user));
-    if (!named.IsNull()) return asked;
+    if (!named.IsNull()) return Players::AllNamed(call.documents, named);
     if (call["request_from"] == "friends") {
         for (const auto& [id, since] : call.player["friends"].AllMembers())
             asked.push_back(call.documents.Find("player", id));
@@ -121,6 +120,7 @@ static Json AskForGift(Call& call)
     const bool isOfClan = call["request_from"] == "clan";
     const Json* clan = isOfClan ? Groups::Of(call.documents, call.player) : nullptr;
     if (isOfClan && !clan) return Groups::Denied("He is in no clan.");
+    const std::vector<const Json*> others = clan ? std::vector<const Json*>() : Asked(call);
     const int64_t now = Now(), wanted = call.Number("expiry");
     const int64_t expires = now + (wanted > 0 ? std::min(wanted, Limits::giftRequestLasts) : Limits::giftRequestLasts);
     Json& asked = Member(ToChange(call.documents, call.player), "asked");
@@ -144,7 +144,7 @@ static Json AskForGift(Call& call)
         request.Set("user", Players::Shown(call.player)["attribs"]);
         return Reply({{"request_id", id}, {"request", std::move(request)}});
     }
-    for (const Json* other : Asked(call)) {
+    for (const Json* other : others) {
         if (!other || other == &call.player || Players::IsMadeUp(*other)) continue;
         Json& requests = RequestsTo(call.documents, *other);
         DropOverRequests(requests);
