@@ -4,6 +4,7 @@
 #include "engine/base/Random.h"
 #include "engine/data/Files.h"
 #include "engine/data/Texts.h"
+#include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
@@ -79,11 +80,19 @@ protected:
     LinkedPlayers() { Time::SetClock(Time::UnscaledNow); }
     void SetUp() override { GameTest::SetUp(); } // each begins in its own way
 
+    /// The host's frames have a step of the fight each. Of the joiner's, some have none, and others two.
+    void RunFrame()
+    {
+        constexpr float lengths[] = {1.0f, 0.3f, 1.7f}; // in steps
+        if (isHost) return UiPlayer::RunFrames();
+        Loop::Frame(Time::FixedDelta() * lengths[m_frames++ % std::size(lengths)]);
+    }
+
     template <class Holds> bool PassUntil(Holds holds, double seconds)
     {
         const double end = Time::RealSinceStart() + seconds;
         while (!holds() && Time::RealSinceStart() < end) {
-            UiPlayer::RunFrames();
+            RunFrame();
             air.now = Time::RealSinceStart();
             if (road) road->Pass();
             if (guest) guest->Tick(Time::UnscaledDelta());
@@ -353,6 +362,9 @@ protected:
     MemoryAir air;
     std::optional<BadRoad> road;
     std::optional<LocalMpSessionService> guest;
+
+private:
+    size_t m_frames = 0;
 };
 
 }
