@@ -9,7 +9,7 @@
 constexpr double ConnectSeconds = 1.0; // from one attempt to the next
 constexpr double AnswerSeconds = 0.25;
 constexpr double GiveUpSeconds = 60.0;
-constexpr double MoveSeconds = 2.0; // of silence, after which somebody may go on from another address
+constexpr double MoveSeconds = 2.0; // of silence, after which a peer may go on from another address
 constexpr double DisconnectSeconds = 30.0;
 constexpr double LeaveSeconds = 1.0;
 constexpr double PastSeconds = 5.0;
@@ -21,7 +21,7 @@ enum : uint8_t
 {
     Question = 0xD1, // may I come? with a number of the asker's
     Challenge,       // that number, and the key
-    Answer,          // both once more: he is where he says
+    Answer,          // both once more, which proves the address
     Talk,            // the key, and a datagram of the stream
     Leave            // the key, and how many messages came before
 };
@@ -99,7 +99,7 @@ bool UdpPeers::Send(Id id, std::string_view message, bool isReliable)
     Peer* peer = Find(id);
     if (!peer || peer->state != State::Connected) return false;
     bool isTaken = peer->stream.Send(message, isReliable);
-    if (isReliable && !isTaken) peer->state = State::Disconnected; // nothing may be missing from what he gets
+    if (isReliable && !isTaken) peer->state = State::Disconnected; // nothing may be missing on the other side
     return isTaken;
 }
 
@@ -115,7 +115,7 @@ void UdpPeers::Disconnect(Id id)
     if (!peer) return;
     ByteWriter end;
     end.Write(peer->stream.NextNumber());
-    const bool mayListen = peer->key != 0 && !peer->endsAt; // also after a silence: he may only have been asleep
+    const bool mayListen = peer->key != 0 && !peer->endsAt; // also after a silence: it may only have been asleep
     for (int copy = 0; copy < 3 && mayListen; ++copy) {     // nobody is left to ask again
         peer->stream.FlushLast([&](std::string_view datagram) { PutTalk(*peer, Talk, datagram); });
         PutTalk(*peer, Leave, end.Bytes());

@@ -1,14 +1,14 @@
-// Talks between programs over one UDP port, each a PacketStream: one listens, the others connect to him.
+// Talks between programs over one UDP port, each a PacketStream: one listens, the others connect to it.
 //
 //     UdpPeers host;
-//     host.Listen({"0.0.0.0", 7777});
+//     host.Listen({UdpSocket::EveryNetwork, 7777});
 //     // every frame:
 //     host.Update(now);
 //     while (UdpPeers::Id joiner = host.Accept()) ...
 //     while (std::optional<std::string> message = host.Receive(joiner)) ...
 //
-// Whoever connects has to send back a number that he can only know if he is where he says he is; all that he sends
-// later carries it. Until then nothing is kept of him. Polled from the frame; owned by whoever opened it.
+// A program that connects proves its address: it sends back a number that is only sent there, and all its later
+// datagrams carry that number. Until then nothing is kept of it. Polled from the frame; owned by whoever opened it.
 #pragma once
 
 #include "engine/net/PacketStream.h"
@@ -37,7 +37,7 @@ public:
     Result<Id> Connect(const NetAddress& host, const std::vector<NetAddress>& elsewhere = {});
     /// The next one who has come.
     Id Accept();
-    /// The peer is told, with all that was sent to him and may not have arrived.
+    /// The peer hears of it, after all that was sent there and may not have arrived.
     void Disconnect(Id id);
     /// Ends every talk, and the port is free.
     void Close();
@@ -46,9 +46,9 @@ public:
     /// Reads what has come and sends what is due. The clock is in seconds and never goes back.
     void Update(double now);
     void Flush();
-    /// False when he is gone, or more waits for him than he takes: where it has to arrive, that ends the talk.
+    /// False when the peer is gone, or more waits for it than it takes: where it has to arrive, that ends the talk.
     bool Send(Id id, std::string_view message, bool isReliable);
-    /// Also what came before he left.
+    /// Also what came before the peer left.
     std::optional<std::string> Receive(Id id);
 
     State StateOf(Id id) const;
@@ -62,15 +62,15 @@ private:
         Id id = 0;
         NetAddress address;
         std::vector<NetAddress> elsewhere; // where a host may be, too
-        std::string way;                   // of the latest datagram from whoever has connected
-        uint64_t nonce = 0;                // of whoever connects
+        std::string way;                   // of the latest datagram from a peer that has called this device
+        uint64_t nonce = 0;                // of the program that connects; 0 in the one that was called
         uint64_t key = 0;                  // of the talk; 0 until the other one has told it
         State state = State::Connecting;
         bool isAccepted = true;
         int attempts = 0;
         double nextAttemptAt = 0.0;
         double lastHeardAt = 0.0;
-        std::optional<uint32_t> endsAt; // he has left, behind so many messages that must arrive
+        std::optional<uint32_t> endsAt; // the peer has left, after so many messages that must arrive
         double endsBy = 0.0;
         PacketStream stream;
     };

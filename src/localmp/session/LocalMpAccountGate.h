@@ -1,4 +1,4 @@
-// Who plays: a local match asks for a name, as the other one has to know whom he meets.
+// The name of this device's player, which the other player of a local match sees.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -9,7 +9,7 @@
 
 namespace LocalMpAccountGate {
 
-/// Set by the game: the player's name where he is logged in. Without it, his own name counts.
+/// Set by the game: the name of a player who is logged in. Without it, the name in the profile counts.
 inline auto& ResolveAccount = *new std::function<std::optional<std::string>()>;
 
 Result<std::string> TryGetLoggedInAccount();

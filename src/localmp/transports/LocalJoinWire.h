@@ -1,4 +1,4 @@
-// What transports say to each other before the session does: a joiner asks, the host lets him in or refuses him.
+// What transports say to each other before the session does: a joiner asks to be let in, and the host answers.
 #pragma once
 
 #include "localmp/transports/LocalTransportKind.h"

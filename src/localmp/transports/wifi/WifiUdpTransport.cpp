@@ -81,7 +81,7 @@ bool WifiUdpTransport::BeginJoin(std::vector<NetAddress> host, bool asksToJoin)
 
 bool WifiUdpTransport::TryReconnect() { return CanReconnect() && BeginJoin(m_lastHost, false); }
 
-/// A host is to be found while he has nobody.
+/// A host is to be found while nobody plays with it.
 void WifiUdpTransport::SyncAdvertising()
 {
     bool isFree = m_isHosting && m_peer == 0;

@@ -1,5 +1,5 @@
 // Carries a local match over the network that both devices are in. The host plays with the first who joins, or lets
-// them wait until his player has chosen; everybody else hears that he is busy.
+// them wait until the player has chosen; everybody else hears that the host is busy.
 #pragma once
 
 #include "engine/net/UdpPeers.h"
