@@ -136,8 +136,9 @@ Json GameServers::Player(const std::string& userName) const
         const Json* player = Players::Find(documents, "username", userName);
         if (!player) return Json();
         Json whole = *player;
-        for (const char* part : {"states", "history", "messages", "inbox", "trail", "sponsors", "standings"})
+        for (const char* part : {"states", "history", "messages", "trail", "sponsors", "standings"})
             whole.Set(part, ReadPartOf(documents, *player, part));
+        whole.Set("inbox", Players::InboxOf(documents, *player));
         return whole;
     });
 }

@@ -67,13 +67,44 @@ static Json Messages(Documents& documents, const std::string& serversFolder)
     return messages;
 }
 
-void Players::PutInInbox(Documents& documents, const Json& player, Json message)
+// A message to one player is a document of its own. The names of all of them are another, the newest first.
+static constexpr const char *letter = "letter", *letters = "letters";
+
+static std::string IdOfLetter(const std::string& player, const std::string& name) { return player + " " + name; }
+
+void Players::PutInInbox(Documents& documents, const Json& player, const std::string& name, Json message)
 {
     constexpr size_t most = 100;
-    message.Set("rwd_id", WrittenFile{.name = NewId()}.Id(6));
+    const std::string id = IdOfLetter(IdOf(player), name);
+    message.Set("rwd_id", WrittenFile{.name = id}.Id(6));
     message.Set("create_ts", Now() * 1000);
     message.Set("expire_ts", never);
-    PutFirst(PartOf(documents, player, "inbox"), std::move(message), most);
+    documents.Make(letter, id) = std::move(message);
+    Json& names = PartOf(documents, player, letters);
+    if (std::ranges::count(names.AllItems(), Json(name)) > 0) return;
+    if (names.Count() >= most) {
+        documents.Remove(letter, IdOfLetter(IdOf(player), names.AllItems().back().Text()));
+        documents.Remove("inbox", IdOf(player)); // where all messages were in one document: these are older
+    }
+    PutFirst(names, name, most);
+}
+
+void Players::TakeFromInbox(Documents& documents, const Json& player, const std::string& name)
+{
+    documents.Remove(letter, IdOfLetter(IdOf(player), name));
+    Json::Items names = ReadPartOf(documents, player, letters).AllItems();
+    if (std::erase(names, Json(name)) > 0) PartOf(documents, player, letters) = std::move(names);
+}
+
+Json Players::InboxOf(Documents& documents, const Json& player)
+{
+    Json::Items all;
+    for (const Json& name : ReadPartOf(documents, player, letters).AllItems())
+        if (const Json* message = documents.Find(letter, IdOfLetter(IdOf(player), name.Text())))
+            all.push_back(*message);
+    const Json::Items& before = ReadPartOf(documents, player, "inbox").AllItems();
+    all.insert(all.end(), before.begin(), before.end());
+    return all;
 }
 
 /// Games from before said on which device they run, but not who plays.
@@ -92,7 +123,8 @@ static std::vector<std::string> WhoAsks(const Call& call, const Json& asked)
 
 static void AddOwn(Documents& documents, const Json& player, const std::string& language, Json& messages)
 {
-    for (Json message : ReadPartOf(documents, player, "inbox").AllItems()) {
+    const Json inbox = Players::InboxOf(documents, player);
+    for (Json message : inbox.AllItems()) {
         const Json texts = message["texts"];
         const Json& words = texts.Has(language) ? texts[language] : texts["English"];
         if (message["expire_ts"].Int64() < Now() * 1000) continue;

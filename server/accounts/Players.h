@@ -63,8 +63,12 @@ Json SenderOf(const Json& player);
 /// He hears of it when his game asks next. Where too much waits for him, whoever has told him the most loses his
 /// oldest, but no gift is ever lost: false where there is no room for it, or it is too long.
 bool Notify(Documents& documents, const Json& player, Json message, const Json& by = Call::nobody);
-/// The message waits in his inbox until he comes. Its words stand there by language: "texts".
-void PutInInbox(Documents& documents, const Json& player, Json message);
+/// The message waits in the player's inbox until a game asks for it, in place of the one of that name. Its words stand
+/// there by language: "texts".
+void PutInInbox(Documents& documents, const Json& player, const std::string& name, Json message);
+void TakeFromInbox(Documents& documents, const Json& player, const std::string& name);
+/// The newest message comes first.
+Json InboxOf(Documents& documents, const Json& player);
 
 }
 
@@ -80,7 +84,7 @@ inline Json& ToChange(Documents& documents, const Json& owner)
     return *documents.Change(owner.Has("kind") ? "clan" : "player", IdOf(owner));
 }
 
-/// What is long lies apart from whom it belongs to: "states", "history", "messages", "inbox", "trail",
+/// What is long lies apart from whom it belongs to: "states", "history", "messages", "letters", "trail",
 /// "activities", "sponsors", "standings", "gift_requests".
 Json& PartOf(Documents& documents, const Json& owner, const char* part);
 const Json& ReadPartOf(Documents& documents, const Json& owner, const char* part);

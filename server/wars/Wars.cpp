@@ -203,7 +203,7 @@ static void TellFighters(Documents& documents, const Json& league, const Json& s
         if (!fighter || Players::IsMadeUp(*fighter)) continue;
         Json message = Json::Members{{"rwd_data", (pays.empty() ? "NO,,,," : "YES,,,,") + Text::Join(pays, "~")}};
         message.Set("texts", texts);
-        Players::PutInInbox(documents, *fighter, std::move(message));
+        Players::PutInInbox(documents, *fighter, league["id"].Text(), std::move(message));
     }
 }
 
