@@ -18,6 +18,7 @@ inline constexpr size_t dropped = 64 << 20;              // of what somebody sen
 inline constexpr size_t fields = 500;
 inline constexpr size_t connections = 500, heldBytes = 512 << 20; // of all who ask at a time
 inline constexpr double secondsForHead = 10.0, slowestBytesASecond = 16 << 10, secondsIdle = 60.0;
+inline constexpr double secondsWhereFull = 2.0;    // for a request, while others wait for a connection
 inline constexpr size_t guests = 1000;             // of the chat
 inline constexpr size_t guestsOfOne = 5;           // a player's devices there
 inline constexpr size_t unsentToGuests = 64 << 20; // to all who read slowly

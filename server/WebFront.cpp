@@ -49,8 +49,10 @@ void WebFront::Run(const std::stop_token& stop)
     const std::stop_callback wake(stop, [this] { shutdown(m_socket.Descriptor(), SHUT_RDWR); });
     std::vector<pollfd> waiting;
     while (!stop.stop_requested()) {
-        constexpr int aWhile = 1000;
-        waiting.assign(1, {m_socket.Descriptor(), POLLIN, 0});
+        constexpr int aWhile = 1000, aMoment = 100;
+        // While there is no room, newcomers wait outside: the system keeps them, with what they have sent.
+        const bool hasRoom = HasRoom();
+        waiting.assign(1, {m_socket.Descriptor(), hasRoom ? short{POLLIN} : short{0}, 0});
         const double now = Time();
         const auto rests = [now](const Guest& guest) { return guest.unsent.empty() && guest.restsUntil > now; };
         for (const Guest& guest : m_guests)
@@ -61,7 +63,7 @@ void WebFront::Run(const std::stop_token& stop)
                                0});
         const auto isReady = [&](const Guest& guest) { return guest.IsReady() && !rests(guest); };
         const bool isBusy = std::ranges::any_of(m_guests, isReady);
-        if (poll(waiting.data(), waiting.size(), isBusy ? 0 : aWhile) < 0) continue;
+        if (poll(waiting.data(), waiting.size(), isBusy ? 0 : hasRoom ? aWhile : aMoment) < 0) continue;
         auto told = waiting.begin();
         for (Guest& guest : m_guests)
             if ((++told)->revents != 0 || isReady(guest)) Serve(guest);
@@ -71,22 +73,35 @@ void WebFront::Run(const std::stop_token& stop)
     m_guests.clear();
 }
 
+bool WebFront::HasRoom() const
+{
+    const auto mayGo = [now = Time()](const Guest& guest) { return guest.MayGo(now); };
+    return m_guests.size() < Limits::connections || std::ranges::any_of(m_guests, mayGo);
+}
+
 void WebFront::Accept()
 {
-    while (true) {
+    while (HasRoom()) {
         Socket socket(accept4(m_socket.Descriptor(), nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC));
         const bool isFull = !socket && (errno == EMFILE || errno == ENFILE); // other programs may take up places, too
         if (isFull && !m_guests.empty()) DropOne();
         if (!socket) return;
         const int on = 1;
         setsockopt(socket.Descriptor(), IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+        if (m_guests.size() >= Limits::connections) DropOne();
         m_guests.push_back({.socket = std::move(socket), .since = Time()});
     }
 }
 
+bool WebFront::Guest::MayGo(double now) const
+{
+    const bool isIdle = received.empty() && unsent.empty();
+    return (isIdle && hasAsked) || now - since > Limits::secondsWhereFull;
+}
+
 void WebFront::DropOne()
 {
-    const auto place = [](const Guest& guest) { return std::pair(guest.hasAsked, guest.since); };
+    const auto place = [now = Time()](const Guest& guest) { return std::pair(!guest.MayGo(now), guest.since); };
     m_guests.erase(std::ranges::min_element(m_guests, {}, place));
 }
 
@@ -103,7 +118,6 @@ void WebFront::MakeRoom()
         held += guest.Held();
     }
     std::erase_if(m_guests, [](const Guest& guest) { return guest.isGone; });
-    while (m_guests.size() > Limits::connections) DropOne();
     while (held > Limits::heldBytes && !m_guests.empty()) {
         const auto largest = std::ranges::max_element(m_guests, {}, &Guest::Held);
         held -= largest->Held();

@@ -1,6 +1,7 @@
 // Lets games ask the servers over HTTP. It hears this machine only: whoever lets others in puts a web server with a
 // certificate before it. All bytes are counted while they come in. Nobody waits for somebody slow: where there is no
-// room for another, whoever takes up a place for longest has to go.
+// room for another, an idle connection has to go, or one that has been slow for some seconds; until then newcomers
+// wait.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -50,13 +51,17 @@ private:
 
         /// Nothing has to come or go before his next turn.
         bool IsReady() const { return hasMore && unsent.empty(); }
+        /// In favour of a newcomer.
+        bool MayGo(double now) const;
         size_t Held() const { return received.capacity() + unsent.capacity(); }
     };
 
     void Run(const std::stop_token& stop);
+    bool HasRoom() const;
     void Accept();
+    /// Ends what is over, idle or slow for too long, or holds too much.
     void MakeRoom();
-    /// Whoever has only come, and then whoever takes up a place for longest.
+    /// The connection that may go and has done so for longest, or the oldest one.
     void DropOne();
     /// Answers one question: whoever asks many at once lets the others in between.
     void Serve(Guest& guest);

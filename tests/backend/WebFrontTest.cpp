@@ -9,6 +9,7 @@
 
 #include <gmock/gmock.h>
 #include <latch>
+#include <sys/resource.h>
 
 static std::shared_ptr<TcpConnection> LineTo(const WebFront& front)
 {
@@ -121,6 +122,30 @@ TEST(WebFront, KeepsNobodyWaitingForWhoeverIsSlow)
     }
     EXPECT_EQ(WebRequest::Get(front.Url()).SendAndWait().body, "done");
     EXPECT_TRUE(asksAgain()) << "on the line that he has kept";
+}
+
+/// All games ask when a league ends, while other programs keep lines on which they say nothing any more.
+TEST(WebFront, AnswersAllWhoComeAtOnceThoughOthersKeepTheirLines)
+{
+    constexpr size_t newcomers = 2 * Servers::Limits::connections;
+    rlimit files{};
+    ASSERT_EQ(getrlimit(RLIMIT_NOFILE, &files), 0);
+    files.rlim_cur = files.rlim_max;
+    ASSERT_EQ(setrlimit(RLIMIT_NOFILE, &files), 0);
+    WebFront front;
+    ASSERT_TRUE(front.Open());
+    front.Begin([](const HttpRequest&) { return HttpReply{.body = "done"}; });
+    const auto hears = [](TcpConnection& line) { return line.Wait(10'000) && line.Receive().ends_with("done"); };
+    std::vector<std::shared_ptr<TcpConnection>> kept, others;
+    for (size_t i = 0; i < Servers::Limits::connections; ++i) {
+        kept.push_back(LineTo(front));
+        EXPECT_TRUE(kept.back()->Send("GET / HTTP/1.1\r\n\r\n") && hears(*kept.back()));
+    }
+    for (size_t i = 0; i < newcomers; ++i) {
+        others.push_back(LineTo(front));
+        EXPECT_TRUE(others.back()->Send("GET / HTTP/1.1\r\n\r\n"));
+    }
+    EXPECT_EQ(std::ranges::count_if(others, [&](const auto& line) { return hears(*line); }), std::ssize(others));
 }
 
 TEST(WebFront, LetsOthersInBetweenWhoeverAsksManyThingsAtOnce)
