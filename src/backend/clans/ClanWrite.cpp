@@ -4,6 +4,7 @@
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/HeldClanLock.h"
 #include "backend/clans/QV_Clan.h"
+#include "engine/base/Random.h"
 #include "engine/net/MainThread.h"
 #include "engine/scene/UnscaledWait.h"
 
@@ -87,10 +88,10 @@ ReplyTag Into(const std::shared_ptr<Said>& reply, const auto& succeeded, const B
 /// Another member who has the lock needs it for a moment only, so the player waits and needn't hear who that is.
 Routine TakeLock(std::shared_ptr<Work> work)
 {
-    constexpr double pause = 1.0;
+    constexpr float shortest = 0.1f, longest = 1.0f; // seconds: members who began at once don't all come back at once
     using enum HeldClanLock::Result;
     do {
-        if (work->lockResult) co_await UnscaledSeconds(pause);
+        if (work->lockResult) co_await UnscaledSeconds(Random::Range(shortest, longest));
         work->lockResult.reset();
         work->held = HeldClanLock(work->lock, lockSeconds,
                                   [work = work.get()](const auto& answer) { work->lockResult = answer.result; });

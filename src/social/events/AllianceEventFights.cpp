@@ -22,6 +22,7 @@
 #include "social/alliance/AllianceMessage.h"
 #include "social/events/AllianceEventProgressionData.h"
 #include "social/events/NodeHealth.h"
+#include "ui/framework/PanelConnecting.h"
 
 #include <algorithm>
 
@@ -68,7 +69,7 @@ void AllianceEventProgressionData::JoinBattleGroup(int index, const std::functio
         if (*result == Joined) SetOut(index);
         answer(*result);
     };
-    ClanWrite::Run(KeyOfSet(), {m_event.league->id}, merge, Bind(this, end));
+    ClanWrite::Run(KeyOfSet(), {m_event.league->id}, merge, PanelConnecting::Awaited(Bind(this, end)));
 }
 
 void AllianceEventProgressionData::SetOut(int group)
