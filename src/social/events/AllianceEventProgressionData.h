@@ -132,6 +132,7 @@ private:
     const EpisodeDifficulty& MapOf(const BattleGroupData& group) const;
 
     // How a set begins and ends.
+    bool HasTimeForFight() const;
     void PayForSet(const Answer& answer);
     void WriteSet(const std::string& text, const Answer& answer);
     void ClearFights(const Saved& saved, Saved& changes) const;

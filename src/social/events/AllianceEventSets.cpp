@@ -38,12 +38,20 @@ bool AllianceEventProgressionData::CanActivate()
            (Backend::Instance()->player->LeadsClan() || clan->extras == "nobody leads"); // the servers have made it up
 }
 
+/// Leagues take points for half a minute after their end: a set that began then would be paid for, and over at once.
+bool AllianceEventProgressionData::HasTimeForFight() const
+{
+    return EventSetData::Duration(m_event.league->endTimeStamp) >=
+           GameVariables::Instance().m_AllianceBGConstants.MaxFightDurationInSeconds;
+}
+
 void AllianceEventProgressionData::ActivateNewEventSet(const Answer& answer)
 {
     constexpr double longestWait = 10.0;
     const EventSetData& set = ActiveEventSet();
-    const bool canBegin = CanActivate() && m_event.Status() == QV_LeagueStatus::Started && !set.HasBegun() &&
-                          !set.m_BattleGroupList.empty() && !m_setLock.IsAsked() && !m_setLock.IsHeld();
+    const bool canBegin = CanActivate() && m_event.Status() == QV_LeagueStatus::Started && HasTimeForFight() &&
+                          !set.HasBegun() && !set.m_BattleGroupList.empty() && !m_setLock.IsAsked() &&
+                          !m_setLock.IsHeld();
     if (!canBegin) return MainThread::Post([answer] { answer(false); });
     const auto end = [this, answer](bool isDone) {
         m_setLock.Release();
@@ -61,8 +69,8 @@ void AllianceEventProgressionData::ActivateNewEventSet(const Answer& answer)
 void AllianceEventProgressionData::PayForSet(const Answer& answer)
 {
     const EventSetData& set = ActiveEventSet();
-    if (set.HasBegun() || set.m_BattleGroupList.empty() || !CanActivate())
-        return answer(false); // somebody was faster, or he leads it no longer
+    if (set.HasBegun() || set.m_BattleGroupList.empty() || !CanActivate() || !HasTimeForFight())
+        return answer(false); // somebody was faster, the player leads the alliance no longer, or the event ends
     std::string once = AllianceManager::MyClan()->id + ":" + KeyOfSet();
     for (const BattleGroupData& group : set.m_BattleGroupList) once += ":" + std::to_string(group.m_mapIndex);
     EventSetData begun = set;
