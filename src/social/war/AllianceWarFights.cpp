@@ -91,16 +91,21 @@ void AllianceWarManager::TryGetEditAccessLock(const Answer& answer)
 {
     if (!CanPerformDefence()) return MainThread::Post([answer] { answer(false); });
     const Answer shown = Shown(answer);
-    const auto refresh = [this, shown](const HeldClanLock::Answer& told) {
+    const auto begin = [this, shown](bool isRead) {
         const auto clan = AllianceManager::MyClan();
-        if (told.result != HeldClanLock::Result::Held || !clan || !CanPerformDefence())
-            return m_editLock.Release(), shown(false);
+        if (!isRead || !clan || !CanPerformDefence()) return m_editLock.Release(), shown(false);
         m_members = MembersIn(*clan);          // as they are by now
-        if (!OwnMemberInfo()) BringOwnTeams(); // they haven't heard whom he has chosen
+        if (!OwnMemberInfo()) BringOwnTeams(); // the servers haven't heard whom the player has chosen
         PutUpDefenders();
         shown(true);
     };
-    m_editLock = HeldClanLock(Key("EditAccess"), turnSeconds, longestWait, Bind(this, refresh));
+    // The member whose turn it was has saved the map a moment ago, and news of that may still be on their way.
+    const auto read = [this, begin](const HeldClanLock::Answer& told) {
+        const bool isHeld = told.result == HeldClanLock::Result::Held && m_eventData;
+        const auto clan = AllianceManager::MyClan();
+        isHeld&& clan ? AskForShared(clan, Bind(this, begin)) : begin(false);
+    };
+    m_editLock = HeldClanLock(Key("EditAccess"), turnSeconds, longestWait, Bind(this, read));
 }
 
 int64_t AllianceWarManager::EditTimeRemaining() const

@@ -461,14 +461,18 @@ std::optional<WarPersistentData> AllianceWarManager::RatingAfterwards() const
 
 std::string AllianceWarManager::Key(const char* what) const { return m_eventData->league->id + ":_" + what; }
 
-/// The bare league stands for all keys that begin with it.
 void AllianceWarManager::FetchShared(Piece piece, const std::shared_ptr<QV_Clan>& clan)
 {
+    AskForShared(clan, ForThisWar([this, piece](bool isLoaded) {
+                     End(piece, isLoaded);
+                     PutUpDefenders();
+                 }));
+}
+
+/// The bare league stands for all keys that begin with it.
+void AllianceWarManager::AskForShared(const std::shared_ptr<QV_Clan>& clan, const Answer& end)
+{
     const auto isEmpty = std::make_shared<bool>(false);
-    const auto end = ForThisWar([this, piece](bool isLoaded) {
-        End(piece, isLoaded);
-        PutUpDefenders();
-    });
     const ReplyTag tag = ReplyTag("WAR")
                              .Either(
                                  Backend::OnGetClanSavedDataSuccessEvent, [end](const auto&...) { end(true); },

@@ -190,6 +190,7 @@ private:
     void NoteRating();
     void OnStanding(const Result<QV_StandingInfo>& told);
     void FetchShared(Piece piece, const std::shared_ptr<QV_Clan>& clan);
+    void AskForShared(const std::shared_ptr<QV_Clan>& clan, const Answer& end);
     void OnSavedData(const std::shared_ptr<QV_Clan>& clan);
     void AskForBoard(const std::string& clan, const std::function<void(const QV_GameScores*)>& answer);
     void OnBoard(Piece piece, const QV_GameScores* scores);
