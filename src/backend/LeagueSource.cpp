@@ -25,13 +25,20 @@ constexpr std::string_view besideBoards[] = {toldKey, leastKey, beginsKey, endsK
 
 LeagueSource::LeagueSource()
 {
-    m_listening.Add(leagues.OnLeagueStatusChangedEvent, this, [](auto&&...) { // the server may have something to say
-        if (QV_AsyncMultiplayer::IsInitialized()) QV_AsyncMultiplayer::Instance()->PollNotificationsOnce({});
-    });
+    m_listening.Add(leagues.OnLeagueStatusChangedEvent, this,
+                    [this](auto&&...) { // the server may have something to say
+                        if (!m_asksForNewsAt) m_asksForNewsAt = Time::RealSinceStart() + Later();
+                    });
     // Members of his alliance have moved on a board.
     m_listening.Add(QV_AsyncMultiplayer::OnRefreshLeagueLeaderboard, this, [this](const auto& league, const auto&) {
         for (const QV_LeaderboardConfig& board : league->leaderboardConfigs) Refresh(league->id, board.id);
     });
+}
+
+double LeagueSource::Later()
+{
+    constexpr size_t longest = 10'000; // milliseconds
+    return static_cast<double>(std::hash<std::string>()(QV_AsyncMultiplayer::userName) % longest) / 1000.0;
 }
 
 LeagueSource& LeagueSource::Current()
@@ -101,6 +108,13 @@ void LeagueSource::AskForGroup(const std::string& league, Part& part)
     QV_AsyncMultiplayer::Instance()->GetLeagueGroup(*found, league);
 }
 
+void LeagueSource::AskForNews()
+{
+    if (!m_asksForNewsAt || Time::RealSinceStart() < *m_asksForNewsAt) return;
+    m_asksForNewsAt.reset();
+    if (QV_AsyncMultiplayer::IsInitialized()) QV_AsyncMultiplayer::Instance()->PollNotificationsOnce({});
+}
+
 void LeagueSource::CheckForNewLeagues()
 {
     if (!QV_AsyncMultiplayer::IsInitialized()) return;
@@ -125,6 +139,7 @@ void LeagueSource::Update(int64_t now)
     if (std::abs(slept) > int64_t{60} * RemoteSwitches::Get().MinutesToLeagueCheck) m_askedAt = 0;
     if (slept < -60) TurnBack(now);
     leagues.Update(now);
+    AskForNews();
     AskForLeagues(now);
     for (const LeagueCalendar::Round& round : calendar.Around(now)) Add(round, now);
     for (auto& [league, part] : m_joined) {
@@ -341,7 +356,7 @@ bool LeagueSource::IsFinal(const QV_League& league, int64_t now)
     const bool isForgotten = ranksAlliances && over > kept; // he may belong to another one by now
     const bool isGivenUp = isForgotten || (over > longestWait && now > m_awakeSince + answers);
     if (!QV_AsyncMultiplayer::HasAccount() || isGivenUp) return true;
-    const int64_t allIsTold = league.EndTime() + onItsWay;
+    const int64_t allIsTold = league.EndTime() + onItsWay + static_cast<int64_t>(Later());
     if (!QV_AsyncMultiplayer::IsInitialized() || !IsTold(league.id) || now <= allIsTold) return false;
     return std::ranges::all_of(league.leaderboardConfigs, [&](const QV_LeaderboardConfig& board) {
         return m_boards[board.id].toldAt > allIsTold || Ask(league.id, board.id, fresh).toldAt > allIsTold;

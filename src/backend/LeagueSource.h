@@ -118,6 +118,11 @@ private:
     /// Asks for the leagues that the server runs, and for those of its that have ended while the player was away.
     void AskForLeagues(int64_t now);
     void TurnBack(int64_t now);
+    /// Leagues begin and end for all players in the same second: each game waits for so many seconds of its own, by its
+    /// player's name.
+    static double Later();
+    /// Once, however many leagues have begun and ended together.
+    void AskForNews();
     /// Where it is played in groups and the server hasn't said in which he is.
     void AskForGroup(const std::string& league, Part& part);
     bool IsTold(const std::string& league) const;
@@ -136,7 +141,8 @@ private:
     std::map<std::string, int64_t> m_left; // with their ends; 0: older saves don't know them
     std::map<std::string, std::string> m_groups;
     std::set<std::string> m_served;
-    int64_t m_askedAt = 0; // for them
+    int64_t m_askedAt = 0;                 // for them
+    std::optional<double> m_asksForNewsAt; // in seconds since the start
     int64_t m_awakeSince = 0, m_updatedAt = 0;
     std::map<std::string, Board> m_boards; // by their names
     Connections m_listening;
