@@ -6,6 +6,7 @@
 #include "server/Limits.h"
 #include "server/Pause.h"
 #include "server/Rooms.h"
+#include "server/boards/LateScores.h"
 #include "server/boards/Leagues.h"
 #include "server/boards/WrittenLeagues.h"
 #include "server/clans/Groups.h"
@@ -34,6 +35,7 @@ static const std::map<std::string, Documents::KeysOf> kinds = {
          return Documents::Keys{{"ends", done["time"].Double() + static_cast<double>(lasts)}};
      }},
     {"war", Wars::KeysOf},
+    {"late scores", LateScores::KeysOf},
     {"invite",
      [](const Json& invite) {
          Documents::Keys keys = EndOf(invite);
@@ -197,15 +199,15 @@ void GameServers::ReadLeagues(const std::string& path)
     if (leagues && !leagues->IsList()) leagues = Failure{"it isn't a list"};
     if (leagues) {
         TellOfSlips(path, *leagues);
-        return SetLeagues(std::move(*leagues));
+        return SetLeagues(*leagues);
     }
     Log::Error(path + " can't be read, and the leagues stay as they were: " + leagues.Error());
 }
 
-void GameServers::SetLeagues(Json leagues)
+void GameServers::SetLeagues(const Json& leagues)
 {
     m_operations.Do([&](Documents& documents) {
-        documents.Make("shared", "leagues") = std::move(leagues);
+        Leagues::Replace(documents, leagues);
         return true;
     });
     m_operations.LookAgain();

@@ -56,8 +56,9 @@ public:
     /// A clan of that name stays as it is.
     void AddClan(const NewClan& clan);
 
-    /// The leagues that the server runs, each once, in the form of the game's calendar.
-    void SetLeagues(Json leagues);
+    /// The leagues that the server runs, in the form of the game's calendar. What runs is played to its end as it
+    /// began.
+    void SetLeagues(const Json& leagues);
     /// Adds to the catalogue, which games only read. Returns its id; empty where it has no name, or a known one.
     std::string AddItem(Json item);
 

@@ -13,9 +13,10 @@ namespace Servers {
 
 void Operations::CatchUp()
 {
-    constexpr int64_t longest = 3600, soon = 60; // clocks are set, too
+    constexpr int64_t longest = 3600, soon = 60;
     const int64_t now = Now();
-    if (now < m_nextDuty && m_nextDuty <= now + longest) return;
+    const bool isPutBack = now < std::exchange(m_lookedAt, now); // what has come too early is taken back at once
+    if (now < m_nextDuty && !isPutBack) return;
     int64_t next = now + longest;
     for (const Duty& duty : m_duties) {
         const Documents::Whole whole(m_documents);

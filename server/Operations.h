@@ -108,6 +108,7 @@ private:
     bool m_isForDevelopment;
     std::vector<Duty> m_duties;
     std::atomic<int64_t> m_nextDuty = 0; // from when on there is something to do
+    int64_t m_lookedAt = 0;
     std::mutex m_lock;
     Routes<Entry> m_pages;
     Budgets m_budgets{Limits::device, Limits::address, Limits::reserve};

@@ -2,6 +2,7 @@
 // or of a score of their own. It ranks clans where its league says so, or "clans/" stands before its name.
 #include "engine/data/Text.h"
 #include "server/Rooms.h"
+#include "server/boards/LateScores.h"
 #include "server/boards/Leagues.h"
 #include "server/boards/Standings.h"
 #include "server/clans/Groups.h"
@@ -60,8 +61,9 @@ public:
         const Json* who = m_isOfClans ? Groups::Of(m_documents, player) : &player;
         const auto own = who ? m_documents.EntryOf(m_kind, m_key, IdOf(*who)) : std::nullopt;
         if (!own) return Json::Object();
-        Json row =
-            Json::Members{{"rank_global", m_ranking.PlaceOf(*own) + 1}, {field, own->score}, {"global_delta", 0}};
+        const Json& late = m_isOfClans ? Call::nobody : LateScores::On(m_documents, player, m_key);
+        Json row = Json::Members{
+            {"rank_global", m_ranking.PlaceOf(*own) + 1}, {field, late.Double(own->score)}, {"global_delta", 0}};
         if (m_isOfClans) row.Set("clan_id", IdOf(*who));
         return row;
     }

@@ -12,9 +12,9 @@ namespace Servers {
 
 static constexpr const char* left = "left_scores"; // by leagues, then by the alliances that he has left
 
-static bool RanksAlliancesByMembers(const Json& league)
+static bool RanksAlliancesByMembers(Documents& documents, const std::string& league)
 {
-    return std::ranges::any_of(league["configs"]["leaderboards"].AllItems(), [](const Json& board) {
+    return std::ranges::any_of(Leagues::BoardsOf(documents, league).AllItems(), [](const Json& board) {
         return board["lb_target"].Text() == "groups:clan" &&
                Text::Contains(board["lb_field"].Text(), ScoreNames::loyalty);
     });
@@ -25,7 +25,8 @@ static std::vector<std::string> LeaguesOf(Documents& documents, const Json& play
 {
     std::vector<std::string> leagues;
     for (const auto& [id, scores] : player["league_scores"].AllMembers())
-        if (const Json league = Leagues::Find(documents, id); Leagues::Runs(league) && RanksAlliancesByMembers(league))
+        if (const auto when = Leagues::When(documents, id);
+            when && Now() >= when->begins && Now() < when->ends && RanksAlliancesByMembers(documents, id))
             leagues.push_back(id);
     return leagues;
 }
@@ -35,8 +36,8 @@ static double BroughtSoFar(Documents& documents, const Json& player, int64_t sin
 {
     double sum = 0.0;
     for (const auto& [id, scores] : player["league_scores"].AllMembers())
-        if (const Json league = Leagues::Find(documents, id);
-            RanksAlliancesByMembers(league) && Leagues::EndOf(league) > since)
+        if (const auto when = Leagues::When(documents, id);
+            when && when->ends > since && RanksAlliancesByMembers(documents, id))
             sum += scores[ScoreNames::loyalty].Double();
     return sum;
 }
@@ -55,22 +56,36 @@ static void AddUp(Documents& documents, const Json& player, Json& clan, double w
     }
 }
 
-void Contributions::Bring(Documents& documents, const Json& player, const std::string& league, double before,
-                          double now)
+/// The alliance to which the player brings what a league counts for it; null where there is none.
+static const Json* AllianceIn(Documents& documents, const Json& player, const std::string& league)
 {
-    const Json* clan = before == now ? nullptr : Groups::Of(documents, player);
-    const Json found = Leagues::Find(documents, league);
-    const bool isTooLate = clan && (*clan)["members"][IdOf(player)]["since"].Int64() >= Leagues::EndOf(found);
-    if (!clan || isTooLate || !RanksAlliancesByMembers(found)) return;
-    if (now < before) { // another device of his is behind, and soon goes on with what this one has saved
-        Leagues::ScoresIn(documents, *documents.Change("player", IdOf(player)), league)
-            .Set(ScoreNames::loyalty, before);
+    const auto when = Leagues::When(documents, league);
+    if (!when || !RanksAlliancesByMembers(documents, league)) return nullptr;
+    const Json* clan = Groups::Of(documents, player);
+    const bool hasComeSince = clan && (*clan)["members"][IdOf(player)]["since"].Int64() >= when->ends;
+    return hasComeSince ? nullptr : clan;
+}
+
+void Contributions::Count(Documents& documents, const Json& player, const std::string& league, double won)
+{
+    const Json* clan = won == 0.0 ? nullptr : AllianceIn(documents, player, league);
+    if (!clan) return;
+    Json& scores = Leagues::ScoresIn(documents, ToChange(documents, *clan), league);
+    scores.Set(ScoreNames::loyalty, scores[ScoreNames::loyalty].Double() + won);
+}
+
+void Contributions::Bring(Documents& documents, const Json& player, const std::string& league, Json& scores,
+                          double before)
+{
+    const double now = scores[ScoreNames::loyalty].Double();
+    const Json* clan = before == now ? nullptr : AllianceIn(documents, player, league);
+    if (!clan) return;
+    if (now < before) { // another device of the player is behind, and soon goes on with what this one has saved
+        scores.Set(ScoreNames::loyalty, before);
         return;
     }
-    Json& changed = *documents.Change("clan", IdOf(*clan));
-    Json& scores = Leagues::ScoresIn(documents, changed, league);
-    scores.Set(ScoreNames::loyalty, scores[ScoreNames::loyalty].Double() + now - before);
-    AddUp(documents, player, changed, now - before);
+    if (!Leagues::IsSettled(documents, league)) Count(documents, player, league, now - before);
+    AddUp(documents, player, ToChange(documents, *clan), now - before);
 }
 
 void Contributions::Leave(Documents& documents, const Json& player, const Json& clan)

@@ -10,80 +10,10 @@
 
 namespace Servers {
 
-// --- When they come
-
-/// An entry says "first" and "lastsHours", or "lastsMinutes". One that returns says also how often, in hours or
-/// minutes: then each time is a league of its own, "War" becomes "Warx17".
-static int64_t SecondsOf(const Json& entry, const std::string& what)
-{
-    return entry[what + "Hours"].Int64() * 3600 + entry[what + "Minutes"].Int64() * 60;
-}
-
-static constexpr char beforeNumber = 'x';
-
-static Json TurnOf(const Json& entry, int64_t number)
-{
-    Json league = entry;
-    if (const int64_t every = SecondsOf(entry, "every"); every > 0) {
-        league.Set("id", entry["id"].Text() + beforeNumber + std::to_string(number));
-        league.Set("first", entry["first"].Int64() + number * every);
-    }
-    // Minutes after it has begun, which games read as times.
-    Json times = Json::Object();
-    for (const auto& [phase, minutes] : entry["phases"].AllMembers())
-        times.Set(phase, league["first"].Int64() + minutes.Int64() * 60);
-    if (times.Count() > 0) Member(league, "configs").Set("extras", Json::Items{times});
-    return league;
-}
-
-static const Json::Items& Entries(Documents& documents)
-{
-    const Json* entries = documents.Find("shared", "leagues");
-    return (entries ? *entries : Call::nobody).AllItems();
-}
-
-/// The number of the one that has begun last; 0 for one that comes once.
-static int64_t TurnAt(const Json& entry, int64_t time)
-{
-    const int64_t every = SecondsOf(entry, "every");
-    return every > 0 ? std::max<int64_t>(0, (time - entry["first"].Int64()) / every) : 0;
-}
-
-/// Of the last one that games are told of: they ask now and then only.
-static int64_t LastTurn(const Json& entry)
-{
-    constexpr int64_t ahead = 3;
-    return SecondsOf(entry, "every") > 0 ? TurnAt(entry, Now()) + ahead : 0;
-}
-
-std::vector<Json> Leagues::All(Documents& documents, int64_t since)
-{
-    std::vector<Json> leagues;
-    for (const Json& entry : Entries(documents))
-        for (int64_t turn = std::max<int64_t>(0, TurnAt(entry, since) - 1); turn <= LastTurn(entry); ++turn)
-            leagues.push_back(TurnOf(entry, turn));
-    return leagues;
-}
-
-Json Leagues::Find(Documents& documents, const std::string& id)
-{
-    const size_t mark = std::min(id.rfind(beforeNumber), id.size());
-    const std::string returning = id.substr(0, mark);
-    const std::optional<int64_t> number = Text::ToInt64(std::string_view(id).substr(std::min(mark + 1, id.size())));
-    for (const Json& entry : Entries(documents)) {
-        const bool returns = SecondsOf(entry, "every") > 0;
-        if (!returns && entry["id"].Text() == id) return TurnOf(entry, 0);
-        if (returns && number && *number >= 0 && entry["id"].Text() == returning)
-            return *number <= LastTurn(entry) ? TurnOf(entry, *number) : Json();
-    }
-    return {};
-}
-
 Json Leagues::BoardOf(Documents& documents, const std::string& name)
 {
     const size_t colon = std::min(name.find(':'), name.size());
-    const Json league = Find(documents, name.substr(0, colon));
-    for (const Json& board : league["configs"]["leaderboards"].AllItems())
+    for (const Json& board : BoardsOf(documents, name.substr(0, colon)).AllItems())
         if (name.substr(std::min(colon + 1, name.size())) == board["lb_id"].Text()) return board;
     return {};
 }
@@ -95,35 +25,22 @@ std::string Leagues::ScoreOf(Documents& documents, const std::string& board)
     return parts.size() == 3 ? board.substr(0, board.find(':') + 1) + parts[1] : board;
 }
 
-std::vector<Json> Leagues::OfMode(Documents& documents, const std::string& mode, int64_t time)
-{
-    std::vector<Json> leagues;
-    for (const Json& entry : Entries(documents))
-        if (entry["configs"]["custom"][0]["mode"].Text() == mode)
-            if (const Json league = TurnOf(entry, TurnAt(entry, time)); Runs(league, time)) leagues.push_back(league);
-    return leagues;
-}
-
-int64_t Leagues::EndOf(const Json& league) { return league["first"].Int64() + SecondsOf(league, "lasts"); }
-
-int64_t Leagues::SettledFrom(const Json& league)
-{
-    constexpr int64_t countedLonger = 30;
-    return EndOf(league) + countedLonger + onItsWay;
-}
-
-bool Leagues::Runs(const Json& league, int64_t time) { return time >= league["first"].Int64() && time < EndOf(league); }
-
-/// What is kept for each league, with room for this one: those that are over go, whichever ended first.
+/// What is kept for each league, with room for this one. Those that are over go first: the shorter a league was, the
+/// sooner nobody asks for it any more. Then those of which nobody here knows when they are, such as an earlier game's.
 static Json& WithRoomFor(Documents& documents, Json& leagues, const std::string& league)
 {
     if (leagues.Count() < Limits::leagues || leagues.Has(league)) return leagues;
-    std::vector<std::pair<int64_t, std::string>> over;
-    for (const auto& [name, kept] : leagues.AllMembers())
-        if (const Json one = Leagues::Find(documents, name); !Leagues::Runs(one))
-            over.emplace_back(Leagues::EndOf(one), name);
+    std::vector<std::tuple<bool, double, size_t, std::string>> over;
+    for (const auto& [name, kept] : leagues.AllMembers()) {
+        const auto when = Leagues::When(documents, name);
+        if (when && Now() < when->ends) continue;
+        const double ago = when ? static_cast<double>(Now() - when->ends) : 0.0;
+        const double lasted = when ? static_cast<double>(std::max<int64_t>(when->ends - when->begins, 1)) : 1.0;
+        over.emplace_back(!when, -ago / lasted, over.size(), name);
+    }
     std::ranges::sort(over);
-    for (size_t i = 0; i < over.size() && leagues.Count() >= Limits::leagues; ++i) leagues.Remove(over[i].second);
+    for (size_t i = 0; i < over.size() && leagues.Count() >= Limits::leagues; ++i)
+        leagues.Remove(std::get<std::string>(over[i]));
     return leagues;
 }
 

@@ -22,6 +22,18 @@ static std::string BoardOfAlliances(const Json& league)
 /// Where the clock was ahead, a league seemed to be over that still goes on.
 static bool HasEnded(const Json& one) { return one["ended"].Int64() <= Now(); }
 
+// Of a league that has ended: which time it was settled, if the clock was ahead before; places whose members aren't
+// noted yet; and who has left each alliance before that.
+static constexpr const char *settling = "settling", *unnoted = "unnoted", *leftBefore = "gone";
+
+/// In the record of all that have ended.
+static Json& RecordOf(Json& ended, const Json& league)
+{
+    Json& one = Member(ended, league["id"].Text());
+    if (!one.Has("ended")) one = Json::Members{{"ended", Leagues::EndOf(league)}, {settling, NewId()}};
+    return one;
+}
+
 /// By leagues, each with its end.
 static void DropEndedBefore(Json& leagues, int64_t time)
 {
@@ -30,18 +42,23 @@ static void DropEndedBefore(Json& leagues, int64_t time)
         if (one["ended"].Int64() < time || !HasEnded(one)) leagues.Remove(league);
 }
 
-static void Note(Documents& documents, const Json& member, const Json& league, const Json& clan, double score,
-                 size_t place)
+/// Where an alliance stood, for somebody who belonged to it.
+static void Note(Documents& documents, const Json& member, const Json& league, const Json& time, Json standing)
 {
     if (Players::IsMadeUp(member)) return;
     // However long he stays away, he will ask for those that he has seen, and for no others.
     const int64_t lastVisit = Players::LastVisit(documents, member);
     if (league["first"].Int64() > lastVisit + keptFor) return;
-    Json standing = Json::Members{{"clan_id", clan["id"]}, {"score", score}, {"rank_global", place}};
     standing.Set("ended", Leagues::EndOf(league));
+    standing.Set(settling, time);
     Json& standings = PartOf(documents, member, part);
     DropEndedBefore(standings, lastVisit - keptFor);
     standings.Set(league["id"].Text(), std::move(standing));
+}
+
+static Json StandingOf(const Json& clan, double score, size_t place)
+{
+    return Json::Members{{"clan_id", clan["id"]}, {"score", score}, {"rank_global", place}};
 }
 
 /// All alliances that have won something, the best first, as their scores and the numbers of their documents.
@@ -53,8 +70,8 @@ static Json PlacesOn(const Ranking& ranking)
     return places;
 }
 
-/// For the members of the last ones among them. Returns the others.
-static Json NoteSome(Documents& documents, const Json& league, const Json& places)
+/// For those who belonged to the last ones among them. Returns the others.
+static Json NoteSome(Documents& documents, const Json& league, const Json& record, const Json& places)
 {
     constexpr size_t atOnce = 10; // everybody waits for that
     Json::Items left = places.AllItems();
@@ -62,16 +79,16 @@ static Json NoteSome(Documents& documents, const Json& league, const Json& place
         const Ranking::Entry entry{left.back()[0].Double(), left.back()[1].Int64()};
         const Json* clan = documents.At(entry);
         if (!clan) continue;
-        for (const auto& [id, membership] : (*clan)["members"].AllMembers()) {
-            const Json* member = Players::Read(documents, id);
-            const bool hasComeSince = membership["since"].Int64() >= Leagues::EndOf(league);
-            if (member && !hasComeSince) Note(documents, *member, league, *clan, entry.score, left.size());
-        }
+        std::vector<std::string> members;
+        for (const auto& [id, membership] : (*clan)["members"].AllMembers())
+            if (membership["since"].Int64() < Leagues::EndOf(league)) members.push_back(id);
+        for (const Json& id : record[leftBefore][IdOf(*clan)].AllItems()) members.push_back(id.Text());
+        for (const std::string& id : members)
+            if (const Json* member = Players::Read(documents, id))
+                Note(documents, *member, league, record[settling], StandingOf(*clan, entry.score, left.size()));
     }
     return left;
 }
-
-static constexpr const char* unnoted = "unnoted"; // places whose members aren't noted yet
 
 /// Leagues that rank alliances and aren't noted for all of them, in the order of their ends.
 static std::vector<Json> LeaguesToNote(Documents& documents, const Json& ended, int64_t since)
@@ -79,7 +96,7 @@ static std::vector<Json> LeaguesToNote(Documents& documents, const Json& ended, 
     std::vector<Json> leagues = Leagues::All(documents, since);
     std::erase_if(leagues, [&](const Json& league) {
         const Json& known = ended[league["id"].Text()];
-        const bool isNoted = !known.IsNull() && known[unnoted].Count() == 0;
+        const bool isNoted = known.Has(unnoted) && known[unnoted].Count() == 0;
         return isNoted || Leagues::EndOf(league) < Now() - keptFor || BoardOfAlliances(league).empty();
     });
     std::ranges::stable_sort(leagues, {}, Leagues::EndOf);
@@ -88,14 +105,21 @@ static std::vector<Json> LeaguesToNote(Documents& documents, const Json& ended, 
 
 void Standings::Leave(Documents& documents, const Json& player, const Json& clan)
 {
-    const Json* ended = documents.Find("shared", endedLeagues);
-    for (const Json& league : LeaguesToNote(documents, ended ? *ended : Call::nobody, Now())) {
+    const Json* known = documents.Find("shared", endedLeagues);
+    for (const Json& league : LeaguesToNote(documents, known ? *known : Call::nobody, Now())) {
         const bool hasBelonged = clan["members"][IdOf(player)]["since"].Int64() < Leagues::EndOf(league);
         if (Leagues::EndOf(league) > Now() || !hasBelonged) continue;
+        Json& one = RecordOf(documents.Make("shared", endedLeagues), league);
+        Json& gone = Member(one, leftBefore);
+        Json others = gone[IdOf(clan)];
+        others.Add(IdOf(player));
+        gone.Set(IdOf(clan), std::move(others));
+        // Should the alliance be dissolved before the league is settled, its place is the one that it has now.
         const std::string score = Leagues::ScoreOf(documents, BoardOfAlliances(league));
         const auto entry = documents.EntryOf("clan", score, IdOf(clan));
         if (entry && entry->score > 0.0)
-            Note(documents, player, league, clan, entry->score, documents.RankingOf("clan", score).PlaceOf(*entry) + 1);
+            Note(documents, player, league, one[settling],
+                 StandingOf(clan, entry->score, documents.RankingOf("clan", score).PlaceOf(*entry) + 1));
     }
 }
 
@@ -107,16 +131,14 @@ int64_t Standings::CatchUp(Documents& documents)
     int64_t next = std::numeric_limits<int64_t>::max(), last = Now() - keptFor; // nobody may have asked for days
     for (const auto& [id, one] : ended.AllMembers()) last = std::max(last, one["ended"].Int64());
     for (const Json& league : LeaguesToNote(documents, ended, last)) {
-        if (const int64_t settled = Leagues::SettledFrom(league); settled >= Now()) {
+        if (const int64_t settled = Leagues::SettledFrom(documents, Leagues::EndOf(league)); settled >= Now()) {
             next = settled + 1;
             break;
         }
-        const std::string& id = league["id"].Text();
-        Json& one = Member(ended, id);
-        one.Set("ended", Leagues::EndOf(league));
+        Json& one = RecordOf(ended, league);
         const std::string score = Leagues::ScoreOf(documents, BoardOfAlliances(league));
         const Json places = one.Has(unnoted) ? one[unnoted] : PlacesOn(documents.RankingOf("clan", score));
-        one.Set(unnoted, NoteSome(documents, league, places));
+        one.Set(unnoted, NoteSome(documents, league, one, places));
         if (one[unnoted].Count() > 0) {
             next = 0;
             break;
@@ -129,7 +151,10 @@ int64_t Standings::CatchUp(Documents& documents)
 const Json& Standings::Of(Documents& documents, const Json& player, const std::string& league)
 {
     const Json& standing = ReadPartOf(documents, player, part)[league];
-    return HasEnded(standing) ? standing : Call::nobody;
+    const Json* ended = documents.Find("shared", endedLeagues);
+    const bool isForgotten = standing["ended"].Int64() < Now() - keptFor; // then it has been settled for long
+    const bool isTrue = isForgotten || (ended && (*ended)[league][settling] == standing[settling]);
+    return HasEnded(standing) && isTrue ? standing : Call::nobody;
 }
 
 }

@@ -5,6 +5,7 @@
 #include "modes/events/EventDefinition.h"
 #include "server/boards/Leagues.h"
 #include "server/data/WrittenFiles.h"
+#include "social/war/AllianceWarProgressionData.h"
 
 #include <set>
 
@@ -27,11 +28,23 @@ static std::string UnknownPrize(const Json& rewards)
     return {};
 }
 
+/// The first phase that a war lacks; empty where there is none.
+static std::string MissingPhase(const Json& league)
+{
+    const bool isWar = league.Has("phases") || league["configs"]["custom"][0]["mode"].Text() == "ALLIANCE_WAR";
+    for (const char* phase : AllianceWarProgressionData::phases)
+        if (isWar && !league["phases"].Has(phase)) return phase;
+    return {};
+}
+
 /// Empty for a sound one.
 static std::string ProblemOf(const Json& league)
 {
+    if (league["cancelled"].Bool()) return {};
     if (league["first"].Int64() <= 0 || Leagues::EndOf(league) <= league["first"].Int64())
         return "never runs: \"first\" says when it begins, in seconds since 1970, and \"lastsHours\" how long it is";
+    if (const std::string phase = MissingPhase(league); !phase.empty())
+        return "is no war that games can play: its \"phases\" lack \"" + phase + "\"";
     QV_League read;
     read.customConfigs = league["configs"]["custom"].AllItems();
     read.rewardConfigs = league["configs"]["rewards"].AllItems();

@@ -6,6 +6,7 @@
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
 #include "server/boards/Contributions.h"
+#include "server/boards/LateScores.h"
 #include "server/boards/Leagues.h"
 #include "server/clans/Groups.h"
 #include "server/wars/Wars.h"
@@ -72,8 +73,10 @@ static bool CanBeWon(const Json& league, double score)
 static Json SetScores(const Call& call, Json& player)
 {
     const std::string& league = call["league_id"];
-    Json& scores =
-        league.empty() ? Member(player, "profile_scores") : Leagues::ScoresIn(call.documents, player, league);
+    const bool isLate = !league.empty() && Leagues::IsSettled(call.documents, league);
+    Json& scores = league.empty() ? Member(player, "profile_scores")
+                   : isLate       ? LateScores::In(call.documents, player, league)
+                                  : Leagues::ScoresIn(call.documents, player, league);
     const double broughtBefore = scores[ScoreNames::loyalty].Double();
     const Json known = league.empty() ? Json() : Leagues::Find(call.documents, league);
     for (const auto& [name, change] : call.fields) {
@@ -84,10 +87,10 @@ static Json SetScores(const Call& call, Json& player)
         if (name == ScoreNames::progress && !league.empty() && !Wars::Note(call.documents, player, league, change))
             return Refuse(-20004, "E_NO_SIDE", "His alliance isn't in that war.");
     }
-    if (!league.empty())
-        Contributions::Bring(call.documents, player, league, broughtBefore, scores[ScoreNames::loyalty].Double());
-    if (league.size() > Limits::numberName || AreTooMany(scores))
-        return Refuse(-20002, "E_SCORES_FULL", "He has too many scores.");
+    const bool areTooMany = league.size() > Limits::numberName || AreTooMany(scores);
+    if (areTooMany) return Refuse(-20002, "E_SCORES_FULL", "The player has too many scores.");
+    if (!league.empty()) Contributions::Bring(call.documents, player, league, scores, broughtBefore);
+    if (isLate) LateScores::Rank(call.documents, player, league);
     return Pick(player, {"profile_scores"});
 }
 

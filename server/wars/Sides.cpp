@@ -16,6 +16,15 @@ void TellAlliance(Documents& documents, const Json& clan, const Json& by, eAllia
     Groups::PutActivity(documents, clan, by, "CLAN_CUSTOM_MSG", std::move(told));
 }
 
+void TakeBack(Documents& documents, const Json& clan, eAllianceActivityCustomMessageState what,
+              const std::string& league)
+{
+    Json::Items told = ReadPartOf(documents, clan, "activities").AllItems();
+    const std::string tag = AllianceMessage::TagOf(what, league);
+    const auto is = [&](const Json& activity) { return activity["data"]["tag"].Text() == tag; };
+    if (std::erase_if(told, is) > 0) PartOf(documents, clan, "activities") = std::move(told);
+}
+
 std::string KeyOf(const std::string& league, const std::string& member) { return league + ":_MemInfo-" + member; }
 
 bool IsOfWar(const std::string& key) { return Text::Contains(key, ":_MemInfo-") || key.ends_with(":_WarMap"); }

@@ -15,6 +15,9 @@ Json& RecordOf(Documents& documents, const Json& league);
 /// In its feed, which each member reads in his language.
 void TellAlliance(Documents& documents, const Json& clan, const Json& by, eAllianceActivityCustomMessageState what,
                   const std::string& league, const std::vector<std::string>& fields);
+/// What was told there too early.
+void TakeBack(Documents& documents, const Json& clan, eAllianceActivityCustomMessageState what,
+              const std::string& league);
 
 /// As games keep whom their players bring, and whom they put up where.
 std::string KeyOf(const std::string& league, const std::string& member);

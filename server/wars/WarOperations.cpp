@@ -1,5 +1,6 @@
 // What games ask of a war: an alliance enlists, sees whom it meets, and how it stands.
 #include "server/Rooms.h"
+#include "server/boards/LateScores.h"
 #include "server/boards/Leagues.h"
 #include "server/boards/Standings.h"
 #include "server/clans/Groups.h"
@@ -99,6 +100,10 @@ static Json Standing(Call& call, const Json& league)
 
 void ServeWars(Operations& on)
 {
+    on.OnTime([hasBegun = false](Documents& documents) mutable {
+        return Leagues::NoteTime(documents, !std::exchange(hasBegun, true));
+    });
+    on.OnTime(LateScores::CatchUp);
     on.OnTime(Wars::CatchUp);
     on.OnTime(Standings::CatchUp); // once the last wars of a season count
     ForWar(on, "userParticipate/participate",

@@ -19,7 +19,10 @@ namespace Servers::Wars {
 
 using enum eAllianceActivityCustomMessageState;
 
-static int64_t SettledFrom(const Json& league) { return EndOf(league, "war_end_ts") + Leagues::onItsWay; }
+static int64_t SettledFrom(Documents& documents, const Json& league)
+{
+    return Leagues::ToldBy(documents, EndOf(league, "war_end_ts") + Leagues::onItsWay);
+}
 
 /// In the name of its owner.
 static void TellAlliance(Documents& documents, const std::string& id, eAllianceActivityCustomMessageState what,
@@ -92,12 +95,14 @@ static void Pair(Documents& documents, const std::string& league, Json& war)
 
 // --- What they win
 
-/// Won at once, whatever a game says that it has brought.
-static double MostPoints()
+static const AllianceWarScoreInfo& Rules()
 {
-    const AllianceWarScoreInfo rules = AllianceWarScoreInfo::Load();
-    return rules.NodeTransitionValue + rules.GetAttackBonus(0);
+    static const AllianceWarScoreInfo rules = AllianceWarScoreInfo::Load();
+    return rules;
 }
+
+/// Won at once, whatever a game says that it has brought.
+static double MostPoints() { return Rules().NodeTransitionValue + Rules().GetAttackBonus(0); }
 
 /// Each node counts once, for whoever won it first.
 static void Count(Json& side, const FightScore& score)
@@ -107,16 +112,22 @@ static void Count(Json& side, const FightScore& score)
     if (!Member(side, "nodes").Has(node)) Member(side, "nodes").Set(node, std::min(score.points, MostPoints()));
 }
 
+static constexpr const char* late = "late"; // what was told after a war's end, by players and nodes
+
 bool Note(Documents& documents, const Json& player, const std::string& league, const std::string& packed)
 {
     const std::optional<FightScore> score = FightScore::Read(Call::AmountIn(packed));
     if (!score) return true; // he only looks
     const Json war = Leagues::Find(documents, league);
-    const int64_t now = Now();
-    if (now < EndOf(war, "defense_end_ts") || now > SettledFrom(war)) return true;
+    if (Now() < EndOf(war, "defense_end_ts")) return true;
+    const bool isOver = Now() > SettledFrom(documents, war);
     const Json* clan = Groups::Of(documents, player);
     Json* all = documents.Change("war", league);
-    if (!clan || !all || !(*all)["clans"].Has(IdOf(*clan))) return false;
+    if (!clan || !all || !(*all)["clans"].Has(IdOf(*clan))) return isOver;
+    if (isOver) { // unless the clock is ahead
+        Member(*all, late).Set(IdOf(player) + " " + NameOf(score->node), packed);
+        return true;
+    }
     const Json clans = (*all)["clans"];
     for (const auto& [id, other] : clans.AllMembers()) // whoever has changed sides is paid for the last one
         if (other["fighters"].Has(IdOf(player)))
@@ -131,9 +142,10 @@ bool Note(Documents& documents, const Json& player, const std::string& league, c
 // --- Who has won
 
 /// The expected side gains little by winning, but something; and a large alliance moves more than a small one.
-static double ChangeOfRating(const AllianceWarScoreInfo& rules, const Json& clan, double rivalPrestige, double won)
+static double ChangeOfRating(const Json& clan, double rivalPrestige, double won)
 {
     constexpr double leastForAVictory = 5.0;
+    const AllianceWarScoreInfo& rules = Rules();
     const double apart = rivalPrestige - clan["profile_scores"][ScoreNames::prestige].Double();
     const double expected = 1.0 / (1.0 + std::pow(rules.C_const, apart / rules.Delta_P));
     const auto members = static_cast<double>(clan["members"].Count());
@@ -150,23 +162,30 @@ static std::string PayOf(const Json& league, const char* what, double ratingBefo
     return pay;
 }
 
-/// Those who have a rival, and not that mark yet. Their members are read, and everybody waits for that: so it's a few
-/// at a time, and the others with the next questions.
-static std::vector<std::string> SidesWithout(const Json& war, const char* mark)
+/// Those who have a rival, and not that mark yet. Their members are read and written to, and everybody waits for that:
+/// so it's a few at a time, and the others with the next questions.
+static std::vector<std::string> SidesWithout(Documents& documents, const Json& war, const char* mark)
 {
-    constexpr size_t most = 20;
+    constexpr size_t most = 100; // members of all of them
     std::vector<std::string> sides;
-    for (const auto& [id, side] : war["clans"].AllMembers())
-        if (sides.size() < most && !side["rival"].Text().empty() && !side.Has(mark)) sides.push_back(id);
+    size_t members = 0;
+    for (const auto& [id, side] : war["clans"].AllMembers()) {
+        if (side["rival"].Text().empty() || side.Has(mark)) continue;
+        const Json* clan = documents.Find("clan", id);
+        members += std::max(side["fighters"].Count(), clan ? (*clan)["members"].Count() : 0);
+        if (members > most && !sides.empty()) break;
+        sides.push_back(id);
+    }
     return sides;
 }
 
 static constexpr const char *hasBegun = "hasBegun", *isSettled = "isSettled"; // marks of a side, and of the whole war
+static constexpr const char* gained = "gained"; // by the side's alliance: what the war has added to its rating
 
 /// When the battle begins, whoever has put up somebody has his part in it, wherever he is in the end.
 static void NoteDefenders(Documents& documents, const Json& league, Json& war)
 {
-    for (const std::string& id : SidesWithout(war, hasBegun)) {
+    for (const std::string& id : SidesWithout(documents, war, hasBegun)) {
         Json& side = Member(Member(war, "clans"), id);
         side.Set(hasBegun, true);
         const Json* clan = documents.Find("clan", id);
@@ -179,7 +198,7 @@ static void NoteDefenders(Documents& documents, const Json& league, Json& war)
                 Member(side, "fighters").Set(member, true);
         }
     }
-    war.Set(hasBegun, SidesWithout(war, hasBegun).empty());
+    war.Set(hasBegun, SidesWithout(documents, war, hasBegun).empty());
 }
 
 /// Whoever has defended or attacked reads who has won, and gets what his alliance's tier wins. He may belong to another
@@ -207,20 +226,25 @@ static void TellFighters(Documents& documents, const Json& league, const Json& s
     }
 }
 
-/// In the season that ran then, which ranks alliances by what their wars have brought.
-static void AddToSeasons(Documents& documents, const std::string& clan, double score, int64_t time)
+/// To a score of an alliance in each season that ranks alliances by what their wars have brought.
+static void AddToSeasons(Documents& documents, Json& clan, const std::vector<Json>& seasons, double score)
 {
-    for (const Json& season : Leagues::OfMode(documents, "ALLIANCE_WAR_SEASONS", time)) {
-        Json& scores = Leagues::ScoresIn(documents, *documents.Change("clan", clan), season["id"].Text());
+    for (const Json& season : seasons) {
+        Json& scores = Leagues::ScoresIn(documents, clan, season["id"].Text());
         scores.Set(ScoreNames::progress, scores[ScoreNames::progress].Double() + score);
     }
 }
 
+static std::vector<Json> SeasonsOf(Documents& documents, const Json& league)
+{
+    return Leagues::OfMode(documents, "ALLIANCE_WAR_SEASONS", EndOf(league, "war_end_ts"));
+}
+
 static void EndWar(Documents& documents, const Json& league, Json& war)
 {
-    const AllianceWarScoreInfo rules = AllianceWarScoreInfo::Load();
+    const std::vector<Json> seasons = SeasonsOf(documents, league);
     const Json clans = war["clans"];
-    for (const std::string& id : SidesWithout(war, isSettled)) {
+    for (const std::string& id : SidesWithout(documents, war, isSettled)) {
         const Json& side = clans[id];
         const double score = ScoreOf(side), other = ScoreOf(clans[side["rival"].Text()]);
         Json& result = Member(Member(war, "clans"), id);
@@ -237,21 +261,70 @@ static void EndWar(Documents& documents, const Json& league, Json& war)
         if (!clan) continue;
         clan->Set("lastWar", Pick(result, {"result", "score", "rivalScore", "rival", "rivalName"}));
         const double won = score > other ? 1.0 : score < other ? 0.0 : 0.5;
-        const double change = ChangeOfRating(rules, *clan, side["rivalPrestige"].Double(), won);
+        const double change = ChangeOfRating(*clan, side["rivalPrestige"].Double(), won);
         Json& scores = Member(*clan, "profile_scores");
-        scores.Set(ScoreNames::warRating, std::max(0.0, scores[ScoreNames::warRating].Double() + std::round(change)));
-        AddToSeasons(documents, id, score, EndOf(league, "war_end_ts"));
+        const double before = scores[ScoreNames::warRating].Double();
+        const double rating = std::max(0.0, before + std::round(change));
+        scores.Set(ScoreNames::warRating, rating);
+        result.Set(gained, rating - before);
+        AddToSeasons(documents, *clan, seasons, score);
         TellAlliance(documents, id, WAR_RESULT, league["id"].Text(),
                      {Text::Exact(score), Text::Exact(other), result["rivalName"].Text()});
     }
-    war.Set(isSettled, SidesWithout(war, isSettled).empty());
+    war.Set(isSettled, SidesWithout(documents, war, isSettled).empty());
 }
+
+// --- Where the clock was ahead
+
+/// A side's result came before the war's end.
+static void TakeBackResult(Documents& documents, const Json& league, const std::string& id, Json& side)
+{
+    for (const auto& [fighter, isOne] : side["fighters"].AllMembers())
+        if (const Json* player = Players::Read(documents, fighter))
+            Players::TakeFromInbox(documents, *player, league["id"].Text());
+    if (Json* clan = documents.Change("clan", id)) {
+        Json& scores = Member(*clan, "profile_scores");
+        scores.Set(ScoreNames::warRating, scores[ScoreNames::warRating].Double() - side[gained].Double());
+        AddToSeasons(documents, *clan, SeasonsOf(documents, league), -side["score"].Double());
+        TakeBack(documents, *clan, WAR_RESULT, league["id"].Text());
+    }
+    for (const char* known : {isSettled, "result", "score", "rivalScore", "lostNodes", gained}) side.Remove(known);
+}
+
+/// Whatever has come too early comes again in its time.
+static void OpenAgain(Documents& documents, const Json& league, Json& war)
+{
+    const bool isOpen = Now() <= SettledFrom(documents, league), isAhead = Now() <= EndOf(league, "defense_end_ts"),
+               isUnpaired = Now() <= EndOf(league, "enlist_end_ts") && war["isPaired"].Bool();
+    const Json clans = war["clans"];
+    for (const auto& [id, known] : clans.AllMembers()) {
+        Json& side = Member(Member(war, "clans"), id);
+        if (isOpen && side.Has(isSettled)) TakeBackResult(documents, league, id, side);
+        if (isAhead) side.Remove(hasBegun);
+        if (!isUnpaired) continue;
+        if (const Json* clan = documents.Find("clan", id)) TakeBack(documents, *clan, WAR_RIVAL, league["id"].Text());
+        for (const char* ofRival : {"rival", "rivalName", "rivalPrestige", "rating"}) side.Remove(ofRival);
+        if (!side.Has("by")) Member(war, "clans").Remove(id); // nobody has enlisted it
+    }
+    if (isOpen) war.Remove(isSettled);
+    if (isAhead) war.Remove(hasBegun);
+    if (isUnpaired) war.Remove("isPaired");
+    if (!isOpen || !war.Has(late)) return;
+    const Json told = war[late];
+    war.Remove(late);
+    for (const auto& [by, packed] : told.AllMembers())
+        if (const Json* player = Players::Read(documents, by.substr(0, by.find(' '))))
+            (void)Note(documents, *player, league["id"].Text(), packed.Text());
+}
+
+// --- What comes by itself
 
 Json& RecordOf(Documents& documents, const Json& league)
 {
     Json& war = documents.Make("war", league["id"].Text());
-    war.Set("ends", SettledFrom(league));
-    const int64_t now = Now();
+    const int64_t now = Now(), settledFrom = SettledFrom(documents, league);
+    war.Set("ends", settledFrom);
+    OpenAgain(documents, league, war);
     if (now > EndOf(league, "enlist_end_ts") && !war["isPaired"].Bool()) {
         Pair(documents, league["id"].Text(), war);
         PutUpMadeUp(documents, league["id"].Text(), war);
@@ -261,15 +334,15 @@ Json& RecordOf(Documents& documents, const Json& league)
         NoteDefenders(documents, league, war);
     }
     if (now > EndOf(league, "defense_end_ts") && !war[isSettled].Bool()) MoveMadeUp(documents, league, war);
-    if (now > SettledFrom(league) && war[hasBegun].Bool() && !war[isSettled].Bool()) EndWar(documents, league, war);
+    if (now > settledFrom && war[hasBegun].Bool() && !war[isSettled].Bool()) EndWar(documents, league, war);
     return war;
 }
 
 /// Some of its sides still wait for what has come.
-static bool IsBehind(const Json& league, const Json& war)
+static bool IsBehind(Documents& documents, const Json& league, const Json& war)
 {
     return (Now() > EndOf(league, "defense_end_ts") && !war[hasBegun].Bool()) ||
-           (Now() > SettledFrom(league) && !war[isSettled].Bool());
+           (Now() > SettledFrom(documents, league) && !war[isSettled].Bool());
 }
 
 Documents::Keys KeysOf(const Json& war)
@@ -277,10 +350,15 @@ Documents::Keys KeysOf(const Json& war)
     return {{"open", war[isSettled].Bool() ? 0.0 : 1.0}, {"ends", war["ends"].Double()}};
 }
 
+/// Those that aren't settled, or were settled too early.
 static std::vector<std::string> OpenWars(Documents& documents)
 {
     constexpr int64_t most = 1000;
-    return documents.IdsWhere("war", {{"open", "=", 1.0}}, most);
+    std::vector<std::string> wars = documents.IdsWhere("war", {{"open", "=", 1.0}}, most);
+    const auto early =
+        documents.IdsWhere("war", {{"open", "=", 0.0}, {"ends", ">=", static_cast<double>(Now())}}, most);
+    wars.insert(wars.end(), early.begin(), early.end());
+    return wars;
 }
 
 void BeginAnew(Documents& documents, const Json& player)
@@ -297,7 +375,7 @@ int64_t CatchUp(Documents& documents)
         const Json league = Leagues::Find(documents, id);
         if (EndOf(league, "war_end_ts") == 0)
             documents.Remove("war", id); // nobody plays it any more
-        else if (IsBehind(league, RecordOf(documents, league)))
+        else if (IsBehind(documents, league, RecordOf(documents, league)))
             return 0;
     }
     const auto over = static_cast<double>(Now() - keptFor);
@@ -307,7 +385,7 @@ int64_t CatchUp(Documents& documents)
     int64_t next = std::numeric_limits<int64_t>::max();
     for (const Json& league : Leagues::All(documents))
         for (const int64_t moment :
-             {EndOf(league, "enlist_end_ts"), EndOf(league, "defense_end_ts"), SettledFrom(league)})
+             {EndOf(league, "enlist_end_ts"), EndOf(league, "defense_end_ts"), SettledFrom(documents, league)})
             if (moment >= Now()) next = std::min(next, moment + 1);
     return next;
 }

@@ -50,18 +50,26 @@ std::optional<LeagueCalendar::Entry> LeagueCalendar::Read(const Json& json)
     return isSound ? std::optional(std::move(entry)) : std::nullopt;
 }
 
+static constexpr const char* calendarFile = "Event System/LeagueCalendar.txt";
+
+bool LeagueCalendar::TryRead(const std::string& text)
+{
+    const Result<Json> calendar = Json::Parse(text);
+    if (calendar)
+        Set(*calendar);
+    else
+        GameLog::Warn(std::string(calendarFile) + " can't be read: " + calendar.Error());
+    return static_cast<bool>(calendar);
+}
+
 void LeagueCalendar::Load()
 {
-    const std::string file = "Event System/LeagueCalendar.txt";
-    const auto isRead = [&](const std::string& text) {
-        const Result<Json> calendar = Json::Parse(text);
-        if (calendar)
-            Set(*calendar);
-        else
-            GameLog::Warn(file + " can't be read: " + calendar.Error());
-        return static_cast<bool>(calendar);
-    };
-    if (!isRead(PluginsManager::GetFileData(file))) JsonSchema::AnyLocalCopy(file, isRead);
+    if (!TryRead(PluginsManager::GetFileData(calendarFile))) LoadPackaged();
+}
+
+void LeagueCalendar::LoadPackaged()
+{
+    JsonSchema::AnyLocalCopy(calendarFile, [this](const std::string& text) { return TryRead(text); });
 }
 
 void LeagueCalendar::Set(const Json& calendar)

@@ -46,6 +46,7 @@ public:
 
     /// Reads the remote file, or the packaged one.
     void Load();
+    void LoadPackaged();
     /// What makes no sense in it is left out.
     void Set(const Json& calendar);
 
@@ -56,6 +57,8 @@ public:
 
 private:
     static std::optional<Entry> Read(const Json& json);
+    /// False where the text is no JSON.
+    bool TryRead(const std::string& text);
 
     std::vector<Entry> m_entries;
 };

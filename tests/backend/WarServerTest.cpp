@@ -1,4 +1,5 @@
 // A war of alliances, phase by phase, as the servers see it.
+#include "backend/LeagueCalendar.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
 #include "server/wars/Wars.h"
@@ -16,8 +17,7 @@ class WarServer : public testing::Test
 protected:
     void SetUp() override
     {
-        Json war =
-            Json::Members{{"id", "War"}, {"first", start.UnixSeconds()}, {"everyMinutes", 30}, {"lastsMinutes", 27}};
+        war = Json::Members{{"id", "War"}, {"first", start.UnixSeconds()}, {"everyMinutes", 30}, {"lastsMinutes", 27}};
         war.Set("phases", Json::Members{{"enlist_end_ts", 4},
                                         {"match_end_ts", 7},
                                         {"defense_end_ts", 12},
@@ -29,7 +29,7 @@ protected:
         war.Set("results",
                 Json::Members{{"English",
                                Json::Members{{"win", "Won"}, {"lose", "Lost"}, {"score", "{5} {0}:{1} {2} {3}:{4}"}}}});
-        Json season = Json::Members{{"id", "Season"}, {"first", start.UnixSeconds()}, {"lastsHours", 24}};
+        season = Json::Members{{"id", "Season"}, {"first", start.UnixSeconds()}, {"lastsHours", 24}};
         season.Set("configs",
                    Json::Members{
                        {"custom", Json::Items{Json::Members{{"mode", "ALLIANCE_WAR_SEASONS"}}}},
@@ -110,8 +110,17 @@ protected:
         Tell(server, "scores/profile/username/" + who + "/set", {{"league_id", "Warx0"}, {"x10", packed}}, who);
     }
 
+    /// The place and the points that the servers tell somebody of a board: "2 with 70".
+    std::string PlaceOf(const std::string& who, const std::string& board)
+    {
+        const Json told = ::Ask(server, "leaderboards/user/username/" + who + "?lb_id=" + board);
+        const Json& own = told["leaderboards"]["score"]["you"];
+        return own.Count() == 0 ? "none" : Text::Format("{0} with {1}", own["rank_global"].Int(), own["score"].Int64());
+    }
+
     DateTime start = DateTime::UtcNow();
     BackendServer server;
+    Json war, season;                         // its leagues
     std::map<std::string, std::string> clans; // by their members
 };
 
@@ -549,6 +558,181 @@ TEST_F(WarServer, CountsOnceWhatAMemberWinsOnTwoDevices)
     }
 }
 
+// --- Another table of leagues
+
+namespace {
+
+struct TableChange
+{
+    const char* name;
+    std::function<void(Json& war)> make;
+};
+class WarServerWithAnotherTable : public WarServer, public testing::WithParamInterface<TableChange>
+{};
+
+}
+
+TEST_P(WarServerWithAnotherTable, PlaysWhatRunsToItsEndAndPaysItAsItBegan)
+{
+    BeginWar();
+    Json changed = war;
+    GetParam().make(changed);
+    GoTo(15);
+    server.SetLeagues(Json::Items{changed, season});
+    EXPECT_EQ(Ask("fetchWarStanding", "Ann")["lbScore"].Double(), 270.0);
+    Fight("Di", "150.0000399993101");
+    server.SetLeagues(Json::Items{war, season}); // as somebody puts a slip right
+    GoTo(25);
+    EXPECT_EQ(LetterTo("Ann"), "Ann's 270:290 Cy's 2:2");
+    EXPECT_EQ(server.Player("Di")["inbox"][0]["rwd_data"].Text(), "YES,,,,CURRENCY;Cash;;1~CURRENCY;Gold;;5");
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    All, WarServerWithAnotherTable,
+    testing::Values(TableChange{"Hourly", [](Json& war) { war.Set("everyMinutes", 60); }},
+                    TableChange{"FromAnotherTimeOn", [](Json& war) { war.Set("first", war["first"].Int64() + 600); }},
+                    TableChange{"PhaseWithASlip", [](Json& war) { war.Set("phases", Json::Members{{"war_end", 24}}); }},
+                    TableChange{"OtherPay", [](Json& war) { war.Set("pays", Json::List()); }},
+                    TableChange{"OtherName", [](Json& war) { war.Set("id", "war"); }}),
+    [](const auto& test) { return test.param.name; });
+
+TEST_F(WarServer, PlaysNoWarThatItsTableCancels)
+{
+    BeginWar();
+    war.Set("cancelled", true);
+    server.SetLeagues(Json::Items{war, season});
+    EXPECT_EQ(Ask("fetchWarStanding", "Ann").Int(), 1001);
+    GoTo(25);
+    EXPECT_EQ(LetterTo("Ann"), "0 letters");
+    war.Remove("cancelled");
+    server.SetLeagues(Json::Items{war, season});
+    EXPECT_EQ(Ask("fetchWarStanding", "Ann").Int(), 1001) << "that one is gone for good";
+    GoTo(31);
+    EXPECT_EQ(Ask("userParticipate/get", "Ann", Json::Members{{"leagueId", "Warx1"}})["status"].Text(), "0");
+}
+
+/// Games know by it what their players have done there.
+TEST_F(WarServer, GivesNoLeagueTheNumberOfAnEarlierOne)
+{
+    std::map<std::string, int64_t> begun;
+    Json night = EveryNight(start.UnixSeconds() - 10 * 86400);
+    const auto look = [&] {
+        Json::Items running = ::Ask(server, "leagues/username/Ann/running")["leagues"].AllItems();
+        std::erase_if(running, [](const Json& league) { return !league["league_id"].Text().starts_with("Night"); });
+        EXPECT_LE(running.size(), 1u);
+        for (const Json& league : running) {
+            const int64_t begins = league["start_time_timestamp"].Int64();
+            const auto known = begun.emplace(league["league_id"].Text(), begins).first;
+            EXPECT_EQ(known->second, begins) << known->first;
+        }
+    };
+    constexpr int day = 24 * 60;
+    int now = 1;
+    for (const int hours : {24, 30, 24, 12, 48}) {
+        night.Set("everyHours", hours);
+        night.Set("lastsHours", hours);
+        if (hours == 12) night.Set("first", start.UnixSeconds() + now * 60);
+        server.SetLeagues(Json::Items{night});
+        for (int i = 0; i < 6; ++i, now += day / 2) {
+            GoTo(now);
+            look();
+        }
+    }
+    EXPECT_GT(begun.size(), 12u);
+}
+
+// --- Clocks and late points
+
+/// For a moment. What everybody reads and has in the end is what they have won.
+TEST_F(WarServer, IsSettledAnewWhereTheClockWasAhead)
+{
+    BeginWar();
+    const auto ratingOf = [&](const char* who) {
+        return ::Ask(server, "groups/clan/" + clans[who])["clan"]["profile_scores"]["x9"].Double();
+    };
+    GoTo(25);
+    const Json early = server.Player("Di")["inbox"][0];
+    EXPECT_EQ(LetterTo("Di"), "Cy's 140:270 Ann's 1:2");
+    EXPECT_EQ(ratingOf("Cy"), 0.0);
+    Fight("Di", "150.0000399993101"); // the clock is still ahead
+    GoTo(16);
+    EXPECT_EQ(LetterTo("Di"), "0 letters") << "nobody has won yet";
+    EXPECT_EQ(ratingOf("Ann"), 0.0);
+    GoTo(25);
+    EXPECT_EQ(LetterTo("Di"), "Cy's 290:270 Ann's 2:2");
+    EXPECT_EQ(server.Player("Di")["inbox"][0]["rwd_id"], early["rwd_id"]) << "a game that had it gets no second one";
+    EXPECT_GT(ratingOf("Cy"), 0.0);
+    EXPECT_EQ(ratingOf("Ann"), 0.0);
+    EXPECT_EQ(PlaceOf("Cy", "Season%3Ax10"), "1 with 290");
+    EXPECT_EQ(PlaceOf("Ann", "Season%3Ax10"), "2 with 270");
+    const Json feed = ::Ask(server, "groups/clan/" + clans["Bo"] + "/activities", "Bo")["activities"];
+    EXPECT_EQ(std::ranges::count_if(feed.AllItems(),
+                                    [](const Json& told) { return told["extra_data"]["tag"].Text() == "16~Warx0"; }),
+              1);
+}
+
+TEST_F(WarServer, FindsRivalsAnewWhereTheClockWasAhead)
+{
+    const std::vector<std::string> owners{"Ann", "Cy", "Eve", "Guy"};
+    for (const std::string& owner : owners) Found(owner, owner + "2");
+    for (const char* owner : {"Ann", "Cy"}) Ask("userParticipate/participate", owner);
+    GoTo(13);
+    (void)Ask("fetchOpponentInfo", "Ann");
+    GoTo(2);
+    for (const char* owner : {"Eve", "Guy"}) Ask("userParticipate/participate", owner);
+    GoTo(5);
+    for (const std::string& owner : owners) EXPECT_FALSE(Ask("fetchOpponentInfo", owner)["clanId"].Text().empty());
+}
+
+/// Places are paid once all had time to tell their points, and stay.
+TEST_F(WarServer, KeepsThePlacesOfALeagueHoweverLateSomebodyTellsMore)
+{
+    server.SetLeagues(Json::Items{Json::Members{{"id", "Cup"}, {"first", start.UnixSeconds()}, {"lastsMinutes", 60}}});
+    const auto tell = [&](const char* who, const char* points) {
+        Tell(server, std::string("scores/profile/username/") + who + "/set", {{"league_id", "Cup"}, {"points", points}},
+             who);
+    };
+    for (const char* who : {"Ann", "Bo", "Cy"}) Tell(server, std::string("profile/username/") + who + "/new", {}, who);
+    tell("Ann", "50");
+    tell("Bo", "30");
+    GoTo(70); // the clock is ahead
+    tell("Bo", "40");
+    GoTo(30);
+    EXPECT_EQ(PlaceOf("Bo", "Cup%3Apoints"), "2 with 40");
+    GoTo(60); // a second after the end
+    tell("Ann", "60");
+    GoTo(62);
+    tell("Bo", "90");
+    tell("Cy", "70");
+    EXPECT_EQ(PlaceOf("Ann", "Cup%3Apoints"), "1 with 60");
+    EXPECT_EQ(PlaceOf("Bo", "Cup%3Apoints"), "2 with 90") << "the player's game has told that, and looks for it";
+    EXPECT_EQ(PlaceOf("Cy", "Cup%3Apoints"), "3 with 70");
+}
+
+/// Wars and cages are leagues of their own, and many play them each evening.
+TEST_F(WarServer, KeepsWhatEachHasInTheWeeksLeaguesOfTheGamesCalendar)
+{
+    constexpr int wars = 110;
+    LeagueCalendar calendar;
+    calendar.LoadPackaged();
+    std::vector<std::string> running;
+    for (const LeagueCalendar::Round& round : calendar.Around(start.UnixSeconds()))
+        if (round.When().begins <= start.UnixSeconds() && round.When().ends > start.UnixSeconds() + 3600)
+            running.push_back(round.Id());
+    ASSERT_GT(running.size(), 5u);
+    Tell(server, "profile/username/Ann/new", {}, "Ann");
+    const auto tell = [&](const std::string& league) {
+        Tell(server, "scores/profile/username/Ann/set", {{"league_id", league}, {"points", "5"}}, "Ann");
+    };
+    std::ranges::for_each(running, tell);
+    server.SetLeagues(Json::Items{Json::Members{
+        {"id", "Five"}, {"first", start.UnixSeconds() - wars * 300}, {"everyMinutes", 5}, {"lastsMinutes", 5}}});
+    for (int i = 0; i < wars; ++i) tell("Fivex" + std::to_string(i));
+    const Json kept = server.Player("Ann")["league_scores"];
+    EXPECT_EQ(kept.Count(), 100u);
+    for (const std::string& league : running) EXPECT_TRUE(kept.Has(league)) << league;
+}
+
 /// What was won in time may be on its way for some seconds; nobody has to stay for that.
 TEST_F(WarServer, KnowsWhoBelongedToAnAllianceWhenAnEventEnded)
 {
@@ -565,8 +749,9 @@ TEST_F(WarServer, KnowsWhoBelongedToAnAllianceWhenAnEventEnded)
     Leave("Bo");
     Tell(server, "groups/clan/" + clans["Cy"] + "/user/username/Bo/join", {}, "Bo");
     win("Bo", "20");
+    win("Ann", "35"); // in the last fight
     GoTo(24 * 60 + 1);
-    for (const auto& [who, score] : {std::pair("Ann", 30.0), {"Bo", 30.0}, {"Cy", 40.0}, {"Di", 40.0}}) {
+    for (const auto& [who, score] : {std::pair("Ann", 35.0), {"Bo", 35.0}, {"Cy", 40.0}, {"Di", 40.0}}) {
         const Json own = ::Ask(server, std::string("leaderboards/user/username/") + who +
                                            "?lb_id=Nightx0%3Aall")["leaderboards"]["score"]["you"];
         EXPECT_EQ(own["clan_id"].Text(), clans[who]) << who;

@@ -12,11 +12,10 @@ static constexpr eAllianceWarStates warPhases[] = {ENLISTING, MATCHMAKING, DEFEN
 
 AllianceWarProgressionData::AllianceWarProgressionData(const QV_League& league)
 {
-    constexpr const char* keys[] = {"enlist_end_ts", "match_end_ts", "defense_end_ts", "war_end_ts", "reward_end_ts"};
     m_times[0] = league.startTimeStamp;
     if (league.extrasConfigs.empty()) return;
-    for (size_t i = 0; i < std::size(keys); ++i)
-        m_times[i + 1] = Text::ToInt64(Reply::Text(league.extrasConfigs.front()[keys[i]])).value_or(0);
+    for (size_t i = 0; i < phases.size(); ++i)
+        m_times[i + 1] = Text::ToInt64(Reply::Text(league.extrasConfigs.front()[phases[i]])).value_or(0);
 }
 
 /// The last moment of a phase still belongs to it.

@@ -15,6 +15,10 @@ class QV_League;
 class AllianceWarProgressionData
 {
 public:
+    /// By which a league names their ends, in their order.
+    static constexpr std::array phases = {"enlist_end_ts", "match_end_ts", "defense_end_ts", "war_end_ts",
+                                          "reward_end_ts"};
+
     explicit AllianceWarProgressionData(const QV_League& league);
 
     /// From what it was before: a bye goes on until the battle ends, and nothing else goes back.

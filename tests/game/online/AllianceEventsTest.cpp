@@ -187,7 +187,10 @@ protected:
         for (Json league : leagues.AllItems()) {
             if (league["id"].Text() != event) continue;
             league.Set("first", start.UnixSeconds());
-            server.SetLeagues(Json::Items{league});
+            Json::Items held{league};
+            if (!m_held.empty()) held.push_back(Json::Members{{"id", m_held}, {"cancelled", true}});
+            server.SetLeagues(held);
+            m_held = event;
         }
     }
     void TearDown() override { DateTime::SetClock({}); }
@@ -229,6 +232,9 @@ protected:
     const DateTime start = DateTime::UtcNow();
     BackendServer server;
     TemporaryFolder ann, beth, carl;
+
+private:
+    std::string m_held; // the event that runs
 };
 
 class AllianceEventSets : public AllianceEvents

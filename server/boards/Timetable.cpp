@@ -1,0 +1,263 @@
+// When the leagues of these servers come. Their table is written by people, and may change while a league runs: what
+// has begun is played to its end as it began, and the table holds from the next time on.
+#include "backend/LeagueCalendar.h"
+#include "engine/data/Text.h"
+#include "server/boards/Leagues.h"
+
+#include <algorithm>
+#include <set>
+
+namespace Servers {
+
+/// An entry says "first" and "lastsHours", or "lastsMinutes". One that returns says also how often, in hours or
+/// minutes: then each time is a league of its own, "War" becomes "Warx17".
+static int64_t SecondsOf(const Json& entry, const std::string& what)
+{
+    return entry[what + "Hours"].Int64() * 3600 + entry[what + "Minutes"].Int64() * 60 +
+           entry[what + "Seconds"].Int64();
+}
+
+static bool Returns(const Json& entry) { return SecondsOf(entry, "every") > 0; }
+
+static constexpr char beforeNumber = 'x';
+
+// What the servers add to an entry that returns. Its turns are counted from 0, at "first".
+static constexpr const char* countedFrom = "countedFrom"; // the league's number in turn 0
+static constexpr const char* notBefore = "notBefore";     // until then an earlier entry of that name was played
+
+/// Absent where an earlier entry was played then. A turn that this leaves at least half of its time begins later; a war
+/// needs all of it.
+static std::optional<LeagueCalendar::Period> PeriodOf(const Json& entry, int64_t turn)
+{
+    const int64_t planned = entry["first"].Int64() + turn * SecondsOf(entry, "every");
+    const int64_t begins = std::max(planned, entry[notBefore].Int64());
+    const int64_t lasts = SecondsOf(entry, "lasts"), ends = planned + lasts, left = ends - begins;
+    const bool isThere = left == lasts || (left >= lasts / 2 && entry["phases"].Count() == 0);
+    return isThere && !entry["cancelled"].Bool() ? std::optional(LeagueCalendar::Period{begins, ends}) : std::nullopt;
+}
+
+/// The league of that turn, with its own name and times. Null where there is none.
+static Json TurnOf(const Json& entry, int64_t turn)
+{
+    const auto period = PeriodOf(entry, turn);
+    if (!period) return {};
+    Json league = entry;
+    if (Returns(entry)) {
+        league.Set("id", entry["id"].Text() + beforeNumber + std::to_string(entry[countedFrom].Int64() + turn));
+        for (const char* ofAll : {"everyHours", "everyMinutes", countedFrom, notBefore}) league.Remove(ofAll);
+    }
+    for (const char* planned : {"lastsHours", "lastsMinutes"}) league.Remove(planned);
+    league.Set("first", period->begins);
+    league.Set("lastsSeconds", period->ends - period->begins);
+    // Minutes after it has begun, which games read as times.
+    Json times = Json::Object();
+    for (const auto& [phase, minutes] : entry["phases"].AllMembers())
+        times.Set(phase, league["first"].Int64() + minutes.Int64() * 60);
+    if (times.Count() > 0) Member(league, "configs").Set("extras", Json::Items{times});
+    return league;
+}
+
+static constexpr const char* table = "leagues";
+
+static const Json::Items& Entries(Documents& documents)
+{
+    const Json* entries = documents.Find("shared", table);
+    return (entries ? *entries : Call::nobody).AllItems();
+}
+
+/// The turn that has begun last; 0 for a league that comes once.
+static int64_t TurnAt(const Json& entry, int64_t time)
+{
+    const int64_t every = SecondsOf(entry, "every");
+    return every > 0 ? std::max<int64_t>(0, (time - entry["first"].Int64()) / every) : 0;
+}
+
+/// Of the last one that games are told of: they ask now and then only.
+static int64_t LastTurn(const Json& entry)
+{
+    constexpr int64_t ahead = 3;
+    return Returns(entry) ? TurnAt(entry, Now()) + ahead : 0;
+}
+
+std::vector<Json> Leagues::All(Documents& documents, int64_t since)
+{
+    std::vector<Json> leagues;
+    std::set<std::string> known; // what runs as it began stands before its entry
+    for (const Json& entry : Entries(documents))
+        for (int64_t turn = std::max<int64_t>(0, TurnAt(entry, since) - 1); turn <= LastTurn(entry); ++turn)
+            if (Json league = TurnOf(entry, turn); !league.IsNull() && known.insert(league["id"].Text()).second)
+                leagues.push_back(std::move(league));
+    return leagues;
+}
+
+/// The entry of a league, and its turn there; null for none.
+static std::pair<const Json*, int64_t> EntryOf(const Json::Items& entries, const std::string& id)
+{
+    const size_t mark = std::min(id.rfind(beforeNumber), id.size());
+    const std::string returning = id.substr(0, mark);
+    const std::optional<int64_t> number = Text::ToInt64(std::string_view(id).substr(std::min(mark + 1, id.size())));
+    for (const Json& entry : entries) {
+        const bool returns = Returns(entry);
+        if (entry["id"].Text() != (returns ? returning : id) || (returns && !number)) continue;
+        const int64_t turn = returns ? *number - entry[countedFrom].Int64() : 0;
+        if (turn >= 0 && turn <= LastTurn(entry) && PeriodOf(entry, turn)) return {&entry, turn};
+    }
+    return {};
+}
+
+static Json FindIn(const Json::Items& entries, const std::string& id)
+{
+    const auto [entry, turn] = EntryOf(entries, id);
+    return entry ? TurnOf(*entry, turn) : Json();
+}
+
+const Json& Leagues::BoardsOf(Documents& documents, const std::string& league)
+{
+    const Json* entry = EntryOf(Entries(documents), league).first;
+    return entry ? (*entry)["configs"]["leaderboards"] : Call::nobody;
+}
+
+Json Leagues::Find(Documents& documents, const std::string& id) { return FindIn(Entries(documents), id); }
+
+std::vector<Json> Leagues::OfMode(Documents& documents, const std::string& mode, int64_t time)
+{
+    std::vector<Json> leagues = All(documents, time);
+    std::erase_if(leagues, [&](const Json& league) {
+        return league["configs"]["custom"][0]["mode"].Text() != mode || !Runs(league, time);
+    });
+    return leagues;
+}
+
+int64_t Leagues::EndOf(const Json& league) { return league["first"].Int64() + SecondsOf(league, "lasts"); }
+
+bool Leagues::Runs(const Json& league, int64_t time) { return time >= league["first"].Int64() && time < EndOf(league); }
+
+std::optional<LeagueCalendar::Period> Leagues::When(Documents& documents, const std::string& id)
+{
+    static const LeagueCalendar ofGames = [] {
+        LeagueCalendar calendar;
+        calendar.LoadPackaged();
+        return calendar;
+    }();
+    if (const auto [entry, turn] = EntryOf(Entries(documents), id); entry) {
+        const auto period = PeriodOf(*entry, turn);
+        return period->begins < period->ends ? period : std::nullopt; // else it never runs
+    }
+    const auto round = ofGames.Find(id);
+    return round ? std::optional(round->When()) : std::nullopt;
+}
+
+// --- When they are settled
+
+static constexpr const char* away = "away"; // the last time that the servers were
+
+int64_t Leagues::ToldBy(Documents& documents, int64_t moment)
+{
+    constexpr int64_t onceBack = 45; // games that couldn't tell their points do so within seconds
+    const Json* found = documents.Find("shared", away);
+    const Json& last = found ? *found : Call::nobody;
+    const int64_t back = last["until"].Int64() + onceBack;
+    return last["since"].Int64() < moment && moment < back ? back : moment;
+}
+
+int64_t Leagues::SettledFrom(Documents& documents, int64_t end)
+{
+    constexpr int64_t countedLonger = 30;
+    return ToldBy(documents, end + countedLonger + onItsWay);
+}
+
+bool Leagues::IsSettled(Documents& documents, const std::string& league)
+{
+    const auto when = When(documents, league);
+    return when && Now() > SettledFrom(documents, when->ends);
+}
+
+int64_t Leagues::NoteTime(Documents& documents, bool hasJustBegun)
+{
+    constexpr int64_t often = 30, aWhile = 60;
+    Json& heard = documents.Make("shared", "heard");
+    const int64_t last = heard["last"].Int64();
+    if (hasJustBegun && last > 0 && Now() - last > aWhile)
+        documents.Make("shared", away) = Json::Members{{"since", last}, {"until", Now()}};
+    heard.Set("last", Now());
+    return Now() + often;
+}
+
+// --- Another table
+
+/// With the numbers and times of the entry that had that name before: no number comes twice.
+static void GoOn(Json& entry, const Json& before)
+{
+    if (before.IsNull()) return;
+    const bool isTimedAlike =
+        entry["first"] == before["first"] && SecondsOf(entry, "every") == SecondsOf(before, "every");
+    int64_t from = before[countedFrom].Int64(), until = before[notBefore].Int64();
+    const int64_t last = std::max(TurnAt(before, Now()), TurnAt(before, until));
+    const Json running = TurnOf(before, last);
+    const bool hasBegun = !running.IsNull() && running["first"].Int64() <= Now();
+    if (hasBegun && (!isTimedAlike || entry["cancelled"].Bool())) until = Leagues::EndOf(running);
+    if (!isTimedAlike) {
+        until = std::max(until, Now());
+        from += last + (hasBegun ? 1 : 0) - TurnAt(entry, until);
+    }
+    if (from != 0) entry.Set(countedFrom, from);
+    if (until != 0) entry.Set(notBefore, until);
+}
+
+/// Leagues that have begun, and for which games still ask.
+static std::vector<Json> BegunOf(const Json& entry)
+{
+    constexpr int64_t askedFor = 30 * 86400, most = 40;
+    const int64_t last = TurnAt(entry, Now()), count = entry["phases"].Count() > 0 ? 2 : most;
+    std::vector<Json> leagues;
+    for (int64_t turn = std::max<int64_t>(0, last - count + 1); turn <= last; ++turn) {
+        Json league = TurnOf(entry, turn);
+        if (league["first"].Int64() <= Now() && Now() < Leagues::EndOf(league) + askedFor)
+            leagues.push_back(std::move(league));
+    }
+    return leagues;
+}
+
+/// What one object says and the other doesn't, at any depth.
+static void AddMissing(Json& to, const Json& from)
+{
+    for (const auto& [name, value] : from.AllMembers()) {
+        if (!to.Has(name))
+            to.Set(name, value);
+        else if (value.IsObject())
+            AddMissing(Member(to, name), value);
+    }
+}
+
+void Leagues::Replace(Documents& documents, const Json& written)
+{
+    const Json::Items before = Entries(documents);
+    Json& times = documents.Make("shared", "times of leagues"); // by names: also of what the table has no more
+    for (const Json& entry : before)
+        if (Returns(entry))
+            times.Set(entry["id"].Text(), Pick(entry, {"first", "everyHours", "everyMinutes", "lastsHours",
+                                                       "lastsMinutes", "phases", countedFrom, notBefore}));
+    Json::Items entries, begun;
+    std::set<std::string> cancelled;
+    for (Json entry : written.AllItems()) {
+        const std::string id = entry["id"].Text();
+        if (entry["cancelled"].Bool()) cancelled.insert(id);
+        if (Returns(entry)) GoOn(entry, times[id]);
+        entries.push_back(std::move(entry));
+    }
+    std::set<std::string> known;
+    for (const Json& entry : before)
+        for (Json& league : BegunOf(entry)) {
+            const std::string id = league["id"].Text();
+            const bool isCancelled = cancelled.contains(id) || cancelled.contains(id.substr(0, id.rfind(beforeNumber)));
+            const Json now = FindIn(entries, id);
+            const bool isAnother = !now.IsNull() && now["first"] != league["first"] && !Runs(league);
+            if (isCancelled || isAnother || !known.insert(id).second) continue;
+            AddMissing(league, now);
+            if (league != now) begun.push_back(std::move(league));
+        }
+    begun.insert(begun.end(), entries.begin(), entries.end());
+    documents.Make("shared", table) = std::move(begun);
+}
+
+}
