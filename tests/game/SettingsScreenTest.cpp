@@ -13,7 +13,7 @@ TEST_F(SettingsScreen, AResetHoldsAtOnceAndIsKept)
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SETTINGS);
     UiPlayer::RunSeconds(1.0f);
     auto& settings = *Scenes::FindComponent<PanelMenuSettings>();
-    settings.OnButton_BatterySaver();
+    UiPlayer::Click(*UiPlayer::Find(settings, "toggleBatterySaver").Parent());
     ControllerSettings::SetCursorSpeedStep(1);
     EXPECT_EQ(Window::TargetFrameRate(), 30);
     settings.OnButton_ResetSettings();

@@ -6,42 +6,59 @@
 #include "game/GameManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
 
+#include <algorithm>
+
 using AudioMutes::Kind;
 
 namespace {
 
-/// Where it is kept, what a new device has, and where the game looks it up.
-struct Switch
-{
-    const char* key;
-    bool isOnAtFirst;
-    bool (*isOn)(const GameSettingsData& settings);
-    void (*turn)(GameSettingsData& settings, bool isOn);
-};
+using Switch = GameSettingsData::Switch;
 
-template <Kind kind> constexpr Switch MuteOf(const char* key)
+constexpr const char *graphicsKey = "graphicsLevel", *resolutionKey = "resolutionFactor";
+
+/// Their keys say what the player doesn't want to hear.
+template <Kind kind> constexpr Switch SoundOf(const char* name, const char* textKey, const char* key)
 {
-    return {key, false, [](const GameSettingsData&) { return AudioMutes::IsMuted(kind); },
-            [](GameSettingsData&, bool isMuted) { AudioMutes::Mute(kind, isMuted); }};
+    return {.name = name,
+            .textKey = textKey,
+            .key = key,
+            .isOn = [](const GameSettingsData&) { return !AudioMutes::IsMuted(kind); },
+            .turn = [](GameSettingsData&, bool isOn) { AudioMutes::Mute(kind, !isOn); },
+            .isKeptAsOff = true};
 }
 
-template <bool GameManager::* member> constexpr Switch OfGame(const char* key)
+template <bool GameManager::* member> constexpr Switch OfGame(const char* name, const char* textKey, const char* key)
 {
-    return {key, true,
-            [](const GameSettingsData&) { return !GameManager::m_instance || GameManager::m_instance->*member; },
+    return {
+        .name = name,
+        .textKey = textKey,
+        .key = key,
+        .isOn = [](const GameSettingsData&) { return !GameManager::m_instance || GameManager::m_instance->*member; },
+        .turn =
             [](GameSettingsData&, bool isOn) {
                 if (GameManager::m_instance) GameManager::m_instance->*member = isOn;
             }};
 }
 
+template <bool GameSettingsData::* member>
+constexpr Switch Own(const char* name, const char* textKey, const char* key, bool isOnAtFirst)
+{
+    return {.name = name,
+            .textKey = textKey,
+            .key = key,
+            .isOn = [](const GameSettingsData& settings) { return settings.*member; },
+            .turn = [](GameSettingsData& settings, bool isOn) { settings.*member = isOn; },
+            .isOnAtFirst = isOnAtFirst};
+}
+
+/// In the order in which the player reads them.
 constexpr Switch switches[] = {
-    {"IsBatterySaverOn", false, [](const GameSettingsData& settings) { return settings.batterySaverOn; },
-     [](GameSettingsData& settings, bool isOn) { settings.batterySaverOn = isOn; }},
-    MuteOf<Kind::Music>("muteMusic"),
-    MuteOf<Kind::Effects>("muteSFX"),
-    MuteOf<Kind::Commentary>("muteCommentary"),
-    OfGame<&GameManager::m_enableReplay>("enableReplay"),
-    OfGame<&GameManager::m_enableHaptic>("enableHaptic"),
+    SoundOf<Kind::Music>("toggleMusic", "k_SET_MUSIC", "muteMusic"),
+    SoundOf<Kind::Effects>("toggleSFX", "k_SET_SOUND", "muteSFX"),
+    SoundOf<Kind::Commentary>("toggleCommentary", "k_SET_COMMENTARY", "muteCommentary"),
+    OfGame<&GameManager::m_enableReplay>("toggleReplay", "k_SET_REPLAY", "enableReplay"),
+    Own<&GameSettingsData::batterySaverOn>("toggleBatterySaver", "k_SET_BATTERY", "IsBatterySaverOn", false),
+    OfGame<&GameManager::m_enableHaptic>("toggleHaptic", "k_SET_HAPTIC", "enableHaptic"),
 };
 
 }
@@ -53,26 +70,36 @@ GameSettingsData& GameSettingsData::Current()
     return settings ? *settings : nobodys = {};
 }
 
+std::span<const Switch> GameSettingsData::Switches() { return switches; }
+
+bool GameSettingsData::IsKey(std::string_view key)
+{
+    return key == graphicsKey || key == resolutionKey || std::ranges::count(switches, key, &Switch::key) > 0;
+}
+
 void GameSettingsData::Load()
 {
-    for (const Switch& each : switches) each.turn(*this, PlayerPrefsManager::GetBool(each.key, each.isOnAtFirst));
-    graphicsLevel = PlayerPrefsManager::GetInt("graphicsLevel", -1);
-    resolutionFactor = PlayerPrefsManager::GetFloat("resolutionFactor", -1.0f);
+    for (const Switch& each : switches) {
+        const bool kept = PlayerPrefsManager::GetBool(each.key, each.isOnAtFirst != each.isKeptAsOff);
+        each.turn(*this, kept != each.isKeptAsOff);
+    }
+    graphicsLevel = PlayerPrefsManager::GetInt(graphicsKey, -1);
+    resolutionFactor = PlayerPrefsManager::GetFloat(resolutionKey, -1.0f);
     QualityCheck::Apply(graphicsLevel, resolutionFactor);
 }
 
 void GameSettingsData::Save()
 {
-    for (const Switch& each : switches) PlayerPrefsManager::SetBool(each.key, each.isOn(*this));
-    PlayerPrefsManager::SetInt("graphicsLevel", graphicsLevel);
-    PlayerPrefsManager::SetFloat("resolutionFactor", resolutionFactor);
+    for (const Switch& each : switches) PlayerPrefsManager::SetBool(each.key, each.isOn(*this) != each.isKeptAsOff);
+    PlayerPrefsManager::SetInt(graphicsKey, graphicsLevel);
+    PlayerPrefsManager::SetFloat(resolutionKey, resolutionFactor);
     PlayerPrefsManager::Save();
 }
 
 void GameSettingsData::ResetData()
 {
     for (const Switch& each : switches) PlayerPrefsManager::DeleteKey(each.key);
-    for (const char* key : {"graphicsLevel", "resolutionFactor"}) PlayerPrefsManager::DeleteKey(key);
+    for (const char* key : {graphicsKey, resolutionKey}) PlayerPrefsManager::DeleteKey(key);
     ControllerSettings::SetCursorSpeedStep(ControllerSettings::CursorSpeedDefault);
     Load();
 }

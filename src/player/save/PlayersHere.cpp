@@ -7,6 +7,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
 #include "engine/data/bytes/Encoding.h"
+#include "player/save/GameSettingsData.h"
 #include "player/save/ReplacedSaves.h"
 #include "player/save/SyncInfo.h"
 #include "services/platform/HomeServer.h"
@@ -24,11 +25,11 @@ namespace {
 constexpr const char *networkKey = "SignedInAs", *leftKey = "LeftAt", *nameKey = "ZUV_UserName",
                      *playerKey = "PlaysHere", *guest = "guest", *ending = ".json";
 
-/// What begins so is no player's.
+/// Beside its settings, see GameSettingsData: what begins so is no player's.
 constexpr std::string_view ofDevice[] = {
-    // its settings
-    "Language", "IsFullscreen", "IsBatterySaverOn", "mute", "enable", "graphicsLevel", "resolutionFactor",
-    "MusicEnabled", "MusicVolume", "SoundsEnabled", "SoundsVolume", "PlaysWithFingers", "gp_",
+    // how it shows, sounds and is played on
+    "Language", "IsFullscreen", "MusicEnabled", "MusicVolume", "SoundsEnabled", "SoundsVolume", "PlaysWithFingers",
+    "gp_",
     // what its owner has agreed to, and how the game has come here
     "EulaAccepted", "ReportsConsent", "HasRate", "first", "Ossine", "OSSINE", "STARTER_PACK_OSSINE", "OfferWall",
     "LocalMp.", "qv_", "Cheat_",
@@ -37,7 +38,8 @@ constexpr std::string_view ofDevice[] = {
 
 bool IsOfDevice(const std::string& key)
 {
-    return std::ranges::any_of(ofDevice, [&](std::string_view beginning) { return key.starts_with(beginning); });
+    return GameSettingsData::IsKey(key) ||
+           std::ranges::any_of(ofDevice, [&](std::string_view beginning) { return key.starts_with(beginning); });
 }
 
 std::string Folder() { return HomeServer::PathOf("players"); }

@@ -5,7 +5,6 @@
 #include "backend/async/UserNameRules.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/audio/AudioManager.h"
-#include "core/audio/AudioMutes.h"
 #include "core/graphics/QualityCheck.h"
 #include "core/input/iOSHapticFeedback.h"
 #include "engine/base/Fields.h"
@@ -20,12 +19,11 @@
 #include "game/GameManager.h"
 #include "online/AsyncGameManager.h"
 #include "online/DeleteAccount.h"
-#include "player/save/GameSettingsData.h"
 #include "screens/home/PanelPopupEula.h"
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
-#include "screens/settings/PanelMenuSettingsToggleObject.h"
 #include "screens/settings/PanelPopupCredits.h"
+#include "screens/settings/SettingSwitchObject.h"
 #include "screens/settings/WebPages.h"
 #include "services/analytics/Consent.h"
 #include "services/analytics/Reports.h"
@@ -37,11 +35,11 @@
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/Rows.h"
 
 #include <algorithm>
 #include <cmath>
 
-using AudioMutes::Kind;
 using Backend = QV_AsyncMultiplayer;
 
 LISTED_COMPONENT(PanelMenuSettings);
@@ -53,11 +51,9 @@ constexpr eSettingsState tabs[] = {eSettingsState::SETTINGS, eSettingsState::CON
 constexpr int levels[] = {QualityCheck::low, QualityCheck::medium, QualityCheck::high};
 constexpr float coarsest = 0.5f, resolutionStep = 0.1f;
 
-GameManager* Game() { return GameManager::m_instance; }
-
 void Save()
 {
-    if (Game()) Game()->SaveGameSettings();
+    if (GameManager::m_instance) GameManager::m_instance->SaveGameSettings();
 }
 
 }
@@ -67,16 +63,13 @@ void PanelMenuSettings::Describe(Fields& f)
     using Self = PanelMenuSettings;
     PanelBase::Describe(f);
     MEMBERS(f, panelGame, panelController, panelSupport, panelAbout, panelDebug, gridSupport, gridAbout,
-            objUpdateAvailable, toggleMusic, toggleSFX, toggleCommentary, toggleReplay, toggleBatterySaver,
-            toggleHaptic, toggleConsent, objConsent, toggleGraphics, toggleResolution, dropLanguage, devStats,
-            objDeleteAccout, buttonAccount);
+            objUpdateAvailable, gridSwitches, toggleGraphics, toggleResolution, dropLanguage, devStats, objDeleteAccout,
+            buttonAccount);
     SKIPPED(f, _state, hasSupport);
-    MEMBERS(f, &Self::OnButton_ToggleMusic, &Self::OnButton_ToggleSFX, &Self::OnButton_ToggleCommentary,
-            &Self::OnButton_ToggleReplay, &Self::OnButton_BatterySaver, &Self::OnButton_ToggleHaptic,
-            &Self::OnButton_ToggleConsent, &Self::OnButtonGraphics, &Self::OnButtonResolution, &Self::OnLanguage,
-            &Self::OnButton_ResetSettings, &Self::OnButtonCopyToClipboard, &Self::OnButton_Terms,
-            &Self::OnButton_Credits, &Self::OnDeleteAccountPressed, &Self::OnButton_Link,
-            &Self::onButton_UpdateAvaliable, &Self::OnButton_Account);
+    MEMBERS(f, &Self::OnButtonGraphics, &Self::OnButtonResolution, &Self::OnLanguage, &Self::OnButton_ResetSettings,
+            &Self::OnButtonCopyToClipboard, &Self::OnButton_Terms, &Self::OnButton_Credits,
+            &Self::OnDeleteAccountPressed, &Self::OnButton_Link, &Self::onButton_UpdateAvaliable,
+            &Self::OnButton_Account);
 }
 
 /// Shows the buttons that lead somewhere. False where none does.
@@ -165,15 +158,7 @@ static void NameResolutions(const SceneObject& choices)
 
 void PanelMenuSettings::ShowAll(bool instant)
 {
-    toggleMusic->Toggle(!AudioMutes::IsMuted(Kind::Music), instant);
-    toggleSFX->Toggle(!AudioMutes::IsMuted(Kind::Effects), instant);
-    toggleCommentary->Toggle(!AudioMutes::IsMuted(Kind::Commentary), instant);
-    toggleReplay->Toggle(!Game() || Game()->m_enableReplay, instant);
-    bool savesBattery = GameSettingsData::Current().batterySaverOn;
-    toggleBatterySaver->Toggle(savesBattery, instant);
-    toggleHaptic->Toggle(!Game() || Game()->m_enableHaptic, instant);
-    objConsent->SetActive(Consent::isNeeded);
-    toggleConsent->Toggle(Consent::IsGiven(), instant);
+    ShowSwitches(instant);
     toggleGraphics->SetActiveIndex(static_cast<int>(std::ranges::find(levels, QualityCheck::Level()) - levels));
     NameResolutions(toggleResolution->Object());
     const float sharpness = std::max(Screen::SceneScale(), coarsest); // a large window may need less by itself
@@ -189,48 +174,37 @@ void PanelMenuSettings::ShowAll(bool instant)
 
 // --- The switches
 
-void PanelMenuSettings::Flip(Kind kind)
+void PanelMenuSettings::ShowSwitches(bool instant)
 {
-    AudioMutes::Mute(kind, !AudioMutes::IsMuted(kind));
+    constexpr const char* layout = "03_UI_Assets/Prefabs/Menu/SettingSwitchObject";
+    constexpr float room = 630.0f;
+    std::vector<SettingSwitchObject::Setting> settings;
+    for (const GameSettingsData::Switch& each : GameSettingsData::Switches())
+        settings.push_back({.name = each.name,
+                            .text = Texts::Get(each.textKey),
+                            .isOn = each.isOn(GameSettingsData::Current()),
+                            .turn = [this, &each] { Turn(each); }});
+    if (Consent::isNeeded)
+        settings.push_back(
+            {.name = "toggleConsent", .text = Texts::Get("k_SET_CONSENT"), .isOn = Consent::IsGiven(), .turn = [this] {
+                 Consent::Set(Consent::IsGiven() ? Consent::Answer::No : Consent::Answer::Yes);
+                 ShowAll(false);
+             }});
+    const auto rows = Rows::For<SettingSwitchObject>(*gridSwitches, layout, settings.size());
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->Show(std::move(settings[i]), instant);
+    Rows::ShrinkLine(*gridSwitches, rows.size(), room);
+    gridSwitches->Reposition();
+}
+
+/// The player hears it, and feels it in a controller, as far as both are on by now.
+void PanelMenuSettings::Turn(const GameSettingsData::Switch& setting)
+{
+    GameSettingsData& settings = GameSettingsData::Current();
+    setting.turn(settings, !setting.isOn(settings));
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
-    ShowAll(false);
-    Save();
-}
-
-void PanelMenuSettings::OnButton_ToggleMusic() { Flip(Kind::Music); }
-void PanelMenuSettings::OnButton_ToggleSFX() { Flip(Kind::Effects); }
-void PanelMenuSettings::OnButton_ToggleCommentary() { Flip(Kind::Commentary); }
-
-void PanelMenuSettings::OnButton_ToggleReplay()
-{
-    if (!Game()) return;
-    Game()->m_enableReplay = !Game()->m_enableReplay;
-    ShowAll(false);
-    Save();
-}
-
-void PanelMenuSettings::OnButton_BatterySaver()
-{
-    bool& isOn = GameSettingsData::Current().batterySaverOn;
-    isOn = !isOn;
-    ShowAll(false);
-    Save();
-}
-
-/// The controller shakes at once, so that the player knows what he has chosen.
-void PanelMenuSettings::OnButton_ToggleHaptic()
-{
-    if (!Game()) return;
-    Game()->m_enableHaptic = !Game()->m_enableHaptic;
     iOSHapticFeedback::Trigger(HapticType::ImpactHeavy);
     ShowAll(false);
     Save();
-}
-
-void PanelMenuSettings::OnButton_ToggleConsent()
-{
-    Consent::Set(Consent::IsGiven() ? Consent::Answer::No : Consent::Answer::Yes);
-    ShowAll(false);
 }
 
 void PanelMenuSettings::OnButtonGraphics(int idx)

@@ -3,16 +3,13 @@
 
 #include "engine/base/NamedEnum.h"
 
+#include "player/save/GameSettingsData.h"
 #include "ui/framework/PanelBase.h"
 
 class DropDown;
 class Grid;
 class Label;
 class PanelMenuSettingMultipleToggleObject;
-class PanelMenuSettingsToggleObject;
-namespace AudioMutes {
-enum class Kind : int;
-}
 
 NAMED_ENUM(eSettingsState, NONE = -1, SETTINGS, SUPPORT, ABOUT, CONTROLLER, DEVELOPER)
 
@@ -21,10 +18,7 @@ class PanelMenuSettings : public PanelBase
 public:
     Ref<SceneObject> panelGame, panelController, panelSupport, panelAbout; // the pages
     Ref<SceneObject> panelDebug;                                           // of development builds
-    Ref<PanelMenuSettingsToggleObject> toggleMusic, toggleSFX, toggleCommentary, toggleReplay, toggleBatterySaver,
-        toggleHaptic;
-    Ref<PanelMenuSettingsToggleObject> toggleConsent; // whether anything is told of how he plays
-    Ref<SceneObject> objConsent;                      // its row
+    Ref<Grid> gridSwitches; // a row for each of GameSettingsData::Switches, and one for the player's consent to reports
     Ref<PanelMenuSettingMultipleToggleObject> toggleGraphics, toggleResolution;
     Ref<DropDown> dropLanguage;
     Ref<Label> devStats;
@@ -35,13 +29,6 @@ public:
 
     void Describe(Fields& f) override;
 
-    void OnButton_ToggleMusic();
-    void OnButton_ToggleSFX();
-    void OnButton_ToggleCommentary();
-    void OnButton_ToggleReplay();
-    void OnButton_BatterySaver();
-    void OnButton_ToggleHaptic();
-    void OnButton_ToggleConsent();
     void OnButtonGraphics(int idx);
     void OnButtonResolution(int idx);
     void OnLanguage(int index);
@@ -63,7 +50,8 @@ private:
     void RefreshTabs();
     void ChangeState(eSettingsState newState);
     void ShowAll(bool instant);
-    void Flip(AudioMutes::Kind kind);
+    void ShowSwitches(bool instant);
+    void Turn(const GameSettingsData::Switch& setting);
 
     eSettingsState _state = eSettingsState::NONE;
     bool hasSupport = false; // there is something on that page

@@ -12,12 +12,13 @@ class PanelMenuSettingMultipleToggleObject;
 class PanelMenuSettings;
 class PanelMenuSettingsToggleObject;
 class RollTableCredit;
+class SettingSwitchObject;
 
 void SettingsScreens()
 {
     ComponentTypes::RegisterListed<ControllerSettingsTab, DeveloperToolObject, DeveloperTools, PanelAboutHandler,
-                                   PanelMenuSettingMultipleToggleObject, PanelMenuSettingsToggleObject,
-                                   RollTableCredit>();
+                                   PanelMenuSettingMultipleToggleObject, PanelMenuSettingsToggleObject, RollTableCredit,
+                                   SettingSwitchObject>();
     Popups::List<PanelMenuAICheat>([] {
         MadeUpPlayer();
         Popups::Open<PanelMenuAICheat>();

@@ -2,6 +2,7 @@
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
+#include "player/save/GameSettingsData.h"
 #include "player/save/SyncInfo.h"
 
 #include <gtest/gtest.h>
@@ -22,6 +23,15 @@ TEST(PlayersHere, HaveEachHisOwnWhateverServersCallThem)
     EXPECT_EQ(others.front().id, ann);
     PlayersHere::Change(ann);
     EXPECT_EQ(Preferences::GetInt("Fans"), 5);
+    Preferences::DeleteAll();
+}
+
+TEST(PlayersHere, LeaveTheDevicesSettingsAlone)
+{
+    for (const GameSettingsData::Switch& setting : GameSettingsData::Switches()) Preferences::SetInt(setting.key, 0);
+    PlayersHere::Change("beth");
+    for (const GameSettingsData::Switch& setting : GameSettingsData::Switches())
+        EXPECT_TRUE(Preferences::Has(setting.key)) << setting.key;
     Preferences::DeleteAll();
 }
 

@@ -1,0 +1,32 @@
+// The row of a setting that is on or off: what it is called, and a switch that the player turns by pressing the row.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+#include <functional>
+#include <string>
+
+class Label;
+class PanelMenuSettingsToggleObject;
+
+class SettingSwitchObject : public Component
+{
+public:
+    Ref<Label> labelName;
+    Ref<PanelMenuSettingsToggleObject> toggle;
+
+    struct Setting
+    {
+        std::string name; // of the switch, for whoever looks for it
+        std::string text;
+        bool isOn = false;
+        std::function<void()> turn;
+    };
+    void Show(Setting setting, bool instant);
+
+    void Describe(Fields& f) override;
+    void OnButton_Turn();
+
+private:
+    std::function<void()> m_turn;
+};
