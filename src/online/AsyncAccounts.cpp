@@ -58,8 +58,16 @@ static void ComeBackHere()
 void AsyncGameManager::OnAccountCreated(Text userName)
 {
     Backend::SaveLogin(userName, {}, QV_Login_Type::UserName, true);
+    PlayerPrefsManager::SetBool(newKey, true);
     PlayerPrefsManager::Save();
     StartRoutine(OfferRestart());
+}
+
+bool AsyncGameManager::TakeNewAccount()
+{
+    if (!Backend::IsInitialized() || !PlayerPrefsManager::GetBool(newKey)) return false;
+    PlayerPrefsManager::DeleteKey(newKey);
+    return CanSignIn();
 }
 
 /// Nobody is torn out of a fight, and what opens on the way from there goes with its scene.

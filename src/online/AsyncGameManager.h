@@ -40,6 +40,8 @@ public:
     static bool CanSignIn();
     /// By the social network: it finds his account, or belongs to it from now on.
     void SignIn();
+    /// True once for each new account that no other device can find yet.
+    static bool TakeNewAccount();
     /// The network knows another account than this device: the player chooses with which he goes on.
     [[clang::no_destroy]] static inline constinit Event<const QV_Login&> OnSyncSocialAccount;
     /// Begins anew as that account, or without one. What this device has of another player waits for him:
@@ -56,6 +58,7 @@ public:
 private:
     using Text = const std::string&;
     static inline auto& _instance = *new Ref<AsyncGameManager>;
+    static constexpr const char* newKey = "NewAccount";   // it was made here, and nobody has asked TakeNewAccount
     static constexpr const char* lostKey = "LostAccount"; // what he has yet to read about his: title and text
 
     // The road through the start.

@@ -8,6 +8,7 @@
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "modes/events/PlayerTeamSystem.h"
+#include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
@@ -26,6 +27,7 @@
 #include "screens/frame/PanelPopupModeUnlocked.h"
 #include "screens/home/SocialBanner.h"
 #include "screens/news/PanelPopupUrlRedirect.h"
+#include "screens/profile/PanelPopupLogin.h"
 #include "screens/promotions/MoreGamesPromotion.h"
 #include "screens/promotions/PromotionEvent.h"
 #include "screens/quests/PanelPopupBrandEvent.h"
@@ -152,6 +154,17 @@ static void LetGiveWay()
     popups->GiveWay(popups->Shown());
 }
 
+/// A name alone leads no other device to the player's account.
+static bool OfferOtherDevices()
+{
+    if (!AsyncGameManager::TakeNewAccount()) return false;
+    Popups::Ask<PanelPopupYesNo>("OtherDevices", IfYes(PanelPopupLogin::OpenToSignIn),
+                                 PanelPopupYesNo::Question{.title = Texts::Get("k_BUTTON_OTHER_DEVICES"),
+                                                           .info = Texts::Get("k_POP_OTHER_DEVICES"),
+                                                           .positive = true});
+    return true;
+}
+
 /// What he has earned, what his level has brought, and today's gifts; without any, the first thing that there is. All
 /// others can wait until he has fought again.
 Routine HomeGreetings::TellWhatThereIs()
@@ -183,8 +196,8 @@ Routine HomeGreetings::TellWhatThereIs()
     if (!mayInterrupt || isBusy) co_return;
     PanelPopupAllianceSeasonLeaderboard::AttemptShowResult();
     constexpr std::array offers{FTUE_END, LAYERED_HOME_SCREEN, HOME_SCREEN, PURCHASED, EXPIRED};
-    if (AskForInbox() || std::ranges::any_of(offers, Offer) || ShowPromotion() || ChooseShow() || ShowNews() ||
-        InviteToWeb() || PanelPopupAllianceJoinPrompt::ShowAlliancePopup()) {
+    if (OfferOtherDevices() || AskForInbox() || std::ranges::any_of(offers, Offer) || ShowPromotion() || ChooseShow() ||
+        ShowNews() || InviteToWeb() || PanelPopupAllianceJoinPrompt::ShowAlliancePopup()) {
         mayInterrupt = false;
         LetGiveWay();
     } else {

@@ -29,6 +29,8 @@
 #include "player/drills/TrainingProgressStore.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/rewards/RewardAnalyser.h"
+#include "player/save/TutorialProgressionData.h"
+#include "screens/home/HomeGreetings.h"
 #include "screens/localmp/LocalMpLobby.h"
 #include "screens/localmp/PanelMenuMultiplayerHostJoin.h"
 #include "screens/profile/PanelPopupLogin.h"
@@ -133,6 +135,36 @@ TEST_F(AccountRun, DISABLED_MakesAnAccount)
     const Json known = DeleteAccount::Identities();
     EXPECT_EQ(known["UserManagementData"]["Vantorix"].Text(), "Oak");
     EXPECT_EQ(known["Facebook"].Text(), QV_AsyncMultiplayer::Instance()->player->FB_ID);
+}
+
+/// A name alone leads no other device to the account.
+TEST_F(AccountRun, DISABLED_IsOfferedOtherDevices)
+{
+    ASSERT_TRUE(SignUp("Oak"));
+    GameManager::Manager<TutorialProgressionData>()->SetTutorialComplete(eTutorial::UPGRADE_1);
+    PlayerPrefsManager::SetInt("HasFought", 1);
+    HomeGreetings::greets = true;
+    UIManager::SetIntroComplete(true);
+    const auto isOffered = [] {
+        return Shown<PanelPopupYesNo>() && Shown<PanelPopupYesNo>()->callbackTag == "OtherDevices";
+    };
+    for (int visit = 0; visit < 6 && !isOffered(); ++visit) { // today's gifts come first
+        HomeGreetings::mayInterrupt = true;
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+        UiPlayer::RunSeconds(1.0f);
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        for (int i = 0; i < 3 && !isOffered(); ++i) {
+            PopupManager::GetInstance()->DeactivatePopup();
+            UiPlayer::RunSeconds(2.0f);
+        }
+    }
+    ASSERT_TRUE(isOffered());
+    UiPlayer::Picture("account_other_devices");
+    Shown<PanelPopupYesNo>()->OnButton_Right();
+    ASSERT_TRUE(Comes<PanelPopupLogin>());
+    SignInInBrowser("Oak");
+    EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }));
+    HomeGreetings::greets = false;
 }
 
 /// He needed one there.
@@ -797,6 +829,13 @@ TEST_F(Account, FollowsThePlayerToAnyDevice)
     EXPECT_EQ(Run("ChangesHisName", one, server), 0);
     EXPECT_EQ(Run("IsElm", one, server), 0);
     EXPECT_EQ(Run("IsElm", two, server), 0) << "the other device knew him by his old name";
+}
+
+TEST_F(Account, IsOfferedToThePlayersOtherDevices)
+{
+    BackendServer server;
+    TemporaryFolder one;
+    EXPECT_EQ(Run("IsOfferedOtherDevices", one, server), 0);
 }
 
 TEST_F(Account, WaitsForItsOwnerWhileOthersPlayOnHisDevice)
