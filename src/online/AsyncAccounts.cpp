@@ -275,6 +275,7 @@ void AsyncGameManager::LinkPlayer()
         Backend::Instance()->LinkAccount(
             QV_Login_Type::Facebook, {he.FB_ID, he.m_Email, he.m_ProfilePictureURL, he.m_FirstName, he.m_LastName}, {});
     };
-    if (!PlayersHere::IsOfAnother(m_social->FB_ID)) return link(true);
+    const std::string known = PlayersHere::Current().networkId;
+    if (known.empty() || known == m_social->FB_ID) return link(true);
     StartRoutine(AskWhetherHeIs(GetUserName(), Bind(this, link)));
 }

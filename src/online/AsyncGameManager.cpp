@@ -119,10 +119,9 @@ void AsyncGameManager::ListenToLogin()
         });
     });
     m_listening.Add(Backend::OnLoginSuccessEvent, this, [](const Backend::Player& player, Text) {
-        const std::optional<SyncInfo> known = GameManager::Manager<PlayerSaveData>()->GetLocalSyncInfo();
-        const std::string saved = known ? known->uniqueID : "";
+        const PlayersHere::Player here = PlayersHere::Current();
         const std::string& account = player->vx_id;
-        if (saved.empty() || saved == account || HomeServer::Account() == account) HomeServer::Settle(account);
+        if (here.isGuest || here.id == account || HomeServer::Account() == account) HomeServer::Settle(account);
         if (HomeServer::Return()) return GameManager::m_instance->StartOver();
         Reports::Tell("OnLogIn");
     });
@@ -183,9 +182,9 @@ void AsyncGameManager::OnLoginFailure(Text message, const Json& extra, Text user
         PlayerPrefsManager::SetString(missingKey, userName);
         LoseAccount("k_LOGIN_ALERT_TITLE", "k_LOGIN_ALERT");
     };
-    const std::string saved = GameManager::Manager<PlayerSaveData>()->GetLocalSyncInfo().value_or(SyncInfo()).uniqueID;
-    FindRenamed(saved, userName, [=, this, userName = userName](bool isThere) {
-        const bool isGone = isNobody || (!saved.empty() && !isThere); // somebody else has his name
+    const PlayersHere::Player here = PlayersHere::Current();
+    FindRenamed(here.isGuest ? "" : here.id, userName, [=, this, userName = userName](bool isThere) {
+        const bool isGone = isNobody || (!here.isGuest && !isThere); // somebody else has his name
         FindRenamed(HomeServer::Account(), userName, [lose, isGone](bool) { lose(isGone); });
     });
 }

@@ -48,22 +48,30 @@ std::string FileOf(const std::string& id) { return Storage::PathOf(Folder() + "/
 
 int64_t Now() { return DateTime::UtcNow().UnixMilliseconds(); }
 
-/// Until a server has let him in, his save names no account: he is no guest for that. A guest gets a place of his own,
-/// which is noted before anything lies there.
-std::string Current()
+/// A section of the save that is one text.
+std::string TextIn(const std::string& section) { return Json::Parse(section).ValueOr(section).Text(); }
+
+/// What the preferences that are kept of a player say; without an id where no account is among them.
+Player In(const std::function<std::string(const char* key)>& kept)
 {
     SyncInfo account;
-    (void)account.Load(Preferences::GetText(SyncInfo::saveKey));
-    if (!account.uniqueID.empty()) return account.uniqueID;
+    (void)account.Load(TextIn(kept(SyncInfo::saveKey)));
+    return {.id = account.uniqueID,
+            .isGuest = account.uniqueID.empty(),
+            .userName = account.userName,
+            .name = TextIn(kept(nameKey)),
+            .networkId = kept(networkKey)};
+}
+
+/// Each guest has a place of their own, which is noted before anything lies there.
+std::string PlaceOfGuest()
+{
     if (Preferences::GetText(playerKey).empty()) {
         Preferences::SetText(playerKey, guest + std::to_string(Now()));
         Preferences::Save();
     }
     return Preferences::GetText(playerKey);
 }
-
-/// Of a save's section that is one text.
-std::string TextIn(const Json& section) { return Json::Parse(section.Text()).ValueOr({}).Text(); }
 
 Json Read(const std::string& id) { return KeptFiles::Read(FileOf(id), Json::ParseObject).value_or(Json()); }
 
@@ -83,32 +91,34 @@ Json Exchange(const Json& coming)
 }
 }
 
+/// An account that no server has let in yet is known by where it is kept.
+PlayersHere::Player PlayersHere::Current()
+{
+    Player player = In([](const char* key) { return Preferences::GetText(key); });
+    if (player.id.empty()) player.id = PlaceOfGuest();
+    return player;
+}
+
 bool PlayersHere::IsBeforeHis() { return Preferences::GetTextBefore(playerKey) == Preferences::GetText(playerKey); }
 
-/// He stays known by it when he signs out.
 void PlayersHere::NoteNetwork(const std::string& id)
 {
     if (!id.empty()) Preferences::SetText(networkKey, id);
 }
 
-bool PlayersHere::IsOfAnother(const std::string& network)
-{
-    return Preferences::GetText(networkKey, network) != network;
-}
-
 std::vector<PlayersHere::Player> PlayersHere::WhoMayBe(const std::string& network)
 {
-    if (Preferences::GetText(networkKey) == network) return {};
+    const Player current = Current();
+    if (current.networkId == network) return {};
     std::map<int64_t, Player, std::greater<>> others;
     for (const std::string& name : Storage::List(Folder())) {
         if (!name.ends_with(ending)) continue;
         const std::string id = Encoding::FromUrl(name.substr(0, name.size() - std::strlen(ending)));
         const Json kept = Read(id);
-        const std::string& known = kept[networkKey].Text();
-        SyncInfo account;
-        (void)account.Load(TextIn(kept[SyncInfo::saveKey]));
-        if (id != Current() && !kept.IsNull() && (known.empty() || known == network))
-            others[kept[leftKey].Int64()] = {id, account.userName, TextIn(kept[nameKey])};
+        Player player = In([&](const char* key) { return kept[key].Text(); });
+        player.id = id;
+        if (id != current.id && !kept.IsNull() && (player.networkId.empty() || player.networkId == network))
+            others[kept[leftKey].Int64()] = std::move(player);
     }
     return {std::views::values(others).begin(), std::views::values(others).end()};
 }
@@ -119,9 +129,9 @@ bool PlayersHere::CanLeave()
 {
     const Json his = Exchange({});
     Exchange(his);
-    const std::string file = FileOf(Current());
+    const std::string id = Current().id, file = FileOf(id);
     const bool isNew = !Files::Exists(file);
-    if (Keep(Current(), his)) return true;
+    if (Keep(id, his)) return true;
     if (isNew) {
         KeptFiles::Delete(file);
         (void)KeptFiles::Finish();
@@ -133,7 +143,7 @@ bool PlayersHere::CanLeave()
 /// save of his own in place of this one begins with nothing, too.
 void PlayersHere::Change(const std::string& player)
 {
-    const std::string leaving = Current();
+    const std::string leaving = Current().id;
     if (player == leaving) ReplacedSaves::Keep(); // of one who waits, a copy there would be offered to other guests
     const Json his = Exchange(player == leaving ? Json() : Read(player));
     if (player != leaving) Keep(leaving, his);

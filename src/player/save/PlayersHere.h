@@ -9,20 +9,21 @@ namespace PlayersHere {
 
 struct Player
 {
-    std::string id;       // of his account; this device's own for a guest
-    std::string userName; // of his account; empty for a guest
-    std::string name;     // as he called himself here; empty while he hadn't
+    std::string id;        // of the account; this device's own for a guest
+    bool isGuest = true;   // no server has let the player in yet
+    std::string userName;  // of the account; empty for a guest
+    std::string name;      // as the player is called here; empty while none was chosen
+    std::string networkId; // of the social network's account that leads to this one; it stays after signing out
 };
+/// Who plays now.
+Player Current();
 
-/// What Preferences::GetTextBefore knows is of the one who plays, too: nobody else has left the device since.
+/// What Preferences::GetTextBefore knows belongs to the same player: nobody else has left the device since.
 bool IsBeforeHis();
 
-/// By which account of the social network the one is known who plays; also once he has signed out.
 void NoteNetwork(const std::string& id);
-/// The one who plays is known by another one.
-bool IsOfAnother(const std::string& network);
 /// Who isn't playing now, but may be known by that account of the network, the last one who left first. Nobody, where
-/// it has been that of the one who plays.
+/// it leads to the one who plays.
 std::vector<Player> WhoMayBe(const std::string& network);
 
 /// The one who plays would find all that is his again. False where the disk refuses to keep it.

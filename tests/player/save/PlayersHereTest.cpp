@@ -15,10 +15,16 @@ TEST(PlayersHere, HaveEachHisOwnWhateverServersCallThem)
     const std::string ann = "../../ann", beth = "b/e+th";
     Preferences::SetText(SyncInfo::saveKey, SyncInfo{.uniqueID = ann}.Pack());
     Preferences::SetInt("Fans", 5);
+    PlayersHere::NoteNetwork("ann's");
+    EXPECT_EQ(PlayersHere::Current().id, ann);
+    EXPECT_EQ(PlayersHere::Current().networkId, "ann's");
     PlayersHere::Change(beth);
+    EXPECT_EQ(PlayersHere::Current().id, beth);
+    EXPECT_TRUE(PlayersHere::Current().isGuest) << "no server has let her in";
     EXPECT_FALSE(Preferences::Has("Fans"));
     Preferences::SetText(SyncInfo::saveKey, SyncInfo{.uniqueID = beth}.Pack());
-    const std::vector<PlayersHere::Player> others = PlayersHere::WhoMayBe("somebody");
+    EXPECT_TRUE(PlayersHere::WhoMayBe("somebody").empty());
+    const std::vector<PlayersHere::Player> others = PlayersHere::WhoMayBe("ann's");
     ASSERT_EQ(others.size(), 1u);
     EXPECT_EQ(others.front().id, ann);
     PlayersHere::Change(ann);
