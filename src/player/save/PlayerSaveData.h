@@ -76,7 +76,7 @@ public:
     /// The server has a copy for his other devices.
     bool HasServerCopy() const;
     /// In this run the server was told of this save, or its copy was found to be no newer.
-    bool IsKnownToServer() const { return m_isKnownToServer; }
+    bool IsKnownToServer() const { return m_sent.IsOfAccount(); }
     /// Since it was last written, he has played or won something: it is newer by that.
     bool HasNews() const { return m_news.IsThere(); }
     /// Without force not more often than every few seconds, unless he has come a good deal further.
@@ -145,6 +145,7 @@ private:
     void BeginRestored(bool isThere);
     void LookAtServers();
     void Compare(const Result<Json>& copy);
+    void Decide(bool mayTake);
     SaveChoice ChooseBetween(const Json& servers) const;
     void TakeServers(const Json& copy);
     void KeepOurs();
@@ -162,7 +163,6 @@ private:
     Json m_restored;                          // an earlier one, on its way; before it has come, what stays of this one
     SaveNews m_news;
     SyncInfo m_sent;                   // as the server was last to have it
-    bool m_isKnownToServer = false;    // see IsKnownToServer
     bool m_isChangedElsewhere = false; // by another device; until the two are compared, this one isn't sent
     static constexpr double never = -1e9;
     double m_failedAt = never; // to reach the server, in seconds since the start

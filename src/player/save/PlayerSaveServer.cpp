@@ -62,7 +62,6 @@ void PlayerSaveData::SaveToServer(bool bForced)
     if (isSoon && !isMuchFurther && !bForced) return;
     if (m_isChangedElsewhere || m_sent.progression > info->progression) return LookAtServers();
     m_sent = *info;
-    m_isKnownToServer = true;
     IsBusySaving = true;
     IsFailedSaving = false;
     const auto look = [this](bool) { m_isChangedElsewhere ? EndSaving(false) : Upload(); };
@@ -168,19 +167,22 @@ void PlayerSaveData::Compare(const Result<Json>& copy)
     if (!_loaded || GameManager::m_state == eGameState::GAME) return;
     if (!copy) GameLog::Error("The server's copy of the save can't be read: " + copy.Error());
     m_offered = copy ? *copy : Json();
-    m_question = ChooseBetween(m_offered);
-    m_isChangedElsewhere = true;
-    if (m_question == SaveChoice::Ours) return KeepOurs();
-    if (m_question == SaveChoice::Ask) return OnTwoSaves(m_offered);
-    GameManager::IsInitializationComplete() ? OnServerCopyIsNewer() : TakeServers(m_offered);
+    Decide(!GameManager::IsInitializationComplete());
 }
 
-/// What the player has won since the notice came would be lost without a question.
+void PlayerSaveData::Decide(bool mayTake)
+{
+    m_isChangedElsewhere = true; // until the player has answered
+    m_question = ChooseBetween(m_offered);
+    if (m_question == SaveChoice::Ours) return KeepOurs();
+    if (m_question == SaveChoice::Ask) return OnTwoSaves(m_offered);
+    mayTake ? TakeServers(m_offered) : OnServerCopyIsNewer();
+}
+
+/// The player may have won something since the notice came.
 void PlayerSaveData::GoOnWithServers()
 {
-    if (!_loaded || m_question != SaveChoice::Theirs) return; // pressed twice
-    m_question = ChooseBetween(m_offered);
-    m_question == SaveChoice::Ask ? OnTwoSaves(m_offered) : TakeServers(m_offered);
+    if (_loaded && m_question == SaveChoice::Theirs) Decide(true); // else it was pressed twice
 }
 
 void PlayerSaveData::Choose(bool isServers)
@@ -191,13 +193,13 @@ void PlayerSaveData::Choose(bool isServers)
     KeepOurs();
 }
 
+/// Where theirs is the later one, ours is sent at once.
 void PlayerSaveData::KeepOurs()
 {
     const SyncInfo theirs = SyncInfo::In(std::exchange(m_offered, {})), ours = SyncInfo::In(_data);
     m_question = SaveChoice::Ours;
     m_isChangedElsewhere = hasJustTaken = false;
-    m_isKnownToServer = true;
-    m_sent = ours.IsOutdatedBy(theirs) ? SyncInfo() : theirs;
+    m_sent = ours.IsOutdatedBy(theirs) ? SyncInfo{.uniqueID = ours.uniqueID, .userName = ours.userName} : theirs;
     ours.IsSameAs(theirs) ? m_news.Agree(theirs) : m_news.Wait();
     OnServerCopyIsOlder();
 }
