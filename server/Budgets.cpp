@@ -34,6 +34,12 @@ void Budgets::Accounts::Add(const std::string& who, const Cost& cost, double now
     for (const auto kind : Cost::kinds) spent.cost.*kind += cost.*kind;
 }
 
+double Budgets::Accounts::WorkFor(const std::string& who, double now) const
+{
+    const auto found = m_all.find(who);
+    return found == m_all.end() ? 0.0 : LeftOf(found->second, now).work;
+}
+
 void Budgets::Accounts::DropSettled(double now)
 {
     constexpr double looksEvery = 60.0;
@@ -65,6 +71,12 @@ int Budgets::SecondsToWait(const Asker& asker, const Cost& next, double now, con
     }
     const bool hasReserve = ofReserve <= 0.0 && !asker.device.empty() && isOfPlayer();
     return hasReserve ? 0 : InSeconds(ofAddress);
+}
+
+double Budgets::WorkFor(const Asker& asker, double now)
+{
+    std::lock_guard guard(m_lock);
+    return asker.device.empty() ? m_addresses.WorkFor(asker.address, now) : m_devices.WorkFor(asker.device, now);
 }
 
 void Budgets::Charge(const Asker& asker, const Cost& cost, double now)

@@ -46,6 +46,8 @@ public:
     /// device is asked only then.
     int SecondsToWait(const Asker& asker, const Cost& next, double now, const std::function<bool()>& isOfPlayer);
     void Charge(const Asker& asker, const Cost& cost, double now);
+    /// What they have worked for lately, in seconds: for a device, or else for an address.
+    double WorkFor(const Asker& asker, double now);
 
 private:
     struct Spent
@@ -60,6 +62,7 @@ private:
         explicit Accounts(const Budget& budget) : m_budget(budget) {}
         double WaitOf(const std::string& who, const Cost& next, double now) const;
         void Add(const std::string& who, const Cost& cost, double now);
+        double WorkFor(const std::string& who, double now) const;
 
     private:
         Cost LeftOf(const Spent& spent, double now) const;

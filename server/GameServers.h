@@ -25,6 +25,8 @@ public:
 
     /// On any thread. While a file "maintenance" lies in their folder, players read that they have to wait.
     HttpReply Answer(const HttpRequest& request);
+    /// In seconds of a processor, lately: who has cost them less is answered first.
+    double WorkFor(const HttpRequest& request) { return m_operations.WorkFor(request); }
 
     /// From now on players can talk, at that port or at any free one. Where a web server stands before it, its address
     /// there is the one that games need, such as "play.example.org:6697".

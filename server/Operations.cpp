@@ -60,19 +60,34 @@ int Operations::WaitFor(const Budgets::Asker& asker, const Cost& next, const std
     return m_budgets.SecondsToWait(asker, next, Seconds(), isOfPlayer);
 }
 
-static bool PlaysWith(Documents& documents, const std::string& device)
+bool Operations::IsOfPlayer(const std::string& device)
 {
-    return !documents.IdBy("player", "device", device).empty();
+    if (m_players.contains(device)) return true;
+    const bool isSo = !device.empty() && !m_documents.IdBy("player", "device", device).empty();
+    if (isSo) m_players.insert(device);
+    return isSo;
+}
+
+static Budgets::Asker AskerOf(const HttpRequest& request)
+{
+    const std::string key = request.headers.Get("Device-Key");
+    return {key.empty() ? "" : Hidden(key), request.from};
+}
+
+double Operations::WorkFor(const HttpRequest& request)
+{
+    Budgets::Asker asker = AskerOf(request);
+    if (std::lock_guard guard(m_lock); !m_players.contains(asker.device)) asker.device.clear();
+    return m_budgets.WorkFor(asker, Seconds());
 }
 
 HttpReply Operations::Answer(const HttpRequest& request)
 {
-    const std::string key = request.headers.Get("Device-Key");
-    const Budgets::Asker asker{key.empty() ? "" : Hidden(key), request.from};
+    const Budgets::Asker asker = AskerOf(request);
     const int wait = WaitFor(asker, {.work = 1.0, .answered = 1.0}, [&] {
         std::lock_guard guard(m_lock);
         const Documents::Whole whole(m_documents);
-        return PlaysWith(m_documents, asker.device);
+        return IsOfPlayer(asker.device);
     });
     if (wait > 0) return TryAgainIn(wait);
     const double begun = WorkTime();
@@ -99,11 +114,12 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
         CatchUp();
         cost.work -= WorkTime() - before; // whoever asks first pays for nobody else
         const Documents::Whole whole(m_documents, Limits::longestWork);
+        const bool isOfPlayer = IsOfPlayer(asker.device);
         int wait = 0;
         call.mayLeave = [&](double bytes) {
             cost.kept += std::max(bytes, 0.0);
             cost.accounts = call.accounts;
-            const auto hasReserve = [&] { return call.accounts == 0 && PlaysWith(m_documents, asker.device); };
+            const auto hasReserve = [&] { return call.accounts == 0 && isOfPlayer; };
             wait = WaitFor(asker, {.kept = cost.kept, .accounts = cost.accounts}, hasReserve);
             if (wait > 0) cost.kept = cost.accounts = 0.0; // nothing stays
             return wait == 0;

@@ -16,6 +16,7 @@
 #include <atomic>
 #include <functional>
 #include <mutex>
+#include <set>
 
 namespace Servers {
 
@@ -79,6 +80,8 @@ public:
 
     /// On any thread; one after the other. Whoever has cost too much is told when to ask again.
     HttpReply Answer(const HttpRequest& request);
+    /// How long they have worked lately for whoever asks: for a player's device, or for all strangers at that address.
+    double WorkFor(const HttpRequest& request);
     /// What a function does with all that is kept, between two questions. It returns something.
     template <class Function> auto Do(Function function)
     {
@@ -99,6 +102,8 @@ private:
     };
 
     void CatchUp();
+    /// Under the lock.
+    bool IsOfPlayer(const std::string& device);
     /// Adds what it costs.
     HttpReply AnswerNow(const HttpRequest& request, const Budgets::Asker& asker, Cost& cost);
     /// In seconds; 0 where the asker may have that at once.
@@ -110,6 +115,7 @@ private:
     std::atomic<int64_t> m_nextDuty = 0; // from when on there is something to do
     int64_t m_lookedAt = 0;
     std::mutex m_lock;
+    std::set<std::string> m_players; // devices that are known to be theirs
     Routes<Entry> m_pages;
     Budgets m_budgets{Limits::device, Limits::address, Limits::reserve};
 };

@@ -8,6 +8,7 @@
 #include <arpa/inet.h>
 #include <chrono>
 #include <filesystem>
+#include <mutex>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <optional>
@@ -35,9 +36,10 @@ std::string WebFront::Url(const std::string& path) const
     return "http://" + std::string(here) + ":" + std::to_string(Port()) + path;
 }
 
-void WebFront::Begin(Answer answer)
+void WebFront::Begin(OnQuestion answer, CostOf costOf)
 {
     m_answer = std::move(answer);
+    m_costOf = std::move(costOf);
     m_thread = std::jthread([this](const std::stop_token& stop) { Run(stop); });
 }
 
@@ -54,20 +56,21 @@ void WebFront::Run(const std::stop_token& stop)
         const bool hasRoom = HasRoom();
         waiting.assign(1, {m_socket.Descriptor(), hasRoom ? short{POLLIN} : short{0}, 0});
         const double now = Time();
-        const auto rests = [now](const Guest& guest) { return guest.unsent.empty() && guest.restsUntil > now; };
+        for (Guest& guest : m_guests)
+            if (std::exchange(guest.hasMore, false)) LineUp(guest);
         for (const Guest& guest : m_guests)
             waiting.push_back({guest.socket.Descriptor(),
-                               rests(guest)           ? short{0}
+                               guest.question         ? short{0}
                                : guest.unsent.empty() ? short{POLLIN}
                                                       : short{POLLOUT},
                                0});
-        const auto isReady = [&](const Guest& guest) { return guest.IsReady() && !rests(guest); };
-        const bool isBusy = std::ranges::any_of(m_guests, isReady);
+        const bool isBusy = std::ranges::any_of(m_guests, [now](const Guest& guest) { return guest.IsNext(now); });
         if (poll(waiting.data(), waiting.size(), isBusy ? 0 : hasRoom ? aWhile : aMoment) < 0) continue;
         auto told = waiting.begin();
         for (Guest& guest : m_guests)
-            if ((++told)->revents != 0 || isReady(guest)) Serve(guest);
+            if ((++told)->revents != 0) Serve(guest);
         if (waiting.front().revents != 0) Accept();
+        AnswerSome();
         MakeRoom();
     }
     m_guests.clear();
@@ -90,13 +93,14 @@ void WebFront::Accept()
         setsockopt(socket.Descriptor(), IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
         if (m_guests.size() >= Limits::connections) DropOne();
         m_guests.push_back({.socket = std::move(socket), .since = Time()});
+        Serve(m_guests.back()); // most have sent their question by now
     }
 }
 
 bool WebFront::Guest::MayGo(double now) const
 {
     const bool isIdle = received.empty() && unsent.empty();
-    return (isIdle && hasAsked) || now - since > Limits::secondsWhereFull;
+    return !question && ((isIdle && hasAsked) || now - since > Limits::secondsWhereFull);
 }
 
 void WebFront::DropOne()
@@ -114,7 +118,7 @@ void WebFront::MakeRoom()
         const bool isIdle = guest.received.empty() && guest.unsent.empty() && !guest.isLast;
         const double allowed =
             isIdle ? Limits::secondsIdle : Limits::secondsForHead + moved / Limits::slowestBytesASecond;
-        guest.isGone |= now - guest.since > allowed;
+        guest.isGone |= !guest.question && now - guest.since > allowed;
         held += guest.Held();
     }
     std::erase_if(m_guests, [](const Guest& guest) { return guest.isGone; });
@@ -129,14 +133,8 @@ void WebFront::MakeRoom()
 
 void WebFront::Serve(Guest& guest)
 {
-    if (!guest.unsent.empty())
-        Send(guest);
-    else if (!guest.hasMore)
-        Receive(guest);
-    if (!guest.unsent.empty()) return;
-    const bool isAnswered = !guest.isLast && !guest.isGone && AnswerNext(guest);
-    if (isAnswered) Send(guest);
-    guest.hasMore = isAnswered && !guest.received.empty();
+    guest.unsent.empty() ? Receive(guest) : Send(guest);
+    LineUp(guest);
 }
 
 void WebFront::Receive(Guest& guest)
@@ -151,21 +149,7 @@ void WebFront::Receive(Guest& guest)
     guest.received.append(bytes, static_cast<size_t>(size));
 }
 
-namespace {
-
-/// What stands before a request's body.
-struct Head
-{
-    HttpRequest request;
-    size_t size = 0, bodySize = 0;
-    bool isLast = false; // the other side closes then
-    int refused = 0;     // with that status
-};
-
-}
-
-/// Nothing where more of it has to come.
-static std::optional<Head> HeadOf(const std::string& received)
+std::optional<WebFront::Head> WebFront::HeadOf(const std::string& received)
 {
     const std::string_view begin = std::string_view(received).substr(0, Limits::head);
     const size_t end = begin.find("\r\n\r\n");
@@ -238,46 +222,80 @@ std::string WebFront::AskerOf(const HttpRequest& request) const
 {
     if (m_name.empty()) return here;
     const std::string address = request.headers.Get("X-Real-IP");
+    static std::once_flag isTold;
     if (address.empty())
-        Log::Error("The web server before this one doesn't say who asks (X-Real-IP): see \"Let others in\" in "
-                   "server/RUNNING.md.");
+        std::call_once(isTold, [] {
+            Log::Error("The web server before this one doesn't say who asks (X-Real-IP): see \"Let others in\" in "
+                       "server/RUNNING.md.");
+        });
     return WithoutDevice(address);
 }
 
-bool WebFront::AnswerNext(Guest& guest)
+double WebFront::CostNow(const Guest& guest) const
 {
-    std::optional<Head> head = HeadOf(guest.received);
-    if (!head) return false;
-    if (head->refused == 0 && IsForeign(head->request)) head->refused = 403;
-    if (head->refused != 0) {
+    return m_costOf && guest.question->refused == 0 ? m_costOf(guest.question->request) : 0.0;
+}
+
+void WebFront::LineUp(Guest& guest)
+{
+    guest.question.reset();
+    if (!guest.unsent.empty() || guest.isLast || guest.isGone) return;
+    guest.question = HeadOf(guest.received);
+    if (!guest.question) return;
+    HttpRequest& request = guest.question->request;
+    if (guest.question->refused == 0 && IsForeign(request)) guest.question->refused = 403;
+    if (guest.question->refused == 0) request.from = AskerOf(request);
+    guest.cost = CostNow(guest);
+}
+
+void WebFront::AnswerSome()
+{
+    constexpr double aMoment = 0.002; // seconds
+    const double begun = Time();
+    for (double now = begun; now - begun < aMoment; now = Time()) {
+        const auto place = [now](const Guest& guest) {
+            return std::tuple(!guest.IsNext(now), guest.cost, guest.since);
+        };
+        const auto next = std::ranges::min_element(m_guests, {}, place);
+        if (next == m_guests.end() || !next->IsNext(now)) return;
+        // Its asker may have been answered meanwhile, on other connections.
+        if (const double cost = CostNow(*next); cost > std::exchange(next->cost, cost)) continue;
+        Answer(*next, *std::exchange(next->question, std::nullopt));
+        if (next->unsent.empty()) continue;
+        Send(*next);
+        next->hasMore = !next->received.empty();
+    }
+}
+
+void WebFront::Answer(Guest& guest, Head head)
+{
+    if (head.refused != 0) {
         guest.received = {};
         guest.isLast = true;
-        return Reply(guest, {.status = head->refused, .body = "That is no request to these servers."}), true;
+        return Reply(guest, {.status = head.refused, .body = "That is no request to these servers."});
     }
-    if (guest.received.size() < head->size + head->bodySize) {
-        const bool asks = !guest.wasLetIn && head->request.headers.Has("Expect");
+    if (guest.received.size() < head.size + head.bodySize) {
+        const bool asks = !guest.wasLetIn && head.request.headers.Has("Expect");
         if (asks) guest.unsent = "HTTP/1.1 100 Continue\r\n\r\n";
         guest.wasLetIn |= asks;
-        return asks;
+        return;
     }
-    head->request.body = guest.received.substr(head->size, head->bodySize);
-    guest.received.erase(0, head->size + head->bodySize);
+    head.request.body = guest.received.substr(head.size, head.bodySize);
+    guest.received.erase(0, head.size + head.bodySize);
     if (guest.received.empty()) guest.received.shrink_to_fit();
     guest.wasLetIn = false;
-    guest.isLast = head->isLast;
+    guest.isLast = head.isLast;
     guest.hasAsked = true;
     // Other programs on this machine have names of their own by their ports, and none speaks by this one's.
-    if (const std::string name = NameIn(Text::ToLower(head->request.headers.Get("Host"))); IsThisMachine(name))
-        head->request.headers.Set("Host", name + ":" + std::to_string(Port()));
-    const bool hasBody = head->request.method != "HEAD";
-    if (!hasBody) head->request.method = "GET";
-    head->request.from = AskerOf(head->request);
-    const HttpReply reply = m_answer(head->request);
+    if (const std::string name = NameIn(Text::ToLower(head.request.headers.Get("Host"))); IsThisMachine(name))
+        head.request.headers.Set("Host", name + ":" + std::to_string(Port()));
+    const bool hasBody = head.request.method != "HEAD";
+    if (!hasBody) head.request.method = "GET";
+    const HttpReply reply = m_answer(head.request);
     constexpr int tooMuch = 429;
     constexpr double aWhile = 1.0; // so that asking on and on costs nothing
     if (reply.status == tooMuch) guest.restsUntil = Time() + aWhile;
     Reply(guest, reply, hasBody);
-    return true;
 }
 
 void WebFront::Reply(Guest& guest, const HttpReply& reply, bool hasBody)

@@ -176,6 +176,37 @@ TEST(WebFront, LetsOthersInBetweenWhoeverAsksManyThingsAtOnce)
     EXPECT_LT(std::ranges::find(answered, "/one") - answered.begin(), 5);
 }
 
+TEST(WebFront, AnswersFirstWhoeverHasCostLess)
+{
+    WebFront front;
+    ASSERT_TRUE(front.Open());
+    std::vector<std::string> answered;
+    std::latch hasBegun(1), allWait(1);
+    const auto answer = [&](const HttpRequest& request) {
+        if (answered.empty()) {
+            hasBegun.count_down();
+            allWait.wait();
+            std::this_thread::sleep_for(std::chrono::milliseconds(10)); // others may have come meanwhile
+        }
+        answered.push_back(request.path);
+        return HttpReply{.body = "done"};
+    };
+    front.Begin(answer, [](const HttpRequest& request) { return request.path == "/much" ? 3.0 : 0.1; });
+    std::vector<std::shared_ptr<TcpConnection>> lines;
+    const auto ask = [&](const char* path) {
+        lines.push_back(LineTo(front));
+        EXPECT_TRUE(lines.back()->Send(std::string("GET ") + path + " HTTP/1.1\r\n\r\n") && lines.back()->Drain(1000));
+    };
+    for (int i = 0; i < 30; ++i) ask("/much");
+    hasBegun.wait();
+    ask("/little");
+    allWait.count_down();
+    for (const auto& line : lines) EXPECT_TRUE(line->Wait(5000));
+    front.End();
+    ASSERT_EQ(answered.size(), 31u);
+    EXPECT_LT(std::ranges::find(answered, "/little") - answered.begin(), 5) << "others had asked before";
+}
+
 /// Such as new content for every game.
 TEST(WebFront, SendsWhatIsLongWhileOthersAsk)
 {
