@@ -16,8 +16,11 @@ std::vector<Json> All(Documents& documents, int64_t since = Now());
 std::vector<Json> OfMode(Documents& documents, const std::string& mode, int64_t time);
 bool Runs(const Json& league, int64_t time = Now());
 int64_t EndOf(const Json& league);
-/// Also of leagues that only games run, by their packaged calendar. Absent for a league that nobody here knows.
+/// Also of leagues that only games run, by their calendar. Absent for a league that nobody here knows.
 std::optional<LeagueCalendar::Period> When(Documents& documents, const std::string& id);
+
+/// Games read another calendar by now; empty: the packaged one.
+void SetCalendar(Documents& documents, const std::string& text);
 
 /// Another table of leagues. What runs is played to its end as it began, whatever the table says of it now, unless an
 /// entry of that name is "cancelled".

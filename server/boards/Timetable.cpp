@@ -132,18 +132,44 @@ int64_t Leagues::EndOf(const Json& league) { return league["first"].Int64() + Se
 
 bool Leagues::Runs(const Json& league, int64_t time) { return time >= league["first"].Int64() && time < EndOf(league); }
 
-std::optional<LeagueCalendar::Period> Leagues::When(Documents& documents, const std::string& id)
+static constexpr const char* calendarOfPacks = "calendar of packs";
+
+/// As games read it, the newest pack that has one before their own.
+static const LeagueCalendar& CalendarOfGames(Documents& documents)
 {
-    static const LeagueCalendar ofGames = [] {
+    static const LeagueCalendar packaged = [] {
         LeagueCalendar calendar;
         calendar.LoadPackaged();
         return calendar;
     }();
+    static thread_local std::pair<Json, LeagueCalendar> known; // as it was read last
+    const Json* changed = documents.Find("shared", calendarOfPacks);
+    if (!changed) return packaged;
+    if (known.first != *changed) {
+        known.first = *changed;
+        known.second.Set(*changed);
+    }
+    return known.second;
+}
+
+void Leagues::SetCalendar(Documents& documents, const std::string& text)
+{
+    Json times = Json::List();
+    const Json leagues = Json::Parse(text).ValueOr(Json());
+    for (const Json& league : leagues.AllItems()) times.Add(Pick(league, {"id", "first", "everyHours", "lastsHours"}));
+    if (times.Count() > 0)
+        documents.Make("shared", calendarOfPacks) = std::move(times);
+    else
+        documents.Remove("shared", calendarOfPacks);
+}
+
+std::optional<LeagueCalendar::Period> Leagues::When(Documents& documents, const std::string& id)
+{
     if (const auto [entry, turn] = EntryOf(Entries(documents), id); entry) {
         const auto period = PeriodOf(*entry, turn);
         return period->begins < period->ends ? period : std::nullopt; // else it never runs
     }
-    const auto round = ofGames.Find(id);
+    const auto round = CalendarOfGames(documents).Find(id);
     return round ? std::optional(round->When()) : std::nullopt;
 }
 

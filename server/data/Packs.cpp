@@ -7,11 +7,13 @@
 #include "engine/data/bytes/Encoding.h"
 #include "server/Pause.h"
 #include "server/Rooms.h"
+#include "server/boards/Leagues.h"
 #include "server/data/WrittenFiles.h"
 #include "services/assetpacks/AssetPackArchive.h"
 
 #include <algorithm>
 #include <filesystem>
+#include <limits>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -38,6 +40,7 @@ struct Verdict
 {
     bool isTaken = false; // by games
     std::string problem = {};
+    std::string calendar = {}; // of leagues, where the pack has one
 };
 
 /// Games would load what they can't take at each start anew, and say nothing of it here.
@@ -49,15 +52,17 @@ Verdict Judge(const QVAssetPack& pack, const std::string& path, const std::stop_
                 "reaches nobody: games want a name of letters, digits, \"-\" and \"_\", and no more than 256 MB"};
     bool fits = false;
     Result<void> texts;
+    std::string calendar;
     const Result<void> read = AssetPackArchive::Read(path, [&](const std::string& file, std::string_view text) {
         if (stop.stop_requested()) return Result<void>(Failure{"the servers end"});
         fits |= !Resources::ListFiles(std::filesystem::path(file).parent_path().string()).empty();
         if (texts) texts = CheckText(file, text);
+        if (file.ends_with(LeagueCalendar::file)) calendar = Text::FromFile(text);
         return Result<void>();
     });
     if (!read) return {false, "is of no use to games: " + read.Error()};
     if (!fits) return {true, "changes nothing: paths in it begin below \"content\", such as texts/English.json"};
-    return {true, texts ? "" : "has a slip, and games go on with their own file: " + texts.Error()};
+    return {true, texts ? "" : "has a slip, and games go on with their own file: " + texts.Error(), calendar};
 }
 
 /// Another one after each change of a file.
@@ -84,6 +89,7 @@ public:
     {
         QVAssetPack named; // as games are told of it
         Version file;      // that it was read from
+        std::string calendar;
     };
 
     explicit Packs(std::string folder) : m_folder(std::move(folder))
@@ -150,7 +156,7 @@ void Packs::Read(File& file, const std::string& name, const std::stop_token& sto
     if (stop.stop_requested() || VersionOf(path) != now) return;
     file.read = now;
     if (!verdict.problem.empty()) TellWhoeverWrote(path, verdict.problem);
-    if (verdict.isTaken) file.pack = {pack, now};
+    if (verdict.isTaken) file.pack = {pack, now, verdict.calendar};
 }
 
 void Packs::Offer(const std::map<std::string, File>& files)
@@ -174,6 +180,15 @@ void ServePacks(Operations& on, const std::string& folder)
         Json named = Json::List();
         for (const Packs::Pack& pack : *offered) named.Add(ToJson(pack.named));
         return HttpReply::Json(Json(Json::Members{{"packs", std::move(named)}}).Write());
+    });
+    // The servers need the leagues' times as games know them.
+    on.OnTime([packs, last = std::string()](Documents& documents) mutable {
+        std::string calendar;
+        const auto offered = packs->Offered();
+        for (const Packs::Pack& pack : offered.value_or(std::vector<Packs::Pack>()))
+            if (!pack.calendar.empty()) calendar = pack.calendar;
+        if (offered && calendar != last) Leagues::SetCalendar(documents, last = calendar);
+        return offered ? std::numeric_limits<int64_t>::max() : Now() + 1;
     });
     on.On("GET /content/packs/*/*", [packs](Call& call) -> HttpReply {
         for (const Packs::Pack& pack : packs->Offered().value_or(std::vector<Packs::Pack>()))

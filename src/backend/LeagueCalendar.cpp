@@ -50,26 +50,24 @@ std::optional<LeagueCalendar::Entry> LeagueCalendar::Read(const Json& json)
     return isSound ? std::optional(std::move(entry)) : std::nullopt;
 }
 
-static constexpr const char* calendarFile = "Event System/LeagueCalendar.txt";
-
 bool LeagueCalendar::TryRead(const std::string& text)
 {
     const Result<Json> calendar = Json::Parse(text);
     if (calendar)
         Set(*calendar);
     else
-        GameLog::Warn(std::string(calendarFile) + " can't be read: " + calendar.Error());
+        GameLog::Warn(std::string(file) + " can't be read: " + calendar.Error());
     return static_cast<bool>(calendar);
 }
 
 void LeagueCalendar::Load()
 {
-    if (!TryRead(PluginsManager::GetFileData(calendarFile))) LoadPackaged();
+    if (!TryRead(PluginsManager::GetFileData(file))) LoadPackaged();
 }
 
 void LeagueCalendar::LoadPackaged()
 {
-    JsonSchema::AnyLocalCopy(calendarFile, [this](const std::string& text) { return TryRead(text); });
+    JsonSchema::AnyLocalCopy(file, [this](const std::string& text) { return TryRead(text); });
 }
 
 void LeagueCalendar::Set(const Json& calendar)

@@ -9,6 +9,7 @@ class LeagueCalendar
 {
 public:
     static constexpr int rivals = 20;
+    static constexpr const char* file = "Event System/LeagueCalendar.txt";
 
     struct Period
     {

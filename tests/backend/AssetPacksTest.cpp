@@ -1,5 +1,6 @@
 // Packs of content from a server: whole, they come before the game's own files; whatever goes wrong with them, the game
 // has its own.
+#include "backend/LeagueCalendar.h"
 #include "engine/data/Files.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"
@@ -14,7 +15,7 @@
 #include "services/utilities/ServiceSettings.h"
 #include "support/Frames.h"
 #include "support/TemporaryFolder.h"
-#include "support/servers/BackendServer.h"
+#include "support/servers/ServerCalls.h"
 
 #include <algorithm>
 #include <chrono>
@@ -127,6 +128,29 @@ TEST_F(ContentPacks, ComeBeforeTheGamesOwn)
     Withdraw("Night");
     EXPECT_EQ(Missing(), 0u);
     EXPECT_EQ(Robe(), "blue");
+}
+
+/// Points that come once a league is settled move no places: its end is the one that games know.
+TEST_F(ContentPacks, TellTheServersWhenTheGamesLeaguesEnd)
+{
+    const DateTime now = DateTime::UtcNow();
+    Json cup = Json::Members{{"id", "Cup"}, {"first", now.UnixSeconds() - 7200}, {"everyHours", 24}, {"lastsHours", 1}};
+    Tell(server, "profile/username/Ann/new", {}, "Ann");
+    const auto pointsAfter = [&](const char* told) {
+        Tell(server, "scores/profile/username/Ann/set", {{"league_id", "Cup_0"}, {"points", told}}, "Ann");
+        return server.Player("Ann")["league_scores"]["Cup_0"]["points"].Double();
+    };
+    EXPECT_EQ(pointsAfter("5"), 5.0) << "nobody knows it";
+    Pack("Events", std::string("QuovaneGamesData/game_variable_api_files/cdn_files/") + LeagueCalendar::file,
+         Json(Json::Items{cup}).Write());
+    DateTime::SetClock(
+        [later = DateTime::FromUnixSeconds(static_cast<double>(now.UnixSeconds() + 60))] { return later; });
+    EXPECT_EQ(pointsAfter("9"), 5.0);
+    Withdraw("Events");
+    DateTime::SetClock(
+        [later = DateTime::FromUnixSeconds(static_cast<double>(now.UnixSeconds() + 120))] { return later; });
+    EXPECT_EQ(pointsAfter("9"), 9.0);
+    DateTime::SetClock({});
 }
 
 TEST_F(ContentPacks, ComeFromEveryPacker)
