@@ -144,7 +144,7 @@ void PlayerSaveData::LookAtServers()
     m_isChangedElsewhere = true;
     if (GameManager::m_state == eGameState::GAME || m_question == SaveChoice::Ask) return;
     if (m_question == SaveChoice::Theirs) return OnServerCopyIsNewer(); // another notice may have been in the way
-    if (Time::RealSinceStart() - m_lookedAt < longest) return;
+    if (Time::RealSinceStart() - m_lookedAt < longest || !Backend::IsNetworkAvailable()) return;
     m_lookedAt = Time::RealSinceStart();
     GetServerSaveData();
 }
