@@ -20,7 +20,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-/// What the social network says of him and the servers don't know yet, as they call it.
+/// What the social network says of the player and the servers don't know yet, by the servers' names for it.
 static Backend::TextMap NewsOf(const FacebookController& social, const VXUser* known)
 {
     const std::pair<const char*, const std::string&> said[] = {{"FB_Email", social.m_Email},
@@ -45,7 +45,7 @@ void AsyncGameManager::CreateAccount(Text userName, QV_Username_Type type)
     Backend::Instance()->CreateLogin(login, userName);
 }
 
-/// Whoever has signed in where he needs an account finds himself there again, as if he had opened the game by an icon.
+/// A player who has signed in at a mode that needs an account comes back there, as if by one of the game's shortcuts.
 static void ComeBackHere()
 {
     using enum UIManager::MenuState;
@@ -54,7 +54,7 @@ static void ComeBackHere()
         QVNativeShortcutIconUtil::SetShortcutIconLaunchValue(EnumText(here));
 }
 
-/// The next start logs him in, finds nothing at the server, and sends what he has here.
+/// The next start logs in, finds no save at the server, and sends this device's.
 void AsyncGameManager::OnAccountCreated(Text userName)
 {
     Backend::SaveLogin(userName, {}, QV_Login_Type::UserName, true);
@@ -90,20 +90,20 @@ Routine AsyncGameManager::OfferRestart()
     if (popup) popup->restrictBackbutton = true;
 }
 
-/// By which account of the social network he has signed in: his other devices find what he goes on with by it.
+/// The social network's account by which the player has come back: it leads other devices to the same progress.
 static constexpr const char* returnKey = "ReturnsAs";
 
 bool AsyncGameManager::RestartGame(const QV_Login& account, Text returnsAs)
 {
     PlayerSaveData& save = *GameManager::Manager<PlayerSaveData>();
-    if (!save.Loaded()) return false; // he was asked twice, and the game is about to begin anew
+    if (!save.Loaded()) return false; // the player was asked twice, and the game is about to begin anew
 
-    save.SetDirty(eSave::ALL, true, false); // he finds it so when he comes back
+    save.SetDirty(eSave::ALL, true, false); // as the player will find it after coming back
     if (!PlayersHere::CanLeave()) {
         Popups::Open<PanelPopupOk>(Texts::Get("k_POP_SAVING_HEADER"), Texts::Get("k_POP_SAVING_REFUSED"), false);
         return false;
     }
-    // The account before gives the device up: whoever comes back with nothing on it finds the one that he played last.
+    // The account before gives the device up: if all on it is lost, the server offers the account that played last.
     if (Backend::IsInitialized()) Backend::Instance()->UpdateDeviceID({}, Backend::userName, "Delinking");
     ComeBackHere();
     GameManager::m_instance->StartOver([account, returnsAs = returnsAs] {
@@ -152,7 +152,7 @@ void AsyncGameManager::OfferProfile(const QV_Login& profile)
                 .hasCloseButton = false});
 }
 
-/// He may have pressed too fast.
+/// The player may have pressed too fast.
 void AsyncGameManager::AskForNewProfile(const QV_Login& found)
 {
     AskAtStart("YESNO_ProfileNew",
@@ -208,11 +208,11 @@ void AsyncGameManager::LinkTo(const Profiles& profiles)
         Backend::Instance()->UpdateProfile(NewsOf(*m_social, Backend::Instance()->currentPlayerUser.get()), {});
         return OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_LINKED"));
     }
-    // The server lets this device in once it has seen that the account is his.
+    // The server lets this device in once it has seen that the account is the player's.
     SendToken([his = profiles.front()] { OnSyncSocialAccount(his); });
 }
 
-/// He may have closed the dialog since, and fight.
+/// The player may have closed the dialog since, and fight.
 static Routine AskWhetherHeIs(std::string name, std::function<void(bool isHe)> answer)
 {
     co_await Until(IsInMenu);
@@ -230,9 +230,9 @@ static Routine AskWhetherHeIs(std::string name, std::function<void(bool isHe)> a
     popup->restrictBackbutton = true;
 }
 
-/// Nobody is known by that account of the network. It may be somebody who has signed out here, never signed in, or lost
-/// his account while another one plays. The server may only have been started with another folder: each start asks it
-/// for him again.
+/// The network's account leads to none at the server. Its owner may have played here: signed out, never signed in, or
+/// lost the account since. The server may only have been started with another folder, so that each start asks it
+/// for that account again.
 void AsyncGameManager::LinkNobody(std::vector<PlayersHere::Player> playersHere)
 {
     if (playersHere.empty()) return LinkPlayer();
@@ -264,8 +264,8 @@ void AsyncGameManager::LinkWhoReturned()
     if (!network.empty()) Backend::Instance()->LinkAccount(QV_Login_Type::Facebook, {.id = network}, {});
 }
 
-/// The account that plays here belongs to that of the network from now on. Whoever comes to somebody else's device may
-/// only have looked for his own.
+/// The network's account leads to the one that plays here from now on. A guest at a friend's device may only have
+/// looked for their own, so that the player is asked.
 void AsyncGameManager::LinkPlayer()
 {
     const auto link = [this](bool isHe) {

@@ -22,7 +22,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-// --- Who he is
+// --- Who plays
 
 static const QV_Player* PlayerAtServer()
 {
@@ -42,7 +42,7 @@ std::string AsyncGameManager::GetUserName()
     return player ? player->name : localUserName;
 }
 
-/// Also where the dialog in which he chose it has been closed since.
+/// Also where the dialog with the name has been closed since.
 void AsyncGameManager::TellOfName()
 {
     PlayerSaveData::RefreshProfile();
@@ -151,17 +151,17 @@ void AsyncGameManager::OnAsyncSuccess()
     backend.StartAutoNetworkCheck(secondsBetweenLooks);
     if (Backend::IsLoginCreated()) return backend.Login({}, QV_Login_Type::None, {});
     if (!GameManager::Manager<PlayerSaveData>()->IsEmpty()) return PlayWithoutAccount();
-    // What he had here may be gone while the server still knows the device.
+    // The save may be gone while the server still knows the device.
     FindProfiles({{"device_id", Backend::DeviceID()}}, [this](const Profiles& profiles) {
         if (GameManager::IsInitializationComplete() || Backend::IsLoginCreated()) return;
         profiles.empty() ? PlayWithoutAccount() : OfferProfile(profiles.back());
     });
 }
 
-/// Of whom he has been told that the server lacks him.
+/// The account of which the player has been told that the server lacks it.
 static constexpr const char* missingKey = "MissingAccount";
 
-/// Nobody is called so, or somebody else is: he may have got another name on another device.
+/// No account has that name, or another player's: this player may have changed names on another device.
 void AsyncGameManager::OnLoginFailure(Text message, const Json& extra, Text userName)
 {
     if (GameManager::IsInitializationComplete()) return;
@@ -184,7 +184,7 @@ void AsyncGameManager::OnLoginFailure(Text message, const Json& extra, Text user
     };
     const PlayersHere::Player here = PlayersHere::Current();
     FindRenamed(here.isGuest ? "" : here.id, userName, [=, this, userName = userName](bool isThere) {
-        const bool isGone = isNobody || (!here.isGuest && !isThere); // somebody else has his name
+        const bool isGone = isNobody || (!here.isGuest && !isThere); // another player has the name
         FindRenamed(HomeServer::Account(), userName, [lose, isGone](bool) { lose(isGone); });
     });
 }
@@ -202,10 +202,10 @@ void AsyncGameManager::FindRenamed(Text accountId, Text formerName, const std::f
     });
 }
 
-/// What he has here stays his.
+/// What this device has of the player stays.
 void AsyncGameManager::LoseAccount(const std::string& title, Text text)
 {
-    PluginsCloudPref::DeleteAll(); // what he collected with it
+    PluginsCloudPref::DeleteAll(); // what was collected with it
     PlayerPrefsManager::SetString(lostKey, title + " " + text);
     PlayWithoutAccount();
 }

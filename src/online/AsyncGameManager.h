@@ -1,8 +1,8 @@
-// Knows the player at the game's server: logs him in while the game starts, makes his account when he wants one, and
-// lets him change to another. Where the game has no server, everybody plays with a profile of his own device.
+// The player's account at the game's server: the login while the game starts, a new account when the player wants one,
+// and the change to another one. Where the game has no server, each device has a profile of its own.
 //
-// A start goes: the server's time, the login, the save's copy there, what he owns there, and then the menu. Nothing
-// cuts it short: whoever went on without his save would put an empty one over it.
+// A start goes: the server's time, the login, the save's copy there, what the player owns there, and then the menu.
+// Nothing cuts it short: a game that went on without the save would put an empty one over it.
 #pragma once
 
 #include "backend/QV_Login.h"
@@ -25,28 +25,28 @@ public:
     /// Null while the game hasn't come to the login.
     static AsyncGameManager* GetInstance() { return _instance.Get(); }
 
-    /// What the player calls himself; a guest until he has chosen something.
+    /// The name that the player has chosen, or that of a guest.
     static std::string GetUserName();
     static bool IsGuest();
-    /// False, and nothing changes, for a name that he may not have. Where there is a server he hears from it, by
-    /// OnLoginMessage or by OnAsyncUserName, whether somebody else has it.
+    /// False, and nothing changes, for a name that isn't allowed. Where there is a server, OnLoginMessage tells that
+    /// the name is taken, or OnAsyncUserName that it is the player's.
     static bool UpdateUserName(const std::string& name);
     [[clang::no_destroy]] static inline constinit Event<const std::string&> OnAsyncUserName;
     [[clang::no_destroy]] static inline constinit Event<const std::string& /* what went wrong */> OnLoginMessage;
 
     static inline auto& localUserName = *new std::string; // the save keeps it
 
-    /// Whether he can, and hasn't yet.
+    /// Whether the player can sign in, and hasn't yet.
     static bool CanSignIn();
-    /// By the social network: it finds his account, or belongs to it from now on.
+    /// By the social network, which finds the player's account, or leads to this one from now on.
     void SignIn();
     /// True once for each new account that no other device can find yet.
     static bool TakeNewAccount();
-    /// The network knows another account than this device: the player chooses with which he goes on.
+    /// The network knows another account than this device: the player chooses one of the two.
     [[clang::no_destroy]] static inline constinit Event<const QV_Login&> OnSyncSocialAccount;
-    /// Begins anew as that account, or without one. What this device has of another player waits for him:
-    /// where the disk refuses to keep it, he is told, and nobody changes. The account of the network by which he has
-    /// returned belongs to his from now on.
+    /// Begins anew as that account, or without one. What this device has of the player before is kept for them: where
+    /// the disk refuses it, a message tells so, and nobody changes. `returnsAs` is the network's account by which the
+    /// player has come back; it leads to that account from now on.
     bool RestartGame(const QV_Login& account, const std::string& returnsAs = {});
 
     void Describe(Fields& f) override;
@@ -59,7 +59,7 @@ private:
     using Text = const std::string&;
     static inline auto& _instance = *new Ref<AsyncGameManager>;
     static constexpr const char* newKey = "NewAccount";   // it was made here, and nobody has asked TakeNewAccount
-    static constexpr const char* lostKey = "LostAccount"; // what he has yet to read about his: title and text
+    static constexpr const char* lostKey = "LostAccount"; // title and text of what the player has yet to read about it
 
     // The road through the start.
     void ListenToLogin();
@@ -72,7 +72,7 @@ private:
     void Complete();
     void PlayWithoutAccount();
 
-    // What he is told of the server.
+    // What the player is told of the server.
     void ListenToServer();
     static void LeaveInPeace();
     static void CatchUp(bool isBackFromFight);
@@ -90,7 +90,7 @@ private:
     void AskWhichSave(const Json& servers);
     Routine OfferLostSave();
 
-    // What it is told of him.
+    // What the server is told of the player.
     static void TellOfName();
     void PublishProfile();
     static void BalanceWallet();
@@ -113,7 +113,7 @@ private:
 
     Connections m_listening;
     Ref<FacebookController> m_social;
-    std::vector<std::string> m_tried; // what his accounts were found to be called
+    std::vector<std::string> m_tried; // names of the player's accounts, as the server has them now
     Ref<PopUpBase> m_notice;          // the dialog that tells what is wrong
     bool m_isAboutNetwork = false;
     double m_awaySince = 0.0; // real seconds since the game began

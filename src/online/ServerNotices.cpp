@@ -87,7 +87,7 @@ void AsyncGameManager::ListenToServer()
                     [] { GameManager::Manager<PlayerSaveData>()->SendWhatWaits(); });
 }
 
-/// While he fights, what others do can wait.
+/// During a fight, what others do can wait.
 void AsyncGameManager::LeaveInPeace()
 {
     QV_ChatHandler::SilentMessagingEnable = QV_ChatHandler::ReConnectEnable = false;
@@ -98,7 +98,7 @@ void AsyncGameManager::LeaveInPeace()
     if (Backend::bActivityPollInProgress) backend->PauseClanActivityPolling();
 }
 
-/// Nobody has told him of anything meanwhile.
+/// Nothing has been told during the fight.
 void AsyncGameManager::CatchUp(bool isBackFromFight)
 {
     QV_ChatHandler::SilentMessagingEnable = QV_ChatHandler::ReConnectEnable = true;
@@ -123,7 +123,7 @@ bool AsyncGameManager::CanJoinChatServer()
     return level >= std::min(variables.VersusUnlockLevel, variables.AllianceUnlockLevel) || Backend::PlayersClan();
 }
 
-/// After the login, and once he has the level for it. A server that refuses him is asked less and less often.
+/// After the login, and once the player has the level for it. A server that refuses is asked less and less often.
 Routine AsyncGameManager::KeepInChat()
 {
     constexpr double shortest = 2.0, longest = 60.0;
@@ -136,7 +136,7 @@ Routine AsyncGameManager::KeepInChat()
     }
 }
 
-/// Others may have sent him something, and each of his devices asks for itself.
+/// Other players may have sent something, and each device asks for itself.
 Routine AsyncGameManager::KeepInbox()
 {
     constexpr double pause = 300.0;
@@ -144,7 +144,7 @@ Routine AsyncGameManager::KeepInbox()
         co_await Until(
             [] { return GameManager::m_state == eGameState::MENU && GameManager::IsInitializationComplete(); });
         PlayerInbox::AskServer();
-        co_await Within(pause, [] { return GameManager::m_state == eGameState::GAME; }); // also when he comes home
+        co_await Within(pause, [] { return GameManager::m_state == eGameState::GAME; }); // also after each fight
     }
 }
 
@@ -173,7 +173,7 @@ void AsyncGameManager::CloseNotice()
     m_notice = {};
 }
 
-/// While the game starts there is no way around the server. Later, whoever asked tells of it, unless the game's makers
+/// While the game starts there is no way around the server. Later, the screen that asked tells of it, unless the makers
 /// want the player to hear of every error.
 void AsyncGameManager::TellOfError(const std::string& reason)
 {
@@ -197,11 +197,11 @@ void AsyncGameManager::TellOfNoWay(const char* title, const std::string& text)
     });
 }
 
-/// He hears at home how to go on with it, however often the game begins anew or ends before that.
+/// The home screen tells how to get it back, however often the game begins anew or ends before that.
 Routine AsyncGameManager::TellOfLostAccount()
 {
     const auto isAtHome = [] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; };
-    co_await Until([=] { return !isAtHome(); }); // where he was before the game began anew
+    co_await Until([=] { return !isAtHome(); }); // the screen from before the game began anew
     co_await Until([this, isAtHome] { return isAtHome() && !m_notice; });
     const std::vector<std::string> told = ::Text::Split(PlayerPrefsManager::GetString(lostKey), " ");
     if (told.size() < 2) co_return;
@@ -221,7 +221,7 @@ void AsyncGameManager::TellOfNoNetwork()
     });
 }
 
-/// Not while he only looked at something else.
+/// A short look at another window is no time to play.
 static bool MayHavePlayedElsewhere(double secondsAway)
 {
     const std::string isChecked = PluginsManager::GetVariableValue("SAVE_DATA_CHECK");
@@ -230,7 +230,7 @@ static bool MayHavePlayedElsewhere(double secondsAway)
            (isChecked.empty() || isChecked == "1");
 }
 
-/// He may sit down again at a window that nothing has covered: the same is asked before he plays on.
+/// The game may have stood open and uncovered while the player was away: the first touch asks the same.
 void AsyncGameManager::OnFrame()
 {
     constexpr double moment = 60.0;
@@ -243,7 +243,7 @@ void AsyncGameManager::OnFrame()
 
 void AsyncGameManager::OnPause(bool isPaused)
 {
-    const bool isFighting = GameManager::m_state == eGameState::GAME; // then nobody counts on him
+    const bool isFighting = GameManager::m_state == eGameState::GAME; // then the chat shows the player as away anyway
     if (Backend::IsInitialized() && Backend::Instance()->chatHandler && !isFighting)
         Backend::Instance()->chatHandler->HandleApplicationPause(isPaused);
     const double now = Time::RealSinceStart();
@@ -260,7 +260,7 @@ void AsyncGameManager::TellOfNewerSave()
          [] { GameManager::Manager<PlayerSaveData>()->GoOnWithServers(); });
 }
 
-/// Either may be the wrong one: he reads what both say.
+/// Either may be the wrong one: the player reads what both say.
 static std::string ClocksInWords(int64_t secondsAhead)
 {
     const std::string pattern = Texts::GetPlain("k_DATE_PATTERN") + " HH:mm";
@@ -291,7 +291,7 @@ static std::string InWords(const char* text, const Json& one, const Json& other)
     return Texts::Format(text, first.level, first.wrestlers, first.gold, second.level, second.wrestlers, second.gold);
 }
 
-/// While the game starts, he may have to choose before he can go on. What he doesn't choose is kept.
+/// Also while the game starts, which waits for the answer. The save that isn't chosen is kept.
 void AsyncGameManager::AskWhichSave(const Json& servers)
 {
     constexpr const char* tag = "TWO_SAVES";

@@ -1,5 +1,5 @@
-// Files that nobody can give back to a player, such as his progress. Neither a crash, a power cut nor a full disk costs
-// him what was kept before: each file is replaced in one step, and its last good copy lies beside it.
+// Files that nobody can give back to a player, such as the saved progress. What was kept before survives a crash, a
+// power cut and a full disk: each file is replaced in one step, and its last good copy lies beside it.
 //
 //     KeptFiles::Write(path, ToJson(save).Write());
 //     std::optional<Save> save = KeptFiles::ReadRecord<Save>(path);

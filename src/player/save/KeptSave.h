@@ -1,5 +1,5 @@
-// For what mustn't be forgotten, whatever ends the game the next moment, and on whichever device he goes on: it goes on
-// once the save lies on the disk and, where the server has a copy, there, too.
+// For what mustn't be forgotten, even if the game ends the next moment or the player changes to another device: the
+// callback comes once the save lies on the disk and, where the server has a copy, there, too.
 #pragma once
 
 #include "player/save/eSave.h"

@@ -102,7 +102,7 @@ bool PlayerSaveData::PackSave()
     eSave dirty = std::exchange(m_dirty, eSave::NONE); // what is marked meanwhile counts for the next time
     bool isAll = dirty == eSave::NONE || Has(dirty, eSave::ALL);
     m_news.Pack(GetLocalSyncInfo(), GameManager::m_instance->m_fOverAllGameProgressionCount);
-    Json packed = Json::Object(); // whoever packs his section may ask what it was
+    Json packed = Json::Object(); // sections may ask the old save while they are packed
     m_changed.clear();
     for (const Section& section : m_sections) {
         const Json* known = _data.Find(section.key);
@@ -139,7 +139,7 @@ void PlayerSaveData::SaveLocal()
 
 // --- Reading
 
-/// For whoever wants to mend it by hand.
+/// So that it can be mended by hand.
 void PlayerSaveData::KeepAside(const std::string& key, std::string text)
 {
     std::string name = Text::Format("damaged/{0}-{1}.json", key, DateTime::UtcNow().UnixMilliseconds());

@@ -1,4 +1,4 @@
-// The player's whole save: named sections, which their owners pack and load. Whoever changes something that is saved
+// The player's whole save: named sections, which their owners pack and load. Code that changes something that is saved
 // marks its section; what is marked is written a moment later, in one piece. The game manager owns it.
 //
 //     PlayerSaveData::MarkDirty(eSave::WALLET | eSave::MY_PLAYER);
@@ -45,17 +45,17 @@ public:
         std::function<void(const std::string& packed, SavedProgress& progress)> tell;
     };
 
-    /// The summary is what other players read of him.
+    /// The summary is what other players read of this one.
     explicit PlayerSaveData(std::vector<Section> sections, std::function<std::string()> summary = {});
 
     /// Of the game that runs; does nothing without one.
     static void MarkDirty(eSave dirty);
     /// For what changes many times a second: it comes with the next write, or before the game may end.
     static void MarkForLater(eSave changed);
-    /// For what he gains by waiting, on each of his devices: this one has no news by that.
+    /// For what the player gains by waiting, on each device: it is no news for the servers.
     static void GainWithTime(const std::function<void()>& gain);
-    /// The player has something more, or less: all that was marked since the last frame. What a screen shows of him
-    /// follows it.
+    /// The player has something more, or less: all that was marked since the last frame. Screens that show the player
+    /// follow it.
     [[clang::no_destroy]] static inline constinit Event<eSave> OnChanged;
     /// Others are to see it too.
     static void RefreshProfile();
@@ -73,13 +73,13 @@ public:
 
     // --- The copy at the server
 
-    /// The server has a copy for his other devices.
+    /// The server has a copy for the player's other devices.
     bool HasServerCopy() const;
     /// In this run the server was told of this save, or its copy was found to be no newer.
     bool IsKnownToServer() const { return m_sent.IsOfAccount(); }
-    /// Since it was last written, he has played or won something: it is newer by that.
+    /// The player has played or won something since the save was last written.
     bool HasNews() const { return m_news.IsThere(); }
-    /// Without force not more often than every few seconds, unless he has come a good deal further.
+    /// Without force at most every few seconds, unless the player has come a good deal further.
     void SaveToServer(bool bForced);
     /// Before the game ends: another device goes on from what the server has.
     void SendWhatWaits();
@@ -94,13 +94,13 @@ public:
     [[clang::no_destroy]] static inline constinit Event<const Json& /* the server's */> OnTwoSaves;
     void Choose(bool isServers);
     SavedProgress ProgressOf(const Json& save) const;
-    /// One of his that much was lost with when another took its place here; null where there is none.
+    /// An earlier save of the player, much further on than this one, which took its place here; null if there is none.
     Json FindLost() const;
     void GoOnWithLost(Json save);
     /// The game begins anew with that save. What this device has is kept as a file.
     void BeginAnewWith(const Json& copy);
-    /// The same with an earlier one that the server has of him, but for these sections. It becomes the server's copy
-    /// first: whatever ends the game meanwhile, he has the one or the other. False where that can't begin now.
+    /// The same with an earlier save that the server has of the player, except for the `kept` sections. It becomes the
+    /// server's copy first, so that a game which ends meanwhile has one or the other. False where that can't begin now.
     bool RestoreVersion(const std::string& version, Json kept);
     /// The account that the save belongs to; absent while it belongs to this device alone.
     std::optional<SyncInfo> GetLocalSyncInfo() const;

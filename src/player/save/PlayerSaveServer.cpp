@@ -1,5 +1,5 @@
 // The save's copy at the server. It goes up after this device's has been written, and comes back when the player logs
-// in or when another of his devices has played on.
+// in or when another device has played on.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"

@@ -43,7 +43,7 @@ bool IsOfDevice(const std::string& key)
 }
 
 std::string Folder() { return HomeServer::PathOf("players"); }
-/// Whatever servers call him.
+/// For any id that a server may give.
 std::string FileOf(const std::string& id) { return Storage::PathOf(Folder() + "/" + Encoding::ToUrl(id) + ending); }
 
 int64_t Now() { return DateTime::UtcNow().UnixMilliseconds(); }
@@ -75,14 +75,14 @@ std::string PlaceOfGuest()
 
 Json Read(const std::string& id) { return KeptFiles::Read(FileOf(id), Json::ParseObject).value_or(Json()); }
 
-bool Keep(const std::string& id, Json his)
+bool Keep(const std::string& id, Json player)
 {
-    his.Set(leftKey, Now());
-    KeptFiles::Write(FileOf(id), his.Write());
+    player.Set(leftKey, Now());
+    KeptFiles::Write(FileOf(id), player.Write());
     return KeptFiles::Finish();
 }
 
-/// All that is the player's goes.
+/// Takes all that belongs to the player out of the preferences.
 Json Exchange(const Json& coming)
 {
     return Preferences::Exchange([](const std::string& key) { return !IsOfDevice(key); }, coming);
@@ -123,15 +123,15 @@ std::vector<PlayersHere::Player> PlayersHere::WhoMayBe(const std::string& networ
     return {std::views::values(others).begin(), std::views::values(others).end()};
 }
 
-/// Where he has to stay, nothing goes on waiting for the disk: a guest's would lie there beside his later account. What
-/// lay there before stays: the disk may have refused his save since he came, and has nothing else of him.
+/// Where the disk refuses it, a new file is given up, or it would lie there beside the guest's later account. An older
+/// file stays: if the disk has refused the save since the player came, it is all that the disk has of them.
 bool PlayersHere::CanLeave()
 {
-    const Json his = Exchange({});
-    Exchange(his);
+    const Json own = Exchange({});
+    Exchange(own);
     const std::string id = Current().id, file = FileOf(id);
     const bool isNew = !Files::Exists(file);
-    if (Keep(id, his)) return true;
+    if (Keep(id, own)) return true;
     if (isNew) {
         KeptFiles::Delete(file);
         (void)KeptFiles::Finish();
@@ -139,20 +139,20 @@ bool PlayersHere::CanLeave()
     return false;
 }
 
-/// The one who leaves is kept first: whatever ends the game meanwhile, each has all that is his. Whoever takes another
-/// save of his own in place of this one begins with nothing, too.
+/// The player who leaves is kept first, so that nothing is lost if the game ends meanwhile. A player who takes another
+/// save of their own in place of this one begins with nothing, too.
 void PlayersHere::Change(const std::string& player)
 {
     const std::string leaving = Current().id;
     if (player == leaving) ReplacedSaves::Keep(); // of one who waits, a copy there would be offered to other guests
-    const Json his = Exchange(player == leaving ? Json() : Read(player));
-    if (player != leaving) Keep(leaving, his);
+    const Json own = Exchange(player == leaving ? Json() : Read(player));
+    if (player != leaving) Keep(leaving, own);
     Preferences::SetText(playerKey, player);
     Preferences::Save();
     Arrive();
 }
 
-/// Not before it lies where he plays. It may become another's: a guest's an account's.
+/// Deletes what has waited once it lies in the preferences: a guest's place may later belong to an account.
 void PlayersHere::Arrive()
 {
     const std::string waiting = FileOf(Preferences::GetText(playerKey));

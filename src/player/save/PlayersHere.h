@@ -1,5 +1,5 @@
-// Who plays on this device. What it remembers of a player, his save among it, waits for him while somebody else plays;
-// its settings are everybody's.
+// Who plays on this device. While one player plays, all that the device remembers of the others waits for them, their
+// saves included. The device's settings are the same for all.
 #pragma once
 
 #include <string>
@@ -26,12 +26,12 @@ void NoteNetwork(const std::string& id);
 /// it leads to the one who plays.
 std::vector<Player> WhoMayBe(const std::string& network);
 
-/// The one who plays would find all that is his again. False where the disk refuses to keep it.
+/// Keeps all that belongs to the player who plays. False where the disk refuses it.
 [[nodiscard]] bool CanLeave();
-/// Another one plays from now on: as he has left this device, or with nothing. Without an id, it is a new guest.
+/// Another player plays from now on, with what this device has kept of them, or nothing. Without an id: a new guest.
 void Change(const std::string& player);
-/// For each start of the game: nothing waits any longer for the one who plays, whatever ended it as he came or was
-/// about to leave.
+/// For each start of the game: what waited for the player who plays now is deleted, also if the game ended while
+/// players changed.
 void Arrive();
 
 }

@@ -1,5 +1,5 @@
-// Saves whose place another one has taken on this device. The last few are kept, and whoever has lost something by it
-// can have it back.
+// Saves whose place another one has taken on this device. The last few are kept, and a player who has lost something by
+// that can have it back.
 #pragma once
 
 #include "engine/data/Json.h"
@@ -18,7 +18,7 @@ void Keep();
 void LeaveFew(const std::string& folder, const std::string& beginning = {});
 
 /// The newest of the same account that had come much further than that one, with those sections; null where there is
-/// none. He is asked once: whatever he says, it's none of those that are looked for.
+/// none. Saves from before the last HasAsked don't count.
 Json FindBetter(const Json& than, const std::vector<std::string>& sections,
                 const std::function<SavedProgress(const Json& save)>& progressOf);
 void HasAsked();

@@ -12,7 +12,7 @@ static constexpr const char* SENT = "SaveSent";
 static constexpr const char* TURNED_DOWN = "SaveTurnedDown";
 static constexpr const char* GAINED = "SaveGainedWithTime"; // since the common save
 
-/// What he has begun may take a moment to be answered. A program without devices is played by other means.
+/// Something that the player has begun may take a moment. Tests play without any input device.
 bool SaveNews::IsInHands() const
 {
     constexpr double moment = 60.0;

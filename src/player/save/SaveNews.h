@@ -1,6 +1,6 @@
 // Whether a save has news for the servers: what its player has done or won on this device since they had it. What the
-// game notes while nobody touches it is none: it follows from the date or from what the servers say, and his other
-// devices find that out, too. Nor is what he gains by waiting.
+// game notes while nobody touches it is none: it follows from the date or from what the servers say, and other devices
+// find that out, too. Nor is what the player gains by waiting.
 //
 //     m_news.Change();
 //     m_news.Write();
@@ -22,7 +22,7 @@ public:
     /// Something in it is another now. What the servers are to have at once is always news.
     void Change(bool isForServers = false);
     void GainWithTime(double progression) { m_gained += progression; }
-    /// It is about to be written, with what has come together. What he has won counts though nobody touches the game.
+    /// It is about to be written, with that progression. What was won is news though nobody touches the game.
     void Pack(const std::optional<SyncInfo>& before, double progression);
     void Write();
     /// It is on its way to them.
@@ -47,7 +47,7 @@ private:
     bool IsInHands() const;
 
     double m_begunAt = Time::UnscaledNow();
-    double m_gained = 0.0; // of his progression, by waiting, since it was last written
+    double m_gained = 0.0; // progression by waiting, since the save was last written
     bool m_isThere = false;
     bool m_isWaiting = false;
 };

@@ -4,8 +4,8 @@
 struct SavedProgress
 {
     int level = 0, wrestlers = 0;
-    double gold = 0.0, earned = 0.0; // what he has, and all gold and cash that he has ever got
+    double gold = 0.0, earned = 0.0; // gold in the wallet; all gold and cash that was ever earned
 
-    /// Whoever went on with this save in place of that one would have lost something.
+    /// A player who went on with this save in place of the other one would lose something.
     bool IsMuchLessThan(const SavedProgress& other) const;
 };

@@ -17,7 +17,7 @@ inline constexpr const char* SERVER_SAVE_KEY = "gameData"; // of the save itself
 Fields Pack(const Json& save, const std::string& summary);
 /// Also from older versions, which didn't compress it.
 Result<Json> Unpack(const Fields& fields);
-/// What another player's save says of him to others; it comes under the same keys.
+/// What the save of another player tells everybody; it comes under the same keys.
 Result<std::string> UnpackSummary(const Fields& fields);
 inline constexpr const char* summaryKeys[] = {"summary", "compressed", "JsonSave"};
 

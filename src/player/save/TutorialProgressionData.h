@@ -15,10 +15,10 @@ public:
     /// Of the game that runs; true without one.
     static bool IsComplete(eTutorial step);
 
-    /// Always true for NONE, and for whoever plays against another device.
+    /// Always true for NONE, and in matches against another device.
     bool GetTutorialComplete(eTutorial step) const;
     void SetTutorialComplete(eTutorial step);
-    /// For whoever knows the game. Alliances tell him of themselves when he first sees them.
+    /// For players who know the game. Only the lesson about alliances still comes.
     void SetTutorialCompleteAll();
     void ResetTutorial(eTutorial step) { std::erase(_tutorialsComplete, step); }
     void ResetAll() { _tutorialsComplete.clear(); }
