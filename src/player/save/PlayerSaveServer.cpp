@@ -189,6 +189,7 @@ void PlayerSaveData::Choose(bool isServers)
 {
     if (!_loaded || m_question != SaveChoice::Ask) return;
     if (isServers) return TakeServers(m_offered);
+    ReplacedSaves::Keep(m_offered);
     m_news.TurnDown(SyncInfo::In(m_offered));
     KeepOurs();
 }

@@ -47,6 +47,14 @@ void ReplacedSaves::Keep()
     LeaveFew(Folder());
 }
 
+void ReplacedSaves::Keep(const Json& save)
+{
+    Json texts = Json::Object(); // as the preferences have them
+    for (const auto& [key, section] : save.AllMembers()) texts.Set(key, section.Write());
+    KeptFiles::Write(Storage::PathOf(Folder() + "/" + NameNow()), texts.Write());
+    LeaveFew(Folder());
+}
+
 Json ReplacedSaves::FindBetter(const Json& than, const std::vector<std::string>& sections,
                                const std::function<SavedProgress(const Json& save)>& progressOf)
 {

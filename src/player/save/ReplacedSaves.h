@@ -13,6 +13,8 @@ namespace ReplacedSaves {
 
 /// Keeps the save that lies here by now, with all that this device remembers of the player.
 void Keep();
+/// Keeps a save that the server had, and that another one will replace there.
+void Keep(const Json& save);
 /// Of the files in a folder whose names begin so, and end with when they were written, only the newest few stay, and
 /// the largest: whatever empties a save again and again leaves nothing but small ones behind.
 void LeaveFew(const std::string& folder, const std::string& beginning = {});
