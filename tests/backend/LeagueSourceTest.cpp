@@ -224,6 +224,34 @@ TEST_F(BoardsOfAll, ComeWithNewLeaguesThoughTheServersClockIsPutBack)
         EXPECT_TRUE(Hears(Backend::OnGetRunningLeaguesSuccessEvent, [&] { source.Update(time); })) << now - time;
 }
 
+/// All games do that at once, so one question has to be enough.
+TEST_F(BoardsOfAll, AskForNewsOnceHoweverManyLeaguesEnd)
+{
+    Play("Ann"); // whose name makes her wait for a second only
+    LeagueSource source;
+    Json::Items days;
+    for (int i = 0; i < 20; ++i) {
+        Json entry =
+            *Json::Parse(R"({"everyHours": 48, "lastsHours": 24, "configs": {"platform": [{"game_id": "any"}]}})");
+        entry.Set("id", "Day" + std::to_string(i));
+        entry.Set("first", GameManager::TimeInSeconds() + 60 - day);
+        days.push_back(entry);
+    }
+    source.calendar.Set(days);
+    source.Update(GameManager::TimeInSeconds());
+    const auto questions = [&] { return server.Requests("/v1/app/kravix/notifications/username/Ann").size(); };
+    const size_t before = questions();
+    ServerClock::now += 100.0; // leagues take points for a while after their end
+    const auto haveCome = [&](size_t count) {
+        return [&, count] {
+            source.Update(GameManager::TimeInSeconds());
+            return questions() >= before + count;
+        };
+    };
+    EXPECT_TRUE(RunFramesUntil(haveCome(1)));
+    EXPECT_FALSE(RunFramesUntil(haveCome(2), 1.0));
+}
+
 /// Neither he nor made-up rivals are alliances.
 TEST_F(BoardsOfAll, LeaveHimOutWhereTheyRankAlliances)
 {

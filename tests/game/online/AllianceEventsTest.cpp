@@ -853,6 +853,22 @@ TEST_F(AllianceEvents, GoFromThePriceToTheReward)
     EXPECT_EQ(other->Wait(), 0);
 }
 
+TEST_F(AllianceEventsRun, DISABLED_IsTooLateForAnotherSet)
+{
+    ASSERT_TRUE(Knows());
+    const int64_t before = AllianceWallet::Balance(eCurrency::Cash);
+    EXPECT_FALSE(Begins({1}));
+    EXPECT_EQ(AllianceWallet::Balance(eCurrency::Cash), before);
+}
+TEST_F(AllianceEvents, BeginNoSetThatNoFightFitsInto)
+{
+    constexpr int end = 24 * 60;
+    GoTo(1);
+    ASSERT_EQ(Run("Founds", ann), 0);
+    GoTo(end - 2);
+    EXPECT_EQ(Run("IsTooLateForAnotherSet", ann), 0);
+}
+
 TEST_F(AllianceEventsRun, DISABLED_FoundsOnly)
 {
     ASSERT_TRUE(SignUp("Ann"));

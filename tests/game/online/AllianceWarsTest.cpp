@@ -1,6 +1,7 @@
 // Two alliances at war, each led by a player at his own device, who starts the game anew in every phase.
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/chat/QV_ChatHandler.h"
+#include "backend/clans/ClanWrite.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Texts.h"
 #include "fight/engine/KRN.h"
@@ -217,6 +218,25 @@ TEST_F(AllianceWarsRun, DISABLED_Defends)
     EXPECT_EQ(War().DefendersPlaced(), 2);
     EXPECT_GT(War().DefenceMap()->MaxOppnHealth(1), 0);
     EXPECT_EQ(War().DefenceMap()->MaxOppnHealth(3), 0);
+}
+
+/// The member before has saved that a moment ago, and news of it are still on their way.
+TEST_F(AllianceWarsRun, DISABLED_SeesWhoHasJustBeenPutUp)
+{
+    ASSERT_TRUE(Happens([] { return War().Rival() != nullptr; }));
+    ASSERT_TRUE(Comes(DEFENSE));
+    ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
+    const std::string key = "Warx0:_MemInfo-Carl";
+    ActiveMemberInfo carl("Carl");
+    carl.m_ListOfDefendingCharacters.emplace_back().m_NodeID = 0;
+    ASSERT_TRUE(Does([&](auto answer) {
+        ClanWrite::Run(key, {key}, [=](const auto&) { return ClanWrite::Texts{{key, carl.Pack()}}; }, answer);
+    }));
+    AllianceManager::MyClan()->savedData.erase(key);
+    ASSERT_TRUE(Does([](auto answer) { War().TryGetEditAccessLock(answer); }));
+    const ActiveMemberInfo* defender = War().GetMemberDefenderAtNode(0);
+    ASSERT_TRUE(defender);
+    EXPECT_EQ(defender->UserName, "Carl");
 }
 
 /// As he chose them, nobody heard it.
@@ -504,6 +524,15 @@ TEST_F(AllianceWars, PutUpWhomeverSomebodyHasChosen)
         return isLost ? StandInReply{.status = 503} : answer(request);
     });
     EXPECT_EQ(Run("DefendsAllTheSame", ann), 0);
+}
+
+TEST_F(AllianceWars, ShowEachMemberWhoDefendsByThen)
+{
+    GoTo(1);
+    ASSERT_EQ(Run("AnnEnlists", ann), 0);
+    ASSERT_EQ(Run("BethEnlists", beth), 0);
+    GoTo(7);
+    EXPECT_EQ(Run("SeesWhoHasJustBeenPutUp", ann), 0);
 }
 
 TEST_F(AllianceWars, AskAgainWhoTheRivalsAre)
