@@ -101,9 +101,9 @@ void AllianceWarManager::TryGetEditAccessLock(const Answer& answer)
     };
     // The member whose turn it was has saved the map a moment ago, and news of that may still be on their way.
     const auto read = [this, begin](const HeldClanLock::Answer& told) {
-        const bool isHeld = told.result == HeldClanLock::Result::Held && m_eventData;
         const auto clan = AllianceManager::MyClan();
-        isHeld&& clan ? AskForShared(clan, Bind(this, begin)) : begin(false);
+        const bool isTheirs = told.result == HeldClanLock::Result::Held && m_eventData && clan;
+        isTheirs ? AskForShared(clan, Bind(this, begin)) : begin(false);
     };
     m_editLock = HeldClanLock(Key("EditAccess"), turnSeconds, longestWait, Bind(this, read));
 }
