@@ -138,9 +138,10 @@ Json GameServers::Player(const std::string& userName) const
         const Json* player = Players::Find(documents, "username", userName);
         if (!player) return Json();
         Json whole = *player;
-        for (const char* part : {"states", "history", "messages", "trail", "sponsors", "standings"})
+        for (const char* part : {"states", "history", "trail", "sponsors", "standings"})
             whole.Set(part, ReadPartOf(documents, *player, part));
         whole.Set("inbox", Players::InboxOf(documents, *player));
+        whole.Set("messages", Players::MessagesOf(documents, *player));
         return whole;
     });
 }

@@ -62,7 +62,7 @@ inline constexpr size_t line = 1000, linesOfOne = 2, linesOfAll = 200; // what o
 // --- What others send him
 
 inline constexpr size_t peopleAtOnce = 100;
-inline constexpr size_t messages = 200, message = 128 << 10, allMessages = 2 << 20; // each new one writes all anew
+inline constexpr size_t messages = 200, message = 128 << 10, allMessages = 2 << 20;
 inline constexpr size_t post = 2000;
 inline constexpr std::ptrdiff_t posts = 50, postsOfOne = 5;
 inline constexpr size_t matchCustom = 32 << 10;
@@ -79,7 +79,7 @@ inline constexpr int64_t newUnits = 100, newGiftsADay = 20; // that a member of 
 
 inline constexpr size_t clanName = name; // its tag, too: the game itself calls some by the ids of groups
 inline constexpr auto clanDescription = static_cast<size_t>(AsyncAlliance::clanDescsetting.maximumCharacters);
-inline constexpr size_t clanAttributes = 64 << 10, activity = 16 << 10;
+inline constexpr size_t clanAttributes = 64 << 10, activity = 16 << 10, feed = 1 << 20;
 inline constexpr size_t clanStats = 300,
                         clanEvents = 8 << 10;    // among them: what each member says there of his gifts, and of events
 inline constexpr size_t sharedByOne = 512 << 10; // of what members save for all; those who lead may write more

@@ -11,13 +11,46 @@
 
 namespace Servers {
 
-/// The oldest of whoever has told him the most, or at the greatest length; nothing where all of them are gifts.
+// Messages that wait for a player are a list, the oldest first. A long one is a document of its own, and the list says
+// how long it is, and by whom: so a new message doesn't write all others anew.
+static constexpr const char *apart = "apart", *longMessage = "long message";
+
+static size_t SizeOf(const Json& listed)
+{
+    return listed.Has(apart) ? static_cast<size_t>(listed["size"].Int64()) : listed.Write().size();
+}
+
+static Json WholeOf(Documents& documents, const Json& listed)
+{
+    if (!listed.Has(apart)) return listed;
+    const Json* message = documents.Find(longMessage, listed[apart].Text());
+    return message ? *message : Json(); // it is damaged
+}
+
+static void Drop(Documents& documents, const Json& listed)
+{
+    if (listed.Has(apart)) documents.Remove(longMessage, listed[apart].Text());
+}
+
+static Json Listed(Documents& documents, const Json& player, Json message, size_t size)
+{
+    constexpr size_t longest = 300; // that stands in the list itself
+    if (size <= longest) return message;
+    const std::string id = IdOf(player) + " " + NewId();
+    Json listed = Json::Members{{apart, id}, {"size", size}};
+    for (const char* name : {"msg", "by", "from"}) // by which they are counted
+        if (message.Has(name)) listed.Set(name, message[name]);
+    documents.Make(longMessage, id) = std::move(message);
+    return listed;
+}
+
+/// The oldest of whoever has told the player the most, or at the greatest length; nothing where all of them are gifts.
 static std::optional<size_t> LeastMissed(const Json::Items& waiting, bool byLength)
 {
     const auto isGift = [](const Json& message) { return message["msg"].Text() == "gift_received"; };
     std::map<std::string, size_t> told;
     for (const Json& message : waiting)
-        if (!isGift(message)) told[message["by"].Text()] += byLength ? message.Write().size() : 1;
+        if (!isGift(message)) told[message["by"].Text()] += byLength ? SizeOf(message) : 1;
     if (told.empty()) return std::nullopt;
     const std::string& who = std::ranges::max_element(told, {}, [](const auto& each) { return each.second; })->first;
     const auto found = std::ranges::find_if(
@@ -28,24 +61,35 @@ static std::optional<size_t> LeastMissed(const Json::Items& waiting, bool byLeng
 bool Players::Notify(Documents& documents, const Json& player, Json message, const Json& by)
 {
     if (IsMadeUp(player)) return true;
-    if (message.Write().size() > Limits::message) return false;
     if (!by.IsNull()) message.Set("by", IdOf(by));
+    const size_t length = message.Write().size();
+    if (length > Limits::message) return false;
     Json& waiting = PartOf(documents, player, "messages");
     Json::Items messages = waiting.AllItems();
-    size_t size = waiting.Write().size();
+    size_t size = 0;
+    for (const Json& each : messages) size += SizeOf(each);
     while (messages.size() >= Limits::messages || size > Limits::allMessages) {
         const std::optional<size_t> least = LeastMissed(messages, size > Limits::allMessages);
         if (!least) return false;
-        size -= std::min(size, messages[*least].Write().size());
+        size -= std::min(size, SizeOf(messages[*least]));
+        Drop(documents, messages[*least]);
         messages.erase(messages.begin() + static_cast<ptrdiff_t>(*least));
-        // Where his game has been told it, that many fewer go once it says so.
+        // Where the player's game has been told it, that many fewer go once it says so.
         const int64_t heard = player["heard"].Int64();
         if (heard + static_cast<int64_t>(*least) < player["told"].Int64())
             documents.Change("player", IdOf(player))->Set("heard", heard + 1);
     }
-    messages.push_back(std::move(message));
+    messages.push_back(Listed(documents, player, std::move(message), length));
     waiting = std::move(messages);
     return true;
+}
+
+Json Players::MessagesOf(Documents& documents, const Json& player)
+{
+    Json messages = Json::List();
+    for (const Json& listed : ReadPartOf(documents, player, "messages").AllItems())
+        messages.Add(WholeOf(documents, listed));
+    return messages;
 }
 
 /// Messages go once the game says how many it has heard since the account began: an answer may get lost. Games from
@@ -56,17 +100,20 @@ static Json TakeMessages(Call& call)
     Json::Items waiting = ReadPartOf(call.documents, call.player, "messages").AllItems();
     const auto drop = [&](int64_t count) {
         if (count < 1) return;
+        for (int64_t i = 0; i < count; ++i) Drop(call.documents, waiting[static_cast<size_t>(i)]);
         waiting.erase(waiting.begin(), waiting.begin() + count);
         PartOf(call.documents, call.player, "messages") = waiting;
         ToChange(call.documents, call.player).Set("heard", call.player["heard"].Int64() + count);
     };
     const auto all = [&] { return static_cast<int64_t>(waiting.size()); };
-    const int64_t confirmed = call.Number("heard"); // more than he was told comes from before the servers were restored
+    const int64_t confirmed = call.Number("heard"); // more than the game was told: the servers were restored since
     if (confirmed <= call.player["told"].Int64())
         drop(std::clamp<int64_t>(confirmed - call.player["heard"].Int64(), 0, all()));
     const int64_t count = std::clamp<int64_t>(call.Number("limit", 100), 0, all());
-    Json::Items told(waiting.begin(), waiting.begin() + count);
-    for (Json& message : told) message.Remove("by"); // only the servers count them by it
+    Json::Items told;
+    for (int64_t i = 0; i < count; ++i) told.push_back(WholeOf(call.documents, waiting[static_cast<size_t>(i)]));
+    for (Json& message : told)
+        if (message.IsObject()) message.Remove("by"); // only the servers count them by it
     const int64_t heard = call.player["heard"].Int64() + count;
     if (!call.Has("heard")) drop(count);
     if (count > 0) ToChange(call.documents, call.player).Set("told", heard);

@@ -63,6 +63,8 @@ Json SenderOf(const Json& player);
 /// He hears of it when his game asks next. Where too much waits for him, whoever has told him the most loses his
 /// oldest, but no gift is ever lost: false where there is no room for it, or it is too long.
 bool Notify(Documents& documents, const Json& player, Json message, const Json& by = Call::nobody);
+/// What waits for the player, the oldest first.
+Json MessagesOf(Documents& documents, const Json& player);
 /// The message waits in the player's inbox until a game asks for it, in place of the one of that name. Its words stand
 /// there by language: "texts".
 void PutInInbox(Documents& documents, const Json& player, const std::string& name, Json message);

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 namespace Servers {
 
@@ -206,12 +207,37 @@ Json Groups::Denied(const std::string& why) { return Refuse(-150005, "E_GROUP_CL
 
 // --- What happens there
 
-void Groups::PutActivity(Documents& documents, const Json& group, const Json& by, const std::string& type, Json told)
+/// Where there is no room, whoever has told the most loses the oldest of it: no member's news push out all others'.
+static void MakeRoom(Json::Items& feed)
 {
     constexpr size_t most = 200;
+    size_t size = 0;
+    std::map<std::string, size_t> told; // bytes, by whom
+    for (const Json& entry : feed) {
+        const size_t length = entry.Write().size();
+        size += length;
+        told[entry["by"].Text()] += length;
+    }
+    while (feed.size() > most || size > Limits::feed) {
+        auto& [who, length] = *std::ranges::max_element(told, {}, [](const auto& each) { return each.second; });
+        const auto isTheirs = [&who](const Json& entry) { return entry["by"].Text() == who; };
+        const auto oldest = std::ranges::find_if(feed.rbegin(), feed.rend(), isTheirs);
+        const size_t gone = oldest->Write().size();
+        size -= gone;
+        length -= gone;
+        feed.erase(std::next(oldest).base());
+    }
+}
+
+void Groups::PutActivity(Documents& documents, const Json& group, const Json& by, const std::string& type, Json told)
+{
     Json entry = Json::Members{{"id", NewId()}, {"type", type}, {"by", IdOf(by)}, {"data", std::move(told)}};
     entry.Set("time", Now());
-    PutFirst(PartOf(documents, group, "activities"), std::move(entry), most);
+    Json& feed = PartOf(documents, group, "activities");
+    Json::Items entries = feed.AllItems();
+    entries.insert(entries.begin(), std::move(entry));
+    MakeRoom(entries);
+    feed = std::move(entries);
 }
 
 void Groups::Record(Documents& documents, const Json& group, const Json& by, const Json& whom,

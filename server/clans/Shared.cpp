@@ -355,6 +355,7 @@ void ServeGroups(Operations& on)
     on.ForMember("GET " + path + "/activities", "", Activities);
     on.ForMember("POST " + path + "/activities", "", PostActivity);
     on.ForMember("POST " + path + "/msg/post", "update_group_message", [](Call& call) {
+        if (call["msg"].size() > Limits::activity) return Groups::Denied("That is too long.");
         Groups::PutActivity(call.documents, call.group, call.player, "CLAN_MSG", call.Parsed("msg"));
         return Json::Object();
     });

@@ -378,6 +378,22 @@ TEST_F(AttackedServer, LeavesAnAllianceToThoseWhoLeadIt)
     EXPECT_EQ(lock("Ann", "Nightx1:0"), -1) << "Eve fights there";
 }
 
+TEST_F(AttackedServer, LosesNoNewsOfAnAllianceAmongThoseOfOneMember)
+{
+    SignUp({"Ann", "Bo", "Eve"});
+    const std::string path = "groups/clan/" + Found("Ann");
+    for (const char* who : {"Bo", "Eve"}) Do(who, path + "/user/username/" + who + "/join");
+    const auto post = [&](const char* who, const std::string& text) {
+        const std::string data = Json(Json::Members{{"text", text}}).Write();
+        return Do(who, path + "/activities", {{"type", "CLAN_CUSTOM_MSG"}, {"extra_data", data}});
+    };
+    EXPECT_EQ(post("Bo", "hello"), "");
+    for (int i = 0; i < 250; ++i) EXPECT_EQ(post("Eve", std::string(i < 100 ? 1 : 10'000, 'x')), "");
+    const std::string news = Ask(server, path + "/activities?since=1", "Ann").Write();
+    EXPECT_THAT(news, testing::HasSubstr("hello"));
+    EXPECT_LT(news.size(), 1'200'000u) << "each member's game asks for it";
+}
+
 TEST_F(AttackedServer, KeepsNoAnswersToMereQuestions)
 {
     TemporaryFolder folder;
