@@ -27,6 +27,7 @@
 #include "player/profile/ProfileScores.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/rewards/PendingRewards.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/SyncInfo.h"
 #include "player/save/TutorialProgressionData.h"
 #include "roster/talents/TalentTreeManager.h"
@@ -230,6 +231,8 @@ std::vector<Section> SaveSections()
 {
     using enum eSave;
     return {
+        // First: what other sections of older saves remember of it is added to it.
+        Of<RewardLedger>(RewardLedger::saveKey, PENDING_REWARDS),
         {.key = "myPlayerData",
          .packedFor = MY_PLAYER | MY_CHARACTERS,
          .marks = MY_PLAYER | MY_CHARACTERS | XP_LEVEL | WALLET,

@@ -47,6 +47,7 @@
 #include "player/profile/SummaryData.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/rewards/PendingRewards.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/GameSettingsData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "roster/Warehouse.h"
@@ -110,6 +111,7 @@ void WholeGame::InitBasicManagers()
     Make<SavedCloudPref>();
     Make<PlayerInbox>();
     Make<PendingRewards>();
+    Make<RewardLedger>();
     Make<PlayerProgressionData>();
     Make<StoryModeManager>();
     Make<StoreDataManager>();

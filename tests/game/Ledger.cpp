@@ -10,6 +10,7 @@
 #include "modes/versus/PvPRivalProgressionData.h"
 #include "player/PlayerData.h"
 #include "player/inbox/PlayerInbox.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 
 #include <algorithm>
@@ -37,9 +38,10 @@ Ledger::Books Ledger::WriteBooks()
         if (page.Find("pvpRivalMode")) page.Set("pvpRivalMode", Json()); // his defenders earn all the time
         std::string text = page.Write();
         RE2::GlobalReplace(&text, R"(1[78]\d{8})", "then");
-        RE2::GlobalReplace(&text, R"re("\w+":"0#False;[0,|]*;0",?)re", "");            // another quest has begun
-        RE2::GlobalReplace(&text, ",}", "}");                                          // which was the last of them
-        RE2::GlobalReplace(&text, R"((score\\":)-1.0)", R"(\10.0)");                   // nobody has counted any
+        RE2::GlobalReplace(&text, R"re("\w+":"0#False;[0,|]*;0",?)re", ""); // another quest has begun
+        RE2::GlobalReplace(&text, R"re("inbox/\w+":"",?)re", "");           // claimed: gone with the next start
+        RE2::GlobalReplace(&text, ",}", "}");                               // which was the last of them
+        RE2::GlobalReplace(&text, R"((score\\":)-1.0)", R"(\10.0)");        // nobody has counted any
         RE2::GlobalReplace(&text, R"((rewarded\\":)1(,\\"score\\":0.0))", R"(\10\2)"); // it has ended meanwhile
         RE2::GlobalReplace(&text, R"re(,\\*"told\\*":\\*"\w*\\*")re", "");             // his server has confirmed it
         books[section.key] = text;
@@ -57,7 +59,7 @@ Ledger::Books Ledger::WriteBooksWithoutEvents()
     Books books = WriteBooks();
     std::erase_if(books, [](const auto& page) {
         return page.first.starts_with("existingEvents") || page.first.starts_with("expire") ||
-               page.first == "packagedLeagues";
+               page.first == "packagedLeagues" || page.first == RewardLedger::saveKey;
     });
     return books;
 }

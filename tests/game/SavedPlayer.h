@@ -4,11 +4,12 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/Scenes.h"
 #include "fight/FightTypes.h"
-#include "game/WholeGame.h"
 #include "game/SaveSections.h"
+#include "game/WholeGame.h"
 #include "online/SavedCloudPref.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "roster/Warehouse.h"
@@ -35,6 +36,7 @@ public:
         game.Own(warehouse);
         game.Make<PlayerData>();
         game.Make<PlayerProgressionData>();
+        game.Make<RewardLedger>();
         game.Make<TutorialProgressionData>();
         game.Make<TalentTreeManager>();
         game.Make<SavedCloudPref>();

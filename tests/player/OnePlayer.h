@@ -11,6 +11,7 @@
 #include "player/PlayerTypes.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "player/rewards/RewardLedger.h"
 
 #include <gtest/gtest.h>
 
@@ -26,6 +27,7 @@ protected:
         GameManager::m_instance = &game;
         game.Make<PlayerData>();
         game.Make<PlayerProgressionData>();
+        game.Make<RewardLedger>();
     }
     ~OnePlayer() override
     {
