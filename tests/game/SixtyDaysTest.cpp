@@ -612,7 +612,7 @@ protected:
                 for (const EpisodeProgressionData& episode :
                      tour->m_seasonProgressionData[static_cast<size_t>(season)].m_episodes)
                     for (const DifficultyProgressionData& map : episode.m_difficultyProgressionData) {
-                        if (episode.m_status == eStatus::LOCKED || map.m_Completion100RwdGiven ||
+                        if (episode.m_status == eStatus::LOCKED || map.m_Completion100RwdGiven() ||
                             !IsAllowed(tour->Mode(), map.m_id))
                             continue;
                         const ModeProgression::Place place{

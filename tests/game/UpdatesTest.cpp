@@ -12,6 +12,7 @@
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "support/GameProcess.h"
@@ -124,7 +125,7 @@ void GiveEverything()
     for (int tour = 0; tour < stories.GetExtStoryCount(); ++tour)
         for (SeasonProgressionData& season : stories.GetStoryModeData(tour)->m_seasonProgressionData) {
             season.m_status = eStatus::COMPLETED;
-            season.m_CompletionRwdGiven = true;
+            RewardLedger::Current().Note(season.KeyOfEnd());
         }
     PlayerSaveData::MarkDirty(eSave::ALL);
 }

@@ -2,7 +2,7 @@
 #include "engine/data/DateTime.h"
 #include "engine/data/Text.h"
 #include "game/Ledger.h"
-#include "game/StartedGame.h"
+#include "game/ManyDays.h"
 #include "items/kinds/eBoostID.h"
 #include "items/tables/Boosts.h"
 #include "modes/events/EventManager.h"
@@ -26,29 +26,9 @@
 
 namespace {
 
-constexpr int64_t day = 86'400;
-
-class WrongClock : public GameTest
+class WrongClock : public ManyDays
 {
 protected:
-    WrongClock()
-    {
-        DateTime::SetClock([this] { return DateTime::FromUnixSeconds(static_cast<double>(now)); });
-    }
-    ~WrongClock() override { DateTime::SetClock({}); }
-
-    void StartAgainAt(int64_t time)
-    {
-        GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
-        now = time;
-        GameManager::m_instance->StartOver();
-        ASSERT_TRUE(RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }));
-        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
-        UIManager::SetIntroComplete(true);
-        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
-        UiPlayer::RunSeconds(2.0f);
-    }
-
     /// What belongs to days and to dates.
     void Play()
     {
@@ -62,18 +42,11 @@ protected:
                 m_entered.push_back(event->league->id);
             }
         QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::OPEN_LOOTCASE});
-        for (const QV_DailyReward::Calendar calendar : QV_DailyReward::all)
-            QV_DailyReward::Current().ClaimReward(calendar);
         LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
         for (const GachaType timed : {GachaType::HOURLY, GachaType::DAILY}) EXPECT_TRUE(cases.RemoveGacha(timed));
         cases.SetTimedGacha();
-        QuestSystemManager& quests = QuestSystemManager::Current();
-        if (const auto* season = quests.GetValidSeasonQuest()) // what he leaves there comes by mail once it seems over
-            for (size_t task = 0; task < season->quest->m_QuestTasks.size(); ++task) quests.Claim(*season, task);
         BeginWhatLasts();
-        for (size_t task = 0;
-             task < DailyQuestManager::Current().GetQuest(eQuestType::DAILY_QUEST)->m_QuestTasks.size(); ++task)
-            DailyQuestManager::Current().Claim(eQuestType::DAILY_QUEST, task); // as a new day would
+        ClaimAll(); // as a new day would
         UiPlayer::RunSeconds(1.5f);
     }
 
@@ -117,7 +90,7 @@ protected:
         for (const std::string& league : m_entered) {
             const auto event = EventManager::Current().GetEventWRTLeagueID(league);
             books[league] = Text::Format("{0} {1} {2} {3} {4}", EnumText(event->Status()), event->bIsSelected,
-                                         event->Rewarded, event->Score(), event->progressRewardIndex);
+                                         event->Rewarded(), event->Score(), event->progressRewardIndex);
         }
         for (const QV_DailyReward::Calendar calendar : QV_DailyReward::all) {
             const bool isThere = QV_DailyReward::Current().CurrentReward(calendar).has_value();
@@ -128,7 +101,6 @@ protected:
     }
 
     std::vector<std::string> m_entered;
-    int64_t now = 1'798'000'000;
 };
 
 }

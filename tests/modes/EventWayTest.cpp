@@ -358,15 +358,15 @@ TEST_F(EventWay, WaitsForHisPlaceWithoutANetwork)
         Restart();
         manager->ClearCachedExpiredEventSaveData(now - 86400);
         ASSERT_TRUE(duel() && duel()->bIsSelected) << "day " << day;
-        EXPECT_FALSE(duel()->Rewarded);
+        EXPECT_FALSE(duel()->Rewarded());
     }
     now += 60 * 86400;
     Restart();
     manager->ClearCachedExpiredEventSaveData(now);
-    EXPECT_TRUE(duel()->bIsSelected && !duel()->Rewarded) << "a server may answer as soon as he has logged in";
+    EXPECT_TRUE(duel()->bIsSelected && !duel()->Rewarded()) << "a server may answer as soon as he has logged in";
     now += 90;
     manager->Update(now); // it won't come any more
-    EXPECT_TRUE(duel()->Rewarded);
+    EXPECT_TRUE(duel()->Rewarded());
     EXPECT_EQ(PlayerInbox::Current().GetClaimableCount(), 1) << "he was there in time";
     manager->ClearCachedExpiredEventSaveData(now);
     EXPECT_FALSE(duel()->bIsSelected);
@@ -376,12 +376,12 @@ TEST_F(EventWay, WaitsForHisPlaceWithoutANetwork)
     ASSERT_TRUE(manager->SelectEvent(duel()));
     now += 9 * 86400;
     manager->Update(now);
-    EXPECT_FALSE(duel()->Rewarded) << "a machine that has slept for so long asks first, too";
+    EXPECT_FALSE(duel()->Rewarded()) << "a machine that has slept for so long asks first, too";
     now += 31 * 86400;
     Restart();
     now += 90;
     manager->Update(now);
-    EXPECT_TRUE(duel()->Rewarded) << "nobody answers";
+    EXPECT_TRUE(duel()->Rewarded()) << "nobody answers";
     PlayerPrefsManager::DeleteKey("QV_AM_userName");
     ServiceSettings::backendInstead.clear();
 }

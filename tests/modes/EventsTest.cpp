@@ -143,11 +143,11 @@ TEST_F(Events, FollowTheirLeague)
     event.mode = eGameMode::VEXHOLD;
     EXPECT_EQ(event.ValidateDeltaScore(1200), 0.0);
 
-    event.progressRewards[1].bRewarded = true;
+    RewardLedger::Current().Note(event.progressRewards[1].key);
     ASSERT_TRUE(event.CopyFrom(League(custom))); // it comes again: nothing grows, and what was paid stays so
     EXPECT_EQ(event.modeData.entry.rarityList.size(), 1u);
     EXPECT_EQ(event.progressRewards.size(), 3u);
-    EXPECT_TRUE(event.progressRewards[1].bRewarded);
+    EXPECT_TRUE(event.progressRewards[1].bRewarded());
 
     for (const char* broken :
          {R"({"mode": 2})", R"({"mode": "QUEST", "priority": "high"})",
@@ -166,12 +166,12 @@ TEST_F(Events, KnowAgainWhichPrizesArePaid)
         {"rwd": {"rwItem": "CURRENCY", "subType1": "Cash", "qty": 2}}]})");
     EventData event, restored;
     ASSERT_TRUE(event.CopyFrom(league) && restored.CopyFrom(league));
-    event.GetFightReward(1)->bRewarded = true;
+    RewardLedger::Current().Note(event.GetFightReward(1)->key);
     restored.LoadProgress(Parsed(event.GetSaveProgressData().Write()));
     ASSERT_TRUE(event.CopyFrom(league));
     for (EventData* each : {&event, &restored}) {
-        EXPECT_FALSE(each->GetFightReward(0)->bRewarded);
-        EXPECT_TRUE(each->GetFightReward(1)->bRewarded);
+        EXPECT_FALSE(each->GetFightReward(0)->bRewarded());
+        EXPECT_TRUE(each->GetFightReward(1)->bRewarded());
     }
 }
 
@@ -235,8 +235,9 @@ TEST_F(Events, PayAMilestoneOnceWhereverItMoves)
     std::vector<int> paid;
     const Connection crossed = EventData::OnProgressLimitCrossed.Connect([&](EventData& of, const auto& rewards, int) {
         for (const RwdData& reward : rewards) {
-            RwdData& mine = *std::ranges::find(of.progressRewards, reward.name, &RwdData::name);
-            if (!std::exchange(mine.bRewarded, true)) paid.push_back(mine.rewards.front().m_quantity);
+            const RwdData& mine = *std::ranges::find(of.progressRewards, reward.name, &RwdData::name);
+            if (!mine.bRewarded()) paid.push_back(mine.rewards.front().m_quantity);
+            RewardLedger::Current().Note(mine.key);
         }
     });
     EventData before;
@@ -259,8 +260,10 @@ TEST_F(Events, PayAMilestoneOnceWhereverItMoves)
     moved.UpdateProgress(1, 500);
     EXPECT_THAT(paid, ElementsAre(3));
 
-    Json old = saved; // with the texts of what was asked
+    Json old = saved; // from before the ledger, with the texts of what was asked
+    old.Remove("ledger");
     old.Set("paidRewards", Json::Items{"score;>=;100", "score;>=;200"});
+    game.Make<RewardLedger>();
     EventData later;
     ASSERT_TRUE(later.CopyFrom(ask({100, 300, 400})));
     later.LoadProgress(old);
@@ -281,7 +284,7 @@ TEST_F(Events, PayOnceForATargetThatAnAllianceHasReached)
     const Connection crossed = EventData::OnProgressLimitCrossed.Connect([&](EventData& of, const auto& rewards, int) {
         for (const RwdData& reward : rewards) {
             paid.push_back(reward.rewards.front().m_quantity);
-            std::ranges::find(of.progressRewards, reward.cond, &RwdData::cond)->bRewarded = true;
+            RewardLedger::Current().Note(std::ranges::find(of.progressRewards, reward.cond, &RwdData::cond)->key);
         }
     });
     event.UpdateProgress(1, 0);

@@ -16,7 +16,9 @@ protected:
         LeagueSource& source = game.Make<LeagueSource>();
         FillCalendar(source);
         manager = &game.Make<EventManager>(source);
-        if (events.IsObject()) {
+        if (!events.IsObject()) {
+            game.Make<RewardLedger>();
+        } else {
             EXPECT_TRUE(manager->Load(events));
             EXPECT_TRUE(source.Load(leagues));
             EXPECT_TRUE(manager->LoadExpiry(expiry));

@@ -123,10 +123,11 @@ TEST(EventSets, DontForgetWhatWasUsedUp)
 {
     const auto event = std::make_shared<EventData>();
     event->league = std::make_shared<QV_League>();
-    const std::string saved = "Oaks:0&&Night:1:0:2&1=7;&Hill&";
+    const std::string used = "&&Night:1:0:2&1=7;&Hill&",
+                      saved = "Oaks:0" + used; // with a set that an older game has paid
     AllianceEventProgressionData way(*event, BattleGroupEpisodeData::LoadFromFile("35_AllianceEvents/LongNight"));
     EXPECT_TRUE(way.Load(saved));
-    EXPECT_EQ(way.Pack(), saved);
+    EXPECT_EQ(way.Pack(), used);
     EXPECT_EQ(AllianceEventProgressionData::AfterLeaving(saved, "Oaks"), "Oaks:0&&&&Hill,Oaks&");
 }
 

@@ -9,6 +9,7 @@
 #include "modes/story/MapPayments.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "player/rewards/RewardLedger.h"
 #include "social/war/ActiveMemberInfo.h"
 #include "social/war/FightScore.h"
 #include "social/war/WarMapData.h"
@@ -146,6 +147,7 @@ TEST_F(WarMap, PaysForTheWholeMapWhoeverTookTheLastPlace)
     GameManager::m_instance = &game;
     game.Make<PlayerData>();
     game.Make<PlayerProgressionData>();
+    game.Make<RewardLedger>();
     QV_AsyncMultiplayer::userName = "Ann";
     const auto& shown = MapPayments::ToShow(eGameMode::ALLIANCE_WAR).titled;
     for (const bool isLast : {false, true}) {

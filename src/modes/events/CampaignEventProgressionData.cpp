@@ -10,7 +10,7 @@
 #include "modes/story/MapPayments.h"
 #include "player/BalancingRules.h"
 #include "player/PlayerData.h"
-#include "player/rewards/RewardAnalyser.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
 
@@ -148,17 +148,18 @@ void CampaignEventProgressionData::EarnNext(int event)
 /// The first chapter that is through ends the campaign as well: the others are harder ways to do so.
 void CampaignEventProgressionData::FinishChapter()
 {
-    const auto pay = [](const Reward& reward, const char* part) {
+    const auto pay = [this](const std::string& key, const Reward& reward, const char* part) {
         const std::vector<RewardItem> rewards = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
-        RewardAnalyser::ProcessRewardList(rewards, 1.0f, paidFor);
+        RewardLedger::Current().PayOnce(m_event.KeyOf(key), rewards, paidFor);
         Reports::Tell("OnCE_Part_Reward", {{"part", part}, {"rewards", rewards}});
         Reports::Tell("OnCE_Part_End", {{"part", part}, {"rewards", rewards}});
     };
     Record().SetStatus(eStatus::COMPLETED);
-    pay(Chapter(m_currentEpisodeIndex).m_campaignDiffReward, "Difficulty");
+    pay("chapter/" + std::to_string(m_currentEpisodeIndex), Chapter(m_currentEpisodeIndex).m_campaignDiffReward,
+        "Difficulty");
     showDiffRwdPopup = true;
     if (std::ranges::count(m_episodes, eStatus::COMPLETED, &EpisodeProgressionData::m_status) > 1) return;
-    pay(m_campaignData->m_campaignReward, "Campaign");
+    pay("campaign", m_campaignData->m_campaignReward, "Campaign");
     showCampRwdPopup = true;
 }
 

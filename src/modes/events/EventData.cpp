@@ -11,6 +11,7 @@
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/profile/ProfileScores.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "services/remotedata/PluginsManager.h"
@@ -73,13 +74,11 @@ void EventData::KeepMission(EventDefinition& next)
     }
 }
 
-/// What is for others is left out. Nothing is forgotten that was paid.
-static std::vector<RwdData> Choose(std::vector<RwdData> all, const std::vector<RwdData>& before,
-                                   const std::string* group)
+/// What is for others is left out.
+static std::vector<RwdData> Choose(std::vector<RwdData> all, const std::string& keys, const std::string* group)
 {
     for (RwdData& entry : all) {
-        const auto known = std::ranges::find(before, entry.name, &RwdData::name);
-        entry.bRewarded = known != before.end() && known->bRewarded;
+        entry.key = keys + entry.name;
         if (group) std::erase_if(entry.rewards, [&](const RewardItem& item) { return item.m_group != *group; });
     }
     if (group) std::erase_if(all, [](const RwdData& entry) { return entry.rewards.empty(); });
@@ -89,10 +88,12 @@ static std::vector<RwdData> Choose(std::vector<RwdData> all, const std::vector<R
 void EventData::ChooseRewards()
 {
     const std::string* of = groupConfigs.empty() || group.empty() ? nullptr : &group;
-    for (auto list :
-         {&EventRewardLists::rankRewards, &EventRewardLists::allianceRewards, &EventRewardLists::progressRewards,
-          &EventRewardLists::generalRewards, &EventRewardLists::fightRewards})
-        this->*list = Choose(allRewards.*list, this->*list, of);
+    for (const auto& [list, key] : {std::pair(&EventRewardLists::rankRewards, "rank/"),
+                                    {&EventRewardLists::allianceRewards, "alliance/"},
+                                    {&EventRewardLists::progressRewards, "points/"},
+                                    {&EventRewardLists::generalRewards, "general/"},
+                                    {&EventRewardLists::fightRewards, "fight/"}})
+        this->*list = Choose(allRewards.*list, KeyOf(key), of);
     if (!m_isTeamSelect) return;
     const PlayerTeamSystem& shows = PlayerTeamSystem::Current();
     if (shows.GetMySelectedShowType() != eShowType::NONE)
@@ -168,7 +169,7 @@ bool EventData::IsRewardEligible(const std::string& leaderboard) const
 const RwdData* EventData::GetReward(const std::vector<RwdData>& rewards, const EventStanding& player) const
 {
     const RwdData* earned = Earned(rewards, player);
-    return earned && !earned->bRewarded ? earned : nullptr;
+    return earned && !earned->bRewarded() ? earned : nullptr;
 }
 
 const RwdData* EventData::Earned(const std::vector<RwdData>& rewards, EventStanding player) const
@@ -190,7 +191,7 @@ static int FightOf(const std::vector<RwdData>& rewards, size_t place)
     return first.field == "fight" ? static_cast<int>(first.limit) - 1 : static_cast<int>(place);
 }
 
-RwdData* EventData::GetFightReward(int fight)
+const RwdData* EventData::GetFightReward(int fight) const
 {
     for (size_t i = 0; i < fightRewards.size(); ++i)
         if (FightOf(fightRewards, i) == fight) return &fightRewards[i];
@@ -247,7 +248,7 @@ void EventData::ReachTargets(const std::map<std::string, bool>& known)
     reachedTargets = known;
     std::vector<RwdData> due;
     std::ranges::copy_if(progressRewards, std::back_inserter(due), [this](const RwdData& reward) {
-        return reward.HangsOnTarget() && !reward.bRewarded && reward.IsEligible({.targets = &reachedTargets});
+        return reward.HangsOnTarget() && !reward.bRewarded() && reward.IsEligible({.targets = &reachedTargets});
     });
     if (!due.empty()) OnProgressLimitCrossed(*this, due, progressRewardIndex);
 }
@@ -256,9 +257,10 @@ std::vector<RwdData> EventData::PayReached()
 {
     const int reached = score > 0.0 ? GetLimit(rank, score) : -1;
     std::vector<RwdData> due;
-    std::copy_if(
-        progressRewards.begin(), progressRewards.begin() + (reached + 1), std::back_inserter(due),
-        [](const RwdData& reward) { return !reward.bRewarded && !reward.HangsOnTarget() && !reward.rewards.empty(); });
+    std::copy_if(progressRewards.begin(), progressRewards.begin() + (reached + 1), std::back_inserter(due),
+                 [](const RwdData& reward) {
+                     return !reward.bRewarded() && !reward.HangsOnTarget() && !reward.rewards.empty();
+                 });
     if (due.empty()) return {};
     Reach(std::max(reached, progressRewardIndex));
     OnProgressLimitCrossed(*this, due, reached);
@@ -312,6 +314,23 @@ void EventData::RefreshProgress()
     progress = static_cast<float>(std::min(score / ScoreMax(), 1.0));
 }
 
+// --- What was paid
+
+static constexpr const char* endOfEvent = "end";
+
+bool EventData::Rewarded() const { return RewardLedger::Current().IsPaid(KeyOf(endOfEvent)); }
+
+void EventData::SetRewarded(bool isPaid)
+{
+    RewardLedger& ledger = RewardLedger::Current();
+    isPaid ? ledger.Note(KeyOf(endOfEvent)) : ledger.Forget(KeyOf(endOfEvent));
+}
+
+std::map<std::string, std::string> EventData::PaidPlaces() const
+{
+    return RewardLedger::Current().PaidUnder(KeyOfPlace(""));
+}
+
 // --- Groups
 
 std::string EventData::GetGroupForEvent() const
@@ -346,18 +365,17 @@ static const char* ProgressionKey(eGameMode mode)
                                                      : "progression";
 }
 
+static constexpr const char* paidInLedger = "ledger"; // the record says nothing more of what was paid
+
 Json EventData::GetSaveProgressData()
 {
     SaveTimestamp = GameManager::TimeInSeconds();
     Json saved = Json::Object();
     saved.Set("timestamp", SaveTimestamp);
-    saved.Set("rewarded", Rewarded ? 1 : 0);
+    saved.Set("rewarded", Rewarded() ? 1 : 0);
+    saved.Set(paidInLedger, 1);
     if (awaitsPlace) saved.Set("awaitsPlace", 1);
     if (toldPlace > 0) saved.Set("place", toldPlace);
-    if (!paidPlaces.empty()) {
-        Json& places = saved.Set("paidPlaces", Json::Object());
-        for (const auto& [message, cond] : paidPlaces) places.Set(message, cond);
-    }
     saved.Set("score", score);
     saved.Set("localScore", localScore);
     saved.Set("rank", rank);
@@ -373,12 +391,6 @@ Json EventData::GetSaveProgressData()
         node.Set("fight", unpaid->fight);
         node.Set("leadsOn", unpaid->leadsOn ? 1 : 0);
     }
-    for (const auto& [key, list] : {std::pair("paidRewards", &progressRewards), {"paidFights", &fightRewards}}) {
-        Json paid = Json::List();
-        for (const RwdData& reward : *list)
-            if (reward.bRewarded) paid.Add(reward.name);
-        if (paid.Count() > 0) saved.Set(key, paid);
-    }
     if (promise) {
         Json& drawn = saved.Set("promise", Json::Object());
         drawn.Set("seed", promise->seed);
@@ -388,12 +400,6 @@ Json EventData::GetSaveProgressData()
     if (m_VexholdProgressionData) savedProgression = m_VexholdProgressionData->Pack();
     if (!savedProgression.empty()) saved.Set(ProgressionKey(mode), savedProgression);
     return saved;
-}
-
-/// Older saves have the texts of their conditions instead, or nothing.
-static bool HasNames(const Json& paid)
-{
-    return std::ranges::any_of(paid.AllItems(), [](const Json& each) { return !Text::Contains(each.Text(), ";"); });
 }
 
 /// Numbers may stand there as texts.
@@ -409,10 +415,8 @@ void EventData::LoadProgress(const Json& saved)
     const auto isOn = [&](const char* key, bool otherwise) {
         return NumberIn(saved, key, otherwise ? 1.0 : 0.0) == 1.0;
     };
-    Rewarded = isOn("rewarded", Rewarded);
     awaitsPlace = isOn("awaitsPlace", awaitsPlace);
     toldPlace = saved["place"].Int64();
-    for (const auto& [message, cond] : saved["paidPlaces"].AllMembers()) paidPlaces[message] = cond.Text();
     IsPaidOnce = isOn("paid", IsPaidOnce);
     if (const Json& node = saved["unpaid"]; node.IsObject()) unpaid = {node["fight"].Int(), node["leadsOn"].Int() == 1};
     if (const Json& drawn = saved["promise"]; drawn.IsObject()) promise = {drawn["seed"].Int64(), drawn["level"].Int()};
@@ -422,11 +426,7 @@ void EventData::LoadProgress(const Json& saved)
     clanId = saved["clan_id"].Text();
     savedProgression = saved[ProgressionKey(mode)].Text();
     SetGroup(saved["group"].Text());
-    for (const auto& [key, list] : {std::pair("paidRewards", &progressRewards), {"paidFights", &fightRewards}})
-        for (RwdData& reward : *list)
-            reward.bRewarded = std::ranges::any_of(saved[key].AllItems(),
-                                                   [&](const Json& name) { return reward.IsCalled(name.Text()); });
-    if (!CountsPoints()) return;
+    if (!CountsPoints()) return NotePaidOf(saved);
     SaveTimestamp = Json(NumberIn(saved, "timestamp", 0.0)).Int64();
     score = prevScore = NumberIn(saved, "score", -1.0);
     localScore = NumberIn(saved, "localScore", -1.0);
@@ -434,12 +434,29 @@ void EventData::LoadProgress(const Json& saved)
     const int reached = Json(NumberIn(saved, "index", -1.0)).Int();
     const bool isKnown = reached >= 0 && reached < static_cast<int>(progressRewards.size());
     Reach(isKnown ? reached : GetLimit(rank, score));
-    // Whatever a table asks for by now, all that he had reached was paid then.
-    if (!HasNames(saved["paidRewards"]) && !AllianceEvents::IsOne(*this))
-        for (int i = 0; i <= progressRewardIndex; ++i) progressRewards[static_cast<size_t>(i)].bRewarded = true;
-    // Nor is he told of one anew that he has had, where a table asked for less then.
+    NotePaidOf(saved);
+    // The player isn't told anew of a prize that was paid while the table asked for less.
     for (int i = progressRewardIndex + 1; i < static_cast<int>(progressRewards.size()); ++i)
         if (const RwdData& reward = progressRewards[static_cast<size_t>(i)];
-            reward.bRewarded && !reward.HangsOnTarget())
+            reward.bRewarded() && !reward.HangsOnTarget())
             Reach(i);
+}
+
+/// Before there was a ledger, each event's record remembered what it had paid: by the names of the prizes, and earlier
+/// by the texts of their conditions. The oldest ones only say how far the player had come, all of which was paid.
+void EventData::NotePaidOf(const Json& olderRecord)
+{
+    if (olderRecord.Has(paidInLedger)) return;
+    RewardLedger& ledger = RewardLedger::Current();
+    if (NumberIn(olderRecord, "rewarded", 0.0) == 1.0) SetRewarded(true);
+    for (const auto& [message, prize] : olderRecord["paidPlaces"].AllMembers())
+        ledger.Note(KeyOfPlace(message), prize.Text());
+    for (const auto& [key, list] : {std::pair("paidRewards", &progressRewards), {"paidFights", &fightRewards}})
+        for (const Json& paid : olderRecord[key].AllItems())
+            for (const RwdData& reward : *list)
+                if (reward.IsCalled(paid.Text())) ledger.Note(reward.key);
+    const bool hasNames = std::ranges::any_of(olderRecord["paidRewards"].AllItems(),
+                                              [](const Json& paid) { return !Text::Contains(paid.Text(), ";"); });
+    for (int i = 0; i <= progressRewardIndex && !hasNames && !AllianceEvents::IsOne(*this); ++i)
+        ledger.Note(progressRewards[static_cast<size_t>(i)].key);
 }

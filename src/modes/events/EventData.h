@@ -1,7 +1,7 @@
 // An event in which the player may take part: what its league says of it, and how he does there.
 //
 // His points come from a leaderboard. Each time they pass the limit of a reward, OnProgressLimitCrossed tells which
-// ones he has earned; whoever pays them notes it in their bRewarded, which outlasts a new description of the event.
+// ones he has earned. What was paid stands in the ledger, for as long as the event's record is kept.
 #pragma once
 
 #include "backend/QV_League.h"
@@ -32,14 +32,8 @@ public:
     bool bIsPlayed = false;   // he has fought in it
     bool IsPaidOnce = false;  // its price
     bool ClearedScore = false;
-    bool Rewarded = false;    // for how he stood at its end
-    bool awaitsPlace = false; // he was there to claim a prize for it, and the server hadn't told it
-    int64_t toldPlace = 0;    // the best one that he was told of
-    /// The prizes paid for his place, and for his alliance's, by message: several where a wrong clock had ended it
-    /// before.
-    std::map<std::string, std::string> paidPlaces;
-    /// So the messages for his own place begin.
-    std::string OwnPlace() const { return league->id + "RR"; }
+    bool awaitsPlace = false;                   // he was there to claim a prize for it, and the server hadn't told it
+    int64_t toldPlace = 0;                      // the best one that he was told of
     std::string clanId;                         // of the alliance for which he plays it; empty for nobody
     std::map<std::string, bool> reachedTargets; // its targets, by their ids
     std::string group;                          // whose rewards are his
@@ -75,6 +69,22 @@ public:
     };
     std::optional<Promise> promise; // once there is a map
 
+    // --- What was paid
+
+    /// The ledger's key for a prize of this event.
+    std::string KeyOf(const std::string& prize) const { return (league ? league->id : "") + "/" + prize; }
+    /// The player's place at its end was paid, or is worth nothing.
+    bool Rewarded() const;
+    void SetRewarded(bool isPaid);
+    /// The names of the prizes for the player's place, and for the alliance's, by the messages that have brought them.
+    /// There are several where a wrong clock had ended the event before.
+    std::map<std::string, std::string> PaidPlaces() const;
+    std::string KeyOfPlace(const std::string& message) const { return KeyOf("place/" + message); }
+    /// The messages for the player's own place begin so.
+    std::string OwnPlace() const { return league->id + "RR"; }
+
+    // --- The league
+
     /// As the league has it. After a failure everything is as it was before. A map that he is on stays as it is.
     Result<void> CopyFrom(std::shared_ptr<QV_League> described);
     /// The league says something else by now, or a map that he has left may change.
@@ -103,7 +113,7 @@ public:
     /// The same, also where it has been paid.
     const RwdData* Earned(const std::vector<RwdData>& rewards, EventStanding player) const;
     /// What is promised for one of its fights, by its node. Null for nothing.
-    RwdData* GetFightReward(int fight);
+    const RwdData* GetFightReward(int fight) const;
     /// The fight at which that target is; -1 for none.
     int GetFightOf(const std::string& target) const;
 
@@ -147,6 +157,7 @@ private:
     void KeepMission(EventDefinition& next);
     void LeaveOldWay();
     void ChooseRewards();
+    void NotePaidOf(const Json& olderRecord);
     int GetLimit(double atRank, double atScore) const;
     void Reach(int reward);
     void RefreshProgress();

@@ -17,6 +17,7 @@
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/rewards/RewardAnalyser.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/SaveAtServer.h"
 #include "roster/synergies/SynergyCollection.h"
@@ -131,10 +132,10 @@ void EventManager::Update(int64_t now)
     }
     for (const EventPtr& event : m_events) {
         if (!event->bIsSelected) continue;
-        if (!event->Rewarded && !AllianceEvents::IsOne(*event))
+        if (!event->Rewarded() && !AllianceEvents::IsOne(*event))
             if (const auto late = event->PayReached(); !TellsAtOnce(event->mode)) TellOfPaid(*event, late);
-        if (event->Status() == QV_LeagueStatus::Completed && !event->Rewarded) EventPlaces::Pay(*event, m_source);
-        if (event->Status() == QV_LeagueStatus::Started && event->Rewarded) EventPlaces::Reopen(*event);
+        if (event->Status() == QV_LeagueStatus::Completed && !event->Rewarded()) EventPlaces::Pay(*event, m_source);
+        if (event->Status() == QV_LeagueStatus::Started && event->Rewarded()) EventPlaces::Reopen(*event);
     }
     const bool hasUnpaid =
         std::ranges::any_of(m_events, [](const EventPtr& event) { return event->unpaid.has_value(); });
@@ -343,12 +344,12 @@ bool EventManager::SubmitScore(EventData& event, double points, std::optional<do
 void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<RwdData>& reached, int last) const
 {
     if (AllianceEvents::IsOne(event)) return; // all members are paid
+    RewardLedger& ledger = RewardLedger::Current();
     std::vector<RwdData> paid;
     for (const RwdData& reward : reached) {
         const auto mine = std::ranges::find(event.progressRewards, reward.name, &RwdData::name);
-        if (mine == event.progressRewards.end() || mine->bRewarded || mine->rewards.empty()) continue;
-        mine->bRewarded = true;
-        RewardAnalyser::ProcessRewardList(mine->rewards, 1.0f, "REWARD_" + EnumText(event.mode));
+        if (mine == event.progressRewards.end() || mine->rewards.empty()) continue;
+        if (!ledger.PayOnce(mine->key, mine->rewards, "REWARD_" + EnumText(event.mode))) continue;
         paid.push_back(*mine);
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::EXISTING_EVENT_DATA);
         Reports::Tell("OnMilestonePaid", {{"event", event},
@@ -357,8 +358,8 @@ void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<Rw
                                           {"rewards", mine->rewards}});
     }
     for (int i = 0; i < last; ++i) // those before it have been paid, by points that the game may have lost
-        if (RwdData& earlier = event.progressRewards[static_cast<size_t>(i)]; !earlier.HangsOnTarget())
-            earlier.bRewarded = true;
+        if (const RwdData& earlier = event.progressRewards[static_cast<size_t>(i)]; !earlier.HangsOnTarget())
+            ledger.Note(earlier.key);
     if (TellsAtOnce(event.mode)) TellOfPaid(event, paid);
 }
 
@@ -421,7 +422,7 @@ bool EventManager::AwaitsPlace(const std::string& league, int64_t expiry, int64_
     constexpr int64_t year = int64_t{365} * 24 * 3600;
     const EventPtr event = GetEventWRTLeagueID(league); // those that the server runs come later
     const Json record = event ? Json() : CachedRecord(league);
-    const bool isPaid = event ? event->Rewarded : record["rewarded"].Int() == 1;
+    const bool isPaid = event ? event->Rewarded() : record["rewarded"].Int() == 1;
     const bool hasAsked = event ? event->awaitsPlace : record["awaitsPlace"].Int() == 1;
     return !isPaid && now < expiry + (hasAsked ? year : LeagueSource::kept);
 }
@@ -438,6 +439,7 @@ void EventManager::ClearCachedExpiredEventSaveData(int64_t before)
                             !awaited.contains(expiry.first);
         if (isOver) {
             m_cachedData.erase(expiry.first);
+            RewardLedger::Current().Forget(expiry.first + "/");
             m_source.Leave(expiry.first);
             if (event) event->bIsSelected = false;
         }

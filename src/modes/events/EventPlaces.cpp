@@ -6,7 +6,7 @@
 #include "modes/events/EventManager.h"
 #include "modes/versus/TagEvent.h"
 #include "player/inbox/PlayerInbox.h"
-#include "player/rewards/RewardAnalyser.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
 
@@ -30,17 +30,20 @@ static const char* AboutRanks(eGameMode mode)
 
 void EventPlaces::Reopen(EventData& event)
 {
-    std::erase_if(event.paidPlaces, [](const auto& paid) { return PlayerInbox::Current().Withdraw(paid.first); });
-    event.Rewarded = event.awaitsPlace = false;
+    for (const auto& [message, prize] : event.PaidPlaces())
+        if (PlayerInbox::Current().Withdraw(message)) RewardLedger::Current().Forget(event.KeyOfPlace(message));
+    event.SetRewarded(false);
+    event.awaitsPlace = false;
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 }
 
-/// Without what he has had for another place already.
+/// Without what the player has had for another place already.
 static std::vector<RewardItem> StillDue(const EventData& event, std::vector<RewardItem> rewards)
 {
+    const std::map<std::string, std::string> places = event.PaidPlaces();
     for (RewardItem& due : rewards) {
         int had = 0;
-        for (const auto& [message, name] : event.paidPlaces) {
+        for (const auto& [message, name] : places) {
             const auto paid =
                 std::ranges::find_if(event.rankRewards, [&](const RwdData& each) { return each.IsCalled(name); });
             if (paid == event.rankRewards.end() || !message.starts_with(event.OwnPlace())) continue;
@@ -105,8 +108,9 @@ static void PayFor(const QV_GameScore& you, EventData& event, const char* text)
         return Inbox::Words{league.name, Texts::Format(text, you.score, you.rank, league.name)};
     };
     const int64_t expires = PrizeExpires(event, GameManager::TimeInSeconds());
-    if (!RewardAnalyser::AddRewardToInbox(due, write, message, expires * 1000)) return;
-    event.paidPlaces[message] = earned->name;
+    RewardLedger& ledger = RewardLedger::Current();
+    if (!ledger.PayOnce(event.KeyOfPlace(message), due, {message, write, expires * 1000})) return;
+    ledger.Note(event.KeyOfPlace(message), earned->name);
     Reports::Tell(
         "OnRankPaid",
         {{"event", event}, {"rank", you.rank}, {"score", you.score}, {"entries", you.totalEntries}, {"rewards", due}});
@@ -117,7 +121,7 @@ void EventPlaces::Pay(EventData& event, LeagueSource& source)
 {
     const int64_t now = GameManager::TimeInSeconds();
     if (!source.IsFinal(*event.league, now)) return AwaitPlace(event, now);
-    event.Rewarded = true;
+    event.SetRewarded(true);
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
     const std::optional<QV_GameScore> you = PlaceIn(event, source);
     if (!you) return;

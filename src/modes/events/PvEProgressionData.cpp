@@ -126,7 +126,8 @@ PvEProgressionData::PvEProgressionData(EventData& event, Episodes episodes)
                          {.table = IsOfAlliance(event.mode) ? tables.m_AllianceEventRewards : tables.m_PvEEventRewards,
                           .level = m_event.promise ? m_event.promise->level : PlayerData::Level(),
                           .isOfEvent = true});
-        m_episodes.emplace_back().InitFromSO(*episode);
+        const std::string keys = Text::Format("{0}{1}/", m_event.KeyOf("way/"), m_episodes.size());
+        m_episodes.emplace_back().InitFromSO(*episode, keys);
         m_episodes.back().m_status = eStatus::ACTIVE;
     }
     FollowShow();
@@ -455,7 +456,7 @@ void PvEProgressionData::FinishDifficulty(MapPayments& payments)
     map.FinishPath();
     ++map.m_replayIterationIndex;
     if ((!Episode()->m_IsBranchNode || map.IsAllNodesCaptured()) &&
-        payments.PayOnce(written.m_completionReward, map.m_Completion100RwdGiven, CompletionTitle()))
+        payments.PayOnce(map.KeyOfWhole(), written.m_completionReward, CompletionTitle()))
         TellOfEnd(Mode(), true, written.m_completionReward);
     map.m_status = eStatus::COMPLETED;
     OnEpisodeCompleted(*this);

@@ -21,6 +21,7 @@
 #include "items/kinds/eTitle.h"
 #include "items/kinds/eVSBoostID.h"
 #include "modes/events/EventReader.h"
+#include "player/rewards/RewardLedger.h"
 
 #include <algorithm>
 
@@ -144,6 +145,8 @@ std::optional<RwdData> RwdData::Read(const Json& entry)
     }
     return data;
 }
+
+bool RwdData::bRewarded() const { return RewardLedger::Current().IsPaid(key); }
 
 const RwdCondition& RwdData::First() const
 {

@@ -10,7 +10,7 @@ struct RwdData
     std::string cond; // its conditions as they were written, by which older saves know it
     std::vector<RwdCondition> conditions;
     std::vector<RewardItem> rewards;
-    bool bRewarded = false; // it has been paid
+    std::string key; // of the ledger, which knows whether it is paid; empty for a prize that no event pays
     std::string Tag;
 
     /// Absent for what is none.
@@ -19,6 +19,8 @@ struct RwdData
     static std::optional<RewardItem> ParseReward(const Json& reward);
 
     bool IsCalled(const std::string& saved) const { return saved == name || saved == cond; }
+    /// It has been paid.
+    bool bRewarded() const;
 
     /// Its first condition, by which it is ranked and shown.
     const RwdCondition& First() const;

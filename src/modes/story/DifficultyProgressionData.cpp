@@ -4,6 +4,7 @@
 #include "engine/base/Contains.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
+#include "player/rewards/RewardLedger.h"
 
 #include <algorithm>
 
@@ -18,9 +19,11 @@ void AddOnce(Ids& ids, int id)
 
 }
 
-void DifficultyProgressionData::InitFromSO(const EpisodeData& episode, int difficulty)
+void DifficultyProgressionData::InitFromSO(const EpisodeData& episode, int difficulty, const std::string& keysOfAll)
 {
-    *this = {.m_id = difficulty, .m_status = difficulty == 0 ? eStatus::UNLOCKED : eStatus::LOCKED};
+    *this = {.m_id = difficulty,
+             .m_status = difficulty == 0 ? eStatus::UNLOCKED : eStatus::LOCKED,
+             .keys = Text::Format("{0}{1}/", keysOfAll, difficulty)};
     for (const EpisodeNode& node : episode.m_difficulty[static_cast<size_t>(difficulty)].Nodes)
         m_nodes.emplace_back(node);
     if (!m_nodes.empty()) m_nodes.front().m_status = eStatus::ACTIVE;
@@ -41,9 +44,14 @@ bool DifficultyProgressionData::LeadsOn() const
     return std::ranges::any_of(m_nodes, &NodeProgressionData::IsPlayable);
 }
 
-bool DifficultyProgressionData::IsInstantRewardClaimed(int node) const
+bool DifficultyProgressionData::m_Completion100RwdGiven() const { return RewardLedger::Current().IsPaid(KeyOfWhole()); }
+
+Ids DifficultyProgressionData::m_instantRewardClaimedNodeIds() const
 {
-    return Contains(m_instantRewardClaimedNodeIds, node);
+    Ids claimed;
+    for (const auto& [node, what] : RewardLedger::Current().PaidUnder(keys + "node/"))
+        claimed.push_back(Text::ToInt(node).value_or(-1));
+    return claimed;
 }
 
 bool DifficultyProgressionData::IsAhead(int node) const
@@ -134,9 +142,11 @@ struct PackedDifficulty
         f.Part([&] { return PackPaths(); }, [&](const std::string& text) { LoadPaths(text); });
         f.Part([&] { return PackIds(record.m_CapturedNodes); },
                [&](const std::string& text) { record.m_CapturedNodes = ReadEachOnce(text, idEnd); });
-        f.Flag(record.m_Completion100RwdGiven);
-        f.Part([&] { return Text::Replace(PackIds(record.m_instantRewardClaimedNodeIds), idEnd, ","); },
-               [&](const std::string& text) { record.m_instantRewardClaimedNodeIds = ReadEachOnce(text, ","); });
+        RewardLedger::PackPaid(f, record.KeyOfWhole());
+        f.Part([&] { return Text::Replace(PackIds(record.m_instantRewardClaimedNodeIds()), idEnd, ","); },
+               [&](const std::string& text) { // older saves remember it only here
+                   for (const int node : ReadIds(text, ",")) RewardLedger::Current().Note(record.KeyOfNode(node));
+               });
         f.Unused();
     }
 

@@ -11,15 +11,14 @@ struct DifficultyProgressionData
     int m_id = 0; // its index
     eStatus m_status = eStatus::LOCKED;
     std::vector<NodeProgressionData> m_nodes;
-    int m_replayIterationIndex = 0; // how often he came through; from 1 on, its reward is his
-    bool m_Completion100RwdGiven = false;
-    std::vector<int> m_instantRewardClaimedNodeIds;
+    int m_replayIterationIndex = 0;                 // how often he came through; from 1 on, its reward is his
+    std::string keys;                               // so the ledger's keys for the map's prizes begin
     std::vector<std::vector<int>> m_traversedPaths; // from start to end, each once
     std::vector<int> m_currentPath;                 // of this time
     std::vector<int> m_CapturedNodes;               // over which he has ever come through
 
-    /// Sets all as it is before the first step.
-    void InitFromSO(const EpisodeData& episode, int difficulty);
+    /// Sets all as it is before the first step. What was paid stays so.
+    void InitFromSO(const EpisodeData& episode, int difficulty, const std::string& keys);
 
     /// Null where there is none.
     NodeProgressionData* GetNodeData(int node);
@@ -28,7 +27,13 @@ struct DifficultyProgressionData
     /// The player can go somewhere from where he is: he isn't through.
     bool LeadsOn() const;
     bool IsAllNodesCaptured() const { return m_CapturedNodes.size() >= m_nodes.size(); }
-    bool IsInstantRewardClaimed(int node) const;
+
+    // What the ledger knows of it: the reward for all of the map, and those of nodes that are found at once.
+    bool m_Completion100RwdGiven() const;
+    std::vector<int> m_instantRewardClaimedNodeIds() const;
+    std::string KeyOfWhole() const { return keys + "whole"; }
+    std::string KeyOfNode(int node) const { return keys + "node/" + std::to_string(node); }
+
     /// His way may still lead there: he has neither been there this time, nor gone past it.
     bool IsAhead(int node) const;
     /// From 0 to 1.

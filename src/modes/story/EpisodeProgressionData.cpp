@@ -8,11 +8,12 @@
 
 static constexpr std::string_view episodeFieldEnd = "11;", difficultyEnd = "1;";
 
-void EpisodeProgressionData::InitFromSO(const EpisodeData& episode)
+void EpisodeProgressionData::InitFromSO(const EpisodeData& episode, const std::string& keys)
 {
     m_currentDifficulty = 0;
     m_difficultyProgressionData.assign(static_cast<size_t>(episode.GetValidDifficultyCount()), {});
-    for (int i = 0; DifficultyProgressionData* difficulty = GetDifficulty(i); ++i) difficulty->InitFromSO(episode, i);
+    for (int i = 0; DifficultyProgressionData* difficulty = GetDifficulty(i); ++i)
+        difficulty->InitFromSO(episode, i, keys);
 }
 
 const DifficultyProgressionData* EpisodeProgressionData::GetDifficulty(int difficulty) const

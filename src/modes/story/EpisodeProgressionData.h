@@ -9,8 +9,9 @@ struct EpisodeProgressionData : StatusChange
     std::vector<DifficultyProgressionData> m_difficultyProgressionData; // one for each that the episode has
     int m_currentDifficulty = 0;                                        // that was played last
 
-    /// Sets all as it is before the first step, with the easiest difficulty open.
-    void InitFromSO(const EpisodeData& episode);
+    /// Sets all as it is before the first step, with the easiest difficulty open. The ledger's keys for its prizes
+    /// begin with that text.
+    void InitFromSO(const EpisodeData& episode, const std::string& keys);
 
     /// Null where there is none.
     DifficultyProgressionData* GetDifficulty(int difficulty);

@@ -11,6 +11,7 @@
 #include "player/PlayerData.h"
 #include "player/passes/BeltBonusList.h"
 #include "player/rewards/RewardAnalyser.h"
+#include "player/rewards/RewardLedger.h"
 #include "services/analytics/Reports.h"
 
 #include <map>
@@ -72,21 +73,29 @@ void MapPayments::PayFight(const NodeFight& fight)
     Reports::Tell("OnNodeFightPaid", {{"mode", m_mode.Mode()}, {"rewards", SureOf(fight, m_mode.Mode())}});
 }
 
+void MapPayments::Show(const Rewards& paid, const std::string& title)
+{
+    Unshown& unshown = ToShow(m_mode.Mode());
+    if (title.empty())
+        unshown.earned.insert(unshown.earned.end(), paid.begin(), paid.end());
+    else if (!paid.empty())
+        unshown.titled.emplace_back(title, paid);
+}
+
 bool MapPayments::Pay(const Reward& reward, const std::string& title)
 {
     const Rewards sure = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
     RewardAnalyser::ProcessRewardList(sure, 1.0f, m_source);
-    Unshown& unshown = ToShow(m_mode.Mode());
-    if (title.empty())
-        unshown.earned.insert(unshown.earned.end(), sure.begin(), sure.end());
-    else if (!sure.empty())
-        unshown.titled.emplace_back(title, sure);
+    Show(sure, title);
     return !sure.empty();
 }
 
-bool MapPayments::PayOnce(const Reward& reward, bool& isGiven, const std::string& title)
+bool MapPayments::PayOnce(const std::string& key, const Reward& reward, const std::string& title)
 {
-    return !isGiven && (isGiven = Pay(reward, title));
+    const Rewards sure = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
+    if (sure.empty() || !RewardLedger::Current().PayOnce(key, sure, m_source)) return false;
+    Show(sure, title);
+    return true;
 }
 
 // --- Boxes
@@ -109,12 +118,13 @@ void MapPayments::PayBoxes(const std::vector<int>& passed)
 /// Each node's only once. Where nothing was in them, he may come back.
 void MapPayments::PayInstantBoxes(const EpisodeNode& node)
 {
-    DifficultyProgressionData& map = *m_mode.CurrentMap();
-    if (map.IsInstantRewardClaimed(node.m_id)) return;
+    RewardLedger& ledger = RewardLedger::Current();
+    const std::string key = m_mode.CurrentMap()->KeyOfNode(node.m_id);
+    if (ledger.IsPaid(key)) return;
     bool hasFound = false;
     for (const RewardItem& item : node.m_nodeReward.m_ItemList)
         if (item.m_ItemCategory == eItemCategory::INSTANT_REWARD_BOX) hasFound |= Open(item, true);
-    if (hasFound) map.m_instantRewardClaimedNodeIds.push_back(node.m_id);
+    if (hasFound) ledger.Note(key);
 }
 
 bool MapPayments::Open(const RewardItem& box, bool isInstant)

@@ -35,8 +35,8 @@ public:
     void PayBoxes(const std::vector<int>& passed);
     /// False where there is nothing. With a title it is shown by itself, after all else.
     bool Pay(const Reward& reward, const std::string& title = {});
-    /// Only where it hasn't been given yet. False otherwise, and where there is nothing.
-    bool PayOnce(const Reward& reward, bool& isGiven, const std::string& title);
+    /// Only where the ledger doesn't know that key yet. False otherwise, and where there is nothing.
+    bool PayOnce(const std::string& key, const Reward& reward, const std::string& title = {});
     /// The belt of the mode is his, or his for longer.
     void GiveBelt();
 
@@ -57,6 +57,7 @@ public:
     static Unshown& ToShow(eGameMode mode);
 
 private:
+    void Show(const Rewards& paid, const std::string& title);
     void PayFight(const NodeFight& fight);
     void PayInstantBoxes(const EpisodeNode& node);
     bool Open(const RewardItem& box, bool isInstant);

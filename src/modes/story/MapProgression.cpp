@@ -6,6 +6,7 @@
 #include "game/GameManager.h"
 #include "modes/story/MapPayments.h"
 #include "player/PlayerData.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
 #include "services/analytics/Reports.h"
@@ -31,7 +32,7 @@ eStatus MapProgression::GetNodeStatus(const Place& place) const
 bool MapProgression::IsInstantRewardNodeClaimed(const Place& place) const
 {
     const DifficultyProgressionData* map = GetDifficultyData(place);
-    return map && map->IsInstantRewardClaimed(place.node);
+    return map && RewardLedger::Current().IsPaid(map->KeyOfNode(place.node));
 }
 
 static const NodeProgressionData* NodeOf(const MapProgression& mode, int node)

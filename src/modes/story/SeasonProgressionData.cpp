@@ -4,11 +4,15 @@
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
 #include "modes/story/SeasonData.h"
+#include "player/rewards/RewardLedger.h"
 #include "shop/offers/GoldOffers.h"
 
 #include <algorithm>
 
 static constexpr std::string_view seasonProgressEnd = "22;", episodeEnd = "2;";
+
+bool SeasonProgressionData::m_CompletionRwdGiven() const { return RewardLedger::Current().IsPaid(KeyOfEnd()); }
+bool SeasonProgressionData::m_Completion100RwdGiven() const { return RewardLedger::Current().IsPaid(KeyOfWhole()); }
 
 void SeasonProgressionData::InitFromSO(const SeasonData& season)
 {
@@ -21,7 +25,7 @@ EpisodeProgressionData& SeasonProgressionData::AddEpisode(const EpisodeData& epi
 {
     EpisodeProgressionData& added = m_episodes.emplace_back();
     added.m_id = static_cast<int>(m_episodes.size()) - 1;
-    added.InitFromSO(episode);
+    added.InitFromSO(episode, Text::Format("{0}{1}/", keys, added.m_id));
     return added;
 }
 
@@ -70,8 +74,8 @@ struct PackedSeasonProgress
             f.Part([&] { return PackEpisodes(); }, [&](const std::string& text) { return LoadEpisodes(text); });
             f.Part([&] { return TitleMatchOfferItem::Pack(record.m_titleOfferItem); },
                    [&](const std::string& text) { record.m_titleOfferItem = TitleMatchOfferItem::Read(text); });
-            f.Flag(record.m_Completion100RwdGiven);
-            f.Flag(record.m_CompletionRwdGiven);
+            RewardLedger::PackPaid(f, record.KeyOfWhole());
+            RewardLedger::PackPaid(f, record.KeyOfEnd());
         }
         f.Unused();
     }

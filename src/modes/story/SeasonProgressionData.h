@@ -10,12 +10,17 @@ struct TitleMatchOfferItem;
 
 struct SeasonProgressionData : StatusChange
 {
-    int m_id = 0; // its index
+    int m_id = 0;     // its index
+    std::string keys; // so the ledger's keys for its prizes begin
     std::vector<EpisodeProgressionData> m_episodes;
     std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem; // null for none
-    bool m_Completion100RwdGiven = false;
-    bool m_CompletionRwdGiven = false;
-    std::string m_unreadEpisodes; // further ones than a tour has today
+    std::string m_unreadEpisodes;                          // further ones than a tour has today
+
+    // What the ledger knows of it: the reward for its end, and for all of it.
+    std::string KeyOfEnd() const { return keys + "end"; }
+    std::string KeyOfWhole() const { return keys + "whole"; }
+    bool m_CompletionRwdGiven() const;
+    bool m_Completion100RwdGiven() const;
 
     /// Sets all as it is before the first step, with the first episode open.
     void InitFromSO(const SeasonData& season);

@@ -2,6 +2,7 @@
 
 #include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
+#include "engine/base/Contains.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
@@ -106,17 +107,20 @@ void StoryModeManager::UnlockNewStoryCheck()
 
 int StoryModeManager::GetExtendedStoryFightsWon() const
 {
-    const auto isWon = [](const DifficultyProgressionData& map, const NodeProgressionData& node) {
-        const bool isFight = node.NodeType == eNodeType::FIGHT_REWARD || node.NodeType == eNodeType::CHOICE_NODE;
-        return isFight && (map.m_Completion100RwdGiven || node.m_status == eStatus::COMPLETED ||
-                           std::ranges::find(map.m_CapturedNodes, node.m_id) != map.m_CapturedNodes.end());
+    const auto isFight = [](const NodeProgressionData& node) {
+        return node.NodeType == eNodeType::FIGHT_REWARD || node.NodeType == eNodeType::CHOICE_NODE;
     };
     ptrdiff_t won = 0;
     for (const auto& tour : m_tours)
         for (const SeasonProgressionData& season : tour->m_seasonProgressionData)
             for (const EpisodeProgressionData& episode : season.m_episodes)
-                for (const DifficultyProgressionData& map : episode.m_difficultyProgressionData)
-                    won += std::ranges::count_if(map.m_nodes, [&](const auto& node) { return isWon(map, node); });
+                for (const DifficultyProgressionData& map : episode.m_difficultyProgressionData) {
+                    const bool isWhole = map.m_Completion100RwdGiven();
+                    won += std::ranges::count_if(map.m_nodes, [&](const NodeProgressionData& node) {
+                        return isFight(node) && (isWhole || node.m_status == eStatus::COMPLETED ||
+                                                 Contains(map.m_CapturedNodes, node.m_id));
+                    });
+                }
     return static_cast<int>(won);
 }
 

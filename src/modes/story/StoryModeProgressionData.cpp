@@ -7,6 +7,7 @@
 #include "game/kinds/eGameMode.h"
 #include "modes/story/StoryModeManager.h"
 #include "player/PlayerData.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
 #include "shop/offers/GoldOffers.h"
@@ -22,16 +23,23 @@ StoryModeProgressionData::StoryModeProgressionData(int storyIndex, std::shared_p
     : m_storyIndex(storyIndex), m_story(std::move(story))
 {
     if (storyIndex <= 0) m_status = eStatus::UNLOCKED;
-    for (const auto& season : m_story->m_seasons) {
-        SeasonProgressionData& record = m_seasonProgressionData.emplace_back();
-        record.m_id = static_cast<int>(m_seasonProgressionData.size()) - 1;
-        record.InitFromSO(*season);
-    }
+    for (const auto& season : m_story->m_seasons) AddSeason().InitFromSO(*season);
     m_seasonProgressionData.front().m_status = eStatus::ACTIVE;
     m_currentSeasonLength = static_cast<int>(m_seasonProgressionData.front().m_episodes.size());
 }
 
+SeasonProgressionData& StoryModeProgressionData::AddSeason()
+{
+    SeasonProgressionData& added = m_seasonProgressionData.emplace_back();
+    added.m_id = static_cast<int>(m_seasonProgressionData.size()) - 1;
+    added.keys = Text::Format("{0}{1}/", Keys(), added.m_id);
+    return added;
+}
+
 // --- What is told
+
+bool StoryModeProgressionData::m_CompletionRwdGiven() const { return RewardLedger::Current().IsPaid(KeyOfEnd()); }
+bool StoryModeProgressionData::m_Completion100RwdGiven() const { return RewardLedger::Current().IsPaid(KeyOfWhole()); }
 
 std::shared_ptr<EpisodeData> StoryModeProgressionData::GetEpisode(int season, int episode) const
 {
@@ -143,8 +151,8 @@ struct PackedStoryProgress
         f.Part([&] { return story.IsTour() ? std::string() : story.m_currentRivalData.Pack(); },
                [&](const std::string& text) { story.m_currentRivalData.Load(text); });
         f.Unused("0"); // whether a written season goes on with made episodes: it never does
-        f.Flag(story.m_Completion100RwdGiven);
-        f.Flag(story.m_CompletionRwdGiven);
+        RewardLedger::PackPaid(f, story.KeyOfWhole());
+        RewardLedger::PackPaid(f, story.KeyOfEnd());
     }
 
     std::string PackSeasons() const

@@ -33,8 +33,12 @@ public:
     std::string m_unreadSeasons;                                // further ones than a tour has today
     int m_currentSeasonLength = 0;                              // in episodes
     int m_totalEpisodesPlayed = 0;
-    bool m_Completion100RwdGiven = false;
-    bool m_CompletionRwdGiven = false;
+
+    // What the ledger knows of it: the reward for its end, and for all of it.
+    std::string KeyOfEnd() const { return Keys() + "end"; }
+    std::string KeyOfWhole() const { return Keys() + "whole"; }
+    bool m_CompletionRwdGiven() const;
+    bool m_Completion100RwdGiven() const;
 
     // --- Fights in a row
 
@@ -111,6 +115,8 @@ public:
     bool Load(const std::string& text);
 
 private:
+    std::string Keys() const { return "story/" + std::to_string(m_storyIndex) + "/"; }
+    SeasonProgressionData& AddSeason();
     std::shared_ptr<TitleMatchOfferItem>* KeptTitleOffer() override; // one a season
     friend struct PackedStoryProgress;
 

@@ -29,8 +29,8 @@ static void TellWhereRivalWaits(int lastEpisode)
 {
     constexpr float toRead = 4.0f;
     constexpr int important = 6;
-    PanelNotification::AddMessage("Rival", Texts::Get("k_POP_RIVAL"),
-                                  Texts::Format("k_STORY_RIVAL_AGAIN", lastEpisode), toRead, important);
+    PanelNotification::AddMessage("Rival", Texts::Get("k_POP_RIVAL"), Texts::Format("k_STORY_RIVAL_AGAIN", lastEpisode),
+                                  toRead, important);
 }
 
 MatchOutcome StoryModeProgressionData::HandleWin()
@@ -112,7 +112,7 @@ void StoryModeProgressionData::FinishTourEpisode(MapPayments& payments)
     map.FinishPath();
     // A line is whole once it has been taken: there, all of it means twice.
     const bool isWhole = episode->m_IsBranchNode ? map.IsAllNodesCaptured() : wasWhole;
-    if (isWhole && payments.PayOnce(written.m_completionReward, map.m_Completion100RwdGiven,
+    if (isWhole && payments.PayOnce(map.KeyOfWhole(), written.m_completionReward,
                                     Texts::Get("k_POP_EPISODE_REWARDS_COMPLETION_TITLE")))
         TellOfEnd("Episode_100", written.m_completionReward, GetPlace());
     episode->ResetUserChosenEnhancement();
@@ -154,10 +154,10 @@ void StoryModeProgressionData::OpenFollowingTourEpisode(MapPayments& payments)
     SeasonProgressionData& season = CurrentSeason();
     const SeasonData& written = *m_story->GetSeason(m_currentSeasonIndex);
     const bool isWhole = season.IsAllNodesCaptured(), isStoryWhole = IsAllNodesCaptured();
-    if (isWhole && payments.PayOnce(written.m_completionReward100, season.m_Completion100RwdGiven,
+    if (isWhole && payments.PayOnce(season.KeyOfWhole(), written.m_completionReward100,
                                     Texts::Get("k_POP_SEASON_REWARDS_COMPLETION_TITLE")))
         TellOfEnd("Act_100", written.m_completionReward100, finished);
-    if (isStoryWhole && payments.PayOnce(m_story->m_completionReward100, m_Completion100RwdGiven,
+    if (isStoryWhole && payments.PayOnce(KeyOfWhole(), m_story->m_completionReward100,
                                          Texts::Get("k_POP_SEASON_REWARDS_COMPLETION_TITLE_TOUR")))
         TellOfEnd("Tour_100", m_story->m_completionReward100, finished);
     if (EpisodeProgressionData* next = season.GetEpisodeData(m_currentEpisodeIndex)) {
@@ -165,14 +165,14 @@ void StoryModeProgressionData::OpenFollowingTourEpisode(MapPayments& payments)
     } else {
         season.SetStatus(eStatus::COMPLETED);
         m_currentEpisodeIndex = 0;
-        if (!isWhole && payments.PayOnce(written.m_completionReward, season.m_CompletionRwdGiven,
+        if (!isWhole && payments.PayOnce(season.KeyOfEnd(), written.m_completionReward,
                                          Texts::Format("k_STORY_COMPLETE_SEASON", season.m_id + 1)))
             TellOfEnd("Act", written.m_completionReward, finished);
         if (GetSeasonData(m_currentSeasonIndex + 1)) {
             ++m_currentSeasonIndex;
             CurrentSeason().SetStatus(eStatus::UNLOCKED);
         } else {
-            if (!isStoryWhole && payments.PayOnce(m_story->m_completionReward, m_CompletionRwdGiven,
+            if (!isStoryWhole && payments.PayOnce(KeyOfEnd(), m_story->m_completionReward,
                                                   Texts::Format("k_STORY_COMPLETE_TOUR", m_storyIndex + 1)))
                 TellOfEnd("Tour", m_story->m_completionReward, finished);
             StoryModeManager::Current().UnlockNextStory();

@@ -39,8 +39,7 @@ void StoryModeProgressionData::GenerateNewSeason()
     const STORY_MODE_CONFIG& config = GameVariables::Instance().StoryModeConfig;
     m_currentSeasonLength = std::max(Random::Range(config.MinEpisodesInASeason, config.MaxEpisodesInASeason + 1), 1);
     m_story->m_seasons.push_back(std::make_shared<SeasonData>());
-    SeasonProgressionData& record = m_seasonProgressionData.emplace_back();
-    record.m_id = m_currentSeasonIndex;
+    SeasonProgressionData& record = AddSeason();
     LoadNewEpisode();
     record.m_episodes.front().SetStatus(eStatus::UNLOCKED);
 }
@@ -62,9 +61,7 @@ void StoryModeProgressionData::AddWritten(const SeasonDataList& newer)
     }
     for (int season = known; season < newer.Count(); ++season) {
         m_story->m_seasons.push_back(newer.GetSeason(season));
-        SeasonProgressionData& record = m_seasonProgressionData.emplace_back();
-        record.m_id = season;
-        record.InitFromSO(*newer.GetSeason(season));
+        AddSeason().InitFromSO(*newer.GetSeason(season));
     }
 }
 

@@ -15,6 +15,7 @@
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/teams/TeamSystem.h"
@@ -72,7 +73,8 @@ void PvPRivalProgressionData::SetEpisode(std::shared_ptr<EpisodeData> episode)
 {
     m_episode = std::move(episode);
     m_progress = {};
-    m_progress.InitFromSO(*m_episode);
+    RewardLedger::Current().Forget("rival/"); // another one, or another way to meet the same
+    m_progress.InitFromSO(*m_episode, "rival/");
     m_progress.m_status = eStatus::ACTIVE;
     m_currentNodeIndex = 0;
 }

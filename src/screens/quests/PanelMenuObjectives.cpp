@@ -254,7 +254,7 @@ static TaskView PointsOf(const std::shared_ptr<EventData>& event)
     view.progress = Texts::Fill("{0:n0}/{1:n0}", score, needed);
     if (needed > 0.0) view.value = static_cast<float>(std::min(score / needed, 1.0));
     view.rewards = {reward.rewards.begin(), reward.rewards.end()};
-    view.isClaimed = reward.bRewarded;
+    view.isClaimed = reward.bRewarded();
     return view;
 }
 

@@ -27,15 +27,15 @@ void PanelPopupSeasonRewards::ShowPopup(const std::string& title, const StoryMod
         "03_UI_Assets/Prefabs/Popup/PanelPopupSeasonRewardsObject", tableRewards->Object(),
         written.m_seasons.size() + 1, "Rewards_{0:D2}");
     rows.front()->EnableRewards(Texts::Get("k_POP_REWARDS_SEASON_TOUR_TITLE"), written.m_completionReward,
-                                story.m_CompletionRwdGiven, written.m_completionReward100,
-                                story.m_Completion100RwdGiven);
+                                story.m_CompletionRwdGiven(), written.m_completionReward100,
+                                story.m_Completion100RwdGiven());
     for (int i = 0; i < written.Count(); ++i) {
         const SeasonData& season = *written.m_seasons[static_cast<size_t>(i)];
         const SeasonProgressionData* record = story.GetSeasonData(i);
         rows[static_cast<size_t>(i) + 1]->EnableRewards(
             Texts::Format("k_POP_REWARDS_SEASON_TITLE", i + 1), season.m_completionReward,
-            record && record->m_CompletionRwdGiven, season.m_completionReward100,
-            record && record->m_Completion100RwdGiven);
+            record && record->m_CompletionRwdGiven(), season.m_completionReward100,
+            record && record->m_Completion100RwdGiven());
     }
     tableRewards->Reposition();
     panelScroll->ResetPosition();

@@ -12,6 +12,7 @@
 #include "game/GameManager.h"
 #include "items/OwnedItem.h"
 #include "modes/events/EventData.h"
+#include "player/rewards/RewardLedger.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/events/NodeHealth.h"
 #include "ui/framework/PanelNotification.h"
@@ -294,7 +295,11 @@ void AllianceEventProgressionData::PackOwn(PackedText& f)
         // Until the others have told of the set that runs, it stays as it was.
         return set.HasBegun() ? std::to_string(set.id) + "=" + set.ItemsUsage.Pack() : m_savedUsage;
     };
-    packNames(m_paidSets);
+    f.Part([] { return std::string(); }, // where older saves remember which sets were paid
+           [this](const std::string& text) {
+               for (const std::string& set : Text::SplitWithoutEmpty(text, ","))
+                   RewardLedger::Current().Note(KeyOfPaidSet(set));
+           });
     f.Part(packUntold, loadUntold);
     f.Part([this] { return EnteredNode(); }, [this](const std::string& text) { m_enteredNode = text; });
     f.Part(packUsage, [this](const std::string& text) { m_savedUsage = text; });

@@ -146,6 +146,10 @@ private:
     void AskFormerAlliance(const std::string& id);
     void PayForFormer(const std::string& alliance, const Saved& saved);
     std::string RewardOf(const EventSetData& set) const; // its id
+    /// The ledger's keys: for what a set has paid, by its alliance and its start, and for an alliance that the player
+    /// has left and that has paid all.
+    std::string KeyOfPaidSet(const std::string& set) const;
+    std::string KeyOfFormer(const std::string& alliance) const;
 
     // The map of the group that he sees.
     BattleGroupData* Group(int index);
@@ -179,9 +183,8 @@ private:
     std::map<std::string, BattleGroupNodeData> m_untold; // what he has done, until the others know it; by its key
     std::map<std::string, HeldClanLock> m_foughtLocks;   // which keep the others out of there until then
     FightProgression::Positions m_positions;
-    std::set<std::string> m_paidSets;                            // of whichever alliance he has played for
-    std::set<std::string> m_formerAlliances, m_settledAlliances; // the latter owe him nothing any more
-    double m_nextAsk = 0.0;                                      // for the former, in real seconds since the start
-    std::string m_enteredNode, m_savedUsage;                     // as his save has them
+    std::set<std::string> m_formerAlliances;
+    double m_nextAsk = 0.0;                  // for them, in real seconds since the start
+    std::string m_enteredNode, m_savedUsage; // as the player's save has them
     Connection m_items;
 };

@@ -8,6 +8,7 @@
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/events/AllianceEventProgressionData.h"
@@ -99,6 +100,7 @@ void AllianceEventSetUp::Follow(bool hasLeft)
             event->savedProgression = event->pveModeObjective == ePvEEventMode::EVENT_SET
                                           ? AllianceEventProgressionData::AfterLeaving(own, event->clanId)
                                           : std::string();
+            RewardLedger::Current().Forget(event->KeyOf("way/")); // the map begins anew
             event->bIsPlayed = event->IsPaidOnce = false;
             if (EventManager::OnTheWay(event->mode) == event) PvEProgressionData::LeaveWay(event->mode);
         }

@@ -15,7 +15,7 @@
 #include "game/GameManager.h"
 #include "modes/events/EventData.h"
 #include "player/profile/PlayerProfileData.h"
-#include "player/rewards/RewardAnalyser.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/alliance/AllianceMessage.h"
@@ -208,6 +208,15 @@ std::string AllianceEventProgressionData::HandleEventSetRewards(const EventSetDa
     return text;
 }
 
+std::string AllianceEventProgressionData::KeyOfPaidSet(const std::string& set) const
+{
+    return m_event.KeyOf("set/" + set);
+}
+std::string AllianceEventProgressionData::KeyOfFormer(const std::string& alliance) const
+{
+    return m_event.KeyOf("left/" + alliance);
+}
+
 /// Each set has messages of its own, for every member who has earned points in it, and once.
 void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::vector<EventSetData>& sets,
                                                                    const std::string& alliance, const Saved& saved)
@@ -216,13 +225,16 @@ void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::ve
         {"k_EVENT_SET_PART_TITLE", "k_EVENT_SET_PART_REWARD"},
         {"k_EVENT_SET_WHOLE_TITLE", "k_EVENT_SET_WHOLE_REWARD"},
         {"k_EVENT_SET_CONQUEROR_TITLE", "k_EVENT_SET_CONQUEROR_REWARD"}};
+    RewardLedger& ledger = RewardLedger::Current();
     for (const EventSetData& set : sets) {
         const bool isDue = set.m_Status == eEventSetStatus::EXPIRED && set.Scoring.PointsOf(Backend::userName) > 0.0;
         const auto reward = saved.find(ClanRewardKey::Of(RewardOf(set)));
         // Servers that were restored give another one the same id. Older games have noted only that.
-        const std::string played = Text::Format("{0}:{1}", alliance, set.m_StartTimeStamp);
-        const bool wasPaid = m_paidSets.contains(Text::Format("{0}:{1}", alliance, set.id));
-        if (!isDue || reward == saved.end() || wasPaid || !m_paidSets.insert(played).second) continue;
+        const std::string played = Text::Format("{0}:{1}", alliance, set.m_StartTimeStamp), key = KeyOfPaidSet(played);
+        const bool wasPaid =
+            ledger.IsPaid(key) || ledger.IsPaid(KeyOfPaidSet(Text::Format("{0}:{1}", alliance, set.id)));
+        if (!isDue || reward == saved.end() || wasPaid) continue;
+        ledger.Note(key);
         const std::vector<std::string> lists = Text::Split(QV_ClanReward::Load(reward->second).customData, listEnd);
         const auto isWhole = [](const BattleGroupData& group) { return group.PercentageCompletion >= whole; };
         if (auto* profile = GameManager::Manager<PlayerProfileData>())
@@ -236,10 +248,10 @@ void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::ve
                 return Inbox::Words{Texts::Format(title, set.id + 1),
                                     Texts::Format(info, m_event.league->name, set.PercentageTaken())};
             };
-            RewardAnalyser::AddRewardToInbox(items, write, Text::Format("{0}:{1}:{2}", m_event.league->id, played, i),
-                                             AllianceMilestones::ClaimableUntil(m_event));
+            const std::string message = Text::Format("{0}:{1}:{2}", m_event.league->id, played, i);
+            ledger.PayOnce(Text::Format("{0}/{1}", key, i), items,
+                           {message, write, AllianceMilestones::ClaimableUntil(m_event)});
         }
-        PlayerSaveData::MarkDirty(Section());
     }
 }
 
@@ -249,10 +261,12 @@ void AllianceEventProgressionData::AskFormerAlliances()
 {
     constexpr double pause = 300.0;
     const double now = Time::RealSinceStart();
-    if (now < m_nextAsk || !Backend::IsNetworkAvailable()) return;
     const auto clan = AllianceManager::MyClan();
+    RewardLedger& ledger = RewardLedger::Current();
+    if (clan) ledger.Forget(KeyOfFormer(clan->id)); // the player has come back
+    if (now < m_nextAsk || !Backend::IsNetworkAvailable()) return;
     const auto isOpen = [&](const std::string& id) {
-        return !id.empty() && !(clan && clan->id == id) && !m_settledAlliances.contains(id);
+        return !id.empty() && !(clan && clan->id == id) && !ledger.IsPaid(KeyOfFormer(id));
     };
     if (isOpen(m_event.clanId)) m_formerAlliances.insert(m_event.clanId); // left while the game didn't run
     for (const std::string& id : m_formerAlliances) {
@@ -289,7 +303,7 @@ void AllianceEventProgressionData::PayForFormer(const std::string& alliance, con
         known[ClanRewardKey::Of(reward.id)] = reward.Pack();
     }
     AddExpiredEventSetRewardToInbox(sets, alliance, known);
-    m_settledAlliances.insert(alliance);
+    RewardLedger::Current().Note(KeyOfFormer(alliance));
 }
 
 std::string AllianceEventProgressionData::RewardOf(const EventSetData& set) const

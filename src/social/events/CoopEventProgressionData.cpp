@@ -11,7 +11,7 @@
 #include "game/GameManager.h"
 #include "modes/events/EventData.h"
 #include "modes/story/MapPayments.h"
-#include "player/rewards/RewardAnalyser.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/events/NodeHealth.h"
@@ -136,7 +136,7 @@ void CoopEventProgressionData::FollowClan()
     const std::string name = coopTargets.NameOf(Backend::userName);
     for (CooperativeTarget& target : coopTargets.targets) {
         const RwdData* prize = m_event.GetFightReward(target.FightIndex);
-        target.KeepOnly(prize && !prize->bRewarded ? name : "");
+        target.KeepOnly(prize && !prize->bRewarded() ? name : "");
         m_isTold &= target.playerList.empty();
     }
     (void)coopTargets.LoadCommonData(CommonDataIn(ClanWrite::TextAt(clan->savedData, m_shared.Key())));
@@ -202,11 +202,10 @@ bool CoopEventProgressionData::SendShares(const CooperativeTargets& ofAll)
     };
     for (const CooperativeTarget& target : ofAll.targets) {
         if (!target.IsCompleted() || !target.Of(name)) continue;
-        const std::vector<RewardItem> share = TakePrize(target.FightIndex);
-        if (share.empty()) continue;
-        RewardAnalyser::AddRewardToInbox(share, write, Text::Format("{0}:{1}", m_event.league->id, target.FightIndex),
-                                         AllianceMilestones::ClaimableUntil(m_event));
-        PlayerSaveData::MarkDirty(Section());
+        const std::string message = Text::Format("{0}:{1}", m_event.league->id, target.FightIndex);
+        if (const RwdData* share = m_event.GetFightReward(target.FightIndex))
+            RewardLedger::Current().PayOnce(share->key, share->rewards,
+                                            {message, write, AllianceMilestones::ClaimableUntil(m_event)});
     }
     return since >= lastOnesAreHeard;
 }
@@ -248,13 +247,6 @@ void CoopEventProgressionData::Count(bool isWon)
     if (!m_isTelling && IsAmongThem()) TellTargets();
 }
 
-/// What the league promises for that fight: once, to whoever has won it, or comes to where another one has.
-std::vector<RewardItem> CoopEventProgressionData::TakePrize(int fight)
-{
-    RwdData* prize = m_event.GetFightReward(fight);
-    return prize && !std::exchange(prize->bRewarded, true) ? prize->rewards : std::vector<RewardItem>();
-}
-
 MatchOutcome CoopEventProgressionData::HandleWin()
 {
     Count(true);
@@ -268,11 +260,8 @@ MatchOutcome CoopEventProgressionData::PayNode()
     const int fight = m_currentNodeIndex;
     const bool leadsOn = m_event.unpaid->leadsOn;
     MatchOutcome outcome = AllianceMapProgression::PayNode();
-    if (leadsOn) {
-        const std::vector<RewardItem> prize = TakePrize(fight);
-        RewardAnalyser::ProcessRewardList(prize, 1.0f, prizeSource);
-        outcome.Add(prize);
-    }
+    const RwdData* prize = leadsOn ? m_event.GetFightReward(fight) : nullptr;
+    if (prize && RewardLedger::Current().PayOnce(prize->key, prize->rewards, prizeSource)) outcome.Add(prize->rewards);
     ShowTargets();
     TellPlace();
     return outcome;
@@ -289,8 +278,8 @@ bool CoopEventProgressionData::PassNode()
 {
     const int fight = m_currentNodeIndex;
     const bool goesOn = AllianceMapProgression::PassNode();
-    if (coopTargets.GetTargetByFightIndex(fight))
-        if (Reward prize{TakePrize(fight)}; prize.Count() > 0) MapPayments(*this, prizeSource).Pay(prize);
+    if (const RwdData* prize = coopTargets.GetTargetByFightIndex(fight) ? m_event.GetFightReward(fight) : nullptr)
+        MapPayments(*this, prizeSource).PayOnce(prize->key, Reward(prize->rewards));
     TellPlace();
     return goesOn;
 }

@@ -40,7 +40,6 @@ private:
     MatchOutcome PayNode() override;
     void TakeSaved(const SharedEventData::Saved& saved);
     void ShowTargets();
-    std::vector<RewardItem> TakePrize(int fight);
     bool IsAmongThem() const;
     void FollowClan();
     void AskFormerAlliances();

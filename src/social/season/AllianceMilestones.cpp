@@ -9,7 +9,7 @@
 #include "game/GameManager.h"
 #include "modes/events/AllianceEvents.h"
 #include "modes/events/EventManager.h"
-#include "player/rewards/RewardAnalyser.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
 #include "social/alliance/AllianceManager.h"
@@ -80,7 +80,7 @@ std::vector<size_t> AllianceMilestones::Unpaid(const EventData& event) const
     std::vector<size_t> places;
     for (const int each : reached)
         if (const auto place = static_cast<size_t>(each);
-            place < event.progressRewards.size() && !event.progressRewards[place].bRewarded)
+            place < event.progressRewards.size() && !event.progressRewards[place].bRewarded())
             places.push_back(place);
     return places;
 }
@@ -123,16 +123,16 @@ void AllianceMilestones::Look()
 void AllianceMilestones::Claim(EventData& event) const
 {
     for (const size_t place : Unpaid(event)) {
-        RwdData& reward = event.progressRewards[place];
-        reward.bRewarded = true;
+        const RwdData& reward = event.progressRewards[place];
         const auto write = [place, &league = *event.league] {
             league.Translate();
             return Inbox::Words{league.name + " - " + Texts::Format("k_MILESTONE_REWARDS_TITLE", place + 1),
                                 Texts::Get("k_MILESTONE_REWARDS_Desc")};
         };
-        RewardAnalyser::AddRewardToInbox(reward.rewards, write, Text::Format("MS{0}_{1}", event.league->id, place),
-                                         ClaimableUntil(event));
-        PlayerSaveData::MarkDirty(eSave::PENDING_REWARDS | eSave::EXISTING_EVENT_DATA);
+        RewardLedger& ledger = RewardLedger::Current();
+        const std::string message = Text::Format("MS{0}_{1}", event.league->id, place);
+        if (!ledger.PayOnce(reward.key, reward.rewards, {message, write, ClaimableUntil(event)}))
+            ledger.Note(reward.key); // it comes too late, or is nothing
         if (event.mode == eGameMode::ALLIANCE_SEASONS || event.mode == eGameMode::QUEST)
             Reports::Tell("OnAllianceMilestonePaid",
                           {{"season", event}, {"number", place + 1}, {"rewards", reward.rewards}});

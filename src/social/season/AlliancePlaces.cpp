@@ -14,7 +14,7 @@
 #include "modes/quests/Happening.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "player/inbox/PlayerInbox.h"
-#include "player/rewards/RewardAnalyser.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
 #include "social/alliance/AllianceManager.h"
@@ -65,7 +65,7 @@ static const std::vector<RwdData>& PrizesOf(const EventData& event)
 /// A quest also pays for his own place.
 static bool IsPaid(const EventData& event)
 {
-    return std::ranges::any_of(event.paidPlaces,
+    return std::ranges::any_of(event.PaidPlaces(),
                                [&](const auto& paid) { return !paid.first.starts_with(event.OwnPlace()); });
 }
 
@@ -82,7 +82,7 @@ static bool IsDue(EventData& event)
 static void TellMissed(EventData& event, const std::string& clan)
 {
     const bool isOver = event.mode == eGameMode::ALLIANCE_SEASONS && event.Status() == QV_LeagueStatus::Completed;
-    if (!isOver || !event.bIsSelected || !event.paidPlaces.empty()) return;
+    if (!isOver || !event.bIsSelected || !event.PaidPlaces().empty()) return;
     const std::string message = "RWD_MISSED_" + event.league->id;
     const int64_t until = AllianceMilestones::ClaimableUntil(event);
     const char* reason = clan.empty() ? "k_REWARD_MISS_DESC_1" : "k_REWARD_MISS_DESC_2";
@@ -93,8 +93,7 @@ static void TellMissed(EventData& event, const std::string& clan)
         return Inbox::Words{Texts::Get("k_REWARD_MISS_TITLE"), Texts::Format(reason, league.name)};
     });
     if (!PlayerInbox::Current().PushLocalRewardData(std::move(letter))) return;
-    event.paidPlaces[message] = {}; // should the season go on after all, it is taken back
-    PlayerSaveData::MarkDirty(eSave::PENDING_REWARDS | eSave::EXISTING_EVENT_DATA);
+    RewardLedger::Current().Note(event.KeyOfPlace(message)); // should the season go on after all, it is taken back
     Reports::Tell("DisqualifiedForRewards", {{"event", event},
                                              {"memberPlayed", false},
                                              {"alliancePlayed", !event.clanId.empty()},
@@ -140,9 +139,9 @@ void AlliancePlaces::Pay(EventData& event, const QV_GameScore& alliance)
         league.Translate();
         return Inbox::Words{league.name, Texts::Format("k_ALLIANCE_PLACE_REWARD", alliance.rank, league.name)};
     };
-    if (!RewardAnalyser::AddRewardToInbox(earned->rewards, write, message, AllianceMilestones::ClaimableUntil(event)))
+    if (!RewardLedger::Current().PayOnce(event.KeyOfPlace(message), earned->rewards,
+                                         {message, write, AllianceMilestones::ClaimableUntil(event)}))
         return;
-    event.paidPlaces[message] = earned->cond;
     PlayerInbox::Current().Announce(message, event.league->name);
     QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::REACH_LB_RANK,
                                        .mode = event.mode,
@@ -154,5 +153,4 @@ void AlliancePlaces::Pay(EventData& event, const QV_GameScore& alliance)
         Reports::Tell(
             "OnAllianceRankPaid",
             {{"season", event}, {"rank", alliance.rank}, {"score", alliance.score}, {"rewards", earned->rewards}});
-    PlayerSaveData::MarkDirty(eSave::PENDING_REWARDS | eSave::EXISTING_EVENT_DATA);
 }

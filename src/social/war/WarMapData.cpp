@@ -11,6 +11,7 @@
 #include "modes/events/EventData.h"
 #include "modes/story/MapPayments.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "social/war/ActiveMemberInfo.h"
 #include "social/war/AllianceWarManager.h"
@@ -318,8 +319,8 @@ void WarMapData::PayForLast()
     m_taken = -1;
     if (!IsWhole()) return;
     MapPayments payments(*this, "REWARD_PVE");
-    payments.PayOnce(Episode()->GetDifficulty(m_currentDifficultyIndex)->m_completionReward,
-                     CurrentMap()->m_Completion100RwdGiven, CompletionTitle());
+    payments.PayOnce(CurrentMap()->KeyOfWhole(), Episode()->GetDifficulty(m_currentDifficultyIndex)->m_completionReward,
+                     CompletionTitle());
     PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
 }
 
@@ -497,7 +498,7 @@ void WarMapData::PackOwn(PackedText& f)
     f(ClanID);
     f.Part(packUntold, loadUntold);
     f(map.m_replayIterationIndex, 0);
-    f.Flag(map.m_Completion100RwdGiven);
+    RewardLedger::PackPaid(f, map.KeyOfWhole());
     f.Part(packPath, loadPath);
     f.Part([&] { return PackShared(); }, [&](const std::string& text) { Merge(text); });
 }

@@ -17,6 +17,7 @@
 #include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/profile/PlayerProfileData.h"
+#include "player/rewards/RewardLedger.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/alliance/PanelMenuAllianceInfo.h"
@@ -569,11 +570,12 @@ TEST_F(AllianceEventsRun, DISABLED_IsPaidForNoneThatAnOlderGameHasPaid)
     ASSERT_TRUE(Knows());
     for (const auto& letter : PlayerInbox::Current().GetMessages()) PlayerInbox::Current().Delete(*letter);
     const auto event = EventManager::Current().GetEvents(eGameMode::ALLIANCE_EVENT, QV_LeagueStatus::Started).front();
-    std::string& saved = event->savedProgression = Night()->Pack();
+    std::string paid; // which stood before all else
     for (const EventSetData& set : Night()->m_EventSetList)
-        if (set.HasBegun())
-            saved = Text::Replace(saved, ":" + std::to_string(set.m_StartTimeStamp), ":" + std::to_string(set.id));
+        if (set.HasBegun()) paid += Text::Format("{0}:{1},", AllianceManager::MyClan()->id, set.id);
+    event->savedProgression = paid + Night()->Pack();
     event->m_PvEMode = nullptr;
+    RewardLedger::Current().Forget(event->KeyOf(""));
     ASSERT_TRUE(Knows());
     EXPECT_EQ(Letters(), 0u);
 }

@@ -95,12 +95,13 @@ void PanelPopupRewards::ShowPopup(const EpisodeDifficulty& map, const ModeProgre
         map.Nodes, [](const EpisodeNode& node) { return node.m_eBranchNodeType == eBranchNodeType::END_NODE; });
     // A tour's line has nowhere else to go: all of it means twice.
     const char* whole = isOfStory && isLine ? "k_POP_REWARDS_COMPLETION_TWICE" : "k_POP_REWARDS_COMPLETION_FULL";
-    ShowPopup(isOfStory  ? Texts::Format("k_EPISODE_REWARDS", place.episode + 1)
-              : isChosen ? EpisodeDifficulty::GetDifficultyText(target)
-                         : Texts::Get("k_PVP_REWARD_TEXT"),
-              Section{Texts::Get("k_POP_REWARDS_EPISODE_COMPLETION"), map.m_difficultyReward.m_ItemList,
-                      record && record->IsCleared() && !way->PaysAgain(place.difficulty)},
-              Section{Texts::Get(whole), map.m_completionReward.m_ItemList, record && record->m_Completion100RwdGiven});
+    ShowPopup(
+        isOfStory  ? Texts::Format("k_EPISODE_REWARDS", place.episode + 1)
+        : isChosen ? EpisodeDifficulty::GetDifficultyText(target)
+                   : Texts::Get("k_PVP_REWARD_TEXT"),
+        Section{Texts::Get("k_POP_REWARDS_EPISODE_COMPLETION"), map.m_difficultyReward.m_ItemList,
+                record && record->IsCleared() && !way->PaysAgain(place.difficulty)},
+        Section{Texts::Get(whole), map.m_completionReward.m_ItemList, record && record->m_Completion100RwdGiven()});
 }
 
 void PanelPopupRewards::ShowPopup(const std::string& title, const NodeFight& fight, eGameMode mode, eDifficulty target)

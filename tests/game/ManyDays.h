@@ -1,0 +1,52 @@
+// The whole game on days that the test chooses, and a player who does on each of them what belongs to days and dates.
+#pragma once
+
+#include "engine/data/DateTime.h"
+#include "game/StartedGame.h"
+#include "modes/events/EventManager.h"
+#include "modes/quests/DailyQuestManager.h"
+#include "modes/quests/QuestCallbackManager.h"
+#include "modes/quests/QuestSystemManager.h"
+#include "player/PlayerData.h"
+#include "player/calendars/QV_DailyReward.h"
+#include "player/save/PlayerSaveData.h"
+#include "support/Frames.h"
+
+class ManyDays : public GameTest
+{
+protected:
+    static constexpr int64_t day = 86'400;
+
+    ManyDays()
+    {
+        DateTime::SetClock([this] { return DateTime::FromUnixSeconds(static_cast<double>(now)); });
+    }
+    ~ManyDays() override { DateTime::SetClock({}); }
+
+    void StartAgainAt(int64_t time)
+    {
+        GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
+        now = time;
+        GameManager::m_instance->StartOver();
+        ASSERT_TRUE(RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }));
+        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
+        UIManager::SetIntroComplete(true);
+        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+        UiPlayer::RunSeconds(2.0f);
+    }
+
+    /// All that tasks and calendars have for him now.
+    static void ClaimAll()
+    {
+        for (const QV_DailyReward::Calendar calendar : QV_DailyReward::all)
+            QV_DailyReward::Current().ClaimReward(calendar);
+        QuestSystemManager& quests = QuestSystemManager::Current();
+        if (const auto* season = quests.GetValidSeasonQuest()) // what he leaves there comes by mail once it seems over
+            for (size_t task = 0; task < season->quest->m_QuestTasks.size(); ++task) quests.Claim(*season, task);
+        DailyQuestManager& daily = DailyQuestManager::Current();
+        for (size_t task = 0; task < daily.GetQuest(eQuestType::DAILY_QUEST)->m_QuestTasks.size(); ++task)
+            daily.Claim(eQuestType::DAILY_QUEST, task);
+    }
+
+    int64_t now = 1'798'000'000;
+};
