@@ -48,7 +48,7 @@ TEST(ClaimingTrip, DISABLED_GoesOnForEver)
     int waiting = 0, earned = earnedBefore;
     for (const auto& message : inbox.GetMessages()) waiting += !message->m_isVisited;
     for (const TaskBase& task : tasks.GetQuest(day)->m_QuestTasks)
-        if (task.m_IsTaskRwdBasicClaimed) earned += CashOf(task.m_TaskDefn.m_BasicRwds);
+        if (task.m_IsTaskRwdBasicClaimed()) earned += CashOf(task.m_TaskDefn.m_BasicRwds);
     const bool isWhole = data.m_wallet.Gold() == sent - waiting && data.m_wallet.Cash() == earned;
     std::ofstream said(Storage::PathOf("said"), std::ios::app);
     said << (isWhole ? "start whole " : "start BROKEN ") << data.m_wallet.Gold() << " of " << sent << ", " << waiting
@@ -64,7 +64,7 @@ TEST(ClaimingTrip, DISABLED_GoesOnForEver)
         for (size_t task = 0; task < 6; task += 5) tasks.Claim(day, task);
         if (random() % 8 == 0) {
             for (const TaskBase& task : tasks.GetQuest(day)->m_QuestTasks)
-                if (task.m_IsTaskRwdBasicClaimed) earnedBefore += CashOf(task.m_TaskDefn.m_BasicRwds);
+                if (task.m_IsTaskRwdBasicClaimed()) earnedBefore += CashOf(task.m_TaskDefn.m_BasicRwds);
             TimedEventsManager::OnLastLaunchDateChangeEvent_UTC();
         }
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER);

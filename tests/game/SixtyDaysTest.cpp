@@ -890,7 +890,7 @@ protected:
                 std::cout << fmt::format("collection {} is at: {} {}\n", collection->Name(), next->TaskDescription(),
                                          next->TaskProgress());
         for (const AchivementBase& achievement : AchivementManager::Current().m_achListWithProgress)
-            if (!achievement.IsComplete)
+            if (!achievement.IsComplete())
                 std::cout << fmt::format("achievement {} is at {}/{}\n", achievement.GetAchHeadingText(),
                                          achievement.Count, achievement.Threshold());
         for (const eItemCategory category : {CHAR_LEVELUP_MATERIAL, CHAR_RANKUP_MATERIAL, OVERDRIVE_MATERIAL})

@@ -12,7 +12,7 @@
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/TaskDefinition.h"
 #include "player/PlayerData.h"
-#include "player/rewards/RewardAnalyser.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/PanelNotification.h"
@@ -69,11 +69,6 @@ const Family& FamilyOf(const AchivementBase& achievement)
 }
 /// From 1 to 5.
 int LevelOf(const AchivementBase& achievement) { return (achievement.Data().type - 1) % levels + 1; }
-/// "Starman4", as saves, reports and the inbox know it.
-std::string NameOf(const AchivementBase& achievement)
-{
-    return FamilyOf(achievement).name + std::to_string(LevelOf(achievement));
-}
 
 bool IsKnown(const AchData& data)
 {
@@ -99,10 +94,13 @@ std::string AchivementBase::GetAchHeadingText() const
     return Texts::Format("k_ach_" + std::string(FamilyOf(*this).name), LevelOf(*this));
 }
 
-std::string AchivementBase::GetAchObjectiveText() const
+std::string AchivementBase::Name() const { return FamilyOf(*this).name + std::to_string(LevelOf(*this)); }
+bool AchivementBase::IsComplete() const { return RewardLedger::Current().IsPaid(Key()); }
+
+std::string AchivementBase::GetAchObjectiveText(bool isDone) const
 {
     const Family& family = FamilyOf(*this);
-    const std::string text = std::string(IsComplete ? "k_ACH_DESC2_" : "k_ACH_DESC1_") + family.text;
+    const std::string text = std::string(isDone ? "k_ACH_DESC2_" : "k_ACH_DESC1_") + family.text;
     if (family.rarity == eRarity::NONE) return Texts::Format(text, Threshold());
     return Texts::Format(text + (Threshold() > 1 ? "_PLURAL" : ""), Threshold(),
                          GameTexts::GetRarityName(family.rarity));
@@ -122,8 +120,8 @@ void AchivementBase::Pack(PackedText& f)
     f.Unused();
     f.Unused(std::to_string(Threshold())); // as it was then
     f(Count, 0);
-    f.Flag(IsComplete);
-    if (IsComplete) Count = std::max(Count, Threshold()); // it may have taken less then
+    RewardLedger::PackPaid(f, Key());
+    if (IsComplete()) Count = std::max(Count, Threshold()); // it may have taken less then
 }
 
 // --- All of them
@@ -170,7 +168,7 @@ void AchivementManager::Count(const Happening& happening)
     for (size_t i = 0; i < m_achListWithProgress.size(); ++i) {
         AchivementBase& achievement = m_achListWithProgress[i];
         const Counts counts = FamilyOf(achievement).counts;
-        if (achievement.IsComplete || counts != kind.value_or(Counts::Specials)) continue;
+        if (achievement.IsComplete() || counts != kind.value_or(Counts::Specials)) continue;
         if (kind) ++achievement.Count;
         if (isMatchOver || counts != Counts::Specials) Complete(i);
     }
@@ -182,7 +180,7 @@ void AchivementManager::CountCharacters()
     for (size_t i = 0; i < m_achListWithProgress.size(); ++i) {
         AchivementBase& achievement = m_achListWithProgress[i];
         const Family& family = FamilyOf(achievement);
-        if (achievement.IsComplete || family.rarity == eRarity::NONE) continue;
+        if (achievement.IsComplete() || family.rarity == eRarity::NONE) continue;
         const int count = family.counts == Counts::Owned ? player.GetCharCount(family.rarity)
                                                          : player.GetFullyMaxedOutCharCount(family.rarity);
         if (std::exchange(achievement.Count, count) != count || count >= achievement.Threshold()) Complete(i);
@@ -195,12 +193,12 @@ void AchivementManager::Complete(size_t place)
     AchivementBase& achievement = m_achListWithProgress[place];
     PlayerSaveData::MarkDirty(eSave::ACHIEVEMENT);
     if (achievement.Count < achievement.Threshold()) return;
-    const std::string title = achievement.GetAchHeadingText(), name = NameOf(achievement);
-    achievement.IsComplete = true;
+    const std::string title = achievement.GetAchHeadingText(), name = achievement.Name();
     const RewardItem gold(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, achievement.GoldReward());
-    const auto write = [&] { return Inbox::Words{achievement.GetAchHeadingText(), achievement.GetAchObjectiveText()}; };
-    achievement.IsComplete = RewardAnalyser::AddRewardToInbox({gold}, write, name);
-    if (!achievement.IsComplete) return;
+    const auto write = [&] {
+        return Inbox::Words{achievement.GetAchHeadingText(), achievement.GetAchObjectiveText(true)};
+    };
+    if (!RewardLedger::Current().PayOnce(achievement.Key(), {gold}, {name, write})) return;
     Reports::Tell("OnAchievementCompleted", {{"name", name}, {"gold", achievement.GoldReward()}});
     PanelNotification::AddMessage(name, title, achievement.GetAchObjectiveText(), 2.25f, 10)
         .Opens(UIManager::MenuState::SOCIAL); // with the gold for it
@@ -215,7 +213,7 @@ Json AchivementManager::Pack() const
     NamedRecords records = m_unread;
     for (size_t i = 0; i < m_achListWithProgress.size(); ++i) {
         const AchivementBase& achievement = m_achListWithProgress[i];
-        records.Put(PlaceOf(i), NameOf(achievement), PackedText::Write("$$;", achievement));
+        records.Put(PlaceOf(i), achievement.Name(), PackedText::Write("$$;", achievement));
     }
     return records.ToJson();
 }
@@ -226,7 +224,7 @@ bool AchivementManager::Load(const Json& saved)
     bool isSound = saved.IsObject();
     for (size_t i = 0; i < m_achListWithProgress.size(); ++i) {
         AchivementBase& achievement = m_achListWithProgress[i];
-        if (const std::string record = m_unread.Take(PlaceOf(i), NameOf(achievement)); !record.empty())
+        if (const std::string record = m_unread.Take(PlaceOf(i), achievement.Name()); !record.empty())
             isSound &= PackedText::Read(record, "$$;", achievement);
     }
     return isSound;

@@ -37,16 +37,20 @@ public:
     explicit AchivementBase(const AchData& data) : m_data(data) {}
 
     int Count = 0;
-    bool IsComplete = false;
 
+    /// It is done, and the ledger knows that its gold has come.
+    bool IsComplete() const;
+    std::string Name() const; // "Starman4", as saves, reports and the inbox know it
+    std::string Key() const { return "achievements/" + Name(); }
     int Threshold() const { return m_data.threshold; }
     int GoldReward() const { return m_data.goldRwd; }
     float Progress() const;
     /// Its place in lists.
     int Order() const;
     std::string GetAchHeadingText() const;
-    /// What is to be done, or what he has done.
-    std::string GetAchObjectiveText() const;
+    /// What is to be done, or what the player has done.
+    std::string GetAchObjectiveText() const { return GetAchObjectiveText(IsComplete()); }
+    std::string GetAchObjectiveText(bool isDone) const;
     /// The key of a text that helps; empty where none is needed.
     std::string InfoKey() const;
 

@@ -9,6 +9,7 @@
 #include "modes/quests/TaskRules.h"
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "services/analytics/Reports.h"
@@ -28,8 +29,11 @@ TaskCollection::TaskCollection(const Triumph& triumph, int index, CollectionDefi
     : m_Triumph(triumph), Index(index), m_CollnDefn(std::move(definition))
 {
     constexpr size_t MAX_TASKS = 25;
-    for (const TaskDefinition& task : m_CollnDefn.m_CollnTaskDefn)
-        if (m_CollnTasks.size() < MAX_TASKS) m_CollnTasks.emplace_back(task);
+    for (const TaskDefinition& task : m_CollnDefn.m_CollnTaskDefn) {
+        if (m_CollnTasks.size() >= MAX_TASKS) continue;
+        m_CollnTasks.emplace_back(task).key =
+            Text::Format("{0}/task/{1}v{2}", PrizeKey(), m_CollnTasks.size(), task.m_Version);
+    }
 }
 
 TaskBase* TaskCollection::ActiveTask()
@@ -207,21 +211,21 @@ void CollectionManager::Count(const Happening& happening)
     if (isPaid) OnRewardsEarned();
 }
 
-void CollectionManager::Give(const std::vector<RewardItem>& rewards, const std::string& title, const std::string& info)
+void CollectionManager::Give(const std::string& key, const std::vector<RewardItem>& rewards, const std::string& title,
+                             const std::string& info)
 {
-    RewardAnalyser::ProcessRewardList(rewards, 1.0f, "REWARD_Collection");
-    RewardAnalyser::CacheRewards(eGameMode::COLLECTION, title, info, rewards);
+    if (RewardLedger::Current().PayOnce(key, rewards, "REWARD_Collection"))
+        RewardAnalyser::CacheRewards(eGameMode::COLLECTION, title, info, rewards);
 }
 
 /// The task that counts; with it, perhaps, all of the collection and of its triumph.
 void CollectionManager::Complete(TaskCollection& collection)
 {
-    TaskBase& task = *collection.ActiveTask();
-    task.m_IsTaskRwdBasicClaimed = true;
+    const TaskBase& task = *collection.ActiveTask();
     collection.GoOn(); // before it gives anything: that may count for the next one
     const bool isLast = collection.IsAllTaskCompleted();
     if (isLast) End(collection);
-    Give(task.m_TaskDefn.m_BasicRwds, Texts::Get(collection.Name()),
+    Give(task.key, task.m_TaskDefn.m_BasicRwds, Texts::Get(collection.Name()),
          Texts::Format("k_COLLECTION_TASK_DONE", collection.TaskCompletedCount(), collection.m_CollnTasks.size(),
                        task.TaskDescription()));
     Reports::Tell("OnTask_Completed",
@@ -239,7 +243,7 @@ void CollectionManager::End(TaskCollection& collection)
 void CollectionManager::Pay(const TaskCollection& collection)
 {
     const std::vector<RewardItem>& rewards = collection.m_CollnDefn.m_CompletionRwds.m_ItemList;
-    Give(rewards, Texts::Format("k_COLLECTION_DONE", Texts::Get(collection.Name())));
+    Give(collection.PrizeKey(), rewards, Texts::Format("k_COLLECTION_DONE", Texts::Get(collection.Name())));
     CompleteTriumphs();
     Reports::Tell("OnCollection_Completed", {{"which", collection}, {"rewards", rewards}});
 }
@@ -250,7 +254,7 @@ void CollectionManager::CompleteTriumphs()
         if (triumph->State != eTriumphState::NONE || !triumph->IsAllCollectionCompleted()) continue;
         const std::vector<RewardItem>& rewards = triumph->TriumphDefn.m_CompletionRwds.m_ItemList;
         triumph->State = rewards.empty() ? eTriumphState::COMPLETED : eTriumphState::REWARDED;
-        Give(rewards, Texts::Format("k_TRIUMPH_DONE", Texts::Get(triumph->TriumphDefn.m_strTriumphID)));
+        Give("triumphs/" + triumph->Name(), rewards, Texts::Format("k_TRIUMPH_DONE", Texts::Get(triumph->Name())));
         Reports::Tell("OnTriumph_Completed", {{"which", *triumph}, {"rewards", rewards}});
     }
 }

@@ -47,6 +47,8 @@ public:
 
     std::string Key() const;
     const std::string& Name() const { return m_CollnDefn.m_strCollnID; }
+    /// The ledger's, for what all of it gives. Those of its tasks begin so.
+    std::string PrizeKey() const { return "collections/" + Name(); }
     void Pack(PackedText& f);
 
 private:
@@ -116,7 +118,8 @@ private:
     static void End(TaskCollection& collection);
     void Pay(const TaskCollection& collection);
     void CompleteTriumphs();
-    static void Give(const std::vector<RewardItem>& rewards, const std::string& title, const std::string& info = {});
+    static void Give(const std::string& key, const std::vector<RewardItem>& rewards, const std::string& title,
+                     const std::string& info = {});
 
     NamedRecords m_unread; // of those that the table lacks
     Connection m_listening;

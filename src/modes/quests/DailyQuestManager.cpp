@@ -10,6 +10,7 @@
 #include "player/calendars/TimedEventsManager.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/rewards/RewardAnalyser.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
@@ -79,12 +80,24 @@ Quest* DailyQuestManager::GetQuest(eQuestType type) const
     return type == BEGINNER_QUEST ? _beginnerQuestData.get() : nullptr;
 }
 
-void DailyQuestManager::Make(eQuestType type)
+/// So the ledger's keys begin for what the tasks of a day give, and those of the first days, which have none.
+static std::string KeysOf(eQuestType type, const std::string& day)
+{
+    return type == DAILY_QUEST ? "tasks of " + day + "/" : "first tasks/";
+}
+
+static std::string LastDay()
+{
+    const std::string& last = PlayerData::Current().m_lastLaunchDate;
+    return last.empty() ? TimedEventsManager::Today() : last;
+}
+
+void DailyQuestManager::Make(eQuestType type, const std::string& day)
 {
     Result<QuestDefinition> definition = QuestDefinition::Load(SetOf(type).file);
     if (!definition) return GameLog::Error(definition.Error());
     std::unique_ptr<Quest>& quest = type == BEGINNER_QUEST ? _beginnerQuestData : _dailyQuestData;
-    quest = std::make_unique<Quest>(std::move(*definition), type);
+    quest = std::make_unique<Quest>(std::move(*definition), type, KeysOf(type, day));
     quest->RegisterQuestCallbacks();
 }
 
@@ -106,8 +119,12 @@ void DailyQuestManager::TurnDay()
     constexpr size_t mostDays = 10;
     const std::string before = PlayerData::Current().m_lastLaunchDate, today = TimedEventsManager::Today();
     if (!before.empty()) m_otherDays.emplace_back(before, _dailyQuestData->Pack());
-    if (m_otherDays.size() > mostDays) m_otherDays.erase(m_otherDays.begin());
-    Make(DAILY_QUEST);
+    if (m_otherDays.size() > mostDays) {
+        RewardLedger::Current().Forget(KeysOf(DAILY_QUEST, m_otherDays.front().first));
+        m_otherDays.erase(m_otherDays.begin());
+    }
+    RewardLedger::Current().Forget(KeysOf(DAILY_QUEST, today)); // a day that is known tells it again
+    Make(DAILY_QUEST, today);
     const auto known = std::ranges::find(m_otherDays, today, &std::pair<std::string, std::string>::first);
     if (today != before && known != m_otherDays.end()) {
         _dailyQuestData->LoadData(known->second);
@@ -119,7 +136,7 @@ void DailyQuestManager::TurnDay()
 
 void DailyQuestManager::Begin()
 {
-    if (!RemoteSwitches::Get().IsDailyQuestDisabled && !_dailyQuestData) Make(DAILY_QUEST);
+    if (!RemoteSwitches::Get().IsDailyQuestDisabled && !_dailyQuestData) Make(DAILY_QUEST, LastDay());
 }
 
 void DailyQuestManager::GiveBeginnerQuest()
@@ -175,9 +192,8 @@ std::optional<DailyQuestManager::Claimed> DailyQuestManager::Claim(eQuestType ty
     if (!quest || task >= quest->m_QuestTasks.size() || !quest->m_QuestTasks[task].CanClaim()) return std::nullopt;
     TaskBase& claimed = quest->m_QuestTasks[task];
     Claimed result{GetRewards(type, claimed), {}};
-    claimed.m_IsTaskRwdBasicClaimed = true;
     claimed.paidLootCase = static_cast<int>(GetLootCase(type));
-    RewardAnalyser::ProcessRewardList(result.rewards, 1.0f, SetOf(type).source);
+    RewardLedger::Current().PayOnce(claimed.key, result.rewards, SetOf(type).source);
     for (const RewardItem& reward : result.rewards)
         if (reward.m_ItemCategory == eItemCategory::GACHA_SHARDS)
             for (const GachaType filled : FillLootCases(type, reward.m_quantity)) {
@@ -235,7 +251,7 @@ bool DailyQuestManager::Load(eQuestType type, const Json& saved)
 {
     if (!saved.IsObject()) return false;
     if (type == DAILY_QUEST && RemoteSwitches::Get().IsDailyQuestDisabled) return true;
-    Make(type);
+    Make(type, LastDay());
     if (type == DAILY_QUEST) {
         m_otherDays.clear();
         for (const auto& [key, tasks] : saved.AllMembers())

@@ -50,7 +50,8 @@ private:
     struct QuestSet;
     static const QuestSet& SetOf(eQuestType type);
 
-    void Make(eQuestType type);
+    /// Of the day, for the one that is told.
+    void Make(eQuestType type, const std::string& day = {});
     void PayDay();
     void TurnDay();
     static std::vector<GachaType> FillLootCases(eQuestType type, int keys);

@@ -24,7 +24,7 @@ static QuestDefinition ForPoints(QuestDefinition definition)
 
 static bool AreRepeated(eQuestType type) { return type == eQuestType::NONE || type == eQuestType::ALLIANCE_QUEST; }
 
-Quest::Quest(QuestDefinition definition, eQuestType type, int64_t startTime)
+Quest::Quest(QuestDefinition definition, eQuestType type, const std::string& keys, int64_t startTime)
     : m_QuestDefn(AreRepeated(type) ? ForPoints(std::move(definition)) : std::move(definition)), m_eQuestType(type)
 {
     const bool isForGrown = type == eQuestType::DAILY_QUEST || type == eQuestType::BEGINNER_QUEST ||
@@ -33,6 +33,7 @@ Quest::Quest(QuestDefinition definition, eQuestType type, int64_t startTime)
         TaskBase& task = m_QuestTasks.emplace_back(asked);
         task.isRepeated = AreRepeated(type);
         task.asksForLevel = isForGrown;
+        task.key = Text::Format("{0}task/{1}", keys, m_QuestTasks.size());
     }
     if (type != eQuestType::SEASON_PASS_QUEST) return;
     for (TaskBase& task : m_QuestTasks) {

@@ -10,8 +10,9 @@
 class Quest
 {
 public:
-    /// The tasks of a season open one after another, from its start on.
-    Quest(QuestDefinition definition, eQuestType type, int64_t startTime = 0);
+    /// The keys of what its tasks give begin with that text. The tasks of a season open one after another, from its
+    /// start on.
+    Quest(QuestDefinition definition, eQuestType type, const std::string& keys, int64_t startTime = 0);
     Quest(const Quest&) = delete;
     Quest& operator=(const Quest&) = delete;
 

@@ -14,6 +14,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/passes/VipPassManager.h"
 #include "player/rewards/RewardAnalyser.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
@@ -149,7 +150,8 @@ void QuestSystemManager::Add(const std::shared_ptr<EventData>& event)
     added.mission = event->missionData;
     Result<QuestDefinition> definition = QuestDefinition::Read(event->missionData);
     if (!definition) return GameLog::Error("The quest " + league + " can't be read: " + definition.Error());
-    added.quest = std::make_unique<Quest>(std::move(*definition), event->objQuestMode, event->league->startTimeStamp);
+    added.quest = std::make_unique<Quest>(std::move(*definition), event->objQuestMode, event->KeyOf(""),
+                                          event->league->startTimeStamp);
     added.quest->isForHim = [event] { return IsForHim(*event) && (!AllianceEvents::IsOne(*event) || IsInAlliance()); };
     if (const auto record = m_records.find(league); record != m_records.end() && !added.quest->LoadData(record->second))
         GameLog::Error("What the player did in the quest " + league + " can't be read");
@@ -168,32 +170,27 @@ static void TellOfClaim(const QuestSystemManager::EventQuest& quest, const TaskB
         Reports::Tell("OnSeasonPassObjBonusRwdClaim", {{"quest", quest}, {"task", task}, {"isManual", isManual}});
 }
 
-/// Grows with each payment: a season may go on after it had seemed to be over, and pays again.
-static std::string PaymentOf(const QuestSystemManager::EventQuest& quest)
-{
-    const auto& tasks = quest.quest->m_QuestTasks;
-    const auto claimed = std::ranges::count(tasks, true, &TaskBase::m_IsTaskRwdBasicClaimed) +
-                         std::ranges::count(tasks, true, &TaskBase::m_IsTaskRwdBonusClaimed);
-    return quest.event->league->id + "`" + std::to_string(claimed);
-}
-
 /// What he has earned there and not claimed comes to him, if he has seen it at all.
 void QuestSystemManager::Finish(EventQuest& ended)
 {
     ended.quest->DeRegisterTaskCallbacks();
-    std::vector<RewardItem> rewards;
+    std::vector<RewardLedger::Prize> unclaimed;
     if (ended.quest->m_eQuestType == SEASON_PASS_QUEST && ended.event->IsPlayerLevelEligible())
-        for (TaskBase& task : ended.quest->m_QuestTasks) {
-            const std::vector<RewardItem> taken = Take(*ended.quest, task);
-            rewards.insert(rewards.end(), taken.begin(), taken.end());
-            if (!taken.empty()) TellOfClaim(ended, task, false);
+        for (const TaskBase& task : ended.quest->m_QuestTasks) {
+            if (!task.CanClaim(ended.quest->m_IsSeasonPassApplied)) continue;
+            const auto prizes = task.Prizes(ended.quest->m_IsSeasonPassApplied);
+            unclaimed.insert(unclaimed.end(), prizes.begin(), prizes.end());
+            TellOfClaim(ended, task, false);
         }
     const auto write = [&league = *ended.event->league] {
         league.Translate();
         return Inbox::Words{Texts::Format("k_SEASON_PASS_INBOX_TITLE", league.name),
                             Texts::Format("k_SEASON_PASS_INBOX_MSG", league.name)};
     };
-    if (!rewards.empty()) RewardAnalyser::AddRewardToInbox(rewards, write, PaymentOf(ended));
+    // A season may go on after it had seemed to be over. What it pays then comes in another message.
+    RewardLedger& ledger = RewardLedger::Current();
+    std::erase_if(unclaimed, [&](const RewardLedger::Prize& prize) { return ledger.IsPaid(prize.key); });
+    if (!unclaimed.empty()) ledger.PayOnce(unclaimed, {unclaimed.front().key, write});
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
     m_records[ended.event->league->id] = ended.quest->Pack();
     ended.quest.reset();
@@ -258,7 +255,7 @@ QuestSystemManager::TaskCount QuestSystemManager::CountTasks(const EventData& ev
     if (running != m_quests.end() && running->second.quest) return count(*running->second.quest);
     Result<QuestDefinition> definition = QuestDefinition::Read(event.missionData);
     if (!definition) return {};
-    Quest ended(std::move(*definition), event.objQuestMode, event.league->startTimeStamp);
+    Quest ended(std::move(*definition), event.objQuestMode, event.KeyOf(""), event.league->startTimeStamp);
     if (const auto record = m_records.find(league); record != m_records.end()) ended.LoadData(record->second);
     return count(ended);
 }
@@ -325,8 +322,8 @@ void QuestSystemManager::OnTaskProgressed(const Quest& quest, TaskBase& task, in
         if (task.m_TaskDefn.m_RwdPoints > 0)
             EventManager::Current().SubmitScore(*owner.event, task.m_TaskDefn.m_RwdPoints * completions);
         if (quest.m_eQuestType == SINGLE_OBJ_QUEST || quest.m_eQuestType == CHALLENGES_SINGLE_OBJ_QUEST) {
-            const std::vector<RewardItem> rewards = Take(quest, task);
-            RewardAnalyser::ProcessRewardList(rewards, 1.0f, "REWARD_QUEST");
+            const std::vector<RewardItem> rewards =
+                RewardLedger::Current().PayOnce(task.Prizes(quest.m_IsSeasonPassApplied), "REWARD_QUEST");
             const char* title = quest.m_eQuestType == SINGLE_OBJ_QUEST ? "k_QUEST_SINGLE_RWD_POPUP_TITLE"
                                                                        : "k_CHALLENGE_SINGLE_RWD_POPUP_TITLE";
             RewardAnalyser::CacheRewards(eGameMode::QUEST, Texts::Format(title, owner.event->league->name),
@@ -336,23 +333,13 @@ void QuestSystemManager::OnTaskProgressed(const Quest& quest, TaskBase& task, in
     OnChanged();
 }
 
-/// All that is his of it by now; it counts as given from then on.
-std::vector<RewardItem> QuestSystemManager::Take(const Quest& quest, TaskBase& task)
-{
-    std::vector<RewardItem> taken;
-    if (!task.IsTaskCompleted()) return taken;
-    if (!std::exchange(task.m_IsTaskRwdBasicClaimed, true)) taken = task.m_TaskDefn.m_BasicRwds;
-    if (quest.m_IsSeasonPassApplied && !std::exchange(task.m_IsTaskRwdBonusClaimed, true))
-        taken.insert(taken.end(), task.m_TaskDefn.m_BonusRwds.begin(), task.m_TaskDefn.m_BonusRwds.end());
-    return taken;
-}
-
 std::vector<RewardItem> QuestSystemManager::Claim(const EventQuest& quest, size_t task)
 {
     if (!quest.quest || task >= quest.quest->m_QuestTasks.size()) return {};
-    const std::vector<RewardItem> rewards = Take(*quest.quest, quest.quest->m_QuestTasks[task]);
-    RewardAnalyser::ProcessRewardList(rewards, 1.0f, "SEASON_QUEST");
-    TellOfClaim(quest, quest.quest->m_QuestTasks[task], true);
+    const TaskBase& claimed = quest.quest->m_QuestTasks[task];
+    const std::vector<RewardItem> rewards =
+        RewardLedger::Current().PayOnce(claimed.Prizes(quest.quest->m_IsSeasonPassApplied), "SEASON_QUEST");
+    TellOfClaim(quest, claimed, true);
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA | eSave::MY_PLAYER);
     OnChanged();
     return rewards;

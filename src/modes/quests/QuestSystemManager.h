@@ -73,7 +73,6 @@ private:
     void FollowShows();
     static void NotePass(Quest& quest);
     void OnTaskProgressed(const Quest& quest, TaskBase& task, int completions);
-    static std::vector<RewardItem> Take(const Quest& quest, TaskBase& task);
 
     std::map<std::string, EventQuest> m_quests;   // by league
     std::map<std::string, std::string> m_records; // of all that the save knows

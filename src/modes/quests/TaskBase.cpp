@@ -52,12 +52,23 @@ std::optional<int> TaskBase::Count(const Happening& happening)
     return completions;
 }
 
+bool TaskBase::m_IsTaskRwdBasicClaimed() const { return RewardLedger::Current().IsPaid(key); }
+bool TaskBase::m_IsTaskRwdBonusClaimed() const { return RewardLedger::Current().IsPaid(BonusKey()); }
+
+std::vector<RewardLedger::Prize> TaskBase::Prizes(bool withBonus) const
+{
+    std::vector<RewardLedger::Prize> prizes;
+    if (IsTaskCompleted()) prizes.push_back({key, m_TaskDefn.m_BasicRwds});
+    if (IsTaskCompleted() && withBonus) prizes.push_back({BonusKey(), m_TaskDefn.m_BonusRwds});
+    return prizes;
+}
+
 bool TaskBase::IsTaskUnlocked() const { return m_UnlockTimeStamp <= GameManager::TimeInSeconds(); }
 
 bool TaskBase::CanClaim(bool passOwned) const
 {
     const bool hasBonus = passOwned && !m_TaskDefn.m_BonusRwds.empty();
-    return IsTaskCompleted() && (!m_IsTaskRwdBasicClaimed || (hasBonus && !m_IsTaskRwdBonusClaimed));
+    return IsTaskCompleted() && (!m_IsTaskRwdBasicClaimed() || (hasBonus && !m_IsTaskRwdBonusClaimed()));
 }
 
 float TaskBase::TaskProgressVal() const
@@ -81,6 +92,6 @@ void TaskBase::Pack(PackedText& f)
 {
     f(m_count, 0.0);
     f(m_iTaskCompletionCount, 0);
-    f.Flag(m_IsTaskRwdBasicClaimed);
-    f.Flag(m_IsTaskRwdBonusClaimed);
+    RewardLedger::PackPaid(f, key);
+    RewardLedger::PackPaid(f, BonusKey());
 }

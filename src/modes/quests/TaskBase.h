@@ -3,6 +3,7 @@
 #pragma once
 
 #include "modes/quests/TaskDefinition.h"
+#include "player/rewards/RewardLedger.h"
 
 struct Happening;
 class PackedText;
@@ -14,15 +15,20 @@ public:
 
     TaskDefinition m_TaskDefn;
     int m_iTaskCompletionCount = 0;
-    bool isRepeated = false;   // its quest counts how often it was done, and it is never over
-    bool asksForLevel = false; // only some owners let a task wait until its player has grown
-    bool m_IsTaskRwdBasicClaimed = false;
-    bool m_IsTaskRwdBonusClaimed = false;
+    bool isRepeated = false;       // its quest counts how often it was done, and it is never over
+    bool asksForLevel = false;     // only some owners let a task wait until its player has grown
+    std::string key;               // of the ledger, for what it gives; its bonus has one of its own
     int paidLootCase = -1;         // a number of GachaType: whose keys it has given, where they fill one after another
     int64_t m_UnlockTimeStamp = 0; // by the game's clock, in seconds
 
     /// How often that has completed it, often 0. Absent where it doesn't count here.
     std::optional<int> Count(const Happening& happening);
+
+    /// What it gives, and its bonus, were claimed.
+    bool m_IsTaskRwdBasicClaimed() const;
+    bool m_IsTaskRwdBonusClaimed() const;
+    /// What it has for a player who has done it.
+    std::vector<RewardLedger::Prize> Prizes(bool withBonus) const;
 
     bool IsTaskCompleted() const { return m_iTaskCompletionCount > 0 && !isRepeated; }
     bool IsTaskUnlocked() const;
@@ -43,6 +49,8 @@ public:
     void Pack(PackedText& f);
 
 private:
+    std::string BonusKey() const { return key + "/bonus"; }
+
     /// All whom it asks to train are at the top of their ladders: matches count in its place.
     bool AsksForMatches() const;
 

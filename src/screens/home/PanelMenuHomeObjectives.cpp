@@ -15,9 +15,9 @@ LISTED_COMPONENT(PanelMenuHomeObjectives);
 /// What he hasn't had of a day yet. Whoever gets the pass late finds more on days that he has had.
 static std::vector<RewardItem> PrizesLeft(const TaskBase& day)
 {
-    if (!day.m_IsTaskRwdBasicClaimed) return day.m_TaskDefn.m_BasicRwds;
-    return PlayerData::HasSeasonPass() && !day.m_IsTaskRwdBonusClaimed ? day.m_TaskDefn.m_BonusRwds
-                                                                       : std::vector<RewardItem>();
+    if (!day.m_IsTaskRwdBasicClaimed()) return day.m_TaskDefn.m_BasicRwds;
+    return PlayerData::HasSeasonPass() && !day.m_IsTaskRwdBonusClaimed() ? day.m_TaskDefn.m_BonusRwds
+                                                                         : std::vector<RewardItem>();
 }
 
 std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeObjectives::Entries()

@@ -321,7 +321,7 @@ static std::vector<TaskView> Achievements()
                          .progress = Texts::Fill("{0:n0}/{1:n0}", count, each->Threshold()),
                          .value = each->Progress(),
                          .rewards = {ItemInfo(gold)},
-                         .isClaimed = each->IsComplete,
+                         .isClaimed = each->IsComplete(),
                          .info = each->InfoKey()});
     }
     return tasks;

@@ -57,7 +57,7 @@ TaskView TaskView::Of(const TaskBase& task, const std::vector<RewardItem>& rewar
                   .progress = task.TaskProgress(),
                   .value = task.TaskProgressVal(),
                   .rewards = {rewards.begin(), rewards.end()},
-                  .isClaimed = task.m_IsTaskRwdBasicClaimed,
+                  .isClaimed = task.m_IsTaskRwdBasicClaimed(),
                   .info = task.m_TaskDefn.InfoKey()};
     const int level = task.LevelNeeded();
     if (PlayerData::Level() < level) view.locked = Texts::Format("k_EVENT_UNLOCKED_LEVEL", level);

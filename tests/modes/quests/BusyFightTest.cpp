@@ -38,7 +38,7 @@ TEST_F(BusyFight, AHitWithFortyTasksListeningAllocatesNothing)
     task.m_EnumParams[1] = task.m_EnumParams[2] = -1;
     task.m_EnumParams[8] = static_cast<int>(eDifficulty::MAX);
     QuestDefinition definition{.m_strQuestID = "Busy", .m_QuestTaskDefn = std::vector(40, task)};
-    Quest quest(definition, eQuestType::DAILY_QUEST);
+    Quest quest(definition, eQuestType::DAILY_QUEST, "busy/");
     quest.RegisterQuestCallbacks();
     const CharacterDetails fighter;
     HealthManager::OnDamageDone(10.0f, fighter);

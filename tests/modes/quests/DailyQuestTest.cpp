@@ -51,13 +51,13 @@ TEST_F(PlayersTasks, OfTheDayPayOnceAndBeginAnewAtMidnight)
     const Json saved = Manager().Pack(DAILY_QUEST);
     game.Make<DailyQuestManager>();
     ASSERT_TRUE(Manager().Load(DAILY_QUEST, saved));
-    EXPECT_TRUE(Daily(winOne).m_IsTaskRwdBasicClaimed);
+    EXPECT_TRUE(Daily(winOne).m_IsTaskRwdBasicClaimed());
     EXPECT_EQ(Daily(winThree).TaskProgress(), "1/3");
 
     now += 86'400;
     TimedEventsManager().CheckEventTriggers();
     EXPECT_EQ(Daily(winThree).TaskProgress(), "0/3");
-    EXPECT_FALSE(Daily(winOne).m_IsTaskRwdBasicClaimed);
+    EXPECT_FALSE(Daily(winOne).m_IsTaskRwdBasicClaimed());
 }
 
 TEST_F(PlayersTasks, OfTheDayPayAtMidnightWhatHeHasNotClaimed)

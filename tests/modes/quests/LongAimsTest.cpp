@@ -13,6 +13,7 @@
 #include "player/calendars/DailyRewardTables.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/rewards/RewardAnalyser.h"
+#include "player/rewards/RewardLedger.h"
 #include "roster/CharacterDetails.h"
 #include "support/DataFiles.h"
 
@@ -162,7 +163,7 @@ TEST_F(LongAims, AchievementsAreKnownByTheirNames)
     auto& before = game.Make<AchivementManager>();
     const size_t last = before.m_achListWithProgress.size() - 1;
     before.m_achListWithProgress[0].Count = 7;
-    before.m_achListWithProgress[last].IsComplete = true;
+    RewardLedger::Current().Note(before.m_achListWithProgress[last].Key());
     const Json less = load(before.Pack(), [](auto& list) {
         std::ranges::reverse(list);
         list.erase(list.begin(), list.begin() + 3);
@@ -170,7 +171,7 @@ TEST_F(LongAims, AchievementsAreKnownByTheirNames)
     load(less, [](auto&) {});
     const auto& again = AchivementManager::Current().m_achListWithProgress;
     EXPECT_EQ(again[0].Count, 7);
-    EXPECT_TRUE(again[last].IsComplete);
+    EXPECT_TRUE(again[last].IsComplete());
     EXPECT_EQ(std::ranges::count_if(again, &AchivementBase::IsComplete), 1);
 
     Json old = Json::Object(); // without names: by their places
@@ -256,7 +257,7 @@ TEST_F(LongAims, AchievementsAskForNoMoreWrestlersThanLootCasesHave)
     game.Make<AchivementManager>().Begin();
     EXPECT_GT(Waiting(), 0u);
     for (const AchivementBase& each : AchivementManager::Current().m_achListWithProgress)
-        EXPECT_TRUE(each.IsComplete || each.Count == 0) << each.GetAchObjectiveText() << ": " << each.Count;
+        EXPECT_TRUE(each.IsComplete() || each.Count == 0) << each.GetAchObjectiveText() << ": " << each.Count;
 }
 
 TEST_F(LongAims, AMessageIsReadInTheLanguageOfThen)
@@ -419,13 +420,13 @@ TEST_F(QuestsOfEvents, PromiseWhatTheyPayAndAskForWhatCounts)
     const auto counts = [](const Quest& quest) { return quest.CanProcessTask(quest.m_QuestTasks.front()); };
     for (const eQuestType type : {eQuestType::NONE, eQuestType::SINGLE_OBJ_QUEST, eQuestType::DAILY_QUEST,
                                   eQuestType::CHALLENGES_SINGLE_OBJ_QUEST}) {
-        const Quest quest(*fromLevel30, type);
+        const Quest quest(*fromLevel30, type, "mine/");
         const TaskBase& task = quest.m_QuestTasks.front();
         EXPECT_EQ(task.LevelNeeded() <= PlayerData::Level(), counts(quest)) << EnumText(type);
         EXPECT_EQ(task.m_TaskDefn.m_BasicRwds.empty(), type == eQuestType::NONE) << "only points are paid there";
     }
-    EXPECT_TRUE(counts(Quest(*fromLevel30, eQuestType::NONE)));
-    EXPECT_FALSE(counts(Quest(*fromLevel30, eQuestType::DAILY_QUEST)));
+    EXPECT_TRUE(counts(Quest(*fromLevel30, eQuestType::NONE, "mine/")));
+    EXPECT_FALSE(counts(Quest(*fromLevel30, eQuestType::DAILY_QUEST, "mine/")));
 }
 
 TEST_F(QuestsOfEvents, OfTheVipPassAreNotForEverybody)
