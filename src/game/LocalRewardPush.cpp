@@ -5,8 +5,8 @@
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
-#include "player/inbox/PlayerInbox.h"
-#include "player/save/PlayerSaveData.h"
+#include "player/inbox/InboxMessage.h"
+#include "player/rewards/RewardLedger.h"
 #include "services/remotedata/PluginsManager.h"
 #include "shop/PriceTables.h"
 #include "shop/StoreKinds.h"
@@ -81,13 +81,15 @@ void LocalRewardPush::CheckForRewardAvailability()
     const GiftFields gift = Text::Split(PluginsManager::GetVariableValue("LOCAL_REWARD_PUSH"), ",");
     if (gift.size() != GiftField::count || Whole(gift[GiftField::number]) < 1 || gift[GiftField::goods].empty()) return;
     const std::string key = "LPR_" + std::to_string(Whole(gift[GiftField::number]));
-    std::vector<std::string> had = Text::SplitWithoutEmpty(PlayerData::Current().m_localRewardPushKey, ",");
-    if (std::ranges::count(had, key) > 0 || !IsForHim(gift)) return;
-    Inbox::Reward message{.rewardData = "YES,,,," + gift[GiftField::goods], .uniqueIdForDev = key};
-    message.Say(
-        [&gift] { return Inbox::Words{Texts::Get(gift[GiftField::title]), Texts::Get(gift[GiftField::description])}; });
-    if (!PlayerInbox::Current().PushLocalRewardData(std::move(message))) return;
-    had.push_back(key);
-    PlayerData::Current().m_localRewardPushKey = Text::Join(had, ",");
-    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    if (!IsForHim(gift)) return;
+    RewardLedger::Rewards goods;
+    for (const std::string& entry : Text::SplitWithoutEmpty(gift[GiftField::goods], "~")) {
+        const std::optional<RewardItem> item = InboxMessage::ReadItem(entry);
+        if (!item) return;
+        goods.push_back(*item);
+    }
+    const auto write = [&gift] {
+        return Inbox::Words{Texts::Get(gift[GiftField::title]), Texts::Get(gift[GiftField::description])};
+    };
+    RewardLedger::Current().PayOnce(PlayerData::gifts + key, goods, {key, write});
 }

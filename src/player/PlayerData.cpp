@@ -10,6 +10,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/passes/BeltBonusList.h"
 #include "player/passes/VipPassManager.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/managers/TeamManager.h"
@@ -82,6 +83,15 @@ void PlayerData::OnTalentsChanged()
 
 // --- The save
 
+bool PlayerData::m_isFBLoginRewarded() { return RewardLedger::Current().IsPaid(loginReward); }
+
+std::string PlayerData::m_localRewardPushKey()
+{
+    std::vector<std::string> had;
+    for (const auto& [gift, what] : RewardLedger::Current().PaidUnder(gifts)) had.push_back(gift);
+    return Text::Join(had, ",");
+}
+
 static void PackNames(PackedText& f, std::vector<std::string>& names)
 {
     f.Part([&] { return Text::Join(names, stSep); },
@@ -109,10 +119,15 @@ void PlayerData::Pack(PackedText& f)
     f(m_LaunchDate);
     f(m_reservedStatus, 0);
     f(m_previousBuildVersion);
-    f(m_isFBLoginRewarded, false);
+    f.Part([] { return m_isFBLoginRewarded() ? "True" : "False"; },
+           [](const std::string& text) {
+               if (text == "True") RewardLedger::Current().Note(loginReward);
+           });
     f(m_showTeam);
     f(m_hasUpdatedSources, false);
-    f(m_localRewardPushKey);
+    f.Part(m_localRewardPushKey, [](const std::string& text) {
+        for (const std::string& gift : Text::SplitWithoutEmpty(text, ",")) RewardLedger::Current().Note(gifts + gift);
+    });
     f(m_lastAllianceLeagueId);
     f.Part([&] { return m_ShardCompletionMgr.Pack(); },
            [&](const std::string& text) {

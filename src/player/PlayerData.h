@@ -162,10 +162,13 @@ public:
     double m_totalAmountSpent = 0.0;
     std::string m_lastIapItem;
     double m_lastAmountSpent = 0.0;
-    bool m_isFBLoginRewarded = false;
     bool m_hasUpdatedSources = false;
-    std::string m_localRewardPushKey;
     int64_t m_lastAllianceActivityViewed = 0;
+    // What was given to the player, by its keys in the ledger: for the first login, and the gifts of the game's makers,
+    // whose numbers are listed.
+    static constexpr const char *loginReward = "login", *gifts = "gifts/";
+    static bool m_isFBLoginRewarded();
+    static std::string m_localRewardPushKey();
     std::string m_countryCode;
     std::string m_AssignedTeamManagerCollectionSet;
     std::string m_customProfileIcon;

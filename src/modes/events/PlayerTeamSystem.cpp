@@ -7,7 +7,7 @@
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/calendars/DailyRewardTables.h"
-#include "player/rewards/RewardAnalyser.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
@@ -93,16 +93,23 @@ std::vector<eShowType> PlayerTeamSystem::GetMyActiveShowTypeList() const
     return running ? running->MyShowTypes() : std::vector<eShowType>();
 }
 
-/// What a show pays its own. True once the inbox has it, or there is nothing.
-static bool Send(const std::vector<Reward>& byShow, eShowType show, const std::string& title, const std::string& text,
-                 const std::string& id)
+/// Keys of the ledger: what a show pays whoever joins it, and at the end of its period.
+static std::string KeyOfJoining(const std::string& config) { return "shows/ShowJoined_" + config; }
+static std::string KeyOfEnd(const std::string& config) { return "shows/ShowEnded_" + config; }
+
+/// What a show pays its own. It counts as paid where there is nothing, too.
+static void Send(const std::vector<Reward>& byShow, eShowType show, const std::string& title, const std::string& text,
+                 const std::string& key)
 {
     const auto place = static_cast<size_t>(show);
-    if (place >= byShow.size() || byShow[place].m_ItemList.empty()) return true;
     const auto write = [&] {
         return Inbox::Words{Texts::Get(title), Texts::Format(text, GameTexts::GetShowTypeName(show))};
     };
-    return RewardAnalyser::AddRewardToInbox(byShow[place].m_ItemList, write, id);
+    RewardLedger& ledger = RewardLedger::Current();
+    if (place >= byShow.size() || byShow[place].m_ItemList.empty())
+        ledger.Note(key);
+    else
+        ledger.PayOnce(key, byShow[place].m_ItemList, {key.substr(key.find('/') + 1), write});
 }
 
 bool PlayerTeamSystem::SelectTeamShowType(eShowType show)
@@ -112,7 +119,7 @@ bool PlayerTeamSystem::SelectTeamShowType(eShowType show)
     m_active = {Running()->m_strConfigID, show};
     Save();
     Send(ItemTables::Current().m_OverDriveRwdData->m_TeamSystemRwds_Participate, show,
-         "k_TEAMSYSTEM_SELECT_INBOX_RWD_TITLE", "k_TEAMSYSTEM_SELECT_INBOX_RWD_MSG", "ShowJoined_" + m_active.config);
+         "k_TEAMSYSTEM_SELECT_INBOX_RWD_TITLE", "k_TEAMSYSTEM_SELECT_INBOX_RWD_MSG", KeyOfJoining(m_active.config));
     OverrideDailyRewards();
     OnTeamSelectedEvent();
     return true;
@@ -153,7 +160,8 @@ void PlayerTeamSystem::Update()
     if (m_ListTeamConfigs.empty()) return; // without the file, nobody knows
     if (m_active.show != eShowType::NONE && !IsRunning(m_active)) DisolveTeam();
     if (m_active.show == eShowType::NONE && IsRunning(m_lastExpired)) ReturnToTeam();
-    if (m_lastExpired.show != eShowType::NONE && !m_isLastPaid && !IsRunning(m_lastExpired))
+    const bool isPaid = RewardLedger::Current().IsPaid(KeyOfEnd(m_lastExpired.config));
+    if (m_lastExpired.show != eShowType::NONE && !isPaid && !IsRunning(m_lastExpired))
         CheckForTeamRwdsForExpiredConfigs();
 }
 
@@ -168,7 +176,6 @@ void PlayerTeamSystem::ReturnToTeam()
 
 void PlayerTeamSystem::DisolveTeam()
 {
-    m_isLastPaid &= m_lastExpired.config == m_active.config;
     m_lastExpired = std::exchange(m_active, {});
     Save();
     OverrideDailyRewards();
@@ -182,19 +189,16 @@ void PlayerTeamSystem::CheckForTeamRwdsForExpiredConfigs()
     if (!config || config->m_WINShowTypeDeclared == eShowType::NONE) return;
     const OverDriveRwdData& rewards = *ItemTables::Current().m_OverDriveRwdData;
     const eShowType mine = m_lastExpired.show;
-    const std::string id = "ShowEnded_" + config->m_strConfigID;
-    const bool isSent =
-        config->m_WINShowTypeDeclared == mine
-            ? Send(rewards.m_TeamSystemRwds, mine, "k_TEAMSYSTEM_INBOX_RWD_TITLE", "k_TEAMSYSTEM_INBOX_RWD_MSG", id)
-            : Send(rewards.m_TeamSystemRwds_Lose, mine, "k_TEAMSYSTEM_LOSE_INBOX_MSG_TITLE",
-                   "k_TEAMSYSTEM_LOSE_INBOX_MSG", id);
-    if (!isSent) return;
-    m_isLastPaid = true;
-    Save();
+    const std::string key = KeyOfEnd(config->m_strConfigID);
+    if (config->m_WINShowTypeDeclared == mine)
+        Send(rewards.m_TeamSystemRwds, mine, "k_TEAMSYSTEM_INBOX_RWD_TITLE", "k_TEAMSYSTEM_INBOX_RWD_MSG", key);
+    else
+        Send(rewards.m_TeamSystemRwds_Lose, mine, "k_TEAMSYSTEM_LOSE_INBOX_MSG_TITLE", "k_TEAMSYSTEM_LOSE_INBOX_MSG",
+             key);
 }
 
-// --- In the player's record: the period, who competes, his show and when it ends; then the period that is over, his
-// show, and whether that was paid
+// --- In the player's record: the period, who competes, his show and when it ends; then the period that is over, and
+// his show
 
 void PlayerTeamSystem::Save() const
 {
@@ -205,7 +209,7 @@ void PlayerTeamSystem::Save() const
                                        config->m_EndDateTime.ToText(dateFormat)},
                            "#$");
     if (m_lastExpired.show != eShowType::NONE)
-        saved += "#@" + m_lastExpired.config + "#%" + EnumText(m_lastExpired.show) + (m_isLastPaid ? "#%1" : "");
+        saved += "#@" + m_lastExpired.config + "#%" + EnumText(m_lastExpired.show);
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     TellProfile();
 }
@@ -226,6 +230,6 @@ void PlayerTeamSystem::Load()
     parts.resize(2);
     m_active = read(parts[0], "#$", 2);
     m_lastExpired = read(parts[1], "#%", 1);
-    m_isLastPaid = parts[1].ends_with("#%1");
+    if (parts[1].ends_with("#%1")) RewardLedger::Current().Note(KeyOfEnd(m_lastExpired.config)); // of an older save
     TellProfile();
 }

@@ -77,5 +77,4 @@ private:
     std::vector<PlayerTeamConfig> m_ListTeamConfigs;
     Choice m_active;
     Choice m_lastExpired; // whose winner may not have been told yet
-    bool m_isLastPaid = false;
 };

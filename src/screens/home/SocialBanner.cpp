@@ -8,7 +8,7 @@
 #include "engine/render/Texture.h"
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
-#include "player/rewards/RewardAnalyser.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
@@ -30,12 +30,12 @@ constexpr const char* pageLink = "k_FB_FOLLOW_US_LINK"; // a text of those who h
 
 int Variable(const char* name) { return GameBalancingPlugin::GetVariableValue(name, 0); }
 
-void Give(int gold, const char* title)
+/// Once, on whichever device the player does it. No gold counts as given, too.
+void GiveOnce(const char* key, int gold, const char* title)
 {
-    if (gold <= 0) return;
     const RewardItem reward(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), 0, gold);
-    PanelMenuPlayer::OnToggleTallyEvent(false);
-    RewardAnalyser::ProcessRewardList({reward}, 1.0f, "REWARD_FACEBOOK");
+    if (gold > 0) PanelMenuPlayer::OnToggleTallyEvent(false);
+    if (!RewardLedger::Current().PayOnce(key, {reward}, "REWARD_FACEBOOK") || gold <= 0) return;
     Popups::Open<PanelPopupItemReward>(Texts::Get(title), "", std::vector{ItemInfo(reward)});
 }
 
@@ -48,7 +48,7 @@ std::optional<UIFeed> SocialBanner::Feed()
         PlayerData::Level() >= firstLevel && AsyncGameManager::CanSignIn() && Variable("ENABLE_FB_LOGIN_BANNER") == 1;
     const bool mayFollow = !canSignIn && Variable("ENABLE_FB_FOLLOW_US_BANNER") == 1 &&
                            PlayerPrefsManager::GetInt(hasFollowed) != 1 && Texts::Has(pageLink);
-    if (!mayFollow && (!canSignIn || PlayerData::Current().m_isFBLoginRewarded)) return std::nullopt;
+    if (!mayFollow && (!canSignIn || PlayerData::m_isFBLoginRewarded())) return std::nullopt;
     const std::string key = mayFollow ? "k_FB_NEWSFEED_FOLLOWUS_" : "k_FB_NEWSFEED_LOGIN_";
     const bool paysNothing = !mayFollow && LoginReward() == 0;
     return UIFeed{.tag = mayFollow ? followTag : loginTag,
@@ -68,7 +68,7 @@ void SocialBanner::Open(const UIFeed& feed)
     } else if (PlayerPrefsManager::GetInt(hasFollowed) != 1 && Browser::Open(Texts::Get(pageLink))) {
         PlayerPrefsManager::SetInt(hasFollowed, 1);
         const int gold = Variable("FACEBOOK_FOLLOWUS_REWARD");
-        Give(gold, "k_FACEBOOK_FOLLOWUS_REWARD");
+        GiveOnce("follow", gold, "k_FACEBOOK_FOLLOWUS_REWARD");
         Reports::Tell("OnLoginReward", {{"source", "FB_Folow"}, {"gold", gold}});
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     }
@@ -76,18 +76,15 @@ void SocialBanner::Open(const UIFeed& feed)
 
 int SocialBanner::LoginReward()
 {
-    return PlayerData::Current().m_isFBLoginRewarded ? 0 : std::max(Variable("FACEBOOK_LOGIN_REWARD"), 0);
+    return PlayerData::m_isFBLoginRewarded() ? 0 : std::max(Variable("FACEBOOK_LOGIN_REWARD"), 0);
 }
 
 bool SocialBanner::GiveLoginReward()
 {
-    PlayerData& player = PlayerData::Current();
     const bool isLinked = Backend::IsInitialized() && Backend::Instance()->player->IsFBLinked();
-    if (player.m_isFBLoginRewarded || !isLinked) return false;
+    if (PlayerData::m_isFBLoginRewarded() || !isLinked) return false;
     const int gold = LoginReward();
-    player.m_isFBLoginRewarded = true;
-    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
-    Give(gold, "k_FACEBOOK_LOGIN_REWARD");
+    GiveOnce(PlayerData::loginReward, gold, "k_FACEBOOK_LOGIN_REWARD");
     Reports::Tell("OnLoginReward", {{"source", "FB_Banner"}, {"gold", gold}});
     return gold > 0;
 }
