@@ -5,8 +5,9 @@
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
+#include "items/ItemId.h"
 #include "player/rewards/Givable.h"
-#include "player/rewards/RewardAnalyser.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/liveops/QVTimer.h"
 #include "services/remotedata/PluginsCloudPref.h"
@@ -84,6 +85,12 @@ bool PlayerInbox::IsInboxMessagePresent(const std::string& uniqueId) const
     return Find(uniqueId) != m_messages.end();
 }
 
+/// The ledger's, for what it gives.
+static std::string KeyOf(const InboxMessage& message)
+{
+    return "inbox/" + std::to_string(message.m_RefRewardMsg.rewardId);
+}
+
 // --- What comes
 
 /// Another of his devices may have claimed what a server sent.
@@ -99,7 +106,7 @@ void PlayerInbox::Add(const Inbox::Reward& message, const Messages& before)
     if ((mark != m_marks.end() && mark->second == Gone) || IsGoneElsewhere(message)) return;
     MessagePtr read = InboxMessage::Read(message);
     if (!read) return;
-    read->m_isVisited = mark != m_marks.end();
+    read->m_isVisited = mark != m_marks.end() || RewardLedger::Current().IsPaid(KeyOf(*read));
     read->m_RefRewardMsg.Translate();
     const auto known =
         std::ranges::find(before, message.rewardId, [](const MessagePtr& it) { return it->m_RefRewardMsg.rewardId; });
@@ -183,6 +190,7 @@ void PlayerInbox::Read(InboxMessage& message)
 
 void PlayerInbox::Delete(const InboxMessage& message)
 {
+    RewardLedger::Current().Forget(KeyOf(message));
     if (message.m_RefRewardMsg.isLocal)
         m_marks.erase(message.m_RefRewardMsg.rewardId);
     else
@@ -217,15 +225,13 @@ PlayerInbox::Messages PlayerInbox::Claimable(const Messages& messages)
 
 std::vector<RewardItem> PlayerInbox::Claim(const Messages& messages)
 {
-    std::vector<RewardItem> given;
+    std::vector<RewardLedger::Prize> prizes;
     for (const MessagePtr& message : Claimable(messages)) {
-        if (std::exchange(message->m_isVisited, true)) continue; // it was named twice
-        Set(*message, Visited);
-        given.insert(given.end(), message->m_RewardItem.begin(), message->m_RewardItem.end());
+        message->m_isVisited = true;
+        prizes.push_back({KeyOf(*message), message->m_RewardItem});
     }
-    if (given.empty()) return given;
-    RewardAnalyser::ProcessRewardList(given, 1.0f, "REWARD_INBOX");
-    Changed();
+    const std::vector<RewardItem> given = RewardLedger::Current().PayOnce(prizes, "REWARD_INBOX");
+    if (!given.empty()) Changed();
     return given;
 }
 
@@ -235,7 +241,10 @@ bool PlayerInbox::Restore(const InboxMessage& message)
     if (!save || message.m_isVisited || message.version.empty()) return false;
     const auto marks = m_marks;
     Set(message, Visited);
-    Json noted = Json::Members{{saveKey, Pack()}};
+    Json claimed = Json::Object(); // in that save they may still wait
+    for (const MessagePtr& each : m_messages)
+        if (RewardLedger::Current().IsPaid(KeyOf(*each))) claimed.Set(KeyOf(*each), "");
+    Json noted = Json::Members{{saveKey, Pack()}, {RewardLedger::saveKey, claimed}};
     m_marks = marks;
     return save->RestoreVersion(message.version, std::move(noted));
 }

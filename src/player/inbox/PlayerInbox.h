@@ -2,7 +2,7 @@
 // It lies in his save, with what the game itself has told him and how far he has come with what a server has. The game
 // manager owns it.
 //
-//     RewardAnalyser::AddRewardToInbox(rewards, write, "LEAGUE_7");
+//     RewardLedger::Current().PayOnce("LEAGUE_7/place", rewards, {"LEAGUE_7", write});
 #pragma once
 
 #include "engine/base/Event.h"

@@ -99,8 +99,9 @@ public:
     void GoOnWithLost(Json save);
     /// The game begins anew with that save. What this device has is kept as a file.
     void BeginAnewWith(const Json& copy);
-    /// The same with an earlier save that the server has of the player, except for the `kept` sections. It becomes the
-    /// server's copy first, so that a game which ends meanwhile has one or the other. False where that can't begin now.
+    /// The same with an earlier save that the server has of the player, except for the `kept` members of its sections.
+    /// It becomes the server's copy first, so that a game which ends meanwhile has one or the other. False where that
+    /// can't begin now.
     bool RestoreVersion(const std::string& version, Json kept);
     /// The account that the save belongs to; absent while it belongs to this device alone.
     std::optional<SyncInfo> GetLocalSyncInfo() const;

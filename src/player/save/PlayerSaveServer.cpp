@@ -270,7 +270,11 @@ void PlayerSaveData::Restore(const Result<Json>& version)
         return BeginRestored(false);
     }
     const Json kept = std::exchange(m_restored, *version);
-    for (const auto& [key, section] : kept.AllMembers()) m_restored.Set(key, section);
+    for (const auto& [key, section] : kept.AllMembers()) {
+        Json merged = m_restored[key].IsObject() ? m_restored[key] : Json::Object();
+        for (const auto& [member, value] : section.AllMembers()) merged.Set(member, value);
+        m_restored.Set(key, std::move(merged));
+    }
     info->progression = its.progression;
     info->timeStampSec = static_cast<double>(GameManager::TimeInSeconds()); // so that every device takes it
     m_restored.Set(SyncInfo::saveKey, info->Pack());
