@@ -4,10 +4,11 @@
 #include "core/balancing/GameVariables.h"
 #include "core/data/DataTable.h"
 #include "engine/base/Rounding.h"
+#include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "player/PlayerData.h"
-#include "player/rewards/RewardAnalyser.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
@@ -93,6 +94,11 @@ QV_DailyReward& QV_DailyReward::Current()
 }
 void QV_DailyReward::Reload() { Instance() = nullptr; }
 
+static std::string KeysOf(QV_DailyReward::Calendar calendar)
+{
+    return Text::Format("calendar {0}/", static_cast<int>(calendar));
+}
+
 void QV_DailyReward::Keep(Calendar calendar)
 {
     if (GameManager* game = GameManager::m_instance) game->*saves[calendar] = m_managers[calendar].SaveString();
@@ -117,7 +123,10 @@ QV_DailyRewardManager& QV_DailyReward::Get(Calendar calendar)
     QV_DailyRewardManager& manager = m_managers[calendar];
     manager.RewardsList(GameManager::TimeInSeconds()); // looks at the clock
     if (QV_AsyncMultiplayer::IsTimerInitialized()) manager.TrustClock();
-    if (manager.IsToBeSaved()) Keep(calendar);
+    if (manager.IsToBeSaved()) {
+        Keep(calendar);
+        RewardLedger::Current().Forget(KeysOf(calendar)); // what was taken by a wrong clock counts for nothing
+    }
     return manager;
 }
 
@@ -133,9 +142,8 @@ std::optional<RewardItem> QV_DailyReward::CurrentReward(Calendar calendar)
     return IsTooEarly(calendar, manager) ? std::nullopt : manager.CurrentReward(GameManager::TimeInSeconds());
 }
 
-static void TellOfClaim(const QV_DailyRewardManager& manager, bool isBeginner, int day, RewardItem reward, float factor)
+static void TellOfClaim(const QV_DailyRewardManager& manager, bool isBeginner, int day, const RewardItem& reward)
 {
-    reward.m_quantity = RoundDown(static_cast<float>(reward.m_quantity) * factor);
     Reports::Tell("OnDailyReward", {{"calendar", manager.Config().RewardTitle}, {"reward", reward}, {"day", day}});
     if (isBeginner) Reports::Tell("BeginnerCalenderClaimed", {{"day", day}, {"reward", reward}});
 }
@@ -144,10 +152,14 @@ std::optional<RewardItem> QV_DailyReward::ClaimReward(Calendar calendar, float f
 {
     std::optional<RewardItem> reward = CurrentReward(calendar);
     if (!reward) return std::nullopt;
-    const int day = m_managers[calendar].ClaimedCount() + 1; // the last one begins a new round
-    m_managers[calendar].ClaimReward(GameManager::TimeInSeconds());
+    QV_DailyRewardManager& manager = m_managers[calendar];
+    const int day = manager.ClaimedCount() + 1; // the last one begins a new round
+    const std::string key = manager.KeyOfNext();
+    manager.ClaimReward(GameManager::TimeInSeconds());
     Keep(calendar);
-    RewardAnalyser::ProcessRewardItem(*reward, factor, "REWARD_DAILY");
-    TellOfClaim(m_managers[calendar], calendar == Beginner, day, *reward, factor);
+    RewardItem paid = *reward;
+    paid.m_quantity = RoundDown(static_cast<float>(reward->m_quantity) * factor);
+    if (!RewardLedger::Current().PayNext(KeysOf(calendar), key, {paid}, "REWARD_DAILY")) return std::nullopt;
+    TellOfClaim(manager, calendar == Beginner, day, paid);
     return reward;
 }

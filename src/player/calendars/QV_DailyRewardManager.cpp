@@ -3,6 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/JsonRecords.h"
+#include "engine/data/Text.h"
 
 #include <algorithm>
 
@@ -170,6 +171,12 @@ std::optional<RewardItem> QV_DailyRewardManager::CurrentReward(int64_t now)
     auto next = static_cast<size_t>(m_progress.claimed);
     if (now < m_progress.nextUnlock || next >= rewards.size()) return std::nullopt;
     return rewards[next].item.Reward();
+}
+
+std::string QV_DailyRewardManager::KeyOfNext() const
+{
+    const Progress last = m_taken.empty() ? Progress() : m_taken.back();
+    return Text::Format("{0} {1} {2}", last.setKey, last.claimed, last.nextUnlock);
 }
 
 void QV_DailyRewardManager::ClaimReward(int64_t now)

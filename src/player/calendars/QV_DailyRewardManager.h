@@ -33,6 +33,8 @@ public:
     void TrustClock() { m_isToBeSaved |= m_beginsWithPlayer && !std::exchange(m_begun.isSure, true); }
     /// What he can take now; absent where he has to wait, or nothing runs.
     std::optional<RewardItem> CurrentReward(int64_t now);
+    /// No two claims have the same: it tells how far the player had come before, and when.
+    std::string KeyOfNext() const;
     /// The player has taken today's reward.
     void ClaimReward(int64_t now);
 

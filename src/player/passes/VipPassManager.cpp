@@ -6,7 +6,7 @@
 #include "items/tables/ItemTables.h"
 #include "player/profile/PlayerProfileData.h"
 #include "player/progress/PlayerProgressionData.h"
-#include "player/rewards/RewardAnalyser.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
 
@@ -169,8 +169,9 @@ std::optional<RewardItem> VipPassManager::ClaimTodaysReward()
     const std::optional<RewardItem> reward = GetTodaysReward();
     if (!reward) return std::nullopt;
     const int day = m_calendar.m_RewardDay + 1;
+    const std::string key = m_calendar.Pack(); // how far the player had come, and when
     m_calendar.SetRewardCollected();
-    RewardAnalyser::ProcessRewardItem(*reward, 1.0f, "VIP_Calender_Reward");
+    if (!RewardLedger::Current().PayNext("calendar VIP/", key, {*reward}, "VIP_Calender_Reward")) return std::nullopt;
     Reports::Tell("OnDailyReward", {{"calendar", "VIP_" + EnumText(m_type)}, {"reward", *reward}, {"day", day}});
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     return reward;
