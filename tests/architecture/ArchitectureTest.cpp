@@ -172,3 +172,25 @@ TEST(Architecture, SoundsThatAreAskedForArePackaged)
         if (!std::filesystem::exists("content/" + clip + ".ogg")) missing.push_back("there is no " + clip);
     EXPECT_THAT(missing, IsEmpty());
 }
+
+/// What comes again with each match or each purchase is given without the ledger.
+TEST(Architecture, PrizesThatComeOnceArePaidByTheLedger)
+{
+    const auto giversIn = [](const SourceTree& sources) {
+        std::vector<std::string> givers;
+        for (const auto& [path, text] : sources) {
+            const bool paysPrizes = LiesIn(path, "src/modes") || LiesIn(path, "src/social") ||
+                                    LiesIn(path, "src/player/inbox") || LiesIn(path, "src/player/calendars");
+            const bool isOfLedger = LiesIn(path, "src/player/rewards") || !LiesIn(path, "src");
+            const bool sends = !isOfLedger && RE2::PartialMatch(text, R"(\bAddRewardToInbox\()");
+            const bool gives = paysPrizes && RE2::PartialMatch(text, R"(\bProcess(RewardList|RewardItem|Item)\()");
+            if (sends || gives) givers.push_back(path);
+        }
+        return givers;
+    };
+    EXPECT_THAT(giversIn(ProjectSources()), ElementsAre("src/modes/story/MapPayments.cpp")) << "it pays each win";
+    EXPECT_THAT(giversIn({{"src/screens/A.cpp", "RewardAnalyser::AddRewardToInbox(rewards, write, id);"},
+                          {"src/shop/B.cpp", "RewardAnalyser::ProcessRewardList(goods, 1.0f, id);"},
+                          {"src/social/C.cpp", "RewardAnalyser::ProcessRewardList(share, 1.0f, id);"}}),
+                ElementsAre("src/screens/A.cpp", "src/social/C.cpp"));
+}

@@ -1,0 +1,139 @@
+// Somebody who gets a new version in the midst of events, seasons and messages goes on as with the version before:
+// nothing that was paid comes again, and nothing that was due is lost.
+#include "engine/data/Files.h"
+#include "engine/data/KeptFiles.h"
+#include "engine/data/Storage.h"
+#include "engine/data/Text.h"
+#include "fight/episodes/EpisodeNode.h"
+#include "game/ManyDays.h"
+#include "modes/events/PvEProgressionData.h"
+#include "modes/story/StoryModeManager.h"
+#include "player/inbox/PlayerInbox.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/save/TutorialProgressionData.h"
+#include "support/GameProcess.h"
+#include "support/TemporaryFolder.h"
+
+#include <fstream>
+#include <gmock/gmock.h>
+
+namespace {
+
+constexpr int64_t updated = 1'798'000'000 + 5 * 86'400; // when the save was written
+
+class UpdateAmidEvents : public ManyDays
+{
+protected:
+    /// Wins what there is, until the player has come to the end of the map.
+    static void WalkThrough(MapProgression& way)
+    {
+        GameManager& game = *GameManager::m_instance;
+        const ModeProgression::Place begun = way.GetPlace();
+        const auto isThere = [&] {
+            const ModeProgression::Place place = way.GetPlace();
+            return place.episode == begun.episode && place.difficulty == begun.difficulty && place.node >= begun.node;
+        };
+        for (int step = 0, last = -1; step < 30 && isThere() && way.m_currentNodeIndex != last; ++step) {
+            last = way.m_currentNodeIndex;
+            PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(way.Mode()).m_EnergyLevel = 100;
+            if (!way.EnterNode(last)) return;
+            const std::shared_ptr<EpisodeNode> node = way.PrepareNode(last);
+            game.m_currentFightIndex = 0;
+            if (!node->HasFight()) {
+                way.PassNode();
+                continue;
+            }
+            game.m_currentFight = node->m_nodeFightList.front().m_fight;
+            way.HandleWin();
+        }
+    }
+
+    static void PlayEvents(double points)
+    {
+        EventManager& events = EventManager::Current();
+        for (const auto& event : EventManager::Events(events.All())) {
+            if (event->Status() != QV_LeagueStatus::Started || !events.SelectEvent(event)) continue;
+            events.SubmitScore(*event, points);
+            const auto way = PvEProgressionData::Of(event);
+            if (!way || way->m_currentDifficultyIndex >= 0) continue;
+            PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 5000, "");
+            way->EnterDifficulty(0, [&](bool isIn) {
+                if (isIn) WalkThrough(*way);
+            });
+        }
+        for (int i = 0; i < 3; ++i) {
+            QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::OPEN_LOOTCASE});
+            QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE});
+            QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::PLAY_ONE_MATCH});
+        }
+        UiPlayer::RunSeconds(1.5f);
+    }
+
+    /// What the player has by now, and what waits in the inbox.
+    static std::string Possessions()
+    {
+        const PlayerData& player = PlayerData::Current();
+        std::vector<std::string> letters;
+        for (const auto& message : PlayerInbox::Current().GetMessages())
+            if (!message->m_isVisited)
+                letters.push_back(message->m_RefRewardMsg.uniqueIdForDev + "=" + message->m_RefRewardMsg.rewardData);
+        std::ranges::sort(letters);
+        return Text::Format("{0} | level {1} | {2}", player.m_wallet.Pack(), player.m_XpLevels.Pack(),
+                            Text::Join(letters, " "));
+    }
+};
+
+}
+
+/// With the version from before an update: it makes the save of which the test below goes on.
+TEST_F(UpdateAmidEvents, DISABLED_PlaysUntilThen)
+{
+    StartGame();
+    GameManager::Manager<TutorialProgressionData>()->SetTutorialComplete(eTutorial::UPGRADE_1);
+    XpLevels& levels = PlayerData::Current().m_XpLevels;
+    levels.m_CurrentXpLevel = std::max(levels.m_CurrentXpLevel, 20);
+    const int64_t begun = now;
+    for (int days = 2; days <= 5; ++days) {
+        StartAgainAt(begun + days * day);
+        PlayEvents(60.0 * days);
+        if (days % 2 == 0) ClaimAll();
+        const PlayerInbox::Messages waiting = PlayerInbox::Current().GetMessages();
+        for (size_t i = 0; i < waiting.size(); i += 2) PlayerInbox::Current().Claim({waiting[i]});
+        if (days != 4) continue;
+        const auto tour = StoryModeManager::Current().GetStoryModeData(0);
+        for (int way = 0; tour && way < 4; ++way) {
+            tour->GoTo({.episode = 0});
+            WalkThrough(*tour);
+            tour->ResetProgressionPrev();
+        }
+    }
+    UiPlayer::RunSeconds(1.0f);
+    GameManager::m_instance->OnQuit();
+    EXPECT_TRUE(KeptFiles::Finish());
+}
+
+TEST_F(UpdateAmidEvents, DISABLED_GoesOn)
+{
+    now = updated;
+    StartGame();
+    std::ofstream said(Storage::PathOf("said"));
+    for (const int days : {0, 0, 1, 2, 4, 8, 9, 16, 40}) {
+        StartAgainAt(updated + days * day + 600);
+        said << days << ": " << Possessions() << std::endl;
+        ClaimAll();
+        PlayerInbox::Current().Claim(PlayerInbox::Current().GetMessages());
+        if (days < 2) PlayEvents(10.0);
+        said << days << " claimed: " << Possessions() << std::endl;
+    }
+    UiPlayer::RunSeconds(1.0f);
+}
+
+TEST(Updates, InTheMidstOfEventsPayNothingTwiceAndLoseNothing)
+{
+    const std::string folder = "tests/game/update";
+    TemporaryFolder data;
+    ASSERT_TRUE(Files::Write(data / "Preferences.json", Files::Read(folder + "/Preferences.json").ValueOr("")));
+    EXPECT_EQ(GameProcess("UpdateAmidEvents.DISABLED_GoesOn", data.Path()).Wait(), 0);
+    const auto linesOf = [](const std::string& path) { return Text::Split(Files::Read(path).ValueOr(""), "\n"); };
+    EXPECT_THAT(linesOf(data / "said"), testing::ElementsAreArray(linesOf(folder + "/said.txt")));
+}
