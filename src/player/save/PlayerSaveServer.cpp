@@ -142,7 +142,7 @@ void PlayerSaveData::LookAtServers()
 {
     constexpr double longest = 10.0; // an answer may never come
     m_isChangedElsewhere = true;
-    if (GameManager::m_state == eGameState::GAME || m_question == SaveChoice::Ask) return;
+    if (!_loaded || GameManager::m_state == eGameState::GAME || m_question == SaveChoice::Ask) return;
     if (m_question == SaveChoice::Theirs) return OnServerCopyIsNewer(); // another notice may have been in the way
     if (Time::RealSinceStart() - m_lookedAt < longest || !Backend::IsNetworkAvailable()) return;
     m_lookedAt = Time::RealSinceStart();
