@@ -214,7 +214,7 @@ public:
         using enum FightDeed;
         static const std::map<FightDeed, const char*> buttons{
             {Tap, "buttonWest"},   {Swipe, "buttonSouth"},  {Charge, "buttonEast"},     {Block, "leftShoulder"},
-            {Pin, "buttonSouth"},  {Special, "buttonWest"}, {Signature, "buttonSouth"}, {Super, "buttonEast"},
+            {Pin, "buttonSouth"},  {Special, "buttonEast"}, {Signature, "buttonSouth"}, {Super, "buttonWest"},
             {Tag, "rightTrigger"}, {Taunt, "buttonNorth"},
         };
         static const std::map<FightDeed, Vec2> ways{{DashForward, {1.0f, 0.0f}}, {DashBackward, {-1.0f, 0.0f}},

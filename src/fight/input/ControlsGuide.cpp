@@ -49,8 +49,8 @@ ControlUse Use(const char* text, Deed deed)
 /// The button that is held for specials, and any of theirs.
 Faces Reversals()
 {
-    Faces faces = Join(FightDeeds::FacesFor(Deed::Special, DeviceKind::Gamepad), "+");
-    for (const Deed deed : {Deed::Signature, Deed::Super}) {
+    Faces faces = Join(FightDeeds::FacesFor(Deed::Super, DeviceKind::Gamepad), "+");
+    for (const Deed deed : {Deed::Signature, Deed::Special}) {
         const Faces chord = FightDeeds::FacesFor(deed, DeviceKind::Gamepad);
         if (!chord.empty()) faces.insert(faces.end(), {Joint("/"), chord.back()});
     }
@@ -74,9 +74,9 @@ std::vector<ControlUse> ControlsGuide::InTheRing()
             {"k_CTRL_WALK", Keys({Key::A, Key::D}), {}},
             {"k_CTRL_DASH", Keys({Key::W, Key::S}), Buttons({"LeftStick", "Dpad"})},
             Use("k_CTRL_TAUNT", Deed::Taunt),
-            Use("k_CTRL_SPECIAL_1", Deed::Special),
-            Use("k_CTRL_SPECIAL_2", Deed::Signature),
             Use("k_CTRL_SPECIAL_3", Deed::Super),
+            Use("k_CTRL_SPECIAL_2", Deed::Signature),
+            Use("k_CTRL_SPECIAL_1", Deed::Special),
             Use("k_CTRL_TAG", Deed::Tag),
             Use("k_CTRL_TAG_2", Deed::Tag2),
             Use("k_CTRL_ASSIST", Deed::Assist),

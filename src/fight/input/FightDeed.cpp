@@ -26,9 +26,10 @@ const Means& MeansOf(FightDeed deed)
         {Swipe, {{Key::K}, {"Swipe"}}},
         {Charge, {{Key::L}, {"Charge"}}},
         {Taunt, {{Key::T}, {"Taunt"}}},
-        {Special, {{Key::U, Key::Digit1, Key::Numpad1}, {"SPModifier", "SP1"}}},
+        // From left to right, as their buttons stand on the screen.
+        {Super, {{Key::U, Key::Digit1, Key::Numpad1}, {"SPModifier", "SP1"}}},
         {Signature, {{Key::I, Key::Digit2, Key::Numpad2}, {"SPModifier", "SP2"}}},
-        {Super, {{Key::O, Key::Digit3, Key::Numpad3}, {"SPModifier", "SP3"}}},
+        {Special, {{Key::O, Key::Digit3, Key::Numpad3}, {"SPModifier", "SP3"}}},
         {Tag, {{Key::Q}, {"Tag"}}},
         {Tag2, {{Key::E}, {"SPModifier", "Tag"}}},
         {Manager, {{Key::M}, {"Manager"}}},

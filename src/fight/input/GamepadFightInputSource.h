@@ -74,9 +74,9 @@ private:
     void Tap() { Raise(OnTap); }
     void Swipe() { Raise(OnSwipeRight); }
     void Taunt() { Raise(OnSwipeUp); }
-    void Special1() { RaiseSpecial(eButton::MOVE_3); }
+    void Special1() { RaiseSpecial(eButton::MOVE_1); }
     void Special2() { RaiseSpecial(eButton::MOVE_2); }
-    void Special3() { RaiseSpecial(eButton::MOVE_1); }
+    void Special3() { RaiseSpecial(eButton::MOVE_3); }
     void AutoPlay() { RaiseUnmodified(OnAutoPlay); }
     void Pause() { RaiseUnmodified(OnPauseButton); }
     void Cheat() { RaiseUnmodified(OnCheat); }

@@ -147,9 +147,9 @@ TEST_F(PlayersHands, EachInputActsInTheNextStep)
         {"S", key(Key::S), eMoveType::DASH_BACKWARD},
         {"T", key(Key::T), eMoveType::TAUNT},
         {"L", key(Key::L), eMoveType::CHARGE},
-        {"U", key(Key::U), eMoveType::SPECIAL_MOVE},
+        {"U", key(Key::U), eMoveType::SUPER},
         {"I", key(Key::I), eMoveType::SIGNATURE},
-        {"O", key(Key::O), eMoveType::SUPER},
+        {"O", key(Key::O), eMoveType::SPECIAL_MOVE},
         {"Space", key(Key::Space), eMoveType::BLOCK},
         {"X", button("buttonWest"), eMoveType::TAP},
         {"A", button("buttonSouth"), eMoveType::SWIPE},
@@ -262,7 +262,7 @@ TEST_F(PlayersHands, WhoGoesOnStrikingStillGetsHisSpecial)
 {
     Keyboard& keys = Input::Add<Keyboard>();
     fight.GiveEnergy(1);
-    for (const Key key : {Key::J, Key::U, Key::J, Key::J}) {
+    for (const Key key : {Key::J, Key::O, Key::J, Key::J}) {
         keys.Press(key);
         fight.RunFrames(3);
         keys.Release(key);
@@ -280,9 +280,9 @@ TEST_F(PlayersHands, ASpecialBeginsAtTheEndOfADash)
         fight.GiveEnergy(1);
         keys.Press(Key::W);
         fight.RunFrames(framesBetween);
-        keys.Press(Key::U);
+        keys.Press(Key::O);
         fight.RunFrames(3);
-        for (const Key key : {Key::W, Key::U}) keys.Release(key);
+        for (const Key key : {Key::W, Key::O}) keys.Release(key);
         EXPECT_EQ(played, std::vector{eMoveType::DASH_FORWARD_FAR});
         EXPECT_TRUE(fight.RunUntil([&] { return played.back() == eMoveType::SPECIAL_MOVE; }, 2.0f));
     }
@@ -314,7 +314,7 @@ TEST_F(PlayersHands, ASpecialOutOfABlockComesToItsEnd)
     keys.Press(Key::Space);
     fight.RunFrames(10);
     ASSERT_TRUE(player.isBlocking);
-    keys.Press(Key::U);
+    keys.Press(Key::O);
     fight.RunFrames(12);
     keys.Release(Key::Space);
     const float before = fight.Health(2);
