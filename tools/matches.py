@@ -9,7 +9,8 @@
 
 A good match lasts 45 to 99 s, shows at least 12 different moves and rests less than 15 % of its time; one in ten may end on
 the clock, most have a signature and a third a super; between equals, everybody wins 40 to 60 % of his matches, but for what
-chance does in so few. Where a number says dull, change the tables in content/04_AI_Configs.
+chance does in so few. A special ends
+most matches, so that whoever lands more of them wins four of five; nobody should win so often by another kind of move. Where a number says dull, change the tables in content/04_AI_Configs.
 """
 import argparse
 import collections
@@ -63,6 +64,17 @@ def both(matches, name):
     return [sum(int(part) for part in match[name].split("/")) for match in matches]
 
 
+def won_with_more(matches, name):
+    """How often a side won that used more of these."""
+    wins = fights = 0
+    for match in matches:
+        first, second = (int(part) for part in match[name].split("/"))
+        if first != second:
+            fights += 1
+            wins += match["side"] == ("1" if first > second else "2")
+    return f"{name} {100 * wins // max(fights, 1)} % of {fights}"
+
+
 def main():
     parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
     parser.add_argument("count", type=int, nargs="?", default=100)
@@ -96,6 +108,7 @@ def main():
     print("different specials    ", len({special for each in shown for special in each}))
     print("ended by              ", dict(collections.Counter(match["by"] for match in matches)))
     print("won by the first side ", f"{sum(match['side'] == '1' for match in matches)} of {count}")
+    print("won with more         ", ", ".join(won_with_more(matches, name) for name in ("strikes", "specials", "signatures", "supers", "together", "reversals", "tags")))
     sides = [(name, match["side"] == side) for match in matches for side, names in zip("12", match["wrestlers"].split("/")) for name in names.split("+")]
     wins, fights = collections.Counter(name for name, has_won in sides if has_won), collections.Counter(name for name, _ in sides)
     print("won by                ", ", ".join(f"{name} {100 * wins[name] // fights[name]} %" for name in sorted(fights)))

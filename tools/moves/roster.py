@@ -15,6 +15,7 @@ WALK = 1.7  # metres in a second
 
 # Of a fighter's specials, from the cheapest on: tier, kind, energy
 TIERS = [("SP_SHARED", "SPECIAL_MOVE", 4), ("SP_SIGNATURE", "SIGNATURE", 7), ("SP_SUPER", "SUPER", 10)]
+HAND_OVER_COST = 5  # of a strike with the partner; what it takes lies between a special and a signature, too (DAMAGE_DOUBLE_TEAM)
 
 
 # Bodies ---------------------------------------------------------------------------------------------------------------
@@ -135,7 +136,7 @@ def own_deck(name):
     entries.append({**entries[-1], "m_overrideMatchSpecific": "ELIMINATION"})  # where only supers count that were made for it
     entries += [entry(button(row["charge"]), "SP_CHARGE", blockable="BLOCKABLE"), entry(f"Taunt_{row['stance']}")]
     entries += [entry(button(clip), tier, cost, "BLOCKABLE") for clip, (tier, _, cost, manner) in WEAPONS.items() if manner in (None, row["manner"])]
-    return deck(entries + [entry(STYLES[name][2], "SP_SIGNATURE", 7, "BLOCKABLE"), entry(button(HAND_OVER), "TAG_TRANSITION", 3, "TAG_TRANSITION")])
+    return deck(entries + [entry(STYLES[name][2], "SP_SIGNATURE", 7, "BLOCKABLE"), entry(button(HAND_OVER), "TAG_TRANSITION", HAND_OVER_COST, "TAG_TRANSITION")])
 
 
 def first_deck(name):

@@ -108,6 +108,7 @@ private:
         ++side.specials;
         side.signatures += card->m_specialTier == eCardTier::SP_SIGNATURE;
         side.supers += card->m_specialTier == eCardTier::SP_SUPER;
+        side.together += card->m_isTandemTagMove;
         ++report.specials[card->m_key];
     }
 
@@ -240,10 +241,11 @@ std::string MatchReport::Line() const
     for (const auto& [key, times] : specials) shown.push_back(fmt::format("{}:{}", key, times));
     return fmt::format("winner={} by={} steps={} hash={:016x} seconds={:.1f} hits={} rollbacks={} side={} idle={:.2f} "
                        "wrestlers={}/{} moves={} leads={} strikes={} blows={} blocks={} specials={} signatures={} "
-                       "supers={} reversals={} tags={} roamed={:.1f} shown={}",
+                       "supers={} together={} reversals={} tags={} roamed={:.1f} shown={}",
                        winner.empty() ? "nobody" : winner, by.empty() ? "nothing" : by, steps, hash, seconds, Hits(),
                        rollbacks, winningSide, idleSeconds / std::max(seconds, 1.0f), fmt::join(wrestlers[0], "+"),
                        fmt::join(wrestlers[1], "+"), moves.size(), leadChanges, all(&Side::strikes), all(&Side::blows),
                        all(&Side::blocks), all(&Side::specials), all(&Side::signatures), all(&Side::supers),
-                       all(&Side::reversals), all(&Side::tags), rightmost - leftmost, fmt::join(shown, "+"));
+                       all(&Side::together), all(&Side::reversals), all(&Side::tags), rightmost - leftmost,
+                       fmt::join(shown, "+"));
 }

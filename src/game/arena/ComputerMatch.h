@@ -32,6 +32,7 @@ struct MatchReport
         int specials = 0;
         int signatures = 0; // of these specials
         int supers = 0;
+        int together = 0; // with a partner
         int reversals = 0;
         int tags = 0;
     };

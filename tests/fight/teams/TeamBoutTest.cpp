@@ -445,6 +445,7 @@ TEST(TeamBout, WhoeverSeesThatTwoWouldStrikeHasTheTimeToCall)
             fight.RunFrames();
             const ControlsScript& fighter = fight.Fighter(1);
             for (int player : {1, 2}) fight.Fighter(player).m_healthManager->m_CurrentHealth = 1000.0f;
+            if (frame % 600 == 0) fight.GiveEnergy(1);
             const bool isFar = fighter.normalizedDistance > 0.2f;
             if (random() % 20 == 0)
                 wish(Hands::Wish::Press, static_cast<int>(isFar ? eButton::DASH_FORWARD : eButton::TAP));
