@@ -100,8 +100,9 @@ def evening(season, episode, difficulty):
     is_title = episode == 2
     last = (fight(him(man(3), 1.1), kind="FIGHT_1v1_TITLE", cash=3 * cash, xp=2 * xp) if is_title else
             fight(him(man(3), 0.9), him(woman(3), 0.9), kind="FIGHT_2v2_MIX_TAG", cash=2 * cash, xp=xp + 20))
+    # The first one after the lessons shows chairs and tables, which a new player would otherwise find much later.
     nodes = [
-        fight(him(man(0), 0.8), cash=cash, xp=xp),
+        fight(him(man(0), 0.8), cash=cash, xp=xp, rules="NoDQ" if season == 1 and episode == 0 else "STANDARD"),
         found(kit("TEAM_HEAL_KIT"), item("CURRENCY", cash, CURRENCY.Cash)),
         fight(him(woman(1), 0.9), cash=cash, xp=xp, rules="NoDQ" if episode == 1 else "STANDARD"),
         choice(fight(him(woman(2), 0.85), cash=cash, xp=xp), fight(him(man(2), 1.05), cash=2 * cash, xp=xp + 10)),
