@@ -8,4 +8,5 @@ class EnergyTag : public Cost
 public:
     void Describe(Fields& f) override {}
     bool IsDue() const override { return true; }
+    std::string Text() const override;
 };

@@ -15,7 +15,14 @@ LISTED_COMPONENT(PriceTag);
 void PriceTag::Describe(Fields& f)
 {
     MEMBERS(f, spriteCurrency, labelPrice);
-    SKIPPED(f, m_isDue);
+    SKIPPED(f, m_isDue, m_currency);
+}
+
+std::string PriceTag::Text() const
+{
+    const std::string currency =
+        PanelMenuItemObject::GetTitle(eItemCategory::CURRENCY, static_cast<int>(m_currency), -1);
+    return m_currency == eCurrency::None ? labelPrice->Text() : labelPrice->Text() + " " + currency;
 }
 
 /// The amount makes room for it.
@@ -35,6 +42,7 @@ void PriceTag::Show(eCurrency currency, int64_t amount, int64_t balance)
 {
     constexpr Color tooMuch{1.0f, 0.72f, 0.66f, 1.0f}; // prices stand on green buttons
     if (!std::exchange(m_isDue, amount > 0) && m_isDue) Renew();
+    m_currency = currency;
     ShowCoin(m_isDue);
     spriteCurrency->SetSpriteName(PanelMenuItemObject::GetCurrencyIcon(currency, true));
     labelPrice->SetText(amount > 0 ? Texts::Fill("{0:n0}", amount) : Texts::Get("k_FREE"));
@@ -44,6 +52,7 @@ void PriceTag::Show(eCurrency currency, int64_t amount, int64_t balance)
 void PriceTag::Show(const std::string& price)
 {
     m_isDue = true;
+    m_currency = eCurrency::None;
     ShowCoin(false);
     labelPrice->SetText(price);
     labelPrice->SetColor({});

@@ -17,6 +17,7 @@ public:
 
     void Describe(Fields& f) override;
     bool IsDue() const override { return m_isDue; }
+    std::string Text() const override;
     void Show(eCurrency currency, int64_t amount);
     /// Of which somebody else has so much, who pays it.
     void Show(eCurrency currency, int64_t amount, int64_t balance);
@@ -27,4 +28,5 @@ private:
     void ShowCoin(bool isShown);
 
     bool m_isDue = false;
+    eCurrency m_currency = eCurrency::None; // of real money, too
 };

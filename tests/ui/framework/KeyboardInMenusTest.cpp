@@ -22,6 +22,7 @@ namespace {
 struct Due : Cost
 {
     bool IsDue() const override { return true; }
+    std::string Text() const override { return "1 Gold"; }
 };
 
 }

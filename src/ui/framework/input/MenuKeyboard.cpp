@@ -2,6 +2,7 @@
 
 #include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/render/Screen.h"
@@ -386,4 +387,19 @@ void MenuKeyboard::Show()
     const Vec2 low = glm::max(middle - half, -screen), high = glm::min(middle + half, screen);
     m_picture->SetPosition(root.ToWorld(Vec3(0.5f * (low + high), 0.0f)));
     m_picture->GetInChildren<Sprite>(true)->SetSize(ToInt(high.x - low.x), ToInt(high.y - low.y));
+    ShowCost(low, high);
+}
+
+/// Enter has only shown a price, which the next one pays. It stands above the frame, or below where there is no room.
+void MenuKeyboard::ShowCost(Vec2 low, Vec2 high) const
+{
+    constexpr float half = 28.0f, gap = 8.0f;
+    const Cost* cost = m_isProposed ? Cost::Of(*m_framed) : nullptr;
+    SceneObject& told = *m_picture->FindDeep("cost");
+    told.SetActive(cost != nullptr);
+    if (!cost) return;
+    const float away = 0.5f * (high.y - low.y) + gap + half;
+    const bool hasRoom = high.y + gap + 2.0f * half < 0.5f * UiRoot::Height;
+    told.SetLocalY(hasRoom ? away : -away);
+    told.GetInChildren<Label>(true)->SetText(Texts::Format("k_ENTER_AGAIN", cost->Text()));
 }

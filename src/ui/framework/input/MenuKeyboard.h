@@ -51,6 +51,7 @@ private:
     bool Leaf(Vec2 way);
     TouchArea* NextInLists(Vec2 way, bool& hasScrolled) const;
     void Show();
+    void ShowCost(Vec2 low, Vec2 high) const;
 
     static inline auto& s_instance = *new Ref<MenuKeyboard>;
     static inline int s_pauses = 0;
