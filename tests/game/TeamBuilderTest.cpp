@@ -5,6 +5,7 @@
 #include "engine/render/Screen.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
+#include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
 #include "game/SavedPlayer.h"
 #include "game/matches/StoryRoad.h"
@@ -255,6 +256,28 @@ TEST_F(TeamBuilder, SendsWhoeverHasNobodyBetterToTrain)
     RewardAnalyser::ProcessItem(better, 1, "");
     answer("Change team");
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::STORY);
+}
+
+/// Men and women wait there, and each fights only their own kind.
+TEST_F(TeamBuilder, CountsNoStrongManForTheWomenAhead)
+{
+    StartGame();
+    StoryTeam().ResetAllPlayerSelections();
+    int slot = 0;
+    for (const eCharacterNames name : {eCharacterNames::Titan, eCharacterNames::Juniper}) {
+        const auto& owned = PlayerData::Current().GetOwnedCharacter(name, eRarity::STAR_1)->m_character;
+        if (owned->m_IsMale) owned->InitCharacterDetailsForRankAndLevel(2, 3);
+        StoryTeam().SetCharacterForSlot(owned, slot++);
+    }
+    constexpr int medium = 1;
+    const std::shared_ptr<EpisodeData> evening = EpisodeData::LoadFromFile("LocalHall_1");
+    PanelMenuSquadSelectTeam::Show(Home(), {.mode = eGameMode::STORY_MODE, .episode = evening, .difficulty = medium},
+                                   {});
+    UiPlayer::RunSeconds(1.0f);
+    const PanelMenuSquadSelectTeam& builder = *PanelMenuSquadSelectTeam::Get();
+    UiPlayer::Picture("builder_weak_women");
+    EXPECT_EQ(builder.lblTeamDesc->Text(), Texts::Get("k_TEAM_EDIT_WEAK_WOMEN"));
+    EXPECT_LT(std::stoi(builder.labelRatingTotal->Text()), std::stoi(builder.labelRatingTarget->Text()));
 }
 
 TEST_F(TeamBuilder, SendsOnlyWholeTeamsOfOneGenderToVersus)

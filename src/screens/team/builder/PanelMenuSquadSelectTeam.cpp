@@ -186,6 +186,26 @@ std::vector<SquadInfo> PanelMenuSquadSelectTeam::Members() const
     return members;
 }
 
+/// Men fight men, and women fight women: what one side has too much doesn't help the other one. Who is too weak for
+/// those who wait here; no one: null.
+const char* PanelMenuSquadSelectTeam::CountFighters(const CharacterDetails::Squad& fighters)
+{
+    m_totalRating = static_cast<int>(CharacterDetails::GetTeamRating(fighters));
+    if (m_men == 0 || m_women == 0 || m_totalRating < m_recommendedRating) return nullptr;
+    int counted = 0;
+    const char* weak = nullptr;
+    for (const bool isMale : {true, false}) {
+        CharacterDetails::Squad side = fighters;
+        std::erase_if(side, [=](const CharacterDetails* who) { return who->m_IsMale != isMale; });
+        const int rating = static_cast<int>(CharacterDetails::GetTeamRating(side));
+        const int needed = m_recommendedRating * (isMale ? m_men : m_women) / (m_men + m_women);
+        if (rating < needed) weak = isMale ? "k_TEAM_EDIT_WEAK_MEN" : "k_TEAM_EDIT_WEAK_WOMEN";
+        counted += std::min(rating, needed);
+    }
+    if (weak) m_totalRating = counted;
+    return weak;
+}
+
 /// What its members make of each other, and how good they are together.
 void PanelMenuSquadSelectTeam::RefreshTeam()
 {
@@ -212,14 +232,14 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
     std::erase_if(fighters, onlyWatches);
     const auto isHelped = [](const auto& slot) { return !slot->Locked() && slot->objSynergy->Object().IsSetActive(); };
     const bool isFull = static_cast<int>(members.size()) >= m_teamMax;
+    const char* weak = CountFighters(fighters);
     m_advice = fighters.size() < members.size() ? (m_men > 0 ? "k_TEAM_EDIT_MEN" : "k_TEAM_EDIT_WOMEN")
+               : weak                           ? weak
                : isFull && isForAll && player.HasBetterThan(members) ? "k_TEAM_EDIT_BETTER"
                : isFull && std::ranges::any_of(m_slots, isHelped)    ? "k_TEAM_EDIT_SYNERGY"
                                                                      : "k_TEAM_EDIT";
     ShowInfo();
-    m_totalRating = m_opening.mode == eGameMode::PVP_DEFENSE
-                        ? ToInt(ModeTeam().GetTotalRating(true))
-                        : static_cast<int>(CharacterDetails::GetTeamRating(fighters));
+    if (m_opening.mode == eGameMode::PVP_DEFENSE) m_totalRating = ToInt(ModeTeam().GetTotalRating(true));
     labelRatingTotal->SetText(Texts::Fill("{0:n0}", m_totalRating));
     labelRatingTotal->SetColor(m_totalRating < m_recommendedRating ? colorRatingInvalid : colorRatingValid);
     const bool isReady = m_opening.mode == eGameMode::PVP_EVENT ? !RefusalOf(Members()).has_value() : !members.empty();

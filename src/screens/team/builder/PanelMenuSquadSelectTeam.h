@@ -156,6 +156,7 @@ private:
     void ShowTeam();
     void ShowOpponents();
     void ShowButtons();
+    const char* CountFighters(const std::vector<CharacterDetails*>& fighters);
     void RefreshTeam();
     Team& ModeTeam() const;
     EpisodeDifficulty* Difficulty() const;
