@@ -114,8 +114,8 @@ std::vector<Note> Notes()
 void PanelGamePauseNew::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, gridPlayers, gridOpponents, objManager, gridNotes, gridControls, labelGestures, labelTiming,
-            buttonResume, buttonQuit, labelResume, labelSFX, labelMusic, labelCommentary);
+    MEMBERS(f, widgetContent, spriteBack, gridPlayers, gridOpponents, objManager, gridNotes, gridControls,
+            labelGestures, labelTiming, buttonResume, buttonQuit, labelResume, labelSFX, labelMusic, labelCommentary);
     MEMBERS(f, &PanelGamePauseNew::OnButton_Resume, &PanelGamePauseNew::OnButton_Menu,
             &PanelGamePauseNew::OnButton_ToggleSFX, &PanelGamePauseNew::OnButton_ToggleMusic,
             &PanelGamePauseNew::OnButton_ToggleCommentary);
@@ -152,6 +152,7 @@ void PanelGamePauseNew::InitTeam()
     ShowTeam(*gridPlayers, teams.TeamOf(KRN::localPlayer).Get(), true);
     ShowTeam(*gridOpponents, teams.TeamOf(3 - KRN::localPlayer).Get(), false);
     objManager->EnableManager(ManagerInFight());
+    gridPlayers->Reposition();
 }
 
 void PanelGamePauseNew::InitNotes()
@@ -189,6 +190,26 @@ void PanelGamePauseNew::InitControls()
         if (index < uses.size()) row->Show(uses[index++]);
     }
     gridControls->Reposition();
+    CloseUp();
+}
+
+static float HeightOf(const Grid& grid)
+{
+    const int lines = (static_cast<int>(grid.Children().size()) + grid.maxPerLine - 1) / grid.maxPerLine;
+    return static_cast<float>(lines) * grid.cellHeight;
+}
+
+/// The keys stand right below what there is to know of the match, and all of it in the screen's middle.
+void PanelGamePauseNew::CloseUp()
+{
+    constexpr float top = 525.0f, gap = 20.0f;
+    float y = gridNotes->Object().LocalPosition().y - HeightOf(*gridNotes) - gap;
+    for (const Ref<SceneObject>& how : {Ref(&gridControls->Object()), Ref(&labelGestures->Object())}) how->SetLocalY(y);
+    y -= (DeviceInUse::HasButtons() ? HeightOf(*gridControls) : labelGestures->PrintedSize().y) + gap;
+    labelTiming->Object().SetLocalY(y);
+    y -= static_cast<float>(labelTiming->Height()) + gap;
+    spriteBack->SetHeight(ToInt(top - y));
+    widgetContent->SetLocalY(-0.5f * (top + y));
 }
 
 void PanelGamePauseNew::LoadOptions()

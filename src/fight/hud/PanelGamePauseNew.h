@@ -7,11 +7,14 @@ class Button;
 class Grid;
 class Label;
 class PanelGamePauseTeamObject;
+class Sprite;
 
 class PanelGamePauseNew : public PanelBase
 {
 public:
-    Ref<Grid> gridPlayers;
+    Ref<SceneObject> widgetContent;
+    Ref<Sprite> spriteBack; // as high as what it holds
+    Ref<Grid> gridPlayers;  // with their manager
     Ref<Grid> gridOpponents;
     Ref<PanelGamePauseTeamObject> objManager;
     Ref<Grid> gridNotes;
@@ -42,6 +45,7 @@ private:
     void InitTeam();
     void InitNotes();
     void InitControls();
+    void CloseUp();
     void LoadOptions();
     void Quit();
 };
