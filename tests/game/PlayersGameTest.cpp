@@ -194,24 +194,45 @@ TEST_F(PlayersGame, ShowsWhatHeHasEarnedAtOnce)
 {
     StartGame();
     for (const eGameMode mode : {eGameMode::QUEST, eGameMode::QUEST, eGameMode::COLLECTION})
-        RewardAnalyser::CacheRewards(mode, "A task", "", {{eItemCategory::CURRENCY, 1, 0, 100}});
+        RewardAnalyser::CacheRewards(mode, "A task", "", {{eItemCategory::CHAR_LEVELUP_MATERIAL, 0, 1, 100}});
     EXPECT_TRUE(PanelPopupItemReward::ShowEarned());
     EXPECT_FALSE(PanelPopupItemReward::ShowEarned());
     UiPlayer::RunSeconds(0.1f);
     const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>();
     ASSERT_TRUE(popup);
     ASSERT_EQ(popup->gridItems->Object().ChildCount(), 1);
-    EXPECT_EQ(popup->gridItems->Object().GetInChildren<PanelMenuItemObject>()->Info()->Value, 300);
+    EXPECT_EQ(popup->gridItems->Object().GetInChildren<PanelMenuItemObject>()->Info()->Quantity, 300);
     UiPlayer::Click(*popup, "shade");
     UiPlayer::RunSeconds(1.5f);
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "one press is enough";
+}
+
+/// What is small is told beside what is large.
+TEST_F(PlayersGame, HasNoPageForMoneyAloneNorForWhatCameWithALevel)
+{
+    StartGame();
+    const Ref<PopupManager> popups = PopupManager::GetInstance();
+    const auto earn = [](const RewardItem& reward) {
+        RewardAnalyser::CacheRewards(eGameMode::QUEST, "A task", "", {reward});
+    };
+    earn({eItemCategory::CURRENCY, 0, 0, 1});
+    EXPECT_FALSE(PanelPopupItemReward::ShowEarned());
+    EXPECT_FALSE(popups->GetPopupActive());
+    Player().m_XpLevels.AddXp(100);
+    ASSERT_NE(Player().m_XpLevels.levelUpFrom, 0);
+    earn({eItemCategory::CHAR_LEVELUP_MATERIAL, 0, 1, 77});
+    ASSERT_TRUE(PanelPopupLevelUp::ShowLevelUp({}));
+    UiPlayer::RunSeconds(0.1f);
+    const auto tiles =
+        popups->GetPopup<PanelPopupLevelUp>()->gridItems->Object().GetAllInChildren<PanelMenuItemObject>();
+    EXPECT_TRUE(std::ranges::any_of(tiles, [](const auto* tile) { return tile->Info()->Quantity == 77; }));
 }
 
 TEST_F(PlayersGame, SeesLaterWhatHeHasEarnedWhereHeWasJustPressingSomething)
 {
     StartGame();
     UiPlayer::RunSeconds(1.0f);
-    RewardAnalyser::CacheRewards(eGameMode::QUEST, "A task", "", {{eItemCategory::CURRENCY, 1, 0, 100}});
+    RewardAnalyser::CacheRewards(eGameMode::QUEST, "A task", "", {{eItemCategory::CHAR_LEVELUP_MATERIAL, 0, 1, 100}});
     const SceneObject& fight = UiPlayer::Find(*Scenes::FindComponent<PanelMenuHome>(), "buttonFight");
     UiPlayer::Drag(fight, Vec2(0.0f), 1);
     EXPECT_TRUE(PanelPopupItemReward::ShowEarned());

@@ -183,7 +183,7 @@ TEST_F(Vault, ShowsWhatIsInACaseBeforeWhatATaskHasBrought)
     EXPECT_FALSE(back.IsActive()) << "it would only draw, as every press does";
     const std::string task = "In the gym";
     RewardAnalyser::CacheRewards(eGameMode::COLLECTION, task, "",
-                                 {RewardItem(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, 5)});
+                                 {RewardItem(eItemCategory::CHAR_LEVELUP_MATERIAL, 0, 1, 5)});
     CollectionManager::OnRewardsEarned();
     const auto isTold = [&] { return Rewards() && UiPlayer::TextOf(*Rewards(), "labelTitle") == task; };
     PanelNotification::AddMessage("", "You got 4 wrestlers with 3 stars", "", 1.0f);

@@ -5,13 +5,14 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/kinds/eGameMode.h"
+#include "items/kinds/eCurrency.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
-#include "player/rewards/RewardAnalyser.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupOverdriveReward.h"
 #include "screens/frame/RewardFlight.h"
+#include "ui/framework/PanelNotification.h"
 #include "ui/framework/input/VirtualCursorController.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/ItemName.h"
@@ -61,7 +62,7 @@ bool PanelPopupItemReward::ShowWhatWaits()
     return next || PanelPopupOverdriveReward::ShowNext();
 }
 
-bool PanelPopupItemReward::ShowEarned()
+std::optional<RewardAnalyser::CachedReward> PanelPopupItemReward::TakeEarned()
 {
     constexpr size_t most = 3;
     std::optional<RewardAnalyser::CachedReward> all;
@@ -78,7 +79,35 @@ bool PanelPopupItemReward::ShowEarned()
             all->Info = Text::Join(reasons, " · ");
             all->Rewards.insert(all->Rewards.end(), next->Rewards.begin(), next->Rewards.end());
         }
-    if (!all) return false;
+    return all;
+}
+
+/// No more than a fight or two bring.
+static bool IsSmallChange(const ItemInfo& item)
+{
+    constexpr int fewGold = 10, littleCash = 500;
+    const bool isGold = item.Subtype1 == static_cast<int>(eCurrency::Gold);
+    return item.Item == eItemCategory::XP ||
+           (item.Item == eItemCategory::CURRENCY && item.Value <= (isGold ? fewGold : littleCash));
+}
+
+/// False where it is more than small change.
+static bool TellOfMoney(const RewardAnalyser::CachedReward& earned)
+{
+    constexpr float seconds = 3.0f;
+    std::vector<std::string> amounts;
+    for (const ItemInfo& item : Merged({earned.Rewards.begin(), earned.Rewards.end()})) {
+        if (!IsSmallChange(item)) return false;
+        amounts.push_back(Texts::Fill("{0:n0} ", item.Value) + PanelMenuItemObject::GetTitle(item));
+    }
+    PanelNotification::AddMessage("", earned.Title, Texts::Listed(amounts), seconds, 1);
+    return true;
+}
+
+bool PanelPopupItemReward::ShowEarned()
+{
+    const auto all = TakeEarned();
+    if (!all || TellOfMoney(*all)) return false;
     PopupManager::GetInstance()->GiveWay(
         Open(*all), [all] { RewardAnalyser::CacheRewards(all->Mode, all->Title, all->Info, all->Rewards); });
     return true;

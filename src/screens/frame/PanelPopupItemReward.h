@@ -8,6 +8,7 @@
 #pragma once
 
 #include "items/ItemInfo.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "screens/frame/LootBatchButtons.h"
 #include "ui/framework/popups/PopUpBase.h"
 #include "ui/shared/ItemName.h"
@@ -39,8 +40,11 @@ public:
     /// Opens one for what came in place of something that he can't have, or for copies of wrestlers; false where
     /// nothing waits.
     static bool ShowWhatWaits();
-    /// Opens one for all that quests and collections have paid him on the way; false where none has. Where it has to
-    /// give way, it waits for the next time.
+    /// All that quests and collections have paid the player on the way, from now on told: it no longer waits.
+    static std::optional<RewardAnalyser::CachedReward> TakeEarned();
+    /// Opens one for that; false where there is none, or none that needs a page: a banner tells of small change. Where
+    /// it has to give way, it waits for the next time. The page of a new level has all of it, too: whoever opens that
+    /// next needs no other one.
     static bool ShowEarned();
     /// A tap anywhere: lets all fly.
     void OnButton_Close() override;

@@ -36,8 +36,11 @@ bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback)
     if (popup) {
         popup->experience->Show(levels.levelUpFrom, levels.levelUpFromXp);
         const bool hasRoom = HasAnotherPlace(levels.levelUpFrom, levels.m_CurrentXpLevel);
-        popup->ShowPopup(Texts::Get("k_LEVEL_UP"), hasRoom ? Texts::Get("k_LEVEL_UP_PLACE") : "",
-                         {levels.levelUpRewards.begin(), levels.levelUpRewards.end()});
+        std::vector<ItemInfo> items(levels.levelUpRewards.begin(), levels.levelUpRewards.end());
+        if (const auto earned = TakeEarned())
+            for (const RewardItem& each : earned->Rewards) items.emplace_back(each);
+        popup->ShowPopup(Texts::Get("k_LEVEL_UP"), hasRoom ? Texts::Get("k_LEVEL_UP_PLACE") : "", items,
+                         ItemName::Use::Hidden);
         popup->labelTitle->Object().SetActive(false);
     }
     levels.levelUpFrom = 0;

@@ -176,7 +176,8 @@ Routine HomeGreetings::TellWhatThereIs()
     while (TellOfConvertedCurrency()) co_await UIManager::Uncovered();
     bool hasHeardNews = TellOfUnseenLoot();
     co_await UIManager::Uncovered();
-    hasHeardNews |= PanelPopupItemReward::ShowEarned(); // it may have brought the level
+    const bool isLevelNext = HasFought() && PlayerData::Current().m_XpLevels.levelUpFrom != 0; // its page has all of it
+    hasHeardNews |= !isLevelNext && PanelPopupItemReward::ShowEarned();
     co_await UIManager::Uncovered();
     if (!HasFought()) co_return; // the first match comes before all other news
     bool hasNews = false;

@@ -178,8 +178,9 @@ Routine PanelMenuMapMode::TellOfFight()
     // An alliance has little time: what can wait is told when he has left its map.
     const bool isInHaste = PanelBlocker::GrantWish() || IsOfAlliance(GameManager::Mode());
     if (isInHaste) co_await Until([this] { return m_state <= eMapStep::SELECT_EPISODE; });
-    co_await ShowEarned();
-    if (!isBack || PlayerData::Current().m_XpLevels.levelUpFrom == 0) co_return;
+    const bool hasNewLevel = isBack && PlayerData::Current().m_XpLevels.levelUpFrom != 0;
+    if (!hasNewLevel) co_await ShowEarned();
+    if (!hasNewLevel) co_return;
     // Whoever goes on from fight to fight isn't home for long, and what a new level brings may help him here.
     co_await HomeGreetings::TellOfLevel();
 }

@@ -231,7 +231,7 @@ TEST_F(StoryMap, LetsHimGoOnThoughItFailsToShowWhatHeHasWon)
 TEST_F(StoryMap, TellsWhatAFightHasPaidForQuests)
 {
     StartGame();
-    const std::vector<RewardItem> paid{{eItemCategory::CURRENCY, static_cast<int>(eCurrency::Cash), 0, 50}};
+    const std::vector<RewardItem> paid{{eItemCategory::CHAR_LEVELUP_MATERIAL, 0, 1, 5}};
     RewardAnalyser::CacheRewards(eGameMode::QUEST, "Three wins", "", paid);
     ToStory();
     const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>();

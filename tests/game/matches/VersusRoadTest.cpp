@@ -1009,9 +1009,8 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     ASSERT_TRUE(RunUntilMenu(VEXHOLD));
     Rest(1.5f);
     UiPlayer::Picture("cage_goals");
-    const auto goals = PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>();
-    ASSERT_TRUE(goals) << "that he has reached with it";
-    EXPECT_EQ(goals->labelTitle->Text(), event->league->name);
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>())
+        << "a little money for the goals that he has reached with it needs no page";
     CloseAll();
     UiPlayer::Picture("cage_won");
     EXPECT_GT(event->Score(), 10'000.0);

@@ -475,8 +475,7 @@ TEST_F(WarScreensRun, DISABLED_Attacks)
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
     WaitForServers();
     HealsFirst(last);
-    RewardAnalyser::CacheRewards(eGameMode::QUEST, "Three wins", "",
-                                 {{eItemCategory::CURRENCY, static_cast<int>(eCurrency::Cash), 0, 50}});
+    RewardAnalyser::CacheRewards(eGameMode::QUEST, "Three wins", "", {{eItemCategory::CHAR_LEVELUP_MATERIAL, 0, 1, 5}});
     StoryRoad::FightFrom(*PanelMenuSquadSelect::Get(), true, UIManager::MenuState::ALLIANCE);
     StoryRoad::Rest(3.0f);
     UiPlayer::Picture("war_won");
