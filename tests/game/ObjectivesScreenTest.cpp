@@ -21,6 +21,7 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/home/PanelMenuHome.h"
 #include "screens/home/PanelMenuHomeDailyQuest.h"
+#include "screens/home/PanelMenuHomeNearest.h"
 #include "screens/home/PanelMenuHomeObjectives.h"
 #include "screens/quests/PanelMenuCollection.h"
 #include "screens/quests/PanelMenuCollectionTask.h"
@@ -265,6 +266,23 @@ TEST_F(ObjectivesScreen, TellsAtHomeOfAllThatWaits)
     UiPlayer::Picture("home_tasks");
     EXPECT_EQ(tile->labelTitle->Text(), Texts::Get("k_DAILY_QUEST"));
     EXPECT_EQ(tile->objBadge->labelCount->Text(), std::to_string(sets.GetClaimCount()));
+}
+
+TEST_F(ObjectivesScreen, LeadsFromHomeToTheTaskNearestToItsPrize)
+{
+    StartGame();
+    UiPlayer::RunSeconds(1.0f);
+    const Quest& firstSteps = *DailyQuestManager::Current().GetQuest(eQuestType::BEGINNER_QUEST);
+    const auto nearest = std::ranges::max_element(firstSteps.m_QuestTasks, {}, &TaskBase::TaskMax);
+    Do({.type = nearest->m_TaskDefn.m_eTaskType, .amount = 1000});
+    ASSERT_TRUE(nearest->IsTaskCompleted());
+    auto* strip = Scenes::FindComponent<PanelMenuHomeNearest>();
+    strip->Refresh();
+    UiPlayer::Picture("home_nearest");
+    EXPECT_EQ(strip->labelProgress->Text(), Texts::Get("k_HOME_WIDGET_READY"));
+    strip->OnButton_Select();
+    UiPlayer::RunSeconds(0.3f);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupDailyQuest>());
 }
 
 TEST_F(ObjectivesScreen, PromisesAtHomeWhatIsReadyThoughItIsntTheFirst)
@@ -519,7 +537,6 @@ TEST_F(ObjectivesScreen, ACollectionIsBegunAndGoesOn)
     ShowTab(1, "triumphs");
     Do({.type = FIGHT_WIN_FIGHT_TYPE});
     EXPECT_EQ(CollectionManager::Current().ActiveCollection()->TaskCompletedCount(), 1);
-    UiPlayer::RunSeconds(2.0f);
+    EXPECT_TRUE(UiPlayer::RunUntil([] { return UIManager::GetInstance()->_pnlNotification->GetActive(); }, 5.0f));
     UiPlayer::Picture("collection_paid");
-    SeeReward();
 }

@@ -11,6 +11,7 @@ class PanelMenuEula;
 class PanelMenuHome;
 class PanelMenuHomeDailyQuest;
 class PanelMenuHomeDailyReward;
+class PanelMenuHomeNearest;
 class PanelMenuHomeNewsFeed;
 class PanelMenuHomeNewsObject;
 class PanelMenuHomeObjectives;
@@ -25,9 +26,9 @@ void HomeScreens()
     using enum UIManager::MenuState;
     DataAsset::Register<HomeFeed>();
     ComponentTypes::RegisterListed<HomeGreetings, PanelMenuDownloadAddressable, PanelMenuEula, PanelMenuHomeDailyQuest,
-                                   PanelMenuHomeDailyReward, PanelMenuHomeNewsFeed, PanelMenuHomeNewsObject,
-                                   PanelMenuHomeObjectives, PanelMenuHomeTimedGacha, PanelMenuHomeWidgetOffer,
-                                   PanelMenuHomeWidgetVIP, UIFeedController>();
+                                   PanelMenuHomeDailyReward, PanelMenuHomeNearest, PanelMenuHomeNewsFeed,
+                                   PanelMenuHomeNewsObject, PanelMenuHomeObjectives, PanelMenuHomeTimedGacha,
+                                   PanelMenuHomeWidgetOffer, PanelMenuHomeWidgetVIP, UIFeedController>();
     MenuScreens::List<PanelMenuIntro>({.state = INTRO_TOUCH});
     MenuScreens::List<PanelMenuHome>({.state = HOME, .isMadeWithMenu = true});
     Popups::List<PanelPopupEula>([] { Popups::Open<PanelPopupEula>(); });

@@ -10,6 +10,7 @@
 #include "roster/Warehouse.h"
 #include "screens/adverts/PanelMenuHomeWidgetAd.h"
 #include "screens/home/HomeGreetings.h"
+#include "screens/home/PanelMenuHomeNearest.h"
 #include "screens/home/PanelMenuHomeNewsFeed.h"
 #include "screens/home/PanelMenuHomeWidget.h"
 #include "screens/home/PanelPopupMatch.h"
@@ -29,7 +30,7 @@ LISTED_COMPONENT(PanelMenuHome);
 void PanelMenuHome::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, widgetCharacter, panelRight, gridWidgets, objFlash, objFeature, labelFeature);
+    MEMBERS(f, widgetCharacter, panelRight, gridWidgets, nearestPrize, objFlash, objFeature, labelFeature);
     MEMBERS(f, &PanelMenuHome::OnButton_Fight, &PanelMenuHome::OnButton_Character);
 }
 
@@ -71,6 +72,7 @@ void PanelMenuHome::RefreshWidgets()
 {
     for (PanelMenuHomeWidget* widget : gridWidgets->Object().GetAllInChildren<PanelMenuHomeWidget>(true))
         widget->Refresh();
+    nearestPrize->Refresh();
     FitWindow();
 }
 

@@ -7,13 +7,15 @@
 class Grid;
 class Label;
 class PanelMenuHomeCharacterObject;
+class PanelMenuHomeNearest;
 
 class PanelMenuHome : public PanelBase
 {
 public:
     Ref<PanelMenuHomeCharacterObject> widgetCharacter; // on the left
     Ref<SceneObject> panelRight;
-    Ref<Grid> gridWidgets;       // tiles, each for something that he can have
+    Ref<Grid> gridWidgets; // tiles, each for something that he can have
+    Ref<PanelMenuHomeNearest> nearestPrize;
     Ref<SceneObject> objFlash;   // of a photographer, at the first arrival
     Ref<SceneObject> objFeature; // over somebody whom he can get now
     Ref<Label> labelFeature;

@@ -308,7 +308,7 @@ static std::vector<TaskView> TasksOf(const std::vector<const EventQuest*>& quest
     return tasks;
 }
 
-static std::vector<TaskView> Achievements()
+std::vector<TaskView> PanelMenuObjectives::Achievements()
 {
     std::vector<const AchivementBase*> all;
     for (const AchivementBase& each : AchivementManager::Current().m_achListWithProgress) all.push_back(&each);

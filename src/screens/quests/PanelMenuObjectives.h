@@ -19,6 +19,7 @@ public:
     static void ShowObjectives(eObjectivesState tab);
     /// The tab that has those, or the popup.
     static void ShowQuests(eQuestType type);
+    static std::vector<TaskView> Achievements();
 
     void Describe(Fields& f) override;
 
