@@ -20,6 +20,8 @@
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelMenuRewardObject.h"
 
+#include <algorithm>
+
 LISTED_COMPONENT(PanelMenuTaskObject);
 
 // --- What it shows of a task
@@ -76,8 +78,8 @@ void PanelMenuTaskObject::Describe(Fields& f)
 {
     MEMBERS(f, labelDesc, labelProgress, labelUnlockDesc, labelRedirect, barProgress, objReward0, objReward1,
             objReward2, objRewardLock, buttonClaim, buttonRedirect, objLocked, objTimer, objInfoBtn, countdown,
-            &PanelMenuTaskObject::OnButton_ClaimReward, &PanelMenuTaskObject::OnButton_Redirect,
-            &PanelMenuTaskObject::OnButton_Select, &PanelMenuTaskObject::OnButton_Info);
+            stretches, &PanelMenuTaskObject::OnButton_ClaimReward, &PanelMenuTaskObject::OnButton_Redirect,
+            &PanelMenuTaskObject::OnButton_Select);
     SKIPPED(f, m_view);
 }
 
@@ -101,6 +103,7 @@ void PanelMenuTaskObject::EnableTask(TaskView view)
     objTimer->SetActive(isTimed);
     if (isTimed) countdown->Show(m_view.end);
     objRewardLock->SetActive(m_view.outOfReach > 0);
+    if (stretches) Stretch();
     size_t place = 0;
     for (const auto& reward : {objReward0, objReward1, objReward2}) {
         const size_t count = m_view.rewards.size(), reachable = count - m_view.outOfReach;
@@ -114,6 +117,30 @@ void PanelMenuTaskObject::EnableTask(TaskView view)
         }
         ++place;
     }
+}
+
+/// The prizes stand at the right edge, and what can be pressed beside them.
+void PanelMenuTaskObject::Stretch()
+{
+    constexpr float margin = 20.0f, prize = 139.0f, action = 270.0f, info = 66.0f, left = 36.0f;
+    const float half = 0.5f * static_cast<float>(Get<Widget>()->Width());
+    float free = half - margin; // to its left
+    const auto count = std::min<ptrdiff_t>(std::ssize(m_view.rewards), 3);
+    free -= prize * static_cast<float>(count);
+    float x = free + 0.5f * prize;
+    for (const auto& reward : {objReward0, objReward1, objReward2}) {
+        reward->Object().SetLocalX(x);
+        x += prize;
+    }
+    const auto actions = {buttonClaim, buttonRedirect, objLocked, objTimer};
+    for (const auto& each : actions) each->SetLocalX(free - margin - 0.5f * action);
+    if (std::ranges::any_of(actions, [](const auto& each) { return each->IsSetActive(); })) free -= margin + action;
+    const float room = free - margin + half - left;
+    const float bar = room - static_cast<float>(labelProgress->Width()) - (objInfoBtn->IsSetActive() ? info : 0.0f);
+    labelDesc->SetWidth(ToInt(room));
+    barProgress->Get<Widget>()->SetWidth(ToInt(bar));
+    labelProgress->Object().SetLocalX(left - half + bar + margin);
+    objInfoBtn->SetLocalX(free - margin - 0.5f * info);
 }
 
 /// Each may fill the row anew.

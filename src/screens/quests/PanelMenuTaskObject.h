@@ -44,6 +44,7 @@ public:
     Ref<SceneObject> objRewardLock; // at the first one that he needs a pass for
     Ref<SceneObject> buttonClaim, buttonRedirect, objLocked, objTimer, objInfoBtn;
     Ref<CountdownLabel> countdown;
+    bool stretches = false; // the task's text and bar take all the room that prizes and buttons leave
 
     void Describe(Fields& f) override;
     void EnableTask(TaskView view);
@@ -54,5 +55,7 @@ public:
     void OnButton_Info();
 
 private:
+    void Stretch();
+
     TaskView m_view;
 };
