@@ -205,8 +205,11 @@ QuestMatch::Squad MatchChoice::Players() const
 
 QuestMatch::Squad MatchChoice::Opponents(const QuestMatch::Squad& players) const
 {
-    const float ease = m_difficulty == eDifficulty::EASY ? 0.75f : 1.0f; // for whoever only wants to win
-    const float rating = ease * QuestMatch::AverageRating(players);
+    constexpr float forWhoOnlyWantsToWin = 0.75f, forWhoWantsToBeTested = 1.25f;
+    const float strength = m_difficulty == eDifficulty::EASY   ? forWhoOnlyWantsToWin
+                           : m_difficulty == eDifficulty::HARD ? forWhoWantsToBeTested
+                                                               : 1.0f;
+    const float rating = strength * QuestMatch::AverageRating(players);
     QuestMatch::Squad squad;
     for (const eCharacterNames name : m_opponents) squad.push_back(Hire(name, rating));
     return squad;
