@@ -5,6 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "fight/presentation/ArenaManager.h"
 #include "game/RemoteSwitches.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
@@ -30,7 +31,7 @@ LISTED_COMPONENT(PanelMenuEnergy);
 void PanelMenuEnergy::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelTitle, labelLevel, labelTimer, labelLost, barEnergy, gridItems);
+    MEMBERS(f, labelTitle, labelLevel, labelTimer, labelLost, barEnergy, gridItems, textureWrestler);
     SKIPPED(f, m_mode, m_rows);
 }
 
@@ -58,6 +59,11 @@ void PanelMenuEnergy::PrepareEnablePanel(bool)
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, false);
     Load();
+    const PlayerData& player = PlayerData::Current();
+    const SquadInfo& best = player.m_bestCharacter;
+    const CharacterDetails* who = player.GetOwnedCharacterDetails(best.ID, best.Rarity);
+    textureWrestler->Object().SetActive(who != nullptr);
+    if (who) textureWrestler->SetTexture(ArenaManager::FaceOf(*who));
     sinceFilled.Add(ModeSpecificEnergy::OnPlayerEnergyChangeEvent, this, [this](eEnergyMode mode, int level, int most) {
         if (mode != m_mode) return;
         if (level >= most) return UIManager::GoBack();

@@ -9,6 +9,7 @@ class Grid;
 class Label;
 class ModeSpecificEnergy;
 class PanelMenuItemSelectObject;
+class Picture;
 class ProgressBar;
 
 class PanelMenuEnergy : public PanelBase
@@ -18,6 +19,7 @@ public:
     Ref<Label> labelLost; // where the chosen ones hold more than fits
     Ref<ProgressBar> barEnergy;
     Ref<Grid> gridItems;
+    Ref<Picture> textureWrestler; // the player's best
 
     void Describe(Fields& f) override;
     static void Show(eEnergyMode mode);

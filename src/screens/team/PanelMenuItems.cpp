@@ -5,6 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "fight/presentation/ArenaManager.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "modes/events/EventManager.h"
@@ -55,8 +56,8 @@ bool IsShown(const BoostBase& boost, eItemsState state)
 void PanelMenuItems::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelTitle, labelEmpty, labelLeft, objGuest, scrollItems, gridItems, panelTeam, gridTeam, panelActive,
-            gridActive);
+    MEMBERS(f, labelTitle, labelEmpty, labelLeft, textureWrestler, scrollItems, gridItems, panelTeam, gridTeam,
+            panelActive, gridActive);
     SKIPPED(f, m_state, m_team, m_slot, m_isForTeam, m_isForAlliance, m_rows, m_members, m_active);
 }
 
@@ -86,7 +87,6 @@ void PanelMenuItems::InitializePanel()
 
 void PanelMenuItems::PrepareEnablePanel(bool)
 {
-    objGuest->SetActive(!UIManager::GetLowWidth());
     using Labels = PanelMenuSubNavigation::Labels;
     const bool hasTabs = m_state == eItemsState::HEAL_REVIVE && m_team && m_team->GetNonEmptySlotCount() > 1;
     PanelMenuSubNavigation::OnSubNavigationNavEvent(
@@ -108,8 +108,20 @@ static std::string TitleOf(eItemsState state)
                                               : "k_ITEMS_BOOSTS");
 }
 
+/// Whom a kit would treat; for drinks, the first of the team, or the player's best.
+void PanelMenuItems::ShowWrestler()
+{
+    const PlayerData& player = PlayerData::Current();
+    const SquadInfo& best = player.m_bestCharacter;
+    const CharacterDetails* who = m_team ? m_team->GetCharacterForSlot(m_slot) : nullptr;
+    if (!who) who = player.GetOwnedCharacterDetails(best.ID, best.Rarity);
+    textureWrestler->Object().SetActive(who && !UIManager::GetLowWidth());
+    if (who) textureWrestler->SetTexture(ArenaManager::FaceOf(*who));
+}
+
 void PanelMenuItems::Load()
 {
+    ShowWrestler();
     const bool isHealing = m_state == eItemsState::HEAL_REVIVE;
     labelTitle->SetText(TitleOf(m_state));
     labelLeft->SetText("");

@@ -11,6 +11,7 @@ class HealReviveKit;
 class Label;
 class PanelMenuItemSelectBoostObject;
 class PanelMenuItemTeamObject;
+class Picture;
 class ScrollView;
 class Team;
 enum class eHealKitType : int;
@@ -28,7 +29,7 @@ class PanelMenuItems : public PanelBase
 {
 public:
     Ref<Label> labelTitle, labelEmpty, labelLeft; // of the first aid that a round allows
-    Ref<SceneObject> objGuest;                    // beside the list, where there is room
+    Ref<Picture> textureWrestler;                 // who is treated, beside the list, where there is room
     Ref<ScrollView> scrollItems;
     Ref<Grid> gridItems;
     Ref<SceneObject> panelTeam;
@@ -49,6 +50,7 @@ protected:
 private:
     using Row = PanelMenuItemSelectObject;
     void Load();
+    void ShowWrestler();
     void ChooseFirst();
     using Supply = PanelMenuItemSelectObject::Supply;
     std::vector<Supply> Boosts() const;

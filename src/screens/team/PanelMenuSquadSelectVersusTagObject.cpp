@@ -12,8 +12,8 @@ LISTED_COMPONENT(PanelMenuSquadSelectVersusTagObject);
 void PanelMenuSquadSelectVersusTagObject::Describe(Fields& f)
 {
     Component::Describe(f);
-    MEMBERS(f, objPlayer, objOpponent, infoPlayer, infoOpponent, objSquadPlayer, objSquadOpponent, objAdd,
-            spriteHighlight, &PanelMenuSquadSelectVersusTagObject::OnButton_Select);
+    MEMBERS(f, objPlayer, objOpponent, infoPlayer, infoOpponent, objSquadPlayer, objSquadOpponent, objAdd, objBoth,
+            objApart, objAlone, objVersus, spriteHighlight, &PanelMenuSquadSelectVersusTagObject::OnButton_Select);
     SKIPPED(f, OnSelect, TeamIndex, m_cardPlayer, m_cardOpponent, m_facesWoman);
 }
 
@@ -51,6 +51,14 @@ void PanelMenuSquadSelectVersusTagObject::DisablePlayer()
 {
     TeamIndex = -1;
     objPlayer->SetActive(false);
+}
+
+void PanelMenuSquadSelectVersusTagObject::StandAlone(bool isAlone, float below)
+{
+    objBoth->SetActive(!isAlone);
+    for (const auto& half : {objApart, objAlone}) half->SetActive(isAlone);
+    objVersus->SetActive(!isAlone || objPlayer->IsSetActive());
+    for (const auto& moved : {objPlayer, objVersus}) moved->SetLocalY(-below);
 }
 
 void PanelMenuSquadSelectVersusTagObject::HighlightPlayer(bool highlight, bool instant)

@@ -17,7 +17,10 @@ public:
     Ref<SelectVersusInfo> infoPlayer, infoOpponent;
     Ref<SceneObject> objSquadPlayer, objSquadOpponent; // hold their cards
     Ref<SceneObject> objAdd;                           // somebody is missing here
-    Ref<Widget> spriteHighlight;                       // he could stand here
+    Ref<SceneObject> objBoth;                          // behind the two of them
+    Ref<SceneObject> objApart, objAlone; // in its place behind each, where one of the player's faces several
+    Ref<SceneObject> objVersus;
+    Ref<Widget> spriteHighlight; // he could stand here
     std::function<void()> OnSelect;
     int TeamIndex = -1; // his slot; -1: nobody
 
@@ -27,6 +30,8 @@ public:
     void EnablePlayer(const CharacterDetails* details, int slot);
     /// Fewer fight for the player than against him.
     void DisablePlayer();
+    /// One of the player's faces all opponents, before their middle: so far below the first one's row.
+    void StandAlone(bool isAlone, float below);
     void HighlightPlayer(bool highlight, bool instant);
     bool FacesWoman() const { return m_facesWoman; }
     void OnButton_Select();

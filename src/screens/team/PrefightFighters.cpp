@@ -152,6 +152,9 @@ void PanelMenuSquadSelect::LoadTag()
         entry.EnablePlayer(next == waiting.end() ? nullptr : InSlot(*next), next == waiting.end() ? -1 : *next);
         if (next != waiting.end()) waiting.erase(next);
     }
+    const bool isAlone = fighters == 1 && opponents.size() > 1;
+    const float below = isAlone ? 0.5f * static_cast<float>(opponents.size() - 1) * gridVSTag->cellHeight : 0.0f;
+    for (const auto& entry : m_entries) entry->StandAlone(isAlone, entry == m_entries.front() ? below : 0.0f);
     gridVSTag->Reposition();
     SetMeter();
     ShowFightButton();

@@ -37,6 +37,8 @@ void PanelMenuVersusProgress::SetProgress(bool success)
     textureFighter->SetTexture(FaceOfFighter());
     textureFighter->SetGrey(!success);
     labelStatus->SetText(Texts::Get(success ? "k_RESULTS_VICTORY" : "k_RESULTS_DEFEAT"));
+    labelStatus->SetGradient(success ? Color{1.0f, 0.95f, 0.69f} : Color{0.91f, 0.93f, 0.96f},
+                             success ? Color{0.96f, 0.6f, 0.12f} : Color{0.5f, 0.55f, 0.66f});
     labelStat->SetAlpha(0.0f);
     objButtons->SetActive(!success);
     HideMilestone();

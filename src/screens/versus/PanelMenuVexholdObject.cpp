@@ -26,8 +26,8 @@ static constexpr Color lineOpen{0.2f, 0.28f, 0.5f, 1.0f}, lineTaken{0.66f, 0.74f
 void PanelMenuVexholdObject::Describe(Fields& f)
 {
     MEMBERS(f, Character_1, Character_2, labelName1, labelName2, labelWinRate1, labelWinRate2, objBacked1, objBacked2,
-            objFightAttemptsParent, objFightAttempts, objFightButton, objRetryButton, resultLabel, lineOut, lineAlong,
-            lineIn, &PanelMenuVexholdObject::OnButton_Fight);
+            objFightAttemptsParent, objFightAttempts, objFightButton, objRetryButton, resultLabel, spriteBack, lineOut,
+            lineAlong, lineIn, &PanelMenuVexholdObject::OnButton_Fight);
     SKIPPED(f, OnChoose, OnFight);
 }
 
@@ -120,6 +120,15 @@ void PanelMenuVexholdObject::StampAttempt(const VexholdProgressionData& cage, in
     }
 }
 
+/// Where nobody is known yet, there is nothing to read below the two places.
+void PanelMenuVexholdObject::CloseUp(bool isKnown)
+{
+    constexpr float top = 155.0f, topOfPlaces = 142.0f;
+    constexpr int whole = 310, places = 192;
+    spriteBack->SetHeight(isKnown ? whole : places);
+    spriteBack->Object().SetLocalY(isKnown ? top : topOfPlaces);
+}
+
 void PanelMenuVexholdObject::Load(const VexholdProgressionData& cage, int node)
 {
     LoadCard(cage, node, Character1);
@@ -142,6 +151,7 @@ void PanelMenuVexholdObject::Load(const VexholdProgressionData& cage, int node)
     const bool isRight = isOver && choice == cage.GetNodeWinner(node).Winner;
     for (const auto& line : {lineOut, lineAlong, lineIn})
         line->SetColor(isRight ? lineOfHis : isOver ? lineTaken : lineOpen);
+    CloseUp(cage.GetSuperStarForNode(node, Character1) || cage.GetSuperStarForNode(node, Character2));
     const bool hasButton = objFightButton->IsActive() || objRetryButton->IsActive();
     const bool isShown = *result && RemoteSwitches::Get().IsVHWonLostTextEnabled && !hasButton;
     resultLabel->SetText(isShown ? Texts::Get(result) : "");

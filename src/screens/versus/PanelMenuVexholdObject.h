@@ -19,6 +19,7 @@ public:
     Ref<Label> resultLabel;
     Ref<SceneObject> objFightAttemptsParent; // at the one whom he has backed
     std::array<Ref<Sprite>, VexholdProgressionData::attemptsPerNode> objFightAttempts;
+    Ref<Sprite> spriteBack;
     Ref<Sprite> lineOut, lineAlong, lineIn; // to the bout that the winner goes on to
 
     std::function<void(eVexholdPlayerChoice)> OnChoose;
@@ -37,5 +38,6 @@ public:
 
 private:
     void LoadCard(const VexholdProgressionData& cage, int node, eVexholdPlayerChoice who);
+    void CloseUp(bool isKnown);
     void LoadAttempts(const VexholdProgressionData& cage, int node);
 };
