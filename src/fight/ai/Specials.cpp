@@ -1,4 +1,6 @@
 // Which of his specials the computer opponent plays, so that the other one can't turn it round; and his charges.
+#include "core/balancing/GameVariables.h"
+#include "engine/base/Contains.h"
 #include "fight/ai/AiDistances.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"
@@ -8,6 +10,7 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/AutoPlay.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/TutorialManager.h"
 #include "fight/moves/MoveMapBase.h"
 #include "game/GameManager.h"
 
@@ -132,7 +135,20 @@ void TindraRandomAI::PlaySpecial(int)
     if (!IsFree()) return;
     const eButton special = ChooseSpecial();
     if (special == eButton::CHARGE) return SetChargeStart();
-    ExecuteDecision(IsRepetition(special) ? eButton::TAP : special);
+    const bool isTooMuch = IsOverwhelming(special) && m_hasOverwhelmed;
+    if (isTooMuch || IsRepetition(special)) return ExecuteDecision(eButton::TAP);
+    m_hasOverwhelmed = IsOverwhelming(special);
+    ExecuteDecision(special);
+}
+
+/// A beginner has to learn to save energy for reversals: the computer doesn't play two signatures or supers in a row
+/// that can't be reversed for the lack of it.
+bool TindraRandomAI::IsOverwhelming(eButton special) const
+{
+    const int untilLevel = GameVariables::Instance().GameplayVariables.AIReversalLevel;
+    return TutorialManager::IsBeginner(untilLevel) && KRN::IsPerson(Opponent().playerNum) &&
+           special != SpecialToWinWith() && IsOneOf(special, {eButton::MOVE_1, eButton::MOVE_2}) &&
+           !CanOpponentReverse(special);
 }
 
 /// Of the cheapest, which has no other one beside it: he saves his energy for a greater one, and there is more to see.

@@ -297,10 +297,10 @@ void TindraRandomAI::Describe(Fields& f)
             lastSituation, chargeResetTime, m_StopMLBlock, parryPity, m_DEBUG_disableAllDecisions,
             m_DEBUG_disableMakeDecisions, m_DEBUG_disableCounterDecisions, m_DEBUG_disableReactionDecisions,
             m_DEBUG_disableSpecialMoves, tuning, aiDifficulty, currentAIBehavior, m_weightMatrix, m_WtMat, m_random,
-            m_hears, m_heardSide, m_plans, m_BufferedDecision, m_isActive, m_pausedUntil, m_isHeld, m_spAttempt,
-            m_tauntAttempt, m_decisionTime, timeLastDecision, timeLastReactionDecision, m_OpponentChargeStart,
-            m_isInDecision, m_isInReactionDecision, m_isInSpecialCounterDecision, m_isInBlock, m_continuousBlockCheat,
-            parryAttempted, blockHits, stopSpam, spamExploitCheck, m_chargesInRow, abilityMove,
+            m_hears, m_heardSide, m_plans, m_BufferedDecision, m_isActive, m_pausedUntil, m_isHeld, m_hasOverwhelmed,
+            m_spAttempt, m_tauntAttempt, m_decisionTime, timeLastDecision, timeLastReactionDecision,
+            m_OpponentChargeStart, m_isInDecision, m_isInReactionDecision, m_isInSpecialCounterDecision, m_isInBlock,
+            m_continuousBlockCheat, parryAttempted, blockHits, stopSpam, spamExploitCheck, m_chargesInRow, abilityMove,
             signatureVulnerableActive, specialVulnerableActive, chargeVulnerableActive, reverseAllActive,
             balanceManager, m_partners, TagOppNum, m_shouldTag, m_TagInIndex, startTagProb, currTagProb);
 }

@@ -217,6 +217,7 @@ private:
     void LeadIn(Plan::Deed next);
     void PlaySpecial(int = 0);
     bool IsRepetition(eButton special) const;
+    bool IsOverwhelming(eButton special) const;
     void SetChargeStart(int followsBlow = 0);
     bool HoldsCharges() const;
     void HoldCharge();
@@ -285,11 +286,12 @@ private:
     std::vector<Plan> m_plans;
     eButton m_BufferedDecision = eButton::MAX; // waits for the end of his light attack
 
-    bool m_isActive = true;      // free for attacks of his own
-    bool m_isHeld = false;       // by a lesson
-    bool m_spAttempt = false;    // a special or a charge was begun just now
-    bool m_tauntAttempt = false; // likewise
-    float m_decisionTime = 0.0f; // until the next attack of his own
+    bool m_isActive = true;        // free for attacks of his own
+    bool m_isHeld = false;         // by a lesson
+    bool m_hasOverwhelmed = false; // the last special was one that a beginner couldn't reverse
+    bool m_spAttempt = false;      // a special or a charge was begun just now
+    bool m_tauntAttempt = false;   // likewise
+    float m_decisionTime = 0.0f;   // until the next attack of his own
     // Of the frames' time, as they come.
     static constexpr double never = -std::numeric_limits<double>::infinity();
     double m_pausedUntil = never; // of the game's time

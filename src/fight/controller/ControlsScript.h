@@ -349,6 +349,9 @@ public:
     bool CanBePinned() const;
     /// The next pin beats him, and whoever pins him needn't do anything for it.
     bool IsNearlyOut() const;
+    /// The fighter has no health left, but gets free of the next pin unless the other player presses at the third
+    /// count.
+    bool HasLastChance() const;
     bool IsPinned() const;
     void SetPinAbilityVariables(eAbilityCategoryType category);
     void ResetPinAbilityVariables(eAbilityCategoryType category);

@@ -87,10 +87,17 @@ bool ControlsScript::CanBePinned() const
     return m_healthManager->FactorHealth() <= std::max(limit, variables.PIN_HEALTH_WIN);
 }
 
+static bool IsWithoutHealth(const ControlsScript& fighter)
+{
+    return fighter.m_healthManager->FactorHealth() <= GameVariables::Instance().GameplayVariables.PIN_HEALTH_WIN;
+}
+
+bool ControlsScript::HasLastChance() const { return IsWithoutHealth(*this) && pins.lastChanceNum >= 1; }
+
 bool ControlsScript::IsNearlyOut() const
 {
-    return m_healthManager->FactorHealth() <= GameVariables::Instance().GameplayVariables.PIN_HEALTH_WIN &&
-           pins.lastChanceNum < 1 && !FindRunning(*m_CharacterDetailsRef, eAbilityCategoryType::PIN_CHANCE) &&
+    return IsWithoutHealth(*this) && pins.lastChanceNum < 1 &&
+           !FindRunning(*m_CharacterDetailsRef, eAbilityCategoryType::PIN_CHANCE) &&
            TutorialManager::Tutorial() != eTutorial::GAMEPLAY_2; // there the meter is used
 }
 

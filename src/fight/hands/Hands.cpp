@@ -81,14 +81,17 @@ bool IsOpen(const ControlsScript& fighter)
     return fighter.currentState == PossibleStates::Stand && (!move || move->m_reversalType == eReversalResult::BASIC);
 }
 
-/// A strike or a dash of his own: a special that he asks for meanwhile begins at its end.
+/// A strike or a dash: a special that is asked for meanwhile begins at its end.
+bool IsShort(const MoveInfo& move)
+{
+    return ControlsScript::IsT2TAttack(move) ||
+           (move.m_reversalType == eReversalResult::BASIC && move.m_basicType == eBasicMoveType::TRANSITION);
+}
+
 bool IsSoonFree(const ControlsScript& fighter)
 {
     const Ptr<MoveInfo>& move = fighter.currentMove;
-    const bool isShort =
-        move && (ControlsScript::IsT2TAttack(*move) ||
-                 (move->m_reversalType == eReversalResult::BASIC && move->m_basicType == eBasicMoveType::TRANSITION));
-    return isShort && move->currentFrame < move->totalFrames - 1;
+    return move && IsShort(*move) && move->currentFrame < move->totalFrames - 1;
 }
 
 }
@@ -427,6 +430,13 @@ bool Hands::AreBound() const
 
 /// A lesson is for the one who sits here.
 bool Hands::May(Deed deed) const { return !AreBound() && !(KRN::IsLocal(m_player) && TaughtFight::Forbids(deed)); }
+
+bool Hands::MayBeginSpecial() const
+{
+    if (!May(Deed::Special) || !IsFree()) return false;
+    const Ptr<MoveInfo>& move = Fighter().currentMove;
+    return !move || IsShort(*move) || KRN::SecondsOf(move->totalFrames - move->currentFrame) <= INPUT_BUFFER_TIME;
+}
 
 void Hands::ResetBufferedInput()
 {

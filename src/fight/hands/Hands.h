@@ -97,6 +97,8 @@ public:
     };
     /// Nobody locks them: whatever keeps a person from it is asked of the fight each time, and ends with its cause.
     bool May(Deed deed) const;
+    /// A special that is pressed now comes, at once or as soon as a blow or a strike of the fighter's own is over.
+    bool MayBeginSpecial() const;
     /// An ability makes the fighter run up to his opponent and begin this, whatever he wants (ForcedMoves.cpp).
     void Force(eButton attack);
     /// He is still at it.

@@ -103,6 +103,7 @@ const char* PanelGamePlayerObject::DangerText(const ControlsScript& fighter) con
     if (isSubmission) return "k_SUBMISSION_WIN";
     if (fighter.IsPinned() || KRN::IsInSpecial()) return nullptr;
     if (fighter.IsNearlyOut()) return "k_SPECIAL_MOVE_WIN";
+    if (fighter.HasLastChance()) return "k_DANGER_KICK_OUT"; // at the third count, somebody has to press
     return TutorialManager::Tutorial() != eTutorial::GAMEPLAY_1 ? "k_DANGER_PIN" : nullptr; // that comes later
 }
 

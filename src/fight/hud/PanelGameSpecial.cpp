@@ -149,8 +149,9 @@ void PanelGameSpecial::FollowEnergy()
         bar.UpdateEnergy(energy->m_energy, energy->IsLocked());
         if (isFrozen) continue;
         if (!IsCharging(*FighterOn(isLeft))) ShowButtons(isLeft, hasSpecials);
+        const bool mayPress = Hands::Of(HudSides::PlayerOn(isLeft)).MayBeginSpecial();
         for (const auto& button : isLeft ? specialObjects : specialOpponentObjects)
-            button->UpdateSpecial(energy->m_energy, isLeft && TaughtFight::Forbids(button->Map()));
+            button->UpdateSpecial(energy->m_energy, isLeft && TaughtFight::Forbids(button->Map()), mayPress);
     }
 }
 

@@ -16,7 +16,7 @@ namespace {
 // The greatest special first.
 constexpr float scales[] = {0.7f, 0.6f, 0.5f};
 constexpr const char* tiers[] = {"k_CARD_TIER_SUPER", "k_CARD_TIER_SIGNATURE", "k_CARD_TIER_SPECIAL"};
-constexpr Color blockedColor{0.50196f, 0.51373f, 0.51765f, 0.7f};
+constexpr Color greyColor{0.50196f, 0.51373f, 0.51765f, 0.7f};
 
 }
 
@@ -26,7 +26,8 @@ void PanelGameSpecialObject::Describe(Fields& f)
             objWinWith, objReversal, spriteReversal, spriteReversalFill, spriteCharge, hint, colorButtonDefault,
             colorButtonStolen, colorIconDefault, colorIconStolen);
     MEMBERS(f, &PanelGameSpecialObject::OnButton_Select);
-    SKIPPED(f, stateReversal, stateReady, _cost, _color, _map, _scale, _player, _shakeSeconds, _restX);
+    SKIPPED(f, stateReversal, stateReady, stateBlocked, stateHeldUp, _cost, _iconColor, _map, _scale, _player,
+            _shakeSeconds, _restX);
 }
 
 std::string PanelGameSpecialObject::GetIcon(eCardIcon icon)
@@ -71,10 +72,11 @@ void PanelGameSpecialObject::EnableSpecial(const Card& card, bool isBlocked)
     const std::string icon = isStolen ? "SpecialSteal" : GetIcon(card.m_icon);
     spriteIcon->SetSpriteName(icon);
     spriteReversal->SetSpriteName(icon);
-    spriteIcon->SetColor(isStolen ? colorIconStolen : colorIconDefault);
-    _color = isStolen ? colorButtonStolen : colorButtonDefault;
-    spriteGlow->SetColor(_color);
-    SetBlocked(isBlocked);
+    _iconColor = isStolen ? colorIconStolen : colorIconDefault;
+    const Color color = isStolen ? colorButtonStolen : colorButtonDefault;
+    spriteButton->SetColor(color);
+    spriteGlow->SetColor(color);
+    stateBlocked = isBlocked;
     labelName->SetText(_player ? Texts::Get(card.m_name) : std::string());
     objModifier->SetActive(card.m_isModifierActive && !card.m_alwaysModifierOn);
     Object().SetActive(true);
@@ -83,16 +85,17 @@ void PanelGameSpecialObject::EnableSpecial(const Card& card, bool isBlocked)
 
 void PanelGameSpecialObject::SetBlocked(bool isBlocked)
 {
-    spriteButton->SetColor(isBlocked ? blockedColor : _color);
-    spriteGlow->Object().SetActive(!isBlocked);
+    stateBlocked = isBlocked;
+    ShowFace();
 }
 
-void PanelGameSpecialObject::UpdateSpecial(float energy, bool isForbidden)
+void PanelGameSpecialObject::UpdateSpecial(float energy, bool isForbidden, bool mayPress)
 {
     spriteCharge->SetFillAmount(_cost > 0.0f ? std::min(energy / _cost, 1.0f) : 1.0f);
     const bool isReady = energy >= _cost && !isForbidden;
-    if (stateReversal || isReady == stateReady) return;
+    if (stateReversal || (isReady == stateReady && mayPress != stateHeldUp)) return;
     stateReady = isReady;
+    stateHeldUp = !mayPress;
     ShowFace();
 }
 
@@ -106,9 +109,11 @@ void PanelGameSpecialObject::ReversalSpecial(float time)
 
 void PanelGameSpecialObject::ShowFace()
 {
-    objSpecial->SetActive(stateReady && !stateReversal);
+    objSpecial->SetActive(IsLit() && !stateReversal);
+    spriteIcon->SetColor(IsLit() ? _iconColor : greyColor);
+    spriteGlow->Object().SetActive(IsLit());
     objReversal->SetActive(stateReversal);
-    if (hint) hint->Object().SetActive(stateReady || stateReversal);
+    if (hint) hint->Object().SetActive(IsLit() || stateReversal);
 }
 
 Routine PanelGameSpecialObject::DelayedReversal(float seconds)

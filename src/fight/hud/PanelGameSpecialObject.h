@@ -38,8 +38,8 @@ public:
     void InitSpecial(int i, eButton map, bool isLeft);
     void EnableSpecial(const Card& card, bool isBlocked);
     void DisableSpecial() { Object().SetActive(false); }
-    /// A lesson may forbid it: then it fills, but never lights up.
-    void UpdateSpecial(float energy, bool isForbidden);
+    /// A lesson may forbid it: then it fills, but never lights up. It is grey while nothing would come of a press.
+    void UpdateSpecial(float energy, bool isForbidden, bool mayPress);
     /// For so many seconds it reverses; 0: no more.
     void ReversalSpecial(float time);
     /// While another one can reverse.
@@ -51,7 +51,7 @@ public:
     /// The button was pressed for nothing.
     void Shake();
 
-    bool Ready() const { return stateReady; }
+    bool Ready() const { return stateReady && !stateBlocked; }
     float Cost() const { return _cost; }
     eButton Map() const { return _map; }
 
@@ -65,12 +65,15 @@ public:
 
 private:
     void ShowFace();
+    bool IsLit() const { return stateReady && !stateBlocked && !stateHeldUp; }
     Routine DelayedReversal(float seconds);
 
     bool stateReversal = false;
-    bool stateReady = false;
+    bool stateReady = false;   // its fighter can pay for it
+    bool stateBlocked = false; // by an ability
+    bool stateHeldUp = false;  // its fighter can't begin it just now
     float _cost = 0.0f;
-    Color _color; // while nothing forbids it
+    Color _iconColor; // while it is lit
     eButton _map = eButton::MAX;
     float _scale = 1.0f;
     bool _player = false;        // on the left

@@ -500,18 +500,24 @@ TEST_F(AbilitiesInFight, AForbiddenSpecialIsPlayedByNobody)
 TEST_F(AbilitiesInFight, AForbiddenSpecialIsGreyUntilItIsAllowed)
 {
     const auto& panel = dynamic_cast<PanelGameSpecial&>(AbilityFight::Open("PanelGameSpecial"));
-    const auto isLit = [&] { return panel.GetSpecialObject(2)->spriteGlow->Object().IsSetActive(); };
-    const Color lit = panel.GetSpecialObject(2)->spriteButton->GetColor();
+    const PanelGameSpecialObject& special = *panel.GetSpecialObject(2);
+    const auto isLit = [&] {
+        fight.RunFrames(2);
+        return special.objSpecial->IsSetActive();
+    };
+    fight.GiveEnergy(1);
+    EXPECT_TRUE(isLit());
+    const Color lit = special.spriteIcon->GetColor();
     AbilityBase& ban = Give(2, Kind::DISABLE_SPECIAL);
     ban.StartAbilityForced(2);
     for (int i = 0; i < 2; ++i) {
         EXPECT_FALSE(isLit());
-        EXPECT_NE(panel.GetSpecialObject(2)->spriteButton->GetColor(), lit);
+        EXPECT_NE(special.spriteIcon->GetColor(), lit);
         PanelGameSpecial::OnSpecialResetEvent(true, true); // as after each special
     }
     ban.StopAbility(true);
     EXPECT_TRUE(isLit());
-    EXPECT_EQ(panel.GetSpecialObject(2)->spriteButton->GetColor(), lit);
+    EXPECT_EQ(special.spriteIcon->GetColor(), lit);
 }
 
 TEST_F(AbilitiesInFight, WhoeverReversesEverythingNeedsNoEnergyForIt)

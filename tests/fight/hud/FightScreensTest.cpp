@@ -33,6 +33,8 @@
 #include "fight/events/ArenaEvents.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/flow/AutoPlay.h"
+#include "fight/flow/CallBackManager.h"
+#include "fight/flow/Decisions.h"
 #include "fight/flow/Reversals.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hands/Hands.h"
@@ -163,7 +165,7 @@ TEST(FightScreens, PromiseAWinOnlyWhereThePinNeedsNoPress)
     EXPECT_EQ(told(), "");
     opponent.pins.lastChanceNum = 1;
     opponent.m_healthManager->DecrementHealthInstantly(opponent.m_healthManager->m_FullHealth);
-    EXPECT_EQ(told(), "Can be pinned");
+    EXPECT_EQ(told(), "One kick-out left") << "at the third count, the player has to press";
     opponent.pins.lastChanceNum = 0;
     EXPECT_EQ(told(), "Nearly out!");
     fight.ComeTogether();
@@ -597,7 +599,7 @@ TEST(FightButtons, SayWhichKeyDoesTheSame)
     fight.GiveEnergy(1);
     fight.RunFrames(5);
     const auto hint = [&](const char* key) { return UiPlayer::TextOf(*panel.GetSpecialObject(0), key); };
-    EXPECT_EQ(hint("first"), "O");
+    EXPECT_EQ(hint("first"), "U");
     UiPlayer::Picture("KeyHints");
     Gamepad& pad = Input::Add<Gamepad>("DualShockGamepad", DeviceDescription{.interfaceName = "HID", .product = "Any"});
     pad.Report("buttonWest", 1.0f);
@@ -606,7 +608,7 @@ TEST(FightButtons, SayWhichKeyDoesTheSame)
     UiPlayer::Picture("ButtonHints");
     keyboard.Press(Key::J);
     fight.RunFrames(3);
-    EXPECT_EQ(hint("first"), "O") << "the gamepad lies on its button";
+    EXPECT_EQ(hint("first"), "U") << "the gamepad lies on its button";
     Input::Add<Touchscreen>().Put(0, {10.0f, 10.0f});
     fight.RunFrames(3);
     EXPECT_EQ(DeviceInUse::Current(), DeviceKind::Touch) << "whoever uses his fingers is told no keys";
@@ -619,6 +621,54 @@ TEST(FightButtons, SayWhichKeyDoesTheSame)
     fight.RunFrames(3);
     EXPECT_EQ(DeviceInUse::Current(), DeviceKind::Keyboard);
     Input::RemoveAll();
+}
+
+/// Whatever a fighter does or suffers when the button is pressed.
+TEST(FightButtons, BringTheirSpecialWheneverTheyAreLit)
+{
+    Random::Start(1);
+    RealFight fight;
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    auto& panel = Open<PanelGameSpecial>("PanelGameSpecial");
+    panel.Enable(true);
+    ControlsScript& player = fight.Fighter(1);
+    const PanelGameSpecialObject& special = *panel.GetSpecialObject(2);
+    bool isHit = false;
+    const Connection hits = player.m_callBackMgr->Del_OnHit.Connect([&](const Ptr<Hit>&) { isHit = true; });
+    const std::pair<const char*, std::function<void()>> moments[] = {
+        {"a strike", [&] { fight.Press(1, eButton::TAP); }},
+        {"a taunt", [&] { fight.Press(1, eButton::TAUNT); }},
+        {"a dash", [&] { fight.Press(1, eButton::DASH_BACK); }},
+        {"a blow", [&] { fight.Press(2, eButton::TAP); }},
+        {"a hard blow", [&] { fight.Press(2, eButton::RIGHT_SWIPE); }},
+        {"a daze", [&] { player.SetStunStateStunAnim(1.5f); }}};
+    const auto isSeizing = [&] {
+        return player.currentMove && player.currentMove->m_reversalType == eReversalResult::INIT_1;
+    };
+    int lit = 0, grey = 0;
+    for (int round = 0; round < 20; ++round)
+        for (const auto& [moment, begin] : moments) {
+            KRN::SetTimer(60.0f);
+            fight.ComeTogether();
+            for (const int each : {1, 2}) fight.Fighter(each).m_healthManager->m_CurrentHealth = 1000.0f;
+            fight.GiveEnergy(1);
+            begin();
+            const int frames = Random::Range(2, 80);
+            fight.RunFrames(frames);
+            const bool isLit = special.objSpecial->IsSetActive();
+            ++(isLit ? lit : grey);
+            isHit = false;
+            Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::Press),
+                            static_cast<int>(special.Map()));
+            const bool comes = fight.RunUntil([&] { return isSeizing() || isHit; }, 1.0f);
+            EXPECT_TRUE(comes || !isLit) << frames << " frames after " << moment;
+            ASSERT_TRUE(fight.RunUntil([&] {
+                return !player.currentMove && !fight.Fighter(2).currentMove && !KRN::IsInSpecial() &&
+                       !player.m_isInPhysicalStun;
+            }));
+        }
+    EXPECT_GT(lit, 50);
+    EXPECT_GT(grey, 20);
 }
 
 TEST(FightButtons, ComeBackAfterASpecial)
@@ -1191,7 +1241,7 @@ TEST(FightTips, TellWhoeverIsTooLateForAReversal)
     fight.ComeTogether();
     fight.GiveEnergy(2);
     fight.Press(2, eButton::MOVE_1);
-    EXPECT_TRUE(fight.RunUntil([&] { return notices.back() == "A super costs more to reverse"; }, 3.0f));
+    EXPECT_TRUE(fight.RunUntil([&] { return notices.back() == "Keep a full bar to reverse a super"; }, 3.0f));
     fight.GiveEnergy(1);
     offer(true);
     const std::vector<eButton> offered = Reversals::Offered(fight.Fighter(1));
@@ -1218,7 +1268,7 @@ TEST(FightTips, TellWhoeverIsHeldWhyHeCantReverse)
     fight.RunFrames(5);
     fight.Press(1, eButton::MOVE_3);
     ASSERT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove && !fight.Fighter(2).currentMove; }, 20.0f));
-    EXPECT_THAT(notices, testing::Not(testing::Contains("Too little energy to reverse"))) << "he has just done it";
+    EXPECT_THAT(notices, testing::Not(testing::Contains("Keep half a bar for reversals"))) << "he has just done it";
     AbilityBase& stun = AbilityFight::Give(fight.Fighter(2), eCharacterAbility::STUN);
     stun.SetDuration(30.0f);
     stun.StartAbilityForced(2);

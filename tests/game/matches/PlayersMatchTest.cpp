@@ -22,6 +22,7 @@
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/events/NoticeEvents.h"
+#include "fight/flow/CallBackManager.h"
 #include "fight/flow/Decisions.h"
 #include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
@@ -321,6 +322,34 @@ TEST_F(PlayersMatch, CallsNoPartnerUntilBothAreUp)
     };
     EXPECT_EQ(answer(1, &MoveInfo::m_isStandupType), "k_TAG_ON_MAT");
     EXPECT_EQ(answer(2, &MoveInfo::m_isPinType), "k_TAG_ON_MAT") << "the sergeant pins right away";
+}
+
+/// A beginner has no energy left, and the computer has all of it.
+TEST_F(PlayersMatch, BringsABeginnerNoTwoGreatSpecialsInARowThatNobodyCouldReverse)
+{
+    StartGame();
+    Witness match;
+    ASSERT_TRUE(BeginOneOnOne(match));
+    std::string played;
+    ControlsScript& opponent = *KRN::GetControlsScript(2);
+    const Connection hears = opponent.m_callBackMgr->Del_OnSetMove.Connect([&](const Ptr<MoveInfo>& move) {
+        const Ptr<Card> card = opponent.GetCurrentCard();
+        if (!move || !card || move->m_reversalType != eReversalResult::INIT_1 || move->m_isPinType) return;
+        played +=
+            card->m_specialTier == eCardTier::SP_SIGNATURE || card->m_specialTier == eCardTier::SP_SUPER ? 'G' : 's';
+    });
+    RunUntil(
+        [&] {
+            KRN::p1ControlsScript->MyEnergySystem()->m_energy = 0.0f;
+            opponent.MyEnergySystem()->fillEnergy();
+            for (ControlsScript* fighter : {KRN::p1ControlsScript.Get(), &opponent})
+                fighter->m_healthManager->m_CurrentHealth = fighter->m_healthManager->m_FullHealth;
+            KRN::SetTimer(60.0f);
+            return played.size() >= 8;
+        },
+        180.0f);
+    EXPECT_THAT(played, HasSubstr("G"));
+    EXPECT_THAT(played, testing::Not(HasSubstr("GG")));
 }
 
 TEST_F(PlayersMatch, HasAnotherRoundAfterADraw)

@@ -53,7 +53,7 @@ void Learn(Tip tip) { Preferences::SetInt(KeyOf(tip), Preferences::GetInt(KeyOf(
 /// Nothing came of it, and he reads at once why.
 bool AnswersPress(Tip tip)
 {
-    return IsOneOf(tip, {Tip::HeldUp, Tip::AfterBlock, Tip::Changing, Tip::Taunting, Tip::Unpaid});
+    return IsOneOf(tip, {Tip::HeldUp, Tip::AfterBlock, Tip::Changing, Tip::Taunting, Tip::Unpaid, Tip::Dazed});
 }
 
 /// What has just been seen, with its name beside it, and can be learned.
@@ -107,7 +107,9 @@ eButton SpecialToEndWith()
     const bool isByHold = TextOfEnd() == std::string_view("k_TIP_Hold");
     for (const eButton special : specialButtons) {
         const Ptr<Card> card = OwnMoves().GetCard(special);
-        if (card && card->m_isSubmission == isByHold && Presses::CanPay(*KRN::GetLocalFighter(), special))
+        const ControlsScript& fighter = *KRN::GetLocalFighter();
+        if (card && card->m_isSubmission == isByHold && Presses::CanPay(fighter, special) &&
+            !Presses::ForbiddenBy(fighter, special))
             return special;
     }
     return eButton::MAX;
@@ -227,7 +229,8 @@ void FightTips::OnFrame()
         return Show(TellsOfFeat(m_news) && IsNew(m_news) ? m_news : Tip::None);
     }
     const Tip tip = Choose();
-    const bool isUrgent = IsOver(m_shown) || tip == Tip::Block || tip == Tip::Together || CannotWait(tip) ||
+    const bool isUrgent = KRN::GetLocalFighter()->IsInPhysicalStun_Anim() || IsOver(m_shown) || tip == Tip::Block ||
+                          tip == Tip::Together || CannotWait(tip) ||
                           IsOneOf(m_shown, {Tip::None, Tip::Reverse, Tip::AutoPlay});
     if (isUrgent || tip == m_shown || m_seconds >= shortest) Show(tip);
 }
@@ -278,6 +281,8 @@ void FightTips::HearIgnored(eButton special)
         Hear(Tip::Changing);
     else if (fighter.gotBlockedStunTime > 0.0f)
         Hear(Tip::AfterBlock);
+    else if (fighter.IsInPhysicalStun_Anim())
+        Hear(Tip::Dazed);
     else if (fighter.stunTime > 0.0f)
         Hear(Tip::HeldUp);
     else if (const Ptr<Card> card = fighter.GetCurrentCard(); card && card->m_type == eMoveType::TAUNT)
@@ -361,7 +366,9 @@ FightTips::Tip FightTips::Choose() const
     const int distance = fighter.DistancePercent();
     const bool isNear = distance <= Hands::DISTANCE_STRIKE, canGrip = distance <= gripReach;
     const bool isWeak = opponent.CanBePinned();
-    if (fighter.IsInCharge()) return Tip::None;                       // he strikes by letting go
+    if (fighter.IsInCharge()) return Tip::None; // he strikes by letting go
+    if (fighter.IsInPhysicalStun_Anim())             // nothing comes of any press
+        return AnswersPress(m_news) && IsNew(m_news) ? m_news : Tip::None;
     if (isWeak && OwnMoves().GetCardToWinWith()) return Tip::WinWith; // each time: else the win is lost
     if (AnswersPress(m_news) && IsNew(m_news)) return m_news;
     if (m_turn != Tip::None && IsNew(m_turn)) return m_turn;

@@ -19,7 +19,7 @@ class FightTips : public Component
 public:
     NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin, GatherForPin, Gather, Finish, Turns, Assist, Missed,
                       Blocked, Reversed, Interrupted, HeldUp, Unpaid, WinWith, Reverse, Weapons, Manager, CallManager,
-                      Parry, Dodge, Together, AutoPlay, AfterBlock, Changing, Begins, Taunting)
+                      Parry, Dodge, Together, AutoPlay, AfterBlock, Changing, Begins, Taunting, Dazed)
 
     Ref<SceneObject> box;
     Ref<Label> labelTip;

@@ -1,5 +1,6 @@
 #include "fight/hud/notices/ReversalNotices.h"
 
+#include "engine/data/Preferences.h"
 #include "engine/scene/Time.h"
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
@@ -12,15 +13,15 @@
 
 namespace {
 
-/// The greater the special, the more it takes.
-const char* WhyNone(const ControlsScript& attacker)
+/// Which energy reverses the attacker's special: told once each, where the player lacks it for the first time.
+const char* Advice(const ControlsScript& attacker)
 {
-    if (Reversals::AreForbiddenBy(attacker)) return "k_REVERSE_FORBIDDEN";
     const Ptr<Card> special = attacker.GetCurrentCard();
-    const eCardTier tier = special ? special->m_specialTier : eCardTier::NONE;
-    return tier == eCardTier::SP_SUPER       ? "k_REVERSE_TOO_DEAR_SUPER"
-           : tier == eCardTier::SP_SIGNATURE ? "k_REVERSE_TOO_DEAR_SIGNATURE"
-                                             : "k_REVERSE_TOO_DEAR";
+    const bool isSuper = special && special->m_specialTier == eCardTier::SP_SUPER;
+    const char* text = isSuper ? "k_REVERSE_KEEP_SUPER" : "k_REVERSE_KEEP";
+    const bool isKnown = Preferences::GetInt(text) != 0;
+    Preferences::SetInt(text, 1);
+    return isKnown ? nullptr : text;
 }
 
 bool HasHeardOfThem() { return !TutorialManager::IsFirstFight() && !TaughtFight::HidesSpecials(KRN::localPlayer); }
@@ -35,8 +36,10 @@ void ReversalNotices::Follow(bool mayReverse, bool isNewToIt)
     const bool isHeld = attacker.myMoveSetScript->IsReversible() && attacker.m_reversalResult == eReversalResult::NONE;
     const bool hasNone = isHeld && !mayReverse && HasHeardOfThem();
     const float before = std::exchange(m_secondsWithout, hasNone ? m_secondsWithout + Time::Delta() : 0.0f);
-    if (before < untilOffered && m_secondsWithout >= untilOffered)
-        NoticeEvents::Tell(KRN::localPlayer, WhyNone(attacker));
+    if (before < untilOffered && m_secondsWithout >= untilOffered) {
+        const char* text = Reversals::AreForbiddenBy(attacker) ? "k_REVERSE_FORBIDDEN" : Advice(attacker);
+        if (text) NoticeEvents::Tell(KRN::localPlayer, text);
+    }
     const bool isOver = std::exchange(m_mayReverse, mayReverse) && !mayReverse;
     if (isOver && !fighter.GetReverseResultCard() && isNewToIt)
         NoticeEvents::Tell(KRN::localPlayer, "k_REVERSE_TOO_LATE");

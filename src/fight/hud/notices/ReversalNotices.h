@@ -1,5 +1,5 @@
-// Tells the player why he can't turn the special round that holds him; and whoever has yet to learn it, that the moment
-// for it has passed.
+// Tells the player how much energy reverses a special, the first time that it lacks, and that an ability forbids it;
+// and a player who has yet to learn it, that the moment for it has passed.
 #pragma once
 
 class ReversalNotices

@@ -27,6 +27,7 @@ constexpr int lastHintLevel = 4;
 constexpr float forcedSpeed = 1.1f;
 constexpr float weakSeconds = 3.0f;
 constexpr float lastSwing = 0.99f; // of the bar
+constexpr float aboveBar = 146.0f; // units
 constexpr Color hitColor{0.0f, 1.0f, 0.0f, 1.0f};
 constexpr Color missColor{1.0f, 0.55f, 0.4f, 1.0f}; // to be read on a red mat, too
 
@@ -83,6 +84,7 @@ const ControlsScript& PanelGameQTESwing::Pinned() const { return *m_pinning->opC
 void PanelGameQTESwing::LoadMeter()
 {
     StopAllRoutines();
+    labelDesc->Object().SetLocalY(aboveBar);
     tutorialFail = false;
     const bool isForced = _type == EventType::PIN_FORCE_END;
     const bool hasLastChance = isForced && Pinned().pins.lastChanceNum >= 1;
@@ -300,6 +302,7 @@ Routine PanelGameQTESwing::RunForcedCount()
     HideMarks();
     objHitZone->SetActive(false);
     labelDesc->SetText(Texts::Get("k_PIN_GET_READY"));
+    labelDesc->Object().SetLocalY(0.0f); // in the bar, which has nothing to show yet: above it lie the fighters
     if (pinCount == 0 && Pinned().pins.lastChanceNum < 1)
         NoticeEvents::Tell(Pinned().playerNum, isPlayerPinned ? "k_PIN_TOO_WEAK" : "k_PIN_OPPONENT_TOO_WEAK",
                            weakSeconds);
