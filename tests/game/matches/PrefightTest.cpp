@@ -587,7 +587,7 @@ TEST_F(Prefight, AsksBeforeADrinkForExperienceWhereTheStoryBringsNone)
     EXPECT_EQ(inventory.m_ItemsInventory.Count(drink), 1);
     const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
     ASSERT_TRUE(question);
-    EXPECT_TRUE(Text::Contains(question->labelInfo->Text(), "outside the story")) << question->labelInfo->Text();
+    EXPECT_TRUE(Text::Contains(question->labelInfo->Text(), "all other modes")) << question->labelInfo->Text();
     UiPlayer::Click(*question, "buttonRight");
     UiPlayer::RunSeconds(0.5f);
     EXPECT_EQ(inventory.m_ItemsInventory.Count(drink), 0);
