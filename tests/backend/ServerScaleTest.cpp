@@ -18,10 +18,11 @@ double SecondsOf(const std::function<void()>& what)
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-HttpReply Ask(GameServers& servers, const std::string& method, const std::string& path, const std::string& fields = {})
+HttpReply Ask(GameServers& servers, const std::string& who, const std::string& method, const std::string& path,
+              const std::string& fields = {})
 {
     return servers.Answer(
-        {.method = method, .path = "/v1/app/kravix/" + path, .query = fields, .headers = {{"Device-Key", "his"}}});
+        {.method = method, .path = "/v1/app/kravix/" + path, .query = fields, .headers = {{"Device-Key", who}}});
 }
 
 std::string NameOf(int number) { return "Player" + std::to_string(number); }
@@ -39,11 +40,11 @@ void Fill(GameServers& servers, int accounts)
              .scores = scores,
              .save = Json::Members{{"summary", summary}}});
         const std::string self = "username/" + name;
-        Ask(servers, "POST", "scores/profile/" + self + "/set",
+        Ask(servers, name, "POST", "scores/profile/" + self + "/set",
             "league_id=Summer&points=" + std::to_string(i * 31 % 100'003));
-        Ask(servers, "POST", "profile/" + self + "/login"); // from now on it's his device's
-        if (i % (accounts > 1000 ? 30 : 3) == 0)            // enough for a page in any case
-            Ask(servers, "POST", "groups/clan/user/" + self + "/new",
+        Ask(servers, name, "POST", "profile/" + self + "/login"); // from now on it's his device's
+        if (i % (accounts > 1000 ? 30 : 3) == 0)                  // enough for a page in any case
+            Ask(servers, name, "POST", "groups/clan/user/" + self + "/new",
                 "name=Clan" + std::to_string(i) + "&max_member_count=30");
     }
 }
@@ -68,24 +69,25 @@ TEST(ServerScale, DISABLED_ManyAccountsAreAsQuickAsAFew)
     const Case cases[] = {
         {"login",
          [](GameServers& servers, const std::string& who) {
-             Ask(servers, "POST", "profile/username/" + who + "/login");
-             Ask(servers, "GET", "profile/username/" + who);
+             Ask(servers, who, "POST", "profile/username/" + who + "/login");
+             Ask(servers, who, "GET", "profile/username/" + who);
          }},
         {"board",
          [](GameServers& servers, const std::string& who) {
-             Ask(servers, "GET", "leaderboards/user/username/" + who + "/Summer:points/nearby");
+             Ask(servers, who, "GET", "leaderboards/user/username/" + who + "/Summer:points/nearby");
          }},
         {"opponents",
          [](GameServers& servers, const std::string& who) {
-             Ask(servers, "GET", "lobby/username/" + who + "/random",
+             Ask(servers, who, "GET", "lobby/username/" + who + "/random",
                  "compare=level&delta=3&limit=5&target_field=x1&target_range=%5B%220%22%2C%2250%22%5D");
          }},
         {"alliances",
-         [](GameServers& servers, const std::string&) {
-             Ask(servers, "POST", "groups/clan/search", "query=membership%3Dopen&query=member_count%3C30&limit=20");
+         [](GameServers& servers, const std::string& who) {
+             Ask(servers, who, "POST", "groups/clan/search",
+                 "query=membership%3Dopen&query=member_count%3C30&limit=20");
          }},
-        {"alliance by name", [](GameServers& servers, const std::string&) {
-             Ask(servers, "POST", "groups/clan/search", "query=name~%3Dlan0&limit=20");
+        {"alliance by name", [](GameServers& servers, const std::string& who) {
+             Ask(servers, who, "POST", "groups/clan/search", "query=name~%3Dlan0&limit=20");
          }}};
 
     const int many = Asked("ROUNDS", 100'000);
