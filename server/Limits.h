@@ -67,6 +67,7 @@ inline constexpr size_t post = 2000;
 inline constexpr std::ptrdiff_t posts = 50, postsOfOne = 5;
 inline constexpr size_t matchCustom = 32 << 10;
 inline constexpr size_t matches = 50, matchesOfOne = 10; // that his history keeps
+inline constexpr size_t history = 512 << 10;             // in bytes: each match writes all of it anew
 inline constexpr double matchScore = 1e6;                // no fight brings as much respect
 inline constexpr double leagueScore = 1e5;               // nor as many points to a league
 inline constexpr size_t friendRequests = 200;

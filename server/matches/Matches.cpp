@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 #include <random>
 #include <set>
 
@@ -161,6 +162,14 @@ static void MakeRoom(Json& history, const Json& opponent, bool isCreator)
         dropOldest(isHis);
     if (matches.size() >= Limits::matches)
         dropOldest([&](const Json& match) { return !IsRevengeOpen(match, matches); });
+    std::vector<size_t> sizes;
+    for (const Json& match : matches) sizes.push_back(match.Write().size());
+    for (size_t all = std::accumulate(sizes.begin(), sizes.end(), size_t{}); all > Limits::history;) {
+        const auto longest = std::ranges::max_element(sizes);
+        all -= *longest;
+        matches.erase(matches.begin() + (longest - sizes.begin()));
+        sizes.erase(longest);
+    }
     history = std::move(matches);
 }
 

@@ -281,7 +281,8 @@ TEST_F(AttackedServer, LosesNoGiftAmongJunk)
     for (int i = 0; i < 90; ++i) fights("Pal", i, 1);
     for (int i = 0; i < 100; ++i) fights("Eve", i, 30'000);
     const Json told = server.Player("Ann")["messages"];
-    EXPECT_LT(told.Write().size(), 2'200'000u) << "each new one writes all of them anew";
+    EXPECT_LT(told.Write().size(), 2'200'000u);
+    EXPECT_LT(server.Player("Ann")["history"].Write().size(), 600'000u) << "each match writes all of it anew";
     const std::string pal = server.Player("Pal")["vantorix_id"].Text();
     EXPECT_EQ(std::ranges::count(told.AllItems(), pal, [](const Json& each) { return each["by"].Text(); }), 91)
         << "she needs no room for what is long";
