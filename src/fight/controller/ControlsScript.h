@@ -405,6 +405,11 @@ public:
 
     // --- Abilities at a move's end, and automatic tags (MoveEndTriggers.cpp, AutoTag.cpp)
 
+    /// This fighter has won: nothing that happens in the ring changes it any more.
+    void DecideFight();
+    bool HasDecidedFight() const;
+    /// The kind of the fighter's last special that has succeeded; MAX for none.
+    eMoveType LastSpecial() const;
     void CheckForAbilityTriggersAtMoveEnd();
     bool CurrentMoveContainsActiveChainForPin() const;
     bool IsInTagTransitionTandemInit1(const MoveInfo& move, const Ptr<Card>& card) const;

@@ -1,4 +1,6 @@
-// What a move's end settles for the abilities. A special that leads into a pin is settled when the pin has ended.
+// What a move's end settles for the abilities. A special that leads into a pin is settled when the pin has ended; for
+// tasks and events, the one that wins the match counts in the step that decides it.
+#include "core/helpers/StringIdentifier.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/Talents.h"
 #include "fight/abilities/assist/AssistAbilityManager.h"
@@ -104,6 +106,17 @@ void FireSuccess(ControlsScript& fighter, const Card& card)
     }
 }
 
+bool HasTurnedRound(const ControlsScript& fighter)
+{
+    return fighter.bHasReversed && !fighter.opControlsScript->bHasReversed;
+}
+
+void TellSpecialDone(const ControlsScript& fighter, const Card& card, bool hasTurnedRound)
+{
+    if (fighter.playerNum == KRN::localPlayer && card.m_specialTier >= eCardTier::SP_CHARGE)
+        ControlsScript::OnSpecialDone(*fighter.m_CharacterDetailsRef, card.m_specialTier, hasTurnedRound);
+}
+
 /// Whoever bleeds or loses health to him makes him stronger, each of these abilities by itself.
 void FireBloodlust(const ControlsScript& fighter)
 {
@@ -131,13 +144,12 @@ void SettleStrike(ControlsScript& fighter, const Card& card)
 
 void SettleSpecial(ControlsScript& fighter, const Card& card)
 {
-    const bool hasTurnedRound = fighter.bHasReversed && !fighter.opControlsScript->bHasReversed;
+    const bool hasTurnedRound = HasTurnedRound(fighter);
     const bool isBound = IsForSignatures(card.m_isMatchSpecificMove);
     (hasTurnedRound ? fighter : *fighter.opControlsScript).hasTurnedLast = hasTurnedRound;
     if (!isBound && hasTurnedRound) Fire(fighter, {Trigger::REVERSE_SUCCESS}); // which looks at the turns in a row
     ForgetReversals(fighter);
-    if (fighter.playerNum == KRN::localPlayer && card.m_specialTier >= eCardTier::SP_CHARGE)
-        ControlsScript::OnSpecialDone(*fighter.m_CharacterDetailsRef, card.m_specialTier, hasTurnedRound);
+    if (!fighter.HasDecidedFight()) TellSpecialDone(fighter, card, hasTurnedRound); // it was told then
     if (isBound) return;
     if (card.m_isSubmission && !hasTurnedRound) Fire(fighter, {Trigger::SUBMISSION_SUCCESS});
     FireSuccess(fighter, card);
@@ -157,6 +169,25 @@ bool IsByHealth()
     return !TutorialManager::TutorialActive() && !(fight && fight->m_matchType == eMatchType::SUBMISSION);
 }
 
+}
+
+bool ControlsScript::HasDecidedFight() const
+{
+    return m_canGameEnd || (currentMove && currentMove->m_strCustomData == StringIdentifier::QUIT_WITH_OUTRO);
+}
+
+void ControlsScript::DecideFight()
+{
+    if (m_currentCard) TellSpecialDone(*this, *m_currentCard, HasTurnedRound(*this));
+    KRN::FireDecided(playerNum);
+}
+
+eMoveType ControlsScript::LastSpecial() const
+{
+    const bool isUnsettled = m_canGameEnd && m_currentCard && IsSpecialOrCharge(m_currentCard->m_specialTier) &&
+                             !IsForSignatures(m_currentCard->m_isMatchSpecificMove);
+    if (isUnsettled) return m_currentCard->m_type;
+    return moveTrackList.empty() ? eMoveType::MAX : moveTrackList.back();
 }
 
 void ControlsScript::CheckForAbilityTriggersAtMoveEnd()

@@ -337,12 +337,12 @@ void ShowBodyParts(const ControlsScript& fighter)
 void ControlsScript::SetMove(Ptr<MoveInfo> move)
 {
     currentMove = move && MayBegin(*this, *move) ? move : nullptr;
-    if (currentMove) {
-        if (m_currentCard && IsBoundToMatch(*m_currentCard) && move->m_reversalType == eReversalResult::SUCCESS)
-            move->m_strCustomData = StringIdentifier::QUIT_WITH_OUTRO;
-        Begin(*this, move);
-    }
+    const bool decides = currentMove && m_currentCard && IsBoundToMatch(*m_currentCard) &&
+                         move->m_reversalType == eReversalResult::SUCCESS;
+    if (decides) move->m_strCustomData = StringIdentifier::QUIT_WITH_OUTRO;
+    if (currentMove) Begin(*this, move);
     if (currentMove) Announce(*this, currentMove);
+    if (decides && currentMove == move && !isReplaying && !opControlsScript->isReplaying) DecideFight();
     if (move && move->m_reversalType != eReversalResult::LOOP) m_qteResult = eReversalResult::NONE;
     ShowBodyParts(*this);
     Counts::GameplayQVAData(*this);

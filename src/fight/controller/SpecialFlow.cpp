@@ -60,6 +60,7 @@ void ControlsScript::SetGameToEndThroughPin()
 {
     m_canGameEnd = true;
     SetFlowToSuccess();
+    DecideFight();
 }
 
 bool ControlsScript::IsT2TAttack(const MoveInfo& move)

@@ -154,6 +154,7 @@ void EndOnTime()
         return;
     }
     ControlsScript& loser = *(hadToWin || first < second ? p1 : p2);
+    KRN::FireDecided(3 - loser.playerNum);
     KRN::DelaySynchronizedAction({&loser, &ControlsScript::EndRound}, afterTimeOverSeconds);
     if (loser.currentState != PossibleStates::Down)
         loser.CastMove(loser.myMoveSetScript->GetMoveByName("Defeat"), true);
@@ -265,6 +266,11 @@ void KRN::FireGameEnds(Player winner, Player loser)
     newRoundCasted = false;
     OnGameEnds(winner, loser);
     OnGameEnds.Clear();
+}
+
+void KRN::FireDecided(int winner)
+{
+    DeterminismMode::OnceCertain([winner] { OnDecided(winner); });
 }
 
 // --- What is delayed

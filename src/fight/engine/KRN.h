@@ -101,6 +101,8 @@ public:
     [[clang::no_destroy]] static inline constinit Event<Player, Player, const StageOptions*> OnGameBegin;
     /// Winner and loser, as below. Who wants to hear of the next fight's end joins again.
     [[clang::no_destroy]] static inline constinit Event<Player, Player> OnGameEnds;
+    /// Player 1 or 2 has won, and nothing can change it any more. Both still play it out, up to OnRoundEnds.
+    [[clang::no_destroy]] static inline constinit Event<int> OnDecided;
     [[clang::no_destroy]] static inline constinit Event<Player, Player> OnRoundEnds;
     [[clang::no_destroy]] static inline constinit Event<bool> OnGamePaused;
     [[clang::no_destroy]] static inline constinit Event<float> OnTimer; // each whole second
@@ -182,6 +184,8 @@ public:
     /// The match runs from here on, if somebody listens.
     static void FireGameBegins();
     static void FireGameEnds(Player winner, Player loser);
+    /// In the step that decides the match.
+    static void FireDecided(int winner);
     static void FireRoundEnds(Player winner, Player loser)
     {
         if (!RoundEndGate || RoundEndGate(winner, loser)) OnRoundEnds(winner, loser);

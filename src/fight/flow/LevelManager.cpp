@@ -50,6 +50,7 @@ void LevelManager::OnCreated()
     UIManager::fight = &onScreen;
     AudioManager::Instance().FadeAudio(eAudioSource::MUSIC, menuMusicSeconds);
     m_listening.Add(KRN::OnRoundBegins, this, [this](int) { OnRoundBegins(); });
+    m_listening.Add(KRN::OnDecided, this, &LevelManager::OnDecided);
     m_listening.Add(KRN::OnRoundEnds, this, &LevelManager::OnRoundEnds);
     m_listening.Add(KRN::OnTimer, this, &LevelManager::FollowWithMusic);
     m_listening.Add(KRN::OnGameEnds, this, [this](auto* winner, auto*) { TakeResult(winner); });
@@ -87,6 +88,7 @@ void LevelManager::DeterminismFixedTick() { CountDown(Time::FixedDelta()); }
 void LevelManager::OnFrame()
 {
     if (!DeterminismMode::DrivesRenderTickers) CountDown(Time::Delta());
+    if (IsDecided()) TakeResult(KRN::GetPlayer(m_winner).get());
 }
 
 void LevelManager::CountDown(float seconds)
@@ -121,5 +123,6 @@ void LevelManager::Describe(Fields& f)
             m_currentArena, m_isForShow, m_arenaManager, m_isGameLoaded, m_isInHurry, m_fightStarted, m_fightEnded,
             m_fightQuit, playerWon, TransitionToOutro, lastToeToToePlayTime, m_reversalCount);
     MEMBERS(f, &LevelManager::WinMusic, &LevelManager::CheckIsInIdle, &LevelManager::SetCommentaryforLackOfAction);
-    SKIPPED(f, lastSubmissionLoopPlayTime, m_isOver, m_isResultTaken, m_fightBeganAt, networkErrorPopup, m_listening);
+    SKIPPED(f, lastSubmissionLoopPlayTime, m_winner, m_isOver, m_isResultTaken, m_fightBeganAt, networkErrorPopup,
+            m_listening);
 }

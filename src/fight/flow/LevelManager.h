@@ -101,6 +101,9 @@ public:
 
     // --- The end (RoundEnd.cpp, FightEnd.cpp)
 
+    /// The result is taken in the same frame: whoever leaves, gives up or closes the game from then on changes nothing.
+    void OnDecided(int winner);
+    bool IsDecided() const { return m_winner > 0; }
     void OnRoundEnds(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser);
     void TakeResult(const KRNCharacterInfo* winner);
     /// Whether the player has just won as the node asks for.
@@ -132,7 +135,6 @@ private:
     void GiveUp(const std::string& reason) const;
 
     Routine EndMatch(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser);
-    Routine TakeResultAfterStep(const KRNCharacterInfo* winner);
     // Whether it needs a network (NetworkInMatch.cpp).
     Routine WatchNetwork();
     Routine WaitForNetwork();
@@ -150,6 +152,7 @@ private:
 
     void CountDown(float seconds);
 
+    int m_winner = 0;      // player 1 or 2, from the deciding step on
     bool m_isOver = false; // the last round has ended
     bool m_isResultTaken = false;
     std::optional<double> m_fightBeganAt; // on the game's clock

@@ -228,6 +228,8 @@ void PanelGamePauseNew::OnButton_Resume()
 static const char* PriceOfQuitting()
 {
     const FightBase* fight = GameManager::CurrentFight();
+    const LevelManager* level = LevelManager::_instance.Get();
+    if (level && level->IsDecided()) return "k_POP_QUIT_GAME_INFO_DECIDED";
     if (FightPause::IsShared()) return "k_MP_QUIT_INFO";
     if (GameManager::Mode() == eGameMode::TRAINING) return "k_POP_QUIT_GAME_INFO_TRAINING";
     if (fight && fight->m_fightType == eFightType::FIGHT_SURPRISE) return "k_POP_QUIT_GAME_INFO_SUP";

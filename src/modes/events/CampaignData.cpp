@@ -53,8 +53,7 @@ CampaignEventData::Missed CampaignEventData::MissedBy(const TagTeam& winners) co
                    return std::ranges::find(worked, ability) != worked.end();
                });
     };
-    const bool endedWell =
-        fighter && !fighter->moveTrackList.empty() && fighter->moveTrackList.back() == m_MoveTypeValue;
+    const bool endedWell = fighter && fighter->LastSpecial() == m_MoveTypeValue;
     return {.superStar = IsSuperStarConditions() && !(first && IsAskedFor(*first)),
             .ability = !hasWorked(m_BuffValue) || !hasWorked(m_DebuffValue),
             .attack = IsAttackConditions() && !endedWell};

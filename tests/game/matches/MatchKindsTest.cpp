@@ -32,17 +32,29 @@ TEST_P(MatchKinds, ComeToTheirEnd)
     MatchChoice choice;
     choice.SetRules(GetParam());
     choice.Begin();
-    bool hasEnded = false;
-    const Connection end = LevelManager::OnMatchEnded.Connect([&](auto&&...) { hasEnded = true; });
+    int frame = 0, decidedAt = 0, takenAt = 0, winner = 0;
+    bool hasWon = false, isOver = false;
+    const Connection hears[] = {KRN::OnDecided.Connect([&](int player) { winner = player, decidedAt = frame; }),
+                                LevelManager::OnMatchEnded.Connect([&](double, bool won) {
+                                    hasWon = won;
+                                    takenAt = frame;
+                                }),
+                                KRN::OnRoundEnds.Connect([&](KRN::Player best, KRN::Player) {
+                                    isOver = true;
+                                    EXPECT_EQ(best, KRN::GetPlayer(winner).get());
+                                })};
     {
         Newcomer player(Newcomer::Device::Keys, 0.6f);
-        for (int frame = 0; !hasEnded && frame < 60 * 400; ++frame) {
+        for (; !isOver && frame < 60 * 400; ++frame) {
             player.Play();
             UiPlayer::RunFrames();
             if (frame % 30 == 0) Look(frame / 30);
         }
     }
-    EXPECT_TRUE(hasEnded);
+    EXPECT_TRUE(isOver);
+    EXPECT_EQ(takenAt, decidedAt) << "whoever closes the game a moment later has won or lost all the same";
+    EXPECT_EQ(hasWon, winner == 1);
+    EXPECT_GT(frame, decidedAt + 60) << "both still play it out";
     Input::RemoveAll();
 }
 INSTANTIATE_TEST_SUITE_P(, MatchKinds,

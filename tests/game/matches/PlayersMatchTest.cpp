@@ -699,6 +699,31 @@ TEST_F(PlayersMatch, IsLostByWhoeverLeavesIt)
     EXPECT_FALSE(GameManager::m_instance->m_episodeNode->HasWonFight);
 }
 
+/// Between the count of three and the results.
+TEST_F(PlayersMatch, StaysWonForWhoeverLeavesItOnceItIsDecided)
+{
+    StartGame();
+    Witness match;
+    ASSERT_TRUE(BeginOneOnOne(match));
+    std::string told;
+    const Connection hears =
+        LevelManager::OnMatchEnded.Connect([&](double, bool hasWon) { told += hasWon ? "won" : "lost"; });
+    KRN::p1ControlsScript->SetGameToEndThroughPin();
+    UiPlayer::RunFrames();
+    EXPECT_EQ(told, "won");
+    const UIManager& screens = *UIManager::GetInstance();
+    FightPause::Begin();
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Click(*screens._pnlGamePause, "buttonQuit");
+    UiPlayer::RunSeconds(0.3f);
+    const PanelPopupYesNo& question = *PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+    EXPECT_EQ(UiPlayer::TextOf(question, "labelInfo"), Texts::Get("k_POP_QUIT_GAME_INFO_DECIDED"));
+    UiPlayer::Click(question, "objButtonNegative");
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    EXPECT_EQ(told, "won");
+    EXPECT_TRUE(GameManager::m_instance->m_episodeNode->HasWonFight);
+}
+
 TEST_F(PlayersMatch, HasBegunAlsoForWhoeverLeavesItAtTheBell)
 {
     StartGame();

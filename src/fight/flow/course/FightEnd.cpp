@@ -8,6 +8,7 @@
 #include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
+#include "fight/flow/course/ScoreInMatch.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"
@@ -18,13 +19,13 @@
 
 #include <cmath>
 
-/// As soon as the player reads it, since he may close the game while the winner celebrates. Whoever leaves before he
-/// has learned to fight leaves nothing behind.
+/// Once. A player who leaves before having learned to fight leaves nothing behind.
 void LevelManager::TakeResult(const KRNCharacterInfo* winner)
 {
     if (std::exchange(m_isResultTaken, true)) return;
     GameManager* game = GameManager::m_instance;
     playerWon = winner == KRN::GetPlayer(KRN::localPlayer).get();
+    ScoreInMatch::state = ScoreInMatch::State::Told; // until the mode has something to tell
     if (!game || m_isForShow) return;
     if (game->m_episodeNode) game->m_episodeNode->HasWonFight = playerWon;
     game->m_fightTime = static_cast<float>(GetFightSeconds());
@@ -38,8 +39,7 @@ bool LevelManager::CheckIfHasDoneMove(const EpisodeNode& node)
     const ControlsScript* fighter = team ? team->GetActivePlayer() : nullptr;
     if (!fighter) return false;
     const auto& [moves, buttons] = node.m_exitEligibility;
-    const std::vector<eMoveType>& made = fighter->moveTrackList;
-    return (moves.empty() || (!made.empty() && made.back() == moves.front())) &&
+    return (moves.empty() || fighter->LastSpecial() == moves.front()) &&
            (buttons.empty() || fighter->lastPerformedButton == buttons.front());
 }
 

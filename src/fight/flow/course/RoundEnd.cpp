@@ -4,7 +4,6 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
-#include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
 #include "fight/flow/course/ScoreInMatch.h"
@@ -15,10 +14,17 @@
 constexpr float beforeMusicSeconds = 0.5f;
 constexpr float crowdFadeSeconds = 1.0f;
 
-/// Drills end by themselves, and steps that run again end nothing twice.
+/// Drills end by themselves.
+void LevelManager::OnDecided(int winner)
+{
+    if (GameManager::Mode() != eGameMode::TRAINING && !IsDecided()) m_winner = winner;
+}
+
+/// Steps that run again end nothing twice.
 void LevelManager::OnRoundEnds(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser)
 {
     if (GameManager::Mode() == eGameMode::TRAINING || DeterminismMode::IsResimulating()) return;
+    OnDecided(winner == KRN::GetPlayer1() ? 1 : 2);
     if (!std::exchange(m_isOver, true)) StartRoutine(EndMatch(winner, loser));
 }
 
@@ -29,8 +35,6 @@ Routine LevelManager::EndMatch(const KRNCharacterInfo* winner, const KRNCharacte
     PlayEndOfMatch(winner == KRN::GetPlayer(KRN::localPlayer).get());
     SayEndOfMatch(winner);
     UIManager::OnGameUITransitionEvent(UIManager::GameState::ENDGAME);
-    ScoreInMatch::state = ScoreInMatch::State::Told;
-    if (!FightPause::IsShared()) StartRoutine(TakeResultAfterStep(winner)); // two devices end at different steps
     co_await Seconds(m_fightQuit ? 0.0f : KRN::config->m_winnerAnimDuration);
     KRN::FireGameEnds(winner, loser);
     if (networkErrorPopup) networkErrorPopup->ClosePopup(true);
@@ -40,13 +44,6 @@ Routine LevelManager::EndMatch(const KRNCharacterInfo* winner, const KRNCharacte
     if (goesOn && mode && playerWon && !m_isForShow) co_await mode->AwaitPayment(goesOn);
     if (!goesOn) co_return GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
     if (!m_isForShow) UIManager::OnGameUITransitionEvent(UIManager::GameState::RESULTS);
-}
-
-/// Apart from what leads to the results: he comes there whatever fails in it.
-Routine LevelManager::TakeResultAfterStep(const KRNCharacterInfo* winner)
-{
-    co_await NextFrame();
-    TakeResult(winner);
 }
 
 void LevelManager::PlayEndOfMatch(bool hasWon)
