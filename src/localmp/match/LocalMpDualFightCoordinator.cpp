@@ -151,6 +151,9 @@ void LocalMpDualFightCoordinator::Bind(LocalMpSessionService* session)
     m_hears.push_back(session->OnStateChanged.Connect(::Bind(this, &Self::HandleState)));
     m_hears.push_back(session->OnRematchLobby.Connect(::Bind(this, &Self::HandleRematchLobby)));
     m_hears.push_back(session->OnMatchCompleted.Connect(::Bind(this, &Self::HandleMatchCompleted)));
+    m_hears.push_back(KRN::OnDecided.Connect([session](int winner) {
+        if (FightPause::IsShared()) session->NoteDecided(winner == 1);
+    }));
     m_hears.push_back(session->OnPauseChanged.Connect([](bool paused) {
         if (FightPause::IsShared()) FightPause::Apply(paused);
     }));

@@ -182,6 +182,9 @@ public:
 
     // --- The end of a match, and another one
 
+    /// Nothing that the players press can change who wins; the fight goes on to its end. If the other player leaves or
+    /// is lost meanwhile, or this one leaves, the match has that winner.
+    void NoteDecided(bool p1Won);
     /// The host's word counts.
     void ReportMatchEnd(bool p1Won, const std::string& reason);
     /// What the lockstep fight on the joiner's device came to; the host's word should follow.
@@ -238,6 +241,7 @@ private:
     using MessageType = LocalMpProtocol::MessageType;
     static constexpr double Never = std::numeric_limits<double>::infinity(); // on the session's clock
     static constexpr const char* MatchOverReason = "match_over";
+    static constexpr const char* BeatenReason = "beaten"; // the player who leaves has lost
     static constexpr const char* MatchSettingsReason = "match_settings";
     static constexpr const char* PauseTimeoutReason = "pause_timeout";
     static constexpr const char* DesyncReason = "lockstep_desync";
@@ -269,7 +273,7 @@ private:
     struct LocalEnd
     {
         LocalMpProtocol::MatchEndPayload end;
-        double until;
+        double until; // when nobody waits for the host's word any more
     };
     struct Match
     {
@@ -398,6 +402,7 @@ private:
     void OnMatchEnd(const LocalMpProtocol::MatchEndPayload& end);
     void CompleteMatch(const LocalMpProtocol::MatchEndPayload& end, const std::string& source);
     void TickLockstepLocalEnd();
+    void SettleLocalEnd();
 
     // SessionRematch.cpp
     void TrackRematch(const std::string& fields) const;
@@ -418,6 +423,7 @@ private:
     void TickPause();
     void EndByPause();
     void SendQuit(const std::string& reason);
+    void QuitDecidedMatch();
     void OnQuit(const std::string& reason);
     void EndWithoutWinner(const std::string& status, bool isLocalQuit = false, bool onLostLink = false);
     std::string WhyTheyPart(const std::string& reason) const;

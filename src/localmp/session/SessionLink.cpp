@@ -66,6 +66,7 @@ void LocalMpSessionService::TickPause()
 
 void LocalMpSessionService::EndByPause()
 {
+    if (m_match.localEnd) return QuitDecidedMatch();
     m_match.hasPauseTimedOut = true;
     EndWithoutWinner((m_match.isPausedHere ? MatchEndings::PausedTooLong : MatchEndings::OpponentPausedTooLong).status);
 }
@@ -105,10 +106,21 @@ void LocalMpSessionService::SendQuit(const std::string& reason)
 void LocalMpSessionService::QuitMatch()
 {
     if (m_match.isEnded) return;
+    if (m_match.localEnd) return QuitDecidedMatch();
     if (m_match.isCompleted) return CloseAfterMatch(); // its winner stays
     bool wasWaiting = m_wait.has_value();
     SendQuit("quit");
     EndWithoutWinner("You left — no winner", true, wasWaiting);
+}
+
+/// The winner's device may be a few steps behind: it hears of the win from the one that has lost.
+void LocalMpSessionService::QuitDecidedMatch()
+{
+    const bool isBeaten = m_match.localEnd->end.p1Won != IsHost();
+    SettleLocalEnd();
+    if (isBeaten) SendQuit(BeatenReason);
+    m_after.peerClosed = isBeaten;
+    CloseAfterMatch();
 }
 
 void LocalMpSessionService::QuitSession(const std::string& reason)
@@ -128,6 +140,8 @@ void LocalMpSessionService::OnQuit(const std::string& reason)
     if (IsIn({Idle, Ended})) return;
     if (IsIn({Hosting, AwaitingApproval})) return NoteLeftBeforeAnswer();
     m_info.PeerEndReason = reason;
+    if (reason == BeatenReason && BothFightLoaded()) NoteDecided(IsHost());
+    SettleLocalEnd();
     if (TakesQuitAfterMatch()) return;
     if (reason == PauseTimeoutReason) return EndByPause();
     EndWithoutWinner(StatusForPeerQuit(reason));
@@ -153,7 +167,7 @@ void LocalMpSessionService::EndWithoutWinner(const std::string& status, bool isL
 
 void LocalMpSessionService::EndMatchByTimeout(double seconds)
 {
-    if (!IsHost() || m_state != InMatch || !IsUndecided()) return;
+    if (!IsHost() || m_state != InMatch || !IsUndecided() || m_match.localEnd) return;
     Track("localmp_timeout", Text::Format("seconds={0:0}", seconds));
     SendQuit("timeout");
     EndWithoutWinner(StatusForPeerQuit("timeout"));
@@ -178,7 +192,7 @@ std::string LocalMpSessionService::WhyTheyPart(const std::string& reason) const
 
 void LocalMpSessionService::EndLockstepMatch(const std::string& event, int frame, const std::string& why)
 {
-    if (!m_isLockstep || m_state != InMatch || !IsUndecided()) return;
+    if (!m_isLockstep || m_state != InMatch || !IsUndecided() || m_match.localEnd) return;
     Track("localmp_lockstep_" + event, "frame=" + std::to_string(frame));
     const std::string reason = WhyTheyPart(why);
     m_info.LocalEndReason = reason;

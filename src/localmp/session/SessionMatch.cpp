@@ -328,6 +328,19 @@ void LocalMpSessionService::CompleteMatch(const MatchEndPayload& end, const std:
     OnMatchCompleted(end);
 }
 
+void LocalMpSessionService::NoteDecided(bool p1Won)
+{
+    if (m_state == InMatch && IsUndecided()) m_match.localEnd = {MatchEnd(p1Won, "ko"), Never};
+}
+
+/// Whoever leaves from now on leaves a match that has its winner.
+void LocalMpSessionService::SettleLocalEnd()
+{
+    if (!m_match.localEnd || !IsUndecided()) return;
+    const MatchEndPayload end = m_match.localEnd->end;
+    IsHost() && m_state == InMatch ? ReportMatchEnd(end.p1Won, end.reason) : CompleteMatch(end, "source=local_sim");
+}
+
 void LocalMpSessionService::ReportMatchEnd(bool p1Won, const std::string& reason)
 {
     if (!IsHost() || m_state != InMatch || !IsUndecided()) return;
@@ -358,6 +371,6 @@ void LocalMpSessionService::NoteLockstepSimEnd(bool p1Won, const std::string& re
 void LocalMpSessionService::TickLockstepLocalEnd()
 {
     if (!m_match.localEnd || !IsUndecidedLockstepFight()) return;
-    if (m_transport->PeerReachable() && m_now < m_match.localEnd->until) return;
-    CompleteMatch(MatchEndPayload(m_match.localEnd->end), "source=local_sim");
+    const bool isHeard = m_transport->PeerReachable() && !m_wait;
+    if (!isHeard || m_now >= m_match.localEnd->until) SettleLocalEnd();
 }

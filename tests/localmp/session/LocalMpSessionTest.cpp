@@ -627,6 +627,48 @@ TEST(LocalMpSession, AJoinersOwnResultCountsWhenTheHostsDoesntCome)
     EXPECT_TRUE(two.joiner.MatchCompleted());
 }
 
+/// Between the step that decides the match and the bell, both still play it out.
+TEST(LocalMpSession, WhoeverLeavesADecidedMatchTakesNobodysWinAway)
+{
+    struct Case
+    {
+        const char* what;
+        bool hasHostWon, winnerKnows, loserKnows;
+        void (*leave)(TwoSessions& two);
+    };
+    const Case cases[] = {
+        {"the joiner leaves", true, true, true, [](TwoSessions& two) { two.joiner.QuitMatch(); }},
+        {"the joiner is a few steps ahead", true, false, true, [](TwoSessions& two) { two.joiner.QuitMatch(); }},
+        {"the joiner is a few steps behind", true, true, false, [](TwoSessions& two) { two.joiner.QuitMatch(); }},
+        {"the host leaves", false, true, true, [](TwoSessions& two) { two.host.QuitMatch(); }},
+        {"the host is a few steps ahead", false, false, true, [](TwoSessions& two) { two.host.QuitMatch(); }},
+        {"the host closes the session", false, true, true, [](TwoSessions& two) { two.host.QuitSession("quit"); }},
+        {"the joiner pauses for ever", true, true, false, [](TwoSessions& two) { two.joiner.SetPaused(true); }},
+        {"the link is lost", false, true, false, [](TwoSessions& two) { two.air.Break(); }},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.what);
+        TwoSessions two;
+        DateTime::SetClock([&two] { return DateTime::FromUnixSeconds(1'797'000'000.0 + two.air.now); });
+        two.Meet();
+        two.StartMatch();
+        LocalMpSessionService &winner = each.hasHostWon ? two.host : two.joiner,
+                              &loser = each.hasHostWon ? two.joiner : two.host;
+        std::string told;
+        const Connection hears[] = {
+            winner.OnMatchCompleted.Connect([&](const auto& end) { told += end.p1Won ? "host" : "joiner"; }),
+            winner.OnOpponentLeft.Connect([&](const std::string& why) { told += why; })};
+        if (each.winnerKnows) winner.NoteDecided(each.hasHostWon);
+        if (each.loserKnows) loser.NoteDecided(each.hasHostWon);
+        two.Pass(1.0);
+        EXPECT_EQ(told, "") << "the fight goes on to its end";
+        each.leave(two);
+        two.Pass(65.0);
+        EXPECT_EQ(told, each.hasHostWon ? "host" : "joiner");
+        DateTime::SetClock({});
+    }
+}
+
 TEST(LocalMpSession, ALostLinkCostsNobodyHisVictory)
 {
     TwoSessions lockstep;
