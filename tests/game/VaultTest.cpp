@@ -355,6 +355,35 @@ TEST_F(Vault, GoesOnByItselfOnceHeHasReadAboutAReward)
     EXPECT_TRUE(RunUntil([&] { return !rewards; }, 8.0f));
 }
 
+/// Whoever comes back from reading about a wrestler may be quick.
+TEST_F(Vault, CashesInCopiesAsSoonAsTheirListIsUncovered)
+{
+    StartGame();
+    std::vector<ItemInfo> copies;
+    for (int name : {2, 3, 4, 5, 6}) copies.push_back(ItemInfo::Of(eItemCategory::CHARACTERS, name, 2, 1));
+    for (const int frames : {1, 20, 45}) {
+        SCOPED_TRACE(frames);
+        for (int owned = 0; owned < 2; ++owned)
+            for (const ItemInfo& copy : copies) RewardAnalyser::ProcessItem(copy, 1, "GACHA");
+        const auto batch =
+            Popups::Open<PanelPopupBatchOverdriveReward>(copies, LootBatch{.opened = 5, .total = 5, .size = 5});
+        ASSERT_TRUE(RunUntil([&] { return batch->objOverdriveButton->IsActive(); }));
+        UiPlayer::Click(batch->gridCharacters->Object().GetInChildren<PanelMenuItemObject>()->Object());
+        UiPlayer::RunSeconds(0.5f);
+        ASSERT_FALSE(batch->IsOpen());
+        PopupManager::GetInstance()->Shown()->OnButton_Close();
+        UiPlayer::RunFrames(frames);
+        EXPECT_TRUE(batch->objOverdriveButton->IsActive()) << "all stand there already";
+        batch->OnButton_Overdrive();
+        const auto collect = [&] {
+            if (batch) batch->OnButton_Close();
+            return !batch;
+        };
+        EXPECT_TRUE(RunUntil(collect, 10.0f));
+        PopupManager::GetInstance()->DeactivatePopup();
+    }
+}
+
 /// His alliance throws him out in that very moment.
 TEST_F(Vault, LosesNoWayOutWhereAnotherNoticeComesWhileHeCollects)
 {

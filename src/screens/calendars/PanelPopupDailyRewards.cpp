@@ -32,7 +32,7 @@ void PanelPopupDailyRewards::Describe(Fields& f)
     PopUpBase::Describe(f);
     MEMBERS(f, gridTabs, gridDays, labelDesc, labelNext, labelDays, countdownNext, buttonClaim, labelClaim,
             &PanelPopupDailyRewards::OnButton_Claim);
-    SKIPPED(f, m_calendars, m_tabs, m_days, m_current, m_standing, m_lookedAt, m_isClaiming);
+    SKIPPED(f, m_calendars, m_tabs, m_days, m_current, m_standing, m_lookedAt, m_prize);
 }
 
 static QV_DailyReward& Daily() { return QV_DailyReward::Current(); }
@@ -108,7 +108,7 @@ std::vector<int> PanelPopupDailyRewards::Standing()
 void PanelPopupDailyRewards::OnFrame()
 {
     const int64_t now = GameManager::TimeInSeconds();
-    if (std::exchange(m_lookedAt, now) != now && !m_isClaiming) FollowCalendar();
+    if (std::exchange(m_lookedAt, now) != now && !m_prize) FollowCalendar();
 }
 
 /// A day or a month may begin while he looks: he sees what there is then. False where nothing has changed.
@@ -150,10 +150,12 @@ void PanelPopupDailyRewards::ShowClaimable()
                                                : "k_DAILY_REWARDS_CLAIM"));
 }
 
-void PanelPopupDailyRewards::OnShown()
+void PanelPopupDailyRewards::OnOpened()
 {
     if (!m_tabs.empty()) OnTabPressed(*m_tabs[m_current]);
 }
+
+void PanelPopupDailyRewards::OnUncovered() { m_prize ? ShowPrize() : OnOpened(); }
 
 /// The calendar of the month bears its name.
 std::string PanelPopupDailyRewards::NameOf(const Calendar& calendar)
@@ -245,31 +247,36 @@ void PanelPopupDailyRewards::ShowNext()
 
 void PanelPopupDailyRewards::OnButton_Claim()
 {
-    if (m_isClaiming || FollowCalendar()) return; // he gets what he sees
+    if (m_prize || FollowCalendar()) return; // the player gets what is shown
     const View here(m_calendars[m_current]);
-    std::vector<ItemInfo> items;
-    std::string info;
+    Prize prize;
     PanelMenuPlayer::OnToggleTallyEvent(false);
     for (const Calendar& calendar : m_calendars) {
         const auto reward = calendar ? Daily().ClaimReward(*calendar) : Pass().ClaimTodaysReward();
         if (!reward) continue;
-        items.emplace_back(*reward);
-        if (!calendar) info = InfoOfNextVipReward();
+        prize.items.emplace_back(*reward);
+        if (!calendar) prize.info = InfoOfNextVipReward();
     }
-    m_isClaiming = restrictBackbutton = true;
+    m_prize = std::move(prize);
+    restrictBackbutton = true;
     UiPointer::SetDeaf(*Object().FindDeep("frame"), true); // the shade keeps what lies below from him
-    StartRoutine(ShowClaimed(here.isClaimable ? here.claimed : -1, info, items));
+    StartRoutine(MarkDay(here.isClaimable ? here.claimed : -1));
 }
 
 /// The day gets its mark before its prize comes.
-Routine PanelPopupDailyRewards::ShowClaimed(int day, std::string info, std::vector<ItemInfo> items)
+Routine PanelPopupDailyRewards::MarkDay(int day)
 {
     constexpr float untilSeen = 0.6f;
     if (day >= 0 && static_cast<size_t>(day) < m_days.size()) {
         m_days[static_cast<size_t>(day)]->PlayClaimAnimation();
         co_await Seconds(untilSeen);
     }
-    Popups::Open<PanelPopupItemReward>(Texts::Get("k_DAILY_REWARDS_TITLE"), info, items);
+    ShowPrize();
+}
+
+void PanelPopupDailyRewards::ShowPrize()
+{
+    Popups::Open<PanelPopupItemReward>(Texts::Get("k_DAILY_REWARDS_TITLE"), m_prize->info, m_prize->items);
     ClosePopup(true);
 }
 

@@ -35,7 +35,8 @@ public:
     static std::string InfoOfNextVipReward();
 
 protected:
-    void OnShown() override;
+    void OnOpened() override;
+    void OnUncovered() override;
 
 private:
     /// Absent for that of the pass.
@@ -52,7 +53,8 @@ private:
     Routine LoadDays();
     static void ShowDay(PanelMenuDailyRewardObject& day, const View& calendar, int number);
     void ShowNext();
-    Routine ShowClaimed(int day, std::string info, std::vector<ItemInfo> items);
+    Routine MarkDay(int day);
+    void ShowPrize();
 
     std::vector<Calendar> m_calendars;
     std::vector<Ref<PanelDailyRewardTab>> m_tabs; // one for each
@@ -60,5 +62,10 @@ private:
     size_t m_current = 0;
     std::vector<int> m_standing; // that is shown
     int64_t m_lookedAt = 0;
-    bool m_isClaiming = false;
+    struct Prize
+    {
+        std::string info;
+        std::vector<ItemInfo> items;
+    };
+    std::optional<Prize> m_prize; // that the player has claimed, and is about to see
 };

@@ -67,10 +67,12 @@ void PanelPopupDailyRewardsClaim::ShowPopup(bool isFirstDay)
     gridRewards->Reposition();
 }
 
-void PanelPopupDailyRewardsClaim::OnShown()
+void PanelPopupDailyRewardsClaim::OnOpened()
 {
-    if (!m_isClaimed && !m_rows.empty()) StartRoutine(DelayedClaim());
+    if (!m_rows.empty()) StartRoutine(DelayedClaim());
 }
+
+void PanelPopupDailyRewardsClaim::OnUncovered() { m_isClaimed ? ShowTicks() : OnOpened(); }
 
 Routine PanelPopupDailyRewardsClaim::DelayedClaim()
 {
@@ -78,7 +80,13 @@ Routine PanelPopupDailyRewardsClaim::DelayedClaim()
     co_await Seconds(untilClaim);
     ClaimRewards();
     co_await Seconds(untilTick);
-    for (const auto& row : m_rows) row->EnableTick();
+    ShowTicks();
+}
+
+void PanelPopupDailyRewardsClaim::ShowTicks()
+{
+    for (const auto& row : m_rows)
+        if (!row->claimTick->IsSetActive()) row->EnableTick();
     PanelMenuPlayer::OnToggleTallyEvent(true);
 }
 

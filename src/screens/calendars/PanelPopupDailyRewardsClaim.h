@@ -29,12 +29,14 @@ public:
     void OnButton_Calendar();
 
 protected:
-    void OnShown() override;
+    void OnOpened() override;
+    void OnUncovered() override;
     void DestroyPanel() override;
 
 private:
     Routine DelayedClaim();
     void ClaimRewards();
+    void ShowTicks();
     void OfferMore();
 
     std::vector<QV_DailyReward::Calendar> m_calendars; // one for each row

@@ -64,7 +64,7 @@ void PanelPopupEnergyInfo::ShowEnergy()
     gridButtons->Reposition();
 }
 
-void PanelPopupEnergyInfo::OnShown() { StartRoutine(DelayedUpdateEnergy()); }
+void PanelPopupEnergyInfo::OnOpened() { StartRoutine(DelayedUpdateEnergy()); }
 
 Routine PanelPopupEnergyInfo::DelayedUpdateEnergy()
 {

@@ -29,7 +29,8 @@ public:
     void OnButton_Use();
 
 protected:
-    void OnShown() override;
+    void OnOpened() override;
+    void OnUncovered() override { OnOpened(); }
 
 private:
     void ShowEnergy();

@@ -150,10 +150,16 @@ void PanelPopupItemReward::LoadPage()
 
 // --- They come
 
-void PanelPopupItemReward::OnShown()
+void PanelPopupItemReward::OnOpened()
 {
-    if (m_isClaiming) return GoOn(); // another popup came before it meanwhile
     if (!m_isLoaded) StartRoutine(stateAnim ? DelayedCelebrate() : DelayedLoadItems());
+}
+
+void PanelPopupItemReward::OnUncovered()
+{
+    if (m_isClaiming) return GoOn();
+    if (std::exchange(stateAnim, false)) FinishCelebration();
+    if (!m_isLoaded) ForceLoadItems();
 }
 
 Routine PanelPopupItemReward::DelayedCelebrate()

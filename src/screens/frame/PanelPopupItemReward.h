@@ -63,7 +63,8 @@ protected:
     bool IsLoaded() const { return m_isLoaded; }
     /// At once.
     void ForceLoadItems();
-    void OnShown() override;
+    void OnOpened() override;
+    void OnUncovered() override;
     void DestroyPanel() override;
 
 private:

@@ -135,7 +135,8 @@ void PanelPopupModeUnlocked::Show(const std::string& title, const std::vector<st
     objInfo->SetActive(false); // until the stars come
 }
 
-void PanelPopupModeUnlocked::OnShown() { StartRoutine(DelayedShowPopup()); }
+void PanelPopupModeUnlocked::OnOpened() { StartRoutine(DelayedShowPopup()); }
+void PanelPopupModeUnlocked::OnUncovered() { objInfo->SetActive(true); }
 
 /// One below the other, all in the same letters, which shrink where a language needs more room.
 void PanelPopupModeUnlocked::LayoutInfoRows()

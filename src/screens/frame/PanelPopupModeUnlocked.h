@@ -33,7 +33,8 @@ public:
     void ShowPopup(const std::vector<eGameMode>& modes, const std::vector<const ScenarioDef*>& drills);
 
 protected:
-    void OnShown() override;
+    void OnOpened() override;
+    void OnUncovered() override;
     void Show(const std::string& title, const std::vector<std::string>& lines);
 
 private:

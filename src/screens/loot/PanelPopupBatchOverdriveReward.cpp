@@ -98,29 +98,36 @@ void PanelPopupBatchOverdriveReward::ShowSummary()
 
 // --- They come, and copies leave
 
-void PanelPopupBatchOverdriveReward::OnShown()
+void PanelPopupBatchOverdriveReward::OnOpened() { StartRoutine(DelayedLoadCharacterRow()); }
+
+void PanelPopupBatchOverdriveReward::OnUncovered()
 {
-    if (_stateClaim) return PopUpBase::OnButton_Close(); // another popup came before it meanwhile
-    StartRoutine(DelayedLoadCharacterRow());
+    if (_stateClaim) return PopUpBase::OnButton_Close();
+    for (const auto& view : _characterItemObjects)
+        if (view->Info()) TweenScale::Begin(view->Object(), 0.0f, Vec3(1.0f));
+    StartRoutine(LetCopiesLeave());
 }
 
 Routine PanelPopupBatchOverdriveReward::DelayedLoadCharacterRow()
 {
-    constexpr float pop = 0.25f, between = 0.075f, looks = 1.0f;
+    constexpr float pop = 0.25f, between = 0.075f;
     for (const auto& view : _characterItemObjects) {
         TweenScale::Begin(view->Object(), pop, Vec3(1.0f), {.ease = Ease::BackOut});
         co_await Seconds(between);
     }
     co_await Seconds(pop);
+    co_await LetCopiesLeave();
+}
+
+/// Once all stand there. Where some have left before another popup came, the rest follows.
+Routine PanelPopupBatchOverdriveReward::LetCopiesLeave()
+{
+    constexpr float looks = 1.0f;
     for (const auto& view : _characterItemObjects) view->ToggleInput(true);
-    if (m_isConverted) {
-        LetCollect();
-    } else if (m_batch.goesOn) {
-        co_await Seconds(looks);
-        OnButton_Overdrive();
-    } else {
-        objOverdriveButton->SetActive(true);
-    }
+    objOverdriveButton->SetActive(!m_isConverted && !m_batch.goesOn);
+    if (objOverdriveButton->IsSetActive()) co_return;
+    if (!std::exchange(m_isConverted, true)) co_await Seconds(looks);
+    co_await AnimateDupesOutThenLoadOverdrive();
 }
 
 void PanelPopupBatchOverdriveReward::OnButton_Overdrive()
@@ -135,7 +142,7 @@ Routine PanelPopupBatchOverdriveReward::AnimateDupesOutThenLoadOverdrive()
     constexpr float leaves = 0.22f, comes = 0.15f;
     for (size_t i = 0; i < _characterEntries.size(); ++i) {
         const CharacterRewardEntry& entry = _characterEntries[i];
-        if (entry.DuplicateCount < 1) continue;
+        if (entry.DuplicateCount < 1 || !_characterItemObjects[i]->Info()) continue;
         SceneObject& view = _characterItemObjects[i]->Object();
         TweenScale::Begin(view, leaves, Vec3(0.0f), {.ease = Ease::In});
         AudioManager::Instance().PlayAudio(eAudioSource::UI, "Upgrade_Level");

@@ -40,7 +40,8 @@ public:
     void OnButton_Close() override;
 
 protected:
-    void OnShown() override;
+    void OnOpened() override;
+    void OnUncovered() override;
     void DestroyPanel() override;
 
 private:
@@ -48,6 +49,7 @@ private:
 
     void ShowSummary();
     Routine DelayedLoadCharacterRow();
+    Routine LetCopiesLeave();
     Routine AnimateDupesOutThenLoadOverdrive();
     void AddOverdriveReward(const ItemInfo& reward);
     void LetCollect();

@@ -19,7 +19,8 @@ public:
     void ShowPopup(const Gacha& gacha);
 
 protected:
-    void OnShown() override { StartRoutine(LoadContents()); }
+    void OnOpened() override { StartRoutine(LoadContents()); }
+    void OnUncovered() override { StartRoutine(LoadContents()); }
 
 private:
     Routine LoadContents();

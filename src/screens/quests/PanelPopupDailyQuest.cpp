@@ -52,7 +52,7 @@ void PanelPopupDailyQuest::ShowPopup(eQuestType tab)
     QuestCallbackManager::VisitSection(eQuestVisitSectionType::DAILY_QUESTS);
 }
 
-void PanelPopupDailyQuest::OnShown()
+void PanelPopupDailyQuest::OnOpened()
 {
     Refresh();
     scrollTasks->ResetPosition();

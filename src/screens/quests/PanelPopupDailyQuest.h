@@ -37,7 +37,8 @@ public:
     void OnButton_ClaimAll();
 
 protected:
-    void OnShown() override;
+    void OnOpened() override;
+    void OnUncovered() override { Refresh(); }
 
 private:
     void Refresh();

@@ -24,7 +24,8 @@ void PanelPopupEpisodeUnlocked::ShowPopup(int story)
     labelIndex->SetEnabled(false);
 }
 
-void PanelPopupEpisodeUnlocked::OnShown() { StartRoutine(DelayedShowPopup()); }
+void PanelPopupEpisodeUnlocked::OnOpened() { StartRoutine(DelayedShowPopup()); }
+void PanelPopupEpisodeUnlocked::OnUncovered() { labelIndex->SetEnabled(true); }
 
 Routine PanelPopupEpisodeUnlocked::DelayedShowPopup()
 {

@@ -17,7 +17,8 @@ public:
     void ShowPopup(int story);
 
 protected:
-    void OnShown() override;
+    void OnOpened() override;
+    void OnUncovered() override;
 
 private:
     Routine DelayedShowPopup();

@@ -33,7 +33,7 @@ void PanelPopupRivalChoice::ShowPopup(const std::vector<SquadInfo>& rivals)
 }
 
 /// Where there is no choice, nobody is asked.
-void PanelPopupRivalChoice::OnShown()
+void PanelPopupRivalChoice::OnOpened()
 {
     if (m_only) OnSelectRival(*m_only);
 }

@@ -20,7 +20,7 @@ public:
     void OnSelectRival(int index);
 
 protected:
-    void OnShown() override;
+    void OnOpened() override;
 
 private:
     std::optional<int> m_only; // where nobody else can be picked; -1: nobody at all

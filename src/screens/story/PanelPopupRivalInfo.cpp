@@ -49,9 +49,15 @@ void PanelPopupRivalInfo::ShowButtons(bool areThere)
     restrictBackbutton = !areThere;
 }
 
-void PanelPopupRivalInfo::OnShown()
+void PanelPopupRivalInfo::OnOpened()
 {
     if (restrictBackbutton) StartRoutine(DelayedShowCharacter());
+}
+
+void PanelPopupRivalInfo::OnUncovered()
+{
+    objCharacter->Object().SetActive(true);
+    ShowButtons(true);
 }
 
 Routine PanelPopupRivalInfo::DelayedShowCharacter()

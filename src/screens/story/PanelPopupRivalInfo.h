@@ -28,7 +28,8 @@ public:
     static void ShowRewards(eCharacterNames rival);
 
 protected:
-    void OnShown() override;
+    void OnOpened() override;
+    void OnUncovered() override;
 
 private:
     Routine DelayedShowCharacter();

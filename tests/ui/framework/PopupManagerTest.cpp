@@ -38,7 +38,8 @@ public:
     std::vector<std::string> heard;
 
 protected:
-    void OnShown() override { heard.push_back("shown"); }
+    void OnOpened() override { heard.push_back("opened"); }
+    void OnUncovered() override { heard.push_back("uncovered"); }
 
 private:
     Routine Reveal()
@@ -320,12 +321,12 @@ TEST_F(PopupManagerTest, WhatBeginsInAWaitingPopupRunsOnceItShows)
     EXPECT_THAT(waiting->heard, ElementsAre());
     Manager().DeactivatePopup();
     UiPlayer::RunFrames(3);
-    EXPECT_THAT(waiting->heard, ElementsAre("revealed", "shown"));
+    EXPECT_THAT(waiting->heard, ElementsAre("revealed", "opened"));
     OpenWithPriority("C", 1);
     UiPlayer::RunFrames(3);
     Manager().DeactivatePopup();
     UiPlayer::RunFrames(3);
-    EXPECT_THAT(waiting->heard, ElementsAre("revealed", "shown", "shown"));
+    EXPECT_THAT(waiting->heard, ElementsAre("revealed", "opened", "uncovered"));
 }
 
 TEST_F(PopupManagerTest, AClosedPopupTakesNoFurtherTouch)

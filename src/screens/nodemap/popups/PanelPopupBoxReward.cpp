@@ -34,7 +34,7 @@ void PanelPopupBoxReward::OnButton_Close()
     vfxReveal->Play();
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Upgrade_Level");
     PanelPopupItemReward::ShowPopup(labelTitle->Text(), "", std::exchange(m_contents, {}));
-    OnShown();
+    OnOpened();
 }
 
 std::vector<ItemInfo> PanelPopupBoxReward::ShowOpened(eGameMode mode)

@@ -102,7 +102,7 @@ PanelPopupItemUse::Terms PanelPopupItemUse::TermsOfFreeAgent(const CharacterDeta
             .refusal = isActive ? "k_EQUIPPED" : "k_EQUIPPED_RESTS"};
 }
 
-void PanelPopupItemUse::OnShown()
+void PanelPopupItemUse::OnOpened()
 {
     if (_info.Item == eItemCategory::FREE_AGENT) StartRoutine(FollowFreeAgent());
 }

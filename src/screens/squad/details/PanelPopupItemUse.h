@@ -33,7 +33,8 @@ public:
     void OnButton_UseItem();
 
 protected:
-    void OnShown() override;
+    void OnOpened() override;
+    void OnUncovered() override { OnOpened(); }
 
 private:
     struct Terms

@@ -149,7 +149,14 @@ void PanelPopupTalentProgression::OnPopupYesNo(const std::string&, PopupButtonCl
     question->ClosePopup(true);
 }
 
-void PanelPopupTalentProgression::OnShown() { StartRoutine(TalentCompleteVfx()); }
+void PanelPopupTalentProgression::OnOpened() { StartRoutine(TalentCompleteVfx()); }
+
+/// The question whether to buy the last level may have covered it.
+void PanelPopupTalentProgression::OnUncovered()
+{
+    TrainedLabel->SetActive(m_place.Level() == m_place.MaxLevel());
+    StartRoutine(TalentCompleteVfx());
+}
 
 /// Once in a run of the game.
 Routine PanelPopupTalentProgression::TalentCompleteVfx()

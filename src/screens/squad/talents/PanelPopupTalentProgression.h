@@ -38,7 +38,8 @@ public:
     void OnButton_Upgrade();
 
 protected:
-    void OnShown() override;
+    void OnOpened() override;
+    void OnUncovered() override;
 
 private:
     void ShowLevels();

@@ -66,7 +66,7 @@ void PanelPopupCooldown::SpeedUp(COwnedCharacter& who, float minutes)
     Reports::Tell("On_Ad_Clicked", {{"kind", "Skip Timer"}, {"reward", skipped}});
 }
 
-void PanelPopupCooldown::OnShown()
+void PanelPopupCooldown::OnOpened()
 {
     if (_ownedCharacter) StartRoutine(FollowPrice());
 }

@@ -28,7 +28,8 @@ public:
     void ShowPopup(std::shared_ptr<COwnedCharacter> character);
 
 protected:
-    void OnShown() override;
+    void OnOpened() override;
+    void OnUncovered() override { OnOpened(); }
 
 private:
     Routine FollowPrice();

@@ -84,12 +84,16 @@ void PanelPopupTitleOffer::LoadItems()
     restrictBackbutton = true;
 }
 
-/// Whoever comes back to it sees the end at once.
-void PanelPopupTitleOffer::OnShown()
+void PanelPopupTitleOffer::OnOpened()
 {
     if (!m_offer) return;
-    if (std::exchange(m_isInstant, true)) return ShowEnd();
+    if (m_isInstant) return ShowEnd();
     StartRoutine(DelayedLoadItems());
+}
+
+void PanelPopupTitleOffer::OnUncovered()
+{
+    if (m_offer) areaSkip->IsSetActive() ? ShowEnd() : ShowPayment();
 }
 
 void PanelPopupTitleOffer::OnButton_Skip()
@@ -128,9 +132,6 @@ Routine PanelPopupTitleOffer::DelayedLoadItems()
 void PanelPopupTitleOffer::ShowEnd()
 {
     constexpr int descriptions = 3;
-    const bool needsStore =
-        PlayerData::Current().m_wallet.Gold() < m_offer->CostTotal &&
-        StoreDataManager::Current().Sells(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold));
     const int deal = std::accumulate(m_offer->RewardTiers.begin(), m_offer->RewardTiers.end(), 0);
     const Deals deals = GetDeals();
     for (const auto& item : m_items) TweenScale::Begin(item->Object(), 0.0f, Vec3(1.0f));
@@ -138,8 +139,7 @@ void PanelPopupTitleOffer::ShowEnd()
     areaSkip->SetActive(false);
     spriteCostSlash->SetActive(StoreWords::HasStruckPrices());
     labelCostDiscount->SetText(Texts::Fill("{0:n0}", m_offer->CostTotal));
-    buttonCost->SetActive(!needsStore);
-    buttonStore->SetActive(needsStore);
+    ShowPayment();
     labelBadge->SetText(Texts::Get(deal >= deals.great  ? "k_POP_TITLE_OFFER_DEAL_3"
                                    : deal >= deals.good ? "k_POP_TITLE_OFFER_DEAL_2"
                                                         : "k_POP_TITLE_OFFER_DEAL_1"));
@@ -147,6 +147,15 @@ void PanelPopupTitleOffer::ShowEnd()
     labelInfo->SetText(Texts::Get(GetKey() + "_DESC_" + std::to_string(Random::Range(1, descriptions + 1))));
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Badge_Unlock");
     restrictBackbutton = false;
+}
+
+void PanelPopupTitleOffer::ShowPayment()
+{
+    const bool needsStore =
+        PlayerData::Current().m_wallet.Gold() < m_offer->CostTotal &&
+        StoreDataManager::Current().Sells(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold));
+    buttonCost->SetActive(!needsStore);
+    buttonStore->SetActive(needsStore);
 }
 
 void PanelPopupTitleOffer::Tell(const char* status, int gold) const

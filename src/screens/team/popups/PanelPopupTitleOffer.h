@@ -54,7 +54,8 @@ public:
 
 protected:
     const TitleMatchOfferItem& Offer() const { return *m_offer; }
-    void OnShown() override;
+    void OnOpened() override;
+    void OnUncovered() override;
     /// From which sum of its tiers on a deal is good, and from which it is great.
     struct Deals
     {
@@ -71,6 +72,7 @@ private:
     void TurnOver(size_t item);
     Routine DelayedLoadItems();
     void ShowEnd();
+    void ShowPayment();
     void Buy();
 
     std::shared_ptr<TitleMatchOfferItem> m_offer;

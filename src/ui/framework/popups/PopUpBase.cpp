@@ -23,7 +23,7 @@ void PopUpBase::Describe(Fields& f)
     MEMBERS(f, dontQueue, priorityOrder, forceOrderbyPriority, delayClosepopup, restrictBackbutton, isQuiet,
             callbackTag, creationOrder);
     SKIPPED(f, callback);
-    MEMBERS(f, isOnScreen);
+    MEMBERS(f, isOnScreen, wasOpened);
     MEMBERS(f, &PopUpBase::OnButton_Left, &PopUpBase::OnButton_Center, &PopUpBase::OnButton_Right,
             &PopUpBase::OnButton_Close, &PopUpBase::ClosePopupwithDelay);
 }
@@ -37,7 +37,7 @@ const Widget* PopUpBase::Shade() const
 void PopUpBase::OnLateFrame()
 {
     constexpr float dark = 0.75f;
-    if (!std::exchange(isOnScreen, true)) OnShown();
+    if (!std::exchange(isOnScreen, true)) std::exchange(wasOpened, true) ? OnUncovered() : OnOpened();
     if (const Widget* shade = Shade(); shade && shade->FinalAlpha() > dark) Screen::DimScenes();
 }
 

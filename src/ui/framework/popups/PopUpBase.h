@@ -44,9 +44,11 @@ public:
     void OnDeactivated() override;
 
 protected:
-    /// Each time it comes on screen, and before it is drawn: its opener has filled it by then. The place to begin what
-    /// moves, for hiding it ends all of its routines.
-    virtual void OnShown() {}
+    /// Once, before it is drawn: its opener has filled it by then. The place to begin what moves or gives something.
+    virtual void OnOpened() {}
+    /// Another popup has covered it, which ended all of its routines, and has gone. What had begun by then is now
+    /// brought to its end; what lasts as long as the popup is seen begins again.
+    virtual void OnUncovered() {}
     void InitializePanel() override;
     void CompleteEnablePanel() override;
     void CompleteDisablePanel() override;
@@ -57,4 +59,5 @@ private:
     Routine ClosePopupwithDelay();
 
     bool isOnScreen = false;
+    bool wasOpened = false;
 };
