@@ -384,6 +384,24 @@ TEST_F(Vault, CashesInCopiesAsSoonAsTheirListIsUncovered)
     }
 }
 
+TEST_F(Vault, StopsOpeningAllByTheBackKey)
+{
+    StartGame();
+    const auto rewards =
+        Popups::Open<PanelPopupItemReward>("", "", std::vector{ItemInfo(eItemCategory::XP, 0, 0, 9, 0)});
+    rewards->SetBatch({.opened = 10, .total = 30, .size = 10, .goesOn = true});
+    int stops = 0;
+    const Connection hears = LootBatchButtons::OnAutoOpenCancelEvent.Connect([&] { ++stops; });
+    ASSERT_TRUE(RunUntil([&] { return rewards->batchButtons->IsActive(); }));
+    UIManager::GetInstance()->OnInput_Back();
+    EXPECT_EQ(stops, 1);
+    UiPlayer::RunSeconds(5.0f);
+    EXPECT_TRUE(rewards && rewards->IsOpen()) << "what has come stays until it is collected";
+    UIManager::GetInstance()->OnInput_Back();
+    EXPECT_TRUE(RunUntil([&] { return !rewards; }, 8.0f));
+    EXPECT_EQ(stops, 1);
+}
+
 /// His alliance throws him out in that very moment.
 TEST_F(Vault, LosesNoWayOutWhereAnotherNoticeComesWhileHeCollects)
 {

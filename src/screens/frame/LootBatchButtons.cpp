@@ -78,7 +78,14 @@ void LootBatchButtons::OnButton_PopupAutoOpen()
     Collect();
 }
 
-/// What is shown stays until he collects it.
+bool LootBatchButtons::Stop(LootBatch& batch)
+{
+    if (!std::exchange(batch.goesOn, false)) return false;
+    OnButton_AutoOpenCancel();
+    return true;
+}
+
+/// What is shown stays until the player collects it.
 void LootBatchButtons::OnButton_AutoOpenCancel()
 {
     OnAutoOpenCancelEvent();

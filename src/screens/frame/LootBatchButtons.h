@@ -44,6 +44,8 @@ public:
     /// Whoever shows the rewards is asked to let them go.
     void Show(const LootBatch& batch, std::function<void()> collect);
     void Hide();
+    /// The back key does what the button does that ends it. False where nothing opens by itself.
+    bool Stop(LootBatch& batch);
     void OnButton_PopupClaimAll();
     void OnButton_PopupAutoOpen();
     void OnButton_AutoOpenCancel();

@@ -210,6 +210,11 @@ void PanelPopupItemReward::OnButton_Close()
     }
 }
 
+void PanelPopupItemReward::EscapeKeyHandler()
+{
+    if (!m_batch || !batchButtons->Stop(*m_batch)) PopUpBase::EscapeKeyHandler();
+}
+
 Routine PanelPopupItemReward::DelayedClaimItems()
 {
     constexpr float between = 0.1f;

@@ -48,6 +48,7 @@ public:
     static bool ShowEarned();
     /// A tap anywhere: lets all fly.
     void OnButton_Close() override;
+    void EscapeKeyHandler() override;
 
 protected:
     /// What the player sees before the items, where there is anything to celebrate. A tap takes it to its end.

@@ -149,8 +149,9 @@ void PanelMenuLoot::FitWindow()
 
 void PanelMenuLoot::OnLootBack()
 {
-    if (IsOpening()) return UIManager::OnMenuShowToastEvent();
+    if (IsOpening() && !panelGachaClaim->IsAutoOpening()) return UIManager::OnMenuShowToastEvent();
     panelGachaClaim->CancelAutoOpen();
+    if (IsOpening()) return;
     if (m_stateGacha == eLootGachaState::CLAIM) return LeaveClaim();
     if (filterGachaObj->FilterActive()) return filterGachaObj->FilterToggle(false);
     if (panelItems->CloseFilter()) return;

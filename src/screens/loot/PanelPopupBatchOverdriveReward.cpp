@@ -193,6 +193,11 @@ void PanelPopupBatchOverdriveReward::OnButton_Close()
     if (objCloseLabel->IsSetActive() && !std::exchange(_stateClaim, true)) StartRoutine(DelayedClaimItems());
 }
 
+void PanelPopupBatchOverdriveReward::EscapeKeyHandler()
+{
+    if (!batchButtons->Stop(m_batch)) PopUpBase::EscapeKeyHandler();
+}
+
 Routine PanelPopupBatchOverdriveReward::DelayedClaimItems()
 {
     constexpr float between = 0.08f;

@@ -38,6 +38,7 @@ public:
     void ShowPopup(const std::vector<ItemInfo>& characters, const LootBatch& batch);
     void OnButton_Overdrive();
     void OnButton_Close() override;
+    void EscapeKeyHandler() override;
 
 protected:
     void OnOpened() override;
