@@ -83,6 +83,11 @@ void PanelMenuEventTypeSelection::PrepareEnablePanel(bool instant)
 {
     PanelMenuSubNavigation::ShowNoTabs();
     panelMain->SetActive(false);
+    const auto follow = [this](auto&&...) {
+        if (panelMain->IsSetActive()) ShowCards();
+    };
+    sinceFilled.Add(EventManager::OnEventStatusChanged, this, follow);
+    sinceFilled.Add(EventManager::OnEventsAdded, this, follow);
     if (!GameManager::m_instance) return ShowTypes(); // nobody plays
     const eGameMode wantedKind = std::exchange(m_wantedKind, eGameMode::NONE);
     if (NavigationBadges::IsLocked(NavigationState::EVENTS)) {
@@ -117,6 +122,12 @@ void PanelMenuEventTypeSelection::ShowTypes()
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
     MenuManager::OnStageBackgroundEvent(eGameMode::PVE_EVENT);
     panelMain->SetActive(true);
+    ShowCards();
+}
+
+/// The last one of a kind may end, or the first begin, while the player looks.
+void PanelMenuEventTypeSelection::ShowCards()
+{
     objButtonCampaign->SetActive(RemoteSwitches::Get().EnableCampaignEvent);
     objButtonRTG->SetActive(HasRoadToGlory());
     FitWindow();

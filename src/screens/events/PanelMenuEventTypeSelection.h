@@ -44,6 +44,7 @@ private:
     static eGameMode KindOnTheWay();
     static std::shared_ptr<EventData> Wanted();
     void ShowTypes();
+    void ShowCards();
     void ShowKind(eGameMode kind);
     void HideKind();
     static void OpenAnew();
