@@ -131,6 +131,19 @@ void LeagueSource::TurnBack(int64_t now)
     }
 }
 
+/// A game that begins now hears no more of them: neither the calendar nor the server tells of leagues that ended long
+/// ago, but for those in which the player takes part.
+void LeagueSource::DropEnded(int64_t now)
+{
+    constexpr int64_t shown = int64_t{24} * 3600; // seconds for which screens tell of the calendar's
+    leagues.Drop([&](const QV_League& league) {
+        const bool isServed = m_served.contains(league.id);
+        const int64_t over = now - league.endTimeStamp;
+        return league.Status() == QV_LeagueStatus::Completed && over > (isServed ? longestWait : shown) &&
+               !m_joined.contains(league.id) && (isServed || calendar.Find(league.id));
+    });
+}
+
 void LeagueSource::Update(int64_t now)
 {
     constexpr int64_t longSleep = 600;
@@ -140,6 +153,7 @@ void LeagueSource::Update(int64_t now)
     if (slept < -60) TurnBack(now);
     leagues.Update(now);
     AskForNews();
+    DropEnded(now);
     AskForLeagues(now);
     for (const LeagueCalendar::Round& round : calendar.Around(now)) Add(round, now);
     for (auto& [league, part] : m_joined) {

@@ -136,6 +136,7 @@ private:
     /// Servers that go on from an earlier copy lack points that they have confirmed: they are told again.
     void Compare(const std::string& league, const std::string& board, const QV_GameScores& told);
     void Add(const LeagueCalendar::Round& round, int64_t now);
+    void DropEnded(int64_t now);
 
     std::map<std::string, Part> m_joined;  // by league
     std::map<std::string, int64_t> m_left; // with their ends; 0: older saves don't know them

@@ -58,6 +58,11 @@ QV_Leagues::League QV_Leagues::GetLeague(const std::string& league) const
     return found == m_leagues.end() ? nullptr : *found;
 }
 
+void QV_Leagues::Drop(const std::function<bool(const QV_League&)>& which)
+{
+    std::erase_if(m_leagues, [&](const League& league) { return which(*league); });
+}
+
 std::map<std::string, std::string> QV_Leagues::GetLeagueHashCode() const
 {
     std::map<std::string, std::string> codes;

@@ -4,6 +4,7 @@
 #include "backend/QV_League.h"
 #include "engine/base/Event.h"
 
+#include <functional>
 #include <map>
 #include <set>
 
@@ -26,6 +27,7 @@ public:
     /// Null where there is none.
     League GetLeague(const std::string& league) const;
     const std::vector<League>& All() const { return m_leagues; }
+    void Drop(const std::function<bool(const QV_League&)>& which);
 
     /// By id: the service that has sent them tells by it what it needn't send again.
     std::map<std::string, std::string> GetLeagueHashCode() const;

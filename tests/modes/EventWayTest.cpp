@@ -342,6 +342,20 @@ TEST_F(EventWay, PaysForHisPlaceOnce)
     EXPECT_EQ(task.m_iTaskCompletionCount, 1);
 }
 
+/// Each second goes through all that are known.
+TEST_F(EventWay, ThatHaveEndedAreForgottenWhileTheGameStaysOpen)
+{
+    ASSERT_TRUE(manager->SelectEvent(Event()));
+    const size_t atStart = manager->All().size();
+    for (int day = 0; day < 60; ++day) {
+        now += 86400;
+        manager->Update(now);
+    }
+    EXPECT_LE(manager->All().size(), 2 * atStart);
+    EXPECT_LE(LeagueSource::Current().leagues.All().size(), 2 * atStart + 1) << "nothing comes of one of them";
+    EXPECT_TRUE(manager->GetEventWRTLeagueID("Hall_0")) << "the player took part";
+}
+
 /// Whoever has an account is paid by what the server says, also if that takes days.
 TEST_F(EventWay, WaitsForHisPlaceWithoutANetwork)
 {

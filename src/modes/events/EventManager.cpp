@@ -116,9 +116,20 @@ static void TellOfPaid(const EventData& event, const std::vector<RwdData>& paid)
                                  Texts::Format(info, points, event.league->description), shown);
 }
 
+/// With the leagues that nobody tells of any more.
+void EventManager::DropEnded()
+{
+    const std::vector<QV_Leagues::League>& leagues = m_source.leagues.All();
+    std::erase_if(m_events, [&](const EventPtr& event) {
+        return event->Status() == QV_LeagueStatus::Completed && !event->bIsSelected &&
+               std::ranges::find(leagues, event->league) == leagues.end();
+    });
+}
+
 void EventManager::Update(int64_t now)
 {
     m_source.Update(now);
+    DropEnded();
     bool hasNew = false;
     for (const QV_Leagues::League& league : m_source.leagues.All()) {
         const EventPtr known = GetEventWRTLeagueID(league->id);

@@ -75,6 +75,7 @@ public:
 
 private:
     EventPtr AddEvent(const QV_Leagues::League& league);
+    void DropEnded();
     bool Describe(EventData& event, const QV_Leagues::League& league);
     void LoadExistingEventData(EventData& event) const;
     void RememberGroup(const QV_LeagueGroup& group, const QV_Leagues::League& league) const;
