@@ -2,6 +2,9 @@
 # `build/engine_tests --gtest_filter=Routine.WaitsForSeconds`.
 cmake_policy(VERSION 3.25)
 set(longest 1800) # seconds: only what hangs takes so long, however busy the machine is
+# These begin first, since all else would have ended long before them.
+set(slow AllianceEventSets LinkedPlayers AllianceWars Account AllianceEvents StoryMap ServersApart EventRoad PlayersGame
+    VersusRoad AllianceEventScreens)
 
 foreach(program ${programs})
   set(path ${build}/${program})
@@ -22,6 +25,9 @@ foreach(program ${programs})
       list(APPEND told ${suite})
       add_test(${suite} ${path} --gtest_filter=${suite}.*)
       set_tests_properties(${suite} PROPERTIES TIMEOUT ${longest} LABELS ${folder} WORKING_DIRECTORY ${root})
+      if(suite IN_LIST slow)
+        set_tests_properties(${suite} PROPERTIES COST 1000)
+      endif()
     endif()
   endforeach()
 endforeach()
