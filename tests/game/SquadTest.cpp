@@ -566,7 +566,8 @@ TEST_F(Squads, LeadBackIntoNoLobbyThatHasEnded)
     UiPlayer::RunSeconds(0.5f);
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     UiPlayer::RunSeconds(0.5f);
-    OpenList();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD); // at the details of the last one
+    UiPlayer::RunSeconds(1.0f);
     UIManager::BackEvent(UIManager::MenuState::SQUAD)();
     UiPlayer::RunSeconds(0.5f);
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::HOME);
