@@ -1,5 +1,6 @@
 #include "player/save/SaveNews.h"
 
+#include "engine/data/Text.h"
 #include "engine/input/Input.h"
 #include "player/save/TwoSaves.h"
 #include "services/utilities/PlayerPrefsManager.h"
@@ -8,7 +9,7 @@
 
 // Keys of what is kept between runs.
 static constexpr const char* COMMON = "SaveAtServer";
-static constexpr const char* SENT = "SaveSent";
+static constexpr const char* SENT = "SaveSent"; // all since the common save, a line each
 static constexpr const char* TURNED_DOWN = "SaveTurnedDown";
 static constexpr const char* GAINED = "SaveGainedWithTime"; // since the common save
 
@@ -36,8 +37,12 @@ void SaveNews::Write()
 
 void SaveNews::Send(const SyncInfo& sent)
 {
+    constexpr size_t most = 20;
     m_isWaiting = false;
-    PlayerPrefsManager::SetString(SENT, sent.Pack());
+    std::vector<std::string> all = Text::SplitWithoutEmpty(PlayerPrefsManager::GetString(SENT), "\n");
+    all.push_back(sent.Pack());
+    if (all.size() > most) all.erase(all.begin());
+    PlayerPrefsManager::SetString(SENT, Text::Join(all, "\n"));
 }
 
 void SaveNews::Agree(const SyncInfo& common)
@@ -52,10 +57,15 @@ void SaveNews::TurnDown(const SyncInfo& theirs)
     Wait();
 }
 
+/// Answers get lost: the servers may have any of those that were sent since the common save.
 void SaveNews::Recall(TwoSaves& saves)
 {
+    for (const std::string& line : Text::SplitWithoutEmpty(PlayerPrefsManager::GetString(SENT), "\n")) {
+        SyncInfo sent;
+        (void)sent.Load(line);
+        if (sent.IsSameAs(saves.theirs.info)) saves.sent = sent;
+    }
     (void)saves.common.Load(PlayerPrefsManager::GetString(COMMON));
-    (void)saves.sent.Load(PlayerPrefsManager::GetString(SENT));
     (void)saves.turnedDown.Load(PlayerPrefsManager::GetString(TURNED_DOWN));
     saves.gained = PlayerPrefsManager::GetFloat(GAINED);
 }

@@ -1,5 +1,7 @@
 #include "player/save/TwoSaves.h"
 
+#include <algorithm>
+
 static constexpr double least = SyncInfo::leastProgress;
 
 /// Also where ours has fallen behind the common save, since an older one was put in its place.
@@ -24,7 +26,8 @@ bool TwoSaves::IsFurtherThere() const
 
 SaveChoice TwoSaves::Choose() const
 {
-    const bool isKnown = theirs.info.IsSameAs(sent) || theirs.info.IsSameAs(turnedDown);
+    const SyncInfo* known[] = {&ours.info, &sent, &turnedDown};
+    const bool isKnown = std::ranges::any_of(known, [&](const SyncInfo* one) { return theirs.info.IsSameAs(*one); });
     if (!account.IsMatched(theirs.info) || isKnown || !IsLaterThere()) return SaveChoice::Ours;
     if (IsFurtherHere()) return IsFurtherThere() ? SaveChoice::Ask : SaveChoice::Ours;
     const bool isDoubtful = hasJustTaken || theirs.progress.IsMuchLessThan(ours.progress);

@@ -10,8 +10,8 @@ TEST(SaveNews, RememberWhatTheServersHave)
     const auto save = [](double progression, double seconds) {
         return SyncInfo{.userName = "Oak", .progression = progression, .timeStampSec = seconds};
     };
-    const auto recalled = [] {
-        TwoSaves saves;
+    const auto recalled = [](const SyncInfo& theirs = {}) {
+        TwoSaves saves{.theirs = {theirs, {}}};
         SaveNews::Recall(saves);
         return saves;
     };
@@ -21,7 +21,10 @@ TEST(SaveNews, RememberWhatTheServersHave)
     news.Write();
     news.Send(save(16.0, 200.0));
     EXPECT_TRUE(recalled().common.IsSameAs(save(10.0, 100.0))) << "they haven't answered yet";
-    EXPECT_TRUE(recalled().sent.IsSameAs(save(16.0, 200.0)));
+    news.Send(save(16.0, 300.0));
+    for (const double seconds : {200.0, 300.0})
+        EXPECT_TRUE(recalled(save(16.0, seconds)).sent.IsSameAs(save(16.0, seconds))) << "they may have that one";
+    EXPECT_FALSE(recalled(save(16.0, 250.0)).sent.IsOfAccount()) << "that was sent by another device";
     EXPECT_EQ(recalled().gained, 5.0);
     news.Agree(save(16.0, 200.0));
     EXPECT_TRUE(recalled().common.IsSameAs(save(16.0, 200.0)));
