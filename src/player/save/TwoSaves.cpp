@@ -18,18 +18,15 @@ bool TwoSaves::IsFurtherHere() const
     const SyncInfo& before = common.IsMatched(theirs.info) ? common : theirs.info;
     return ours.info.IsMatched(theirs.info) && ours.info.progression - gained > before.progression + least;
 }
-bool TwoSaves::IsFurtherThere() const
-{
-    const bool hasEarned = theirs.progress.earned > ours.progress.earned;
-    return hasEarned || !common.IsMatched(theirs.info) || theirs.info.progression > common.progression + least;
-}
+
+/// The player may have paid for something there without getting further: any later save counts.
+bool TwoSaves::IsFurtherThere() const { return IsLaterThere(); }
 
 SaveChoice TwoSaves::Choose() const
 {
     const SyncInfo* known[] = {&ours.info, &sent, &turnedDown};
     const bool isKnown = std::ranges::any_of(known, [&](const SyncInfo* one) { return theirs.info.IsSameAs(*one); });
-    if (!account.IsMatched(theirs.info) || isKnown || !IsLaterThere()) return SaveChoice::Ours;
-    if (IsFurtherHere()) return IsFurtherThere() ? SaveChoice::Ask : SaveChoice::Ours;
-    const bool isDoubtful = hasJustTaken || theirs.progress.IsMuchLessThan(ours.progress);
+    if (!account.IsMatched(theirs.info) || isKnown || !IsFurtherThere()) return SaveChoice::Ours;
+    const bool isDoubtful = IsFurtherHere() || hasJustTaken || theirs.progress.IsMuchLessThan(ours.progress);
     return isDoubtful ? SaveChoice::Ask : SaveChoice::Theirs;
 }

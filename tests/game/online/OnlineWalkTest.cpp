@@ -24,6 +24,7 @@
 #include "support/Dice.h"
 #include "support/servers/ServerCalls.h"
 #include "ui/framework/PanelConnecting.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
 
 #include <mutex>
 #include <set>
@@ -40,6 +41,17 @@ static std::string NameOf(unsigned number) { return "Oak" + std::to_string(numbe
 class OnlineWalkRun : public AccountRun
 {
 protected:
+    /// Where both devices have news, the player goes on with what the servers know.
+    void Begin() override
+    {
+        m_answers = Loop::ReadInput().Connect([] {
+            PanelPopupYesNo* question = PopupManager::GetInstance() ? Shown<PanelPopupYesNo>() : nullptr;
+            if (question && question->callbackTag == "TWO_SAVES" && !question->GetInTransition())
+                question->OnButton_Left();
+        });
+        AccountRun::Begin();
+    }
+
     /// In so many seconds of the game, which goes three times as fast: pauses between two tries are long.
     template <class Holds> static bool Happens(Holds holds, double seconds = 300.0)
     {
@@ -240,6 +252,7 @@ protected:
     }
 
 private:
+    Connection m_answers;
     static inline int m_open = 0; // questions
 };
 
