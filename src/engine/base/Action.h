@@ -1,5 +1,5 @@
 // A call that is made later: a method of a component or heap object, or a static function, with its arguments. It is a
-// plain value, so it can be compared, and saved and put back with whoever keeps it.
+// plain value, so it can be compared, and saved and restored with the object that keeps it.
 //
 //     KRN::DelaySynchronizedAction({loser, &ControlsScript::EndRound}, 3.0f);
 #pragma once
@@ -54,8 +54,8 @@ public:
         for (size_t place = 2; place < 2 + maxArguments; ++place)
             if (m_pointers >> place & 1) function(Kept<AnyPtr>(place).Target());
     }
-    /// For those who write down what it will do: calls the function with its owner, the method's two words and the
-    /// arguments. Each is an AnyRef, an AnyPtr or a plain number.
+    /// Calls the function with the action's owner, the method's two words and the arguments, so that logs and saved
+    /// states can write them down. Each is an AnyRef, an AnyPtr or a plain number.
     template <class Function> void ForEachPart(Function function) const
     {
         m_record ? function(m_record) : function(m_component);
@@ -76,7 +76,7 @@ public:
     }
 
 private:
-    // The method takes the first two places, each argument one.
+    // Size in bytes of one place. The method takes the first two places, each argument one.
     static constexpr size_t placeSize = 8, maxArguments = 3;
     template <class T> void Keep(size_t place, const T& value)
     {

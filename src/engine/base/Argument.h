@@ -25,7 +25,7 @@ public:
 
     bool IsEmpty() const { return m_kind == Kind::Nothing; }
 
-    /// The value as a method's parameter wants it; false when it can't be had that way.
+    /// Converts the value to the parameter's type; false when it can't be converted.
     bool To(bool& out) const;
     bool To(int& out) const;
     bool To(int64_t& out) const;
@@ -75,7 +75,8 @@ private:
     };
     template <class Number> bool ToNumber(Number& out) const;
 
-    // One of them holds the value. A variant would be smaller, but half of the program would compile its parts.
+    // m_kind says which of these members holds the value. A variant would be smaller, but half of the program would
+    // compile its parts.
     Kind m_kind = Kind::Nothing;
     int64_t m_whole = 0;
     double m_real = 0.0;

@@ -1,5 +1,5 @@
-// A handler that belongs to an object and does nothing once the object is gone: for whoever may call back late, such as
-// a request that a screen sent before it was closed.
+// A handler that belongs to an object and does nothing once the object is gone: for calls that may come back late, such
+// as the answer to a request that a screen sent before it was closed.
 //
 //     inbox.GetRewardList(Bind(this, &PanelMenuSocialInbox::OnRewardListDownload));
 #pragma once

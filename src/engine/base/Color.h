@@ -17,6 +17,6 @@ struct Color
     static std::optional<Color> Parse(std::string_view hex);
     static Color Blend(Color from, Color to, float weight);
     std::string ToHex() const;
-    /// A byte a channel, red in the lowest: as vertices want it.
+    /// One byte per channel, red in the lowest byte, as vertices need it.
     uint32_t Packed() const;
 };

@@ -1,4 +1,4 @@
-// What an object hears, to be given up together. It goes away with its owner.
+// The connections of an object to events, dropped together. They are dropped with their owner, too.
 //
 //     m_connections.Add(Texts::Changed(), this, &Scoreboard::ShowNames);
 #pragma once

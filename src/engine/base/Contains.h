@@ -1,4 +1,4 @@
-// Whether a value is one of several: in words, where the standard library compares places.
+// Whether a range contains a value, or a value is one of several.
 #pragma once
 
 #include <algorithm>

@@ -19,10 +19,10 @@ class EnumTable
 public:
     EnumTable(std::initializer_list<std::pair<std::string_view, int>> names) : m_names(names.begin(), names.end()) {}
     void Add(std::string_view name, int value) { m_names.emplace_back(name, value); }
-    /// And "PROFILE_01" to "PROFILE_90", with values that count on from the first one.
+    /// Adds "PROFILE_01" to "PROFILE_90", with values that count on from `firstValue`.
     EnumTable& AddNumbered(std::string_view prefix, int count, int firstValue, int digits = 1);
 
-    /// The decimal number where no enumerator has that value.
+    /// The enumerator's name, or the decimal number if no enumerator has that value.
     std::string Text(int value) const;
     std::optional<int> Value(std::string_view name) const;
     const std::vector<std::pair<std::string, int>>& All() const { return m_names; }

@@ -12,7 +12,7 @@ EventState::EventState() = default;
 EventState::~EventState() = default;
 std::shared_ptr<EventState> EventState::Make() { return std::make_shared<EventState>(); }
 
-/// A handler's type tells where it was written.
+/// The handler's type names the function in which the handler was written.
 void EventState::OnFailure(const std::exception& failure, const std::type_info& handler)
 {
     Log::Exception(failure.what(), "in " + TypeName(handler));
@@ -46,7 +46,8 @@ void EventState::Clear()
 void EventState::Sweep()
 {
     if (m_rounds > 0 || m_live == static_cast<int>(m_slots.size())) return;
-    // Destroying a handler may run code that comes back here, or ends this: so the dead leave the list first.
+    // Destroying a handler may run code that changes this list or destroys the event, so dead slots leave the list
+    // first.
     const auto dead = std::stable_partition(m_slots.begin(), m_slots.end(), [](auto& slot) { return slot->isLive; });
     const std::vector<std::unique_ptr<Slot>> leaving(std::make_move_iterator(dead),
                                                      std::make_move_iterator(m_slots.end()));

@@ -10,8 +10,8 @@
 #include <utility>
 #include <vector>
 
-/// What an event and its connections share, so that either may go away first. What the handlers are told is only known
-/// to the event.
+/// The state that an event shares with its connections, so that either may be destroyed first. Only the event knows the
+/// handlers' arguments.
 class EventState
 {
 public:
@@ -25,7 +25,8 @@ public:
         bool isLive = true;
     };
 
-    /// Goes through those who listened when it began. It keeps all of them while a handler destroys the event.
+    /// Goes through the handlers that listened when the event was raised. It keeps all of them alive, even if one of
+    /// them destroys the event.
     class Round
     {
     public:
@@ -33,7 +34,7 @@ public:
         ~Round();
         Round(const Round&) = delete;
         Round& operator=(const Round&) = delete;
-        /// Null after the last one.
+        /// The next live handler; null after the last one.
         Slot* Next();
 
     private:
@@ -50,7 +51,7 @@ public:
     void Clear();
     int Count() const { return m_live; }
 
-    /// Of all events of the program: tests watch that nothing goes on listening after its end.
+    /// Subscribers of all events in the program. Tests check that none is left at the end.
     static inline std::atomic<int> totalSubscribers = 0;
 
 private:
@@ -58,7 +59,7 @@ private:
 
     std::vector<std::unique_ptr<Slot>> m_slots;
     int m_live = 0;
-    int m_rounds = 0; // that go on
+    int m_rounds = 0; // rounds that are still running
     uint32_t m_lastId = 0;
 };
 
@@ -96,7 +97,7 @@ public:
         return Connection(m_state, m_state->Add(std::unique_ptr<EventState::Slot>(new Slot(std::move(handler)))));
     }
 
-    /// What the handler throws ends only his part: others hear of it all the same, and whoever tells him goes on.
+    /// An exception ends only this handler: the others are still called, and the code that raised the event goes on.
     static void Tell(const Handler& handler, Args... args)
     {
         try {

@@ -39,7 +39,7 @@ static void TakeApart(const FieldType& type, ptrdiff_t offset, StateLayout& layo
     }
 }
 
-/// Neighbours become one stretch.
+/// Joins neighbouring stretches of memory into one.
 static void Join(StateLayout& layout)
 {
     std::sort(layout.plain.begin(), layout.plain.end(), [](auto& a, auto& b) { return a.offset < b.offset; });
@@ -86,7 +86,8 @@ static const FieldTable& LearnFields(Described& object)
         auto known = tables.find(&typeid(object));
         if (known != tables.end()) return *known->second;
     }
-    // Describe may ask for the fields of others, so it runs unlocked; of two threads the first one's table stays.
+    // Describe may ask for the fields of other classes, so it runs unlocked. If two threads make the table, the first
+    // one's stays.
     auto table =
         std::make_unique<FieldTable>(&object, [](void* one, Fields& f) { static_cast<Described*>(one)->Describe(f); });
     std::lock_guard guard(lock);
@@ -95,7 +96,8 @@ static const FieldTable& LearnFields(Described& object)
 
 const FieldTable& FieldsOf(Described& object)
 {
-    // Each class has a seat, found by the place of its type_info. Where two share one, they take turns.
+    // A cache entry for one class, found by the address of its type_info. Classes that share an entry overwrite each
+    // other.
     struct Seat
     {
         const std::type_info* type;
@@ -125,7 +127,7 @@ Field& Fields::Add(std::string_view name, const void* member, const FieldType& t
 
 void Fields::AddMethod(Method method)
 {
-    // A derived class lists its override again, or leaves it to its base's line: the later one counts.
+    // A derived class may list its override again; the later entry counts.
     std::erase_if(m_table.m_methods, [&](const Method& known) { return known.name == method.name; });
     m_table.m_methods.push_back(std::move(method));
 }

@@ -115,7 +115,7 @@ public:
     /// False when an argument is missing, or has another type than the method wants.
     bool Call(Described& object, Arguments arguments) const { return m_call(*this, object, arguments, nullptr); }
     bool IsRoutine() const { return m_isRoutine; }
-    /// Of one that is: what it returns.
+    /// Calls a method that is a routine, and returns the routine.
     template <class R = Routine> R Start(Described& object, Arguments arguments) const
     {
         R routine;
@@ -127,17 +127,17 @@ public:
     size_t argumentCount;
 
 private:
-    /// The routine's place is null where nobody wants it.
+    /// `routine` is null if the caller doesn't want the routine.
     template <class C, class R, class... A>
     static bool CallAs(const Method& method, Described& object, Arguments arguments, void* routine);
 
     bool (*m_call)(const Method&, Described&, Arguments, void* routine);
-    std::array<std::byte, 16> m_method{}; // a pointer to it
+    std::array<std::byte, 16> m_method{}; // a pointer to the method
     bool m_isRoutine;
 };
 
-/// Values once more, as a saved state wants them: records and arrays are taken apart into what can be copied as memory,
-/// many members in one go, and what can't. Skipped members are left out.
+/// A type's values as a saved state needs them: records and arrays are split into stretches that can be copied as
+/// memory, many members at a time, and the rest. Skipped members are left out.
 struct StateLayout
 {
     struct Stretch
@@ -151,9 +151,10 @@ struct StateLayout
         const FieldType* type;
     };
     std::vector<Stretch> plain;      // numbers, vectors, references, actions
-    size_t plainSize = 0;            // of all of them
-    std::vector<ptrdiff_t> pointers; // the Ptrs among them, in declaration order: their contents may follow
-    std::vector<ptrdiff_t> actions;  // the Actions among them, which know objects too
+    size_t plainSize = 0;            // bytes in all stretches together
+    // offsets of the Ptrs, in declaration order: saved states may include what they point to
+    std::vector<ptrdiff_t> pointers;
+    std::vector<ptrdiff_t> actions;  // offsets of the Actions, which refer to objects, too
     std::vector<Place> others;       // texts, lists, maps and shared assets, in declaration order
     int valueCount = 0;              // of plain ones and others
 };
@@ -206,7 +207,7 @@ public:
             m_field.key = std::move(key);
             return *this;
         }
-        /// A reference that only code sets: layouts look for no element of its name.
+        /// A reference that only code sets: layouts don't look for an element with its name.
         Options& SetByCode()
         {
             m_field.isSetByCode = true;
@@ -218,13 +219,14 @@ public:
             m_field.isOwned = true;
             return *this;
         }
-        /// A list in a file from which a bad item is left out, and reported; otherwise it spoils the whole file.
+        /// A list in a file of which only bad items are dropped, and reported. Without this, one bad item spoils the
+        /// whole file.
         Options& EachForItself()
         {
             m_field.isEachForItself = true;
             return *this;
         }
-        /// JSON without it, or with a null there, is no such record.
+        /// JSON in which this member is missing or null isn't read as this record.
         Options& Required()
         {
             m_field.isRequired = true;
@@ -245,7 +247,7 @@ public:
     {
         AddMethod(Method(name, method));
     }
-    /// For MEMBERS and SKIPPED: the names as the code has them, with commas between.
+    /// For MEMBERS and SKIPPED: `names` are the members' names as written in the code, separated by commas.
     template <class... Members> void AddAll(std::string_view names, Members&&... members)
     {
         ((*this)(NextName(names), std::forward<Members>(members)), ...);
@@ -254,7 +256,7 @@ public:
     {
         (Skip(NextName(names), members), ...);
     }
-    /// Lists a member that is no part of the object's state: caches, connections, what only the screen shows.
+    /// Lists a member that isn't part of the object's state: caches, connections, values that are only shown.
     template <class T> void Skip(std::string_view name, T& member)
     {
         static constexpr FieldType opaque{.size = sizeof(T)};
@@ -272,7 +274,7 @@ private:
 
 /// Copies every field of an object or record to another of the same class.
 void CopyFields(const FieldTable& table, void* to, const void* from);
-/// A member of kind Int of any width. One of 64 bits without a sign keeps its bits.
+/// Reads a member of kind Int of any width. Unsigned 64-bit values keep their bits.
 int64_t IntOf(const FieldType& type, const void* value);
 /// Reads text as layouts write it: numbers, "true", enumerators by name, "x,y,z", colours as hex digits.
 [[nodiscard]] bool SetFromText(const FieldType& type, void* value, std::string_view text);

@@ -6,12 +6,12 @@
 
 namespace Flow {
 
-/// The log scope of the running flow; absent until somebody begins one.
+/// The log scope of the running flow; empty until a scope is set.
 using Scope = std::shared_ptr<const std::string>;
 const Scope& CurrentScope();
 void SetScope(Scope scope);
 
-/// Puts a scope in force for a block: a runner wraps each resumed piece of work in the one it keeps.
+/// Sets the log scope for a block. Runners use it to resume a piece of work within its own scope.
 class Within
 {
 public:

@@ -16,7 +16,7 @@ static uint64_t NextSerial()
 
 HeapObject::HeapObject() : m_serial(NextSerial()) {}
 
-// A copy is an object of its own: it takes the values, never the identity.
+// A copy takes the values of the original, but gets a serial number of its own.
 HeapObject::HeapObject(const HeapObject& other) : Described(other), m_serial(NextSerial()) {}
 HeapObject& HeapObject::operator=(const HeapObject&) { return *this; }
 
@@ -29,7 +29,7 @@ void HeapWalk::Begin()
 
 void HeapWalk::Note(HeapObject* object) { m_met.push_back(object); }
 
-/// Records in lists and maps have members of their own that may be Owned.
+/// Goes into records in lists and maps, whose members may be marked Owned themselves.
 template <class Function>
 static void ForEachPtrIn(const FieldType& type, void* value, bool isOwned, const Function& function)
 {
@@ -72,7 +72,7 @@ HeapObject* Heap::CopyWhole(const HeapObject& original)
         return copy;
     };
     HeapObject* whole = copyOf(original);
-    for (size_t i = first; i < m_objects.size(); ++i) // grows while it runs
+    for (size_t i = first; i < m_objects.size(); ++i) // The list grows while this loop runs.
         ForEachPtrOf(*m_objects[i], true, [&](AnyPtr& owned) {
             if (owned) owned.SetTarget(copyOf(*owned.Target()));
         });

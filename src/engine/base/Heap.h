@@ -23,7 +23,8 @@ public:
     /// Never reused, and never part of a state's hash.
     uint64_t Serial() const { return m_serial; }
 
-    /// The object won't change any more: saved states keep which one it is, not what is in it. Copies of it may.
+    /// Marks an object that won't change any more: saved states keep a reference to it, not its contents. Copies may
+    /// change.
     void SetFrozen(bool isFrozen) { m_visitStamp = isFrozen ? frozen : 0; }
     bool IsFrozen() const { return m_visitStamp == frozen; }
 
@@ -36,8 +37,8 @@ private:
     HeapObject* (*m_copy)(const HeapObject&) = nullptr; // none where its class can't be copied
 };
 
-/// Collects objects that know each other: each once, in the order in which they are met, without the frozen ones. One
-/// walk at a time.
+/// Collects objects that refer to each other, each once, in the order in which they are found, without frozen ones.
+/// Only one walk may run at a time.
 class HeapWalk
 {
 public:
@@ -57,7 +58,7 @@ private:
     std::vector<HeapObject*> m_met;
 };
 
-/// A pointer between heap objects; it doesn't own. Using an absent one throws Missing.
+/// A pointer between heap objects, which doesn't own its target. Using an absent one throws Missing.
 class AnyPtr
 {
 public:
@@ -99,7 +100,7 @@ template <class T> struct std::hash<Ptr<T>>
     size_t operator()(const Ptr<T>& ptr) const { return ptr ? ptr.Target()->Serial() : 0; }
 };
 
-/// Owns its objects and frees them together. Belongs to what they hang on: a fight, a character, a dealt deck.
+/// Owns its objects and frees them together. A heap belongs to a fight, a character or a dealt deck.
 class Heap
 {
 public:
@@ -108,7 +109,7 @@ public:
     Heap(const Heap&) = delete;
     Heap& operator=(const Heap&) = delete;
 
-    /// While one lives, no heap object is freed: heaps that go leave theirs behind.
+    /// While a Hold lives, no heap object is freed: the objects of destroyed heaps stay until then.
     class Hold
     {
     public:
@@ -129,11 +130,11 @@ public:
             };
         return object;
     }
-    /// A copy of an object that a heap made, with copies of all that it owns: of what its fields marked Owned point to,
-    /// and so on. Among themselves the copies point to each other; everything else is shared.
+    /// Copies an object that was made on a heap, with everything it owns: the targets of fields marked Owned, and so
+    /// on. The copies point to each other; all other objects are shared.
     template <class T> Ptr<T> Copy(const Ptr<T>& original) { return static_cast<T*>(CopyWhole(*original)); }
     size_t Count() const { return m_objects.size(); }
-    /// For definitions, once they are loaded.
+    /// Freezes all objects. Used for definitions once they are loaded.
     void Freeze();
 
 private:

@@ -1,5 +1,5 @@
-// The classes of which the program makes objects that have a state. Tests look at all of them: no member may be missing
-// in Describe.
+// The classes with state that the program creates. Tests go through all of them to find members that are missing in
+// Describe.
 #pragma once
 
 #include "engine/base/Described.h"
@@ -18,8 +18,8 @@ struct MadeClass
 
     static const std::vector<MadeClass>& All();
     static bool Add(const MadeClass& added);
-    /// From the program's start on, wherever a call stands that makes one. Classes that need more than numbers and
-    /// references to begin with can't be made without a reason, and are left out.
+    /// Runs at the program's start for each call that creates an object. Classes whose constructors need more than
+    /// numbers and references are left out.
     template <class T, class... Args> static bool List()
     {
         if constexpr (std::is_default_constructible_v<T>)

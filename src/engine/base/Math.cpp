@@ -52,7 +52,7 @@ float AngleBetween(float from, float to)
 Vec3 SmoothDampAngles(Vec3 from, Vec3 to, Vec3& velocity, float smoothSeconds, float stepSeconds)
 {
     Vec3 way(AngleBetween(from.x, to.x), AngleBetween(from.y, to.y), AngleBetween(from.z, to.z));
-    // Each axis by itself, so that one that has arrived waits for the others.
+    // Each axis moves by itself, so that an axis that has arrived waits for the others.
     for (int axis = 0; axis < 3; ++axis)
         from[axis] = SmoothDamp(from[axis], from[axis] + way[axis], velocity[axis], smoothSeconds, stepSeconds);
     return from;

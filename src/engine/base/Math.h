@@ -13,7 +13,8 @@ using Vec4 = glm::vec4;
 using Quat = glm::quat;
 using Mat4 = glm::mat4;
 
-// The world: x goes right, y up and z away from whoever looks along it. Metres, and degrees where people write angles.
+// In the world, x goes right, y up and z away from the viewer. Units are metres; angles that people write are in
+// degrees.
 
 constexpr float Pi = 3.14159265358979f;
 constexpr float Radians(float degrees) { return degrees * (Pi / 180.0f); }
@@ -34,14 +35,15 @@ Pose Blend(const Pose& from, const Pose& to, float weight);
 /// Angles in degrees, turned about z, then x, then y.
 Quat FromEuler(Vec3 degrees);
 Vec3 ToEuler(Quat rotation);
-/// Turns z that way, with y as near to up as it goes. None for a direction without length.
+/// The rotation that turns the z axis towards `direction`, with y as near to `up` as possible. No rotation if
+/// `direction` has no length.
 Quat TurnTowards(Vec3 direction, Vec3 up = {0.0f, 1.0f, 0.0f});
 
 /// The shorter way round between two angles in degrees: above -180, up to 180.
 float AngleBetween(float from, float to);
 
-/// One step of a spring that comes to rest on its target in about that time and never passes it. The velocity is kept
-/// by the caller, and begins as 0.
+/// One step of a spring that comes to rest on its target in about `smoothSeconds` and never passes it. The caller keeps
+/// the velocity, which starts at 0.
 template <class T> T SmoothDamp(T from, T to, T& velocity, float smoothSeconds, float stepSeconds)
 {
     if (stepSeconds <= 0.0f) return from;

@@ -1,4 +1,4 @@
-// Thrown where an absent reference is used. Caught where a failure ends only one action, routine or step.
+// Thrown when an absent reference is used. Caught where a failure should end only one action, routine or step.
 #pragma once
 
 #include <stdexcept>

@@ -59,7 +59,7 @@ public:
     {
         (*this)[key] = std::forward<Value>(value);
     }
-    /// Those behind it move up.
+    /// Removes an entry; the entries behind it move up.
     template <class K> size_t erase(const K& key)
     {
         size_t index = IndexOf(key);
@@ -80,9 +80,10 @@ public:
     bool operator==(const OrderedMap& other) const { return m_entries == other.m_entries; }
 
 private:
-    static constexpr size_t fewEntries = 8; // no more than that are found faster by looking at each
+    // up to this many entries are searched one by one, which is faster than hashing
+    static constexpr size_t fewEntries = 8;
 
-    /// Where the key's entry is; the size where there is none.
+    /// The index of the key's entry, or size() if there is none.
     template <class K> size_t IndexOf(const K& key) const
     {
         if (size() <= fewEntries) {
@@ -110,7 +111,7 @@ private:
     }
     void Enter(size_t index) const
     {
-        if (m_buckets.size() < 2 * size()) return; // made anew by the next search
+        if (m_buckets.size() < 2 * size()) return; // The next search builds them again.
         size_t at = BucketOf(m_entries[index].first);
         while (m_buckets[at] != 0) at = (at + 1) % m_buckets.size();
         m_buckets[at] = static_cast<uint32_t>(index + 1);

@@ -8,22 +8,22 @@
 
 namespace Random {
 
-/// From the first one up to below the second; the first where there is nothing between them.
+/// A number from `from` to `below`, without `below`; `from` if the range is empty.
 int Range(int from, int below);
-/// Both ends included.
+/// A number from `from` to `to`, both included.
 float Range(float from, float to);
 /// 0 or more, less than 1.
 float Value();
-/// Every run starts elsewhere, unless somebody sets the start.
+/// Sets the seed. Without this call, every run of the program has another one.
 void Start(uint64_t seed);
-/// For whoever draws lots of his own, from which these can't be foreseen. From any thread. They, too, follow from a
-/// start that was set.
+/// A seed for a random generator of one's own, whose numbers don't reveal those of this one. Callable from any thread.
+/// It follows from the seed if one was set.
 uint64_t NewSeed();
 
-/// What is drawn there follows from that seed. What is drawn afterwards doesn't.
+/// Runs `draws` with that seed. Numbers drawn afterwards don't depend on it.
 void Repeat(uint64_t seed, const std::function<void()>& draws);
 
-/// So many random bytes that nobody can guess, for keys and ids. From any thread.
+/// Random bytes that nobody can guess, for keys and ids. Callable from any thread.
 std::string Secret(size_t bytes);
 
 }

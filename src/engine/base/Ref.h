@@ -22,7 +22,7 @@ public:
     /// Never reused, in order of creation. Maps keyed by an object use it, not its address.
     uint32_t Serial() const { return m_serial; }
     bool IsDestroyed() const;
-    /// While it is away, it reads as destroyed, but for AnyRef::TargetEvenAway: it may still be brought back.
+    /// An object that is away reads as destroyed, except for AnyRef::TargetEvenAway, but may be brought back.
     void SetAway(bool isAway);
 
 protected:
@@ -69,7 +69,7 @@ private:
         uint32_t serial = 0;
     };
     static Slot s_nobody;
-    static Slot* s_slots; // every live Tracked has one; the first is nobody's
+    static Slot* s_slots; // the slot of every live Tracked; the first slot is unused
 };
 
 template <class T> class Ref : public AnyRef

@@ -1,5 +1,5 @@
-// A value, or the failure that says why there is none. It can't be ignored, and whoever takes it decides what to log.
-// What has no value to give is a Result<void>:
+// A value, or the failure that says why there is none. It can't be ignored, and its receiver decides what to log.
+// Functions without a value to return use Result<void>:
 //
 //     Result<void> sent = socket.Send(to, bytes);
 //     if (!sent) Log::Warning(sent.Error());
@@ -12,7 +12,7 @@
 struct Failure
 {
     std::string message;
-    int code = 0; // the system's, where it was the system that failed
+    int code = 0; // the system's error number, if a system call failed
 };
 
 template <class T> class [[nodiscard]] Result
@@ -28,7 +28,7 @@ public:
     const T* operator->() const { return &*m_value; }
     T ValueOr(T otherwise) && { return m_value ? std::move(*m_value) : std::move(otherwise); }
 
-    /// Empty when there is a value.
+    /// The failure's message; empty when there is a value.
     const std::string& Error() const { return m_failure.message; }
     const Failure& Why() const { return m_failure; }
 
@@ -40,11 +40,11 @@ private:
 template <> class [[nodiscard]] Result<void>
 {
 public:
-    Result() = default; // it went well
+    Result() = default; // success
     Result(Failure failure) : m_failure(std::move(failure)) {}
 
     explicit operator bool() const { return !m_failure; }
-    /// Empty when it went well.
+    /// The failure's message; empty on success.
     const std::string& Error() const { return m_failure ? m_failure->message : Nothing().message; }
     const Failure& Why() const { return m_failure ? *m_failure : Nothing(); }
 

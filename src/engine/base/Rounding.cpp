@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
-/// The whole number that it should be, where only the reckoning has missed it.
+/// The nearest whole number, if `value` misses it only by a rounding error.
 static float Meant(float value)
 {
     constexpr float error = 2.5e-7f, most = 0.25f; // of the value, after a few steps

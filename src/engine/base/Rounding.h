@@ -7,5 +7,5 @@
 int32_t RoundDown(float value);
 int32_t RoundUp(float value);
 
-/// Of an amount, so many times; exact where that is once.
+/// `amount` times `factor`, rounded down; exact for a factor of 1.
 int32_t RoundDown(int32_t amount, float factor);

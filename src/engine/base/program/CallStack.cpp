@@ -23,7 +23,8 @@ std::vector<std::string> CallingFunctions()
         std::string name = FunctionNear(frames[static_cast<size_t>(i)], false);
         if (name.empty()) continue;
         functions.push_back(std::move(name));
-        if (functions.back().starts_with("CallingFunctions")) functions.clear(); // this one, and what it called
+        // drops this function and the ones it called
+        if (functions.back().starts_with("CallingFunctions")) functions.clear();
     }
     return functions;
 }

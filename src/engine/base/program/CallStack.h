@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-/// Such as "Crowd::Cheer(float)"; functions that the compiler melted into others are missing.
+/// Names of the running functions, such as "Crowd::Cheer(float)". Inlined functions are missing.
 std::vector<std::string> CallingFunctions();
-/// The calls that are running, one a line.
+/// The running functions, one a line.
 std::string CallStack();
-/// Of the function that begins there; empty when there is none with a name.
+/// The name of the function that begins at `address`; empty if it has none.
 std::string FunctionAt(const void* address);

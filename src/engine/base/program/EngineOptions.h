@@ -1,14 +1,15 @@
-// How this program was started: what every folder may ask.
+// How this program was started. Every folder may read it.
 #pragma once
 
 #include <string>
 
 struct EngineOptions
 {
-    bool isHeadless = false;    // no window, no sound, no drawing; everything else is the same
+    bool isHeadless = false;    // no window, no sound and no drawing; everything else runs the same
     std::string screenshotPath; // draws off screen and writes the last frame's picture
-    int pictureEvery = 0;       // frames from one picture to the next, until the last; 0: only that one
-    int frameCount = 0;         // ends after that many frames, each 1/60 s long so that runs repeat; 0: runs on
+    int pictureEvery = 0;       // frames between two pictures; 0: only the last frame is drawn
+    // ends after this many frames, each 1/60 s long so that runs repeat; 0: runs until the player quits
+    int frameCount = 0;
     std::string dataFolder;     // where saves and settings go; empty: the user's data folder
     int width = 1280;
     int height = 720;
@@ -16,7 +17,7 @@ struct EngineOptions
 
 namespace Engine {
 
-/// Whether what only helps developers is part of this program.
+/// Whether this build has the tools for developers.
 inline constexpr bool isDevelopmentBuild = KRAVIX_DEVELOPMENT;
 
 /// The options that the engine was started with.

@@ -1,12 +1,12 @@
-// Runs a piece of work that stands for itself: a failure in it ends only that, with a line in the log. Absent
-// references are what it is for; a mistake that throws something else costs the player no more.
+// Runs a piece of work whose failure should end only that work, with a line in the log. It is meant for absent
+// references, but other exceptions end there, too.
 #pragma once
 
 #include "engine/base/program/Log.h"
 
 #include <exception>
 
-/// The function tells where it was; it is asked only then.
+/// `where` names the place for the log; it is only called after a failure.
 template <class Work, class Where> void Guarded(Work work, Where where)
 {
     try {

@@ -1,4 +1,4 @@
-// The engine's own log: one line at a time, from any thread, to the console and to whoever listens.
+// The engine's own log: one line at a time, from any thread, to the console and to listeners.
 #pragma once
 
 #include <functional>
@@ -19,7 +19,7 @@ namespace Log {
 void Info(std::string_view message);
 void Warning(std::string_view message);
 void Error(std::string_view message);
-/// A caught exception; the stack text tells what is known of where it came from.
+/// Logs a caught exception. `stack` tells what is known of where it was thrown.
 void Exception(std::string_view message, std::string_view stack = {});
 void Write(LogKind kind, std::string_view message, std::string_view stack = {});
 
@@ -27,7 +27,8 @@ void Write(LogKind kind, std::string_view message, std::string_view stack = {});
 using Listener = std::function<void(LogKind kind, std::string_view message, std::string_view stack)>;
 int AddListener(Listener listener);
 void RemoveListener(int id);
-/// Lines for which it says false go nowhere. Called on the writing thread like a listener; an empty one ends it.
+/// Lines for which the filter returns false are dropped. It is called on the writing thread, as listeners are; an empty
+/// function removes it.
 using Filter = std::function<bool(LogKind kind, std::string_view message, std::string_view stack)>;
 void SetFilter(Filter filter);
 /// Lines still reach the listeners while the console is off.

@@ -20,7 +20,7 @@ struct Recording
 {
     std::mutex lock;
     std::vector<Stretch> all;
-    std::vector<Stretch> frame, lastFrame; // of the thread that began to record
+    std::vector<Stretch> frame, lastFrame; // stretches of the thread that started recording
     std::thread::id frameThread;
 };
 Recording& Get()
@@ -29,7 +29,7 @@ Recording& Get()
     return *recording;
 }
 
-constexpr size_t mostStretches = 1 << 20; // some minutes
+constexpr size_t mostStretches = 1 << 20; // enough for some minutes
 
 double Now()
 {
@@ -84,11 +84,11 @@ std::vector<TimeScopes::Line> TimeScopes::LastFrame()
     std::vector<Stretch> stretches = Get().lastFrame;
     std::ranges::stable_sort(stretches, {}, &Stretch::began);
     std::vector<Line> lines;
-    std::vector<size_t> around; // the line of each stretch that goes on, outermost first
+    std::vector<size_t> around; // indexes of the lines that are still open, outermost first
     for (const Stretch& stretch : stretches) {
         around.resize(static_cast<size_t>(stretch.depth));
         size_t at = around.empty() ? 0 : around.back() + 1;
-        // The same name again inside the same one counts as one line.
+        // Stretches of the same name within the same parent share a line.
         while (at < lines.size() && lines[at].depth >= stretch.depth &&
                (lines[at].depth > stretch.depth || lines[at].name != stretch.name))
             ++at;

@@ -1,5 +1,5 @@
-// Where the time goes: named stretches, each until the end of its block, those of other threads included. In releases
-// they are nothing, and a look at a flag while nobody records.
+// Measures where time goes: named stretches that last until the end of their block, on all threads. Releases have none;
+// in developers' builds it costs one check while nothing is recorded.
 //
 //     TimeScope scope("Hit tests");
 #pragma once
