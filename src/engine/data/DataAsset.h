@@ -13,7 +13,7 @@ class DataAsset : public Asset
 public:
     /// Called once, after the members have come from the file.
     virtual void OnLoaded() {}
-    /// Whether it can be used. What an earlier package has counts where it can't.
+    /// Whether the asset can be used. If not, an earlier package's version counts.
     virtual bool IsFit() const { return true; }
 
     template <class... Types>

@@ -1,4 +1,4 @@
-// What this folder does when the engine starts and ends.
+// Starts and ends this folder's systems, together with the engine.
 #pragma once
 
 namespace DataSystems {

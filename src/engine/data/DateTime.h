@@ -1,5 +1,5 @@
-// A moment, and the clock that shows it: UTC unless it says otherwise. Moments compare by when they are, whatever clock
-// shows them. Exact to 100 ns, from the year 1 to 9999.
+// A moment, and its offset from UTC for showing it (0 unless set). Moments compare by time, whatever their offset.
+// Exact to 100 ns, from the year 1 to 9999.
 #pragma once
 
 #include "engine/data/TimeSpan.h"
@@ -11,7 +11,7 @@ class DateTime
 public:
     /// Midnight at the start of the year 1: what stands for "no time known".
     constexpr DateTime() = default;
-    /// Absent when there is no such date or time.
+    /// Absent if that date or time doesn't exist.
     static std::optional<DateTime> From(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
     /// 100 ns each, since the start of the year 1.
     static DateTime FromTicks(int64_t ticks);
@@ -21,13 +21,13 @@ public:
     static DateTime UtcNow();
     /// Shown by the clock of the place where the player is.
     static DateTime Now() { return UtcNow().ToLocal(); }
-    /// The clock behind UtcNow. Tests and whoever plays faster than real time bring their own; an empty one goes back
-    /// to the device's.
+    /// Replaces the clock behind UtcNow, for tests and simulations that run faster than real time. An empty function
+    /// restores the device's clock.
     static void SetClock(std::function<DateTime()> clock);
 
     DateTime ToUtc() const;
     DateTime ToLocal() const;
-    /// The same moment, shown by a clock that is ahead of UTC by so many minutes.
+    /// The same moment, shown with an offset of `minutes` from UTC.
     DateTime WithOffset(int minutes) const;
     int OffsetMinutes() const { return m_offsetMinutes; }
 

@@ -13,7 +13,7 @@ constexpr std::array<std::string_view, 12> monthNames = {"January",   "February"
 constexpr std::array<std::string_view, 7> dayNames = {"Sunday",   "Monday", "Tuesday", "Wednesday",
                                                       "Thursday", "Friday", "Saturday"};
 
-/// One piece of a pattern: a run of the same letter, or a literal text.
+/// One piece of a pattern: a run of the same letter, or literal text.
 struct Piece
 {
     char letter = 0; // 0: literal
@@ -107,7 +107,7 @@ std::string Show(const DateTime& time, const Piece& piece)
     }
 }
 
-/// Reads text along a pattern and collects what it tells.
+/// Reads a text along a pattern, and collects the date's parts.
 class DateTimeReader
 {
 public:

@@ -1,14 +1,16 @@
-// For words that are kept: the player may have chosen another language before he reads them.
+// Writes texts in every language, for texts that are kept: the player may change the language before reading them.
 #pragma once
 
 #include <functional>
 
 namespace Texts {
 
-/// Calls it while each language is the player's in turn, his own last. Nobody else hears of that. Main thread only.
+/// Calls `write` once for each language, with that language set; the player's own comes last. Listeners to language
+/// changes aren't told. Main thread only.
 void InEachLanguage(const std::function<void()>& write);
 
-/// Reads them all before somebody writes in them: from any thread. What it returns keeps them, on the main thread.
+/// Reads the texts of all languages ahead of InEachLanguage, from any thread. Calling the returned function on the main
+/// thread keeps them in memory.
 std::function<void()> ReadEachLanguage();
 
 }

@@ -36,12 +36,12 @@ static bool WriteThrough(const std::string& path, std::string_view bytes, std::i
     return !file.fail() || FailedTo("write", path, std::strerror(errno));
 }
 
-/// What was written lies on the disk once this returns, and not only in the system's memory.
+/// Waits until the file's contents are on the disk, not only in the system's memory.
 static bool Flush(const std::string& path)
 {
     int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return false;
-    bool isFlushed = fsync(file) == 0 || errno == EINVAL; // some systems know no such thing
+    bool isFlushed = fsync(file) == 0 || errno == EINVAL; // some file systems don't support it
     close(file);
     return isFlushed;
 }
@@ -51,7 +51,7 @@ Result<std::string> Files::Read(const std::string& path, size_t maxBytes)
     std::error_code error;
     if (!fs::is_regular_file(path, error)) return Failure{path + ": there is no such file"};
     std::ifstream file(path, std::ios::binary | std::ios::ate);
-    const std::streamoff size = file.tellg(); // of the opened one: another may take its place at any time
+    const std::streamoff size = file.tellg(); // size of the opened file: another file may take its path at any time
     if (size < 0) return Failure{path + ": can't be read"};
     if (static_cast<size_t>(size) > maxBytes)
         return Failure{path + ": larger than " + std::to_string(maxBytes) + " bytes"};
@@ -83,7 +83,8 @@ bool Files::PutInPlace(const std::string& temporary, const std::string& path)
     std::error_code error;
     fs::rename(temporary, path, error);
     if (error) return FailedTo("replace", path, error.message());
-    Flush(fs::path(path).parent_path().string()); // its new name; where that can't be, the old file may come back
+    // makes the new name last; without this, the old file may come back after a power cut
+    Flush(fs::path(path).parent_path().string());
     return true;
 }
 

@@ -14,31 +14,31 @@ inline constexpr size_t largestRead = size_t{1} << 30;
 
 [[nodiscard]] Result<std::string> Read(const std::string& path, size_t maxBytes = largestRead);
 
-/// Replaces the file in one step, so that a crash or a power cut leaves the old one or the new one; makes the folder
-/// first. It waits for the disk. A failure is logged.
+/// Replaces the file in one step, so that a crash or a power cut leaves either the old or the new one. Creates the
+/// folder if needed, and waits for the disk. Failures are logged.
 [[nodiscard]] bool Write(const std::string& path, std::string_view bytes);
 [[nodiscard]] bool Append(const std::string& path, std::string_view bytes);
 
 bool Exists(const std::string& path);
-/// False when there was none, or it can't be deleted.
+/// False if the file doesn't exist or can't be deleted.
 bool Delete(const std::string& path);
-/// Keeps a file that can't be read as "<name>.damaged", or "<name>.damaged-2" beside an older one, so that what is
-/// written in its place loses nothing. The log tells the problem.
+/// Renames a file that can't be read to "<name>.damaged", or "<name>.damaged-2" if that exists, so that it isn't
+/// overwritten. `problem` goes into the log.
 void SetAside(const std::string& path, std::string_view problem);
 
-/// For what isn't written in one go: a name beside the file for its parts, and the step that puts the whole in place,
-/// as Write does it.
+/// For files that are written in several steps: a temporary name beside the file, and the step that puts the finished
+/// file in place, as Write does.
 std::string TemporaryFor(const std::string& path);
 [[nodiscard]] bool PutInPlace(const std::string& temporary, const std::string& path);
-/// What runs that were killed left of these below the folder.
+/// Deletes temporary files below the folder that killed runs have left.
 void DeleteTemporaries(const std::string& folder);
 
 /// Names with endings, sorted; folders are left out.
 std::vector<std::string> List(const std::string& folder);
-/// The files at every depth below the folder, by their paths from there, sorted.
+/// All files below the folder, as sorted paths relative to it.
 std::vector<std::string> ListDeep(const std::string& folder);
 
-/// Whether a relative path with forward slashes stays inside the folder that it counts from.
+/// Whether a relative path with forward slashes stays inside its folder.
 bool IsInside(std::string_view relativePath);
 
 }

@@ -1,5 +1,5 @@
-// The two parts of a binary glTF 2.0 file. Every place and count in it is checked before it is used. The file's x goes
-// the other way than the world's: whoever takes places and turns out of it passes them through FromFile.
+// The two parts of a binary glTF 2.0 file. Every offset and count in it is checked before use. The file's x axis points
+// the other way than the world's: positions and rotations that are read from it must pass through FromFile.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -13,7 +13,7 @@
 struct Gltf
 {
     Json json;
-    std::string_view data; // lies in the bytes that Open was given
+    std::string_view data; // points into the bytes that Open was given
 
     static Result<Gltf> Open(std::string_view bytes);
 
@@ -22,10 +22,11 @@ struct Gltf
     static Pose PoseOf(const Json& node);
     static Vec3 FromFile(Vec3 place) { return {-place.x, place.y, place.z}; }
     static Quat FromFile(Quat turn) { return {turn.w, turn.x, -turn.y, -turn.z}; }
-    /// The item of a list such as "nodes" that an index from the file means; null JSON when there is none.
+    /// The item of a list such as "nodes" at an index from the file; null JSON if there is none.
     const Json& At(std::string_view list, const Json& index) const;
 
-    // Values of an accessor, `width` numbers each; none when it is of another kind or reaches outside the file.
+    // Values of an accessor, `width` numbers each; absent if it has another type or reaches outside the file.
+    // Normalised integers become 0 to 1.
     /// Normalised integers become 0 to 1.
     std::optional<std::vector<float>> Floats(const Json& accessorIndex, size_t width) const;
     std::optional<std::vector<uint32_t>> Numbers(const Json& accessorIndex, size_t width) const;

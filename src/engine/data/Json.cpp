@@ -155,7 +155,7 @@ bool Json::Remove(std::string_view key)
 
 namespace {
 
-/// Of a number too small or too big for from_chars: the nearest there is, or infinity.
+/// The nearest double to a number that is too small or too large for from_chars; may be infinity.
 double Rounded(const char* text)
 {
     static const locale_t plain = newlocale(LC_NUMERIC_MASK, "C", nullptr);
@@ -214,7 +214,7 @@ public:
     }
 
     Json Take() { return std::move(m_root); }
-    /// Why it refused to go on; empty where the text itself is wrong.
+    /// Why parsing was refused; empty if the text itself is wrong.
     const std::string& Problem() const { return m_problem; }
 
 private:
@@ -243,7 +243,7 @@ private:
     Json m_root;
     std::vector<Container> m_open;
     int m_maxDepth;
-    int m_left; // values
+    int m_left; // values that may still be read
     std::string m_problem;
 };
 

@@ -17,10 +17,10 @@
 #include <variant>
 #include <vector>
 
-/// What text from outside may ask of us before it is refused.
+/// Limits for text from outside; text beyond them is refused.
 struct JsonLimits
 {
-    /// Of what the game wrote itself, which it must be able to read again.
+    /// For files that the game wrote itself, which it must be able to read again.
     static constexpr JsonLimits Own() { return {.bytes = size_t{1} << 30, .depth = 1000, .values = 1 << 30}; }
 
     size_t bytes = size_t{32} << 20;
@@ -66,22 +66,22 @@ public:
     bool IsList() const;
     bool IsObject() const;
 
-    /// The value where it is of that kind, otherwise what the caller gives.
+    /// The value if it has that type, else `otherwise`.
     bool Bool(bool otherwise = false) const;
     /// Doubles lose their fraction; what lies outside the range becomes the nearest value inside.
     int64_t Int64(int64_t otherwise = 0) const;
     int Int(int otherwise = 0) const;
     double Double(double otherwise = 0.0) const;
     float Float(float otherwise = 0.0f) const { return static_cast<float>(Double(otherwise)); }
-    const std::string& Text() const; // empty when it is none
+    const std::string& Text() const; // empty if it isn't a text
     std::string Text(std::string_view otherwise) const;
 
     /// Items of a list or members of an object; 0 for anything else.
     size_t Count() const;
-    const Items& AllItems() const;     // empty when it is no list
-    const Members& AllMembers() const; // empty when it is no object
-    /// Null when there is no such item or member. Looking up a member walks through them; large tables are better read
-    /// into a map once.
+    const Items& AllItems() const;     // empty if it isn't a list
+    const Members& AllMembers() const; // empty if it isn't an object
+    /// Null if there is no such item or member. Looking up a member is a linear search: read large tables into a map
+    /// once.
     const Json& operator[](size_t index) const;
     const Json& operator[](int index) const { return (*this)[static_cast<size_t>(index)]; }
     const Json& operator[](std::string_view key) const;
@@ -89,19 +89,19 @@ public:
     const Json* Find(std::string_view key) const;
     bool Has(std::string_view key) const { return Find(key) != nullptr; }
 
-    /// Adds to a list; null becomes one.
+    /// Adds an item to a list; null becomes a list.
     Json& Add(Json item);
-    /// Replaces or adds a member of an object; null becomes one. Returns the member's value.
+    /// Replaces or adds a member of an object; null becomes an object. Returns the member's value.
     Json& Set(std::string_view key, Json value);
     bool Remove(std::string_view key);
 
     bool operator==(const Json& other) const;
 
-    /// The error names the line. Where a key is repeated, the last one counts.
+    /// Errors name the line. If a key is repeated, its last value counts.
     static Result<Json> Parse(std::string_view text, JsonLimits limits = {});
     /// For the game's own files: anything but an object is an error.
     static Result<Json> ParseObject(std::string_view text);
-    /// Parse reads it again whatever the values are: broken characters become the replacement character.
+    /// The result can always be parsed again: invalid characters become the replacement character.
     std::string Write() const;
     std::string WriteIndented() const;
 

@@ -21,7 +21,7 @@ std::unordered_map<std::string_view, HeapObject* (*)(const Json&)>& PtrReaders()
     return readers;
 }
 
-/// Where the reader stands, so that a problem can be named.
+/// Reads JSON into records, and keeps the path of the current value so that problems can name it.
 class Reader
 {
 public:
@@ -48,8 +48,9 @@ private:
     bool Refuse(std::string_view reason);
 
     const KeyMatch m_keys;
-    const bool m_isWritten;                                        // by people, who make slips
-    std::set<std::pair<const FieldTable*, std::string>> m_unknown; // told once, however many records have them
+    const bool m_isWritten;                                        // whether people wrote the file, who make slips
+    // unknown members that were reported; each is reported once, however many records have it
+    std::set<std::pair<const FieldTable*, std::string>> m_unknown;
     std::string m_path;
     std::string m_problem;
     Remarks m_remarks;
@@ -134,7 +135,7 @@ bool Reader::ReadWhole(const Json& json, const FieldType& type, void* value)
     if (!m_isWritten) return true;
     const int64_t number = IntOf(type, value);
     if (type.names) return IsAmong(type.names(), number) || Refuse(json.Write() + " is no " + TypeName(type.typeName));
-    constexpr int64_t none = -1; // all that people count begins there
+    constexpr int64_t none = -1; // -1 stands for "none" in files; other numbers below 0 are slips
     return number >= none || Refuse(json.Write() + " is too little");
 }
 
@@ -171,7 +172,7 @@ bool Reader::ReadFloats(const Json& json, const char* const* names, size_t count
     return true;
 }
 
-/// Objects that nobody can make from JSON stay as they are, alone or in a list.
+/// False for objects that can't be created from JSON. They stay as they are, alone or in a list.
 bool Reader::CanRead(const FieldType& type)
 {
     return type.kind != FieldKind::Ptr || PtrReaders().contains(type.typeName);
@@ -199,7 +200,7 @@ void Reader::ReadWhatFits(const Json& json, const FieldType& type, void* list)
 {
     size_t filled = 0;
     for (size_t i = 0; i < json.Count(); ++i) {
-        (void)type.resize(list, filled); // the next one starts afresh
+        (void)type.resize(list, filled); // drops the bad item, so that the next one starts with default values
         (void)type.resize(list, filled + 1);
         Reader one(m_keys, m_isWritten);
         one.m_unknown = m_unknown;
@@ -248,7 +249,7 @@ bool Reader::ReadMember(const Field& field, const Json::Member& member, void* ob
     return true;
 }
 
-/// What isn't there leaves the member alone.
+/// A missing object leaves the member unchanged.
 void Reader::ReadPtr(const Json& json, const FieldType& type, void* value)
 {
     if (!CanRead(type)) return;
@@ -367,7 +368,7 @@ void RegisterPtrReader(std::string_view typeName, HeapObject* (*read)(const Json
     PtrReaders()[typeName] = read;
 }
 
-/// Once it has read everything.
+/// The result of reading, once everything has been read.
 static Result<void> Outcome(const Reader& reader, bool fits, Remarks* remarks)
 {
     if (remarks)

@@ -1,13 +1,13 @@
-// Records to and from JSON by their fields' keys. Enumerations are integers unless names are asked for; both can be
-// read. What refers to other objects isn't written; assets are read by their path, and heap objects by whoever
-// registered for them.
+// Records to and from JSON by their fields' keys. Enumerations are written as integers unless names are asked for; both
+// can be read. References to other objects aren't written; assets are read by their path, and heap objects by a
+// registered reader.
 //
 //     Settings settings;
 //     if (!FromJson(json, settings)) ...          // fields that the JSON lacks keep their values
 //     Result<Settings> same = ParseRecord<Settings>(text);
 //
-// Whoever reads a file that people write asks for remarks: members that nobody knows, and what was left out of lists
-// whose items stand for themselves, each with its place. Where nobody asks, what was left out is logged.
+// For files that people write, pass `remarks`: it collects unknown members, and items that were left out of lists
+// marked EachForItself, each with its place. Without it, items that were left out are logged.
 #pragma once
 
 #include "engine/base/Fields.h"
@@ -19,8 +19,7 @@ enum class EnumStyle : int
     Names
 };
 
-/// Which member a key means: only the one that is written just like it, or also one that differs in upper and lower
-/// case, as services may write them.
+/// Whether a key must match a member's name exactly, or may differ in upper and lower case, as some services write it.
 enum class KeyMatch : int
 {
     Exact,
@@ -31,7 +30,7 @@ using Remarks = std::vector<std::string>;
 
 [[nodiscard]] Json ToJson(const FieldType& type, const void* value, EnumStyle style = EnumStyle::Numbers);
 Result<void> FromJson(const Json& json, const FieldType& type, void* value, KeyMatch keys = KeyMatch::Exact);
-/// All or nothing: a value that can't be filled as a whole stays as it was.
+/// All or nothing: if any part doesn't fit, the value stays unchanged.
 Result<void> ReplaceFromJson(const Json& json, const FieldType& type, void* value, Remarks* remarks = nullptr);
 /// For objects that list their members in a virtual Describe.
 [[nodiscard]] Json ToJson(const Described& object, EnumStyle style = EnumStyle::Numbers);
@@ -45,8 +44,9 @@ template <class T>
     return ToJson(FieldTypeOf<T>(), &value, style);
 }
 
-/// Fills what the JSON has: a missing key or a null keeps what is there. It fails when something doesn't fit; that part
-/// keeps its value, the rest is filled, and the failure names the first such place ("cards[3].tier: no integer").
+/// Fills the fields that the JSON has; missing keys and nulls keep the fields' values. Fails if a part doesn't fit:
+/// that part keeps its value, the rest is filled, and the failure names the first such place ("cards[3].tier: no
+/// integer").
 template <class T>
     requires(!std::is_base_of_v<Described, T>)
 Result<void> FromJson(const Json& json, T& value, KeyMatch keys = KeyMatch::Exact)
@@ -54,15 +54,15 @@ Result<void> FromJson(const Json& json, T& value, KeyMatch keys = KeyMatch::Exac
     return FromJson(json, FieldTypeOf<T>(), &value, keys);
 }
 
-/// Teaches members of type Ptr<T> to come from JSON, such as a name. What the function gives lives longer than they do;
-/// null where there is nothing of that kind, which it reports: the member stays as it is, a list does without.
+/// Registers how members of type Ptr<T> are read from JSON, such as a name. The returned object must outlive them; null
+/// if there is none, which the function reports: then a member stays unchanged, and a list leaves the item out.
 void RegisterPtrReader(std::string_view typeName, HeapObject* (*read)(const Json& json));
 template <class T> void RegisterPtrReader(HeapObject* (*read)(const Json& json))
 {
     RegisterPtrReader(typeid(Ptr<T>).name(), read);
 }
 
-/// A whole record from text, or the first thing that is wrong with it.
+/// A whole record from text, or its first error.
 template <class T> Result<T> ParseRecord(std::string_view text, KeyMatch keys = KeyMatch::Exact, JsonLimits limits = {})
 {
     Result<Json> json = Json::Parse(text, limits);

@@ -16,7 +16,7 @@ struct Decimal
 {
     bool isNegative = false;
     std::string digits; // without zeros at either end
-    int point = 0;      // how many of them stand before the decimal point
+    int point = 0;      // digits before the decimal point
 
     void DropZeros()
     {
@@ -73,7 +73,7 @@ Decimal FromDigits(bool isNegative, std::string digits)
     return decimal;
 }
 
-/// From "d.ddde+xx".
+/// Reads a number in the form "d.ddde+xx".
 Decimal FromScientific(std::string text)
 {
     Decimal decimal;
@@ -107,7 +107,7 @@ std::string General(const Decimal& number, const NumberStyle& style)
     return (number.isNegative ? "-" : "") + Joined(number.Whole(1), number.Fraction(0), false, style);
 }
 
-/// A picture such as "#,##0.0#%": where digits must stand, where they may, and what stands around them.
+/// A picture such as "#,##0.0#%": which digits are required, which are optional, and the text around them.
 class Picture
 {
 public:
@@ -249,7 +249,7 @@ template <class T> std::string ShowReal(T value, int keptDigits, std::string_vie
 {
     if (std::isnan(value)) return "NaN";
     if (std::isinf(value)) return value > 0 ? "Infinity" : "-Infinity";
-    // The last digits of a calculated value are noise that nobody wants to read; those of a large amount are not.
+    // The last digits of a calculated value are rounding noise and are dropped; those of a large amount are kept.
     bool isExact = std::abs(value) >= std::pow(T(10), keptDigits) || format == "R" || format == "r";
     char text[64];
     constexpr auto scientific = std::chars_format::scientific;

@@ -1,4 +1,4 @@
-// What is made of packaged files once, and anew when packages have come or gone since.
+// A value made from packaged files, once, and again after packages were added or removed.
 //
 //     static auto& skins = *new OfPackages<Skins>(ReadSkins);
 //     return skins.Get();
@@ -26,11 +26,11 @@ public:
 private:
     std::mutex m_lock;
     std::function<T()> m_make;
-    std::vector<std::unique_ptr<T>> m_made; // earlier ones stay for whoever still points to them
+    std::vector<std::unique_ptr<T>> m_made; // earlier values stay, since others may still point to them
     int m_madeAfter = 0;
 };
 
-/// The only one of its kind, or an empty one where it can't be read.
+/// The record of a packaged file, read once; a default one if it can't be read.
 template <class T> const T& PackagedRecord(const char* path)
 {
     static auto& record = *new OfPackages<std::shared_ptr<const T>>([path] {

@@ -5,5 +5,5 @@
 #include <string>
 #include <string_view>
 
-/// The text's first letters, at most so many, without breaks and signs that turn the direction of the text around them.
+/// The first `most` letters of the text, without line breaks and characters that change the writing direction.
 std::string OneLine(std::string_view text, size_t most);

@@ -9,12 +9,12 @@ class Json;
 
 namespace Preferences {
 
-/// The value as it was stored; what the caller gives where there is none of that kind.
+/// The stored value, or `otherwise` if there is none of that type.
 int GetInt(std::string_view key, int otherwise = 0);
 float GetFloat(std::string_view key, float otherwise = 0.0f);
 std::string GetText(std::string_view key, std::string_view otherwise = {});
 
-/// As the file's copy from before had it when the game started: for a text that can't be read any more.
+/// The text from the file's previous copy, as it was when the game started: for texts that turn out to be damaged.
 std::string GetTextBefore(std::string_view key);
 
 void SetInt(std::string_view key, int value);
@@ -25,18 +25,18 @@ bool Has(std::string_view key);
 void Delete(std::string_view key);
 void DeleteAll();
 
-/// All whose keys are chosen go, and are returned; those come in their place.
+/// Replaces all values whose keys are chosen by those in `coming`, and returns the replaced ones.
 Json Exchange(const std::function<bool(const std::string& key)>& isChosen, const Json& coming);
 
-/// Has what changed written now. Otherwise it happens within a second, and when the game ends.
+/// Writes changes now. Otherwise they are written within a second, and when the game ends.
 void Save();
-/// As soon as this frame is over: by then, nothing that belongs together is half done.
+/// Writes changes at the end of this frame, when values that belong together are complete.
 void SaveAfterFrame();
-/// All values as they are now, into another file of the data folder.
+/// Writes a copy of all values into another file of the data folder.
 void SaveCopy(std::string_view path);
-/// Reads the file, as it happens when the game starts.
+/// Reads the file, as at the game's start.
 void Load();
-/// From now on they lie in that file of the data folder; where there is none, it begins as they are now.
+/// From now on, keeps the values in that file of the data folder. If it doesn't exist, it starts with today's values.
 void Use(const std::string& path);
 
 void Start();

@@ -1,4 +1,4 @@
-// One file of several packages: what a later one gets wrong, an earlier one still has.
+// All copies of one file in several packages: if a later one is damaged, an earlier one may serve.
 #pragma once
 
 #include <functional>
@@ -7,7 +7,8 @@
 
 namespace Resources {
 
-/// The bytes of each copy, those of the latest package first, until one serves. False where none does.
+/// Passes the bytes of each copy to `serves`, those of the latest package first, until it returns true. False if it
+/// never does.
 bool AnyCopy(std::string_view pathWithEnding, const std::function<bool(std::string bytes)>& serves);
 
 }

@@ -1,9 +1,9 @@
-// Files that several ask for one after the other are read once.
+// Keeps loaded files in memory, so that several users, one after the other, read them once.
 #pragma once
 
 namespace Resources {
 
-/// While one lives, whatever is loaded stays in memory.
+/// While a Hold lives, loaded assets stay in memory.
 class Hold
 {
 public:

@@ -28,7 +28,7 @@ struct State
 {
     std::mutex lock; // held for look-ups only: a loader may load what its asset needs
     std::vector<std::string> roots = {KRAVIX_CONTENT_DIR};
-    std::atomic<int> changes = 0; // of the roots
+    std::atomic<int> changes = 0; // how often the roots have changed
     std::map<std::type_index, std::vector<Ending>> endings;
     std::map<std::pair<std::type_index, std::string>, std::weak_ptr<Asset>, std::less<>> loaded;
     int holds = 0;
@@ -70,7 +70,7 @@ void Remember(const std::type_info& type, const std::string& path, const std::sh
     if (Get().holds > 0) Get().held.push_back(asset);
 }
 
-/// What this thread loads: an asset, what that one needs, and so on. None can come before itself.
+/// The assets that this thread is loading: one, the one it needs, and so on. An asset that needs itself is an error.
 class Loading
 {
 public:
@@ -148,7 +148,7 @@ Resources::Hold::Hold()
 
 Resources::Hold::~Hold()
 {
-    std::vector<std::shared_ptr<Asset>> released; // outside the lock
+    std::vector<std::shared_ptr<Asset>> released; // destroyed after the lock is released
     std::lock_guard guard(Get().lock);
     if (--Get().holds == 0) released.swap(Get().held);
 }
@@ -171,7 +171,7 @@ std::vector<std::shared_ptr<Asset>> Resources::LoadAll(const std::type_info& typ
 
 Resources::WarmFiles Resources::WarmUp(const std::string& folder)
 {
-    std::map<std::string, uint32_t> own, all; // by their paths
+    std::map<std::string, uint32_t> own, all; // checksums by path
     for (const std::string& root : Roots()) { // the game's own comes last
         own.clear();
         for (const std::string& file : Files::ListDeep(Joined(root, folder)))

@@ -13,33 +13,33 @@
 
 namespace Resources {
 
-/// The loaded asset, from memory where somebody still holds it; null when there is none of that type.
+/// The loaded asset, from memory if it is still in use; null if there is none of that type.
 template <class T> std::shared_ptr<T> Load(std::string_view path);
-/// All of that type directly in the folder, in order of their names.
+/// All assets of that type directly in the folder, sorted by name.
 template <class T> std::vector<std::shared_ptr<T>> LoadAll(std::string_view folder);
 
-/// The bytes of the file as it lies in the package; its ending belongs to the name here.
+/// The bytes of a packaged file. Here, the path includes the file's ending.
 std::optional<std::string> ReadFile(std::string_view pathWithEnding);
 /// The files directly in the folder: whole paths with endings, in order of their names.
 std::vector<std::string> ListFiles(std::string_view folder);
-/// The paths of all assets of that type, in every folder. What was found is remembered until packages come or go.
+/// The paths of all assets of that type, in every folder. The result is kept until packages are added or removed.
 std::vector<std::string> ListAll(const std::type_info& type);
 
-/// Where packages are looked for, the later ones first. Starts with the game's own content folder. What is in memory
-/// already stays as it is for those who hold it.
+/// Folders in which packages are looked for, the last added first. The first one is the game's own content folder.
+/// Assets in memory don't change.
 void AddRoot(std::string folder);
 void RemoveRoot(const std::string& folder);
-/// How often packages have come or gone: whoever keeps what he has made of their files sees by it that it may be old.
+/// How often packages were added or removed. Values made from their files are out of date once it changes.
 int Changes();
 
-/// Teaches a type how to come to life from a file: one loader for each ending that the type may have (".json"). It
-/// returns null, having logged why, when the bytes are no good.
+/// Registers how assets of a type are read from files: one loader for each ending (".json"). A loader returns null for
+/// bad bytes, after logging why.
 using Loader = std::function<std::shared_ptr<Asset>(const std::string& path, const std::string& bytes)>;
 void RegisterLoader(const std::type_info& type, std::string ending, Loader loader);
-/// For members that point to an asset and are filled by its path: the type is that of the pointer.
+/// For members that point to an asset and are filled from its path; `pointerType` is the pointer's type.
 using PointerLoader = std::shared_ptr<void> (*)(std::string_view path);
 void RegisterPointer(const std::type_info& pointerType, PointerLoader load);
-/// Null too for a type that nobody registered.
+/// Null also for types that aren't registered.
 std::shared_ptr<void> LoadForPointer(const char* pointerTypeName, std::string_view path);
 
 template <class T> void RegisterLoader(std::string ending, Loader loader)

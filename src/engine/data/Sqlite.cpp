@@ -68,7 +68,7 @@ int Sqlite::Bind(sqlite3_stmt* statement, int index, const Value& value)
     if (const auto* number = std::get_if<int64_t>(&value.m_value)) return sqlite3_bind_int64(statement, index, *number);
     if (const auto* real = std::get_if<double>(&value.m_value)) return sqlite3_bind_double(statement, index, *real);
     if (value.IsNull()) return sqlite3_bind_null(statement, index);
-    // Whoever calls keeps the values until the statement has run.
+    // The caller keeps the values until the statement has run.
     const std::string& text = value.Text();
     return value.m_isBytes
                ? sqlite3_bind_blob64(statement, index, text.data(), text.size(), SQLITE_STATIC)
@@ -155,7 +155,7 @@ Sqlite::Transaction::~Transaction()
         run("rollback to step");
         run("release step");
     } else {
-        run("rollback"); // once the disk has failed to read, nothing else would let anybody write again
+        run("rollback"); // without this, no write would succeed after a failed read of the disk
     }
 }
 

@@ -40,10 +40,10 @@ public:
         static Value Bytes(std::string bytes);
 
         bool IsNull() const { return m_value.index() == 0; }
-        /// Numbers turn into each other; anything else that isn't of the kind asked for is 0 or empty.
+        /// Numbers convert to each other; any other value is 0 or empty.
         int64_t Int64() const;
         double Double() const;
-        const std::string& Text() const; // bytes, too
+        const std::string& Text() const; // also for bytes
 
         bool operator==(const Value&) const = default;
 
@@ -67,10 +67,10 @@ public:
     };
     using Rows = std::vector<Row>;
 
-    /// Makes the file and its folder where they are missing. An empty path keeps the database in memory.
+    /// Creates the file and its folder if needed. An empty path keeps the database in memory.
     static Result<Sqlite> Open(const std::string& path);
 
-    /// Runs one statement, and keeps it at hand for the next time. What changes data gives no rows.
+    /// Runs one statement, and keeps it prepared for the next time. Statements that change data return no rows.
     template <class... Args> Result<Rows> Run(std::string_view statement, const Args&... args)
     {
         const std::array<Value, sizeof...(Args)> values{Value(args)...};
@@ -109,10 +109,10 @@ private:
     Result<sqlite3_stmt*> Prepare(std::string_view text);
     static int Bind(sqlite3_stmt* statement, int index, const Value& value);
     static Value Column(sqlite3_stmt* statement, int index);
-    /// A full disk has ended the transaction: what else belongs to it would be kept by itself.
+    /// Whether a full disk has ended the transaction. Its remaining statements would take effect one by one.
     bool IsBrokenOff() const;
 
     std::unique_ptr<sqlite3, Closer> m_database;
-    int m_transactions = 0; // that are open
+    int m_transactions = 0; // open transactions, one inside the other
     std::map<std::string, std::unique_ptr<sqlite3_stmt, Finalizer>, std::less<>> m_statements;
 };

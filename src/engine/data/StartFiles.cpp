@@ -15,21 +15,21 @@ namespace StartFiles {
 namespace {
 
 constexpr const char* listName = "start-files.txt";
-constexpr int sideBySide = 8; // they wait for the disk, not for the processor
+constexpr int sideBySide = 8; // threads that read files; they mostly wait for the disk
 
 struct Notes
 {
     bool areTaken = false;
-    std::vector<std::string> files; // whole paths, in the order in which they were needed
+    std::vector<std::string> files; // full paths of the files that this start has read, in order
     std::set<std::string> known;
 };
 
 struct State
 {
-    std::vector<std::string> last; // doesn't change while it is read
+    std::vector<std::string> last; // files of the last start; constant while threads read it
     std::atomic<size_t> next = 0;
     std::vector<std::jthread> readers;
-    std::mutex lock; // of the notes
+    std::mutex lock; // guards the notes
     Notes notes;
 };
 State& Get()
@@ -70,7 +70,7 @@ void StartFiles::Keep()
     Notes notes;
     {
         std::lock_guard guard(state.lock);
-        std::swap(notes, state.notes); // nobody who reads a file waits until they are written
+        std::swap(notes, state.notes); // taken out, so that reading threads don't wait until they are written
     }
     if (notes.areTaken && notes.files != state.last)
         (void)Storage::Write(listName, Text::Join(notes.files, "\n")); // a failure is logged

@@ -22,7 +22,7 @@ static std::string UserDataFolder()
 
 namespace {
 
-/// The folder of this run. Its lock is let go when the program ends, however it does.
+/// The data folder of this run. The system releases its lock when the program ends, even after a crash.
 struct ClaimedFolder
 {
     std::string path;
@@ -38,7 +38,8 @@ ClaimedFolder& Claimed()
 bool Take(const std::string& folder)
 {
     std::error_code ignored;                                  // shows when the lock is opened
-    if (std::filesystem::create_directories(folder, ignored)) // what lies there proves who the player is
+    // only the user may read it: the files there prove who the player is
+    if (std::filesystem::create_directories(folder, ignored))
         std::filesystem::permissions(folder, std::filesystem::perms::owner_all, ignored);
     int lock = open((folder + "/running.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (lock < 0) Log::Warning("nothing can be kept in " + folder + ": " + std::strerror(errno));

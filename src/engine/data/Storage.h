@@ -1,4 +1,4 @@
-// What the game keeps between runs: files by their path inside one folder, the user's data folder unless the options
+// Files that the game keeps between runs, by their path inside one folder: the user's data folder, unless the options
 // name another.
 #pragma once
 
@@ -10,16 +10,16 @@
 
 namespace Storage {
 
-/// Takes the folder for this run, so that two running games don't write into each other's saves: the one that was asked
-/// for, or the first of the user's that is free. False when the one asked for is taken; the log tells.
+/// Claims a folder for this run, so that two running games don't write into each other's saves: the chosen one, or the
+/// user's first free one. False if the chosen one is taken, which is logged.
 [[nodiscard]] bool Claim(const std::string& chosenFolder);
-/// Whether another game has the user's own folder, so that this one goes on without his progress.
+/// Whether another game uses the user's own folder, so that this one runs without the player's progress.
 bool IsBesideAnotherGame();
 
 /// Without a slash at its end.
 std::string Folder();
-/// The full path of a file there. A path that would leave the folder is a programmer's mistake; texts from outside are
-/// checked with Files::IsInside first.
+/// The full path of a file there. A path that leaves the folder is a programmer's mistake; check texts from outside
+/// with Files::IsInside first.
 std::string PathOf(std::string_view path);
 
 [[nodiscard]] Result<std::string> Read(std::string_view path);

@@ -48,10 +48,10 @@ std::string Aligned(std::string text, int alignment)
     return text;
 }
 
-/// How this thread writes the numbers of the text that it fills just now.
+/// The style of numbers in the text that this thread is filling.
 thread_local const NumberStyle* style = &NumberStyle::Invariant();
 
-/// Returns whether everything could be filled; what couldn't stands in the text as it came.
+/// Returns whether every placeholder could be filled; the others stay in the text.
 bool Fill(std::string& text, std::string_view format, std::span<const Text::Argument> arguments)
 {
     bool isComplete = true;

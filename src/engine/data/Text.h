@@ -1,5 +1,5 @@
-// Texts: formats that come from data, numbers both ways, splitting and joining, and UTF-8. Everything means the same on
-// every machine, whatever its language, and nothing throws.
+// Texts: formats from data, numbers to and from text, splitting, joining and UTF-8. The results don't depend on the
+// machine's language, and nothing throws.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -51,7 +51,8 @@ private:
         Moment,
         Span
     };
-    // One of them holds the value. A variant would be smaller, but half of the program would compile its parts.
+    // m_kind says which of these members holds the value. A variant would be smaller, but half of the program would
+    // compile its parts.
     Kind m_kind;
     int64_t m_whole = 0;
     double m_real = 0.0;
@@ -62,7 +63,8 @@ private:
 
 /// Absent when the format has a placeholder without an argument, or a brace on its own.
 std::optional<std::string> FormatAll(std::string_view format, std::span<const Argument> arguments);
-/// Placeholders are {0}, {1:D2}, {2,-8}, {3,6:F1}; double braces stand for one. What can't be filled stays as it is.
+/// Placeholders are {0}, {1:D2}, {2,-8}, {3,6:F1}; a double brace stands for a single one. Placeholders that can't be
+/// filled stay in the text.
 std::string FormatWhatFits(std::string_view format, std::span<const Argument> arguments);
 
 template <class... Args> std::string Format(std::string_view format, const Args&... args)
@@ -76,11 +78,12 @@ template <class... Args> std::optional<std::string> TryFormat(std::string_view f
     return FormatAll(format, arguments);
 }
 
-/// The shortest text that reads back to the very same value.
+/// The shortest text that reads back to exactly this value.
 std::string Exact(float value);
 std::string Exact(double value);
 
-/// The whole text must be a number, but for white space around it and a plus before it. "inf" and "nan" are none.
+/// The whole text must be a number; white space around it and a leading plus are allowed. "inf" and "nan" aren't
+/// numbers.
 std::optional<int> ToInt(std::string_view text);
 std::optional<int64_t> ToInt64(std::string_view text);
 std::optional<float> ToFloat(std::string_view text);
@@ -91,7 +94,7 @@ std::optional<bool> ToBool(std::string_view text);
 /// Keeps empty parts: "a,,b" has three, "" has one.
 std::vector<std::string> Split(std::string_view text, std::string_view separator);
 std::vector<std::string> SplitWithoutEmpty(std::string_view text, std::string_view separator);
-/// At line feeds, with or without a carriage return before them. A last line that is empty is none.
+/// Splits at line feeds, with or without a carriage return before them. An empty last line is left out.
 std::vector<std::string> Lines(std::string_view text);
 std::string Join(std::span<const std::string> parts, std::string_view separator);
 
@@ -100,7 +103,7 @@ std::string Trim(std::string_view text);
 std::string Replace(std::string_view text, std::string_view what, std::string_view with);
 bool Contains(std::string_view text, std::string_view what);
 bool EqualsIgnoringCase(std::string_view a, std::string_view b); // of the letters a to z
-std::string ToUpper(std::string_view text);                      // of every alphabet
+std::string ToUpper(std::string_view text);                      // works for every alphabet
 std::string ToLower(std::string_view text);
 
 /// UTF-8, counted in characters. Broken bytes count as the replacement character.
@@ -108,11 +111,11 @@ std::u32string ToCharacters(std::string_view text);
 std::string FromCharacters(std::u32string_view characters);
 /// Characters beyond the first 65,536 take two units.
 std::u16string ToUtf16(std::string_view text);
-bool IsLetterOrDigit(char32_t character); // of every alphabet
+bool IsLetterOrDigit(char32_t character); // works for every alphabet
 size_t Length(std::string_view text);
 std::string Substring(std::string_view text, size_t start, size_t length = std::string_view::npos);
 bool IsValidUtf8(std::string_view text);
-/// The text of a file: its byte-order mark, if any, says how it is written and is left out.
+/// The text of a file, without its byte-order mark, which tells the encoding.
 std::string FromFile(std::string_view bytes);
 
 }

@@ -45,7 +45,7 @@ struct State
     int madeAfter = 0;                                               // so many changes of the packages
     std::map<std::string, std::map<std::string, std::string>> added; // by language, see Texts::Add
     std::string language;
-    std::set<std::string> missing; // reported already
+    std::set<std::string> missing; // missing keys that were reported
     Event<> changed;
 };
 State& Get()
@@ -56,7 +56,7 @@ State& Get()
 
 std::string FileOf(const std::string& language) { return folder + language + ending; }
 
-/// A later package's, and what it lacks from the ones before it.
+/// The texts of one file: those of the latest package, and for missing ones those of earlier packages.
 std::optional<Table> ReadTable(const std::string& path)
 {
     std::optional<Table> table;
@@ -73,7 +73,7 @@ std::optional<Table> ReadTable(const std::string& path)
     return table;
 }
 
-/// What all screens share lies in the language's file, and what belongs to a family of them in its folder.
+/// All texts of a language: those that many screens share from the language's file, the others from its folder.
 Table ReadLanguage(const std::string& language)
 {
     Table table = ReadTable(FileOf(language)).value_or(Table());
@@ -186,7 +186,8 @@ std::string Texts::Get(std::string_view key, int lineLength) { return FixRightTo
 std::string Texts::FixRightToLeft(std::string_view text, int lineLength)
 {
     if (!IsRightToLeft() || !HasRightToLeftLetters(text)) return std::string(text);
-    // A line's direction is that of its first letter. The mark keeps lines that begin with a foreign name in order.
+    // A line takes its direction from its first letter. The mark keeps the order of lines that begin with a foreign
+    // name.
     constexpr const char* rightToLeftMark = "\u200F";
     std::vector<std::string> fixed;
     for (const std::string& line : Text::Split(text, "\n"))

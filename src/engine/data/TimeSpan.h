@@ -21,7 +21,7 @@ public:
         span.m_ticks = ticks;
         return span;
     }
-    /// What is too long becomes the longest there is.
+    /// Spans that are too long become the longest possible one.
     static TimeSpan FromSeconds(double seconds);
     static TimeSpan FromMilliseconds(double milliseconds) { return FromSeconds(milliseconds / 1000.0); }
     static TimeSpan FromMinutes(double minutes) { return FromSeconds(minutes * 60.0); }

@@ -1,6 +1,6 @@
 #include "engine/data/Utf8.h"
 
-/// How many bytes a character has that begins with this one; 0 when none does.
+/// Bytes in a character that begins with this byte; 0 if no character does.
 static size_t SizeFrom(unsigned first)
 {
     if (first < 0x80) return 1;

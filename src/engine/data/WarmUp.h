@@ -1,5 +1,5 @@
-// Packaged files that somebody will need are read before he asks for them: the system keeps them in memory, and he
-// doesn't wait for a slow disk. For background work.
+// Reads packaged files ahead, so that the system has them in memory and the game doesn't wait for a slow disk later.
+// For background work.
 //
 //     ThreadPool::Run([] { Resources::WarmUp("animations"); });
 #pragma once
@@ -9,13 +9,13 @@
 
 namespace Resources {
 
-/// What was read, as one number: of the game's own files, and with what packages have brought or replaced.
+/// Checksums of the files that were read: of the game's own, and with those that packages add or replace.
 struct WarmFiles
 {
     uint32_t own = 0;
     uint32_t all = 0;
 };
-/// The files of the folder, and of those in it.
+/// Reads all files in the folder and its subfolders.
 WarmFiles WarmUp(const std::string& folder);
 
 }

@@ -1,6 +1,6 @@
 #include "engine/data/Wildcards.h"
 
-/// On a mismatch, the last star takes one byte more.
+/// On a mismatch, the last star takes one more byte.
 bool Wildcards::Match(std::string_view text, std::string_view pattern)
 {
     size_t at = 0, next = 0, star = std::string_view::npos, starAt = 0;

@@ -55,7 +55,7 @@ Xml::Xml(Xml&&) noexcept = default;
 Xml& Xml::operator=(Xml&&) noexcept = default;
 Xml::~Xml() = default;
 
-/// Whoever builds from a document walks it by calling itself, so the depth has a limit.
+/// Documents are read recursively, so their depth is limited.
 static bool IsTooDeep(pugi::xml_node root)
 {
     constexpr int deepest = 200;

@@ -29,12 +29,12 @@ public:
     bool Has(const char* attribute) const;
     std::vector<std::pair<std::string_view, std::string_view>> Attributes() const;
 
-    /// The elements inside, in their order; with a name, only those called so.
+    /// The elements inside, in order; with a name, only those of that name.
     std::vector<XmlNode> Children(const char* name = nullptr) const;
-    /// The first of that name; absent when there is none.
+    /// The first element of that name; absent if there is none.
     XmlNode Child(const char* name) const;
 
-    /// Where it stands in the text, for messages about it.
+    /// The element's line in the file, for messages.
     int Line() const;
 
 private:

@@ -25,13 +25,13 @@ public:
         if (!bytes.empty()) std::memcpy(&number, bytes.data(), sizeof(Number));
         return number;
     }
-    /// Seven bits a byte, the lowest first; a set top bit says that more follow.
+    /// Seven bits per byte, the lowest first; a set top bit means that more follow.
     uint64_t ReadPacked();
-    /// Packed as well, so that numbers near zero are short, whatever their sign.
+    /// Packed so that numbers near zero are short, whether positive or negative.
     int64_t ReadPackedSigned();
-    /// Its length in bytes, packed, and then those.
+    /// A packed length in bytes, followed by the text.
     std::string ReadText() { return std::string(Take(ReadPacked())); }
-    /// All of them, or none where there are fewer.
+    /// The next `count` bytes; none if there are fewer.
     std::string_view Take(size_t count);
 
     std::string_view Rest() const { return m_rest; }

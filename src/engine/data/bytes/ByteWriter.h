@@ -1,4 +1,4 @@
-// Puts numbers and texts behind one another, as ByteReader takes them.
+// Writes numbers and texts one after the other, in the form that ByteReader reads.
 #pragma once
 
 #include "engine/data/bytes/ByteReader.h"

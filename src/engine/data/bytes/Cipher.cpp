@@ -26,7 +26,7 @@ const EVP_CIPHER* Find(const Cipher::Key& key)
     }
 }
 
-/// Whole blocks through the cipher; padding is done around it.
+/// Encrypts or decrypts whole blocks; the caller handles padding.
 Result<std::string> Run(std::string_view bytes, const Cipher::Key& key, bool isEncrypting)
 {
     const EVP_CIPHER* cipher = Find(key);
@@ -60,7 +60,7 @@ std::string Pad(std::string_view plain, Cipher::Padding padding)
     return padded;
 }
 
-/// False when the last block doesn't end as the padding would have it, which a wrong key mostly shows.
+/// Removes the padding. False if it is malformed, which mostly means a wrong key.
 bool Unpad(std::string& plain, Cipher::Padding padding)
 {
     using enum Cipher::Padding;

@@ -31,7 +31,7 @@ Failure TooLarge(size_t maxBytes)
     return {"the unpacked data is larger than " + std::to_string(maxBytes) + " bytes"};
 }
 
-/// A coder's state and the way to its end, so that no return can leave it open.
+/// A decoder's state, closed when it is destroyed.
 struct InflateStream : z_stream
 {
     explicit InflateStream(int windowBits) : z_stream{} { isReady = inflateInit2(this, windowBits) == Z_OK; }
@@ -51,8 +51,8 @@ struct LzmaStream : lzma_stream
     LzmaStream& operator=(const LzmaStream&) = delete;
 };
 
-/// Makes room for the next piece of output, at most one byte beyond the limit: that byte tells too much from just
-/// enough.
+/// Makes room for the next piece of output, up to one byte beyond the limit: that byte shows that the limit was
+/// exceeded.
 template <class Stream> void GiveRoom(Stream& stream, std::string& bytes, size_t filled, size_t maxBytes)
 {
     size_t size = std::min(std::max(bytes.size() * 2, chunkBytes), maxBytes + 1);
@@ -138,7 +138,7 @@ std::string Compression::PackLzma(std::string_view bytes)
         state = lzma_code(&stream, LZMA_FINISH);
     }
     packed.resize(stream.total_out);
-    // The encoder leaves the length open; readers may rely on it.
+    // The encoder writes no length, but some readers need it.
     for (size_t i = 0; i < 8; ++i) packed[5 + i] = static_cast<char>(uint64_t{bytes.size()} >> 8 * i);
     return packed;
 }

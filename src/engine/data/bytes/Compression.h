@@ -22,10 +22,10 @@ inline constexpr int fastest = 1, smallest = 9;
 inline constexpr size_t usualLimit = size_t{32} << 20;
 
 std::string Deflate(std::string_view bytes, Wrapper wrapper = Wrapper::Zlib, int level = smallest);
-/// Bytes behind the end of the data are left alone; `used` tells how many belonged to it.
+/// `used` receives the length of the packed data; bytes behind it are ignored.
 Result<std::string> Inflate(std::string_view packed, Wrapper wrapper = Wrapper::Zlib, size_t maxBytes = usualLimit,
                             size_t* used = nullptr);
-/// Of a gzipped file, however long it is: hears one piece after the other, until it refuses one with a failure.
+/// Unpacks a gzipped file of any length: `take` gets one piece after the other, and may stop with a failure.
 using Taker = std::function<Result<void>(std::string_view piece)>;
 Result<void> InflateFile(const std::string& path, size_t maxBytes, const Taker& take);
 
@@ -33,7 +33,7 @@ Result<void> InflateFile(const std::string& path, size_t maxBytes, const Taker& 
 std::string PackLzma(std::string_view bytes);
 Result<std::string> UnpackLzma(std::string_view packed, size_t maxBytes = usualLimit);
 
-/// Very fast, for what is packed and unpacked often. There is no header; the length is kept by the caller or unknown.
+/// Very fast, for data that is packed and unpacked often. It has no header, so the caller keeps the length if needed.
 std::string PackLzf(std::string_view bytes);
 Result<std::string> UnpackLzf(std::string_view packed, size_t maxBytes = usualLimit);
 

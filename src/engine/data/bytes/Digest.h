@@ -1,4 +1,4 @@
-// Fingerprints of bytes. They come as raw bytes; Encoding::ToHex writes them out.
+// Hashes of bytes. They are returned as raw bytes; Encoding::ToHex writes them out.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -12,7 +12,7 @@ namespace Digest {
 std::string Md5(std::string_view bytes);
 std::string Sha1(std::string_view bytes);
 std::string Sha256(std::string_view bytes);
-/// However long it is.
+/// Works for files of any length.
 Result<std::string> Sha256OfFile(const std::string& path);
 std::string HmacSha1(std::string_view bytes, std::string_view key);
 std::string HmacSha256(std::string_view bytes, std::string_view key);

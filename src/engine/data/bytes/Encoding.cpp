@@ -20,7 +20,7 @@ static void AppendHex(std::string& text, char byte, const char* digits)
 
 std::string Encoding::ToBase64(std::string_view bytes)
 {
-    std::string text(4 * ((bytes.size() + 2) / 3) + 1, '\0'); // one more for the zero that is written behind it
+    std::string text(4 * ((bytes.size() + 2) / 3) + 1, '\0'); // one more for the terminating zero
     int size = EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()),
                                reinterpret_cast<const unsigned char*>(bytes.data()), static_cast<int>(bytes.size()));
     text.resize(static_cast<size_t>(size));
