@@ -20,7 +20,7 @@ static std::shared_ptr<Asset> LoadClip(const std::string& path, const std::strin
     return *clip;
 }
 
-/// For what comes from bytes as it is.
+/// Registers a loader for assets that are read from the file's bytes alone.
 template <class T, class Read> static void RegisterReader(const char* ending, Read read)
 {
     Resources::RegisterLoader<T>(ending,

@@ -1,4 +1,4 @@
-// What this folder does when the engine starts.
+// Starts this folder's systems, together with the engine.
 #pragma once
 
 namespace Animation {

@@ -82,7 +82,7 @@ void Animator::Enter(int layer, NameHash state, const TransitionInfo& transition
         return;
     }
     Layer& playing = LayerAt(layer);
-    // A fade that interrupts another one begins from the state that is seen more.
+    // A fade that interrupts another one starts from the state with the larger weight.
     if (playing.next.state >= 0 && playing.transition.progress >= 0.5f) playing.current = playing.next;
     if (transition.duration > 0.0f) {
         playing.next = {index, time};
@@ -195,7 +195,7 @@ void Animator::Advance(int index, float seconds)
         layer.transition.progress += whole > 0.0f ? std::abs(seconds) / whole : 1.0f;
         layer.transition.progress = std::min(layer.transition.progress, 1.0f);
     }
-    // Only the clip that was asked for last is heard: what a fighter has broken off must not strike any more.
+    // Only the clip that was requested last fires events: an interrupted strike must not hit any more.
     moveOn(layer.current, 1.0f, !isFading);
     if (isFading) moveOn(layer.next, layer.transition.progress, true);
     if (index == 0) {
@@ -273,7 +273,7 @@ bool Animator::IsDue(int layer, const AnimatorTransition& transition, float time
 
 // --- The pose
 
-/// Once, and again for a figure that was put back to before its first step.
+/// Runs once, and again for a figure that was rewound to before its first step.
 void Animator::BindJoints()
 {
     if (m_poser.IsBound() && m_skeleton) return;
@@ -297,7 +297,7 @@ void Animator::PoseFigure()
         const Layer& layer = LayerAt(i);
         float weight = i == 0 ? 1.0f : layer.weight;
         float next = IsInTransition(i) ? weight * layer.transition.progress : 0.0f;
-        // What the next state covers is taken from the current one beforehand.
+        // Lowers the current state's weight beforehand by the share that the next state will cover.
         if (next < 1.0f) Lay(i, layer.current, (weight - next) / (1.0f - next));
         Lay(i, layer.next, next);
     }

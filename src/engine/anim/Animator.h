@@ -1,5 +1,5 @@
-// Plays the states of a controller on the figure below its object. It poses the joints and never moves the object: how
-// far the figure has travelled is told to whoever moves it.
+// Plays the states of a controller on the figure below its object. It poses the joints and never moves the object
+// itself: DeltaPosition and DeltaRotation tell the owner how far the figure has travelled.
 #pragma once
 
 #include "engine/anim/AnimatorController.h"
@@ -14,38 +14,38 @@ NAMED_ENUM(AnimatorClock, Frame, FixedStep)
 class Animator final : public Component
 {
 public:
-    /// Disabled, it only moves when Step is called.
+    /// A disabled animator only moves when Step is called.
     AnimatorClock clock = AnimatorClock::Frame;
     float speed = 1.0f;
-    bool extractsRootMotion = false; // the travel leaves the pose, for someone who moves the object by it
+    bool extractsRootMotion = false; // leaves the travel out of the pose, so that the owner can move the object by it
     bool firesEvents = true;
     /// A state was played or faded to.
     Event<NameHash> stateEntered;
 
-    /// Another set of clips for the same states goes on where the last one was.
+    /// A controller with other clips for the same states continues where the last one was.
     void SetController(std::shared_ptr<AnimatorController> controller);
     const std::shared_ptr<AnimatorController>& Controller() const { return m_controller; }
-    /// Without one, the figure's pose before its first step counts as its rest pose.
+    /// Without a skeleton, the figure's pose before its first step counts as its rest pose.
     void SetSkeleton(std::shared_ptr<const Skeleton> skeleton);
     const std::shared_ptr<const Skeleton>& FigureSkeleton() const { return m_skeleton; }
 
     // Times are in lengths of the clip. The figure takes its new pose in the next step, which may be one of 0 seconds.
     void Play(NameHash state, int layer = 0, float time = 0.0f);
-    /// The fade lasts a fraction of the clip that it leaves. It may begin part way, with the new clip at the given
-    /// time.
+    /// The fade's duration is a fraction of the current clip. `progress` starts the fade part way, with the new clip at
+    /// `time`.
     void CrossFade(NameHash state, float duration, int layer = 0, float time = 0.0f, float progress = 0.0f);
     void CrossFadeSeconds(NameHash state, float seconds, int layer = 0, float time = 0.0f, float progress = 0.0f);
     /// 0 seconds only pose the figure: no event is fired and no transition begins.
     void Step(float seconds);
-    /// As it was built, until the next step.
+    /// Shows the figure as it was built, until the next step.
     void ShowRestPose();
 
-    // How far the last step would have moved the object, in the world, and turned it.
+    // How far the last step would have moved and turned the object, in world space.
     Vec3 DeltaPosition() const { return m_deltaPosition; }
     Quat DeltaRotation() const { return m_deltaRotation; }
 
-    // What plays. Together with speed, parameters and controller it is the whole state: played and faded to again, it
-    // goes on with the same bits.
+    // The playing states. With speed, parameters and controller they are the animator's whole state: an animator that
+    // is set to them continues with the same bits.
     struct StateInfo
     {
         NameHash state;
@@ -77,7 +77,7 @@ public:
     bool HasParameter(NameHash name) const;
     float Float(NameHash name) const;
     int Int(NameHash name) const { return ToInt(Float(name)); }
-    bool Bool(NameHash name) const { return Float(name) != 0.0f; } // triggers too
+    bool Bool(NameHash name) const { return Float(name) != 0.0f; } // also for triggers
     void SetFloat(NameHash name, float value);
     void SetInt(NameHash name, int value) { SetFloat(name, static_cast<float>(value)); }
     void SetBool(NameHash name, bool value) { SetFloat(name, value ? 1.0f : 0.0f); }
@@ -91,7 +91,7 @@ public:
     void OnFixedStep() override;
 
 private:
-    struct Playing // a state
+    struct Playing // a state that plays
     {
         int state = -1;
         float time = 0.0f;

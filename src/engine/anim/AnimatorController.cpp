@@ -38,7 +38,7 @@ int AnimatorLayer::Find(NameHash state) const
     return found == states.end() ? -1 : static_cast<int>(found - states.begin());
 }
 
-/// Replaces names by places. Returns the first name that isn't there, empty when all are.
+/// Replaces names by indexes. Returns the first unknown name; empty if all are known.
 static std::string Resolve(StateMachine& machine)
 {
     std::string unknown = machine.layers.empty() ? "layer" : "";

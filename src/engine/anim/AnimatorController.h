@@ -30,12 +30,12 @@ struct AnimatorParameter
 struct AnimatorState
 {
     std::string name;
-    std::string clip; // its packaged path; empty where the game gives one
+    std::string clip; // the clip's packaged path; empty if the game sets the clip
     float speed = 1.0f;
     bool isReversed = false;
     bool isMirrored = false;
-    std::string mirrorParameter; // a bool that decides in place of isMirrored
-    bool holdsEnd = false;       // whatever the clip's wrap mode: somebody else starts it again
+    std::string mirrorParameter; // a bool parameter that replaces isMirrored
+    bool holdsEnd = false;       // stops at the clip's end whatever its wrap mode, until the state is played again
     void Describe(Fields& f);
 
     NameHash hash;
@@ -59,8 +59,8 @@ struct AnimatorTransition
     std::string from; // empty: from any other state
     std::string to;
     std::vector<AnimatorCondition> conditions;
-    float exitTime = -1.0f; // in lengths of the clip; below 0 it needn't have played that far
-    float duration = 0.0f;  // in lengths of the clip that it leaves
+    float exitTime = -1.0f; // earliest time of the transition, in lengths of the clip; below 0: any time
+    float duration = 0.0f;  // in lengths of the clip that is left
     bool isInSeconds = false;
     float offset = 0.0f; // where the next clip begins, in its lengths
     void Describe(Fields& f);
@@ -73,8 +73,8 @@ struct AnimatorLayer
 {
     std::string name;
     float weight = 1.0f;
-    std::vector<std::string> joints;   // those and all below them; empty: the whole figure
-    std::vector<AnimatorState> states; // it starts in the first
+    std::vector<std::string> joints;   // the layer moves these joints and all below them; empty: the whole figure
+    std::vector<AnimatorState> states; // the layer starts in the first state
     std::vector<AnimatorTransition> transitions;
     void Describe(Fields& f);
 
@@ -91,7 +91,7 @@ struct StateMachine
 class AnimatorController final : public Asset
 {
 public:
-    /// Fails on a name that isn't there.
+    /// Fails on an unknown name.
     static Result<std::shared_ptr<AnimatorController>> Make(StateMachine machine);
     static Result<std::shared_ptr<AnimatorController>> Read(std::string_view json);
     std::shared_ptr<AnimatorController> Copy() const { return std::make_shared<AnimatorController>(*this); }
@@ -99,7 +99,7 @@ public:
     const StateMachine& Machine() const { return *m_machine; }
     bool HasStatesOf(const AnimatorController& other) const { return m_machine == other.m_machine; }
 
-    /// The same clip for the states of that name in every layer; null leaves them empty.
+    /// Sets the clip of the states with that name in every layer; null leaves them empty.
     void SetClip(NameHash state, std::shared_ptr<Clip> clip);
     const std::shared_ptr<Clip>& ClipOf(int layer, int state) const;
 

@@ -6,19 +6,19 @@
 #include "engine/anim/WrapMode.h"
 #include "engine/base/Argument.h"
 
-/// Evenly spaced frames, the last one at the clip's end.
+/// Frames at even intervals; the last one lies at the clip's end.
 struct ClipTracks
 {
     std::shared_ptr<const Joints> joints;
     int frames = 1;
     float length = 0.0f;         // seconds
     std::vector<Quat> rotations; // frame by frame, one for each joint; neighbours lie less than a half turn apart
-    std::vector<int> movers;     // the joints that also change their place
+    std::vector<int> movers;     // joints that also change their position
     std::vector<Vec3> positions; // frame by frame, one for each mover
-    std::vector<Vec3> rest;      // where each joint lies in its parent on the figure that the clip was made on
+    std::vector<Vec3> rest;      // each joint's position in its parent, on the figure for which the clip was made
     int root = -1;               // the joint named "Root": how the whole figure travels
 
-    /// Where the root is, seen from where it started. 0 is the clip's beginning, 1 its end.
+    /// The root's movement since the clip's start. `place` is 0 at the clip's beginning, and 1 at its end.
     Pose Travel(float place) const;
 };
 
@@ -30,30 +30,30 @@ struct ClipEvent
 };
 using ClipEvents = std::vector<ClipEvent>;
 
-/// Of a clip made for two: what stays in touch with the partner, so that others than the two it was made on can play
-/// it. Spots are places on the skin, such as "Chest.back" (SkinSpots).
+/// For clips of two figures: where they touch each other, so that figures of other sizes can play the clip. Spots are
+/// points on the skin, such as "Chest.back" (SkinSpots).
 struct ClipTouches
 {
-    struct Grip // of a hand, or a foot that stands on him
+    struct Grip // a hand that holds the partner, or a foot that stands on them
     {
         std::string hand;
         std::string partnerSpot;
         float begin = 0.0f, end = 0.0f; // seconds
     };
-    struct Contact // what the whole body hangs on, until the next one
+    struct Contact // the touch that places the whole body, until the next contact
     {
         float time = 0.0f;
         std::string partnerSpot;
         std::string ownSpot;
     };
-    std::string figure; // that the clip was made on
+    std::string figure; // name of the figure for which the clip was made
     float apart = 0.0f; // metres between the two roots as the clips begin
     bool isAttacker = false;
     std::vector<Grip> grips;
     std::vector<Contact> contacts;
 };
 
-/// Where a strike lands: what strikes, and the spot of the other one's skin.
+/// The moment at which a strike lands, the striking limb, and the spot it hits on the opponent's skin.
 struct ClipBlow
 {
     float time = 0.0f;
@@ -65,11 +65,13 @@ class Clip final : public Asset
 {
 public:
     WrapMode wrapMode = WrapMode::Default;
-    float hipHeight = 0.0f; // of the figure it was made on, so that others travel as far as their legs go; 0: as it is
-    /// For clips made for two: how far the hips' place follows the figure's own size (1) or the partner who holds it
-    /// (0), as seconds and share. Both roots then travel as they were made, or the two would drift apart.
+    // hip height of the figure for which the clip was made, in metres: other figures travel in proportion to theirs. 0:
+    // no scaling
+    float hipHeight = 0.0f;
+    /// For clips of two figures: how much the hips' position follows the figure's own size (1) or that of the partner
+    /// who holds it (0), as pairs of seconds and share. Both roots travel unscaled, or the two would drift apart.
     std::vector<Vec2> ownSize;
-    std::shared_ptr<const ClipTouches> touches; // null for somebody alone
+    std::shared_ptr<const ClipTouches> touches; // null for clips of one figure
     std::vector<ClipBlow> blows;
 
     explicit Clip(ClipTracks tracks);
@@ -81,7 +83,7 @@ public:
     bool IsLooping() const { return wrapMode == WrapMode::Loop || wrapMode == WrapMode::PingPong; }
     const ClipTracks& Tracks() const { return *m_tracks; }
 
-    /// In order of their times. The list never changes: a new one takes its place.
+    /// Events in order of their times. The list never changes: AddEvent replaces it by a new one.
     const std::shared_ptr<const ClipEvents>& Events() const { return m_events; }
     void AddEvent(ClipEvent event);
     void ClearEvents();

@@ -4,7 +4,7 @@
 
 #include "engine/anim/Clip.h"
 
-/// An event that was passed, and when between the two times it was: 0 to 1.
+/// An event that a step has passed, and where in the step: from 0 to 1.
 struct PassedEvent
 {
     std::shared_ptr<const ClipEvents> events;
@@ -12,8 +12,8 @@ struct PassedEvent
     float when = 0.0f;
 };
 
-/// Calls them by name on the object's components and empties the list. Handlers may do as they please, and may destroy
-/// the object or the list's owner.
+/// Calls the events' functions by name on the object's components, and empties the list. Handlers may destroy the
+/// object or the list's owner.
 void FirePassedEvents(SceneObject& object, std::vector<PassedEvent>& events);
 
 class ClipCourse
@@ -29,7 +29,7 @@ public:
     float MoveOn(float time, float seconds) const;
     /// 0 is the clip's beginning, 1 its end.
     float PlaceAt(float time) const;
-    /// How far the root comes between the two times, seen from where it was.
+    /// How far the root moves between the two times, relative to where it was.
     Pose Travel(float before, float after) const;
     void CollectEvents(float before, float after, std::vector<PassedEvent>& into) const;
 

@@ -16,7 +16,7 @@ namespace {
 constexpr float framesPerSecond = 30.0f;
 constexpr float longestSeconds = 120.0f;
 constexpr int mostJoints = 256;
-constexpr size_t mostKeys = 30'000; // of a joint
+constexpr size_t mostKeys = 30'000; // per joint
 
 /// The nodes without a mesh, parents first.
 struct Nodes
@@ -29,7 +29,7 @@ struct Nodes
 void AddNode(const Gltf& file, const Json& index, int parent, Nodes& into)
 {
     const Json& node = file.At("nodes", index);
-    // A node that is its own ancestor is met a second time.
+    // A node that is its own ancestor would be met a second time.
     if (!node.IsObject() || node.Has("mesh") || into.joints.size() >= mostJoints) return;
     int& joint = into.jointOf[static_cast<size_t>(index.Int())];
     if (joint >= 0) return;
@@ -56,7 +56,7 @@ struct Track
     bool isStepped = false;
 };
 
-/// The two keys around a moment, and how far it lies between them.
+/// The two keys around a moment, and the moment's place between them, from 0 to 1.
 struct Between
 {
     size_t from = 0, to = 0;
@@ -94,7 +94,7 @@ std::optional<Track> ReadTrack(const Gltf& file, const Json& sampler, size_t wid
     if (!times || !values || times->size() > mostKeys) return std::nullopt;
     Track track{-1, std::move(*times), std::move(*values), sampler["interpolation"].Text() == "STEP"};
     if (sampler["interpolation"].Text() == "CUBICSPLINE") {
-        // Three values a key: the middle one is the pose, the others bend the way there.
+        // Cubic tracks have three values per key: the middle one is the pose, the others are tangents.
         size_t keys = track.values.size() / (3 * width);
         for (size_t i = 0; i < keys; ++i)
             std::copy_n(&track.values[(i * 3 + 1) * width], width, &track.values[i * width]);
@@ -115,7 +115,7 @@ bool HasSoundTurns(const Track& track)
     return true;
 }
 
-/// A joint that stays at its own rest place belongs to the figure, not to the movement.
+/// A joint that stays at its own rest position belongs to the figure, not to the movement.
 bool IsMoving(const Track& track, const Pose& rest)
 {
     for (size_t i = 0; i < track.values.size(); i += 3)
@@ -123,7 +123,7 @@ bool IsMoving(const Track& track, const Pose& rest)
     return false;
 }
 
-/// Clips with the same joints share one list, which their players match with a figure only once.
+/// Clips with the same joints share one list, which is matched with a figure only once.
 std::shared_ptr<const Joints> Shared(Joints joints)
 {
     static std::mutex lock;
@@ -167,7 +167,8 @@ Result<std::shared_ptr<Clip>> ClipFile::ReadClip(std::string_view bytes)
     Nodes nodes = ReadNodes(*file);
     const Json& animation = file->json["animations"][0];
     std::vector<Track> turns, moves;
-    std::set<std::pair<int, bool>> isKnown; // else a few bytes could ask for the same keys any number of times
+    // without this check, a small file could ask for the same keys any number of times
+    std::set<std::pair<int, bool>> isKnown;
     for (const Json& channel : animation["channels"].AllItems()) {
         size_t node = static_cast<size_t>(Gltf::Whole(channel["target"]["node"]));
         const std::string& path = channel["target"]["path"].Text();

@@ -20,9 +20,9 @@ namespace ClipFile {
 
 /// The file's first animation. Keys become even frames, 30 a second.
 Result<std::shared_ptr<Clip>> ReadClip(std::string_view bytes);
-/// The nodes that carry no mesh.
+/// Reads the nodes without a mesh.
 Result<std::shared_ptr<Skeleton>> ReadSkeleton(std::string_view bytes);
-/// False, with the clip as it was, when the text is no good.
+/// False if the text can't be read; then the clip stays unchanged.
 [[nodiscard]] bool ReadNotes(Clip& clip, std::string_view json);
 
 }

@@ -124,7 +124,7 @@ void LegacyAnimation::Step(float seconds)
 
 void LegacyAnimation::Sample()
 {
-    if (!m_poser.IsBound() || !m_skeleton) { // a figure that was put back to before its first step has none
+    if (!m_poser.IsBound() || !m_skeleton) { // a figure that was rewound to before its first step has no skeleton
         if (!m_skeleton) m_skeleton = Skeleton::Below(Object());
         m_poser.Bind(Object(), m_skeleton);
     }

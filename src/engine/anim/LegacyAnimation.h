@@ -1,5 +1,5 @@
-// A list of clips that play by name on the figure below its object, without a state machine: props, and figures whose
-// times are set by hand.
+// Plays clips by name on the figure below its object, without a state machine: for props, and for figures whose times
+// are set by hand.
 #pragma once
 
 #include "engine/anim/ClipCourse.h"
@@ -9,7 +9,7 @@
 
 #include <map>
 
-/// One clip of the list. Its values may be written; Sample shows them.
+/// One clip of the list. Its values may be changed; Sample shows them.
 struct LegacyState
 {
     std::shared_ptr<Clip> clip;
@@ -18,7 +18,7 @@ struct LegacyState
     float speed = 1.0f;
     float weight = 0.0f;
     bool isPlaying = false;
-    float weightPerSecond = 0.0f; // while it fades in or out
+    float weightPerSecond = 0.0f; // change while the clip fades in or out
 
     float Length() const { return clip ? clip->Length() : 0.0f; }
     float NormalizedTime() const { return Length() > 0.0f ? time / Length() : 0.0f; }
@@ -30,17 +30,18 @@ class LegacyAnimation final : public Component
 {
 public:
     WrapMode wrapMode = WrapMode::Default;
-    std::vector<std::shared_ptr<Clip>> clips; // from a layout: in the list under their names when it wakes up
-    bool playsWhenActivated = false;          // the first of these
+    // clips from a layout; they are added under their own names when the object is created
+    std::vector<std::shared_ptr<Clip>> clips;
+    bool playsWhenActivated = false;          // plays the first of `clips`
 
-    /// Replaces the one of that name.
+    /// Replaces the clip of that name, if there is one.
     LegacyState& AddClip(std::shared_ptr<Clip> clip, std::string name);
     void RemoveClip(std::string_view name);
-    /// Null when there is none. Stays in place until its clip is removed.
+    /// Null if there is no such clip. The pointer stays valid until the clip is removed.
     LegacyState* State(std::string_view name);
     std::map<std::string, LegacyState>& States() { return m_states; }
 
-    /// From its beginning, or on from where it is when it already plays. False when there is no such clip.
+    /// Plays a clip from its beginning; a clip that already plays continues. False if there is no such clip.
     bool Play(std::string_view name);
     bool CrossFade(std::string_view name, float seconds);
     /// Back to their beginnings; the pose stays.
@@ -50,7 +51,7 @@ public:
     bool IsPlaying(std::string_view name) const;
     /// Poses the figure as the states say now.
     void Sample();
-    /// Frames move it by themselves. Disabled, it only moves when this is called.
+    /// Each frame does this by itself; a disabled component only moves when it is called.
     void Step(float seconds);
 
     void Describe(Fields& f) override;

@@ -18,7 +18,7 @@ void MotionSmoother::Describe(Fields& f)
 
 void MotionSmoother::OnActivated()
 {
-    // Steps that run again may switch a figure off and on within a frame, and nobody sees that.
+    // A rewinding fight may switch a figure off and on within a frame, which isn't visible.
     if (m_leftInFrame != Time::FrameCount()) m_parts.clear();
     m_stepped = Loop::AfterFixedStep().Connect([this] { TakeStep(); });
     m_drawn = Loop::AfterDraw().Connect([this] { PutBack(); });
@@ -47,14 +47,15 @@ void MotionSmoother::TakeStep()
     }
 }
 
-/// Whoever has a smoother of his own is left to it.
+/// Leaves out objects that have a smoother of their own.
 void MotionSmoother::Add(SceneObject& object, int above)
 {
     Part part{.object = object, .parent = object.Parent(), .above = above, .step = object.LocalPose()};
     const Part* before = Before(object);
     if (before) part.glide = before->glide;
     part.to = Seen(part, part.step);
-    // Someone else's hand is no place to come from, nor is another view of a camera.
+    // A part that has changed its parent (a prop that changed hands, a camera with a new view) doesn't glide from its
+    // old position.
     part.from = before && before->parent == part.parent ? before->to : part.to;
     const int place = static_cast<int>(m_parts.size());
     m_parts.push_back(part);
@@ -71,7 +72,7 @@ const MotionSmoother::Part* MotionSmoother::Before(const SceneObject& object) co
     return found == m_before.end() ? nullptr : &*found;
 }
 
-/// Of the hips, which the rest of a figure hangs on; of the first part where there are none.
+/// The pose of the hips, or of the first part if the figure has no hips.
 Pose MotionSmoother::BodyPose() const
 {
     const auto hips = std::ranges::find_if(m_parts, [](const Part& part) { return part.object->Name() == "Hips"; });
@@ -85,7 +86,7 @@ Pose MotionSmoother::BodyPose() const
     return pose;
 }
 
-/// Farther than anybody runs in a step, or has his body moved by a new clip.
+/// Whether the figure has moved farther than running or the start of a new clip can move it in one step.
 bool MotionSmoother::HasLeapt()
 {
     constexpr float farthest = 0.25f, farthestBody = 0.5f, widest = 60.0f; // metres, degrees
@@ -152,7 +153,7 @@ void MotionSmoother::GlideFrom(const SceneObject& other, float seconds)
 {
     const SceneObject* hips = other.FindDeep("Hips");
     if (!hips) return;
-    if (m_parts.empty()) TakeStep(); // he has appeared since
+    if (m_parts.empty()) TakeStep(); // the figure has appeared since the last step
     m_glideSeconds = m_glideSecondsLeft = seconds;
     for (Part& part : m_parts) {
         if (!part.object) continue;
@@ -167,5 +168,5 @@ void MotionSmoother::GlideFrom(const SceneObject& other, float seconds)
         part.glide = {there.rotation * glm::conjugate(part.step.rotation), there.position - part.step.position};
         part.from = part.to = Seen(part, part.step);
     }
-    OnLateFrame(); // who has only just appeared has none yet
+    OnLateFrame(); // a figure that has just appeared has no parts yet
 }

@@ -1,6 +1,7 @@
-// Draws an object and all below it between its last two fixed steps, so that motion looks even at every frame rate.
-// Only the picture sees it: from the late frame on, everything stands where it is drawn, and then again where the step
-// left it. What somebody has moved since the step is drawn as it is, and so is a figure that has leapt.
+// Draws an object and everything below it between its last two fixed steps, so that motion looks even at every frame
+// rate. Only drawing is affected: from the late frame on, all parts stand where they are drawn, and afterwards again
+// where the step left them. Parts that were moved since the step are drawn where they are, and so is a figure that has
+// leapt.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -12,15 +13,16 @@
 class MotionSmoother final : public Component
 {
 public:
-    // Between the two, the figure changes from one pose to another in no time. The drawing glides over it.
+    // Between BeginCut and EndCut, the figure may change its pose abruptly. The drawing glides from the old pose to the
+    // new one.
     void BeginCut();
     void EndCut();
-    /// Until now he was drawn as another figure with the same joints: the drawing glides over from that one.
+    /// Glides from the pose of another figure with the same joints, which was drawn in this one's place until now.
     void GlideFrom(const SceneObject& other, float seconds);
     /// What comes now is to be seen at once.
     void EndGlide() { m_glideSecondsLeft = 0.0f; }
 
-    int ExecutionOrder() const override { return -1; } // before whoever follows the figure
+    int ExecutionOrder() const override { return -1; } // runs before components that follow the figure
     void OnActivated() override;
     void OnDeactivated() override;
     void OnLateFrame() override;
@@ -36,12 +38,12 @@ private:
     {
         Ref<SceneObject> object;
         const SceneObject* parent;
-        int above;     // the part that it hangs on; -1 for the first
-        Pose step;     // where the last step left it
+        int above;     // index of the parent's part; -1 for the first
+        Pose step;     // pose after the last step
         Pose from, to; // as the last two steps are drawn
         Glide glide;
         Pose cut;                    // as drawn before a cut
-        bool isCutAfterStep = false; // rather than within the next one
+        bool isCutAfterStep = false; // the cut lies after the last step, not within the next one
         bool isDrawn = false;
     };
     void TakeStep();
@@ -52,7 +54,7 @@ private:
     bool HasLeapt();
     void PutBack();
 
-    std::vector<Part> m_parts, m_before; // depth first, after the last step and the one before it
+    std::vector<Part> m_parts, m_before; // the parts, depth first, after the last step and after the one before it
     Pose m_body;                         // beside the object's parent
     float m_glideSeconds = 0.0f, m_glideSecondsLeft = 0.0f;
     int m_leftInFrame = -1;

@@ -1,4 +1,4 @@
-// A name as a number: states and parameters are compared, saved and rewound by it.
+// A hash of a name: states and parameters are compared, saved and rewound by it.
 #pragma once
 
 #include "engine/base/Fnv1a.h"
@@ -9,7 +9,7 @@
 
 struct NameHash
 {
-    int32_t value = 0; // of no name
+    int32_t value = 0; // 0: no name
 
     constexpr NameHash() = default;
     constexpr explicit NameHash(int32_t known) : value(known) {}

@@ -1,5 +1,5 @@
-// Poses a figure's joints: samples of clips are laid over one another, then written to the objects of that name.
-// Owned by the component that animates the figure.
+// Poses a figure's joints: blends samples of clips, then writes the result to the objects with the joints' names. Owned
+// by the component that animates the figure.
 #pragma once
 
 #include "engine/anim/Clip.h"
@@ -20,17 +20,17 @@ public:
     void Bind(SceneObject& object, std::shared_ptr<const Skeleton> skeleton);
     bool IsBound() const { return m_skeleton != nullptr; }
 
-    /// Back to the rest pose, but for the joints that no clip has moved yet: those belong to others.
+    /// Resets the joints to the rest pose, except those that no clip has moved yet, which other code may move.
     void Begin();
-    /// With a mask, only the joints that it has set.
+    /// With a mask, blends only the joints that are set in it.
     void Lay(const ClipSample& sample, float weight, const std::vector<uint8_t>* mask = nullptr);
     void Write();
-    /// All in their rest pose, even those that no clip has moved yet.
+    /// Writes the rest pose of all joints, even of those that no clip has moved yet.
     void WriteRest();
 
-    /// Set for the named joints and all below them; for every joint when none is named.
+    /// A mask with the named joints and all below them; with every joint if no name is given.
     std::vector<uint8_t> MaskOf(const std::vector<std::string>& names) const;
-    /// How much longer this figure's way is than that of the one the clip was made on.
+    /// How much farther this figure travels than the one for which the clip was made.
     float TravelScaleOf(const Clip& clip) const;
 
 private:

@@ -1,4 +1,4 @@
-// The joints of a figure with the poses they were built in. Shared by all who animate it and its copies.
+// The joints of a figure with their rest poses. Shared by all components that animate the figure and its copies.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -20,14 +20,15 @@ struct Joint
 
 /// Parents come before their children.
 using Joints = std::vector<Joint>;
-/// The place of each joint among the others, -1 where it has none. The topmost may lie anywhere, the rest by name path.
+/// The index of each joint among the others; -1 if it is missing there. Topmost joints match by name, the others by
+/// path.
 std::vector<int> Match(const Joints& joints, const Joints& others);
 
 class Skeleton final : public Asset
 {
 public:
     Skeleton(Joints joints, std::vector<Pose> rest);
-    /// Everything below the object as it stands now.
+    /// A skeleton from the objects below `object`, in their current pose.
     static std::shared_ptr<const Skeleton> Below(const SceneObject& object);
 
     const Joints& AllJoints() const { return m_joints; }

@@ -1,4 +1,5 @@
-// Turns mixed with plain arithmetic only: every machine gets the same bits, and it costs a fifth of the exact way.
+// Blends rotations with plain arithmetic only: every machine gets the same bits, at a fifth of the cost of the exact
+// way.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -21,6 +22,6 @@ inline Quat Mix(const Quat& from, const Quat& to, float weight)
     return MixNear(from, glm::dot(from, to) < 0.0f ? -to : to, weight);
 }
 
-/// As a mirror between left and right shows it.
+/// The mirror image between left and right.
 inline Quat Mirrored(const Quat& turn) { return {turn.w, turn.x, -turn.y, -turn.z}; }
 inline Vec3 Mirrored(const Vec3& place) { return {-place.x, place.y, place.z}; }

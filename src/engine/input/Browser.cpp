@@ -18,7 +18,7 @@ static std::string& Last()
 
 const std::string& Browser::LastAddress() { return Last(); }
 
-/// SDL says yes as soon as it has begun to look for this program.
+/// SDL reports success as soon as it starts to look for this program.
 static bool HasOpener()
 {
     const char* folders = std::getenv("PATH");
@@ -29,7 +29,7 @@ static bool HasOpener()
 
 bool Browser::Open(const std::string& url)
 {
-    // Anything else might be a file or a program of this machine.
+    // Any other address might open a file or start a program on this machine.
     if (!url.starts_with("https://") && !url.starts_with("http://")) {
         Log::Warning("This is no web page: " + url);
         return false;

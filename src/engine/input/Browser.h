@@ -5,8 +5,8 @@
 
 namespace Browser {
 
-/// Shows a page; false when the address isn't one of the web, or nothing can show it. Without a window the address is
-/// only remembered.
+/// Opens a page in the browser; false if it isn't a web address, or there is no browser. Without a window, the address
+/// is only remembered.
 bool Open(const std::string& url);
 /// What was opened last.
 const std::string& LastAddress();

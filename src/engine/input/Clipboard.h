@@ -1,4 +1,4 @@
-// The text that was last copied: the system's where there is a window, otherwise the game's own.
+// The text that was copied last: the system's clipboard if there is a window, otherwise the game's own.
 #pragma once
 
 #include <string>

@@ -1,4 +1,4 @@
-// A gamepad. Face buttons are named by where they lie ("buttonSouth"), whatever is printed on them.
+// A gamepad. Face buttons are named by their position ("buttonSouth"), whatever is printed on them.
 #pragma once
 
 #include "engine/input/InputDevice.h"
@@ -6,7 +6,7 @@
 class Gamepad : public InputDevice
 {
 public:
-    /// The layout tells the family where it is known, such as "DualShockGamepad".
+    /// The layout names the family if it is known, such as "DualShockGamepad".
     explicit Gamepad(std::string layout = "Gamepad", DeviceDescription description = {});
 
     const InputControl& leftStick;
@@ -26,6 +26,6 @@ public:
     const InputControl& rightStickPress;
 
     virtual bool CanRumble() const { return false; }
-    /// The strong slow motor and the weak fast one, 0 to 1. Replaces what runs.
+    /// Strength of the slow, strong motor and of the fast, weak one, from 0 to 1. Replaces a running rumble.
     virtual void Rumble(float slow, float fast, float seconds) {}
 };

@@ -18,7 +18,7 @@ struct FingerTrack
 {
     enum class Kind
     {
-        Touch, // nothing more yet
+        Touch, // touched, with no gesture yet
         LongTap,
         Swipe
     };
@@ -34,7 +34,7 @@ struct State
     GestureSettings settings;
     std::function<bool(Vec2)> isBlocked;
     std::vector<FingerTrack> fingers;
-    double lastTapSeconds = -1.0; // below 0: the next tap is a first one
+    double lastTapSeconds = -1.0; // below 0: the next tap counts as a first one
     Vec2 lastTapPosition{0.0f};
     Connection afterUpdate, sizeChanged;
 };
@@ -68,7 +68,7 @@ void Recognise(FingerTrack& finger)
         finger.gesture.isSwipe = true;
         Raise(GestureKind::SwipeStart, finger);
         Raise(GestureKind::Swipe, finger);
-        // Only now, so that whoever takes a short hold for a tap knows better.
+        // Raised at the end of the hold, so that listeners can tell a long tap from a short hold.
         if (wasLongTap) Raise(GestureKind::LongTapEnd, finger);
     } else if (finger.kind == FingerTrack::Kind::Swipe) {
         Raise(GestureKind::Swipe, finger);

@@ -31,15 +31,16 @@ struct Gesture
     SwipeDirection direction = SwipeDirection::None;
     float heldSeconds = 0.0f;
     bool isSwipe = false; // from its start to its end, however long the finger rests
-    bool isLost = false;  // nobody has lifted it, but it has gone
+    bool isLost = false;  // the system has dropped the touch, though no finger was lifted
 };
 
 struct GestureSettings
 {
-    // Pixels that a resting finger may stray; further, it swipes. A fortieth of the screen's height, anew with each
-    // size.
+    // How far a resting finger may move, in pixels; further counts as a swipe. A fortieth of the screen's height, set
+    // again with each window size.
     float stationaryTolerance = 20.0f;
-    float swipeTolerance = 22.5f; // degrees off one of the eight directions; further, it is Other
+    // how far a swipe may be off one of the eight directions, in degrees; further counts as Other
+    float swipeTolerance = 22.5f;
     float longTapSeconds = 0.25f;
     float doubleTapSeconds = 0.3f; // between letting go and letting go again
 };
@@ -48,7 +49,7 @@ namespace Gestures {
 
 Event<const Gesture&>& On(GestureKind kind);
 GestureSettings& Settings();
-/// Touches that begin where it says yes are no gestures: widgets have them.
+/// Touches that begin where the function returns true are ignored: they belong to widgets.
 void SetBlocker(std::function<bool(Vec2)> isBlocked);
 
 float AngleOf(Vec2 movement);

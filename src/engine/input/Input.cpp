@@ -32,8 +32,8 @@ static InputUpdate& Get()
     return *update;
 }
 
-/// Whoever presses a button faster than the game draws loses some presses. Else they would go on long after he has
-/// stopped, on screens that he hasn't seen yet.
+/// Drops presses that come faster than frames. Otherwise they would go on long after the player has stopped pressing,
+/// on screens that the player hasn't seen yet.
 static void ForgetHaste(std::vector<InputEvent>& waiting)
 {
     constexpr int most = 2;
@@ -44,7 +44,7 @@ static void ForgetHaste(std::vector<InputEvent>& waiting)
         if (!isButton(waiting[i]) || waiting[i].value.x < 1.0f) continue;
         const auto press = waiting.begin() + static_cast<std::ptrdiff_t>(i);
         const auto isSame = [&](const InputEvent& event) { return event.control == press->control; };
-        // A key that is held tells so again and again, and has to be let go.
+        // A held key reports a press again and again, but must be released before it counts anew.
         const auto last = std::find_if(std::make_reverse_iterator(press), waiting.rend(), isSame);
         if (last == waiting.rend() ? press->control->IsPressed() : last->value.x > 0.0f) continue;
         const auto isPress = [&](const InputEvent& event) { return isSame(event) && event.value.x >= 1.0f; };

@@ -1,4 +1,4 @@
-// All input devices, read together once a frame, before anything else of it.
+// All input devices, read together at the start of each frame.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -20,12 +20,12 @@ struct InputEvent
     InputDevice* device = nullptr;
     InputControl* control = nullptr;
     Vec2 value{0.0f};
-    char32_t typed = 0; // a keyboard's character; then there is no control
+    char32_t typed = 0; // a character typed on a keyboard; `control` is null then
 };
 
 namespace Input {
 
-/// Connects to the loop. The system's own devices appear with the first frame of a program that has a window.
+/// Connects to the loop. The system's own devices appear with the first frame, if the program has a window.
 void Start();
 void End();
 
@@ -36,15 +36,15 @@ void Remove(InputDevice& device);
 void RemoveAll();
 const std::vector<std::unique_ptr<InputDevice>>& Devices();
 template <class T> std::vector<T*> All();
-/// The one used last; null when there is none.
+/// The device of that type that was used last; null if there is none.
 template <class T> T* Current();
 Event<InputDevice&, DeviceChange>& DeviceChanged();
 
 void Queue(const InputEvent& event);
-/// Reads what was reported since the last time. The loop calls it.
+/// Reads everything reported since the last update. Called by the loop.
 void Update();
 int UpdateCount();
-/// Each event, once its device shows it.
+/// Raised for each event, after its device has taken the new value.
 Event<const InputEvent&>& EventRead();
 Event<>& AfterUpdate();
 

@@ -10,9 +10,9 @@
 
 namespace {
 
-constexpr float stickPressPoint = 0.5f; // of a stick that is asked like a button
+constexpr float stickPressPoint = 0.5f; // from here on, a stick counts as a pressed button
 
-/// Null when the path means no control of this device.
+/// Null if the path doesn't name a control of this device.
 const InputControl* FindControl(InputDevice& device, std::string_view path)
 {
     size_t end = path.find(">/");
@@ -61,7 +61,8 @@ void InputAction::Disable()
 
 void InputAction::OnDeviceChanged(DeviceChange change)
 {
-    if (change == DeviceChange::Removed || change == DeviceChange::Disabled) Read(); // it has let go of its controls
+    // the device has released its controls
+    if (change == DeviceChange::Removed || change == DeviceChange::Disabled) Read();
     FindSources();
 }
 
@@ -109,7 +110,7 @@ void InputAction::ReadButton()
         m_pressedUpdate = Input::UpdateCount();
         m_active = pressed;
         if (!std::exchange(m_isPressed, true)) Change(ActionPhase::Started, pressed);
-        if (m_isPressed) Change(ActionPhase::Performed, pressed); // unless the handler switched it off
+        if (m_isPressed) Change(ActionPhase::Performed, pressed); // the handler may have disabled the action
     } else if (released && held) {
         m_active = held;
     } else if (released) {

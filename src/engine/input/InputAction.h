@@ -1,4 +1,4 @@
-// What the player wants, whatever control says so: a button, an axis or a stick, with the bindings that drive it.
+// One thing that the player can do, on any device: a button, an axis or a stick, with the bindings that drive it.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -28,7 +28,7 @@ struct InputBinding
 enum class ActionKind : int
 {
     Button, // started and performed when pressed, performed again by each further control, cancelled with the last
-    Axis,   // started when it leaves 0, performed with every change, cancelled at 0 again
+    Axis,   // started when its value leaves 0, performed with every change, cancelled at 0
     Stick,  // the same with two axes
 };
 
@@ -43,7 +43,7 @@ struct ActionContext
 {
     InputAction& action;
     ActionPhase phase;
-    const InputControl* control; // that drove it; null when the action was switched off
+    const InputControl* control; // the control that drove the action; null if the action was disabled
     Vec2 value;                  // buttons and axes use x
 };
 
@@ -58,18 +58,18 @@ public:
 
     Event<const ActionContext&> started, performed, cancelled;
     bool IsPressed() const { return m_isPressed; }
-    bool WasPressed() const;  // this frame
-    bool WasReleased() const; // this frame
+    bool WasPressed() const;  // in this frame
+    bool WasReleased() const; // in this frame
     float Value() const { return m_value.x; }
     Vec2 Vector() const { return m_value; }
-    /// The control that drives the action now; null at rest.
+    /// The control that drives the action now; null if none does.
     const InputControl* ActiveControl() const { return m_active; }
 
     const std::vector<InputBinding>& Bindings() const { return m_bindings; }
-    /// The declared path stays readable; without a path it counts again.
+    /// Replaces the binding's path; without a path, its original one counts again.
     void OverrideBinding(int index, std::optional<std::string> path);
 
-    /// A button that is held already must be let go first, unless the action checks its initial state.
+    /// A button that is already held must be released first, unless the action checks its initial state.
     void Enable();
     void Disable();
     bool IsEnabled() const { return m_isEnabled; }
@@ -80,7 +80,7 @@ private:
     {
         const InputControl* control = nullptr;
         bool isPressed = false;
-        bool isIgnored = false; // held since before it counted
+        bool isIgnored = false; // held since before the action was enabled
     };
     void FindSources();
     void Read();

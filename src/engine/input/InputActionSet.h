@@ -50,7 +50,7 @@ public:
     void Enable();
     void Disable();
 
-    /// Only these devices count; without a list, all do. One set each lets two players share a machine.
+    /// Only these devices count; without a list, all do. With a set for each player, two can share a machine.
     void SetDevices(std::optional<std::vector<Ref<InputDevice>>> devices);
     bool Hears(const InputDevice& device) const;
 

@@ -13,7 +13,7 @@ enum class ControlKind : int
     Axis,     // -1 to 1
     Stick,    // two axes, never longer than 1
     Position, // on the screen, in pixels
-    Movement, // what was added up during this update
+    Movement, // the sum of all movements during this update
 };
 
 class InputControl
@@ -32,10 +32,10 @@ public:
     float Value() const;
     Vec2 Vector() const { return m_value; }
     bool IsPressed() const { return m_isPressed; }
-    // In this update. A button changes at most once in each, so nobody who looks once a frame misses a quick tap.
+    // In this update. A button changes at most once per update, so that even a quick tap is seen once per frame.
     bool WasPressed() const;
     bool WasReleased() const;
-    /// The later it was pressed, the higher.
+    /// Grows with every press, so that presses can be compared by time.
     int64_t PressNumber() const { return m_pressNumber; }
 
 private:
@@ -48,8 +48,8 @@ private:
     int m_group;
     Vec2 m_value{0.0f}; // buttons and axes use x
     bool m_isPressed = false;
-    int m_pressUpdate = -1; // when it last went down or up
+    int m_pressUpdate = -1; // update in which it was last pressed or released
     int64_t m_pressNumber = 0;
     InputControl* m_stick = nullptr;
-    Vec2 m_direction{0.0f}; // on that stick, for "up", "down", "left" and "right"
+    Vec2 m_direction{0.0f}; // for "up", "down", "left" and "right": their direction on the stick
 };

@@ -12,7 +12,7 @@
 
 namespace {
 
-/// Closer layouts and what they derive from.
+/// Specific layouts and the general ones from which they derive.
 constexpr std::array<std::pair<std::string_view, std::string_view>, 3> parentLayouts{{
     {"DualSenseGamepadHID", "DualShockGamepad"},
     {"DualShockGamepad", "Gamepad"},
@@ -103,7 +103,7 @@ bool InputDevice::Accepts(const InputEvent& event) const
 
 void InputDevice::Apply(const InputEvent& event)
 {
-    // A worn stick reports its rest again and again, and nobody uses it.
+    // A worn stick reports its resting position again and again, which doesn't count as use.
     if (!event.control || event.value != event.control->Vector()) m_lastUsedSeconds = Time::UnscaledNow();
     if (event.control) {
         InputControl& control = *event.control;

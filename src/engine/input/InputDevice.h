@@ -14,11 +14,11 @@ struct InputEvent;
 /// What a device says of itself.
 struct DeviceDescription
 {
-    std::string interfaceName; // how it is attached; made-up devices have none
+    std::string interfaceName; // how the device is connected; empty for made-up devices
     std::string manufacturer;
     std::string product;
     std::string serial;
-    std::string capabilities; // a JSON object, with "vendorId" and "productId" where they are known
+    std::string capabilities; // a JSON object, with "vendorId" and "productId" if they are known
 };
 
 class InputDevice : public Tracked
@@ -26,16 +26,16 @@ class InputDevice : public Tracked
 public:
     const DeviceDescription& Description() const { return m_description; }
     std::string DisplayName() const;
-    /// What kind of device it is to the bindings: "Gamepad", or a closer name that derives from it.
+    /// The kind of device that bindings name: "Gamepad", or a more specific layout that derives from it.
     const std::string& Layout() const { return m_layout; }
-    /// Whether its layout is that one, or derives from it.
+    /// Whether the device has that layout, or one that derives from it.
     bool HasLayout(std::string_view layout) const;
 
     const std::deque<InputControl>& Controls() const { return m_controls; }
-    /// Null when there is none of that name.
+    /// Null if there is no such control.
     InputControl* Find(std::string_view name);
 
-    // What happened to it, told by the system or by a test; it shows at the next input update.
+    // Reports a new value, from the system or a test. It takes effect at the next input update.
     void Report(std::string_view control, float value) { Report(control, Vec2(value, 0.0f)); }
     void Report(std::string_view control, Vec2 value);
     void Report(InputControl& control, Vec2 value);
@@ -43,7 +43,7 @@ public:
     /// A disabled device lets go of everything and hears nothing.
     bool IsEnabled() const { return m_isEnabled; }
     void SetEnabled(bool enabled);
-    /// When it was last touched, on the clock of Time::UnscaledNow.
+    /// When the device was last used, on the clock of Time::UnscaledNow.
     double LastUsedSeconds() const { return m_lastUsedSeconds; }
 
 protected:
@@ -71,7 +71,7 @@ private:
     std::string m_rootLayout;
     std::string m_layout;
     DeviceDescription m_description;
-    std::deque<InputControl> m_controls; // their addresses stay
+    std::deque<InputControl> m_controls; // a deque, so that their addresses don't change
     std::vector<int> m_groupUpdates;     // in which update a button of the group last changed
     bool m_isEnabled = true;
     double m_lastUsedSeconds = 0.0;

@@ -1,4 +1,4 @@
-// Keys by their place on the keyboard, as on an English one. Their names are those of the keyboard's controls.
+// Keys by their position, named as on an English keyboard. The keyboard's controls have the same names.
 #pragma once
 
 #include "engine/base/Enum.h"

@@ -17,7 +17,7 @@ public:
 
     // For text fields, in the order typed.
     Event<char32_t> typed;
-    /// Pressed, and again at the system's pace while it is held.
+    /// Raised when a key is pressed, and again at the system's rate while it is held.
     Event<Key> struck;
 
     // Reports, for the system's side and for tests.

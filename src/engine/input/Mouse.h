@@ -32,11 +32,11 @@ protected:
     void OnEvent(const InputEvent& event) override;
 
 private:
-    int m_hand; // all but the wheel wait for each other, so that a press is seen where it happened
+    int m_hand; // reports except the wheel's wait for each other, so that a press is seen where it happened
     InputControl& m_position;
     InputControl& m_delta;
     InputControl& m_scroll;
     InputControl* m_buttons[3];
     Vec2 m_lastPosition{0.0f};
-    bool m_hasMoved = false; // before that, nobody knows where it is
+    bool m_hasMoved = false; // false while the mouse's position is still unknown
 };

@@ -80,7 +80,7 @@ void Read()
     CompareWithLastFrame();
 }
 
-/// The mouse's left button also touches a screen of its own, for those who read touches only.
+/// The mouse's left button also touches a touchscreen of its own, for code that only reads touches.
 void TouchWithMouse(const InputEvent& event)
 {
     auto* mouse = dynamic_cast<Mouse*>(event.device);

@@ -1,4 +1,4 @@
-// Mouse and fingers as one list of pointers, in screen pixels from the bottom left. The mouse is a touch too.
+// Mouse and fingers as one list of pointers, in screen pixels from the bottom left.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -14,10 +14,10 @@ struct Pointer
     int id = 0; // fingers count from 0; the mouse's buttons are -1, -2, -3
     Vec2 position{0.0f};
     Vec2 delta{0.0f}; // since the last frame
-    // Press and release never share a frame, and the position is where they happened.
+    // Press and release never fall into the same frame, and the position is where they happened.
     bool isDown = false;
-    bool wasPressed = false;  // this frame
-    bool wasReleased = false; // this frame; it leaves the list in the next, unless it hovers
+    bool wasPressed = false;  // in this frame
+    bool wasReleased = false; // in this frame; in the next, the pointer leaves the list, unless it hovers
     bool isLost = false;      // released by nobody: its device has gone, or the system has taken the finger
 };
 
@@ -28,7 +28,7 @@ const std::vector<Pointer>& All();
 /// Wheel movement of this frame in notches; y is the ordinary wheel.
 Vec2 Wheel();
 
-/// A cursor that takes the mouse's place while it returns a value: position, and whether it presses.
+/// A cursor that replaces the mouse while its function returns a value: its position, and whether it presses.
 struct StandIn
 {
     Vec2 position{0.0f};

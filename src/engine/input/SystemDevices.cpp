@@ -135,9 +135,9 @@ void ReadFinger(const SDL_TouchFingerEvent& event)
     found->reset();
 }
 
-/// A system that takes fingers for a gesture of its own, or the mouse for another window, doesn't always tell that they
-/// have let go; and in a window of another shape, whatever rests seems to have moved. What touches the window next is a
-/// new device.
+/// Some systems don't report the release of touches when they take them for a gesture of their own, or of mouse buttons
+/// when another window takes the mouse. And in a resized window, resting pointers seem to have moved. So all touches
+/// end here, and the next one counts as a new device.
 void LoseTouches()
 {
     Get().fingers = {};
@@ -178,7 +178,7 @@ void AddGamepad(int index)
         return;
     }
     SDL_JoystickID id = SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(controller));
-    if (Get().gamepads[id]) return SDL_GameControllerClose(controller); // announced twice
+    if (Get().gamepads[id]) return SDL_GameControllerClose(controller); // the gamepad was announced twice
 
     Json capabilities;
     capabilities.Set("vendorId", SDL_GameControllerGetVendor(controller));
@@ -322,7 +322,7 @@ void Read(const SDL_Event& event)
 void LookForGamepads()
 {
     Get().firstFrame.Disconnect();
-    SDL_SetHint(SDL_HINT_GAMECONTROLLER_USE_BUTTON_LABELS, "0"); // buttons are named by where they lie
+    SDL_SetHint(SDL_HINT_GAMECONTROLLER_USE_BUTTON_LABELS, "0"); // buttons are named by position
     Get().hasGamepads = SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) == 0;
     if (!Get().hasGamepads) Log::Warning(std::string("gamepads can't be used: ") + SDL_GetError());
 }

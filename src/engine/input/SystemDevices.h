@@ -3,7 +3,7 @@
 
 namespace SystemDevices {
 
-/// Gamepads are looked for at the first frame, since that takes a moment.
+/// Gamepads are looked for in the first frame, since that takes a moment.
 void Start();
 void End();
 

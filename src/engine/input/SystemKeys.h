@@ -8,9 +8,9 @@
 
 namespace SystemKeys {
 
-/// Nothing for those that we don't know.
+/// Absent for unknown keys.
 std::optional<Key> KeyOf(int systemCode);
-/// What the player's own keyboard calls the key that lies there.
+/// The label of the key on the player's own keyboard.
 std::string PrintedOn(Key key);
 
 }

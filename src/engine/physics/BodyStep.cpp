@@ -16,7 +16,7 @@ constexpr int partsOfAStep = 4; // short ones keep fast things from sinking in
 constexpr int rounds = 8;       // in which touching bodies come to terms
 constexpr float lostPerSecond = 0.1f, spinLostPerSecond = 0.8f;
 
-constexpr float allowedDepth = 0.002f; // what lies on something keeps touching it
+constexpr float allowedDepth = 0.002f; // in metres; resting bodies keep touching what they lie on
 constexpr float softestBounce = 0.6f;  // metres a second; slower ones don't jump
 constexpr float stillSpeed = 0.08f, stillSpin = 0.2f, stillSeconds = 0.5f;
 
@@ -44,7 +44,7 @@ void BodyStep::Run()
 
 // --- Who takes part
 
-/// Slightly round edges: a corner that sinks in a little then still knows which side it came from.
+/// Rounds the edges a little, so that a corner that sinks in slightly still knows from which side it came.
 static Shape Softened(Shape shape)
 {
     Vec3 half = shape.halfSize;
@@ -91,7 +91,7 @@ static glm::mat3 InertiaOfBox(Vec3 halfSize, float mass)
     return inertia;
 }
 
-/// Its parts weigh as much as they are large.
+/// Spreads the body's mass over its parts by their volume.
 void BodyStep::Weigh(Mover& mover)
 {
     auto extents = [](const Part& part) { return part.now.halfSize + part.now.rounding; };
@@ -190,7 +190,7 @@ void BodyStep::FindContacts()
         }
 }
 
-/// The corners of one in the other.
+/// Finds the corners of one part that touch the other.
 void BodyStep::Touch(Mover& a, const Part& partA, Mover& b, const Part& partB)
 {
     Vec3 last(0.0f);
@@ -236,7 +236,7 @@ void BodyStep::Solve(Contact& contact)
 
     float speed = glm::dot(a.VelocityAt(contact.point) - b.VelocityAt(contact.point), contact.normal);
     float wanted = contact.pushed + (contact.bounceSpeed - speed) / yield(contact.normal);
-    float before = std::exchange(contact.pushed, std::max(wanted, 0.0f)); // it pushes, and never pulls
+    float before = std::exchange(contact.pushed, std::max(wanted, 0.0f)); // contacts push and never pull
     push(contact.normal * (contact.pushed - before));
 
     Vec3 sliding = a.VelocityAt(contact.point) - b.VelocityAt(contact.point);
@@ -287,7 +287,7 @@ void BodyStep::RestIfStill(const Mover& mover) const
     for (const Contact& contact : m_contacts) {
         bool isA = contact.a == &mover;
         if (!isA && contact.b != &mover) continue;
-        if ((isA ? contact.normal.y : -contact.normal.y) < 0.1f) continue; // it doesn't lie on that
+        if ((isA ? contact.normal.y : -contact.normal.y) < 0.1f) continue; // the other body isn't below this one
         Collider* other = isA ? contact.partB->collider : contact.partA->collider;
         body.m_supports.push_back({other, other->WorldShape()});
     }

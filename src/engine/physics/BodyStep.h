@@ -1,7 +1,7 @@
 // One fixed step of all loose bodies. Internal to the physics.
 //
 // Bodies touch with their corners: each corner, as thick as its shape's rounding, is kept out of the other shape. That
-// is enough for chairs, cans and tables on mats and floors; only two bare edges that cross don't feel each other.
+// is enough for chairs, cans and tables on mats and floors; only two sharp edges that cross aren't noticed.
 #pragma once
 
 #include "engine/physics/RigidBody.h"
@@ -27,17 +27,17 @@ private:
     {
         RigidBody* body = nullptr;
         std::vector<Part> parts;
-        Vec3 startCenter{0.0f}, center{0.0f}; // of its mass
-        Quat turn{1.0f, 0.0f, 0.0f, 0.0f};    // since the start
+        Vec3 startCenter{0.0f}, center{0.0f}; // centre of mass
+        Quat turn{1.0f, 0.0f, 0.0f, 0.0f};    // rotation since the step's start
         Vec3 velocity{0.0f}, spin{0.0f};
-        Vec3 pushedOut{0.0f};     // of what it overlaps, in this part of the step
-        float inverseMass = 0.0f; // 0: nothing pushes it, or it sleeps
+        Vec3 pushedOut{0.0f};     // how far it was moved out of overlapping bodies in this part of the step
+        float inverseMass = 0.0f; // 0 for bodies that can't be pushed, or that sleep
         glm::mat3 inverseInertia{0.0f};
 
         bool IsLoose() const { return body && !body->isKinematic; }
         Vec3 VelocityAt(Vec3 point) const;
         void Push(Vec3 impulse, Vec3 point);
-        /// The speed that an impulse of 1 gives to that point, in its own direction.
+        /// The speed that an impulse of 1 in that direction gives to the point, in the same direction.
         float Yield(Vec3 point, Vec3 direction) const;
     };
     struct Contact
@@ -47,12 +47,12 @@ private:
         const Part* partA;
         const Part* partB;
         Vec3 point;
-        Vec3 normal; // towards a
+        Vec3 normal; // points towards body a
         float depth;
         float bounceSpeed = 0.0f;
         float friction = 0.0f;
         float pushed = 0.0f; // so far, along the normal
-        Vec3 rubbed{0.0f};   // so far, across it
+        Vec3 rubbed{0.0f};   // friction impulse so far, across the normal
     };
 
     void Collect();

@@ -15,12 +15,12 @@ class Collider : public Component
 {
 public:
     ColliderKind kind = ColliderKind::Box;
-    // In the object's space, scaled with it.
+    // In the object's space, and scaled with it.
     Vec3 center{0.0f};
-    Vec3 size{1.0f};     // a box
+    Vec3 size{1.0f};     // of a box
     float radius = 0.5f; // a sphere or capsule
     float height = 2.0f; // a capsule, its round ends included
-    // How it feels to bodies; between two, the livelier and the rougher counts.
+    // For contacts with bodies; of two colliders, the larger value counts.
     float bounce = 0.2f;
     float friction = 0.5f;
 
@@ -29,6 +29,6 @@ public:
     void OnDeactivated() override;
 
     Shape WorldShape() const;
-    /// The active colliders, in the order they became so.
+    /// All active colliders, in the order in which they became active.
     static const std::vector<Collider*>& All();
 };

@@ -1,5 +1,5 @@
-// Questions about the colliders in all scenes. What lies under a point of the screen's widgets, UiPointer tells.
-// At rest: a prop that falls by itself, and a scene that is touched; fighters have bodies of the fight's own.
+// Queries of the colliders in all scenes. UiPointer tells which widget lies under a point of the screen. At rest: a
+// prop that falls by itself, and a scene that is touched; fighters have bodies of the fight's own.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -25,11 +25,11 @@ namespace Physics {
 constexpr uint32_t AllLayers = 0xFFFFFFFF; // a bit for each
 constexpr float Endless = std::numeric_limits<float>::max();
 
-/// The nearest. A collider that the ray begins inside is not hit.
+/// The nearest hit. Colliders that contain the ray's start are left out.
 std::optional<RayHit> RayCast(const Ray& ray, float length = Endless, uint32_t layers = AllLayers);
-/// All of them, the nearest first.
+/// All hits, the nearest first.
 std::vector<RayHit> RayCastAll(const Ray& ray, float length = Endless, uint32_t layers = AllLayers);
-/// Colliders that a ball there would touch.
+/// Colliders that touch a ball at that position.
 std::vector<Collider*> Overlapping(Vec3 center, float radius, uint32_t layers = AllLayers);
 
 void Start();

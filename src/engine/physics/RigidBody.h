@@ -1,5 +1,5 @@
-// Makes an object with colliders a loose thing that falls, bounces, slides and comes to rest. It moves with the fixed
-// step, and computes the same everywhere. To draw it evenly, give the object a MotionSmoother.
+// Makes an object with colliders fall, bounce, slide and come to rest. It moves with the fixed step, and computes the
+// same on every machine. To draw it evenly, give the object a MotionSmoother.
 #pragma once
 
 #include "engine/physics/Shape.h"
@@ -14,7 +14,7 @@ class RigidBody : public Component
 {
 public:
     float mass = 1.0f; // kilograms
-    /// Moved by others, it pushes loose bodies and is never pushed.
+    /// A kinematic body is moved by other code: it pushes loose bodies and is never pushed.
     bool isKinematic = false;
 
     void Describe(Fields& f) override;
@@ -25,11 +25,12 @@ public:
     void SetVelocity(Vec3 velocity);
     Vec3 Spin() const { return m_spin; } // around this axis, in radians a second
     void SetSpin(Vec3 spin);
-    /// In kilograms times metres a second, given at the next fixed step. Away from its middle it also turns the body.
+    /// The impulse, in kilograms times metres a second, takes effect in the next fixed step. Off the body's centre, it
+    /// also turns the body.
     void Push(Vec3 impulse, Vec3 worldPoint);
     void Push(Vec3 impulse) { SetVelocity(m_velocity + impulse / mass); }
 
-    /// At rest, until it is pushed or moved, touched by something that moves, or loses what it lies on.
+    /// A body at rest sleeps until it is pushed or moved, a moving body touches it, or its support goes.
     bool IsAsleep() const { return m_isAsleep; }
     void WakeUp();
 
@@ -40,7 +41,7 @@ private:
     struct Support
     {
         Ref<Collider> collider;
-        Shape shape; // where it was
+        Shape shape; // shape and position of the support when the body fell asleep
     };
     struct Blow
     {
@@ -59,8 +60,8 @@ private:
     Vec3 m_velocity{0.0f};
     Vec3 m_spin{0.0f};
     std::vector<Blow> m_blows;
-    std::optional<Place> m_place; // where the last step left it
+    std::optional<Place> m_place; // where the last step left the body
     float m_stillSeconds = 0.0f;
     bool m_isAsleep = false;
-    std::vector<Support> m_supports; // while it sleeps
+    std::vector<Support> m_supports; // the colliders on which the body lies while it sleeps
 };

@@ -1,5 +1,5 @@
-// What colliders are made of: a turned box whose edges are rounded. A sphere has no box left inside its rounding, and
-// a capsule only a line, so one formula serves them all.
+// The shape of colliders: a rotated box with rounded edges. A sphere is a box without size, and a capsule a line, so
+// one formula serves them all.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -25,10 +25,10 @@ struct Shape
     };
     /// The surface nearest to a point.
     Surface NearestTo(Vec3 point) const;
-    /// How far along a ray it enters; none when it misses, or begins inside.
+    /// Distance along the ray at which it enters the shape; absent if it misses, or starts inside.
     std::optional<float> EnteredBy(const Ray& ray) const;
 
-    /// With the rounding around them, they reach as far as the shape does.
+    /// The corners of the box inside the rounding.
     std::array<Vec3, 8> Corners() const;
     bool operator==(const Shape&) const = default;
     float BoundingRadius() const { return glm::length(halfSize) + rounding; }

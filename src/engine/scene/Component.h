@@ -23,13 +23,13 @@ public:
 
     bool IsEnabled() const { return m_isEnabled; }
     void SetEnabled(bool enabled);
-    /// Enabled, on an object that is active with all its ancestors.
+    /// Whether the component is enabled and its object is active, with all its ancestors.
     bool IsActive() const;
 
     template <class T> T* Get() const;
 
     RoutineHandle StartRoutine(Routine routine);
-    /// By name: a method listed in Describe that returns a Routine.
+    /// Starts a method by name: one listed in Describe that returns a Routine.
     RoutineHandle StartRoutine(std::string_view method);
     RoutineHandle StartRoutine(std::string_view method, const Argument& argument);
     void StopRoutine(std::string_view method);
@@ -37,12 +37,13 @@ public:
     void CallLater(std::string_view method, float seconds, float repeatSeconds = 0.0f);
     bool IsCallPending(std::string_view method) const;
     void CancelCalls(std::string_view method);
-    /// Calls a method listed in Describe; false when there is none of that name, or it wants another argument.
+    /// Calls a method listed in Describe; false if there is none of that name, or it needs another argument.
     bool Call(std::string_view method);
     bool Call(std::string_view method, const Argument& argument);
     bool Call(std::string_view method, std::span<const Argument> arguments);
 
-    /// A new one of the same class; null where that class is neither registered nor was added by its type.
+    /// A new component of the same class; null if the class isn't registered and the component wasn't added by its
+    /// type.
     std::unique_ptr<Component> MakeSame() const;
 
     /// Before the frame is drawn; its object stays.
@@ -68,12 +69,12 @@ private:
     friend class SceneObject;
     friend class Moments;
     SceneObject* m_object = nullptr;
-    Component* (*m_makeSame)() = nullptr; // known where it was made by its class
-    int m_order = 0;                      // what ExecutionOrder said when it was added
+    Component* (*m_makeSame)() = nullptr; // set if the component was created by its class
+    int m_order = 0;                      // ExecutionOrder at the time when the component was added
     bool m_isEnabled = true;
     bool m_wasCreated = false;
     bool m_wasActivated = false; // activated and not yet deactivated
     bool m_wasStarted = false;
-    bool m_isListed = false; // in the list of those who get frames
+    bool m_isListed = false; // whether it is in the list of components that get frames
     bool m_isGoing = false;  // its destruction has begun
 };

@@ -9,11 +9,12 @@
 #include <type_traits>
 #include <typeinfo>
 
-/// Null when it is no T.
+/// Null if the component is no T.
 template <class T> T* ComponentCast(Component* component)
 {
     if constexpr (std::is_base_of_v<Component, T>) {
-        // Each place remembers one class: the address of its type, and in the lowest bit whether it is a T.
+        // A cache: each entry holds the address of one class's type_info, and in its lowest bit whether the class is a
+        // T.
         static constinit std::array<std::atomic<uintptr_t>, 64> known{};
         const Component& object = *component;
         auto type = reinterpret_cast<uintptr_t>(&typeid(object));

@@ -17,9 +17,9 @@ struct Kind
     const std::type_info* type;
     std::unique_ptr<Component> (*make)();
     size_t size;
-    Component* (*construct)(void* memory); // for tests that look at every byte
+    Component* (*construct)(void* memory); // for tests that compare every byte
 };
-/// A name belongs to one class: a second one ends the program.
+/// Two classes with the same name end the program.
 void Register(std::string name, const Kind& kind);
 template <class T> Kind MakeKind()
 {
@@ -35,16 +35,16 @@ void Register()
     (Register<Types>(TypeName(typeid(Types))), ...);
 }
 
-/// The same for lists of screens, which only name their classes: nobody waits for a list that includes hundreds. See
+/// The same for classes that are only declared, so that long lists of screens needn't include them. See
 /// ListedComponent.h.
 template <class T> const Kind& KindOf();
 template <class... Types> void RegisterListed() { (Register(TypeName(*KindOf<Types>().type), KindOf<Types>()), ...); }
 
-/// All that are registered, by name.
+/// All registered classes, by name.
 const std::map<std::string, Kind, std::less<>>& All();
-/// Null for a name or class that nobody registered.
+/// Null if the name isn't registered.
 std::unique_ptr<Component> Make(std::string_view name);
-/// Empty for a class that nobody registered.
+/// Empty if the class isn't registered.
 const std::string& NameOf(const Component& component);
 
 }

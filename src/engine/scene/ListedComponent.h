@@ -1,5 +1,6 @@
-// For classes that a long list names without including them. Their own .cpp says `LISTED_COMPONENT(PanelPopupItemInfo);`,
-// the list `class PanelPopupItemInfo;` and `ComponentTypes::RegisterListed<PanelPopupItemInfo>();`.
+// Lets a long list name component classes without including them. The class's .cpp has
+// `LISTED_COMPONENT(PanelPopupItemInfo);`, the list has `class PanelPopupItemInfo;` and
+// `ComponentTypes::RegisterListed<PanelPopupItemInfo>();`.
 #pragma once
 
 #include "engine/scene/ComponentTypes.h"

@@ -72,7 +72,7 @@ void Loop::Frame(float realSeconds)
     Animate().Raise();
     Moments::LateFrame();
 
-    Moments::DestroyDoomed(); // what replaces it must not be drawn beside it
+    Moments::DestroyDoomed(); // destroyed objects must not be drawn beside their replacements
     ::Draw();
     Routines::AtEndOfFrame();
     Moments::EndOfFrame();

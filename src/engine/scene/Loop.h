@@ -5,12 +5,12 @@
 
 namespace Loop {
 
-/// One frame, that many real seconds after the last.
+/// Runs one frame, `realSeconds` after the last.
 void Frame(float realSeconds);
-/// One fixed step, in addition to those that the frames run as time asks for them: the game's time goes on by a step.
+/// Runs one fixed step in addition to those of the frames; the game's time advances by one step.
 void FixedStep();
 
-/// The devices are read, before anything else of the frame.
+/// Raised first in each frame: input devices are read.
 Event<>& ReadInput();
 Event<>& BeforeFixedStep();
 Event<>& AfterFixedStep();
@@ -22,7 +22,7 @@ Event<>& BeforeDraw();
 Event<>& Draw();
 Event<>& AfterDraw();
 
-/// Runs before the first scene is loaded, and after it was.
+/// Raised before the first scene is loaded, and after.
 Event<>& BeforeFirstScene();
 Event<>& AfterFirstScene();
 
@@ -33,10 +33,10 @@ bool HasFocus();
 /// The program ends after this frame; every component gets its OnQuit first.
 void Quit();
 bool IsQuitting();
-/// Ends everything in order: scenes, then what survives them. For main() and tests.
+/// Ends everything in order: scenes first, then objects that survive scene loads. For main() and tests.
 void Shutdown();
 
-/// While a hold lives, the memory of destroyed objects is kept: a fight may still rewind to when they lived.
+/// While a hold lives, the memory of destroyed objects is kept, so that a fight can rewind to when they lived.
 class MemoryHold
 {
 public:

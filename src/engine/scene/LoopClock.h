@@ -7,7 +7,7 @@ namespace LoopClock {
 int BeginFrame(float realSeconds);
 void BeginFixedStep();
 void EndFixedSteps();
-/// Time for a step that no frame asked for.
+/// Advances time for a step that runs in addition to the frame's.
 void AddStep();
 void EnterScene();
 

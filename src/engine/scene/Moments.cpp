@@ -23,10 +23,11 @@ struct Listed
 
 struct Lists
 {
-    std::vector<Listed> listed;                  // sorted; those deactivated meanwhile leave at the end of the frame
+    // components that get frames, sorted; those that were deactivated leave the list at the end of the frame
+    std::vector<Listed> listed;
     std::vector<Listed> newcomers;               // activated since the last phase began
-    std::vector<Listed> unstarted;               // those of them that wait for OnStarted
-    std::vector<std::vector<Component*>> rounds; // one buffer per nested phase, kept for the next time
+    std::vector<Listed> unstarted;               // listed components that haven't had their OnStarted yet
+    std::vector<std::vector<Component*>> rounds; // one buffer per nested phase, reused
     size_t depth = 0;
     std::vector<AnyRef> doomed;
     std::vector<std::unique_ptr<SceneObject>> deadObjects;
@@ -67,7 +68,8 @@ void AdmitNewcomers()
     state.newcomers.clear();
 }
 
-/// Calls those listed when the round begins; phases may nest, since a fixed step can be called from anywhere.
+/// Calls the function for components that are listed when the phase begins. Phases may nest, since a fixed step can run
+/// at any time.
 template <class Function> void ForAll(Function function)
 {
     Lists& state = Kept();
@@ -84,7 +86,7 @@ template <class Function> void ForAll(Function function)
 
 }
 
-/// In the order of their moments: by execution order, and down the tree where that is the same.
+/// All components below the objects in the order in which they are called: by execution order, then down the tree.
 std::vector<Component*> Moments::AllBelow(const std::vector<SceneObject*>& roots)
 {
     std::vector<Component*> all;
@@ -114,7 +116,7 @@ void Moments::Deactivate(SceneObject& root)
     };
     mark(mark, root);
     for (Component* component : AllBelow({&root})) {
-        if (component->m_object->m_isActive) continue; // a handler switched it on again
+        if (component->m_object->m_isActive) continue; // a handler has activated the object again
         Sleep(*component);
         Routines::StopBegun(*component);
     }
@@ -135,7 +137,7 @@ void Moments::Wake(Component& component)
     if (!component.m_isListed)
         Kept().newcomers.push_back(entry);
     else if (!component.m_wasStarted)
-        Kept().unstarted.push_back(entry); // it was switched off when the others started
+        Kept().unstarted.push_back(entry); // it was inactive when the others started
     component.m_isListed = true;
     GuardedMoment(component, [](Component& activated) { activated.OnActivated(); });
 }
@@ -149,7 +151,7 @@ void Moments::Sleep(Component& component)
 
 void Moments::StartNewcomers()
 {
-    // Starting one may activate others, which also start before the phase begins.
+    // OnStarted may activate more components, which also start before the phase begins.
     for (AdmitNewcomers(); !Kept().unstarted.empty(); AdmitNewcomers()) {
         std::vector<Listed> starting = std::exchange(Kept().unstarted, {});
         std::sort(starting.begin(), starting.end());
@@ -203,7 +205,7 @@ void Moments::Quit()
 
 void Moments::DestroyLater(const Tracked& target) { Kept().doomed.emplace_back(&target); }
 
-/// Once for each component, whoever else destroys it from within.
+/// Runs once per component, even if its own handlers destroy it again.
 void Moments::SayGoodbye(Component& component)
 {
     component.m_isGoing = true;
@@ -238,7 +240,7 @@ void Moments::DestroyNow(Component& component)
     auto& siblings = component.m_object->m_components;
     auto self = std::find_if(siblings.begin(), siblings.end(), [&](auto& other) { return other.get() == &component; });
     if (component.IsDestroyed() || self == siblings.end()) return;
-    // It leaves the list first, so that its own moments can't destroy it a second time.
+    // The component leaves the list first, so that its own handlers can't destroy it a second time.
     std::unique_ptr<Component> dead = std::move(*self);
     siblings.erase(self);
     component.m_isGoing = true;
@@ -279,7 +281,7 @@ void Moments::EndOfFrame()
     std::erase_if(state.newcomers, hasLeft);
     std::erase_if(state.unstarted, hasLeft);
     if (state.memoryHolds > 0) return;
-    auto scenes = std::move(state.deadScenes); // freed last, since the objects know them
+    auto scenes = std::move(state.deadScenes); // freed last, since the objects point to their scene
     auto objects = std::move(state.deadObjects);
     auto components = std::move(state.deadComponents);
     state.deadObjects.clear();

@@ -1,4 +1,4 @@
-// Who gets which moment when. Internal to the scene system.
+// Calls components' handlers in the right order and at the right time. Internal to the scene system.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -24,7 +24,7 @@ public:
     static void DestroyLater(const Tracked& target);
     static void DestroyNow(SceneObject& object);
     static void DestroyNow(Component& component);
-    /// Its objects are destroyed; those that call from within may still ask them for their scene.
+    /// Destroys the scene's objects. Their handlers may still ask for their scene.
     static void Bury(std::unique_ptr<Scene> scene);
     /// What was to be destroyed goes.
     static void DestroyDoomed();

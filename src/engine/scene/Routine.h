@@ -41,12 +41,12 @@ private:
     uint64_t m_id = 0;
 };
 
-/// A flow that can be taken up again, whichever way it keeps its place. The runner knows nothing else.
+/// A flow that can be resumed, however it keeps its state. It is all that the runner knows of a routine.
 class Resumable
 {
 public:
     virtual ~Resumable() = default;
-    /// Runs to the next wait; Wait::Done() when it has ended.
+    /// Runs until the next wait; returns Wait::Done() when the flow has ended.
     virtual Wait Resume() = 0;
     /// Asked once a frame while the routine rests on Wait::Kind::Until.
     virtual bool IsConditionMet() { return true; }
@@ -71,7 +71,7 @@ public:
     }
     explicit operator bool() const { return static_cast<bool>(m_frame); }
 
-    /// Where the flow stands: the innermost frame of a chain of routines that wait for each other.
+    /// The innermost running frame in a chain of routines that await each other.
     struct Place
     {
         Frame innermost;
@@ -83,7 +83,7 @@ public:
     struct promise_type
     {
         Place* place = nullptr;
-        Frame outer; // who awaits this one
+        Frame outer; // the routine that awaits this one
 
         Routine get_return_object() { return Routine(Frame::from_promise(*this)); }
         std::suspend_always initial_suspend() noexcept { return {}; }
@@ -144,7 +144,7 @@ public:
                 place->innermost = inner;
                 return inner;
             }
-            /// What failed inside reaches the one who waits for it.
+            /// Passes an exception on to the routine that awaits this one.
             void await_resume()
             {
                 if (place->failure) std::rethrow_exception(std::exchange(place->failure, nullptr));
@@ -159,5 +159,5 @@ private:
     Frame m_frame;
 };
 
-/// For runners and those who wrap a routine.
+/// For runners, and for code that wraps a routine.
 std::shared_ptr<Resumable> MakeResumable(Routine routine);

@@ -10,7 +10,7 @@
 #include <algorithm>
 #include <vector>
 
-/// Runs a coroutine and the routines it waits for, innermost first.
+/// Runs a coroutine and the routines it awaits, innermost first.
 class CoroutineBody : public Resumable
 {
 public:
@@ -26,7 +26,7 @@ public:
         if (m_place.failure) std::rethrow_exception(std::exchange(m_place.failure, nullptr));
         return m_place.wait;
     }
-    /// One that fails ends the routine.
+    /// A condition that throws ends the routine.
     bool IsConditionMet() override
     {
         try {
@@ -50,13 +50,13 @@ struct Entry
     uint64_t id;
     Ref<Component> owner;
     std::string name;
-    std::shared_ptr<Resumable> body; // empty once ended
+    std::shared_ptr<Resumable> body; // empty once the routine has ended
     Flow::Scope scope;
     Wait wait;
     double wakeTime = 0.0;
     int restedInFrame = 0;
     uint64_t restedInPass = 0;
-    bool hasBegun = true; // false while it waits for its owner's object to be switched on
+    bool hasBegun = true; // false while the routine waits for its owner's object to be activated
     bool isRunning = false;
     bool isStopped = false;
 };
@@ -78,7 +78,7 @@ struct State
     std::vector<DelayedCall> calls; // in order of their ids
     uint64_t lastId = 0;
     uint64_t pass = 0; // counts the walks over the entries
-    int depth = 0;     // walks under way; entries leave the list when there is none
+    int depth = 0;     // loops over the entries that are running; entries are only removed when there are none
 };
 State& Get()
 {
@@ -88,13 +88,13 @@ State& Get()
 
 void Advance(const EntryPtr& entry);
 
-/// Frees the routine's locals and hands back to whoever waits for it.
+/// Frees the routine's locals and resumes the routine that awaits it.
 void End(const EntryPtr& entry)
 {
     entry->isStopped = true;
     if (entry->isRunning || !entry->body) return; // a routine that ends itself runs on to its next wait
     {
-        Flow::Within flow(entry->scope); // its locals may put back what was current when they were made
+        Flow::Within flow(entry->scope); // destructors of its locals may need the log scope in which they were made
         std::shared_ptr<Resumable> body = std::move(entry->body);
         entry->body.reset();
     }
@@ -187,7 +187,8 @@ template <class Matches> void StopWhere(Matches matches)
     std::vector<EntryPtr> stopping;
     for (const EntryPtr& entry : Get().entries)
         if (entry->body && matches(*entry)) stopping.push_back(entry);
-    for (const EntryPtr& entry : stopping) entry->isStopped = true; // or one that waits for another would go on
+    // marks all first, or a routine that awaits another one would resume
+    for (const EntryPtr& entry : stopping) entry->isStopped = true;
     for (const EntryPtr& entry : stopping) End(entry);
 }
 
@@ -195,7 +196,7 @@ void RunDelayedCall(uint64_t id)
 {
     auto& calls = Get().calls;
     auto found = std::lower_bound(calls.begin(), calls.end(), id, [](auto& call, uint64_t at) { return call.id < at; });
-    if (found == calls.end() || found->id != id) return; // one that ran before has cancelled it
+    if (found == calls.end() || found->id != id) return; // an earlier call has cancelled this one
     DelayedCall call = *found;
     if (call.repeatSeconds > 0.0f && call.owner)
         found->time += call.repeatSeconds;
@@ -211,7 +212,7 @@ void RunDelayedCall(uint64_t id)
 
 void RunDelayedCalls()
 {
-    std::vector<std::pair<double, uint64_t>> due; // those they add wait for the next frame
+    std::vector<std::pair<double, uint64_t>> due; // calls that are added meanwhile wait for the next frame
     for (const DelayedCall& call : Get().calls)
         if (call.time <= Time::Now()) due.emplace_back(call.time, call.id);
     std::sort(due.begin(), due.end());
@@ -251,7 +252,7 @@ RoutineHandle Routines::Start(Component& owner, Routine routine, std::string nam
     return RoutineHandle(entry->id);
 }
 
-/// Those of a fight don't wait: they belong to the step that starts them.
+/// A fight's routines start even on an inactive object: they belong to the step that starts them.
 static bool MayStart(const Component& owner, const std::string& name)
 {
     if (!owner.IsDestroyed() && owner.Object().IsActive()) return true;
@@ -259,7 +260,7 @@ static bool MayStart(const Component& owner, const std::string& name)
     return false;
 }
 
-/// Its heap owns it.
+/// A shared_ptr that doesn't own the routine: its heap does.
 static std::shared_ptr<Resumable> Borrow(Ptr<StepRoutine> routine) { return {std::shared_ptr<void>(), routine.Get()}; }
 
 RoutineHandle Routines::Start(Component& owner, std::shared_ptr<Resumable> body, std::string name)

@@ -1,4 +1,4 @@
-// The runner of routines and delayed calls. Components have shorter ways to all of this.
+// Runs routines and delayed calls. Component has shorter functions for all of this.
 #pragma once
 
 #include "engine/base/Action.h"
@@ -14,31 +14,32 @@ class StepRoutine;
 
 namespace Routines {
 
-/// Runs the first segment at once; while the owner's object is switched off, it waits until that is switched on. Ends
-/// with its owner, or when the owner's object is switched off.
+/// Runs the first segment at once, or when the owner's object is activated. The routine ends with its owner, or when
+/// the owner's object is deactivated.
 RoutineHandle Start(Component& owner, Routine routine, std::string name = {});
 RoutineHandle Start(Component& owner, std::shared_ptr<Resumable> body, std::string name = {});
 /// The owner mustn't outlive the routine's heap.
 RoutineHandle Start(Component& owner, Ptr<StepRoutine> routine, std::string name = {});
-/// Takes over a routine that somebody else has run until now and that rests.
+/// Takes over a waiting routine that another runner has run until now.
 RoutineHandle Continue(Component& owner, Ptr<StepRoutine> routine, Wait wait, std::string name = {});
 bool IsRunning(RoutineHandle handle);
 void Stop(RoutineHandle handle);
 void Stop(Component& owner, std::string_view name);
-/// But for those that still wait for its object.
+/// Stops the owner's routines, except those that still wait for its object to be activated.
 void StopBegun(Component& owner);
 void StopAll(Component& owner);
 int Count(const Component& owner);
 
 /// Kept by component and method name, in scaled time; repeats when an interval is given.
 void CallLater(Component& owner, std::string_view method, float seconds, float repeatSeconds = 0.0f);
-/// Any call under a name of its own. It is dropped with its owner, if it has one.
+/// Calls any function later, under a name by which it can be cancelled. The call is dropped with its owner, if it has
+/// one.
 void CallLater(Ref<Component> owner, std::string_view name, const Action& call, float seconds);
 bool IsCallPending(const Component& owner, std::string_view method);
 void CancelCalls(const Component& owner, std::string_view method);
 void CancelCalls(const Component& owner);
 
-// The loop's side.
+// Called by the loop.
 void AfterFrame();
 void AfterFixedStep();
 void AtEndOfFrame();

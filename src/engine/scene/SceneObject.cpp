@@ -243,7 +243,7 @@ void Redirect(SceneObject& copy, const Twins& twins)
 SceneObject& SceneObject::Copy(const SceneObject& original, SceneObject* parent, bool keepName)
 {
     SceneObject& copy = Create(keepName ? original.m_name : original.m_name + "(Clone)", parent);
-    // Switched off until it is whole, so that no component wakes up among half-made neighbours.
+    // Inactive until the copy is complete, so that no component starts beside incomplete ones.
     copy.m_isSetActive = copy.m_isActive = false;
     Twins twins;
     CopyTree(original, copy, twins);

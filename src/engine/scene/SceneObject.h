@@ -27,7 +27,7 @@ public:
     void SetName(std::string name) { m_name = std::move(name); }
     const std::string& Tag() const { return m_tag; }
     void SetTag(std::string tag) { m_tag = std::move(tag); }
-    /// One of Layers; cameras choose what they draw by it.
+    /// One of Layers; cameras use it to choose what to draw.
     int Layer() const { return m_layer; }
     void SetLayer(int layer, bool withChildren = false);
 
@@ -41,19 +41,18 @@ public:
     void MoveToRootOf(Scene& scene);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
-    /// Those that compare equal keep their order.
+    /// Objects that compare equal keep their order.
     void SortChildren(const std::function<bool(const SceneObject&, const SceneObject&)>& comesFirst);
-    /// How often any object has been moved in a tree: whoever keeps objects in their order sees by it that it may be
-    /// old.
+    /// How often any object was moved within a tree. Cached orders of objects are out of date once it changes.
     static uint32_t MoveCount();
-    bool IsBelow(const SceneObject& ancestor) const; // itself included
-    /// By path, "Spine/Chest/Head", inactive ones included; null when there is none.
+    bool IsBelow(const SceneObject& ancestor) const; // true for the object itself
+    /// By path, "Spine/Chest/Head", inactive ones included; null if there is none.
     SceneObject* Find(std::string_view path) const;
     /// By name anywhere below.
     SceneObject* FindDeep(std::string_view name) const;
     std::string Path() const;
 
-    // Activity: its own flag, and that of all its ancestors.
+    // Whether the object itself is set active, and whether all its ancestors are, too.
     bool IsSetActive() const { return m_isSetActive; }
     bool IsActive() const { return m_isActive; }
     void SetActive(bool active);
@@ -108,7 +107,7 @@ public:
     }
     const std::vector<std::unique_ptr<Component>>& Components() const { return m_components; }
 
-    /// Calls the method on every component that lists it; silent where none does.
+    /// Calls the method on every component that lists it; does nothing if none does.
     void Send(std::string_view method);
     void Send(std::string_view method, const Argument& argument);
 
@@ -133,18 +132,19 @@ public:
     Mat4 WorldToLocal() const;
     Vec3 ToWorld(Vec3 localPoint) const;
     Vec3 ToLocal(Vec3 worldPoint) const;
-    /// The way it faces (local z) in the world.
+    /// The direction in which the object faces (local z), in world space.
     Vec3 Forward() const { return Rotation() * Vec3(0.0f, 0.0f, 1.0f); }
     Vec3 Up() const { return Rotation() * Vec3(0.0f, 1.0f, 0.0f); }
     Vec3 Right() const { return Rotation() * Vec3(1.0f, 0.0f, 0.0f); }
     /// Turns to face a point of the world, upright.
     void LookAt(Vec3 worldPoint) { SetRotation(TurnTowards(worldPoint - Position())); }
 
-    /// Before the frame is drawn. Until then it is live.
+    /// Destroys the object before the frame is drawn. Until then it is live.
     void Destroy();
-    /// In scaled time; whether it is active or not.
+    /// Counts scaled time, whether the object is active or not.
     void DestroyAfter(float seconds);
-    /// At once: every Ref reads as absent when this returns. The memory lives on until the end of the frame.
+    /// Destroys the object at once: every Ref to it reads as absent when this returns. Its memory is freed at the end
+    /// of the frame.
     void DestroyNow();
 
 private:
@@ -178,7 +178,7 @@ private:
     bool m_isGoing = false; // its destruction has begun
     Pose m_local;
     mutable Mat4 m_localToWorld{1.0f};
-    mutable bool m_isWorldStale = true; // and then so is that of everything below
+    mutable bool m_isWorldStale = true; // if set, the world poses of everything below are out of date, too
 };
 
 template <class T> T* Component::Get() const { return Object().Get<T>(); }

@@ -9,7 +9,7 @@
 #include <algorithm>
 #include <map>
 
-/// Runs the loads, from a component in the scene that no load reaches.
+/// Runs the loads. It lives in the scene that survives every load.
 struct SceneDirector : Component
 {
     static std::unique_ptr<Scene> Make(std::string name, bool isLoaded);
@@ -89,7 +89,7 @@ Scene::~Scene() { DestroyRoots(); }
 
 void Scene::DestroyRoots()
 {
-    // One whose destruction has begun, and led here, leaves by itself.
+    // An object whose destruction has begun, and has led to this call, leaves by itself.
     auto isStaying = [](const std::unique_ptr<SceneObject>& root) { return !root->m_isGoing; };
     for (;;) {
         auto last = std::find_if(m_roots.rbegin(), m_roots.rend(), isStaying);
@@ -145,7 +145,7 @@ Routine SceneDirector::Run(std::shared_ptr<SceneLoad> load, Scenes::Builder buil
     Scene& scene = *state.scenes.back();
     co_await Routines::Start(Director(), std::make_shared<BuilderBody>(scene, builder(scene), load),
                              "build " + load->name);
-    // Whoever asked for the scene finishes its frame in the old one.
+    // The code that asked for the new scene finishes its frame in the old one.
     if (state.hadFirstScene && load->mode == LoadMode::Single) co_await EndOfFrame();
     Enter(scene, load->mode);
     load->isDone = true;
@@ -178,7 +178,7 @@ void Scenes::Unload(std::string_view name)
 
 void Scenes::UnloadAll()
 {
-    // What survives loads goes last: the others may still use it in their last moments.
+    // Objects that survive loads go last: the others may still use them in their last handlers.
     auto& scenes = Get().scenes;
     while (scenes.size() > 1) SceneDirector::Remove(*scenes.back());
     SceneDirector::Clear(*scenes.front());

@@ -1,4 +1,4 @@
-// Scenes by name: how they are built, loaded, left, and what survives that.
+// Scenes by name: builds, loads and leaves them, and keeps objects that survive a change of scene.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -37,37 +37,37 @@ enum class LoadMode : int
     Additive
 };
 
-/// One running load. Shared between the loader and whoever asked for it.
+/// One running load. Shared between the loader and the code that asked for it.
 struct SceneLoad
 {
     std::string name;
     LoadMode mode = LoadMode::Single;
     bool isDone = false;
-    bool hasFailed = false; // there is no such scene, or its builder didn't get to its end
+    bool hasFailed = false; // the scene doesn't exist, or its builder failed
 };
 
 namespace Scenes {
 
-/// A scene's content, made over as many frames as it takes. What it creates lands in that scene.
+/// Creates a scene's content over any number of frames. Objects that it creates land in that scene.
 using Builder = std::function<Routine(Scene&)>;
 void Register(std::string name, Builder builder);
 bool Exists(std::string_view name);
 
-/// Single mode leaves every other scene once the new one stands, at the end of a frame.
+/// Single mode leaves every other scene once the new one is complete, at the end of a frame.
 std::shared_ptr<SceneLoad> Load(std::string_view name, LoadMode mode = LoadMode::Single);
 void Unload(std::string_view name);
 void UnloadAll();
 Scene& Active();
 Scene* Find(std::string_view name);
-/// Moves an object, with all below it, to where no scene load reaches it.
+/// Moves an object, with everything below it, to the scene that survives every load.
 void KeepAcrossLoads(SceneObject& object);
 
 /// After everything in the scene was created and activated.
 Event<Scene&, LoadMode>& Loaded();
 Event<Scene&>& Unloaded();
 
-/// Active objects only, in every scene; null when there is none. A path such as "Ring/Ropes" may begin anywhere in a
-/// tree, and "/Ring/Ropes" at the top of one.
+/// Finds active objects only, in every scene; null if there is none. A path such as "Ring/Ropes" may begin anywhere in
+/// a tree, "/Ring/Ropes" only at its top.
 SceneObject* FindObject(std::string_view nameOrPath);
 SceneObject* FindWithTag(std::string_view tag);
 const std::vector<std::unique_ptr<Scene>>& All();

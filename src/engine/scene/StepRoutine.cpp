@@ -4,7 +4,7 @@
 
 void StepRoutine::Describe(Fields& f) { MEMBERS(f, m_resumePoint, m_inner); }
 
-/// One that fails has ended.
+/// A routine that throws has ended.
 Wait StepRoutine::Resume()
 try {
     for (;;) {

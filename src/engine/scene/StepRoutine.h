@@ -21,9 +21,9 @@ class StepRoutine : public HeapObject, public Resumable
 {
 public:
     virtual Wait Step() = 0;
-    /// It has begun and will be taken up again.
+    /// Whether the routine has begun and will be resumed.
     bool IsGoingOn() const { return m_resumePoint > 0; }
-    /// Whatever runs it, a routine that it waits for comes first and hands back in the same step.
+    /// A routine that this one waits for runs first, and returns here within the same step.
     Wait Resume() final;
     void Describe(Fields& f) override;
 
@@ -41,7 +41,7 @@ protected:
         return (wait);                                                                                                 \
     case __LINE__:;                                                                                                    \
     } while (false)
-/// Tested after the next step, and after each one until it holds.
+/// The condition is tested after each step, from the next one on, until it is true.
 #define ROUTINE_WAIT_UNTIL(condition)                                                                                  \
     do {                                                                                                               \
         ROUTINE_WAIT(FixedStep());                                                                                     \

@@ -7,7 +7,7 @@
 
 namespace {
 
-// After a stall the game continues where it was instead of catching up.
+// After a longer stall the game continues where it was instead of catching up.
 constexpr float longestFrameSeconds = 0.25f;
 
 struct Clock

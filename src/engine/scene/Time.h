@@ -5,7 +5,7 @@
 
 namespace Time {
 
-/// Scaled length of this frame. Within a fixed step it is the step's length.
+/// Scaled length of this frame in seconds; within a fixed step, the step's length.
 float Delta();
 float UnscaledDelta();
 /// Scaled time since the start; within a fixed step, the step's own time.
@@ -13,7 +13,7 @@ double Now();
 double UnscaledNow();
 /// Scaled time since a scene was last loaded in place of others.
 double SinceSceneLoad();
-/// Read from the clock when asked, not once a frame. It goes on while the machine sleeps.
+/// Read from the clock at each call, not once per frame. It goes on while the machine sleeps.
 double RealSinceStart();
 /// Of the machine, whatever clock is set.
 double RealSinceBoot();
@@ -26,14 +26,15 @@ void SetScale(float scale);
 float FixedDelta();
 void SetFixedDelta(float seconds);
 bool IsInFixedStep();
-/// From now on every frame counts as that long, whatever it takes: for pictures of each. 0: as long as it took.
+/// From now on every frame counts as that long, for recordings that draw each frame. 0: frames count as long as they
+/// took.
 void SetCaptureDelta(float seconds);
 float CaptureDelta();
 /// How far the drawn moment lies between the last two fixed steps, 0 to 1.
 float StepFraction();
 
-/// For whoever runs steps of his own within a frame, such as a fight that is wound on: as long as it lives, time reads
-/// as in a fixed step.
+/// For code that runs fixed steps within a frame, such as a fight that is fast-forwarded: while it lives, time reads as
+/// in a fixed step.
 class StepScope
 {
 public:

@@ -1,10 +1,10 @@
-// Waits of routines that count the time of frames, as fades do, whatever the time scale is.
+// Waits for routines that count real frame time, whatever the time scale is, as fades do.
 #pragma once
 
 #include "engine/scene/Routine.h"
 #include "engine/scene/Time.h"
 
-/// Until it holds, or the time is over.
+/// Waits until the condition is true, or the time is over.
 inline Until Within(double seconds, std::function<bool()> holds)
 {
     return Until([end = Time::UnscaledNow() + seconds, holds = std::move(holds)] {

@@ -1,4 +1,4 @@
-// What a routine says when it stops for a while: until when it wants to rest.
+// What a routine returns when it pauses: when it wants to be resumed.
 #pragma once
 
 #include <cstdint>
@@ -25,7 +25,7 @@ struct Wait
 };
 
 constexpr Wait NextFrame() { return {Wait::Kind::NextFrame}; }
-/// After this frame was drawn.
+/// Resumes after this frame was drawn.
 constexpr Wait EndOfFrame() { return {Wait::Kind::EndOfFrame}; }
 constexpr Wait FixedStep() { return {Wait::Kind::FixedStep}; }
 /// Scaled time: stands still while the time scale is 0.

@@ -18,7 +18,8 @@ AudioClip::AudioClip(int channelCount, int samplesPerSecond, size_t sampleCount,
 {}
 
 AudioClip::AudioClip(int channelCount, int samplesPerSecond, std::vector<int16_t> samples)
-    : AudioClip{channelCount, samplesPerSecond, samples.size(), Ahead(std::move(samples))} // braces keep that order
+    // braces evaluate the arguments in order, so the size is read before the samples are moved
+    : AudioClip{channelCount, samplesPerSecond, samples.size(), Ahead(std::move(samples))}
 {}
 
 AudioClip::~AudioClip() { SoundDevice::Forget(m_buffer); }
@@ -81,7 +82,7 @@ public:
     bool IsOpen() const { return m_isOpen; }
     int ChannelCount() const { return m_file.vi->channels; }
     int SamplesPerSecond() const { return static_cast<int>(m_file.vi->rate); }
-    /// 0 where it can't be told. Each section may be recorded in its own way, which a clip can't be.
+    /// 0 if the length is unknown. Sections of a file may have different formats, which a clip can't have.
     size_t SampleCount()
     {
         const ogg_int64_t count = ov_streams(&m_file) == 1 ? ov_pcm_total(&m_file, -1) : 0;

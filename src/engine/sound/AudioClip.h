@@ -19,15 +19,15 @@ public:
     AudioClip(const AudioClip&) = delete;
     AudioClip& operator=(const AudioClip&) = delete;
 
-    /// Null when the bytes are no such file, or one we can't play.
+    /// Null if the bytes aren't such a file, or one in a form that can't be played.
     static std::shared_ptr<AudioClip> DecodeWav(const std::string& bytes);
-    /// Its samples are read in the background; what is damaged further on ends there.
+    /// The samples are decoded in the background; a damaged file ends where the damage begins.
     static std::shared_ptr<AudioClip> DecodeOgg(const std::string& bytes);
 
     int ChannelCount() const { return m_channelCount; }
     int SamplesPerSecond() const { return m_samplesPerSecond; }
     float LengthSeconds() const { return m_lengthSeconds; }
-    /// Empty once the sound device has taken them.
+    /// Empty once the sound device has copied them.
     const std::vector<int16_t>& Samples() const { return m_samples.Get(); }
 
 private:
@@ -36,5 +36,5 @@ private:
     int m_samplesPerSecond;
     float m_lengthSeconds;
     Ahead<std::vector<int16_t>> m_samples;
-    unsigned m_buffer = 0; // the device's
+    unsigned m_buffer = 0; // the sound device's buffer
 };

@@ -24,7 +24,7 @@ struct AudioOutput
     std::shared_ptr<AudioMixer> mixer;
     std::string group;
 
-    /// Of the group, times that of whatever its mixer goes to.
+    /// The group's volume times that of the output of its mixer.
     float Volume() const;
 };
 
@@ -35,11 +35,11 @@ public:
 
     AudioOutput output;
 
-    /// False when there is no snapshot of that name; then nothing changes.
+    /// False if there is no snapshot of that name; then nothing changes.
     bool BlendTo(std::string_view snapshot, float seconds);
-    /// All of them at once: each turns down what the others leave. None is full volume.
+    /// Blends to the product of several snapshots; none means full volume.
     void BlendToAll(const std::set<std::string_view>& snapshots, float seconds);
-    /// Its own volume times the snapshot's; 1 for groups it doesn't have.
+    /// The group's own volume times the snapshot's; 1 for unknown groups.
     float Volume(std::string_view group) const;
     void SetVolume(std::string_view group, float volume);
 

@@ -107,7 +107,7 @@ void AudioSource::ContinueFade()
     }
 }
 
-/// What the source is set to and where it is, to all that it plays.
+/// Passes the source's settings and position on to everything it plays.
 void AudioSource::PassOn()
 {
     std::erase_if(m_oneShots, [](const OneShot& shot) { return shot.voice->hasEnded; });

@@ -1,4 +1,4 @@
-// Plays sounds from where its object is, or the same everywhere. It falls silent when the object is switched off.
+// Plays sounds from the position of its object, or equally everywhere. It falls silent when the object is deactivated.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -19,7 +19,7 @@ public:
     void OnDeactivated() override;
 
     const std::shared_ptr<AudioClip>& Clip() const { return m_clip; }
-    /// Stops what plays.
+    /// Stops the current clip.
     void SetClip(std::shared_ptr<AudioClip> clip);
     float Volume() const { return m_volume; }
     /// Ends a fade.
@@ -33,16 +33,16 @@ public:
     void SetOutput(AudioOutput output) { m_output = std::move(output); }
     /// From the beginning; nothing without a clip.
     void Play();
-    /// Over what plays, with its volume times that of the source.
+    /// Plays a clip in addition to the current one, with `volume` times that of the source.
     void PlayOnce(std::shared_ptr<AudioClip> clip, float volume = 1.0f);
-    /// One-shots too.
+    /// Also stops clips started by PlayOnce.
     void Stop();
     void SetPaused(bool isPaused);
     bool IsPaused() const { return m_voice && m_voice->isPaused; }
-    /// Started and not yet at its end, even while it is paused.
+    /// True from the start of a clip until its end, even while it is paused.
     bool IsPlaying() const { return m_voice && !m_voice->hasEnded; }
     float Seconds() const { return m_voice ? m_voice->seconds : 0.0f; }
-    /// In real time; a source that fades out stops at 0 when asked.
+    /// Counts real time. With `stopsThen`, the source stops at the end of the fade.
     void FadeTo(float volume, float seconds, bool stopsThen = false);
 
 private:

@@ -1,5 +1,5 @@
-// The system's loudspeakers, which play the game's mix. So the player may send it to others in his desktop's settings
-// while it plays. Internal to the sound system.
+// The system's loudspeakers, which play the game's mix. The player can move it to other speakers in the desktop's
+// settings while it plays. Internal to the sound system.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,4 @@
-// Everything that sounds right now. Sources belong to scene objects; what no object sends out is played here.
+// All sounds that play. Sources belong to scene objects; sounds without an object are played here.
 #pragma once
 
 #include "engine/sound/AudioMixer.h"
@@ -8,25 +8,25 @@
 
 class AudioClip;
 
-/// One sound on its way. It goes on by itself, with a sound device or without.
+/// One playing sound. It goes on with or without a sound device.
 struct Voice
 {
     std::shared_ptr<AudioClip> clip;
     AudioOutput output;
-    SpeakerSettings settings; // its volume is that before the output's
+    SpeakerSettings settings; // their volume is that before the output's
     bool isLooping = false;
     bool isPaused = false;
     bool hasEnded = false;
-    float seconds = 0.0f; // how far it is in the clip
+    float seconds = 0.0f; // seconds since the clip's start
     SoundDevice::Channel channel = 0;
 };
 
 namespace Sound {
 
-/// Without a place, over whatever else plays.
+/// Plays a sound without a position, in addition to all others.
 void PlayOnce(std::shared_ptr<AudioClip> clip, float volume = 1.0f, float pitch = 1.0f, AudioOutput output = {});
 
-/// Follows the voice until it has ended.
+/// Plays the voice until it has ended.
 void Begin(std::shared_ptr<Voice> voice);
 void SetPaused(Voice& voice, bool isPaused);
 void Stop(Voice& voice);
