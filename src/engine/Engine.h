@@ -7,12 +7,12 @@
 
 namespace Engine {
 
-/// False when there can be no window or no drawing, or another game uses the data folder; the log tells which.
+/// False if there can be no window or no drawing, or another game uses the data folder; the log tells which.
 [[nodiscard]] bool Start(const EngineOptions& options);
 /// Returns the program's exit code.
 int Run();
 void End();
-/// Quits, and once everything has ended the program begins anew, with the arguments it was given.
+/// Quits, and starts the program again with the same arguments once everything has ended.
 void Restart();
 /// What a system above the engine has to put in order when everything else has ended. From any thread; the last one
 /// given runs first.

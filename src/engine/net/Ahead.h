@@ -1,5 +1,5 @@
-// A value that the thread pool works out ahead of its use. Whoever needs it sooner works it out himself, or waits for
-// who is at it.
+// A value that the thread pool computes ahead of its use. A thread that needs it sooner computes it itself, or waits
+// for the thread that has begun.
 //
 //     Ahead<Bitmap> picture([bytes] { return Decode(bytes); });
 #pragma once
@@ -20,10 +20,10 @@ public:
         ThreadPool::Run([state = m_state] { state->Finish(); });
     }
 
-    /// One that is there already.
+    /// For a value that exists already.
     explicit Ahead(T value) : m_state(std::make_shared<State>()) { m_state->value.emplace(std::move(value)); }
 
-    /// Throws what the work throws; the next one who asks tries again.
+    /// Throws what the work throws; the next call tries again.
     T& Get() const
     {
         m_state->Finish();

@@ -5,13 +5,13 @@
 #include <algorithm>
 #include <cmath>
 
-constexpr uint32_t Window = 64; // so far may a message be ahead of the first that is missing
+constexpr uint32_t Window = 64; // how far a message may be ahead of the first missing one
 constexpr double KeepAliveSeconds = 0.25;
 constexpr double LeastResendSeconds = 0.1, MostResendSeconds = 1.0;
 
 enum : uint8_t
 {
-    Empty, // only a receipt
+    Empty, // acknowledges messages and carries none
     Loose,
     Reliable
 };
@@ -106,7 +106,7 @@ void PacketStream::TakeReliable(uint32_t number, std::string_view message)
 {
     m_owesReceipt = true;
     bool isNew = number >= m_expected && number - m_expected <= Window;
-    if (!isNew || m_received.size() >= MostWaiting) return; // it comes again
+    if (!isNew || m_received.size() >= MostWaiting) return; // the sender repeats it
     m_early.emplace(number, message);
     for (auto next = m_early.begin(); next != m_early.end() && next->first == m_expected; ++m_expected) {
         m_received.push_back(std::move(next->second));

@@ -1,7 +1,7 @@
-// One end of a talk by datagrams, which get lost, come twice or in another order. What must arrive is numbered, sent
-// again until the other end has it, and handed out in order; the rest is handed out as it comes.
+// One end of a connection over datagrams, which may get lost, come twice or in another order. Reliable messages are
+// numbered, sent again until the other end has them, and received in order; the others are received as they come.
 //
-// It knows no socket: it makes datagrams and takes them, by whatever clock its owner has (in seconds).
+// It knows no socket: it produces and takes datagrams, by any clock of its owner (in seconds).
 #pragma once
 
 #include <cstdint>
@@ -21,16 +21,17 @@ public:
 
     /// False when too many wait already.
     bool Send(std::string_view message, bool isReliable);
-    /// Hands out what is to be sent now. Whoever has had nothing to say for a while says that he is there.
+    /// Passes all datagrams that are due to `put`. After a while without messages, it sends an empty one to stay
+    /// connected.
     void Flush(double now, const std::function<void(std::string_view datagram)>& put);
-    /// All once more that the other end may not have: nothing comes after it.
+    /// Sends every message once more that the other end may not have, for the end of a connection.
     void FlushLast(const std::function<void(std::string_view datagram)>& put);
-    /// False for nonsense.
+    /// Takes a datagram from the other end; false if it isn't valid.
     bool Take(std::string_view datagram, double now);
-    /// The next message that has come.
+    /// The next received message.
     std::optional<std::string> Receive();
 
-    /// The next number that this end gives to a message that must arrive, and the next that it waits for.
+    /// The next number that this end gives to a reliable message, and the next that it expects.
     uint32_t NextNumber() const { return m_nextNumber; }
     uint32_t Expected() const { return m_expected; }
     /// Until a message is sent again.
@@ -55,11 +56,11 @@ private:
     std::vector<std::string> m_loose;
     uint32_t m_nextNumber = 0;
     uint32_t m_expected = 0;
-    std::map<uint32_t, std::string> m_early; // came before others that have to come first
+    std::map<uint32_t, std::string> m_early; // messages that came before missing ones with lower numbers
     std::deque<std::string> m_received;
     bool m_owesReceipt = false;
     double m_lastSentAt = -1.0;
 
-    double m_roundTrip = -1.0, m_deviation = 0.0; // smoothed, as TCP does it
+    double m_roundTrip = -1.0, m_deviation = 0.0; // smoothed in the same way as TCP does
     double m_resendSeconds = 0.25;
 };

@@ -10,12 +10,12 @@
 #include <utility>
 #include <vector>
 
-/// With what was being done. Without a code it is the last system call's.
+/// `doing` tells what failed. Without a code, the last system call's is used.
 Failure NetFailure(std::string_view doing, int code = 0);
 
 struct NetAddress
 {
-    std::string host; // in digits
+    std::string host; // an IP address
     uint16_t port = 0;
 
     bool operator==(const NetAddress&) const = default;
@@ -40,9 +40,9 @@ public:
     }
     ~Socket();
 
-    /// Bound to the address, which may be of either IP version. Port 0 takes any free one.
+    /// Binds to an address of either IP version. Port 0 takes any free port.
     Result<void> Bind(Kind kind, const NetAddress& address, bool sharesPort = false);
-    /// Begins to connect; it is writable once that is over, and HasConnected tells how it ended.
+    /// Begins to connect. The socket becomes writable when that is over, and HasConnected tells the result.
     Result<void> Connect(const NetAddress& address);
     Result<void> HasConnected() const;
 
@@ -50,7 +50,7 @@ public:
     explicit operator bool() const { return m_descriptor >= 0; }
     NetAddress LocalAddress() const;
 
-    /// Blocks the calling thread until it can be read (or written, where asked), has failed, or the time is over.
+    /// Blocks the calling thread until the socket can be read (or written), has failed, or the time is over.
     bool Wait(int milliseconds, bool forWriting = false) const { return Wait(m_descriptor, milliseconds, forWriting); }
     static bool Wait(int descriptor, int milliseconds, bool forWriting);
 

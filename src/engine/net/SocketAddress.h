@@ -1,4 +1,5 @@
-// Between NetAddress and the system's own form. For this folder's sources only: it drags in system headers.
+// Converts between NetAddress and the system's own form. Only for sources in this folder, since it includes system
+// headers.
 #pragma once
 
 #include "engine/net/Socket.h"

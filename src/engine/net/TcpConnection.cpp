@@ -28,7 +28,7 @@ void TcpConnection::State::LookUp(uint16_t port)
     ThreadPool::Run([self = shared_from_this(), found = std::move(found)] { self->Prepare(found); });
 }
 
-/// What else may take long before the first connect. The end of the game waits for it: certificates go with that.
+/// Work before the first connect that may take long. The end of the game waits for it, since it owns certificates.
 void TcpConnection::State::Prepare(Result<std::vector<NetAddress>> found)
 {
     Result<Tls::Certificates> certificates = Tls::Certificates();
@@ -53,7 +53,7 @@ void TcpConnection::State::TryNextAddress()
             continue;
         }
         phase = Phase::Connecting;
-        // One that never answers leaves time to the others: many networks lead nowhere by one version of IP.
+        // An address that never answers leaves time for the others: in many networks, one version of IP leads nowhere.
         const Clock::time_point now = Clock::now();
         nextAt = now + (connectEnd - now) / (std::ssize(addresses) + 1);
         return;
@@ -142,7 +142,7 @@ void TcpConnection::State::End(Failure why)
     phase = Phase::Closed;
     failure = std::move(why);
     tls.reset();
-    // The descriptor itself stays until the end: another thread may be waiting on it.
+    // The descriptor stays open until the destructor: another thread may be waiting on it.
     if (socket) shutdown(socket.Descriptor(), SHUT_RDWR);
 }
 

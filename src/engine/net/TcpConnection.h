@@ -1,5 +1,5 @@
-// A stream to another machine, encrypted where asked. It never blocks: sending and receiving move it along, be it from
-// the frame or from a thread of its own; both may use it at once. Owned by whoever opened or accepted it.
+// A stream to another machine, encrypted if wanted. It never blocks: sending and receiving move it along, from the
+// frame, from a thread, or from both at once. Owned by the code that opened or accepted it.
 //
 //     std::jthread reader([link](std::stop_token stop) {
 //         while (!stop.stop_requested() && !link->IsClosed())
@@ -39,21 +39,21 @@ public:
     bool IsOpen() { return CurrentPhase() == Phase::Open; }
     /// What was received before may still be read.
     bool IsClosed() { return CurrentPhase() == Phase::Closed; }
-    /// Why it closed; none while it is open, and when either side simply ended it.
+    /// Why the connection was lost; empty while it is open, and if either side ended it normally.
     Failure Error();
     NetAddress LocalAddress();
 
-    /// Kept until it can go out. False when the connection is closed or too much is waiting already.
+    /// Sends the bytes as soon as possible. False if the connection is closed, or too much is waiting already.
     [[nodiscard]] bool Send(std::string_view bytes);
-    /// How many bytes are kept until then.
+    /// How many bytes wait to be sent.
     size_t Unsent();
-    /// What has come since, at most that many bytes; never waits.
+    /// The bytes received since the last call, at most `mostBytes`; never waits.
     std::string Receive(size_t mostBytes = 1 << 16);
     /// For threads: whether within the time something came or the phase changed.
     bool Wait(int milliseconds);
     /// For threads: whether within the time everything went out.
     bool Drain(int milliseconds);
-    /// What was sent still goes out as far as it can without waiting.
+    /// Bytes that were sent before still go out as far as that needs no waiting.
     void Close();
 
 private:

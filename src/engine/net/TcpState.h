@@ -10,19 +10,19 @@
 #include <mutex>
 #include <sys/socket.h>
 
-/// Used under its lock, but for the host and the options, which stay as they are.
+/// Only used while its lock is held, except for the host and the options, which never change.
 struct TcpConnection::State : std::enable_shared_from_this<TcpConnection::State>
 {
     std::mutex lock;
     Phase phase = Phase::LookingUp;
-    Failure failure; // that ended it
+    Failure failure; // the failure that ended the connection
     std::string host;
     TcpOptions options;
     std::vector<NetAddress> addresses; // still to be tried
     std::chrono::steady_clock::time_point connectEnd;
     std::chrono::steady_clock::time_point nextAt; // when the next address has its turn
     Socket socket;
-    Tls::Certificates trusted; // of a secure one
+    Tls::Certificates trusted; // certificates of an encrypted connection
     std::unique_ptr<Tls> tls;
     std::string unsent;
     std::string unread;
@@ -37,7 +37,7 @@ struct TcpConnection::State : std::enable_shared_from_this<TcpConnection::State>
     void AdvanceSecuring();
     void Flush();
     void Fill();
-    /// How many bytes went; 0 when it would have to wait, or has failed.
+    /// How many bytes were written; 0 if the socket would block, or has failed.
     size_t Write(std::string_view bytes);
     size_t Read(char* to, size_t most);
     void End(Failure why);

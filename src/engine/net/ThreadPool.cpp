@@ -54,7 +54,7 @@ void Work()
     }
 }
 
-/// Whether it ran to its end.
+/// Whether the function returned without an exception.
 template <class Function> bool RunGuarded(const Function& function)
 {
     bool isDone = false;
@@ -80,7 +80,7 @@ std::function<void()> InThisScope(std::function<void()> work)
 
 void ThreadPool::Start(Ref<Component> owner, std::unique_ptr<BackgroundWork> work)
 {
-    // The main thread also destroys the work, which may hold what only that thread may let go.
+    // The main thread also destroys the work, whose values may only be destroyed there.
     Run([owner, work = std::shared_ptr(std::move(work))]() mutable {
         bool hasResult = RunGuarded([&] { work->Run(); });
         MainThread::Post(owner, [hasResult, work = std::move(work)] {

@@ -1,9 +1,9 @@
-// Background work. It is given values, never the game's objects, and hands its result to an owner on the main thread.
+// Background work. It gets values, never the game's objects, and passes its result to an owner on the main thread.
 //
 //     ThreadPool::Run(this, [bytes] { return Decode(bytes); }, [this](Picture picture) { Show(std::move(picture)); });
 //
-// The result is dropped when the owner is gone. Work that can fail returns its failure; what it throws is logged, and
-// no result comes. It runs in the log scope it was started in.
+// The result is dropped if the owner is gone by then. Work that can fail returns its failure; an exception is logged,
+// and then no result comes. Work runs in the log scope in which it was started.
 #pragma once
 
 #include "engine/base/Ref.h"
@@ -15,7 +15,7 @@
 
 class Component;
 
-/// One piece of work. Made and destroyed on the main thread, where Finish runs too.
+/// One piece of work. Created and destroyed on the main thread, where Finish runs, too.
 class BackgroundWork
 {
 public:
@@ -27,13 +27,13 @@ public:
 namespace ThreadPool {
 
 void Start(Ref<Component> owner, std::unique_ptr<BackgroundWork> work);
-/// Work that hands nothing back. From any thread.
+/// Runs work without a result. Callable from any thread.
 void Run(std::function<void()> work);
-/// Work that others may keep waiting, such as a name look-up. It has a thread of its own: neither the pool nor the end
-/// of the game waits for it, and it may never come to its own.
+/// Runs work that may hang, such as a name look-up, on a thread of its own: neither the pool nor the end of the game
+/// waits for it.
 void RunApart(std::function<void()> work);
-/// For whoever has a time of his own, which background work is to take none of: all that was started has run. Its
-/// results reach the game at the next hand-over.
+/// Waits until all started work has run, for frames on a clock of their own, which background work must not delay. Its
+/// results arrive at the next hand-over.
 void WaitUntilIdle();
 /// Everything started runs to its end. Joins every thread.
 void End();
@@ -51,7 +51,7 @@ private:
     std::optional<std::invoke_result_t<Work&>> m_result;
 };
 
-/// Without an owner (an unset one) the result always comes.
+/// Without an owner (an empty Ref), the result always arrives.
 template <class Work, class Done> void Run(Ref<Component> owner, Work work, Done done)
 {
     Start(owner, std::make_unique<WorkWithResult<Work, Done>>(std::move(work), std::move(done)));

@@ -29,8 +29,7 @@ public:
         size_t bytes = 0;
     };
 
-    /// The certificates that many connections share. Reading the system's takes longer than a frame: leave it to a
-    /// thread.
+    /// Certificates that many connections share. Reading the system's takes longer than a frame, so do it on a thread.
     using Certificates = std::shared_ptr<ssl_ctx_st>;
     /// The certificates in the PEM file are trusted; the system's when no file is given.
     static Result<Certificates> Trusted(const std::string& file);
@@ -42,7 +41,7 @@ public:
     Progress ShakeHands();
     Moved Read(char* to, size_t most);
     Moved Write(std::string_view bytes);
-    /// Tells the other side that nothing more will come.
+    /// Tells the other side that no more bytes will come.
     void SayGoodbye();
     /// Why something failed, in words.
     const std::string& Reason() const { return m_failure; }

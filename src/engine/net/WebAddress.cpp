@@ -20,7 +20,8 @@ std::optional<WebAddress> WebAddress::Parse(const std::string& url)
 
 bool WebAddress::IsThisMachine() const
 {
-    const bool isNumber = host.find_first_not_of("0123456789.") == std::string::npos; // "127.example.com" is none
+    // "127.example.com" isn't an IP address
+    const bool isNumber = host.find_first_not_of("0123456789.") == std::string::npos;
     return host == "localhost" || host == "[::1]" || (isNumber && host.starts_with("127."));
 }
 

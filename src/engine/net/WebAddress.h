@@ -1,4 +1,4 @@
-// The parts of a web address, for whoever has to judge one or to name it in a log.
+// The parts of a web address, for checks and for logs.
 #pragma once
 
 #include <optional>
@@ -11,14 +11,14 @@ struct WebAddress
     std::string host;
     std::string path; // without the query, which may hold secrets
 
-    /// Absent when it is no whole address.
+    /// Absent if it isn't a complete address.
     static std::optional<WebAddress> Parse(const std::string& url);
-    /// Whether it is asked without a network.
+    /// Whether requests to it stay on this machine.
     bool IsThisMachine() const;
-    /// What tables, servers and settings name: the address, or nothing where it isn't https.
+    /// For addresses from tables, servers and settings: the address, or an empty text if it isn't https.
     static std::string OnlySafe(std::string url);
-    /// Whether nobody on the way reads what is sent there: https, or this machine.
+    /// Whether nobody on the way can read what is sent to it: https, or this machine.
     static bool KeepsSecrets(const std::string& url);
-    /// With such fields behind it, whatever signs they hold.
+    /// The address with these fields added as its query, escaped where needed.
     static std::string WithQuery(const std::string& url, const std::vector<std::pair<std::string, std::string>>& query);
 };

@@ -13,10 +13,10 @@ public:
     WebHeaders(std::initializer_list<std::pair<std::string, std::string>> lines) : m_lines(lines) {}
 
     void Add(std::string name, std::string value) { m_lines.emplace_back(std::move(name), std::move(value)); }
-    /// In place of those of that name.
+    /// Replaces all headers of that name.
     void Set(std::string name, std::string value);
     bool Has(std::string_view name) const;
-    /// The first of that name; empty when there is none.
+    /// The first header of that name; empty if there is none.
     std::string Get(std::string_view name) const;
     const std::vector<std::pair<std::string, std::string>>& All() const { return m_lines; }
 

@@ -90,15 +90,17 @@ void WebJob::SetLimits()
 {
     curl_easy_setopt(m_handle, CURLOPT_ERRORBUFFER, m_errorText.data());
     curl_easy_setopt(m_handle, CURLOPT_PROTOCOLS_STR, "http,https");
-    bool isSecure = Text::EqualsIgnoringCase(m_request.url.substr(0, 6), "https:"); // and stays it
+    // redirects must stay encrypted, too
+    bool isSecure = Text::EqualsIgnoringCase(m_request.url.substr(0, 6), "https:");
     curl_easy_setopt(m_handle, CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
     curl_easy_setopt(m_handle, CURLOPT_FOLLOWLOCATION, m_request.followsRedirects ? 1L : 0L);
     curl_easy_setopt(m_handle, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(m_handle, CURLOPT_MAXFILESIZE_LARGE, curl_off_t{m_request.mostBytes});
     curl_easy_setopt(m_handle, CURLOPT_TIMEOUT_MS, static_cast<long>(m_request.timeoutSeconds * 1000.0f));
-    curl_easy_setopt(m_handle, CURLOPT_CONNECTTIMEOUT_MS, 3'600'000L); // the stall time-out covers it
+    // an hour, since the stall time-out covers connecting, too
+    curl_easy_setopt(m_handle, CURLOPT_CONNECTTIMEOUT_MS, 3'600'000L);
     curl_easy_setopt(m_handle, CURLOPT_NOSIGNAL, 1L);
-    // A name look-up that hangs then holds up neither the other requests nor the end of the game.
+    // With this, a name look-up that hangs delays neither other requests nor the end of the game.
     curl_easy_setopt(m_handle, CURLOPT_QUICK_EXIT, 1L);
     const std::optional<WebAddress> address = WebAddress::Parse(m_request.url);
     if (address && address->IsThisMachine()) curl_easy_setopt(m_handle, CURLOPT_PROXY, ""); // none finds the way here
@@ -108,7 +110,7 @@ void WebJob::SetLimits()
 bool WebJob::SetHeaders()
 {
     auto add = [&](const std::string& line) { m_headerLines = curl_slist_append(m_headerLines, line.c_str()); };
-    add("Expect:"); // else a long body waits a second for a go-ahead that many servers never give
+    add("Expect:"); // without this, a long body waits a second for a go-ahead that many servers never send
     for (const auto& [name, value] : m_request.headers.All()) {
         if (HasLineBreak(name) || HasLineBreak(value)) return false;
         add(value.empty() ? name + ";" : name + ": " + value);
@@ -154,7 +156,8 @@ float WebJob::LongestSilence() const
     return m_request.stallSeconds > 0.0f ? std::min(longest, m_request.stallSeconds) : longest;
 }
 
-/// Of a request that may take any time in all, a byte now and then isn't enough: it would never end.
+/// A request without a limit on its total time must keep up a minimum speed, or a server that sends a byte now and then
+/// would never end it.
 void WebJob::NoteMoved(int64_t bytes)
 {
     constexpr float slowestBytesPerSecond = 1000.0f;
@@ -174,7 +177,7 @@ bool WebJob::TakeHeader(std::string_view line)
         return false;
     }
     while (!line.empty() && (line.back() == '\n' || line.back() == '\r')) line.remove_suffix(1);
-    if (line.starts_with("HTTP/")) { // each answer on the way through redirects begins anew
+    if (line.starts_with("HTTP/")) { // each redirect starts a new answer
         m_statusLine = line;
         m_response.headers = {};
         return true;
@@ -278,9 +281,9 @@ void WebJob::Finish(int resultOfTransfer)
     m_response.url = url ? url : "";
     m_response.seconds = std::chrono::duration<double>(Clock::now() - m_begun).count();
 
-    bool isAnswer = status / 100 == 2 || status == 304; // others lead nowhere, or to something that isn't spoken here
+    bool isAnswer = status / 100 == 2 || status == 304; // other statuses carry no usable answer
     if (result == CURLE_OK && status / 100 == 2 && !m_request.downloadPath.empty()) KeepFile();
-    if (m_response.failure != WebFailure::Unfinished) return; // it failed by our own limits
+    if (m_response.failure != WebFailure::Unfinished) return; // one of our own limits has ended the request
     if (result != CURLE_OK)
         Fail(FailureOf(result), m_errorText[0] ? m_errorText.c_str() : curl_easy_strerror(result));
     else if (!isAnswer)

@@ -1,5 +1,5 @@
-// One request as the library behind it wants it, and what has come of it so far. Internal to this folder: it runs on
-// the web thread, and is made and let go on the main one.
+// One running request in the form that libcurl needs, and the part of its answer that has come. Internal to this
+// folder: it runs on the web thread, and is created and destroyed on the main one.
 #pragma once
 
 #include "engine/net/WebRequest.h"
@@ -58,8 +58,8 @@ private:
     std::string m_errorText;
     std::string m_statusLine;
     std::FILE* m_file = nullptr;
-    std::string m_filePath; // the temporary one
+    std::string m_filePath; // path of the temporary file
     size_t m_headerBytes = 0;
     int64_t m_movedBytes = 0;
-    Clock::time_point m_begun, m_lastMoved; // the latter: when it was last as fast as it must be
+    Clock::time_point m_begun, m_lastMoved; // m_lastMoved is when the request last kept up its minimum speed
 };

@@ -1,4 +1,4 @@
-// A request to a web server. Describe it, send it, and either wait in a routine or be called on the main thread:
+// A request to a web server. Describe it, send it, and either wait in a routine or pass a function for the main thread:
 //
 //     auto news = WebRequest::Get(url).Send();
 //     co_await news->Finished();
@@ -6,7 +6,7 @@
 //
 //     WebRequest::Post(url, json, "application/json").Send(this, [this](const WebResponse& response) { ... });
 //
-// Only http and https are spoken, and after https only that; a server's certificate is always checked.
+// Only http and https are supported; redirects from https to http are refused, and certificates are always checked.
 #pragma once
 
 #include "engine/base/Ref.h"
@@ -22,7 +22,7 @@ struct WebField
 {
     std::string name;
     std::string value;
-    std::string fileName = {}; // a field with one is sent as a file
+    std::string fileName = {}; // set for a field that is sent as a file
     std::string contentType = {};
 };
 
@@ -39,15 +39,16 @@ struct WebRequest
     Method method = Method::Get;
     WebHeaders headers;
     std::string body;             // of a POST
-    std::vector<WebField> fields; // in place of the body: a form, in parts when one is a file or isInParts is set
+    // replace the body by a form; it is sent in parts if a field is a file or isInParts is set
+    std::vector<WebField> fields;
     bool isInParts = false;
     std::string downloadPath; // where the answer goes instead of the response; takes its place only once complete
 
-    float timeoutSeconds = 60.0f; // in all, counted from when its turn comes; 0 for none, while it keeps up 1 KB/s
+    float timeoutSeconds = 60.0f; // for the whole request, from when it starts; 0: no limit while it keeps up 1 KB/s
     float stallSeconds = 20.0f;   // without a byte moving, connecting included
-    int64_t mostBytes = 64 << 20; // of the answer
-    bool canWait = false;         // others go first, and half of the turns are left to them
-    bool followsRedirects = true; // otherwise they count as refusals
+    int64_t mostBytes = 64 << 20; // largest answer that is accepted
+    bool canWait = false;         // runs after other requests, which also have half of the slots for themselves
+    bool followsRedirects = true; // if not set, a redirect counts as a refusal
     std::string trustedFile;      // a PEM file with the roots to trust in place of the system's
 
     static WebRequest Get(std::string url);
@@ -57,14 +58,15 @@ struct WebRequest
     static WebRequest Download(std::string url, std::string path);
 
     using Done = std::function<void(const WebResponse&)>;
-    /// Done is called once, at a later hand-over, unless the owner is gone by then; without an owner it always is.
+    /// `done` is called once, at a later hand-over, unless the owner is gone by then; without an owner it is always
+    /// called.
     std::shared_ptr<WebTransfer> Send(Ref<Component> owner = {}, Done done = {}) const;
-    /// For threads other than the main one: the answer, at the latest when its time is up.
+    /// For threads other than the main one: waits for the answer, at most until the request's time is over.
     WebResponse SendAndWait() const;
 
     /// Further ones wait for their turn. 16 unless set.
     static void SetMostAtOnce(int count);
-    /// A server that says nothing for so long is given up, whatever its request allows. No limit unless set.
+    /// Gives up requests to servers that send nothing for that long, whatever the request allows. No limit unless set.
     static void SetLongestSilence(float seconds);
     /// Ends what is under way and joins the thread. For the engine.
     static void End();

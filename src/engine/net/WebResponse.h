@@ -5,17 +5,17 @@
 #include "engine/net/WebHeaders.h"
 
 NAMED_ENUM(WebFailure, None,
-           Unfinished,   // still under way
-           BadRequest,   // the address, a redirect or a header isn't one that may be asked
-           NoConnection, // no network, no such host, or nobody answers there
+           Unfinished,   // still running
+           BadRequest,   // the address, a redirect or a header isn't allowed
+           NoConnection, // no network, an unknown host, or no server at the address
            NotSecure,    // the server's certificate doesn't hold
-           TimedOut,     // it took longer than it may in all
+           TimedOut,     // the whole request took too long
            Stalled,      // nothing moved for too long
            TooLarge,
            Broken,     // the connection ended, or the answer makes no sense
            NotWritten, // the file of a download
            Cancelled,
-           Refused // the server answered, but with a status that brings nothing
+           Refused // the server answered with a status that means failure
 )
 
 struct WebResponse
@@ -29,7 +29,7 @@ struct WebResponse
     double seconds = 0.0;
 
     bool IsSuccess() const { return failure == WebFailure::None; }
-    /// No answer has come, or only a part of it: what was asked for may have been done all the same.
+    /// Whether no complete answer came. The server may have carried out the request all the same.
     bool IsLost() const
     {
         using enum WebFailure;

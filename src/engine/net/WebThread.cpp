@@ -63,7 +63,7 @@ void WebThread::Run()
 bool WebThread::StartWaiting()
 {
     std::unique_lock guard(m_lock);
-    // Cancelled ones go first: they need no turn. Those that can wait go last.
+    // Cancelled requests go first, since they need no slot; those that can wait go last.
     using Job = std::shared_ptr<WebJob>;
     auto isCancelled = [](const Job& job) { return job->transfer->IsCancelled(); };
     auto others = std::stable_partition(m_waiting.begin(), m_waiting.end(), isCancelled);

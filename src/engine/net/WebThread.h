@@ -37,5 +37,5 @@ private:
     bool m_isEnding = false;
     std::thread m_thread;
     void* m_multi = nullptr;                        // made with the thread
-    std::vector<std::shared_ptr<WebJob>> m_running; // the thread's own
+    std::vector<std::shared_ptr<WebJob>> m_running; // only used by the web thread
 };

@@ -1,4 +1,4 @@
-// A web request under way. Shared between whoever sent it and the thread that runs it.
+// A web request that was sent. Shared between its sender and the thread that runs it.
 #pragma once
 
 #include "engine/net/WebResponse.h"
@@ -18,7 +18,7 @@ public:
 
     /// 0 to 1; stays 0 where the server doesn't tell the size.
     float Progress() const;
-    /// Ends it with the failure Cancelled, even when its answer is on its way.
+    /// Ends the request with the failure Cancelled, even if its answer is on its way.
     void Cancel();
     bool IsCancelled() const { return m_isCancelled; }
 

@@ -59,7 +59,7 @@ Rect Camera::PixelRect() const
     return {viewport.x * width, viewport.y * height, viewport.width * width, viewport.height * height};
 }
 
-/// Where an ancestor is mirrored, it looks the mirrored way, at a picture that isn't.
+/// Below a mirrored ancestor, the camera faces the mirrored way, but its picture isn't mirrored.
 static Quat Facing(const SceneObject& object)
 {
     const Vec3 scale = object.WorldScale();

@@ -1,4 +1,4 @@
-// Looks at the scene from its object, the way the object faces, and draws the layers it is told to.
+// Draws the scene as seen from its object, in the direction in which the object faces. Draws only its layers.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -28,7 +28,7 @@ struct Rect
     }
 };
 
-/// The world as it lies before an object, for OpenGL: cameras and shadows look that way.
+/// The view matrix of an object for OpenGL, used for cameras and shadows.
 Mat4 SeenFrom(const SceneObject& object);
 Mat4 SeenFrom(Vec3 place, Quat facing);
 
@@ -40,10 +40,10 @@ public:
     float orthographicSize = 540.0f; // half the height in world units
     float nearPlane = 0.1f;
     float farPlane = 200.0f;
-    uint32_t layers = 0xFFFFFFFF; // a bit for each layer it draws
+    uint32_t layers = 0xFFFFFFFF; // one bit for each layer that the camera draws
     int order = 0;                // higher ones draw later, over the others
     float shift = 0.0f;           // moves the picture to the right, by so many halves of its width
-    float zoom = 1.0f;            // makes what it shows larger, whatever its field of view
+    float zoom = 1.0f;            // enlarges the picture without changing the field of view
     Rect viewport;                // fractions of the screen or target
     float seenLeft = 0.0f;        // the rest of the viewport is behind something and isn't drawn
     float seenRight = 1.0f;
@@ -51,12 +51,13 @@ public:
     bool clearsDepth = true;
     Color background{0.02f, 0.02f, 0.04f, 1.0f};
     std::shared_ptr<Texture> target;                 // null: the screen
-    std::shared_ptr<const PostProcessSettings> look; // null: it shows the scene as it was drawn
-    Ref<SceneObject> sun;                            // shafts of light fall from there, where its look has them
-    Color outline{0.0f, 0.0f, 0.0f, 0.0f};           // along the edges of all that it sees; without alpha there is none
-    bool isMirrored = false; // left and right change places in the picture; points of the screen stay as they are
+    std::shared_ptr<const PostProcessSettings> look; // effects on the finished picture; null: none
+    Ref<SceneObject> sun;                            // origin of light shafts, if `look` has them
+    // drawn along the edges of all objects in the picture; none if alpha is 0
+    Color outline{0.0f, 0.0f, 0.0f, 0.0f};
+    bool isMirrored = false; // mirrors the picture between left and right, but not positions on the screen
 
-    // Around the drawing of its picture, for whoever shows this camera something else than the others.
+    // Raised around the drawing of this camera's picture, for objects that look different to it.
     Event<> beforeDraw, afterDraw;
 
     void Describe(Fields& f) override;
@@ -73,11 +74,11 @@ public:
     /// Its part of the screen or target, in pixels.
     Rect PixelRect() const;
 
-    /// The active ones in the order in which they draw.
+    /// The active cameras in the order in which they draw.
     static const std::vector<Camera*>& All();
 
-    /// The first active one tagged "MainCamera".
+    /// The first active camera tagged "MainCamera".
     static Camera* Main();
-    /// The camera that draws a layer, the last drawn where several do.
+    /// The camera that draws a layer; if there are several, the one that draws last.
     static Camera* ForLayer(int layer);
 };

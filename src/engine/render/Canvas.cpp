@@ -5,7 +5,7 @@
 namespace Canvas {
 namespace {
 
-// Batches stay in the list when it's cleared, so that their vertices keep their memory from frame to frame.
+// Batches stay in the list when it is cleared, so that their vertices keep their memory from frame to frame.
 struct State
 {
     std::vector<CanvasBatch> batches;

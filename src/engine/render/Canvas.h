@@ -1,4 +1,5 @@
-// Flat quads in world space: all that widgets draw. Batches are drawn by the camera of their layer, in the order given.
+// Flat quads in world space: everything that widgets draw. The camera of their layer draws them in the order in which
+// they were added.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -28,7 +29,7 @@ enum class CanvasEffect : uint8_t
 {
     None,
     Grey, // drawn without its colours
-    Sheen // a light wanders over it
+    Sheen // with a light that moves across it
 };
 
 struct CanvasBatch
@@ -38,7 +39,7 @@ struct CanvasBatch
     CanvasBlend blend = CanvasBlend::Normal;
     CanvasEffect effect = CanvasEffect::None;
     int layer = 0;
-    int depth = 0; // of its panel: effects of lower panels lie behind it
+    int depth = 0; // depth of its panel: effects of lower panels are drawn behind it
     // What lies outside the clip rectangle isn't drawn; edges fade over the softness.
     bool isClipped = false;
     Mat4 worldToClip{1.0f}; // into the space where the rectangle stands upright
@@ -53,9 +54,9 @@ void Submit(const CanvasBatch& batch);
 void Clear();
 std::span<const CanvasBatch> Batches();
 
-/// The depth of the panel that an effect belongs to; in front of all where it belongs to none.
+/// The depth of the panel to which an effect belongs; in front of all panels if it belongs to none.
 int DepthOf(const SceneObject& effect);
-/// Said by those who know the panels.
+/// Set by the widgets, which know the panels.
 void SetDepths(int (*depthOf)(const SceneObject& effect));
 
 }

@@ -1,4 +1,5 @@
-// What cameras see: the renderer asks each active one what to draw, once for every camera of its layer.
+// Base of everything that cameras see: the renderer asks each active drawable what to draw, once for every camera of
+// its layer.
 #pragma once
 
 #include "engine/render/Canvas.h"
@@ -16,7 +17,7 @@ class Mesh;
 class SkinnedMesh;
 class Texture;
 
-/// One part of a mesh in one place.
+/// One part of a mesh at one position.
 struct DrawItem
 {
     const Mesh* mesh = nullptr;
@@ -28,12 +29,12 @@ struct DrawItem
     bool isInsideOut = false;          // an odd number of its scales is below 0: a mirrored figure
     bool castsShadow = true;
     bool receivesShadow = true;
-    /// Many at once, which the shader moves and lights cheaply. They take the place of toWorld.
+    /// Many copies, which the shader moves and lights cheaply. They replace toWorld.
     std::span<const MeshInstance> crowd;
     float excitement = 0.0f; // how much the crowd moves
 };
 
-/// What a camera or a light sees, as six planes that look inwards.
+/// The volume that a camera or a light sees, as six planes that face inwards.
 class Frustum
 {
 public:
@@ -45,7 +46,7 @@ private:
     std::array<Vec4, 6> m_planes{};
 };
 
-/// What one camera draws this frame.
+/// Everything that one camera draws in this frame.
 class SceneView
 {
 public:
@@ -55,7 +56,7 @@ public:
     std::vector<DrawItem> items;
     int depth = 0; // of what is added now, among the canvas batches
 
-    /// Flat pieces with that look, drawn over the solid things that don't hide them. Four vertices each.
+    /// Flat quads with that texture, drawn over solid objects that don't hide them. Each has four vertices.
     std::vector<CanvasVertex>& Quads(const std::shared_ptr<Texture>& texture, CanvasBlend blend);
     /// Adds a picture that faces the camera.
     void AddBillboard(std::vector<CanvasVertex>& quads, Vec3 center, Vec2 size, float turn, uint32_t rgba) const;
@@ -75,7 +76,7 @@ public:
     void OnActivated() override;
     void OnDeactivated() override;
     virtual void AddTo(SceneView& view) = 0;
-    /// Solid things hide each other; all others only lie over them.
+    /// Solid objects hide each other; others are only drawn over them.
     virtual bool IsSolid() const { return false; }
 
     static const std::vector<Drawable*>& All();

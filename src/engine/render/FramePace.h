@@ -1,5 +1,5 @@
-// Watches how fast frames come, and gives up several samples a pixel where they cost the game its 60 frames a second.
-// Internal to rendering.
+// Watches the frame rate, and turns off multisampling if it costs the game its 60 frames a second. Internal to
+// rendering.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -7,13 +7,13 @@
 class FramePace
 {
 public:
-    /// Every scene begins with samples, but where the processor draws by itself: there they take half the time.
+    /// Every scene starts with multisampling, except when the processor draws: there it would take half of the time.
     FramePace();
     void CountFrame();
     bool AffordsSamples() const { return m_affordsSamples; }
 
 private:
-    int m_lateFrames = 0; // less those that came in time
+    int m_lateFrames = 0; // late frames minus those that came in time
     bool m_affordsSamples;
     Connection m_sceneLoaded;
 };

@@ -1,4 +1,4 @@
-// What differs between the copies of a mesh that are drawn together. Internal to rendering.
+// The values in which copies of a mesh that are drawn together differ. Internal to rendering.
 #pragma once
 
 #include "engine/base/Math.h"

@@ -1,5 +1,5 @@
-// Reads png and jpeg files, also such as come from outside: nothing is taken for a picture's pixels before its size is
-// known to be sound. From any thread.
+// Reads png and jpeg files, including those from outside: a picture's size is checked before memory for its pixels is
+// taken. Callable from any thread.
 #pragma once
 
 #include "engine/base/Result.h"

@@ -12,8 +12,8 @@
 
 static constexpr size_t quadsPerDraw = 16384; // as many as 16-bit indices reach
 
-// Where the processor draws, llvmpipe has a quick way for plain shaders. There it takes the first input for the colour,
-// and multiplies all four parts of it, whatever is asked for; so the tint comes first and is finished at the corners.
+// When the processor draws, llvmpipe has a fast path for plain shaders. There it takes the first input for the colour,
+// and multiplies all four of its channels; so the tint comes first and is computed at the corners.
 static constexpr std::string_view vertexSource = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 uv;
@@ -93,7 +93,7 @@ static bool HasSmallerVersions(const Texture& picture)
     return filter != GL_LINEAR;
 }
 
-/// The most that its quads ask for.
+/// All features that any quad of the batch needs.
 static unsigned LookOf(const CanvasBatch& batch)
 {
     return Tinted | (batch.texture ? Textured : 0u) |
@@ -103,7 +103,7 @@ static unsigned LookOf(const CanvasBatch& batch)
            (batch.isClipped ? Clipped : 0u);
 }
 
-/// Whether nothing of it is cut off or faded.
+/// Whether no part of the quad is clipped or faded.
 static bool IsInsideClip(const CanvasBatch& batch, std::span<const CanvasVertex, 4> corners)
 {
     const Vec2 center(batch.clip), reach = Vec2(batch.clip.z, batch.clip.w) - batch.clipSoftness;
@@ -113,8 +113,8 @@ static bool IsInsideClip(const CanvasBatch& batch, std::span<const CanvasVertex,
     });
 }
 
-/// Whether more than two by two of its picture's pixels fall on one of the screen's. Up to that, none is missed in the
-/// picture itself, which takes a processor half the time of choosing among smaller versions.
+/// Whether more than two by two pixels of the picture fall on one pixel of the screen. Up to that, the full-size
+/// picture shows every pixel, which takes a processor half the time of choosing among smaller versions.
 static bool IsShrunk(const Texture& picture, std::span<const CanvasVertex, 4> corners, const Mat4& toPixels)
 {
     constexpr float most = 2.0f * 2.0f + 0.1f; // squared, with room for rounding
@@ -131,7 +131,7 @@ static bool IsShrunk(const Texture& picture, std::span<const CanvasVertex, 4> co
     return isShrunkAlong(corners[1]) || isShrunkAlong(corners[3]);
 }
 
-/// What one of its quads can do without.
+/// The features that this quad needs, among those of its batch.
 static unsigned LookOf(const CanvasBatch& batch, size_t quad, unsigned most, const Mat4& toPixels)
 {
     const std::span<const CanvasVertex, 4> corners(&batch.vertices[quad * 4], 4);
@@ -224,13 +224,13 @@ void QuadPainter::Prepare(const CanvasBatch& batch, unsigned look, const Mat4& v
     }
     if (batch.texture) glBindTexture(GL_TEXTURE_2D, batch.texture->Handle());
     glBindSampler(0, look & Shrunk ? 0 : m_fullSize);
-    // A target keeps an alpha of its own, so that it can be laid over other things later.
+    // A target keeps its alpha, so that it can be drawn over other things later.
     glBlendFuncSeparate(look & Drawn ? GL_ONE : GL_SRC_ALPHA,
                         batch.blend == CanvasBlend::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
                         GL_ONE_MINUS_SRC_ALPHA);
 }
 
-/// Each run of quads that ask for the same.
+/// Draws each run of quads that need the same features.
 void QuadPainter::Draw(const CanvasBatch& batch, size_t firstVertex, const Mat4& viewProjection, const Mat4& toPixels)
 {
     const unsigned most = LookOf(batch);

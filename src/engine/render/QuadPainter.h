@@ -31,5 +31,5 @@ private:
     unsigned m_array = 0;
     unsigned m_vertexBuffer = 0;
     unsigned m_indexBuffer = 0;
-    unsigned m_fullSize = 0; // a sampler that leaves out the smaller versions of a picture
+    unsigned m_fullSize = 0; // a sampler that only uses the full-size picture
 };

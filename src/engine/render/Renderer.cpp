@@ -48,7 +48,7 @@
 namespace Renderer {
 namespace {
 
-/// One frame: the cameras that draw into textures first, since the others may show those.
+/// Draws one frame: cameras with textures as targets first, since the others may show those.
 class FramePainter
 {
 public:
@@ -58,7 +58,7 @@ private:
     void DrawPicture(const std::vector<Camera*>& cameras, unsigned framebuffer, int width, int height);
     void DrawShadows(const Camera& camera);
     void PrepareShadows();
-    /// By a frame: nobody sees it on the ring, but on figures everybody would.
+    /// Whether shadows may be one frame late: that isn't visible on the ring, but would be on figures.
     bool CanShadowsBeLate() const { return Window::IsSoftwareDrawn() && !m_scene.ShadesFigures(); }
     void Draw(Camera& camera, float scale);
     void Clear(const Camera& camera);
@@ -76,8 +76,8 @@ private:
     SceneView m_view;
     std::vector<Camera*> m_all, m_cameras;
     std::vector<const CanvasBatch*> m_batches;
-    Camera* m_seenBy = nullptr; // the camera that has shown a scene in this frame
-    int m_shadowedFrame = -1;   // the last one that has its shadows: the same for all its cameras
+    Camera* m_seenBy = nullptr; // the camera that has drawn a scene in this frame
+    int m_shadowedFrame = -1;   // the last frame with shadows; all of its cameras share them
     bool m_isDimmed = false;    // what is seen of the scenes
 };
 
@@ -119,7 +119,7 @@ void FramePainter::Draw()
     glFlush(); // the driver draws while the game goes on
 }
 
-/// Flat things over the last scene need no smooth edges, which cost time, and go straight to where they belong.
+/// Quads over the last scene need no smooth edges, which cost time, and are drawn straight into the framebuffer.
 void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned framebuffer, int width, int height)
 {
     auto last = std::find_if(cameras.rbegin(), cameras.rend(), [](Camera* camera) { return HasScene(*camera); });
@@ -132,7 +132,7 @@ void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned fra
         float scale = framebuffer ? 1.0f : std::min(Screen::SceneScale() * (m_isDimmed ? 0.5f : 1.0f), most);
         auto scaled = [scale](int size) { return std::max(ToInt(static_cast<float>(size) * scale), 1); };
         smooth.Begin(scaled(width), scaled(height), m_pace.AffordsSamples());
-        Vec2 seen(1.0f, 0.0f); // by any of them
+        Vec2 seen(1.0f, 0.0f); // the part of the width that any camera shows
         std::for_each(cameras.begin(), flat, [&](Camera* camera) {
             Draw(*camera, scale);
             const Rect& part = camera->viewport;
@@ -161,8 +161,8 @@ void FramePainter::DrawShadows(const Camera& camera)
     m_shadowedFrame = Time::FrameCount() + (CanShadowsBeLate() ? 1 : 0);
 }
 
-/// For the next frame, where the processor draws: this thread has time for the figures' many vertices while the others
-/// are busy with the picture.
+/// Prepares the next frame's shadows when the processor draws: this thread has time for the figures' many vertices
+/// while the others draw the picture.
 void FramePainter::PrepareShadows()
 {
     const Camera* seenBy = std::exchange(m_seenBy, nullptr);
@@ -207,7 +207,7 @@ void FramePainter::DrawScene(const Camera& camera, const Mat4& viewProjection)
     m_scene.Draw(m_view, viewProjection);
 }
 
-/// Panels have sparks of their own: over their widgets, and behind the panels in front of them.
+/// A panel's particles are drawn over its widgets, and behind the panels in front of it.
 void FramePainter::DrawFlat(const Mat4& viewProjection)
 {
     std::span<const CanvasBatch* const> widgets = m_batches, effects = m_view.QuadBatches();

@@ -19,7 +19,7 @@
 #include <optional>
 #include <tuple>
 
-/// Light from a colour as it is seen.
+/// Converts a colour as seen on the screen to linear light.
 static Vec3 Linear(Color color) { return Vec3(color.r * color.r, color.g * color.g, color.b * color.b); }
 
 ScenePainter::ScenePainter() { glGenBuffers(1, &m_instanceBuffer); }
@@ -47,7 +47,7 @@ Ball Around(const DrawItem& item)
 
 bool IsSeen(const DrawItem& item, const Frustum& frustum)
 {
-    if (!item.crowd.empty()) return true; // chooses for itself
+    if (!item.crowd.empty()) return true; // the crowd selects its visible instances itself
     const Ball ball = Around(item);
     return frustum.Sees(ball.center, ball.radius);
 }
@@ -72,14 +72,14 @@ void ScenePainter::MakeGroups(Vec3 eye)
     m_groups.clear();
     m_instances.clear();
     for (const DrawItem* item : m_chosen) {
-        // Figures have bones of their own, and see-through things must be drawn one behind the other.
+        // Figures can't share a call, since each has its own bones, nor can transparent objects, whose order matters.
         bool joins = !m_groups.empty() && key(m_groups.back().like) == key(item) && !item->skin &&
                      item->crowd.empty() && !item->material->isTransparent;
         if (!joins) m_groups.push_back({item, m_instances.size(), 0, 1e9f, false});
         Add(*item, eye);
     }
-    // Solid things from the front to the back, so that hidden pixels cost nothing, with the figures after them (see
-    // Draw); then the see-through ones from back to front.
+    // Solid objects from front to back, so that hidden pixels cost nothing, followed by the figures (see Draw); then
+    // transparent ones from back to front.
     std::sort(m_groups.begin(), m_groups.end(), [](const Group& a, const Group& b) {
         bool isTransparent = a.like->material->isTransparent;
         if (isTransparent != b.like->material->isTransparent) return !isTransparent;
@@ -102,7 +102,7 @@ void ScenePainter::Add(const DrawItem& item, Vec3 eye)
     m_instances.emplace_back(item.toWorld, item.tint);
     ++group.instances;
     const auto [center, radius] = Around(item);
-    // Measured to the far side: a floor that reaches everywhere lies behind what stands on it.
+    // Measured to the far side: a large floor lies behind the objects on it.
     group.distance = std::min(group.distance, glm::distance(eye, center) + radius);
     // The coarse map wouldn't flatter a figure.
     const ShadowMap& map = item.skin ? m_selfShadows : m_shadows;
@@ -234,7 +234,7 @@ void ScenePainter::Draw(const SceneView& view, const Mat4& viewProjection)
             glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
             glDepthMask(GL_FALSE);
         }
-        // The driver draws the hall while this thread is busy with the figures' many vertices.
+        // The driver draws the hall while this thread computes the figures' many vertices.
         if (group.like->skin && !std::exchange(hasFlushed, true)) glFlush();
         DrawGroup(group, viewProjection, 0);
     }
@@ -244,7 +244,7 @@ void ScenePainter::Draw(const SceneView& view, const Mat4& viewProjection)
     glDisable(GL_DEPTH_TEST);
 }
 
-/// The world as the light sees it.
+/// The light's view matrix.
 static Mat4 ShadowView(const Light& light)
 {
     Mat4 view = SeenFrom(light.Object());
@@ -254,7 +254,7 @@ static Mat4 ShadowView(const Light& light)
                : glm::perspective(Radians(light.shadowAngle), 1.0f, 0.5f, light.range) * view;
 }
 
-/// As the light sees the figures before the camera: the nearest one, and those who are close enough to him.
+/// The light's view of the figures in front of the camera: the nearest one, and those close to it.
 static std::optional<Mat4> ViewOfFigures(const Light& light, const SceneView& view)
 {
     constexpr float widest = 2.1f; // metres: what the map shows finely enough
@@ -268,7 +268,7 @@ static std::optional<Mat4> ViewOfFigures(const Light& light, const SceneView& vi
     for (const SkinnedMesh* figure : figures) {
         const Vec3 way = figure->Center() - center;
         const float apart = glm::length(way);
-        // Around both; where one lies within the other, that is the larger one.
+        // The radius around both figures; if one lies within the other, the larger one's.
         const float both = std::max((apart + radius + figure->Radius()) * 0.5f, figure->Radius());
         if (apart + figure->Radius() <= radius || both > widest) continue;
         center += way * std::min((both - radius) / std::max(apart, 1e-4f), 1.0f);

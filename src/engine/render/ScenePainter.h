@@ -15,14 +15,14 @@ public:
     ScenePainter(const ScenePainter&) = delete;
     ScenePainter& operator=(const ScenePainter&) = delete;
 
-    /// Looks for the light that casts shadows, and draws what stands in it into the shadow maps.
+    /// Finds the light that casts shadows, and draws the objects in its light into the shadow maps.
     void DrawShadows(const SceneView& view);
-    /// Whether they fall on figures, too.
+    /// Whether shadows fall on figures, too.
     bool ShadesFigures() const { return m_selfShadows.IsOn(); }
     void Draw(const SceneView& view, const Mat4& viewProjection);
 
 private:
-    /// Items with the same mesh, part and look: one call draws them all.
+    /// Items with the same mesh, part and look, drawn in one call.
     struct Group
     {
         const DrawItem* like = nullptr;
@@ -41,7 +41,7 @@ private:
     void SetLights(Shader& shader, bool isForFigures) const;
 
     SceneShaders m_shaders;
-    std::bitset<SceneShaders::Count> m_isSet; // programs that know this pass
+    std::bitset<SceneShaders::Count> m_isSet; // programs whose values are set for this pass
     std::vector<const DrawItem*> m_chosen;
     std::vector<Group> m_groups;
     std::vector<MeshInstance> m_instances;

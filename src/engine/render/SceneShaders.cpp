@@ -4,9 +4,9 @@
 
 #include <string>
 
-// All light is worked out at the corners. Figures have so many that nobody sees the difference, and a small triangle
-// shades far more pixels than it covers. Light is turned into what is seen there too, so that a pixel only takes the
-// picture times that; what has neither picture nor shadow (PLAIN) is finished at its corners.
+// Light is computed at the vertices. Figures have so many that the difference isn't visible, and a small triangle
+// shades far more pixels than it covers. The light is also converted to screen colours there, so that a pixel only
+// multiplies it with the picture; objects with neither picture nor shadow (PLAIN) are finished at their vertices.
 static constexpr std::string_view sceneVertexSource = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;

@@ -31,7 +31,7 @@ float Progress()
 void Begin(Color to, float seconds)
 {
     Color from = ScreenFade::Now();
-    if (from.a == 0.0f) from = to.WithAlpha(0.0f); // it comes as the colour it will be
+    if (from.a == 0.0f) from = to.WithAlpha(0.0f); // fades in with the final colour
     Get() = {from, to, Time::UnscaledNow(), seconds, Get().cover};
 }
 

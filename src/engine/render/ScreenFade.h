@@ -1,5 +1,5 @@
-// A colour that covers the whole picture, widgets included, and leaves it again. Runs in real time, also while the game
-// stands still.
+// A colour that fades in over the whole picture, widgets included, and out again. Runs in real time, also while the
+// game is paused.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -12,7 +12,7 @@ void Back(float seconds);
 bool IsRunning();
 /// What covers the picture at the moment; its alpha is 0 when nothing does.
 Color Now();
-/// A colour that lies over the picture until somebody changes it. The fade hides it.
+/// A colour that covers the picture until it is changed. A fade hides it.
 void Cover(Color color);
 Color Covered();
 

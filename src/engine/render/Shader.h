@@ -18,7 +18,7 @@ public:
     Shader& operator=(const Shader&) = delete;
 
     void Use() const;
-    // For the program in use; names it doesn't have are passed over.
+    // Sets a value of the program in use; unknown names are ignored.
     void Set(std::string_view name, int value);
     void Set(std::string_view name, float value);
     void Set(std::string_view name, Vec2 value);

@@ -18,7 +18,7 @@ static int BytesPerPixel(TextureFormat format) { return format == TextureFormat:
 
 namespace {
 
-/// A picture with blue before red, then its smaller versions for whoever sees it from afar, down to a single pixel.
+/// A picture with blue before red, followed by its smaller versions for distant views, down to a single pixel.
 using Versions = std::vector<Bitmap>;
 
 /// What a texture without pixels waits for.
@@ -55,7 +55,8 @@ static Bitmap Halve(const Bitmap& picture, int bytesPerPixel)
     return half;
 }
 
-/// Made here and not by the driver: one that draws with the processor compiles programs for it, on the main thread.
+/// Made here and not by the driver: a driver that draws with the processor would compile programs for it on the main
+/// thread.
 static Versions WithSmallerOnes(Bitmap picture, TextureFormat format)
 {
     if (format == TextureFormat::Rgba)
@@ -85,11 +86,11 @@ static GLuint NewHandle(TextureFormat format)
 static void Fill(const Texture& texture, TextureFormat format, const Versions& versions)
 {
     glBindTexture(GL_TEXTURE_2D, texture.Handle());
-    // Known before the pixels come, or the driver makes room for them twice.
+    // Set before the pixels are uploaded, or the driver allocates memory twice.
     GLint smaller = Window::IsSoftwareDrawn() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, versions.size() > 1 ? smaller : GL_LINEAR);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    // Asked for like this, colours lie in memory as they do in windows: llvmpipe's quick way takes only those.
+    // With these formats, colours have the same order in memory as in windows, which llvmpipe's fast path needs.
     const bool isAlpha = format == TextureFormat::Alpha;
     for (GLint level = 0; const Bitmap& version : versions)
         glTexImage2D(GL_TEXTURE_2D, level++, isAlpha ? GL_R8 : GL_RGBA, version.width, version.height, 0,
@@ -121,7 +122,7 @@ void TextureUploads::Finish()
     for (const PictureFile& file : std::exchange(Unfinished(), {})) {
         const std::shared_ptr<Texture> texture = file.texture.lock();
         if (!texture) continue;
-        Guarded([&] { ::Finish(*texture, file.versions.Get()); }, // there may be too little memory for it
+        Guarded([&] { ::Finish(*texture, file.versions.Get()); }, // may fail for lack of memory
                 [] { return "while a picture was read; the others go on"; });
     }
 }

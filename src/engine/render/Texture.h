@@ -1,5 +1,5 @@
-// A picture on the graphics side. Without a window it only knows its size. Rows go from the top down, and so does v of
-// its texture coordinates; that holds for what cameras draw into it too.
+// A picture in graphics memory. Without a window it only knows its size. Rows go from the top down, and so does v of
+// its texture coordinates; that also holds for pictures that cameras draw into it.
 #pragma once
 
 #include "engine/data/Asset.h"
@@ -13,7 +13,7 @@ struct Bitmap;
 enum class TextureFormat : int
 {
     Rgba,
-    Alpha, // one byte a pixel, drawn as white with that alpha: glyphs
+    Alpha, // one byte per pixel, drawn as white with that alpha: for glyphs
 };
 
 class Texture : public Asset
@@ -27,7 +27,7 @@ public:
     static std::shared_ptr<Texture> Create(const Bitmap& bitmap);
     /// A picture that cameras can draw into.
     static std::shared_ptr<Texture> CreateTarget(int width, int height);
-    /// Png or jpeg bytes; null when they are neither. What may be large or comes from the web is better read by
+    /// Decodes png or jpeg bytes; null if they are neither. Read large pictures, and those from the web, with
     /// PictureReader in the background.
     static std::shared_ptr<Texture> Decode(const std::string& bytes);
     ~Texture() override;

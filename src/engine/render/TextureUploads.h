@@ -1,9 +1,9 @@
-// Pictures of files are read in the background, side by side, while the game goes on making what shows them.
+// Reads picture files in the background, several at a time, while the game creates the objects that show them.
 #pragma once
 
 namespace TextureUploads {
 
-/// Waits for what is left of them, and hands them to the graphics side: for the renderer, before each frame.
+/// Waits for the remaining pictures, and uploads them. Called by the renderer before each frame.
 void Finish();
 
 }

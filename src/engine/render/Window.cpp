@@ -27,7 +27,7 @@ constexpr const char* fullscreenKey = "IsFullscreen";
 struct State
 {
     SDL_Window* window = nullptr;
-    bool wasMaximised = false; // before it filled the screen
+    bool wasMaximised = false; // before it went full screen
     SDL_GLContext context = nullptr;
     bool isSoftwareDrawn = false;
     double shortestFrame = 1.0 / 60.0;
@@ -50,13 +50,13 @@ void ReadSize()
     Screen::FitInto(width, height);
 }
 
-/// Of the display that shows the window.
+/// Reads the refresh rate of the display that shows the window.
 void FindPace()
 {
     SDL_DisplayMode mode{};
     int rate = SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(Get().window), &mode) == 0 ? mode.refresh_rate : 0;
     if (rate <= 0) rate = 60;
-    // A display that sets the pace itself only needs a guard against drivers that don't wait.
+    // A display that holds frames back itself only needs a guard against drivers that don't wait.
     Get().shortestFrame = SDL_GL_SetSwapInterval(1) == 0 ? 0.9 / rate : 1.0 / rate;
     if (!Get().isSynced) SDL_GL_SetSwapInterval(0);
 }
@@ -94,7 +94,7 @@ bool AsksForFullscreen(const SDL_KeyboardEvent& key)
     return key.keysym.sym == SDLK_F11 || (key.keysym.sym == SDLK_RETURN && (key.keysym.mod & KMOD_ALT));
 }
 
-/// A display that has gone takes it along.
+/// Moves the window to a display that exists, after its own was removed.
 void BringIntoView()
 {
     SDL_Rect window{}, display{};
@@ -125,7 +125,7 @@ void ReadEvents()
         if (event.type == SDL_WINDOWEVENT) HandleWindow(event.window);
         const bool isForWindow = event.type == SDL_KEYDOWN && AsksForFullscreen(event.key);
         if (isForWindow && !event.key.repeat) ToggleFullscreen();
-        if (!isForWindow) Get().systemEvent.Raise(&event); // else Enter would press a button, too
+        if (!isForWindow) Get().systemEvent.Raise(&event); // Alt+Enter would press a button, too
     }
 }
 
@@ -157,7 +157,7 @@ bool DrawsInSoftware()
                        [&](std::string_view driver) { return name.find(driver) != std::string_view::npos; });
 }
 
-/// Where there is no display, the system's library draws all the same.
+/// False for SDL's off-screen driver, which draws without a display.
 bool IsSeenBySomebody()
 {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
@@ -184,8 +184,8 @@ bool Window::Open(const EngineOptions& options)
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // the scene has a depth buffer of its own
 
-    // The driver stays loaded until the process ends: otherwise what it still holds would be a leak without a name,
-    // which tools/leaks.txt can't list.
+    // The driver stays loaded until the process ends: otherwise memory that it still holds would be reported as a leak
+    // without a name, which tools/leaks.txt can't list.
     if (SDL_GL_LoadLibrary(nullptr) != 0) return Fail("OpenGL can't be loaded");
 
     State& state = Get();
@@ -270,7 +270,7 @@ float Window::PixelsPerPoint()
 
 void Window::ExpectText(bool isExpected)
 {
-    if (!Get().window || !SDL_HasScreenKeyboardSupport()) return; // others tell of it at any time
+    if (!Get().window || !SDL_HasScreenKeyboardSupport()) return; // other systems report typed text at any time
     isExpected ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 bool Window::ShowsKeyboard() { return Get().window && SDL_IsScreenKeyboardShown(Get().window); }

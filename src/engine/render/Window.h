@@ -1,4 +1,4 @@
-// The game's window and its drawing context. For pictures it draws off screen; headless there is neither.
+// The game's window and its drawing context. For pictures the game draws off screen; headless it has neither.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -16,22 +16,22 @@ void Present();
 /// Writes what was drawn since the last Present as a png file.
 [[nodiscard]] bool SavePicture(const std::string& path);
 
-/// Whether OpenGL can be used. Where it can't, textures and meshes only know their sizes.
+/// Whether OpenGL can be used. If not, textures and meshes only know their sizes.
 bool CanDraw();
 /// Whether the processor draws by itself, where samples and blended texels cost many times as much.
 bool IsSoftwareDrawn();
 
-/// Every event of the window system as it comes, at the start of a frame: a `const SDL_Event*`, valid during the call.
+/// Raised for every event of the window system, at the start of a frame: a `const SDL_Event*`, valid during the call.
 Event<const void*>& SystemEvent();
-/// Mouse positions in system events count points from the top left; screen pixels are this many times as many.
+/// Mouse positions in system events are points from the top left; this is the number of screen pixels per point.
 float PixelsPerPoint();
-/// Some systems only tell of typed text while it is expected, and show a keyboard of their own meanwhile.
+/// Some systems only report typed text while it is expected, and show an on-screen keyboard meanwhile.
 void ExpectText(bool isExpected);
 bool ShowsKeyboard();
 /// How many frames a second the game wants at most; 0: as many as the display shows.
 int TargetFrameRate();
 void SetTargetFrameRate(int perSecond);
-/// Whether each frame waits for the display. Without it, only the target holds frames back.
+/// Whether each frame waits for the display. If not, only the target frame rate holds frames back.
 bool IsSynced();
 void SetSynced(bool isSynced);
 /// The frame time below which the loop sleeps.

@@ -1,4 +1,4 @@
-// A picture at its object's place that always faces the camera: glows, flares, signs far away.
+// A picture at its object's position that always faces the camera: glows, flares, distant signs.
 #pragma once
 
 #include "engine/base/Color.h"

@@ -1,5 +1,5 @@
-// A soft round glow, white with falling alpha: what lamps, flashes, sparks and beams are made of where they have no
-// picture of their own. Shared while somebody holds it.
+// A soft round glow, white with falling alpha: the default picture of lamps, flashes, sparks and beams. It stays in
+// memory while it is used.
 #pragma once
 
 #include <memory>

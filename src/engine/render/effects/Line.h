@@ -19,6 +19,6 @@ public:
     void AddTo(SceneView& view) override;
 
 private:
-    /// 0: nothing of it is to be seen; 1: all of its width and colour.
+    /// Visibility of the line: from 0, invisible, to 1, with all of its width and colour.
     virtual float Strength() const { return 1.0f; }
 };

@@ -125,7 +125,7 @@ void ParticleSystem::Move(float seconds)
     std::erase_if(m_particles, [](const Particle& particle) { return particle.age >= particle.life; });
 }
 
-/// It looks the same from there.
+/// Projects a particle that is below the floor onto it, so that it looks the same to the eye.
 static Vec3 OnGround(Vec3 place, Vec3 eye)
 {
     return place.y < 0.0f && eye.y > 0.0f ? glm::mix(place, eye, place.y / (place.y - eye.y)) : place;

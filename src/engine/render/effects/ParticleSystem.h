@@ -1,5 +1,5 @@
 // Sparks, dust, sweat, confetti: small pictures that are thrown out, fly, change and fade. Its settings are plain
-// members; its state begins anew with Play.
+// members; Play restarts it.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -7,7 +7,7 @@
 
 #include <random>
 
-/// A value picked anew for each particle.
+/// A range from which each particle gets a random value.
 struct Spread
 {
     float lowest = 1.0f;
@@ -32,7 +32,7 @@ public:
     float perSecond = 0.0f;
     std::vector<ParticleBurst> bursts;
     int mostParticles = 500;
-    float speed = 1.0f; // how fast time passes for it
+    float speed = 1.0f; // time scale of the effect
     // Where from and where to: a cone along the object's z, from a disc
     float radius = 0.05f;
     float coneAngle = 40.0f; // degrees across; 360 is every direction
@@ -47,10 +47,10 @@ public:
     Color startColor;
     Color endColor{1.0f, 1.0f, 1.0f, 0.0f};
     float turnSpeed = 0.0f;           // degrees a second, either way
-    float stretch = 0.0f;             // seconds of flight that a particle is drawn over
+    float stretch = 0.0f;             // the particle is drawn as long as it flies in that time, in seconds
     std::shared_ptr<Texture> texture; // null: a soft glow
     bool isAdditive = true;
-    bool liesOnGround = false; // what would be below it shines on it, in place of being cut off
+    bool liesOnGround = false; // particles below the floor are drawn on it instead of being cut off
 
     void Describe(Fields& f) override;
     void OnActivated() override;
@@ -87,7 +87,7 @@ private:
     std::vector<Particle> m_particles;
     std::minstd_rand m_random;
     float m_time = 0.0f;
-    float m_owed = 0.0f; // particles that the rate has earned so far
+    float m_owed = 0.0f; // fraction of the next particle that is due
     bool m_isPlaying = false;
     bool m_isPaused = false;
 };

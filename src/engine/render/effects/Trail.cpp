@@ -22,7 +22,7 @@ void Trail::OnLateFrame()
     }
     if (!isDrawing) return;
     Vec3 here = Object().Position();
-    // The first point goes with the object; the next one is set once it is far enough from the last.
+    // The first point moves with the object; a new one is added once it is far enough from the second.
     if (points.size() < 2 || glm::distance(points[1], here) > shortestStep) {
         points.insert(points.begin(), here);
         m_ages.insert(m_ages.begin(), 0.0f);

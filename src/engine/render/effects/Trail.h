@@ -1,4 +1,4 @@
-// The way its object went within the last moments: behind fists, feet and things that fly.
+// Shows the path of its object during the last moments: behind fists, feet and flying things.
 #pragma once
 
 #include "engine/render/effects/Line.h"
@@ -8,8 +8,8 @@ class Trail : public Line
 public:
     float lifeSeconds = 0.25f;
     float shortestStep = 0.03f; // metres between two points
-    bool isDrawing = true;      // off: what is there fades out
-    float speed = 1.0f;         // how fast time passes for it
+    bool isDrawing = true;      // if not set, the existing trail fades out
+    float speed = 1.0f;         // time scale of the effect
 
     void Describe(Fields& f) override;
     void OnLateFrame() override;

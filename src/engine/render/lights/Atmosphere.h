@@ -1,4 +1,4 @@
-// The light that comes from everywhere, the haze in the air and the exposure of a scene. The one activated last counts.
+// The ambient light, the haze in the air and the exposure of a scene. The one that was activated last counts.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -13,13 +13,13 @@ public:
     Color haze{0.02f, 0.03f, 0.06f, 1.0f};
     float hazeStart = 10.0f; // metres from the camera
     float hazeEnd = 60.0f;
-    float thickestHaze = 0.6f; // 0 to 1, what it reaches at the end
+    float thickestHaze = 0.6f; // 0 to 1, in the distance
     float exposure = 1.0f;
 
     void Describe(Fields& f) override;
     void OnActivated() override;
     void OnDeactivated() override;
 
-    /// Null when no scene has one.
+    /// Null if no scene has one.
     static const Atmosphere* Current();
 };

@@ -1,5 +1,4 @@
-// Darkens the floor where parts of a figure touch it, or nearly do: the shadow map is too coarse for what lies so
-// close.
+// Darkens the floor where parts of a figure touch it, or nearly do: the shadow map is too coarse for that.
 #pragma once
 
 #include "engine/base/Ref.h"

@@ -1,4 +1,4 @@
-// The cone of light that a lamp draws through hazy air, along its object's z. Shines on nothing; a Light does that.
+// The visible cone of a lamp's light in hazy air, along its object's z. It lights nothing; a Light does that.
 #pragma once
 
 #include "engine/base/Color.h"

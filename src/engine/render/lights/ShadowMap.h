@@ -1,4 +1,4 @@
-// How far the light of a lamp comes: the depths of what stands in it, seen from the lamp. Internal to rendering.
+// The depths of objects as seen from a light, which tell where its light reaches. Internal to rendering.
 #pragma once
 
 #include "engine/render/Drawable.h"
@@ -11,7 +11,7 @@ public:
     ShadowMap(const ShadowMap&) = delete;
     ShadowMap& operator=(const ShadowMap&) = delete;
 
-    /// Makes it the place where things are drawn, as that matrix has them.
+    /// Makes the map the target of drawing, with that view.
     void Begin(const Mat4& viewProjection);
     void SetOff() { m_isOn = false; }
     bool IsOn() const { return m_isOn; }

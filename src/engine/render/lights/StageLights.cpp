@@ -34,7 +34,7 @@ static void AddBeams(SceneObject& stage)
     }
 }
 
-/// Just before each lamp of a mesh that holds many. A lamp's corners follow each other.
+/// Positions just in front of the lamps in a mesh that holds many. The corners of each lamp follow each other.
 static std::vector<Vec3> LampsIn(const Mesh& mesh)
 {
     constexpr float lampMetres = 0.5f; // no lamp is wider, and none is nearer to the next
@@ -82,10 +82,10 @@ static void SetAir(Atmosphere& air)
     air.thickestHaze = 0.75f;
 }
 
-/// What ends at the mat's height has nothing below it that a shadow could be seen on.
+/// Parts that end at the mat's height have nothing below them on which a shadow could be visible.
 static bool RisesAboveMat(const MeshRenderer& part)
 {
-    if (!part.mesh) return true; // a rope makes its own when it is first drawn
+    if (!part.mesh) return true; // a rope creates its mesh when it is first drawn
     const Bounds& bounds = part.mesh->LocalBounds();
     return part.Object().ToWorld(bounds.center + bounds.extents).y > 0.1f;
 }

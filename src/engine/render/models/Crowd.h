@@ -1,5 +1,4 @@
-// Hundreds of spectators that sway, cheer and take pictures by themselves: a few meshes, each drawn at many places in
-// one call.
+// Hundreds of spectators that sway, cheer and take pictures: a few meshes, each drawn at many positions in one call.
 #pragma once
 
 #include "engine/render/Drawable.h"
@@ -13,7 +12,7 @@ struct Spectator
 {
     Vec3 position{0.0f};
     float turn = 0.0f; // degrees
-    int kind = 0;      // which of the model's nodes they look like
+    int kind = 0;      // index of the model's node for this spectator
     void Describe(Fields& f);
 };
 
@@ -22,15 +21,15 @@ class Crowd : public Drawable
 public:
     std::shared_ptr<Model> model;
     std::vector<Spectator> spectators;
-    float excitement = 0.15f;      // 0: they sit and sway a little; 1: they jump
-    float flashesPerSecond = 2.0f; // cameras
+    float excitement = 0.15f;      // from 0, seated and swaying a little, to 1, jumping
+    float flashesPerSecond = 2.0f; // of the spectators' cameras
 
     void Describe(Fields& f) override;
     void OnFrame() override;
     void AddTo(SceneView& view) override;
     bool IsSolid() const override { return true; }
 
-    /// The model of that path, and the places from the .json file beside it.
+    /// Loads the model of that path, and the spectators' positions from the .json file beside it.
     [[nodiscard]] bool Load(std::string_view path);
 
 private:
@@ -41,7 +40,7 @@ private:
     };
     void AddFlashes(SceneView& view) const;
 
-    std::vector<std::vector<MeshInstance>> m_seen; // by kind, for the camera that draws now
+    std::vector<std::vector<MeshInstance>> m_seen; // visible spectators by kind, for the camera that is drawing
     std::vector<Flash> m_flashes;
     float m_nextFlash = 0.0f;
     std::minstd_rand m_random;

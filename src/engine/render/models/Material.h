@@ -1,5 +1,5 @@
-// How a surface looks: colour and picture, what it gives off itself, how rough it is. Shared; change a copy of your
-// own. Colours are as seen on the screen, not linear. From a .json file:
+// How a surface looks: colour, picture, glow and roughness. Materials are shared; to change one, copy it. Colours are
+// as seen on the screen, not linear. From a .json file:
 //
 //     {"color": "FFCC00", "texture": "21_BigScreen/Tag", "roughness": 0.4, "floats": {"sheen": 1}}
 #pragma once
@@ -19,17 +19,19 @@ class Material : public DataAsset
 {
 public:
     Color color;                         // times the vertices' colour and the picture
-    Color emissive{0.0f, 0.0f, 0.0f, 1}; // light of its own; times the picture, where there is one
+    // light that the surface gives off; multiplied with the picture, if there is one
+    Color emissive{0.0f, 0.0f, 0.0f, 1};
     float roughness = 0.8f;              // 0 shines like glass, 1 not at all
     std::shared_ptr<Texture> texture;
-    Vec4 textureArea{1.0f, 1.0f, 0.0f, 0.0f}; // the part that shows: its size, and its lower left corner. It may wander
+    // the visible part of the picture: its size, and its lower left corner, which may move
+    Vec4 textureArea{1.0f, 1.0f, 0.0f, 0.0f};
     bool isTwoSided = false;
     bool isTransparent = false; // drawn after the solid ones, by the colour's alpha
 
     void Describe(Fields& f) override;
     std::shared_ptr<Material> Copy() const;
 
-    // What only some who draw it know, by name: 0 where nobody has set it.
+    // Values for special shaders, by name; 0 if not set.
     float GetFloat(std::string_view name) const;
     void SetFloat(std::string_view name, float value);
 

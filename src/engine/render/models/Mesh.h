@@ -1,4 +1,4 @@
-// A shape made of triangles, in parts that each have their own material. Shared between all that draw it.
+// A shape made of triangles, in parts that each have their own material. Shared by all objects that draw it.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -36,7 +36,7 @@ struct Bounds
 class Mesh : public Asset
 {
 public:
-    /// Three indices a triangle, counter-clockwise seen from outside. Without parts it is all one.
+    /// Three indices per triangle, counter-clockwise seen from outside. Without parts, the mesh is one part.
     static std::shared_ptr<Mesh> Create(std::vector<MeshVertex> vertices, std::vector<uint32_t> indices,
                                         std::vector<MeshPart> parts = {});
     ~Mesh() override;
@@ -45,14 +45,14 @@ public:
     const std::vector<MeshPart>& Parts() const { return m_parts; }
     const Bounds& LocalBounds() const { return m_bounds; }
 
-    /// For shapes that change: the function writes the vertices anew, as many as there are.
+    /// For shapes that change: the function overwrites the vertices, whose number stays the same.
     template <class Write> void Rewrite(Write&& write)
     {
         write(m_vertices);
         Changed();
     }
 
-    // The renderer's side.
+    // Used by the renderer.
     void Bind(unsigned instanceBuffer, size_t instanceOffset) const;
     void Draw(const MeshPart& part, int instances) const;
 

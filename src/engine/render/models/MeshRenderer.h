@@ -9,7 +9,7 @@ class MeshRenderer : public Drawable
 {
 public:
     std::shared_ptr<Mesh> mesh;
-    std::vector<std::shared_ptr<Material>> materials; // the last one serves all further parts
+    std::vector<std::shared_ptr<Material>> materials; // one for each part; the last one also serves all further parts
     Color tint;                                       // times the material's colour
     bool castsShadow = true;
     bool receivesShadow = true;
@@ -17,9 +17,9 @@ public:
     void Describe(Fields& f) override;
     void AddTo(SceneView& view) override;
     bool IsSolid() const override { return true; }
-    /// The box along the world's axes that it lies in; empty without a mesh.
+    /// The mesh's bounding box along the world's axes; empty without a mesh.
     virtual Bounds WorldBounds() const;
-    /// A copy of that material for this object alone, made when first asked for. Null when it has none.
+    /// A copy of the part's material for this object alone, created at the first call. Null if it has none.
     Material* OwnMaterial(int part = 0);
 
 protected:

@@ -37,7 +37,7 @@ uint32_t Packed(const float* rgb)
     return packed;
 }
 
-/// Rounded so that they still add up to exactly one: otherwise the mesh would shrink towards the origin.
+/// Rounds the weights so that they add up to exactly one: otherwise the mesh would shrink towards the origin.
 std::array<uint8_t, 4> PackedWeights(const float* weights)
 {
     float sum = weights[0] + weights[1] + weights[2] + weights[3];
@@ -52,7 +52,7 @@ std::array<uint8_t, 4> PackedWeights(const float* weights)
     return packed;
 }
 
-/// Builds the shared things first, then the nodes that use them. The first thing wrong ends it.
+/// Reads shared resources first, then the nodes that use them. The first error ends it.
 class ModelReader
 {
 public:
@@ -105,7 +105,7 @@ void ModelReader::ReadTextures()
 {
     for (const Json& texture : m_file.json["textures"].AllItems()) {
         const Json& image = m_file.At("images", texture["source"]);
-        // A picture that can't be read leaves its surface plain; the shape is still good.
+        // A picture that can't be read leaves its surface plain; the shape can still be used.
         m_textures.push_back(Texture::Decode(std::string(m_file.Bytes(image["bufferView"]))));
         if (m_textures.back()) m_textures.back()->SetRepeat(true);
     }
@@ -210,7 +210,7 @@ bool ModelReader::ReadSkin(const Json& source)
     return true;
 }
 
-/// Whether every vertex means a joint that the skin has.
+/// Whether all joints that the vertices name exist in the skin.
 bool Fits(const Mesh& mesh, const Skin& skin)
 {
     return std::all_of(mesh.Vertices().begin(), mesh.Vertices().end(), [&](const MeshVertex& vertex) {

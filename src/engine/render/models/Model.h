@@ -17,9 +17,9 @@ class Model : public Asset
 public:
     static Result<std::shared_ptr<Model>> Read(std::string_view bytes);
 
-    /// A new object, named like the model, with the file's nodes below it.
+    /// Creates an object, named like the model, with the file's nodes below it.
     SceneObject& Instantiate(SceneObject* parent = nullptr) const;
-    /// The file's nodes, below an object that is there.
+    /// Adds the file's nodes below an existing object.
     void AddTo(SceneObject& top) const;
 
     struct Node
@@ -32,7 +32,7 @@ public:
         std::shared_ptr<Skin> skin;
     };
     const std::vector<Node>& Nodes() const { return m_nodes; }
-    /// Null when there is none of that name.
+    /// Null if there is no node of that name.
     const Node* Find(std::string_view name) const;
 
 private:

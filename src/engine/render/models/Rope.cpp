@@ -45,7 +45,7 @@ void Rope::Push(Vec3 worldPoint, Vec3 velocity)
 
 void Rope::Hold(Vec3 worldPoint)
 {
-    // The waves that add up to a straight line from each end to the point.
+    // Adds the waves that form a straight line from each end to the point.
     Vec3 local = Object().ToLocal(worldPoint);
     float part = PartAt(local);
     Vec3 offset = local - glm::mix(start, end, part);

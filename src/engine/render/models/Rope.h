@@ -1,4 +1,4 @@
-// A taut rope between two points of its object's space, drawn as a tube. It gives way, and swings when it is let go.
+// A taut rope between two points of its object's space, drawn as a tube. It gives way when pushed, and swings back.
 #pragma once
 
 #include "engine/render/models/MeshRenderer.h"
@@ -16,9 +16,9 @@ public:
     void OnFrame() override;
     void AddTo(SceneView& view) override;
 
-    /// Hits it near a point of the world; metres a second there.
+    /// Hits the rope near a point of the world, with a speed in metres a second.
     void Push(Vec3 worldPoint, Vec3 velocity);
-    /// Bends it so that it runs through that point, for this frame: somebody leans on it.
+    /// Bends the rope through that point for this frame, for a wrestler who leans on it.
     void Hold(Vec3 worldPoint);
 
 private:

@@ -1,9 +1,9 @@
-// A figure: its mesh follows the scene objects that are its bones.
+// A figure's mesh, which follows the scene objects that are its bones.
 #pragma once
 
 #include "engine/render/models/MeshRenderer.h"
 
-/// Which joint is which, and where each was when the mesh was made around it. Shared like the mesh.
+/// The names of the joints, and their poses when the mesh was made. Shared like the mesh.
 struct Skin
 {
     static constexpr size_t mostJoints = 64;
@@ -23,7 +23,7 @@ public:
     /// Around its bones, with room for the flesh.
     Bounds WorldBounds() const override;
 
-    /// For each joint the first three rows of the matrix that takes the mesh into the world. Made once a frame.
+    /// For each joint, the first three rows of the matrix from the mesh to the world. Computed once per frame.
     const std::vector<Vec4>& BoneRows() const { return m_boneRows; }
     Vec3 Center() const { return m_center; }
     float Radius() const { return m_radius; }

@@ -1,5 +1,5 @@
-// A taut sheet that lies along the x and z of its object, such as a ring's mat. It gives way where something falls on
-// it, and swings back.
+// A taut sheet in the x and z plane of its object, such as a ring's mat. It gives way where something falls on it, and
+// swings back.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -8,9 +8,9 @@
 class TautSheet : public MeshRenderer
 {
 public:
-    /// Takes the place of a flat one, which is hidden.
+    /// Replaces a flat mesh, which is hidden.
     void Replace(MeshRenderer& flat);
-    /// Something falls on whatever sheet lies below that point of the world; how many metres deep.
+    /// Something falls on the sheet below that point of the world, and presses it down by `depth` metres.
     static void StrikeAt(Vec3 worldPoint, float depth);
 
     void Describe(Fields& f) override;

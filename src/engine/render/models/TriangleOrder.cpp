@@ -7,7 +7,8 @@ namespace {
 
 constexpr int rememberedCorners = 64; // well below what graphics cards and drivers keep
 
-/// Goes from corner to corner, taking all triangles around each, and on to one that is still remembered.
+/// Goes from corner to corner, taking all triangles around each, and prefers corners that are still in the vertex
+/// cache.
 class Walk
 {
 public:
@@ -19,8 +20,9 @@ private:
     int Next();
 
     std::span<const uint32_t> m_indices;
-    std::vector<uint32_t> m_firstAround; // by corner, into m_around; one more at the end
-    std::vector<uint32_t> m_around;      // triangles
+    // for each corner, where its triangles begin in m_around; with one more entry at the end
+    std::vector<uint32_t> m_firstAround;
+    std::vector<uint32_t> m_around;      // triangles around each corner
     std::vector<int> m_left;             // triangles not yet taken, by corner
     std::vector<int> m_rememberedAt;
     std::vector<bool> m_isTaken;
@@ -61,7 +63,7 @@ int Walk::Next()
     int best = -1, oldest = -1;
     for (uint32_t corner : m_met) {
         if (m_left[corner] == 0) continue;
-        // The one that is forgotten soonest, if its triangles still fit in before that.
+        // Prefers the corner that leaves the cache soonest, if its triangles still fit in before that.
         int age = m_time - m_rememberedAt[corner];
         if (age + 2 * m_left[corner] > rememberedCorners) age = 0;
         if (age > oldest) {
@@ -70,7 +72,7 @@ int Walk::Next()
         }
     }
     if (best >= 0) return best;
-    // A dead end: back to the latest corner with triangles left, or on to the first fresh one.
+    // A dead end: goes back to the latest corner with triangles left, or on to the first unused one.
     for (size_t back = std::min(m_order.size(), size_t{512}), i = 0; i < back; ++i)
         if (uint32_t corner = m_order[m_order.size() - 1 - i]; m_left[corner] > 0) return static_cast<int>(corner);
     while (m_nextFresh < m_left.size() && m_left[m_nextFresh] == 0) ++m_nextFresh;

@@ -1,5 +1,5 @@
-// Puts triangles that share corners next to each other, and the corners in the order of their first use: most corners
-// are then worked out once instead of once for each triangle. The shape stays the same.
+// Sorts triangles so that those with common corners follow each other, and corners by their first use: most corners are
+// then computed once instead of once per triangle. The shape stays the same.
 #pragma once
 
 #include "engine/render/models/Mesh.h"

@@ -2,12 +2,12 @@
 
 #include "engine/render/Texture.h"
 
-// A slanted edge is drawn as a flight of steps. A pixel beside it looks along its step for both ends, and takes as much
-// of the colour across the edge as a straight line through the middles of the steps would cover of it.
+// A slanted edge is drawn as a flight of steps. A pixel beside it looks along its step for both ends, and blends in as
+// much of the colour across the edge as a straight line through the middles of the steps would cover.
 //
-// Software drivers pay most for blended texels, and run both sides of every condition but leave a loop that no pixel
-// needs any more. So this reads single texels, and the look at the four neighbours, which ends the matter for most
-// pixels, is the first turn of the search.
+// Software drivers pay most for blended texels, and run both sides of every condition, but leave a loop that no pixel
+// needs any more. So this reads single texels, and the comparison with the four neighbours, after which most pixels are
+// done, is the first round of the search.
 static constexpr std::string_view fragmentSource = R"(
 uniform sampler2D picture;
 out vec4 result;

@@ -1,4 +1,4 @@
-// Smooths the edges of a finished picture while it copies it, for where samples would cost too much. Internal to
+// Smooths the edges of a finished picture while copying it, where multisampling would cost too much. Internal to
 // rendering.
 #pragma once
 
@@ -9,7 +9,7 @@ class EdgeSmoother
 public:
     EdgeSmoother();
 
-    /// Copies the picture from one column to another into a framebuffer of the same size; 0 is the window.
+    /// Copies the picture's columns from `left` to `right` into a framebuffer of the same size; 0 is the window.
     void Copy(const Texture& picture, unsigned framebuffer, int left, int right);
 
 private:

@@ -1,5 +1,5 @@
-// What a finished picture of a scene goes through before it is shown, as a lens and a film would do it. A camera has it
-// where a graphics card does the work.
+// Effects on a scene's finished picture, in the manner of lenses and film. Cameras only use them if a graphics card
+// draws.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -11,33 +11,34 @@ class Texture;
 class PostProcessSettings : public DataAsset
 {
 public:
-    // Bright light glows
+    // Bloom: bright light glows
     bool m_bBloom = false;
     float m_fBloomThreshold = 0.7f; // from what brightness on, 0 to 1
     float m_fBloomIntensity = 0.6f;
-    int m_iBloomIterations = 2; // the more, the farther it glows
-    // It is mirrored in the lens, in paler and paler pictures of itself
+    int m_iBloomIterations = 2; // the more rounds, the farther the glow reaches
+    // Lens flares: bright light is mirrored in the lens, in paler and paler copies
     bool m_bLensFlares = false;
     Color m_cLensFlareColor;
     float m_fLensFlareSize = 1.0f;
     int m_iLensFlareInterations = 3;
-    // Dust on the lens shines in it
+    // Lens dirt: bright light shines in the dust on the lens
     bool m_bLensDirt = false;
     std::shared_ptr<Texture> m_LensDirtTexture;
     float m_fLensDirtMultiplier = 1.0f;
-    // It falls in shafts, from where the camera has its sun
+    // God rays: light falls in shafts, from the camera's sun
     bool m_bGodRays = false;
     float m_fGodRaysExposure = 0.5f; // how bright they are
-    float m_fDensity = 0.5f;         // how long, as a part of the way from there
+    float m_fDensity = 0.5f;         // their length, as a fraction of the way from the sun
     // What is far away is out of focus
     bool m_bDOF = false;
-    float m_fFocusDistance = 6.0f; // metres from the camera that are sharp
-    float m_fApature = 0.15f;      // how much softer each metre behind them is
+    float m_fFocusDistance = 6.0f; // distance up to which the picture is sharp, in metres
+    float m_fApature = 0.15f;      // how much softer the picture gets per metre behind that
     // Colours
     float m_fBrightness = 1.0f;
     float m_fContrast = 1.0f;
     float m_fSaturation = 1.0f;     // 0: no colours
-    std::shared_ptr<Texture> m_LUT; // a table of them: 16 squares, one for each blue, with red to the right, green down
+    // a colour table: 16 squares, one for each blue, with red to the right and green down
+    std::shared_ptr<Texture> m_LUT;
     float m_fColorGradingMult = 1.0f;
 
     void Describe(Fields& f) override;

@@ -32,7 +32,7 @@ void main()
     result = vec4(color * (max(bright - threshold, 0.0) / max(bright * (1.0 - threshold), 0.001)), 1.0);
 })";
 
-/// How far out of focus something is, 0 to 1. One divided by the distance rises evenly with what the depth map has.
+/// How far a pixel is out of focus, 0 to 1. The inverse of the distance is linear in the depth map's values.
 static constexpr std::string_view lensSource = R"(
 uniform sampler2D depths;
 uniform vec4 lens; // 1 / near, 1 / far - 1 / near, metres that are sharp, how much softer each metre behind them is
@@ -42,7 +42,7 @@ float Softness(vec2 at)
     return clamp((away - lens.z) * lens.w, 0.0, 1.0);
 })";
 
-/// Only what is out of focus, so that no sharp figure runs into the hall behind it.
+/// Copies only pixels that are out of focus, so that no sharp figure bleeds into the hall behind it.
 static constexpr std::string_view farSource = R"(
 uniform sampler2D picture;
 uniform vec2 pixel;
@@ -168,7 +168,7 @@ static void Fit(std::shared_ptr<Texture>& target, int width, int height)
         target = Texture::CreateTarget(width, height);
 }
 
-/// Farther each time.
+/// Blurs the picture, each round farther than the last.
 void PostProcessor::Blur(Pair& pictures, int rounds)
 {
     const int width = pictures[0]->Width(), height = pictures[0]->Height();
@@ -181,7 +181,7 @@ void PostProcessor::Blur(Pair& pictures, int rounds)
     }
 }
 
-/// Where the light of shafts comes from, as a part of the picture's size, and how much of it reaches the picture.
+/// The sun's position as a fraction of the picture's size, and how much of its light reaches the picture.
 static Vec3 SunOf(const Camera& camera)
 {
     if (!camera.sun) return Vec3(0.0f);

@@ -1,4 +1,4 @@
-// Gives a camera's finished picture the look that its settings ask for, while it copies it. Internal to rendering.
+// Applies a camera's PostProcessSettings to its finished picture while copying it. Internal to rendering.
 #pragma once
 
 #include "engine/render/post/ScreenPass.h"
@@ -15,7 +15,7 @@ class PostProcessor
 public:
     PostProcessor();
 
-    /// What the camera has drawn there, into a framebuffer of that size; 0 is the window.
+    /// Copies the camera's picture into a framebuffer of that size; 0 is the window.
     void Copy(SmoothTarget& scene, EdgeSmoother& edges, const Camera& camera, unsigned framebuffer, int width,
               int height);
 

@@ -4,7 +4,7 @@
 
 #include <epoxy/gl.h>
 
-/// One triangle that covers everything.
+/// One triangle that covers the whole target.
 static constexpr std::string_view vertexSource = R"(
 out vec2 place;
 void main()
@@ -15,7 +15,7 @@ void main()
 
 ScreenPass::ScreenPass(std::string_view name, std::string_view fragment) : m_shader(name, "", vertexSource, fragment)
 {
-    glGenVertexArrays(1, &m_array); // without attributes; drawing asks for one
+    glGenVertexArrays(1, &m_array); // empty, but OpenGL needs one for drawing
 }
 ScreenPass::~ScreenPass() { glDeleteVertexArrays(1, &m_array); }
 

@@ -1,4 +1,4 @@
-// Something that is done to a finished picture: draws it anew, through a shader of its own. Internal to rendering.
+// One step on a finished picture: draws it again through a shader. Internal to rendering.
 #pragma once
 
 #include "engine/render/Shader.h"
@@ -8,18 +8,18 @@ class Texture;
 class ScreenPass
 {
 public:
-    /// The fragment shader reads the picture as "picture", and knows its "place" there, 0 to 1, and the size of a
-    /// "pixel" of what it draws.
+    /// The fragment shader reads the picture as "picture". "place" is the pixel's position there, 0 to 1, and "pixel"
+    /// the size of a pixel of the target.
     ScreenPass(std::string_view name, std::string_view fragment);
     ~ScreenPass();
     ScreenPass(const ScreenPass&) = delete;
     ScreenPass& operator=(const ScreenPass&) = delete;
 
-    /// To set what else it asks for, just before it draws.
+    /// Selects the shader, so that its other values can be set just before drawing.
     Shader& Use();
-    /// Another picture for it, by the name that it has there. The first one has place 0.
+    /// Adds another picture under that name in the shader. The first picture has place 0.
     void Show(std::string_view name, int place, unsigned texture);
-    /// Into a framebuffer of that size, or into a part of it that begins so far from its left; 0 is the window.
+    /// Draws into a framebuffer of that size, or into a part of it that begins at the column `left`; 0 is the window.
     void Draw(const Texture& picture, unsigned framebuffer, int width, int height, int left = 0);
 
 private:

@@ -72,7 +72,7 @@ void SmoothTarget::CopyTo(unsigned framebuffer, EdgeSmoother& edges, Vec2 seen) 
     glBlitFramebuffer(0, 0, m_width, m_height, 0, 0, m_width, m_height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
-/// The window forgets its last picture and needs the whole one; the one that is stretched keeps what nobody sees.
+/// The window needs the whole picture each time; a texture that is stretched later keeps its invisible parts.
 void SmoothTarget::CopyTo(unsigned framebuffer, int width, int height, EdgeSmoother& edges, Vec2 seen)
 {
     if (width == m_width && height == m_height) return CopyTo(framebuffer, edges, {0.0f, 1.0f});
