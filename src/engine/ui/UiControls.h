@@ -1,4 +1,4 @@
-// Starts and ends what makes widgets answer: templates, pointers, and the classes that layouts name.
+// Starts and ends the systems behind widgets: templates, pointers, and the classes that layouts name.
 #pragma once
 
 namespace UiControls {

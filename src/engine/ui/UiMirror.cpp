@@ -9,7 +9,7 @@ static Vec3 Scale() { return {UiMirror::IsOn() ? -1.0f : 1.0f, 1.0f, 1.0f}; }
 
 bool UiMirror::IsOn() { return Texts::IsRightToLeft(); }
 
-/// Also while it has no width, on its way into sight.
+/// True also while the object has no width, such as during an opening animation.
 bool UiMirror::Turns(const SceneObject& object)
 {
     bool isTurned = false;
@@ -26,7 +26,7 @@ void UiMirror::OnCreated()
     m_language = Texts::Changed().Connect([this] { FollowLanguage(); });
 }
 
-/// The camera on the same object doesn't mind how that is scaled. What is hidden now is drawn anew when it shows.
+/// The camera on the same object isn't affected by its scale. Hidden widgets are drawn again when they show.
 void UiMirror::FollowLanguage()
 {
     Object().SetLocalScale(Scale());

@@ -1,6 +1,6 @@
-// For those who read from the right, the screen is mirrored: what is laid out at the left stands at the right, and is
-// pressed there. Letters, portraits and signs change their places only: they look as they always do, and so do their
-// painters' quads. Lies on the screen's own object.
+// Mirrors the screen for right-to-left languages: widgets that are laid out at the left stand at the right, and are
+// pressed there. Letters, portraits and signs change only their position, not their look. Lies on the screen's own
+// object.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -22,7 +22,7 @@ private:
     Connection m_language;
 };
 
-/// Holds a panel out of it, which has to do with what stands behind the screen.
+/// Keeps a panel unmirrored, since it belongs to something in the scene behind it.
 class KeepsSides : public Component
 {
 public:

@@ -1,5 +1,5 @@
-// The screen as widgets see it: the object named "UICamera", under which all UI lives. The origin lies in the centre, y
-// goes up, the height is always 1080 units and the width follows the window. Survives scene loads.
+// The object named "UICamera", under which all widgets live. The origin lies in the centre, y goes up, the height is
+// always 1080 units, and the width follows the window. Survives scene loads.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -13,7 +13,7 @@ public:
 
     /// Made when first asked for.
     static UiRoot& Get();
-    /// Units.
+    /// In units.
     static float Width();
     static float PixelsPerUnit();
     Camera& GetCamera() const;

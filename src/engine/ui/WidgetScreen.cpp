@@ -55,7 +55,7 @@ void WidgetScreen::MakeWidgets()
     viewer.isOrthographic = true;
     viewer.orthographicSize = units.y * 0.5f;
     viewer.layers = Layers::Mask(widgetLayer);
-    viewer.order = 1; // the last one that sees a layer has its widgets
+    viewer.order = 1; // the last camera that sees a layer draws its widgets
     viewer.target = m_surface->Get<MeshRenderer>()->materials.front()->texture;
     m_drawn = viewer.afterDraw.Connect([this] { --m_picturesLeft; });
 }
@@ -77,7 +77,7 @@ bool WidgetScreen::IsOn() const { return m_surface && m_surface->IsSetActive(); 
 void WidgetScreen::OnFrame()
 {
     if (!IsOn()) return;
-    // Whoever sees the world the other way round can read it all the same.
+    // A mirrored camera gets a mirrored screen, so that its words can be read.
     const Camera* looking = Camera::Main();
     if (looking && Viewer().isMirrored != looking->isMirrored) {
         Viewer().isMirrored = looking->isMirrored;

@@ -1,5 +1,5 @@
-// A surface in the world that shows widgets: the words of a large screen, a machine's display. They lie where nobody
-// sees them, before a camera that takes their picture for as long as the screen is on.
+// A surface in the world that shows widgets: the words on a large screen, a machine's display. The widgets lie outside
+// the scene, in front of a camera that draws them into a texture while the screen is on.
 //
 //     screen.SetOn(true);
 //     Templates::Make<VaultMonitor>("Component/VaultMonitor", screen.Widgets());
@@ -16,14 +16,14 @@ class SceneObject;
 class WidgetScreen : public Component
 {
 public:
-    Vec2 metres{12.0f, 5.0f};                // how large it is
+    Vec2 metres{12.0f, 5.0f};                // size of the surface
     Vec2 units{1024.0f, 426.0f};             // for widgets, and as many pixels
-    int widgetLayer = Layers::TransparentFX; // no other screen that is on at the same time may have it
-    bool isStill = false;                    // what is on it stays as it was when it was switched on, which costs least
+    int widgetLayer = Layers::TransparentFX; // must differ from those of other screens that are on at the same time
+    bool isStill = false;                    // draws its picture only once, when it is switched on, which costs least
 
     void SetOn(bool isOn);
     bool IsOn() const;
-    /// The parent of the screen's widgets, which lie on its layer once they are shown.
+    /// The parent of the screen's widgets. They move to its layer when they are shown.
     SceneObject& Widgets() const { return *m_widgets; }
     Camera& Viewer() const;
     SceneObject& Surface() const { return *m_surface; }
@@ -39,6 +39,6 @@ private:
 
     Ref<SceneObject> m_surface;
     Ref<SceneObject> m_widgets;
-    int m_picturesLeft = 0; // to be drawn of what is still: letters need a moment until they are there
+    int m_picturesLeft = 0; // pictures that a still screen has yet to draw: letters need some frames to load
     Connection m_drawn;
 };

@@ -1,4 +1,4 @@
-// All that a screen is made of, for source files of screens. Headers name single classes.
+// Includes all widgets, for source files of screens. Headers include single classes.
 #pragma once
 
 #include "engine/ui/layout/Template.h"

@@ -10,9 +10,9 @@
 class BatchList
 {
 public:
-    /// Empty again, for quads of that depth that show through the clip.
+    /// Empties the list, for quads of that depth inside that clip.
     void Begin(const ClipArea& clip, int depth);
-    /// Adds the quads in front of everything before them.
+    /// Adds the quads in front of all earlier ones.
     void Add(const WidgetQuads& quads, float alpha, int layer);
     void Submit() const;
 
@@ -20,12 +20,12 @@ private:
     struct Batch
     {
         CanvasBatch canvas;
-        Vec4 bounds{0.0f}; // in the world
+        Vec4 bounds{0.0f}; // in world space
     };
     Batch& Open(const WidgetQuads::Run& run, int layer, Vec4 bounds);
 
     ClipArea m_clip;
     int m_depth = 0;
-    std::vector<Batch> m_batches; // those behind the count are spare
+    std::vector<Batch> m_batches; // batches beyond the count are unused, and kept for their memory
     size_t m_count = 0;
 };

@@ -1,4 +1,4 @@
-// What a draw group lets through: a rectangle that stands upright in some object's space.
+// The visible area of a draw group: an upright rectangle in some object's space.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -11,7 +11,7 @@ struct ClipArea
     Vec2 softness{0.0f};
 
     bool operator==(const ClipArea&) const = default;
-    /// What shows through both, in the inner one's space.
+    /// The area inside both clips, in the inner one's space.
     static ClipArea Intersect(const ClipArea& outer, ClipArea inner);
     /// Whether all of a rectangle in the given place lies outside.
     bool Hides(Vec4 rectangle, const Mat4& place) const;

@@ -1,4 +1,4 @@
-// A layer of widgets that are drawn together: has a depth among all groups, an alpha, and may clip what it holds.
+// A group of widgets that are drawn together. It has a depth among all groups, an alpha, and optionally a clip.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -33,13 +33,14 @@ public:
     Vec2 ClipSoftness() const { return m_clipSoftness; }
     /// Relative to its object, the offset included: left, bottom, right, top.
     Vec4 ClipBounds() const;
-    /// Bottom left, top left, top right, bottom right of what shows: the clip, or the screen for a group without one.
+    /// The corners of the visible area (bottom left, top left, top right, bottom right): the clip, or the screen for a
+    /// group without one.
     std::array<Vec3, 4> WorldCorners() const;
-    /// Whether neither its clip nor those of the groups around it hide the point.
+    /// Whether the point is inside the group's clip and those of all groups around it.
     bool Shows(Vec3 worldPoint) const;
     Event<DrawGroup&> clipMoved;
 
-    /// Whoever writes described fields directly calls it afterwards.
+    /// Call this after writing described fields directly.
     void MarkChanged();
 
 private:

@@ -24,12 +24,12 @@ struct Node
     DrawGroup* group = nullptr;
     const SceneObject* object = nullptr;
     size_t above = none; // the next node up the tree
-    size_t layer = 0;    // into State::layers
+    size_t layer = 0;    // index in State::layers
     float alpha = 0.0f;
     int canvasLayer = 0;
 };
 
-/// What one draw group holds; the first one is the screen itself.
+/// The widgets of one draw group; the first layer is the screen itself.
 struct Layer
 {
     DrawGroup* group = nullptr;
@@ -49,7 +49,7 @@ struct State
     uint32_t treeMoves = 0;
 
     std::vector<Node> nodes;
-    std::vector<Layer> layers; // in the order of the tree; those behind the count are spare
+    std::vector<Layer> layers; // in the order of the tree; layers beyond the count are unused
     size_t layerCount = 0;
     std::vector<size_t> drawOrder; // layers, from back to front
 };
@@ -61,7 +61,7 @@ State& Get()
 
 // --- The order of drawing
 
-/// Returns its index.
+/// Returns the new layer's index.
 size_t OpenLayer(DrawGroup* group, size_t above)
 {
     State& state = Get();
@@ -85,7 +85,7 @@ void Collect(const SceneObject& object, size_t above, size_t layer)
         layer = OpenLayer(group, layer);
         above = add(nullptr, group);
     }
-    size_t first = none; // an object's first widget is the one whose alpha reaches down
+    size_t first = none; // only an object's first widget passes its alpha on to children
     for (const auto& component : object.Components()) {
         auto* widget = dynamic_cast<Widget*>(component.get());
         if (!widget || !widget->IsActive()) continue;
@@ -98,7 +98,7 @@ void Collect(const SceneObject& object, size_t above, size_t layer)
         if (object.Child(i).IsActive()) Collect(object.Child(i), above, layer);
 }
 
-/// The tops of the trees that hold widgets: nearly always just the UI's own.
+/// The roots of all trees with widgets: nearly always just the UI's own.
 std::vector<const SceneObject*> FindRoots()
 {
     std::vector<const SceneObject*> roots;
@@ -132,8 +132,8 @@ void CollectAll()
                      [&](size_t a, size_t b) { return state.layers[a].Depth() < state.layers[b].Depth(); });
 }
 
-/// Sizes follow their content, then sides their anchors. A widget may move others that come before it in the tree, so
-/// the chain is followed a few times.
+/// First sizes follow their content, then sides their anchors. A widget may move others that come before it in the
+/// tree, so this runs several times.
 void Settle()
 {
     State& state = Get();
@@ -147,7 +147,7 @@ void Settle()
     }
 }
 
-/// Layers stand behind those that hold them, so one pass brings all up to date.
+/// A layer comes after the layers around it, so one pass updates all.
 void UpdateClips()
 {
     State& state = Get();
@@ -203,7 +203,7 @@ bool DrawList::HasChanged(Widget& widget)
     // On its way to another size, text is drawn for whole ones only, or a growing counter would fill the glyph atlas.
     if (hasMoved) scale = std::max(std::ceil(scale - 0.01f), 1.0f);
     float pixelsPerUnit = UiRoot::PixelsPerUnit() * std::clamp(scale, 0.25f, 8.0f);
-    // What was tiny when it set out is drawn anew at once: stretched, nobody could read it.
+    // Text that starts very small is redrawn while it grows, since nobody could read it stretched.
     constexpr float stillReadable = 0.5f;
     bool isBlurred = quads.m_isOnPixels && (hasMoved ? quads.m_pixelsPerUnit < stillReadable * pixelsPerUnit
                                                      : quads.m_pixelsPerUnit != pixelsPerUnit);
@@ -215,7 +215,7 @@ bool DrawList::HasChanged(Widget& widget)
     return true;
 }
 
-/// True when something that shows has changed; the layers concerned are marked.
+/// True if anything visible has changed. Marks the layers concerned.
 bool DrawList::FindChanges()
 {
     State& state = Get();

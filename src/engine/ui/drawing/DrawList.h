@@ -1,4 +1,4 @@
-// Every active widget and draw group in drawing order, and the batches made of them. Internal to the widgets.
+// All active widgets and draw groups in drawing order, and the batches made from them. Internal to the widgets.
 #pragma once
 
 class Widget;
@@ -10,13 +10,13 @@ public:
     static void Remove(Widget& widget);
     /// Depths, clips or the tree have changed.
     static void MarkOrderChanged();
-    /// All are filled anew: atlases came or went.
+    /// Fills all widgets again after atlases were added or removed.
     static void MarkAllChanged();
 
-    /// Before each frame is drawn: anchored widgets follow their targets, and when anything that shows has changed, the
-    /// canvas gets new batches. Without drawing only the anchors move.
+    /// Called before each frame is drawn: anchored widgets follow their targets, and if anything visible has changed,
+    /// the canvas gets new batches. If `isDrawn` is false, only the anchors are updated.
     static void Update(bool isDrawn);
-    /// Drops what it keeps, textures included.
+    /// Drops everything it holds, textures included.
     static void Clear();
 
 private:

@@ -46,8 +46,8 @@ void PicturePainter::PaintSliced()
     if (pixels.x <= 0.0f || pixels.y <= 0.0f) return PaintWhole();
     Vec2 low(m_part.border), high(m_part.border.z, m_part.border.w);
     for (int axis = 0; axis < 2; ++axis)
-        if (m_uv[axis] > m_uv[axis + 2]) std::swap(low[axis], high[axis]); // flipped
-    // A widget smaller than its corners makes them smaller.
+        if (m_uv[axis] > m_uv[axis + 2]) std::swap(low[axis], high[axis]); // the picture is flipped
+    // If a widget is smaller than the picture's corners, they shrink.
     Vec2 corners = (low + high) / m_part.pixelsPerUnit;
     Vec2 scale = glm::min(Vec2(1.0f), m_size / glm::max(corners, Vec2(1e-3f))) / m_part.pixelsPerUnit / m_size;
     Vec2 at[4] = {Vec2(0.0f), low * scale, 1.0f - high * scale, Vec2(1.0f)};
@@ -87,7 +87,7 @@ void PicturePainter::PaintFilled(FillDirection direction, float amount, bool isI
 
 namespace {
 
-/// The hand of a clock whose face is the picture.
+/// The hand of a clock that uncovers the picture as it turns.
 struct Dial
 {
     Vec2 pivot;
@@ -121,7 +121,7 @@ Dial DialFor(FillDirection direction)
 
 }
 
-/// A fan: from where the hand starts, over the corners that it passes, to where it stands.
+/// Draws a fan, from the hand's start over the corners that it has passed to its current position.
 void PicturePainter::PaintRadial(FillDirection direction, float amount, bool isInverted)
 {
     Dial dial = DialFor(direction);

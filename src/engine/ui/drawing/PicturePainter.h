@@ -1,4 +1,4 @@
-// Lays a picture over a rectangle, in one of the ways that sprites and pictures know.
+// Draws a picture into a rectangle: simple, sliced, tiled or partly filled.
 #pragma once
 
 #include "engine/ui/widgets/PictureWidget.h"

@@ -1,4 +1,4 @@
-// A part of a texture that can be drawn by itself.
+// A part of a texture that is drawn as a picture of its own.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -13,7 +13,7 @@ struct PicturePart
     Vec4 border{0.0f};                // left, bottom, right, top in pixels: what slices keep
     float pixelsPerUnit = 1.0f;
     bool isHollow = false;  // a frame: nothing shows between its borders
-    bool isStandIn = false; // for a sprite that no atlas has
+    bool isStandIn = false; // stands for a sprite that is missing in all atlases
 
     /// In units.
     Vec2 Size() const { return Vec2(rect.z - rect.x, rect.y - rect.w) / pixelsPerUnit; }

@@ -14,7 +14,7 @@ namespace {
 struct Atlases
 {
     std::vector<std::shared_ptr<SpriteAtlas>> atlases;
-    std::set<std::string, std::less<>> missing; // reported already
+    std::set<std::string, std::less<>> missing; // missing names that were reported
     PicturePart box;
     bool hasLoadedOwn = false;
 };
@@ -29,7 +29,7 @@ Vec4 ReadBorder(const Json& border)
     return {border[0].Float(), border[1].Float(), border[2].Float(), border[3].Float()};
 }
 
-/// The atlases that ship with the game stand before those that were added.
+/// The game's own atlases come before those that were added, which therefore win.
 void LoadOwn()
 {
     Atlases& state = Kept();

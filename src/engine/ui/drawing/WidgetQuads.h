@@ -1,4 +1,4 @@
-// What one widget draws: quads in its object's space, in runs of the same texture. Buffers are kept between fills.
+// The quads of one widget, in its object's space, in runs of the same texture. Buffers are reused.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -27,8 +27,8 @@ public:
 
     /// Real pixels per unit where the widget stands: what text is drawn for.
     float PixelsPerUnit() const { return m_pixelsPerUnit; }
-    /// Every corner lies on a whole pixel when the widget's origin does. It is shifted to one while the widget rests,
-    /// and filled anew when it has come to rest at another scale.
+    /// For widgets whose quads lie on whole pixels if their origin does, such as text. While such a widget rests, it is
+    /// shifted to a whole pixel; when it comes to rest at another scale, it is filled again.
     void KeepOnPixels() { m_isOnPixels = true; }
     bool WantsPixels() const { return m_isOnPixels && !m_isMoving; }
 

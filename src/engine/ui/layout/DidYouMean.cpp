@@ -6,7 +6,7 @@
 #include <numeric>
 #include <utility>
 
-/// Letters that must be added, dropped or replaced to make one of the other.
+/// How many letters must be added, removed or replaced to turn one name into the other.
 static size_t Distance(std::string_view a, std::string_view b)
 {
     std::vector<size_t> row(b.size() + 1);
@@ -25,7 +25,7 @@ static size_t Distance(std::string_view a, std::string_view b)
 std::string NearestName(std::string_view name, const std::vector<std::string>& known)
 {
     std::string lower = Text::ToLower(name), nearest;
-    size_t least = std::max<size_t>(name.size() / 4 + 1, 2); // so far apart, they have nothing to do with each other
+    size_t least = std::max<size_t>(name.size() / 4 + 1, 2); // names with more differences aren't similar
     for (const std::string& candidate : known) {
         size_t distance = Distance(lower, Text::ToLower(candidate));
         if (distance >= least) continue;

@@ -1,11 +1,11 @@
-// Helps those who misspelt a name.
+// Suggests names for misspelt ones.
 #pragma once
 
 #include <string>
 #include <string_view>
 #include <vector>
 
-/// The known name that is nearest; empty when none is near.
+/// The most similar known name; empty if none is similar.
 std::string NearestName(std::string_view name, const std::vector<std::string>& known);
 /// " (did you mean fontSize?)", or nothing.
 std::string DidYouMean(std::string_view name, const std::vector<std::string>& known);

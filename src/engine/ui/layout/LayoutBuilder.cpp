@@ -43,13 +43,13 @@ const std::vector<Element>& PlainElements()
     return elements;
 }
 
-/// Attributes that the builder itself reads.
+/// Attributes that the builder itself reads, not a component.
 constexpr std::string_view reservedNames[] = {"name",  "class", "enabled",  "absent",   "active", "tag",   "rect",
                                               "x",     "y",     "anchor",   "margin",   "size",   "touch", "cell",
                                               "layer", "model", "position", "rotation", "scale"};
 bool IsReserved(std::string_view attribute) { return Contains(reservedNames, attribute); }
 
-/// For fields that nearly every file sets.
+/// Short names of fields that most files set.
 constexpr std::pair<std::string_view, const char*> shortNames[] = {
     {"font", "fontSize"}, {"sprite", "spriteName"}, {"lines", "maxLines"}, {"perLine", "maxPerLine"}};
 std::string FieldName(const std::string& attribute)
@@ -138,7 +138,8 @@ void LayoutBuilder::SetValue(const LayoutNode& node, Component& component, const
     }
 }
 
-/// enabled="false" means what makes the element more than a picture, if there is such a thing: the button, the input.
+/// For enabled="false": disables the component that reacts to the player, such as a button or a text input, if there is
+/// one.
 static void Disable(SceneObject& object)
 {
     auto isDrawn = [](const Component& component) {
@@ -151,7 +152,8 @@ static void Disable(SceneObject& object)
         if (!isControl || !isDrawn(*component)) component->SetEnabled(false);
 }
 
-/// A screen's own members come before those of the widgets on the same object, and a list's pivot before its widget's.
+/// A name means a screen's own member rather than that of a widget on the same object, and a list's pivot rather than
+/// its widget's.
 static std::vector<Component*> OwnClassesFirst(const LayoutNode& node, const SceneObject& object)
 {
     std::vector<Component*> components;
@@ -165,7 +167,7 @@ static std::vector<Component*> OwnClassesFirst(const LayoutNode& node, const Sce
     return components;
 }
 
-/// text="k_..." is one of the player's language.
+/// For text="k_...": a text in the player's language.
 bool LayoutBuilder::SetTextKey(const LayoutNode& node, SceneObject& object, const std::string& name,
                                const std::string& text)
 {
@@ -205,7 +207,7 @@ void LayoutBuilder::SetFields(const LayoutNode& node, SceneObject& object)
         node.Report(m_problems, "shows a sprite that doesn't exist: " + sprite->SpriteName());
 }
 
-/// Of an element that is a component itself.
+/// Sets the fields of an element that is a component.
 void LayoutBuilder::SetOwnFields(const LayoutNode& node, Component& component)
 {
     for (const auto& [name, text] : node.attributes) {
@@ -217,7 +219,7 @@ void LayoutBuilder::SetOwnFields(const LayoutNode& node, Component& component)
     SetRecords(node, component, FieldsOf(component), static_cast<Described*>(&component));
 }
 
-/// Elements within a component are its records; of a list, each is one item.
+/// Elements within a component are its records; for a list, each is one item.
 void LayoutBuilder::SetRecords(const LayoutNode& node, Component& component, const FieldTable& members, void* owner)
 {
     std::map<std::string, size_t> counts;
@@ -249,7 +251,8 @@ void LayoutBuilder::SetRecords(const LayoutNode& node, Component& component, con
 
 // --- References and handlers
 
-/// The object or component that a reference may hold: on the element itself, else the first one below it.
+/// The object or component to which a reference of that type can point: on the element itself, else the first one below
+/// it.
 static const Tracked* Acceptable(const FieldType& type, const SceneObject& object)
 {
     if (type.accepts(&object)) return &object;
@@ -269,7 +272,7 @@ void LayoutBuilder::FillReference(const LayoutNode& node, Component& component, 
     std::vector<const LayoutNode*> named = LayoutScope::FindAll(node, field.name);
     auto targetOf = [&](const LayoutNode& element, const FieldType& type) -> const Tracked* {
         if (element.IsComponent()) {
-            Component* own = m_components[&element]; // absent for a class that nobody registered
+            Component* own = m_components[&element]; // null if the class isn't registered
             return own && type.accepts(own) ? own : nullptr;
         }
         return Acceptable(type, *m_objects.at(&element));
@@ -305,7 +308,7 @@ void LayoutBuilder::FillReferences(const LayoutNode& node)
     for (const LayoutNode& child : node.children) FillReferences(child);
 }
 
-/// "buttonClose" calls OnButton_Close, unless the file says something else.
+/// A button named "buttonClose" calls OnButton_Close, unless the file names another method.
 void LayoutBuilder::WireButton(const LayoutNode& node)
 {
     constexpr std::string_view prefix = "button";
@@ -349,7 +352,7 @@ void LayoutBuilder::BuildElement(const LayoutNode& node, SceneObject& object)
     AddModel(node, object);
     AddComponents(node, object);
     SetFields(node, object);
-    // Depths count from the group around, so that what lies in a popup lies in front of its frame.
+    // Depths are relative to the group around, so that a popup's content lies in front of its frame.
     auto* group = object.Get<DrawGroup>();
     auto* around = object.Parent() ? object.Parent()->GetInParents<DrawGroup>() : nullptr;
     if (group && around) group->SetDepth(around->Depth() + group->Depth());
@@ -363,7 +366,7 @@ void LayoutBuilder::BuildElement(const LayoutNode& node, SceneObject& object)
     }
 }
 
-/// The element of that name which is nearest in the tree.
+/// A name means the element of that name that is nearest in the tree.
 void LayoutBuilder::FillReferencesNamedInFile()
 {
     for (const Reference& reference : m_references) {

@@ -49,6 +49,6 @@ private:
     LayoutProblems& m_problems;
     const LayoutNode* m_root = nullptr;
     std::unordered_map<const LayoutNode*, SceneObject*> m_objects;
-    std::unordered_map<const LayoutNode*, Component*> m_components; // of elements that are components
-    std::vector<Reference> m_references;                            // those that the file names itself
+    std::unordered_map<const LayoutNode*, Component*> m_components; // the components that elements stand for
+    std::vector<Reference> m_references;                            // references that the file sets by name
 };

@@ -26,7 +26,7 @@ namespace {
 struct Kind
 {
     const char* tag;
-    int lines;  // how many it takes of the column
+    int lines;  // height in rows of the column
     int height; // units
 };
 
@@ -88,7 +88,7 @@ public:
             node.Set("cell", "420x110");
             node.Set("perLine", "1");
         }
-        // A list belongs into the scroll view that was laid out just before it.
+        // A list goes into the scroll view that comes just before it.
         bool isList = node.tag == "grid" || node.tag == "table";
         if (isList && !m_items.empty() && m_items.back().node.tag == "scroll") {
             m_items.back().node.children.push_back(std::move(node));
@@ -128,7 +128,7 @@ private:
     int m_lines = 0;
 };
 
-/// How many elements of its name a member wants: one, or as many as an array holds. Lists take what there is.
+/// How many elements a member needs: one, or as many as its array holds. Lists take as many as there are.
 size_t WantedBy(const Field& field, Component& sample)
 {
     if (field.isSkipped || field.isSetByCode) return 0;
@@ -137,7 +137,7 @@ size_t WantedBy(const Field& field, Component& sample)
     return holdsRefs ? field.type->count(field.In(static_cast<Described*>(&sample))) : 0;
 }
 
-/// Names of elements that no class around them asks for.
+/// Collects the names of elements that no class around them lists.
 void CollectUnclaimed(const LayoutNode& node, std::vector<const FieldTable*> classes, std::vector<std::string>& names)
 {
     for (const std::string& className : LayoutScope::ClassesOf(node))
@@ -151,7 +151,7 @@ void CollectUnclaimed(const LayoutNode& node, std::vector<const FieldTable*> cla
     }
 }
 
-/// A misspelt name would otherwise leave its element unused, and another one would be laid out beside it.
+/// Without this report, a misspelt element would stay unused, and another one would be laid out beside it.
 void ReportMisspelt(const LayoutNode& node, const std::string& member, LayoutProblems& problems)
 {
     std::vector<std::string> unclaimed;

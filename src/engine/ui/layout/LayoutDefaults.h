@@ -1,12 +1,12 @@
-// Widgets that a class lists and its file leaves out: they are laid out one below the other, in declaration order, so
-// that a screen works before anybody designs it.
+// Adds widgets that a class lists and its layout file leaves out: they are laid out one below the other, in declaration
+// order, so that a screen works before it is designed.
 #pragma once
 
 #include "engine/ui/layout/LayoutNode.h"
 
 namespace LayoutDefaults {
 
-/// Elements that the class doesn't need stand in absent="...".
+/// Members named in absent="..." get no widget.
 void Complete(LayoutNode& root, LayoutProblems& problems);
 
 }

@@ -52,7 +52,7 @@ const std::optional<LayoutNode>& ReadFile(std::string_view path, LayoutProblems&
     return files[std::string(path)] = std::move(root);
 }
 
-/// Names of absent widgets add up; everything else is replaced.
+/// Values of `by` replace those of `node`, but lists of absent widgets are joined.
 void Override(LayoutNode& node, const LayoutNode& by, const std::vector<std::string>& except = {})
 {
     for (const auto& [name, value] : by.attributes) {
@@ -101,8 +101,8 @@ std::optional<LayoutNode> ReadVaried(std::string_view path, LayoutProblems& prob
 
 // --- Archetypes and nested templates
 
-/// An archetype's attribute may hold values of the element that uses it: "{text}", or "{font:36}" with one for when it
-/// has none. A value that is nothing but an absent one leaves the attribute out.
+/// An archetype's attribute may contain values of the element that uses it: "{text}", or "{font:36}" with a default. If
+/// the whole value is one placeholder without a value, the attribute is left out.
 bool FillIn(std::string& value, const LayoutNode& user, std::vector<std::string>& used, bool& isGivenByUser)
 {
     size_t at = 0;
@@ -123,7 +123,7 @@ bool FillIn(std::string& value, const LayoutNode& user, std::vector<std::string>
     return true;
 }
 
-/// when="text icon": the element is there for those who give one of these.
+/// For when="text icon": the element only exists if its user sets one of these attributes.
 bool IsWanted(const LayoutNode& node, const LayoutNode& user)
 {
     const std::string* names = node.Find("when");
@@ -197,7 +197,7 @@ private:
         node.takesContent = staysOpen;
     }
 
-    /// The archetype's element takes the place of the one that uses it.
+    /// Replaces an element by its archetype.
     void Apply(LayoutNode& node, LayoutNode archetype, bool staysOpen)
     {
         LayoutNode user = std::move(node);
@@ -205,7 +205,7 @@ private:
         FillIn(archetype, user, used);
         node = std::move(archetype);
         Override(node, user, used);
-        // An archetype of a plain element's own name only gives it other defaults.
+        // An archetype with a plain element's name only gives that element other defaults.
         if (node.tag == user.tag)
             ExpandPlain(node, true);
         else
@@ -213,7 +213,7 @@ private:
         Fill(node, std::move(user.children), staysOpen);
     }
 
-    /// <use template="..."/>: another template as a part of this one.
+    /// For <use template="..."/>: inserts another template.
     void Use(LayoutNode& node, bool staysOpen)
     {
         LayoutNode user = std::move(node);
@@ -226,7 +226,7 @@ private:
         Fill(node, std::move(user.children), staysOpen);
     }
 
-    /// An element named like one of those that are there takes its place.
+    /// A child with the name of an existing element replaces that element.
     void Fill(LayoutNode& node, std::vector<LayoutNode> children, bool staysOpen)
     {
         std::vector<LayoutNode> added;

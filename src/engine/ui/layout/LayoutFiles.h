@@ -7,11 +7,12 @@
 
 namespace LayoutFiles {
 
-/// By template path, "03_UI_Assets/Prefabs/Popup/PanelPopupOk"; absent when there is no such file, or it is no XML.
+/// Reads a layout by its template path, "03_UI_Assets/Prefabs/Popup/PanelPopupOk"; absent if there is no such file, or
+/// it isn't XML.
 std::optional<LayoutNode> Read(std::string_view path, LayoutProblems& problems);
 /// Works in what a single element refers to.
 void Expand(LayoutNode& node, LayoutProblems& problems);
-/// Forgets the files that were read.
+/// Drops all files from memory.
 void Clear();
 
 }

@@ -1,4 +1,4 @@
-// One element of a layout file, while a template is being made of it.
+// One element of a layout file, while a template is made from it.
 #pragma once
 
 #include <string>
@@ -14,19 +14,19 @@ struct LayoutNode
     std::string tag;
     std::vector<std::pair<std::string, std::string>> attributes;
     std::vector<LayoutNode> children;
-    std::string place;         // "ui/Popup/PanelPopupOk.xml:12"
-    bool takesContent = false; // elements from outside its file go below it
+    std::string place;         // file and line, such as "ui/Popup/PanelPopupOk.xml:12"
+    bool takesContent = false; // children that the archetype's user adds go below this element
 
-    /// Null when it has none of that name.
+    /// Null if there is no such attribute.
     const std::string* Find(std::string_view attribute) const;
     std::string Get(std::string_view attribute, std::string_view otherwise = {}) const;
     void Set(std::string_view attribute, std::string value);
     std::string Name() const { return Get("name"); }
     /// Tags of component classes begin with a capital letter; they add to the element around them.
     bool IsComponent() const { return !tag.empty() && tag[0] >= 'A' && tag[0] <= 'Z'; }
-    /// By name, itself included; null when there is none.
+    /// Finds an element by name, this one included; null if there is none.
     LayoutNode* FindNamed(std::string_view name);
-    /// The innermost element that takes content from outside; itself when none is marked.
+    /// The innermost element that takes children from outside; this one if none is marked.
     LayoutNode& ContentPlace();
 
     /// Whether a list such as "labelInfo buttonClose" holds the name.

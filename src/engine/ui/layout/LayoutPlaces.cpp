@@ -20,7 +20,7 @@ static int Rounded(float value) { return static_cast<int>(std::lround(value)); }
 
 namespace {
 
-/// Where a widget is held: a point of the rectangle around it, or along one or both of its axes.
+/// How a widget is anchored: to a point of the rectangle around it, or along one or both of its axes.
 struct Hold
 {
     const char* name;
@@ -37,7 +37,7 @@ constexpr Hold holds[] = {
     {"cover", {0.0f, 0.0f}, {1.0f, 1.0f}}, // as large, but free to move
 };
 
-/// The next object up that has a rectangle. Absent for the outermost: the template finds it when it is used.
+/// The nearest ancestor with a rectangle. Null for the outermost element: the template finds it when it is copied.
 SceneObject* RectangleAround(const SceneObject& object)
 {
     for (SceneObject* at = object.Parent(); at; at = at->Parent())
@@ -52,7 +52,7 @@ void Attach(Widget& widget, const Hold& hold, Vec2 offset, Vec4 margin)
     Anchor* anchors[2][2] = {{&widget.leftAnchor, &widget.rightAnchor}, {&widget.bottomAnchor, &widget.topAnchor}};
     for (int axis = 0; axis < 2; ++axis) {
         bool isStretched = hold.low[axis] != hold.high[axis];
-        // A strip along an edge lies inside, not across it.
+        // A widget that stretches along an edge lies inside that edge, not across it.
         bool isStrip = !isStretched && hold.low[1 - axis] != hold.high[1 - axis];
         float low = isStretched ? margin[axis] : offset[axis] - pivot[axis] * size[axis];
         if (isStrip) low = hold.low[axis] > 0.5f ? offset[axis] - size[axis] : offset[axis];
@@ -66,7 +66,7 @@ void Attach(Widget& widget, const Hold& hold, Vec2 offset, Vec4 margin)
 
 namespace {
 
-/// How a grid counts its cells. Anything that has these three fields is one, whatever its class.
+/// The fields by which grids count their cells. Any component with these three is treated as a grid.
 struct Cells
 {
     float* width = nullptr;
@@ -94,7 +94,7 @@ std::optional<Cells> CellsOf(const SceneObject& object)
 
 }
 
-/// Lists that their file doesn't place begin where the window of the scroll view around them begins.
+/// A list without a position of its own begins where the visible part of its scroll view begins.
 static void PlaceInScrollView(const LayoutNode& node, SceneObject& list)
 {
     auto* scroll = list.Parent() ? list.Parent()->Get<ScrollView>() : nullptr;
@@ -139,7 +139,7 @@ static void SetSize(const LayoutNode& node, SceneObject& object, LayoutProblems&
         object.Get<Widget>()->SetSize(Rounded(size.x), Rounded(size.y));
         return;
     }
-    // Without one, texts and pictures are as large as what they show.
+    // Without a size in the file, texts and pictures are as large as their content.
     auto* label = object.Get<Label>();
     auto* picture = object.Get<PictureWidget>();
     if (label && !node.Find("overflow")) label->SetOverflow(Overflow::Grow);

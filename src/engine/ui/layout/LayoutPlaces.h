@@ -1,4 +1,4 @@
-// Where a layout's elements stand, and how large they are.
+// Positions and sizes of a layout's elements.
 #pragma once
 
 #include "engine/ui/layout/LayoutNode.h"

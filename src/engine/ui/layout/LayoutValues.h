@@ -1,4 +1,4 @@
-// Values as layout files write them.
+// Reads values in the forms that layout files use.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -13,8 +13,8 @@ namespace LayoutValues {
 [[nodiscard]] bool ReadNumber(std::string_view text, float& value);
 /// "300x90"
 [[nodiscard]] bool ReadSize(const std::string& text, Vec2& size);
-/// Any described value, lists too: "FF0000|00FF00" for plain ones, "0,0 0.5,1.2 1,1" for records. Assets stand there
-/// by their path.
+/// Reads any described value, including lists: "FF0000|00FF00" for plain values, "0,0 0.5,1.2 1,1" for records. Assets
+/// are given by their path.
 [[nodiscard]] bool Read(const FieldType& type, void* value, const std::string& text);
 
 }

@@ -14,14 +14,14 @@ struct MethodCall
 {
     Ref<SceneObject> target;
     std::string method;
-    std::string argument; // a fixed one, from a layout: "3", "0.5", "true" or a text
+    std::string argument; // a fixed argument from a layout: "3", "0.5", "true" or a text
 
     void Describe(Fields& f);
-    /// "OnButton_Close" or "OnTab(3)", of the nearest object from there upwards that has such a method.
+    /// Reads "OnButton_Close" or "OnTab(3)", and finds the nearest object, from `from` upwards, that has such a method.
     bool Find(SceneObject& from, const std::string& text);
     bool IsSet() const { return !method.empty(); }
-    /// Every component of the target that has the method gets it, silent where none does. It is handed the fixed
-    /// argument, else the value, else the sender's object or the sender itself: whichever it takes.
+    /// Calls the method on every component of the target that has it. It gets the first of these that fits its
+    /// parameter: the fixed argument, the value, the sender's object, the sender itself.
     void Send(Component& sender) const;
     void Send(Component& sender, const Argument& value) const;
 };

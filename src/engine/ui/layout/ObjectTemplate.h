@@ -1,10 +1,10 @@
 // Objects with their components, ready to be copied any number of times: a figure, an effect, a prop, a row of a list.
-// Comes from a layout file or a model of its path:
+// Loaded from a layout file or a model:
 //
 //     auto cage = Resources::Load<ObjectTemplate>("18_ModifierAssets/Ring/Vexhold");
 //     SceneObject& standing = cage->Instantiate();
 //
-// Whoever copies it again and again keeps it: like every asset it leaves the memory with its last holder.
+// Keep the pointer to copy it often: like every asset, it leaves memory with its last user.
 #pragma once
 
 #include "engine/data/Asset.h"
@@ -21,19 +21,19 @@ enum class CopyName : int
 class ObjectTemplate final : public Asset
 {
 public:
-    /// Takes the object to where no scene load reaches it and nobody finds it.
+    /// Moves the object to where scene loads don't destroy it and searches don't find it.
     explicit ObjectTemplate(SceneObject& original);
     ~ObjectTemplate() override;
 
     /// Never active. Its components may be read: Original().Get<SpecialGuestAnim>()->m_animClip.
     const SceneObject& Original() const { return *m_original; }
 
-    /// As it stands in its file: below the parent, or at the root of the active scene. It wakes up when it is whole.
+    /// Creates a copy below the parent, or at the root of the active scene. It is activated once it is complete.
     SceneObject& Instantiate(SceneObject* parent = nullptr, CopyName name = CopyName::Marked) const;
-    /// At that place in the world, before anything wakes up.
+    /// Creates a copy at that position in the world, before its components start.
     SceneObject& InstantiateAt(Vec3 position, Quat rotation = {1.0f, 0.0f, 0.0f, 0.0f},
                                SceneObject* parent = nullptr) const;
-    /// For whoever has more to set before it wakes up: the copy is still switched off.
+    /// Creates an inactive copy, so that the caller can set it up before its components start.
     SceneObject& CopyAsleep(SceneObject* parent, CopyName name = CopyName::Marked) const;
 
 private:

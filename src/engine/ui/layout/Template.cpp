@@ -19,8 +19,8 @@ namespace {
 
 struct Layout
 {
-    std::shared_ptr<ObjectTemplate> objects; // absent when there is no such file
-    bool isAnchored = false;                 // to whatever it is put into
+    std::shared_ptr<ObjectTemplate> objects; // null if there is no such file
+    bool isAnchored = false;                 // the outermost element is anchored to the copy's parent
     std::vector<std::string> problems;
 };
 
@@ -33,7 +33,7 @@ auto& KnownLayouts()
 Layout Read(const std::string& path)
 {
     Layout made;
-    const Resources::Hold models; // each member that has no element is looked for in them
+    const Resources::Hold models; // keeps models in memory, since each member without an element is searched in them
     if (std::optional<LayoutNode> root = LayoutFiles::Read(path, made.problems)) {
         LayoutDefaults::Complete(*root, made.problems);
         made.objects = std::make_shared<ObjectTemplate>(LayoutBuilder(made.problems).Build(*root));
@@ -51,7 +51,7 @@ const Layout& Find(std::string_view path)
     return KnownLayouts()[std::string(path)] = std::move(made);
 }
 
-/// The outermost element has nothing around it in its file: its anchors hold on to what its copy is put into.
+/// Anchors the outermost element, which has nothing around it in its file, to the parent of its copy.
 void HoldInParent(SceneObject& object, SceneObject& parent)
 {
     SceneObject* around = &parent;
@@ -73,7 +73,7 @@ Ref<SceneObject> Templates::Make(std::string_view path, SceneObject& parent, Cop
     }
     SceneObject& made = found.objects->CopyAsleep(&parent, name);
     if (made.Layer() != parent.Layer()) made.SetLayer(parent.Layer(), true);
-    // Depths in a file count from the group that its copy is put into.
+    // Depths in a file are relative to the group of the copy's parent.
     auto* group = parent.GetInParents<DrawGroup>();
     if (group && group->Depth() != 0)
         for (DrawGroup* inner : made.GetAllInChildren<DrawGroup>(true))

@@ -15,9 +15,9 @@ namespace Templates {
 
 void ReportMissing(std::string_view path, const std::type_info& component);
 
-/// A copy below the parent; it wakes up when it is whole. Absent, and logged, when there is no such file.
+/// Creates a copy below the parent, activated once it is complete. Absent, and logged, if there is no such file.
 Ref<SceneObject> Make(std::string_view path, SceneObject& parent, CopyName name = CopyName::Marked);
-/// The component of that class on the copy. Absent, and logged, when it has none.
+/// Returns the component of that class on the copy. Absent, and logged, if it has none.
 template <class T> Ref<T> Make(std::string_view path, SceneObject& parent, CopyName name = CopyName::Marked)
 {
     Ref<SceneObject> made = Make(path, parent, name);
@@ -40,14 +40,14 @@ std::vector<Ref<T>> MakeMany(std::string_view path, SceneObject& parent, size_t 
 }
 bool Exists(std::string_view path);
 
-/// What is wrong in a template's file, and in those that it uses.
+/// All mistakes in a template's file and in those that it uses.
 std::vector<std::string> ProblemsOf(std::string_view path);
-/// A scene that holds what stands in a layout anywhere in the content folder.
+/// Registers a scene whose content is a layout, from anywhere in the content folder.
 void RegisterScene(std::string name, std::string path);
 /// Templates of things in the world, from layouts and models anywhere in the content folder.
 void RegisterLoaders();
 
-/// Forgets every template; those in use are not touched.
+/// Drops all templates from memory; copies aren't affected.
 void Clear();
 
 }

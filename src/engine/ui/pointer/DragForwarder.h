@@ -1,5 +1,5 @@
-// Hands drags and the wheel on its object to a scroll view that doesn't lie around it. Switched off, it holds them back
-// from that one; if it names none, from all.
+// Passes drags and the wheel on its object to a scroll view that isn't among its parents. Disabled, it keeps them from
+// that view; if it names none, from all.
 #pragma once
 
 #include "engine/scene/Component.h"

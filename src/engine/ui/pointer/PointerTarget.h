@@ -1,5 +1,5 @@
-// What the player's pointer does to an object, for those of its components that want to hear of it. The topmost touch
-// area under the pointer takes it.
+// Handlers for the player's pointer, for components that react to it. The topmost touch area under the pointer takes
+// it.
 #pragma once
 
 #include "engine/base/Math.h"

@@ -1,4 +1,4 @@
-// The part of an object that takes touches: a box in the object's space. The topmost one under a pointer wins.
+// The part of an object that takes touches: a box in the object's space. The topmost area under a pointer takes it.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -11,20 +11,21 @@ class TouchArea : public Component
 public:
     Vec2 center{0.0f};
     Vec2 size{100.0f};
-    bool keepsSelection = false; // a press leaves the text that is being written selected
-    bool isPassing = false;      // gone in a moment: only who points at it means it
+    bool keepsSelection = false; // a press on it keeps the text field selected in which the player types
+    bool isPassing = false;      // disappears by itself soon, so only a pointer that was aimed at it presses it
     bool takesTurns = false;     // with another button, at the same place
 
     void Describe(Fields& f) override;
     void OnActivated() override;
     void OnDeactivated() override;
-    /// What it does has just become another thing: whoever presses on doesn't mean that.
+    /// Call this when a press begins to mean something else: presses that follow quickly still meant the old thing, and
+    /// are ignored.
     void Renew();
     static void RenewAllIn(const SceneObject& place);
     double RenewedAt() const { return m_renewedAt; }
     /// Whether the point lies in front of the box, seen along the object's z axis.
     bool Contains(Vec3 worldPoint) const;
-    /// The active areas.
+    /// All active areas.
     static const std::vector<TouchArea*>& All();
 
 private:

@@ -18,8 +18,8 @@
 namespace {
 
 // In units of the screen's height of 1080.
-constexpr float dragThreshold = 12.0f;  // below it a finger is resting
-constexpr float clickThreshold = 40.0f; // beyond it a touch is no click any more
+constexpr float dragThreshold = 12.0f;  // pixels; a finger that moves less is resting
+constexpr float clickThreshold = 40.0f; // pixels; a touch that moves farther isn't a click
 constexpr double doubleClickSeconds = 0.35;
 
 /// One finger, or the mouse, from its press to its release.
@@ -27,10 +27,10 @@ struct Finger
 {
     int id = 0;
     Vec2 position{0.0f};
-    Vec2 moved{0.0f}; // since the press
+    Vec2 moved{0.0f}; // distance since the press
     Ref<SceneObject> pressed;
-    Ref<SceneObject> meant;                   // the same, or what it just missed
-    std::vector<Ref<ScrollView>> scrollViews; // those that feel the finger; one is left once it drags
+    Ref<SceneObject> meant;                   // the pressed object, or the one that the press just missed
+    std::vector<Ref<ScrollView>> scrollViews; // scroll views that the finger may drag; once it drags, only one is left
     double pressedAt = 0.0;                   // in unscaled seconds
     bool mayClick = true;
     bool isDragging = false;
@@ -42,7 +42,7 @@ struct PastPress
 {
     Vec2 place{0.0f};
     double beganAt = 0.0, endedAt = 0.0;
-    bool isClick = false; // on anything, or beside it
+    bool isClick = false; // whether the last press was a click, on an object or beside it
 };
 
 struct State
@@ -58,7 +58,7 @@ struct State
     Ref<SceneObject> lastClicked;
     double lastClickTime = -1.0;
     double lastInVain = -1.0; // pressed what had just become another thing
-    Vec2 wheelPending{0.0f};  // pixels
+    Vec2 wheelPending{0.0f};  // in pixels
     std::vector<Ref<SceneObject>> deaf;
     std::function<SceneObject*(Vec2)> meant;
     Connection onHandOver;
@@ -69,7 +69,7 @@ State& Get()
     return *state;
 }
 
-/// For as long as it lives, that object is being handled.
+/// While it lives, `Handling` returns that object.
 class Handles
 {
 public:
@@ -82,7 +82,8 @@ private:
     Ref<SceneObject> m_before;
 };
 
-/// Every component that listens hears of it, disabled ones too. An absent reference ends only that one's part.
+/// Calls the handler on every component of the object, disabled ones included. An absent reference ends only that
+/// component's handler.
 template <class... Parameters, class... Arguments>
 void Notify(const Ref<SceneObject>& object, void (PointerTarget::*moment)(Parameters...), Arguments... arguments)
 {
@@ -202,11 +203,12 @@ static void SelectPressed(SceneObject* pressed)
 
 // --- One finger
 
-/// Whoever presses on at the same place means what was there before, and so does he at any place where it has come by
-/// itself, not by his last press. While he presses again and again he hasn't seen it.
+/// Whether the object appeared so recently that the press was meant for what was there before. That holds for presses
+/// that follow each other at the same position, and for objects that appeared by themselves, not through the player's
+/// last press. As long as the player keeps pressing quickly, the object counts as unseen.
 static bool HasJustBecome(const SceneObject* pressed, const Finger& finger)
 {
-    constexpr double toBeSeen = 0.7, longest = 2.0, toCome = 0.8; // seconds
+    constexpr double toBeSeen = 0.7, longest = 2.0, toCome = 0.8; // in seconds
     constexpr float fingersStray = 3.0f;                          // as far as a mouse
     const State& state = Get();
     const TouchArea* area = pressed ? pressed->Get<TouchArea>() : nullptr;
@@ -220,14 +222,14 @@ static bool HasJustBecome(const SceneObject* pressed, const Finger& finger)
     return !hasBroughtIt || glm::distance(finger.position, before->place) < samePlace;
 }
 
-/// It does something else by now than what he has pressed it for.
+/// Whether the object's meaning has changed since it was pressed.
 static bool HasBecomeAnother(const Ref<SceneObject>& object, const Finger& finger)
 {
     const TouchArea* area = object ? object->Get<TouchArea>() : nullptr;
     return area && area->RenewedAt() > finger.pressedAt;
 }
 
-/// Null where it missed nothing.
+/// The object that the finger just missed; null if there is none.
 static SceneObject* MissedBy(const Finger& finger)
 {
     return finger.id >= 0 && Get().meant ? Get().meant(finger.position) : nullptr;
@@ -241,7 +243,8 @@ static void Press(Finger& finger)
     if (!finger.meant) finger.meant = finger.pressed;
     finger.pressedAt = Time::UnscaledNow();
     finger.mayClick = std::ranges::none_of(state.fingers, [&](const Finger& other) {
-        return &other != &finger && other.pressed && other.pressed == finger.pressed; // one press at a time
+        // an object takes one press at a time
+        return &other != &finger && other.pressed && other.pressed == finger.pressed;
     });
     if (HasJustBecome(finger.pressed.Get(), finger) || HasJustBecome(finger.meant.Get(), finger)) {
         finger.mayClick = false;
@@ -249,7 +252,7 @@ static void Press(Finger& finger)
     }
     finger.scrollViews = UiPointer::ScrollViewsAround(finger.pressed.Get());
     for (const Ref<ScrollView>& view : finger.scrollViews) {
-        if (view->IsMoving()) finger.mayClick = false; // it only stops the gliding list
+        if (view->IsMoving()) finger.mayClick = false; // the press only stops the list
         view->Press(true);
     }
     state.hovered = finger.pressed;
@@ -257,14 +260,14 @@ static void Press(Finger& finger)
     Notify(finger.pressed, &PointerTarget::OnPress, true);
 }
 
-/// It feels one press, however many fingers lie on it.
+/// Releases a scroll view once no finger holds it.
 static void LetGo(const Ref<ScrollView>& view)
 {
     const auto holds = [&](const Finger& finger) { return Contains(finger.scrollViews, view); };
     if (view && std::ranges::none_of(Get().fingers, holds)) view->Press(false);
 }
 
-/// The list that goes the finger's way takes the drag, the innermost one first.
+/// Chooses the innermost scroll view that can move in the finger's direction.
 static void ChooseScrollView(Finger& finger)
 {
     bool isSideways = std::abs(finger.moved.x) >= std::abs(finger.moved.y);
@@ -315,7 +318,7 @@ static void Click(const Ref<SceneObject>& object)
 
 static void Remember(const Finger& finger)
 {
-    constexpr double enough = 3.0; // seconds
+    constexpr double enough = 3.0; // in seconds
     std::vector<PastPress>& past = Get().past;
     const double now = Time::UnscaledNow();
     std::erase_if(past, [&](const PastPress& press) { return now - press.endedAt > enough; });
@@ -347,7 +350,7 @@ static void Handle(const Pointer& pointer)
         held = state.fingers.insert(held, Finger{.id = pointer.id, .position = pointer.position});
     if (held == state.fingers.end()) return;
 
-    // Handlers may open and close screens, but only this function adds and removes fingers.
+    // The reference stays valid: handlers may open and close screens, but only this function adds and removes fingers.
     Finger& finger = *held;
     state.current = &finger;
     Vec2 delta = pointer.position - std::exchange(finger.position, pointer.position);
@@ -355,7 +358,7 @@ static void Handle(const Pointer& pointer)
         Press(finger);
     else
         Drag(finger, delta);
-    // An object that was switched off or destroyed meanwhile is not pressed any more.
+    // An object that was deactivated or destroyed since is no longer pressed.
     const bool isGone = finger.pressed.IsSet() && !(finger.pressed && finger.pressed->IsActive());
     finger.isLost = pointer.isLost;
     if (isGone || finger.isLost) finger.mayClick = false;
@@ -367,7 +370,7 @@ static void Handle(const Pointer& pointer)
     }
 }
 
-/// Where something else has failed, a finger's release may be missed.
+/// After an exception elsewhere, a finger's release may have been missed.
 static void LetGoOfLost(const std::vector<Pointer>& pointers)
 {
     auto& fingers = Get().fingers;
@@ -384,7 +387,7 @@ static void LetGoOfLost(const std::vector<Pointer>& pointers)
 
 // --- All of them
 
-/// Whoever uses his fingers sees nothing lit up where the mouse happens to lie.
+/// Highlights the object under the mouse, unless the player uses fingers.
 static void Hover(const std::vector<Pointer>& pointers, bool isWheelTurned)
 {
     State& state = Get();
@@ -395,7 +398,7 @@ static void Hover(const std::vector<Pointer>& pointers, bool isWheelTurned)
         state.isMouseAtRest = true;
     else if (isWheelTurned || (isThere && (mouse->isDown || mouse->delta != Vec2(0.0f))))
         state.isMouseAtRest = false;
-    if (!state.fingers.empty()) return; // whoever is pressed keeps the pointer
+    if (!state.fingers.empty()) return; // a pressed object keeps the pointer
     Ref<SceneObject> now = isThere && !state.isMouseAtRest ? UiPointer::ObjectAt(mouse->position) : nullptr;
     if (now == state.hovered) return;
     Ref<SceneObject> before = std::exchange(state.hovered, now);
@@ -403,8 +406,8 @@ static void Hover(const std::vector<Pointer>& pointers, bool isWheelTurned)
     Notify(now, &PointerTarget::OnHover, true);
 }
 
-/// One notch scrolls by a part of the screen's height, eased over some frames. What an inner list can't take goes to
-/// the one around it, and a list that only goes sideways takes the ordinary wheel too, the way that one reads.
+/// One notch scrolls by a part of the screen's height, eased over some frames. Distance that an inner list can't take
+/// goes to the list around it. A list that only scrolls sideways also takes the ordinary wheel, in reading direction.
 static void TurnWheel(Vec2 wheel, float seconds)
 {
     constexpr float screensPerNotch = 0.12f, easePerSecond = 18.0f;
@@ -435,9 +438,11 @@ void UiPointer::Update(const std::vector<Pointer>& pointers, Vec2 wheel, float s
         Guarded([&] { Handle(pointer); }, [] { return "while a pointer was handled"; });
         state.current = nullptr;
     };
-    Hover(pointers, wheel != Vec2(0.0f)); // whoever points at something leaves what he pointed at, and presses then
+    // before presses: objects hear that the pointer left before others hear that it pressed
+    Hover(pointers, wheel != Vec2(0.0f));
     for (const Pointer& pointer : pointers) {
-        if (pointer.wasPressed || pointer.delta != Vec2(0.0f)) state.position = pointer.position; // another may rest
+        // a resting pointer doesn't count as used
+        if (pointer.wasPressed || pointer.delta != Vec2(0.0f)) state.position = pointer.position;
         if (pointer.id >= Pointer::MouseId) handle(pointer); // the mouse's other buttons press nothing
     }
     LetGoOfLost(pointers);
@@ -454,7 +459,7 @@ SceneObject* UiPointer::Hovered() { return Get().hovered.Get(); }
 bool UiPointer::IsPointing() { return Get().current; }
 bool UiPointer::IsBusy()
 {
-    constexpr double rhythm = 1.0; // seconds
+    constexpr double rhythm = 1.0; // in seconds
     const State& state = Get();
     return !state.fingers.empty() || (!state.past.empty() && Time::UnscaledNow() - state.past.front().endedAt < rhythm);
 }

@@ -1,6 +1,6 @@
-// What mouse and fingers do to widgets. The topmost touch area under a pointer takes it, and the components of its
-// object hear of it (OnHover, OnPress, OnClick, OnDrag ...). Drags and the wheel also move the scroll views around that
-// object.
+// Passes mouse and fingers on to widgets. The topmost touch area under a pointer takes it, and the handlers of its
+// object's components are called (OnHover, OnPress, OnClick, OnDrag ...). Drags and the wheel also move the scroll
+// views around that object.
 #pragma once
 
 #include "engine/input/Pointers.h"
@@ -16,43 +16,45 @@ namespace UiPointer {
 void Start();
 void End();
 
-/// The object under the mouse or the finger; null when there is none.
+/// The object under the mouse or the finger; null if there is none.
 SceneObject* Hovered();
-/// The object whose components are hearing of the pointer just now; null at any other time.
+/// The object whose handlers are running; null at any other time.
 SceneObject* Handling();
-/// Goes on with what began at that object, which counts as handling it: after an answer, or from a menu beside it.
+/// Calls `act` as if a handler of that object did, to continue what a press on it began: after the player has answered
+/// a question, or from a menu beside it.
 void HandleFor(const Ref<SceneObject>& object, const std::function<void()>& act);
-/// The object that would take a touch at that point of the screen; or what lies there once passing things are gone.
+/// The object that would take a touch at that point of the screen. If `isPointed` is false, objects that disappear by
+/// themselves are left out.
 SceneObject* ObjectAt(Vec2 screenPoint, bool isPointed = true);
-/// Whether a pointer is being handled now, not somebody who taps without one.
+/// Whether a pointer's handler is running, and not one called by Tap.
 bool IsPointing();
-/// Whether somebody presses, or has a moment ago: he may press on, whatever comes.
+/// Whether the player is pressing, or did a moment ago and may press again without looking.
 bool IsBusy();
-/// Where the pointer is that is being handled, else the one used last.
+/// Position of the pointer that is being handled, or of the one used last.
 Vec2 Position();
 /// The same place among the widgets: where a link was hit, where a tooltip belongs.
 Vec3 WorldPosition();
 
-/// The object that was pressed last: text goes to it.
+/// The object that was pressed last, which receives typed text.
 SceneObject* Selected();
 void Select(SceneObject* object);
 
-/// What lies on and below that object takes no touches any more, until it may again.
+/// Makes an object and everything below it ignore touches, or react again.
 void SetDeaf(SceneObject& object, bool isDeaf);
 
-/// As if it had been tapped in its middle, for whoever points with something else.
+/// Acts as if the object was tapped in its middle, for keyboards and gamepads.
 void Tap(SceneObject& object);
 
-/// What a finger's tap was meant for that has hit nothing, by whoever knows; null for nothing.
+/// Sets the function that finds the object for which a finger's tap was meant when it hit nothing; null for none.
 void HelpFingers(std::function<SceneObject*(Vec2 screenPoint)> meant);
 
-/// Called while a press or the start of a drag is handled: the object wants the drag for itself, and no scroll view
-/// around it moves.
+/// For handlers of a press or of a drag's start: the object keeps the drag for itself, and no scroll view around it
+/// moves.
 void KeepDrag();
-/// The scroll views that a drag or the wheel may move from there, from the inside out.
+/// The scroll views that a drag or the wheel on that object may move, from the inside out.
 std::vector<Ref<ScrollView>> ScrollViewsAround(SceneObject* object);
 
-/// One frame's worth. The loop calls it; tests may.
+/// Handles one frame. Called by the loop, and by tests.
 void Update(const std::vector<Pointer>& pointers, Vec2 wheel, float seconds);
 
 }

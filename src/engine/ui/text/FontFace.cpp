@@ -32,7 +32,7 @@ struct FontFace::Library
 
 struct FontFace::Parts
 {
-    std::string bytes; // both libraries read from them
+    std::string bytes; // kept, since both libraries read from them
     FT_Face face = nullptr;
     hb_font_t* shaper = nullptr;
     float unitsPerEm = 1000.0f;
@@ -75,13 +75,13 @@ void FontFace::Shape(const std::vector<char32_t>& paragraph, size_t begin, size_
 {
     hb_buffer_t* buffer = Library::Get().buffer;
     hb_buffer_clear_contents(buffer);
-    // The whole paragraph goes in, so that letters at the run's ends join those beside them.
+    // Passes the whole paragraph, so that letters at the run's ends join their neighbours.
     hb_buffer_add_codepoints(buffer, reinterpret_cast<const hb_codepoint_t*>(paragraph.data()),
                              static_cast<int>(paragraph.size()), static_cast<unsigned>(begin),
                              static_cast<int>(end - begin));
     hb_buffer_set_direction(buffer, isRightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
     hb_buffer_guess_segment_properties(buffer);
-    // Digits of one width, so that clocks and counters stand still.
+    // Makes all digits equally wide, so that clocks and counters don't jitter.
     static const hb_feature_t features[] = {{HB_TAG('t', 'n', 'u', 'm'), 1, 0, HB_FEATURE_GLOBAL_END}};
     hb_shape(m_parts->shaper, buffer, features, 1);
 

@@ -9,8 +9,8 @@
 struct ShapedGlyph
 {
     uint32_t glyph = 0;
-    uint32_t character = 0; // the first one that it stands for
-    float advance = 0.0f;   // all in ems
+    uint32_t character = 0; // the first character that the glyph stands for
+    float advance = 0.0f;   // all measures are in ems
     float x = 0.0f, y = 0.0f;
 };
 
@@ -19,9 +19,9 @@ struct GlyphLook
 {
     uint32_t glyph = 0;
     uint32_t size = 0;   // of the em, in 64ths of a pixel
-    uint16_t stroke = 0; // how far it is widened on all sides, in 64ths of a pixel: outlines
+    uint16_t stroke = 0; // width of the outline in 64ths of a pixel
     uint8_t shift = 0;   // to the right, in quarters of a pixel
-    bool isBold = false; // made so, for faces without a bold one
+    bool isBold = false; // thickened by the program, for families without a bold face
     bool isSlanted = false;
 
     bool operator==(const GlyphLook&) const = default;
@@ -37,7 +37,7 @@ struct GlyphPicture
 class FontFace
 {
 public:
-    /// One of the faces in the file, most have a single one. Null when the bytes are no font.
+    /// Opens one of the faces in a font file; most have a single one. Null if the bytes aren't a font.
     static std::unique_ptr<FontFace> Open(std::string bytes, int face = 0);
     ~FontFace();
 

@@ -19,10 +19,10 @@ namespace {
 
 struct Family
 {
-    std::string files[4]; // regular, bold, italic, both; empty where there is none
+    std::string files[4]; // for regular, bold, italic, and both; empty if missing
 };
 
-/// Others only steer what stands beside them, and stay with it.
+/// False for invisible characters, which only affect their neighbours and use the same font.
 bool IsSeen(char32_t character)
 {
     const auto category = hb_unicode_general_category(hb_unicode_funcs_get_default(), character);
@@ -52,7 +52,8 @@ public:
         if (found == m_families.end()) {
             if (m_families.empty()) return {};
             Log::Error("there is no font family \"" + std::string(name) + "\"");
-            found = m_families.emplace(name, m_families.begin()->second).first; // said once
+            // remembered, so that a missing family is reported once
+            found = m_families.emplace(name, m_families.begin()->second).first;
         }
         FontChoice own = ChooseStyle(found->second, isBold, isItalic);
         if (!own.face || own.face->Has(character)) return own;

@@ -5,7 +5,7 @@
 
 class FontFace;
 
-/// A face for a style, and what it lacks.
+/// The face for a style, and which parts of the style it lacks.
 struct FontChoice
 {
     const FontFace* face = nullptr;
@@ -17,12 +17,12 @@ struct FontChoice
 
 namespace Fonts {
 
-/// The family's face, or the first fallback that has the character: the game's own, then the system's. The family's own
-/// when none does.
+/// The family's face, or the first fallback with that character: the game's own fonts, then the system's. The family's
+/// own if no font has it.
 FontChoice Choose(std::string_view family, char32_t character, bool isBold, bool isItalic);
 void CloseAll();
 
-/// A line of text is this many ems high, from the highest accent to the lowest tail, the same for all families.
+/// Height of a line of text in ems, from the highest accent to the lowest tail, for all families.
 constexpr float LineEms = 1.14f;
 constexpr float AscentEms = 0.92f;
 constexpr float CapitalEms = 0.71f;

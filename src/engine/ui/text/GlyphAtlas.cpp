@@ -47,7 +47,7 @@ struct Page
         texture = Texture::Create(pageSize, pageSize, TextureFormat::Alpha);
         stbrp_init_target(&packer, pageSize, pageSize, nodes.data(), pageSize);
         stbrp_rect white{0, whiteSize + 1, whiteSize + 1, 0, 0, 0}; // with a free pixel, like all others
-        stbrp_pack_rects(&packer, &white, 1);                       // the first one lands in the corner
+        stbrp_pack_rects(&packer, &white, 1);                       // reserves the corner for the white pixel
         std::vector<uint8_t> full(whiteSize * whiteSize, 255);
         texture->Update(0, 0, whiteSize, whiteSize, full.data());
     }
@@ -59,7 +59,7 @@ struct State
     std::vector<std::unique_ptr<Page>> pages;
     size_t mostPages = 4;
     int framesSinceEmptied = 0;
-    GlyphPicture picture; // scratch
+    GlyphPicture picture; // reused memory
 };
 State& Get()
 {
@@ -67,7 +67,8 @@ State& Get()
     return *state;
 }
 
-/// On the last page, or on a new one when that is full. With a free pixel around, so that neighbours never shine in.
+/// Finds room on the last page, or on a new one if that is full. Leaves a free pixel around each glyph, so that
+/// neighbours don't bleed into it.
 GlyphSpot Place(const GlyphPicture& picture)
 {
     State& state = Get();
@@ -108,7 +109,7 @@ bool GlyphAtlas::Recycle()
     State& state = Get();
     ++state.framesSinceEmptied;
     if (state.pages.size() <= state.mostPages) return false;
-    // Full again within moments: all of it is on the screen, and emptying wouldn't help.
+    // If the pages are full again so soon, all glyphs are in use, and emptying doesn't help.
     if (state.framesSinceEmptied < 120) {
         state.mostPages *= 2;
         return false;

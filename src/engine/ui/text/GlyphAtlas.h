@@ -1,5 +1,5 @@
-// Every glyph that shows, drawn once for each size and kept on a few textures. When those are full of old glyphs they
-// are emptied, and all labels fill anew.
+// Pictures of all visible glyphs, drawn once for each size and kept on a few textures. When these are full, they are
+// emptied, and all labels are filled again.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -23,7 +23,7 @@ namespace GlyphAtlas {
 const GlyphSpot& Find(const FontFace& face, const GlyphLook& look);
 /// A point of full alpha on a glyph's texture, for lines among the letters.
 Vec2 WhitePoint();
-/// Between frames: true when it was emptied, so that everything must be filled anew.
+/// Called between frames: true if the textures were emptied, so that everything must be filled again.
 bool Recycle();
 void Clear();
 

@@ -8,7 +8,7 @@
 #include <algorithm>
 #include <cmath>
 
-/// Larger letters are drawn this large and stretched: they must fit on the atlas.
+/// Larger letters are drawn at this size and stretched, since they must fit on the atlas.
 static constexpr float largestEm = 640.0f; // pixels
 
 LabelPainter::LabelPainter(WidgetQuads& quads, const TextLayout& layout)

@@ -1,4 +1,4 @@
-// Turns arranged lines of text into quads that lie on whole pixels.
+// Turns laid-out lines of text into quads that lie on whole pixels.
 #pragma once
 
 #include "engine/ui/text/TextLayout.h"
@@ -15,7 +15,7 @@ public:
     using Shade = std::function<uint32_t(const TextStyle& style, float height)>;
 
     LabelPainter(WidgetQuads& quads, const TextLayout& layout);
-    /// For a label that is mirrored itself: everything goes to the other side of that place, and can be read there.
+    /// For a mirrored label: moves every letter to the other side of `middle`, unmirrored, so that it can be read.
     void TurnAbout(float middle);
     /// Widened by the stroke on all sides, in units; the line's left end on its baseline lies at the given place.
     void Paint(const TextLayout::Line& line, Vec2 at, float stroke, const Shade& shade);

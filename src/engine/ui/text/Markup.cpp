@@ -20,7 +20,7 @@ struct Mark
         Strike,
         Link,
         EndLink,
-        Bracket // two opening ones stand for one
+        Bracket // "[[", which stands for one bracket
     };
     Kind kind = Kind::Bracket;
     bool isOn = true;
@@ -29,7 +29,7 @@ struct Mark
     std::string_view address;
 };
 
-/// What stands in brackets at the start of the text; nothing when it is no mark and so reads as it stands.
+/// The mark in brackets at the start of the text; absent if it isn't one, so that it shows as plain text.
 std::optional<Mark> ReadMark(std::string_view text)
 {
     using Kind = Mark::Kind;

@@ -1,4 +1,4 @@
-// The marks that label texts may carry, turned into plain characters with a style each.
+// Turns the markup of label texts into plain characters with a style each.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -10,13 +10,13 @@
 
 struct TextStyle
 {
-    Color color; // counts where it has one; otherwise the label's own
+    Color color; // only valid if hasColor is set; otherwise the label's own colour counts
     bool hasColor = false;
     bool isBold = false;
     bool isItalic = false;
     bool isUnderlined = false;
     bool isStruck = false;
-    int link = -1; // into StyledText::links
+    int link = -1; // index in StyledText::links; -1: none
 
     bool operator==(const TextStyle&) const = default;
 };
@@ -33,13 +33,13 @@ namespace Markup {
 
 /// Refills the buffers of an earlier text. Without markup everything is plain.
 void Parse(std::string_view text, bool usesMarkup, StyledText& into);
-/// The text as it reads, without its marks.
+/// The text without its markup.
 std::string Strip(std::string_view text);
-/// Shows as typed, whatever brackets it holds: for names inside texts with markup.
+/// Escapes brackets, for names inside texts with markup.
 std::string Escape(std::string_view plain);
-/// For texts that appear letter by letter: the byte behind all marks that stand there, if any ...
+/// For texts that appear letter by letter: the position behind all marks at `at` ...
 size_t SkipMarks(std::string_view text, size_t at);
-/// ... and the byte behind the next character and the marks that follow it.
+/// ... and the position behind the next character and the marks that follow it.
 size_t NextCharacter(std::string_view text, size_t at);
 
 }

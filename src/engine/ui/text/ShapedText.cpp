@@ -37,7 +37,7 @@ void ShapedText::Set(std::string_view text, bool usesMarkup, std::string_view fa
 
 static bool IsDigit(char32_t c) { return c >= U'0' && c <= U'9'; }
 
-/// A number keeps its sign in front and its percent sign behind, whatever is written around it: "+25%".
+/// Keeps a number's sign in front of it and its percent sign behind it, in both writing directions: "+25%".
 static void JoinSigns(std::u32string_view text, std::vector<FriBidiCharType>& types)
 {
     const auto isDigit = [&](size_t i) { return i < text.size() && IsDigit(text[i]); };
@@ -49,7 +49,7 @@ static void JoinSigns(std::u32string_view text, std::vector<FriBidiCharType>& ty
     }
 }
 
-/// "3 / 5" runs as "3/5" does: with blanks around its slash it would turn round among right-to-left letters.
+/// Keeps "3 / 5" in order like "3/5": the blanks around its slash would reverse it among right-to-left letters.
 static void JoinFractions(std::u32string_view text, std::vector<FriBidiCharType>& types)
 {
     for (size_t slash = text.find(U'/'); slash != text.npos; slash = text.find(U'/', slash + 1)) {
@@ -80,7 +80,8 @@ void ShapedText::FindLevels(size_t begin, size_t end)
     for (size_t i = 0; i < count; ++i) m_characters[begin + i].level = static_cast<uint8_t>(levels[i]);
 }
 
-/// Letters of different scripts are shaped apart; digits and signs go with those before them.
+/// The script of a character. Each script is shaped separately; digits and signs take that of the characters before
+/// them.
 static hb_script_t ScriptOf(char32_t character, hb_script_t before)
 {
     if (character < U'A') return before;

@@ -1,5 +1,5 @@
-// A text as glyphs in runs of one font and one direction, and where its lines may be broken. Measures are in ems, so
-// that any size can be tried without shaping anew.
+// A text as glyphs, in runs of one font and one direction, with the points at which its lines may be broken. Measures
+// are in ems, so that any font size can be tried without shaping again.
 #pragma once
 
 #include "engine/ui/text/FontFace.h"
@@ -23,18 +23,18 @@ public:
     {
         float advance = 0.0f; // of all its glyphs
         BreakAfter breakAfter = BreakAfter::No;
-        bool startsGlyph = false; // lines may be split before it by force
+        bool startsGlyph = false; // a line that is too long may be split before it
         uint8_t level = 0;        // odd: right to left
     };
     struct Run
     {
-        size_t begin, end;            // characters
-        size_t firstGlyph, lastGlyph; // the latter behind it; always from left to right
+        size_t begin, end;            // range of characters
+        size_t firstGlyph, lastGlyph; // range of glyphs, lastGlyph excluded; always from left to right
         FontChoice font;
         uint8_t level;
     };
 
-    /// On one line, line breaks count as spaces.
+    /// If isOneLine is set, line breaks count as spaces.
     void Set(std::string_view text, bool usesMarkup, std::string_view family, bool isOneLine);
 
     const StyledText& Styled() const { return m_styled; }

@@ -9,7 +9,7 @@ template <auto destroy> struct EndedBy
     void operator()(auto* ended) const { destroy(ended); }
 };
 
-/// Those that draw lines, as the game's letters are: such as look like a text's first, and none that adds no letter.
+/// Outline fonts only, like the game's own: those similar to a text font first, without fonts that add no character.
 static std::unique_ptr<FcFontSet, EndedBy<FcFontSetDestroy>> Sorted()
 {
     const std::unique_ptr<FcPattern, EndedBy<FcPatternDestroy>> wanted(
@@ -36,7 +36,7 @@ std::optional<SystemFonts::File> SystemFonts::With(char32_t character)
         (void)FcPatternGetBool(font, FC_OUTLINE, 0, &hasLines);
         (void)FcPatternGetInteger(font, FC_INDEX, 0, &face);
         if (isKnown && hasLines && !hasColors && FcCharSetHasChar(letters, character))
-            return File{reinterpret_cast<const char*>(path), face & 0xFFFF}; // above are named styles of one face
+            return File{reinterpret_cast<const char*>(path), face & 0xFFFF}; // the upper bits name a style
     }
     return std::nullopt;
 }

@@ -1,4 +1,4 @@
-// Fonts of the player's system, for letters that the game's own lack: names and messages come from all over the world.
+// The system's fonts, for letters that the game's own fonts lack: players write names and messages in many alphabets.
 #pragma once
 
 #include <optional>
@@ -12,7 +12,7 @@ struct File
     int face = 0; // a file may hold several
 };
 
-/// The first one with that letter, in the order that the system prefers; none where no font has it.
+/// The first font with that character, in the system's order of preference; absent if no font has it.
 std::optional<File> With(char32_t character);
 
 }

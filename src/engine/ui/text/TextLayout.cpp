@@ -7,7 +7,7 @@
 
 using BreakAfter = ShapedText::BreakAfter;
 
-static constexpr float tolerance = 0.01f; // units
+static constexpr float tolerance = 0.01f; // in units
 
 bool TextLayout::BreakLines(float width, float spacing)
 {
@@ -21,7 +21,7 @@ bool TextLayout::BreakLines(float width, float spacing)
         start = breakAt = next;
         lineWidth = textWidth = breakWidth = 0.0f;
     };
-    // The spaces at which a line is broken vanish; those that were written at its end stay, as text fields need.
+    // Drops the spaces at which a line is broken, but keeps those at the text's own end, which text fields need.
     auto wrap = [&](size_t at) {
         size_t end = at;
         while (end > start && characters[end - 1].breakAfter == BreakAfter::Space) --end;
@@ -56,7 +56,7 @@ bool TextLayout::BreakLines(float width, float spacing)
     return isWhole;
 }
 
-/// A single line that is too long loses letters, not whole words.
+/// Shortens a single line that is too long by letters, not by whole words.
 void TextLayout::CutLine(float width, float spacing)
 {
     if (m_pieces.empty()) return;
@@ -81,8 +81,8 @@ bool TextLayout::Fits(const TextRoom& room, float fontSize, bool maySplitWords)
     return isWhole || maySplitWords;
 }
 
-/// The largest whole size at which everything fits. Words are split only where neither half the size nor letters that
-/// can just be read would save them.
+/// The largest whole size at which everything fits. Words are only split if they wouldn't fit at half the size, or at
+/// the smallest readable one.
 float TextLayout::ChooseFontSize(const TextRoom& room)
 {
     if (Fits(room, room.fontSize, false)) return room.fontSize;
@@ -128,7 +128,8 @@ void TextLayout::Arrange(const TextRoom& room)
     if (lines > 0.0f) m_printedSize.y = lines * m_fontSize + (lines - 1.0f) * spacing.y;
 }
 
-/// Those of a run that belong to a line. Characters go up along a run, or down where it reads from right to left.
+/// The run's glyphs that belong to a line. Along a run, character positions go up, or down if it reads from right to
+/// left.
 std::pair<size_t, size_t> TextLayout::GlyphsOf(const ShapedText::Run& run, const Piece& piece) const
 {
     const ShapedGlyph* glyphs = m_text.Glyphs().data();

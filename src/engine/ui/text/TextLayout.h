@@ -33,11 +33,11 @@ public:
     };
     struct Line
     {
-        size_t begin = 0, end = 0; // glyphs
+        size_t begin = 0, end = 0; // range of glyphs
         float width = 0.0f;
     };
 
-    /// On one line, line breaks count as spaces. Arrange must follow.
+    /// If isOneLine is set, line breaks count as spaces. Call Arrange afterwards.
     void SetText(std::string_view text, bool usesMarkup, std::string_view family, bool isOneLine)
     {
         m_text.Set(text, usesMarkup, family, isOneLine);
@@ -56,10 +56,10 @@ public:
     float LineStep() const { return m_lineStep; }
 
 private:
-    struct Piece // of the text, that makes a line
+    struct Piece // the part of the text that forms one line
     {
         size_t begin, end;
-        float width; // ems
+        float width; // in ems
     };
 
     /// False when a word had to be split. In ems.

@@ -1,4 +1,4 @@
-// Draws its object to a place, fast at first and then ever slower. On a scroll view's object it scrolls.
+// Moves its object towards a target, quickly at first and then ever slower. On a scroll view's object it scrolls.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -11,10 +11,10 @@ public:
     static void Stop(SceneObject& object);
     static bool IsRunning(const SceneObject& object);
 
-    Vec3 target{0.0f}; // local
+    Vec3 target{0.0f}; // in local space
     float strength = 10.0f;
 
     void Describe(Fields& f) override;
-    /// Runs in real time while it is enabled, and switches itself off on arrival.
+    /// Runs in real time while it is enabled, and disables itself on arrival.
     void OnFrame() override;
 };

@@ -14,7 +14,7 @@ void Tween::Describe(Fields& f)
 
 void Tween::OnActivated()
 {
-    m_startFrame = Time::FrameCount(); // it was already running, so its length doesn't count
+    m_startFrame = Time::FrameCount(); // the current frame had begun before the tween, so its length doesn't count
     ApplyFraction();
 }
 
@@ -92,7 +92,7 @@ void Tween::Finish()
     m_fraction = m_isForward ? 1.0f : 0.0f;
     ApplyFraction();
     SetEnabled(false);
-    // Whoever hears of the end may begin the next tween on this very component.
+    // Taken out first, since they may start the next tween on this component.
     std::function<void()> then = std::exchange(m_then, nullptr);
     MethodCall call = onFinished;
     Ref<Tween> self = this;

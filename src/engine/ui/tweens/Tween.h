@@ -1,9 +1,9 @@
-// Moves one value of its object over time. An object has at most one tween of a kind: beginning a new one replaces the
-// running one, its completion included. The kinds stand in Tweens.h.
+// Moves one value of its object over time. An object has at most one tween of a kind: starting a new one replaces the
+// running one, along with its completion handler. Tweens.h lists the kinds.
 //
 //     TweenPosition::Begin(panel, 0.3f, posOn, {.ease = Ease::InOut, .then = [this] { ShowRows(); }});
 //
-// A layout can hold one ready to be played: <TweenScale name="tweenPulse" to="1.1,1.1,1.1" style="PingPong"/>
+// A layout can hold a tween for later: <TweenScale name="tweenPulse" to="1.1,1.1,1.1" style="PingPong"/>
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -17,9 +17,9 @@ struct TweenOptions
 {
     float delay = 0.0f;
     Ease ease = Ease::Linear;
-    Curve curve;                // shapes the movement in place of the easing, when it has points
+    Curve curve;                // replaces the easing if it has points
     bool isScaled = false;      // runs in game time, which may be slowed or stopped
-    std::function<void()> then; // at the end
+    std::function<void()> then; // called at the end
     std::string thenCall;       // at the end: a method of the object's components
 };
 
@@ -40,7 +40,7 @@ public:
     void OnActivated() override;
     void OnFrame() override;
 
-    /// From where it is now. It runs while it is enabled.
+    /// Starts from the current value. The tween runs while it is enabled.
     void PlayForward() { Play(true); }
     void PlayReverse() { Play(false); }
     void Play(bool isForward);
@@ -52,7 +52,7 @@ protected:
     /// How far between start and end; curves and some easings leave 0 to 1.
     virtual void Apply(float progress) = 0;
 
-    /// Finds or adds the object's tween of that kind and stops what it was doing.
+    /// Finds or adds the object's tween of that kind, and stops it if it is running.
     template <class Kind> static Kind& Renew(SceneObject& object)
     {
         if (Kind* known = object.Get<Kind>()) {

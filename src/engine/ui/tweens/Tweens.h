@@ -4,7 +4,7 @@
 #include "engine/base/Color.h"
 #include "engine/ui/tweens/Tween.h"
 
-/// What the kinds share. Each says what its value is now, and how another one is set.
+/// Base of all kinds. Each kind reads and sets its own value.
 template <class Kind, class Value> class TweenOf : public Tween
 {
 public:
@@ -44,7 +44,7 @@ private:
     void Set(Vec3 scale) { Object().SetLocalScale(scale); }
 };
 
-/// In degrees.
+/// Angles in degrees.
 class TweenRotation : public TweenOf<TweenRotation, Vec3>
 {
 public:
@@ -62,7 +62,7 @@ private:
     void Set(Vec3 degrees) { Object().SetLocalRotation(FromEuler(degrees)); }
 };
 
-/// Of the object's draw group; where it has none, of its widget.
+/// Changes the alpha of the object's draw group, or else of its widget.
 class TweenAlpha : public TweenOf<TweenAlpha, float>
 {
 public:

@@ -12,7 +12,7 @@ void Button::Describe(Fields& f)
     SKIPPED(f, clicked, m_isHovered, m_isPressed, m_shownLook, m_bodyScale, m_shineAlpha);
 }
 
-void Button::OnCreated() { ShowLook(INFINITY); } // also for one that begins disabled
+void Button::OnCreated() { ShowLook(INFINITY); } // also for a button that starts disabled
 void Button::OnActivated() { ShowLook(INFINITY); }
 void Button::OnFrame() { ShowLook(Time::UnscaledDelta()); }
 void Button::OnDeactivated()
@@ -46,7 +46,7 @@ void Button::ShowLook(float seconds)
     struct Style
     {
         float bodyScale;
-        float shineAlpha; // below 0: shade
+        float shineAlpha; // below 0: darkens the plate
     };
     static constexpr Style styles[] = {{1.0f, 0.0f}, {1.03f, 0.14f}, {0.95f, -0.22f}, {1.0f, 0.0f}};
     constexpr float changePerSecond = 22.0f, closeEnough = 0.002f;

@@ -1,5 +1,5 @@
-// Calls a method when its object is clicked, and shows how the pointer stands to it. A disabled one is grey and deaf.
-// What is heard of a click is up to whoever listens to Sounded.
+// Calls a method when its object is clicked, and shows whether the pointer is over it or presses it. A disabled button
+// is grey and ignores clicks. The listener of Sounded plays the click's sound.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -23,17 +23,17 @@ public:
         Disabled
     };
 
-    /// Before a click is handled, with the name of the sound that goes with it.
+    /// Raised before a click is handled, with the name of its sound.
     [[clang::no_destroy]] static inline constinit Event<const std::string&> Sounded;
 
     MethodCall click;
-    std::string sound = "Button"; // none: silence
-    bool isMain = false;          // the one that its screen hopes for
+    std::string sound = "Button"; // empty: no sound
+    bool isMain = false;          // the button that the player most likely wants on its screen
     Event<> clicked;
     // What shows the look; each may be absent.
     Ref<SceneObject> body; // swells under the pointer and gives way to a press
     Ref<Widget> shine;     // lies over the button: a little light, or shade while pressed
-    Ref<Sprite> plate;     // takes the sprites below where they are set, and turns grey while disabled
+    Ref<Sprite> plate;     // shows the sprites below if they are set, and turns grey while the button is disabled
     std::string normalSprite, hoverSprite, pressedSprite, disabledSprite;
 
     void Describe(Fields& f) override;

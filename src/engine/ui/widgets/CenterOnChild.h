@@ -1,4 +1,4 @@
-// Keeps one child of its object in the middle of the scroll view around it: pages, tabs, banners.
+// Keeps one child of its object in the middle of the scroll view around it, for pages, tabs and banners.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -8,7 +8,7 @@ class CenterOnChild : public Component
 {
 public:
     float springStrength = 8.0f;
-    float nextPageThreshold = 60.0f; // a drag of that many units turns to the next one, however short
+    float nextPageThreshold = 60.0f; // a drag of at least that many units turns to the next page
     /// Raised when another child becomes the centred one.
     Event<SceneObject&> centered;
 
@@ -17,7 +17,7 @@ public:
     void OnDeactivated() override;
 
     void CenterOn(SceneObject& child);
-    /// On the child that is nearest now.
+    /// Centres the child that is nearest to the middle.
     void Recenter();
 
 private:

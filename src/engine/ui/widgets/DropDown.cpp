@@ -73,7 +73,8 @@ void DropDown::Open()
     if (auto* view = rows->Object().GetInParents<ScrollView>()) view->ResetPosition();
 }
 
-/// Below the drop-down, or above it where there is more room. Out there, no list around it cuts it off.
+/// Places the list below the drop-down, or above it if there is more room. It moves out of the list around it, which
+/// would clip it.
 void DropDown::PlaceList()
 {
     constexpr float distance = 4.0f;

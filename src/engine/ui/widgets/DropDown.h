@@ -1,4 +1,4 @@
-// One choice of several: shows the chosen text, and a list of all while it is open.
+// A choice of several texts: shows the chosen one, and a list of all while it is open.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -17,9 +17,9 @@ class DropDown : public Component, public PointerTarget
 {
 public:
     std::vector<std::string> items;
-    Ref<Label> label;      // the chosen text
-    Ref<SceneObject> list; // shown while it is open, in front of all that is around the drop-down
-    Ref<Widget> window;    // of the list: as high as its rows, or as there is room; they scroll then
+    Ref<Label> label;      // shows the chosen text
+    Ref<SceneObject> list; // shown while the drop-down is open, in front of everything around it
+    Ref<Widget> window;    // the list's visible part: as high as its rows, or as the room allows; then they scroll
     Ref<Grid> rows;        // below the list; its first child is copied for every item
     MethodCall change;     // its method takes the new index, if anything
     Event<int> changed;

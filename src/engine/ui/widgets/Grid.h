@@ -1,5 +1,5 @@
-// Lays its children out in cells of one size. Child k stands at column k mod n and row k div n, rows going down; hidden
-// children leave no gap.
+// Lays its children out in cells of equal size. Child k goes into column k mod n and row k div n, rows going down;
+// hidden children leave no gap.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -8,9 +8,9 @@
 #include "engine/ui/widgets/Widget.h"
 
 NAMED_ENUM(GridArrangement,
-           Horizontal, // lines go right, the next one below
-           Vertical,   // lines go down, the next one to the right
-           CellSnap    // each child stays where it is, moved to the nearest cell
+           Horizontal, // lines go from left to right, the next one below
+           Vertical,   // lines go from top to bottom, the next one to the right
+           CellSnap    // each child moves to the nearest cell
 )
 
 NAMED_ENUM(GridSorting,
@@ -27,12 +27,12 @@ public:
         int perLine = 0;
         Vec2 size{200.0f};
     };
-    /// For whoever chooses the children himself.
+    /// Lays out any objects, for callers that choose them.
     static void Arrange(const std::vector<SceneObject*>& children, const Cells& cells);
 
     GridArrangement arrangement = GridArrangement::Horizontal;
     GridSorting sorting = GridSorting::None;
-    Pivot pivot = Pivot::TopLeft; // the point of the whole block that lies on the grid's own place
+    Pivot pivot = Pivot::TopLeft; // the point of the whole block that lies at the grid's own position
     int maxPerLine = 0;           // 0: one endless line
     float cellWidth = 200.0f;
     float cellHeight = 200.0f;
@@ -40,11 +40,11 @@ public:
     Event<> repositioned;
 
     void Describe(Fields& f) override;
-    /// Acts now.
+    /// Lays the children out now.
     void Reposition();
-    /// Enabling it schedules a reposition for the next frame, after which it switches itself off again.
+    /// Enabling the component lays the children out in the next frame; then it disables itself again.
     void OnFrame() override;
 
-    /// In the order in which they are laid out.
+    /// The children in the order in which they are laid out.
     std::vector<SceneObject*> Children() const;
 };

@@ -48,7 +48,7 @@ void Label::SetEffectDistance(Vec2 distance) { Change(m_effectDistance, distance
 
 void Label::SetSize(int width, int height)
 {
-    bool isTextStale = m_isTextStale; // the letters stay as they are
+    bool isTextStale = m_isTextStale; // the letters themselves don't change
     Widget::SetSize(width, height);
     m_isTextStale = isTextStale;
 }
@@ -85,7 +85,7 @@ float Label::TextTop() const
     return bounds.w - room * (1.0f - PivotOffset(m_pivot).y);
 }
 
-/// What reads from the right stands where the layout wants it, too, but its lines begin below each other.
+/// Right-to-left text is aligned as the layout says, but its lines start at the same right edge.
 float Label::LineLeft(float lineWidth) const
 {
     Vec4 bounds = LocalBounds();
@@ -129,7 +129,7 @@ void Label::Fill(WidgetQuads& quads)
             baseline -= layout.LineStep();
         }
     };
-    // Everything behind the letters comes first, so that no letter's outline lies over its neighbour.
+    // Shadows and outlines come first, so that no letter's outline covers its neighbour.
     auto effectShade = [this](const TextStyle& style, float) {
         return m_effectColor.WithAlpha(m_effectColor.a * (style.hasColor ? style.color.a : 1.0f)).Packed();
     };

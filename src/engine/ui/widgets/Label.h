@@ -1,4 +1,4 @@
-// Text on the screen. Sizes are known as soon as the text is set, with or without a window.
+// Text on the screen. Its sizes are known as soon as the text is set, with or without a window.
 //
 // Markup: [RRGGBB] or [RRGGBBAA] colours until [-]; [b] [i] [u] [s] until [/b] ...; [url=ADDRESS]text[/url]. "[[" is a
 // plain bracket, and brackets around anything else stay as they are.
@@ -11,7 +11,7 @@ class TextLayout;
 
 /// What happens to text that is larger than its label.
 NAMED_ENUM(Overflow,
-           Shrink,    // smaller letters
+           Shrink,    // uses smaller letters
            Clamp,     // what doesn't fit is left out
            Grow,      // the label takes the size of its text
            GrowHeight // the label keeps its width
@@ -33,12 +33,13 @@ public:
 
     const std::string& Text() const { return m_text; }
     void SetText(std::string_view text);
-    /// Without markup the text shows as it stands: names and chat lines that players typed.
+    /// Without markup, the text shows exactly as it is: for names and chat lines that players typed.
     bool UsesMarkup() const { return m_usesMarkup; }
     void SetMarkup(bool isUsed);
 
-    /// How high a line is in units, accents and tails included, so that a label of that height holds one. Capitals take
-    /// about 0.62 of it.
+    /// Height of a line in units, accents and tails included, so that a label of that height holds one line. Capitals
+    /// take about
+    /// 0.62 of it.
     int FontSize() const { return m_fontSize; }
     void SetFontSize(int size);
     /// A family of content/ui/fonts: "text" or "title".
@@ -48,7 +49,7 @@ public:
     void SetAlign(TextAlign align);
     Overflow GetOverflow() const { return m_overflow; }
     void SetOverflow(Overflow overflow);
-    /// 0: as many as there are.
+    /// 0: any number.
     int MaxLines() const { return m_maxLines; }
     void SetMaxLines(int lines);
     /// Units added between letters and between lines.
@@ -61,14 +62,14 @@ public:
     Vec2 EffectDistance() const { return m_effectDistance; }
     void SetEffectDistance(Vec2 distance);
 
-    /// The size of the text as it shows, whatever the label's own.
+    /// The size of the visible text, whatever the label's own size.
     Vec2 PrintedSize() const;
     int LineCount() const;
     /// Smaller than the font size where the text had to shrink.
     float PrintedFontSize() const;
-    /// Neighbours look alike when none is printed larger than the smallest of them. 0: no limit.
+    /// Limits the printed font size, so that neighbouring labels look alike. 0: no limit.
     void SetLargestPrinted(float fontSize) { Change(m_largestPrinted, fontSize); }
-    /// The address of the link under a point; empty when there is none.
+    /// The address of the link at a point; empty if there is none.
     std::string LinkAt(Vec3 worldPoint) const;
 
     void MarkChanged() override;
@@ -95,6 +96,6 @@ private:
     Vec2 m_effectDistance{2.0f, -2.0f};
     float m_largestPrinted = 0.0f;
     std::unique_ptr<TextLayout> m_layout;
-    mutable bool m_isTextStale = true;   // its letters
-    mutable bool m_isLayoutStale = true; // and where they stand
+    mutable bool m_isTextStale = true;   // the letters must be shaped again
+    mutable bool m_isLayoutStale = true; // the letters' positions must be computed again
 };

@@ -13,7 +13,7 @@ public:
     const std::shared_ptr<Texture>& GetTexture() const { return m_texture; }
     /// Null shows its material's, or nothing.
     void SetTexture(std::shared_ptr<Texture> texture);
-    /// The part that shows, as fractions of the texture: left, bottom, right, top.
+    /// The visible part, as fractions of the texture: left, bottom, right, top.
     Vec4 TextureRect() const { return m_textureRect; }
     void SetTextureRect(Vec4 rect);
 

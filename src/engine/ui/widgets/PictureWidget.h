@@ -14,8 +14,8 @@ NAMED_ENUM(PictureType, Simple,
 )
 
 NAMED_ENUM(FillDirection,
-           Horizontal, // from the left
-           Vertical,   // from below
+           Horizontal, // fills from the left
+           Vertical,   // fills from below
            Radial90,   // about the bottom left corner; all radial ones turn clockwise
            Radial180,  // about the middle of the lower side, from the left
            Radial360   // about the centre, from the top
@@ -30,7 +30,7 @@ public:
 
     PictureType Type() const { return m_type; }
     void SetType(PictureType type);
-    /// 0 to 1.
+    /// The filled part, from 0 to 1.
     float FillAmount() const { return m_fillAmount; }
     void SetFillAmount(float amount);
     FillDirection GetFillDirection() const { return m_fillDirection; }
@@ -40,21 +40,21 @@ public:
     void SetFillInverted(bool isInverted);
     Flip GetFlip() const { return m_flip; }
     void SetFlip(Flip flip);
-    /// Without its colours.
+    /// Whether the picture is drawn without colours.
     bool IsGrey() const { return m_isGrey; }
     void SetGrey(bool isGrey);
-    /// Its colour is laid over the picture, "greyness" above 0 takes the colours away, "sheen" lets a light wander over
-    /// it, and its texture shows where the widget has none. Change a copy of your own, and call MarkChanged after
-    /// changing one that is in use.
+    /// The material's colour tints the picture, "greyness" above 0 takes its colours away, "sheen" moves a light across
+    /// it, and its texture shows if the widget has none. Materials are shared, so change a copy, and call MarkChanged
+    /// afterwards.
     const std::shared_ptr<Material>& GetMaterial() const { return m_material; }
     void SetMaterial(std::shared_ptr<Material> material);
-    /// The part of the widget into which it is drawn, as fractions: left, bottom, right, top.
+    /// The part of the widget into which the picture is drawn, as fractions: left, bottom, right, top.
     Vec4 DrawRegion() const { return m_drawRegion; }
     void SetDrawRegion(Vec4 region);
 
-    /// In units; 0 while there is nothing to show.
+    /// The picture's own size in units; 0 while there is no picture.
     Vec2 NaturalSize() const;
-    /// Takes the natural size, if there is one.
+    /// Sets the widget to the picture's own size, if there is a picture.
     void MakeNaturalSize();
 
     void Fill(WidgetQuads& quads) override;
@@ -73,7 +73,7 @@ private:
     bool m_isFillInverted = false;
     Flip m_flip = Flip::None;
     bool m_isGrey = false;
-    bool m_isAdditive = false; // brightens what lies behind it: glows and rays
+    bool m_isAdditive = false; // adds its light to what lies behind it: for glows and rays
     Vec4 m_drawRegion{0.0f, 0.0f, 1.0f, 1.0f};
     std::shared_ptr<Material> m_material;
 };

@@ -15,7 +15,7 @@ void ProgressBar::Describe(Fields& f)
 
 void ProgressBar::OnCreated() { ShowValue(); }
 
-/// The thumb stays at the end of a bar that changes its size.
+/// Keeps the thumb at the end of the bar when the bar's size changes.
 void ProgressBar::OnFrame()
 {
     if (thumb && foreground && foreground->LocalBounds() != m_shownBounds) ShowValue();

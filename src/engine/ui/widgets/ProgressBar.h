@@ -1,4 +1,4 @@
-// Shows a value from 0 to 1 as the part of a widget that is drawn.
+// Shows a value from 0 to 1 by drawing that part of a widget.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -14,7 +14,7 @@ class ProgressBar : public Component
 {
 public:
     BarDirection direction = BarDirection::LeftToRight;
-    int steps = 0; // how many different values there are; 0: any
+    int steps = 0; // number of different values; 0: any
     Ref<Widget> foreground;
     Ref<SceneObject> thumb; // stands at the end of the foreground
     MethodCall change;      // its method takes the new value, if anything
@@ -30,12 +30,12 @@ public:
 protected:
     bool IsHorizontal() const { return direction <= BarDirection::RightToLeft; }
     bool IsInverted() const { return direction == BarDirection::RightToLeft || direction == BarDirection::TopToBottom; }
-    /// The value that belongs to a place on the bar.
+    /// The value at a point of the bar.
     float ValueAt(Vec3 worldPoint) const;
 
 private:
     void ShowValue();
 
     float m_value = 1.0f;
-    Vec4 m_shownBounds{0.0f}; // of the foreground
+    Vec4 m_shownBounds{0.0f}; // the foreground's rectangle when it was last drawn
 };

@@ -1,5 +1,5 @@
-// Prints all labels of its name below it as small as the smallest had to become: a row of buttons looks calm in every
-// language.
+// Prints all labels of a given name below it in the font size of the smallest, so that a row of buttons looks even in
+// every language.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -16,7 +16,7 @@ public:
     void OnLateFrame() override;
 
 private:
-    /// Of all that decides how large they are.
+    /// A hash of everything that affects the labels' font sizes.
     size_t Fingerprint() const;
 
     std::vector<Ref<Label>> m_labels;

@@ -1,5 +1,5 @@
-// Shows which part of a scroll view's content is in its window, and scrolls it when dragged. It stays for as long as
-// there is more to see than that.
+// Shows which part of a scroll view's content is visible, and scrolls it when dragged. Hidden if all content is
+// visible.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

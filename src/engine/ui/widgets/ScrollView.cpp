@@ -39,7 +39,7 @@ void ScrollView::OnActivated()
     FitParent();
 }
 
-/// Lists that wait for their first frame stand before the content is measured.
+/// By now, lists that are laid out in their first frame have their size, so the content can be measured.
 void ScrollView::OnStarted()
 {
     for (Table* table : Object().GetAllInChildren<Table>())
@@ -49,7 +49,7 @@ void ScrollView::OnStarted()
     if (!m_hasMoved && !Spring::IsRunning(Object())) ResetPosition();
 }
 
-/// What somebody has just drawn beyond its end is back there as soon as it is seen again.
+/// Content that the player has dragged beyond its end is back in place when the view shows again.
 void ScrollView::OnDeactivated()
 {
     std::erase(ScrollViews(), this);
@@ -195,9 +195,10 @@ void ScrollView::FitParent()
     panel.SetBaseClip(clip);
     if (auto* own = Get<Widget>()) own->SetSize(area->Width(), area->Height()); // what the content is anchored to
     if (!m_hasMoved || !restrictWithinPanel || IsMoving()) return;
-    for (Widget* content : Object().GetAllInChildren<Widget>()) content->FollowAnchors(); // it may hang on the window
+    // the content may be anchored to the visible part
+    for (Widget* content : Object().GetAllInChildren<Widget>()) content->FollowAnchors();
     InvalidateBounds();
-    if (showsBeginning) SetProgress(Vec2(0.0f)); // a narrower window would cut it off
+    if (showsBeginning) SetProgress(Vec2(0.0f)); // a narrower view would cut the beginning off
     RestrictWithinBounds(true);
 }
 
@@ -301,7 +302,7 @@ void ScrollView::OnFrame()
     float seconds = Time::UnscaledDelta();
     FitParent();
     if (m_isPressed && seconds > 0.0f) {
-        // A finger that rests before it leaves gives no push.
+        // Averaged, so that a finger that rests before it is lifted gives no push.
         constexpr float weightOfNewest = 0.5f;
         m_velocity = glm::mix(m_velocity, m_dragged / seconds, weightOfNewest);
         m_dragged = Vec2(0.0f);
@@ -312,7 +313,7 @@ void ScrollView::OnFrame()
 
 void ScrollView::Glide(float seconds)
 {
-    constexpr float slowdown = 3.0f, slowdownOutside = 25.0f; // a second
+    constexpr float slowdown = 3.0f, slowdownOutside = 25.0f; // per second
     if (Spring::IsRunning(Object())) {
         m_velocity = Vec2(0.0f);
         return;

@@ -1,5 +1,5 @@
 // Shows a part of its content through the clip of the draw group on the same object. Scrolling moves the object, and
-// the clip's offset moves against it, so that the window stays where it is. Touches anywhere below it drag it.
+// the clip's offset moves against it, so that the visible area stays in place. Touches anywhere below it drag it.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -11,7 +11,7 @@ class DrawGroup;
 class ScrollBar;
 
 NAMED_ENUM(ScrollMovement, Horizontal, Vertical, Unrestricted,
-           Custom // only code moves it
+           Custom // only moved by code
 )
 
 NAMED_ENUM(ScrollEffect, None, Momentum, MomentumAndSpring)
@@ -21,9 +21,9 @@ class ScrollView : public Component
 public:
     ScrollMovement movement = ScrollMovement::Vertical;
     ScrollEffect dragEffect = ScrollEffect::MomentumAndSpring;
-    bool restrictWithinPanel = true; // content that was dragged too far returns
-    bool disableDragIfFits = true;   // content that fits stays where it is
-    bool fillsParent = false;        // the window is as large as the widget around it
+    bool restrictWithinPanel = true; // content that was dragged too far springs back
+    bool disableDragIfFits = true;   // content that fits can't be dragged
+    bool fillsParent = false;        // the visible area is as large as the widget around it
     Pivot contentPivot = Pivot::Top; // where the content lies after a reset
     Ref<ScrollBar> horizontalBar;
     Ref<ScrollBar> verticalBar;
@@ -43,18 +43,18 @@ public:
     DrawGroup& Panel() const;
     /// Of all active widgets below, in the object's space: left, bottom, right, top.
     Vec4 Bounds() const;
-    /// In place of these, for a list that shows its many entries on a few rows. Empty again, what lies below counts.
+    /// Replaces the measured bounds, for a list that shows many entries on a few rows. Absent: measured again.
     void SetWholeContent(std::optional<Vec4> bounds);
-    /// Known anew at once; it also happens by itself every frame.
+    /// Measures the content again at the next use; this also happens every frame.
     void InvalidateBounds() { m_boundsFrame = -1; }
 
     /// Scrolls to where the content begins.
     void ResetPosition();
-    /// Brings content back that was moved too far, by a spring or at once; false when it wasn't.
+    /// Moves content back that was moved too far, by a spring or at once; false if it wasn't.
     bool RestrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
     /// In units; the window stays.
     void MoveRelative(Vec3 units);
-    /// 0 shows the left or top end, 1 the other one.
+    /// 0 shows the left or top end, 1 the right or bottom one.
     Vec2 Progress() const;
     void SetProgress(Vec2 progress);
     /// Scrolls just as far as needed to show all of a rectangle in the object's space.
@@ -62,13 +62,13 @@ public:
     /// Ends momentum and spring.
     void StopMoving();
 
-    /// Movement is allowed on the axis and there is more content than room.
+    /// Whether that direction is enabled and there is more content than room.
     bool CanScroll(bool horizontal) const;
     bool CanScroll() const { return CanScroll(true) || CanScroll(false); }
-    /// Moves by a distance in screen pixels and returns what was left of it at the end of the content.
+    /// Scrolls by a distance in screen pixels, and returns the rest that was left at the end of the content.
     Vec2 ScrollBy(Vec2 pixels);
     ScrollView* ParentScrollView() const;
-    /// Whether the window shows that point of the screen.
+    /// Whether that point of the screen lies in the visible area.
     bool Contains(Vec2 screenPoint) const;
 
     // A finger's side. Drags are in screen pixels.

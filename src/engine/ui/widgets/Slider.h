@@ -1,4 +1,4 @@
-// A bar whose value the player sets, by a touch anywhere on it or by dragging.
+// A bar whose value the player sets, by touching or dragging it.
 #pragma once
 
 #include "engine/ui/pointer/PointerTarget.h"

@@ -1,4 +1,4 @@
-// A picture from an atlas, found by its name in all loaded ones. A name that no atlas has shows as a plain box.
+// A picture from an atlas, found by name in all loaded ones. A missing name shows as a plain box.
 #pragma once
 
 #include "engine/ui/widgets/PictureWidget.h"
@@ -13,7 +13,7 @@ public:
     const std::string& SpriteName() const { return m_spriteName; }
     /// An empty name shows nothing.
     void SetSpriteName(std::string_view name);
-    /// Whether an atlas has it.
+    /// Whether an atlas has a sprite of that name.
     bool IsFound() const;
 
 protected:

@@ -1,4 +1,4 @@
-// Lays its children out one after another, each taking the room that its widgets need. Hidden ones leave no gap.
+// Lays its children out one after another, each taking the room that its widgets need. Hidden children leave no gap.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -11,12 +11,12 @@ public:
     Vec2 padding{0.0f}; // around each cell
     bool goesUp = false;
     bool hideInactive = true;
-    Pivot pivot = Pivot::TopLeft; // the point of the whole block that lies on the table's own place
+    Pivot pivot = Pivot::TopLeft; // the point of the whole block that lies at the table's own position
     Event<> repositioned;
 
     void Describe(Fields& f) override;
-    /// Acts now.
+    /// Lays the children out now.
     void Reposition();
-    /// Enabling it schedules a reposition for the next frame, after which it switches itself off again.
+    /// Enabling the component lays the children out in the next frame; then it disables itself again.
     void OnFrame() override;
 };

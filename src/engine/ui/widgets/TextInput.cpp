@@ -38,7 +38,7 @@ static size_t After(const std::string& text, size_t at)
     return at;
 }
 
-/// The input whose whole text is marked: what is typed takes its place. Nobody writes into two at a time.
+/// The input whose whole text is selected: typing replaces it. Only one input can be selected at a time.
 static Ref<TextInput>& Marked()
 {
     static auto& marked = *new Ref<TextInput>;
@@ -60,7 +60,7 @@ void TextInput::OnCreated()
     ShowText();
 }
 
-/// Else it couldn't be selected once it is back.
+/// Otherwise the input couldn't be selected when it is active again.
 void TextInput::OnDeactivated()
 {
     if (UiPointer::Selected() == &Object()) UiPointer::Select(nullptr);
@@ -80,7 +80,7 @@ void TextInput::OnSelect(bool isSelected)
     if (m_isSelected) Selected.Raise(*this);
 }
 
-/// What is typed then is meant for what lies over it, unless that only passes.
+/// Whether something lies over the input, for which typed text is then meant, unless it disappears by itself.
 static bool IsCovered(const SceneObject& object)
 {
     const TouchArea* area = object.Get<TouchArea>();
@@ -89,7 +89,7 @@ static bool IsCovered(const SceneObject& object)
     return top && !top->IsBelow(object);
 }
 
-/// Escape comes from whoever leads back: it may be meant for something else.
+/// Escape isn't handled here: the code that leads back to the last screen decides what it means.
 void TextInput::ListenToKeyboards()
 {
     m_keyboards.clear();
@@ -181,7 +181,7 @@ static bool IsControlHeld()
     return std::any_of(keyboards.begin(), keyboards.end(), isHeld);
 }
 
-/// With Ctrl, letters are those of the player's own keyboard, which may have its A elsewhere.
+/// With Ctrl, letters are those on the player's own keyboard, whose A may lie elsewhere.
 static Key KeyForShortcut(Key key)
 {
     const std::string letter = Text::ToLower(SystemKeys::PrintedOn(key));
@@ -252,7 +252,7 @@ void TextInput::Submit()
 
 static std::string Hidden(std::string_view text) { return std::string(Text::Length(text), '*'); }
 
-/// Whether its first letter stands where the label begins, which is at the right of a mirrored one.
+/// Whether the text's first letter stands where the label begins, which is at the right of a mirrored one.
 static bool ReadsFromStart(const Label& label)
 {
     return IsRightToLeft(label.Text(), label) == UiMirror::Turns(label.Object());
@@ -268,7 +268,7 @@ void TextInput::ShowText()
     if (glow) glow->SetAlpha(m_isSelected ? 1.0f : 0.0f);
     if (!caret || !m_isSelected) return;
 
-    // What is marked lies below the caret, which grows over it.
+    // The caret widens to cover selected text.
     const bool isMarked = Marked() == this;
     float before = WidthOf(m_firstShown, isMarked ? m_value.size() : m_caret);
     const float marked = isMarked ? std::min(before, static_cast<float>(label->Width())) : 0.0f;
@@ -279,13 +279,13 @@ void TextInput::ShowText()
     caret->Object().SetLocalScale({isMarked ? marked / static_cast<float>(caret->Width()) : 1.0f, 1.0f, 1.0f});
 }
 
-/// A label that leaves out what doesn't fit shows the part around the caret; others shrink their letters.
+/// A label that clips shows the part of the text around the caret; other labels shrink their letters.
 void TextInput::ScrollToCaret()
 {
     m_firstShown = m_isSelected ? std::min(m_firstShown, m_caret) : 0;
     if (!m_isSelected || label->GetOverflow() != Overflow::Clamp) return;
     auto room = static_cast<float>(label->Width());
-    // Back from the caret, so that a whole page that somebody pastes isn't measured letter by letter.
+    // Measures backwards from the caret, so that a long pasted text isn't measured letter by letter.
     size_t first = m_caret;
     while (first > m_firstShown && WidthOf(Before(m_value, first), m_caret) <= room) first = Before(m_value, first);
     m_firstShown = first;
@@ -294,7 +294,7 @@ void TextInput::ScrollToCaret()
         m_firstShown = Before(m_value, m_firstShown);
 }
 
-/// As a part of the whole text: letters that join their neighbours look different alone.
+/// Measured within the whole text, since letters that join their neighbours look different alone.
 float TextInput::WidthOf(size_t from, size_t to)
 {
     const std::string all = isPassword ? Hidden(m_value) : m_value;
@@ -312,11 +312,11 @@ float TextInput::WidthOf(size_t from, size_t to)
     return (end(to) - end(from)) * label->PrintedFontSize() / Fonts::LineEms;
 }
 
-/// The caret goes between the two letters that were touched.
+/// Puts the caret between the two letters that were touched.
 void TextInput::OnPress(bool isPressed)
 {
     if (!isPressed || !m_isSelected || !label) return;
-    Window::ExpectText(true); // he may have other keys at hand by now
+    Window::ExpectText(true); // again, since the system's keyboard may have been closed
     Selected.Raise(*this);
     float touched = label->Object().ToLocal(UiPointer::WorldPosition()).x - label->LocalBounds().x;
     if (!ReadsFromStart(*label)) touched = label->PrintedSize().x - touched;

@@ -1,4 +1,4 @@
-// One line of text that the player types while the input is selected. Handlers of a change may rewrite it.
+// One line of text that the player types while the input is selected. Handlers of `changed` may rewrite it.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -13,14 +13,14 @@ enum class Key : int;
 class TextInput : public Component, public PointerTarget
 {
 public:
-    /// That field takes what is typed from now on.
+    /// Raised when an input is selected: typed text goes to it from now on.
     [[clang::no_destroy]] static inline constinit Event<TextInput&> Selected;
 
     Ref<Label> label;
     Ref<Label> hint; // shows while the input is empty
     Ref<Widget> caret;
     Ref<Widget> glow;       // shows while the input is selected
-    int characterLimit = 0; // 0: none. May be set at any time; it holds for what is typed from then on
+    int characterLimit = 0; // 0: no limit. It may change at any time, and counts for text that is typed from then on
     bool isPassword = false;
     MethodCall change; // their methods take the text, if anything
     MethodCall submit;
@@ -36,7 +36,7 @@ public:
     void OnPress(bool isPressed) override;
 
     const std::string& Value() const { return m_value; }
-    /// Within a handler of the change it replaces the text without another round of handlers.
+    /// When called by a handler of the change, it replaces the text without calling the handlers again.
     void SetValue(std::string value, bool notify = true);
     bool IsSelected() const { return m_isSelected; }
     void Submit();
@@ -51,16 +51,16 @@ private:
     void Change(std::string value, size_t caret, bool notify);
     void ShowText();
     void ScrollToCaret();
-    /// Units between two places in the text, as it shows.
+    /// Distance between two positions in the text, in units.
     float WidthOf(size_t from, size_t to);
 
     std::string m_value;
     size_t m_caret = 0;      // in bytes
-    size_t m_firstShown = 0; // what stands before it has been scrolled out of sight
+    size_t m_firstShown = 0; // the first visible letter, in bytes
     bool m_isSelected = false;
     bool m_isNotifying = false;
     float m_blinkSeconds = 0.0f;
-    std::string m_measured;    // the text as it shows
-    std::vector<float> m_ends; // of its letters, in parts of the font's size; before them, where it begins
+    std::string m_measured;    // the text to which m_ends belongs
+    std::vector<float> m_ends; // right edges of its letters in font sizes, after the text's left edge
     std::vector<Connection> m_keyboards;
 };

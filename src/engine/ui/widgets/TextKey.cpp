@@ -9,7 +9,7 @@ void TextKey::Describe(Fields& f)
 {
     f("key", m_key);
     MEMBERS(f, lineLength);
-    f("m_shown", m_shown); // a copy's label shows it too
+    f("m_shown", m_shown); // saved, so that a copy's label is recognised
     SKIPPED(f, m_onLanguageChanged);
 }
 
@@ -30,7 +30,8 @@ void TextKey::OnActivated() { ShowText(); }
 void TextKey::ShowText()
 {
     auto* label = Get<Label>();
-    if (m_key.empty() || !label || label->Text() != m_shown) return; // code that adds it gives it its key afterwards
+    // code that adds the component sets its key afterwards
+    if (m_key.empty() || !label || label->Text() != m_shown) return;
     m_shown = Texts::Get(m_key, lineLength);
     label->SetText(m_shown);
 }

@@ -1,4 +1,4 @@
-// Keeps a label's text in the player's language, until code gives it another one. Layouts add it for text="k_...".
+// Keeps a label's text in the player's language, until code sets another text. Layouts add it for text="k_...".
 #pragma once
 
 #include "engine/base/Event.h"
@@ -7,10 +7,10 @@
 class TextKey : public Component
 {
 public:
-    int lineLength = 0; // of right-to-left text; 0: as it is
+    int lineLength = 0; // characters per line of right-to-left text; 0: no new line breaks
 
     const std::string& Key() const { return m_key; }
-    /// The label shows it at once, whatever it showed before; one that was never active does so when it becomes it.
+    /// Sets the label's text at once; a label that was never active gets it when it is activated.
     void SetKey(std::string key);
 
     void Describe(Fields& f) override;

@@ -1,4 +1,4 @@
-// A button that is on or off. Of those with the same group, at most one is on.
+// A button that is on or off. Of all toggles in a group, at most one is on.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -12,8 +12,8 @@ class Toggle : public Component, public PointerTarget
 {
 public:
     int group = 0;          // 0: on its own
-    bool mayBeNone = false; // a click can switch off the one of its group that is on
-    Ref<Widget> mark;       // shows while it is on
+    bool mayBeNone = false; // a click on the group's active toggle switches it off
+    Ref<Widget> mark;       // visible while the toggle is on
     MethodCall change;      // its method takes the new state, if anything
     Event<bool> changed;
 
@@ -24,7 +24,7 @@ public:
 
     bool IsOn() const { return m_isOn; }
     void Set(bool isOn, bool notify = true);
-    /// The active one of a group that is on; null when there is none.
+    /// The active toggle of a group that is on; null if there is none.
     static Toggle* OnOf(int group);
 
 private:

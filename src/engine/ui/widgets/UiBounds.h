@@ -7,8 +7,8 @@ class SceneObject;
 
 namespace UiBounds {
 
-/// Of the object's own widget and all active ones below, in the space of its parent: left, bottom, right, top. A list's
-/// hidden rows don't count, only its window. All zero where there is nothing.
+/// The rectangle around the object's own widget and all active ones below, in its parent's space: left, bottom, right,
+/// top. Of a list, only the visible area counts. All zero if there are no widgets.
 Vec4 InParent(const SceneObject& object);
 /// The same for what lies below the object, in its own space.
 Vec4 OfChildren(const SceneObject& object);

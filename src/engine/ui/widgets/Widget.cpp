@@ -54,7 +54,7 @@ void Widget::SetSize(int width, int height)
     MarkChanged();
     if (resizesTouchArea) ResizeTouchArea();
     bool isStretched = leftAnchor.target && rightAnchor.target && bottomAnchor.target && topAnchor.target;
-    if (!isStretched) m_wasPlaced = false; // a side that is held must stay where it was
+    if (!isStretched) m_wasPlaced = false; // a side that is anchored must stay where it was
 }
 
 void Widget::SetPivot(Pivot pivot)
@@ -67,7 +67,7 @@ void Widget::SetPivot(Pivot pivot)
 
 void Widget::SetColor(Color color)
 {
-    // The alpha is laid over finished quads, so that fades cost next to nothing.
+    // Alpha is applied to finished quads, so that fades cost next to nothing.
     bool isOnlyAlpha = color.WithAlpha(m_color.a) == m_color;
     m_color = color;
     if (!isOnlyAlpha) m_hasChanged = true;
@@ -174,12 +174,12 @@ static Vec4 RectangleFor(const Widget& widget, const SceneObject& target)
         low = Vec3(toParent * Vec4(low, 1.0f));
         high = Vec3(toParent * Vec4(high, 1.0f));
     }
-    return {glm::min(Vec2(low), Vec2(high)), glm::max(Vec2(low), Vec2(high))}; // one of the two may be mirrored
+    return {glm::min(Vec2(low), Vec2(high)), glm::max(Vec2(low), Vec2(high))}; // either object may be mirrored
 }
 
 Vec4 Widget::SidesByAnchors() const
 {
-    const SceneObject* measured = nullptr; // most widgets have all sides at one target
+    const SceneObject* measured = nullptr; // measured once, since most widgets anchor all sides to one target
     Vec4 rectangle(0.0f), sides(0.0f);
     auto place = [&](const Anchor& anchor, int side) {
         const SceneObject* target = anchor.target.Get();
@@ -199,7 +199,7 @@ Vec4 Widget::SidesByAnchors() const
 
 namespace {
 
-/// One axis of a widget in its parent's space.
+/// A widget's extent along one axis, in its parent's space.
 struct Span
 {
     float low, size;

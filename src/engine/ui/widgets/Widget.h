@@ -1,5 +1,5 @@
-// A rectangle on the screen with a size, a place in the drawing order and a colour: the base of all that is drawn.
-// Its object owns it; its draw group, or else the screen, draws it.
+// A rectangle on the screen with a size, a depth and a colour: the base of everything that is drawn there. Its object
+// owns it; its draw group, or else the screen, draws it.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -16,13 +16,13 @@ NAMED_ENUM(Pivot, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Botto
 /// 0..1 from the left and from the bottom.
 Vec2 PivotOffset(Pivot pivot);
 
-/// One side of a widget, kept at a place of another object's rectangle: a widget's own, what a draw group clips, or the
-/// whole screen for the object named "UICamera". Any other object counts as a point.
+/// Keeps one side of a widget at a position in another object's rectangle: that of a widget, the clip of a draw group,
+/// or the whole screen for the object named "UICamera". Any other object counts as a point.
 struct Anchor
 {
     Ref<SceneObject> target; // absent: the side is free
     float relative = 0.0f;   // 0 is the target's left or bottom, 1 its right or top
-    int absolute = 0;        // units from there
+    int absolute = 0;        // distance from that position in units
     void Describe(Fields& f);
 };
 
@@ -40,42 +40,44 @@ public:
     void SetWidth(int width) { SetSize(width, Height()); }
     void SetHeight(int height) { SetSize(Width(), height); }
     Pivot GetPivot() const { return m_pivot; }
-    /// The object stays where it is, and the rectangle moves about it.
+    /// Moves the rectangle, not the object.
     void SetPivot(Pivot pivot);
 
     Color GetColor() const { return m_color; }
     virtual void SetColor(Color color);
-    /// Below 1, it is darker than its colour, which it keeps.
+    /// Below 1, the widget is darker than its colour, which doesn't change.
     void SetLight(float light) { Change(m_light, light); }
     float Alpha() const { return m_color.a; }
     void SetAlpha(float alpha) { SetColor(m_color.WithAlpha(alpha)); }
     /// Its own alpha times that of all widgets and draw groups above it.
     float FinalAlpha() const;
-    /// What the widgets and draw groups of an object, and of all above it, leave to those below.
+    /// The product of the alphas of all widgets and draw groups on an object and above it.
     static float AlphaUnder(const SceneObject* object);
-    /// From the top colour to the bottom one, times its own; labels colour every line that way.
+    /// A gradient from the top colour to the bottom one, multiplied with the widget's own; labels apply it to every
+    /// line.
     bool HasGradient() const { return m_hasGradient; }
     void SetGradient(bool isOn);
     void SetGradient(Color top, Color bottom);
     Color GradientTop() const { return m_gradientTop; }
     Color GradientBottom() const { return m_gradientBottom; }
 
-    /// Within its draw group: higher ones lie in front, and of equal ones those later in the tree.
+    /// Order within the draw group: higher depths lie in front; for equal ones, the later in the tree.
     int Depth() const { return m_depth; }
     void SetDepth(int depth);
-    /// The nearest one at or above its object; null when it is drawn with the screen itself.
+    /// The nearest draw group at or above the widget's object; null if there is none.
     DrawGroup* Group() const;
 
     Anchor leftAnchor, rightAnchor, bottomAnchor, topAnchor;
-    bool anchorsOnlySize = false; // its place is somebody else's matter: screens slide in and out
+    // anchors set only the size; other code sets the position, as for screens that slide in and out
+    bool anchorsOnlySize = false;
     bool IsAnchored() const;
-    /// Frees all four sides. With one side of an axis anchored the widget moves with it, with both it stretches; both
-    /// at the same place hold its pivot there, whatever its size.
+    /// Removes all four anchors. With one side of an axis anchored, the widget moves with it; with both it stretches;
+    /// both at the same position keep its pivot there, whatever its size.
     void ClearAnchors();
-    /// Moves and sizes it now; false when it stands right already.
+    /// Moves and sizes the widget by its anchors now; false if nothing changes.
     bool UpdateAnchors();
-    /// The same, but only when a target has changed since the last time, so that code and tweens may move the widget in
-    /// between. It happens by itself when the widget becomes active and before each frame is drawn.
+    /// The same, but only if a target has changed since the last time, so that code and tweens may move the widget in
+    /// between. It runs when the widget becomes active and before each frame is drawn.
     bool FollowAnchors();
 
     /// Relative to its object: left, bottom, right, top.
@@ -87,9 +89,9 @@ public:
     bool resizesTouchArea = false;
     void ResizeTouchArea();
 
-    /// Something that shows has changed. Whoever writes described fields directly calls it afterwards.
+    /// Marks a visible change. Call it after writing described fields directly.
     virtual void MarkChanged() { m_hasChanged = true; }
-    /// Adds what it draws in its object's space. The tree's alpha, its own included, is laid over it later.
+    /// Adds the widget's quads in its object's space, without any alpha, which is applied later.
     virtual void Fill(WidgetQuads& quads) {}
 
 protected:
@@ -100,7 +102,7 @@ protected:
         member = std::forward<V>(value);
         MarkChanged();
     }
-    /// For widgets whose size follows their content: brings it up to date.
+    /// For widgets whose size follows their content: updates the size.
     virtual void SettleSize() {}
     const Widget& Settled() const
     {
