@@ -21,7 +21,7 @@ constexpr std::array commentators{eAudioSource::VOICE_COMM1, eAudioSource::VOICE
 
 bool IsSpoken(eAudioSource channel) { return std::ranges::find(commentators, channel) != commentators.end(); }
 
-/// What comes next takes the place of the last. Elsewhere it rings out.
+/// Whether a new sound on the channel replaces the last one. On other channels the last one rings out.
 bool TakesTurns(eAudioSource channel)
 {
     return IsSpoken(channel) || channel == eAudioSource::MUSIC || channel == eAudioSource::AMBIENT ||
@@ -67,7 +67,7 @@ void AudioManager::UnloadAudioGroups()
     std::erase_if(m_groups, [](const auto& entry) { return !StaysLoaded(entry.first); });
 }
 
-/// On another channel where that one doesn't have it.
+/// Searches the channel first, then all others.
 const AudioGroup* AudioManager::Find(eAudioSource channel, std::string_view key)
 {
     const auto find = [key](const Groups& groups) {
@@ -112,7 +112,7 @@ AudioSource& AudioManager::SourceOf(eAudioSource channel, size_t number)
     return *sources[number];
 }
 
-/// The same clip isn't heard twice at once: three who reach a level together sound as one.
+/// Reuses the source that already plays the clip, so that three players who reach a level together sound like one.
 AudioSource& AudioManager::NextSource(eAudioSource channel, const std::shared_ptr<AudioClip>& clip)
 {
     constexpr float atOnce = 0.05f;
@@ -242,7 +242,7 @@ void AudioManager::PauseAudio(bool isPaused)
         for (const Ref<AudioSource>& source : m_sources[channel]) source->SetPaused(isPaused);
 }
 
-/// Nor is anything that begins meanwhile.
+/// Sounds that begin meanwhile are silent, too.
 void AudioManager::OnPause(bool isPaused) { Hold("Minimised", isPaused, 0.0f); }
 void AudioManager::SlowMotionAudio(bool isSlow) { Hold("SlowMotion", isSlow, 1.0f); }
 void AudioManager::PinAudio(bool isCounting) { Hold("Pindown", isCounting, isCounting ? 0.5f : 0.0f); }
@@ -257,7 +257,7 @@ void AudioManager::PlayVO(std::string_view key, bool isForced)
 
 void AudioManager::PlayVO(eAudioSource channel, std::string_view key, bool isLooped, bool isForced)
 {
-    if (m_groups[channel].empty()) return; // nobody comments on this match
+    if (m_groups[channel].empty()) return; // this match has no commentators
     const AudioGroup* group = Find(channel, key);
     if (!group || (!isForced && (IsPlaying(channel) || (IsSpoken(channel) && WasJustSaid(*group))))) return;
     if (std::shared_ptr<AudioClip> line = NextLine(*group)) Play(channel, *group, std::move(line), isLooped);
@@ -281,7 +281,7 @@ bool AudioManager::WasJustSaid(const AudioGroup& group) const
     return last != m_lastLines.end() && Time::UnscaledNow() < last->second.at + enoughSeconds;
 }
 
-/// Never the same twice in a row, where there are others.
+/// Never the same line twice in a row, if there are others.
 std::shared_ptr<AudioClip> AudioManager::NextLine(const AudioGroup& group)
 {
     const int count = static_cast<int>(group.clips.size());
@@ -296,7 +296,7 @@ std::shared_ptr<AudioClip> AudioManager::NextLine(const AudioGroup& group)
     return ClipOf(group, last.number);
 }
 
-/// Music and crowd step back for whoever speaks.
+/// Lowers music and crowd while commentators speak.
 void AudioManager::OnFrame()
 {
     constexpr std::string_view speech = "Speech";

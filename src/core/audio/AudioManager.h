@@ -1,10 +1,10 @@
-// Plays the game's sounds by their keys, each on one of a few channels. Short ones ring out; of the music, the hall and
-// the commentators one hears the last. It lives as long as the program.
+// Plays the game's sounds by their keys, each on one of a few channels. Short sounds ring out; music, hall and
+// commentators have one sound at a time. It lives as long as the program.
 //
-// Most of the music is one piece in four layers that always run side by side. How loud each is follows the game:
+// Most of the music is one piece in four layers that always play together. How loud each is follows the game:
 //
 //     AudioManager::Instance().PlayMusicInit(false);
-//     AudioManager::Instance().SetMusicIntensity(2, 1.5f, false); // all of it, within a second and a half
+//     AudioManager::Instance().SetMusicIntensity(2, 1.5f, false); // all layers, within a second and a half
 #pragma once
 
 #include "core/audio/AudioManagerGroup.h"
@@ -20,44 +20,45 @@ class AudioSource;
 class AudioManager : public Component
 {
 public:
-    /// Made when it is first asked for.
+    /// Created at the first call.
     static AudioManager& Instance();
 
-    /// Reads the groups of a file below 14_AudioAssets. Keys that are known already keep their sounds.
+    /// Reads the groups of a file below 14_AudioAssets. Keys that are already known keep their sounds.
     void LoadAudioGroups(const std::string& path);
-    /// All but those of the menus.
+    /// Drops all groups except those of the menus.
     void UnloadAudioGroups();
     /// A fight without menus has loaded neither music nor commentators, and isn't to warn of each that it lacks.
     bool warnsOfMissing = true;
 
-    /// The key may belong to another channel: both fighters share their sounds. What loops there ends.
+    /// The key may belong to another channel, since both fighters share their sounds. A looping sound on the channel
+    /// ends.
     void PlayAudio(eAudioSource channel, std::string_view key, bool isLooped = false);
     /// All in seconds, whatever the time scale is.
     struct Queued
     {
         float delay = 0.0f;
-        float fadeOfLast = 0.0f; // of what plays there until then
+        float fadeOfLast = 0.0f; // fade of the sound that plays there until then
         float fadeIn = 0.0f;
-        float fadeOut = 0.0f; // towards its end
+        float fadeOut = 0.0f; // fade at the new sound's end
     };
-    /// Each channel has one sound that waits.
+    /// Plays a sound later. Each channel has at most one that waits.
     void PlayAudioQueued(eAudioSource channel, std::string_view key, bool isLooped, const Queued& when);
     /// Short sounds still ring out.
     void StopAudio(eAudioSource channel);
     bool IsPlaying(eAudioSource channel) const;
     void FadeAudio(eAudioSource channel, float seconds);
 
-    /// From its beginning, and quietly; the fourth layer only sounds in the ring. Anything else on the channel MUSIC
-    /// takes its place.
+    /// Starts the layered music from its beginning, and quietly; the fourth layer only plays in the ring. Any other
+    /// sound on the channel MUSIC replaces it.
     void PlayMusicInit(bool isMenu);
     /// From 0 to 2.
     void SetMusicIntensity(int index, float seconds, bool isMenu);
 
-    /// A line of the commentators. Unless it is forced, they don't interrupt themselves, nor say the same again and
-    /// again.
+    /// Lets the commentators say a line. Unless it is forced, they don't interrupt themselves, and don't repeat a line
+    /// too soon.
     void PlayVO(std::string_view key, bool isForced = false);
     void PlayVO(eAudioSource channel, std::string_view key, bool isLooped, bool isForced);
-    /// The seconds of the longest line that it may choose for the key.
+    /// Length in seconds of the longest line that the key may play.
     float LongestVO(std::string_view key);
     void FadeVO(eAudioSource channel, float seconds) { FadeAudio(channel, seconds); }
 
@@ -69,7 +70,7 @@ public:
 
     void Describe(Fields& f) override;
     void OnFrame() override;
-    /// A game whose window is minimised isn't heard.
+    /// Silences the game while its window is minimised.
     void OnPause(bool isPaused) override;
 
 private:
@@ -81,13 +82,13 @@ private:
     std::shared_ptr<AudioClip> AnyOf(const AudioGroup& group);
     bool WasJustSaid(const AudioGroup& group) const;
     std::shared_ptr<AudioClip> NextLine(const AudioGroup& group);
-    /// Made when it is first asked for. Those of music after the first are its layers.
+    /// Created at the first call. For music, further numbers are its layers.
     AudioSource& SourceOf(eAudioSource channel, size_t number = 0);
     AudioSource& NextSource(eAudioSource channel, const std::shared_ptr<AudioClip>& clip);
     AudioSource& Play(eAudioSource channel, const AudioGroup& group, std::shared_ptr<AudioClip> clip, bool isLooped);
     Routine DelayedPlay(eAudioSource channel, AudioGroup group, bool isLooped, Queued when);
     void BlendLayers(std::string snapshot, float seconds);
-    /// A snapshot of the mixer, beside whatever else holds.
+    /// Applies a snapshot of the mixer, in addition to all others that are held.
     void Hold(std::string_view state, bool isHeld, float seconds);
     void ForgetQueued(eAudioSource channel) { m_queued[channel].Stop(); }
 

@@ -1,4 +1,4 @@
-// Sounds by their keys, as a file lists them.
+// Sounds by key, as read from a file.
 #pragma once
 
 #include "core/audio/eAudioSource.h"
@@ -12,17 +12,17 @@
 class AudioClip;
 class Fields;
 
-/// Clips that stand for the same thing.
+/// Clips that can stand in for each other.
 struct AudioGroup
 {
     std::string groupID;
     float volume = 1.0f;
     Vec2 pitch{1.0f};               // anywhere between the two
     std::vector<std::string> clips; // their paths: of hundreds of spoken lines a match needs a few
-    bool randomize = false;         // commentators say them in turn otherwise
+    bool randomize = false;         // if not set, commentators say the clips in turn
 
     float GetPitch() const;
-    /// For what must be heard the moment it is asked for.
+    /// For sounds that must play without delay.
     void KeepInMemory();
     void Describe(Fields& f);
 

@@ -12,7 +12,7 @@ static const std::shared_ptr<AudioMixer>& Mixer()
     return mixer;
 }
 
-/// Of the mixer. The crowd is an effect that steps back where somebody speaks.
+/// The mixer's group for a channel. The crowd counts as an effect that gets quieter while somebody speaks.
 static const char* GroupOf(eAudioSource channel)
 {
     switch (channel) {

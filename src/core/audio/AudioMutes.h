@@ -1,5 +1,5 @@
-// What the player doesn't want to hear. A sound counts as one of three kinds by its channel; whoever plays one without
-// the audio manager gives its source that channel's output.
+// Which kinds of sounds the player has switched off. A sound belongs to one of three kinds by its channel. Sources that
+// are played without the audio manager need that channel's output.
 #pragma once
 
 #include "engine/sound/AudioMixer.h"

@@ -1,5 +1,5 @@
-// Numbers that run up to what they have become rattle for as long as one of these lives. Whoever counts may be called
-// away halfway, or go with his screen: then it falls silent, too.
+// Plays the rattle of a number that counts up, for as long as one of these lives. It also ends if the routine that
+// counts is stopped, or its screen closes.
 //
 //     const CountingSound sound;
 //     for (float passed = 0.0f; passed < seconds; passed += Time::Delta()) {

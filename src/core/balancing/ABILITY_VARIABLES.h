@@ -36,7 +36,7 @@ struct ABILITY_VARIABLES
     float ABILITY_CHARSTAT_DURATION = 0.25f;
     float ABILITY_CHARSTAT_PARAM = 0.25f;
     float ABILITY_OPP_PROB = 1.1f;
-    // Those that a factor leaves alone.
+    // Triggers that aren't affected by a factor.
     std::vector<eAbilityTriggerType> IGNORE_OPP_PROB;
     std::vector<eAbilityTriggerType> IGNORE_RARITY_PROB;
     std::vector<eAbilityTriggerType> IGNORE_CHARSTAT_PROB;

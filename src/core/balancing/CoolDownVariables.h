@@ -1,4 +1,4 @@
-// How long characters rest after a fight, and what it costs to wake them.
+// How long characters rest after a fight, and what ending the rest early costs.
 #pragma once
 
 #include <cstdint>

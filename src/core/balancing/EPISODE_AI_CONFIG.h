@@ -10,7 +10,7 @@ class Fields;
 /// How much each thing counts. Ratings, levels and streaks come as parts of their highest values.
 struct AIDifficultyWeights
 {
-    float WinRateWeight = 0.3f; // of the two after it together
+    float WinRateWeight = 0.3f; // weight of the next two together
     float StreakWeight = 0.4f;
     float WinLossWeight = 0.6f;
     int MaxStreak = 10;
@@ -99,7 +99,7 @@ struct EPISODE_AI_CONFIG
     void Describe(Fields& f);
 };
 
-/// How strong the opponents of one difficulty may be made, by the slots that the player has open.
+/// Limits for the strength of one difficulty's opponents, by the player's open slots.
 struct OPPONENT_GENERATION_CONFIG
 {
     float DiffMinMultiplier = 12.0f;
@@ -119,7 +119,7 @@ struct EPISODE_GENERATION_CONFIG
     float XpLevelWeight = 0.3f;
     float AvgRatingWeight = 0.5f;
     float EpCompWeight = 0.05f;
-    int NumTopChars = 3; // of the player, whose ratings count
+    int NumTopChars = 3; // the player's best characters, whose ratings count
     std::vector<OPPONENT_GENERATION_CONFIG> DifficultyConfig;
 
     void Describe(Fields& f);
@@ -132,7 +132,7 @@ struct STORY_MODE_CONFIG
     int RatingDiffPercentageForTagFight = 10;
     EPISODE_GENERATION_CONFIG EpisodeConfig;
     EPISODE_AI_CONFIG AIConfig;
-    // The player's levels that open difficulties
+    // Player levels at which difficulties open
     int MediumLevelRequirement = 0;
     int HardLevelRequirement = 5;
     int InsaneLevelRequirement = 6;

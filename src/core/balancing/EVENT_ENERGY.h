@@ -1,5 +1,5 @@
-// How energy comes and goes in a kind of event match: both sides lose it by themselves, and hits bring more or less of
-// it the weaker their opponent is.
+// How energy changes in some event matches: both sides lose it over time, and the weaker the opponent, the more (or the
+// less) of it a hit earns.
 #pragma once
 
 #include <cmath>
@@ -11,14 +11,14 @@ struct EVENT_ENERGY
 {
     struct Range
     {
-        float fresh = 0.0f; // against an opponent with all of his health
+        float fresh = 0.0f; // against an opponent with full health
         float beaten = 0.0f;
 
         float At(float opponentsHealth) const { return std::lerp(beaten, fresh, opponentsHealth); }
     };
     struct Side
     {
-        Range fillRate{-0.6f, -0.3f}; // in a second
+        Range fillRate{-0.6f, -0.3f}; // per second
         float fillRateFinishHim = 0.35f;
         // Of what a standard match gives.
         Range onHit{1.25f, 2.0f};

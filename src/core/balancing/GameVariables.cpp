@@ -66,7 +66,7 @@ void GAMEPLAY_VARIABLES::Describe(Fields& f)
             tagProbIncrMax, useQuickResponseBlock, useQuickResponseCharge, FIGHT_TIMER_LADDER, lastChanceXPStart,
             lastChancePercent, parryChargeEnabled, parryChargeTime, parryTime, m_lstParryChargeTime, m_lstParryTime,
             aiSmashSkillChancePercent, blockPreventMin, blockPreventMax, AIReversalLevel, AIRevOfReversalLevel);
-    energyEventA.Describe(f, "energyMobrix"); // as servers call these matches
+    energyEventA.Describe(f, "energyMobrix"); // the servers' name for these matches
     energyEventB.Describe(f, "energyCINDREL");
 }
 
@@ -146,7 +146,7 @@ void CHAR_DATA::Describe(Fields& f)
 
 void CHARACTER_SETUP_DATA::Describe(Fields& f) { MEMBERS(f, m_characterScaleFactor); }
 
-/// The window is a second where no table says another one: none at all would leave no time to answer.
+/// Without a value in the tables, the window lasts a second: 0 would leave no time to react.
 void MOVE_DATA::Describe(Fields& f) { MEMBERS(f, WINDOW_DURATION_TIME, LOOP_OVERLAP_FRAMES); }
 
 void TEAM_CONSTANTS::Describe(Fields& f)

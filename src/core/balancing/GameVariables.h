@@ -1,4 +1,4 @@
-// The numbers that the game is balanced by. They ship with it and can be replaced by a file from the server.
+// All numbers for the game's balance. They ship with the game, and a file from the server can replace them.
 #pragma once
 
 #include "core/balancing/ABILITY_VARIABLES.h"
@@ -51,7 +51,7 @@ struct MOVE_DATA
     void Describe(Fields& f);
 };
 
-/// For a character whose class has the advantage, or the disadvantage.
+/// Bonuses of a character whose class has the advantage or the disadvantage.
 struct CLASS_BONUS_CONFIG
 {
     StatBoost PositiveBonus;
@@ -96,8 +96,8 @@ class GameVariables
 {
 public:
     static GameVariables& Instance();
-    /// Reads the remote file, once, when the game starts. What it doesn't name has the values below; without a file,
-    /// nothing changes.
+    /// Reads the remote file, once, at the game's start. Values that it lacks stay as below; without a file, nothing
+    /// changes.
     void Load();
 
     TEAM_MANAGER_DATA TeamManagerData;
@@ -115,8 +115,8 @@ public:
 
     // The player
     WALLET_DATA PlayerWallet;
-    std::vector<PLAYER_ENERGY> m_PlayerEnergy; // by his level, upwards
-    int EnergyFillingTimeInSec = 180;          // for each unit
+    std::vector<PLAYER_ENERGY> m_PlayerEnergy; // by the player's level, ascending
+    int EnergyFillingTimeInSec = 180;          // seconds per unit
     int AllianceEnergyFillingTimeInSec = 90;
     SeasonPassVariable m_SeasonPassVariable;
     VIP_PASS m_VipPassData;
@@ -131,9 +131,9 @@ public:
     VUD_Variable m_VUD_Variable;
     bool m_StarterPackOssineScoreAB = false;
     APICalculation Calculation;
-    int ShowGameBalancingFilePopup = 1; // 1: the player is asked before the game begins anew with another file
+    int ShowGameBalancingFilePopup = 1; // 1: the player is asked before the game restarts with another file
 
-    // His levels that open something
+    // Player levels at which modes open
     int PvEEventUnlockLevel = 3;
     int VersusUnlockLevel = 4;
     int AllianceUnlockLevel = 5;
@@ -165,7 +165,7 @@ public:
     ALLIANCE_COOLDOWN_CONFIG m_AllianceCoolDownConfig;
     AllianceEvtScoreConfig m_AllianceEvtScoreConfig;
     AllianceBattleGroupsConstants m_AllianceBGConstants;
-    AllianceWarConstants m_AllianceWarConstants; // the remote file doesn't change them
+    AllianceWarConstants m_AllianceWarConstants; // not changed by the remote file
     AllianceMultiplierConversionValue m_AllianceMultiplierConversionValue;
     TREASURY Treasury;
 

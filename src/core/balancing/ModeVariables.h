@@ -1,4 +1,4 @@
-// What story, events and the other modes ask of the player and give him.
+// What story, events and the other modes cost the player, and what they reward.
 #pragma once
 
 #include "core/balancing/ReplayRules.h"
@@ -92,7 +92,7 @@ struct STORY_MODE_CARD_CONFIG
 struct LOCAL_MULTIPLAYER_CONFIG
 {
     bool WifiEnabled = true;
-    bool BluetoothEnabled = false; // a desktop has no such link
+    bool BluetoothEnabled = false; // desktops have no such link
 
     void Describe(Fields& f);
 };
@@ -111,7 +111,7 @@ struct TUTORIAL_DATA
     void Describe(Fields& f);
 };
 
-/// Players of one kind, and their calendar of rewards.
+/// A group of players, and its calendar of rewards.
 struct COHORT_DATA
 {
     int SpendingMin = 0;

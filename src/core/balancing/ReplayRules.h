@@ -1,5 +1,5 @@
-// How an event changes each time that the player has come through one of its difficulties: its opponents grow, and at
-// some time he can't play it any more. Events of alliances have numbers of their own.
+// How an event changes with each completion of one of its difficulties: its opponents grow stronger, and after some
+// time it can't be played any more. Alliance events have their own numbers.
 #pragma once
 
 #include <cstddef>
@@ -8,12 +8,12 @@ class Fields;
 
 struct ReplayRules
 {
-    /// How strong opponents are, compared with what their map says, once he has come through that difficulty so often.
-    /// Those beyond the last one are like it.
+    /// The opponents' strength relative to that in their map, after so many completions of that difficulty.
+    /// Difficulties beyond the last one are like it.
     float StrengthOf(size_t difficulty, int completions) const;
-    /// The same of any of them, as he reads it.
+    /// The strength that the player reads, for any difficulty.
     float ShownStrength(int completions) const;
-    /// How often it can be repeated. Those beyond the last one are like EPIC.
+    /// How often a difficulty can be repeated. Difficulties beyond the last one are like EPIC.
     int MostReplays(size_t difficulty) const;
 
     void Describe(Fields& f);
@@ -32,7 +32,7 @@ struct ReplayRules
     float LegendaryStatMax = 1.0f;
     float UndisputedStatMin = 1.0f;
     float UndisputedStatMax = 1.0f;
-    int CompletionStatMin = 0; // so often, and they begin to grow
+    int CompletionStatMin = 0; // completions after which opponents begin to grow
     int CompletionStatMax = 0; // and have their full strength
     float DiffDisplayMin = 0.0f;
     float DiffDisplayMax = 0.0f;
@@ -45,5 +45,5 @@ struct ReplayRules
     int UndisputedReplayMax = 0;
 
 private:
-    float PartOf(int completions) const; // from 0 to 1, of all that they grow
+    float PartOf(int completions) const; // share of the whole growth, from 0 to 1
 };

@@ -1,5 +1,5 @@
-// What raises a character's numbers, or lowers them: by percentages (10: a tenth more), and the amounts that these come
-// to for one character. Synergies, overdrive and the class bonus each fill one.
+// Changes to a character's numbers: as percentages (10 is a tenth more), and as the amounts that result for one
+// character. Synergies, overdrive and the class bonus each fill one.
 #pragma once
 
 class Fields;

@@ -1,5 +1,5 @@
-// What teams are rated by: how much each member counts for his stars, in the player's team and in the opponent's, and
-// the ratings that opponents are chosen for.
+// Numbers for team ratings: how much each member counts by their stars, in the player's team and in the opponent's, and
+// the ratings for which opponents are chosen.
 #pragma once
 
 class Fields;

@@ -7,13 +7,13 @@
 
 class Fields;
 
-/// What a win is worth by a rating, which each mode takes of something else.
+/// How many points a win earns, by a rating that each mode defines.
 struct RespectScale
 {
     int BaseRespectPoints = 100;
     float MinRating = -50.0f;
     float MaxRating = 50.0f;
-    float PointsMin = -50.0f; // that are added for the lowest rating
+    float PointsMin = -50.0f; // added for the lowest rating
     float PointsMax = 50.0f;  // and for the highest
 
     int RespectFor(float rating) const;
@@ -36,7 +36,7 @@ struct PVP_1v1_CONFIG : RespectScale
     void Describe(Fields& f);
 };
 
-/// What counts from that win streak on.
+/// Multipliers from a win streak on.
 struct PVP_TAG_MULTIPLIERS
 {
     int Winsteak = 0;

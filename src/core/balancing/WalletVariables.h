@@ -1,4 +1,4 @@
-// What the wallet begins with and holds at most, and what one gold is worth in each currency.
+// The wallet's first contents and its limits, and how much one gold is worth in each currency.
 #pragma once
 
 #include <cstdint>
@@ -43,7 +43,7 @@ struct WALLET_DATA
     void Describe(Fields& f);
 };
 
-/// A currency for a time, and what is left of it afterwards.
+/// A currency that exists for a limited time, and what the rest is exchanged for afterwards.
 struct SPECIAL_CURRENCY
 {
     int currencyId = 0;

@@ -1,4 +1,4 @@
-// The components of this folder, by the names that layouts use.
+// Registers this folder's components under the names that layouts use.
 #pragma once
 
 void RegisterCoreComponents();

@@ -1,5 +1,4 @@
-// Calls a method when its object is switched on and off.
-// At rest: a layout with one.
+// Calls a method when its object is activated and deactivated. At rest: a layout with one.
 #pragma once
 
 #include "engine/scene/Component.h"

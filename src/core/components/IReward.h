@@ -1,4 +1,4 @@
-// Something the player earns with time or by what he does. A layout names the classes of a Rewarder's.
+// A reward that the player earns over time or by actions. Layouts choose a Rewarder's classes by name.
 #pragma once
 
 #include "core/wiring/ReferenceType.h"
@@ -28,7 +28,7 @@ public:
 using RewardType = ReferenceType<IReward>;
 using Rewards = std::vector<std::shared_ptr<IReward>>;
 
-/// A reward that must know the others of its group first.
+/// A reward that needs to know the others in its group first.
 class IGroupInitializer
 {
 public:

@@ -1,4 +1,5 @@
-// A component that hears from the Timer on its object how many seconds have passed, those without the game included.
+// A component that the Timer on its object tells how many seconds have passed, including those between runs of the
+// game.
 #pragma once
 
 class ITimer

@@ -1,5 +1,5 @@
-// Shows notices for a few seconds. Those for the same panel come one after another, others beside them. Its layout has
-// a GroupConstructor with the panels, whose widgets read the text and the image from here.
+// Shows notices for a few seconds. Notices on the same panel come one after another, on different panels at the same
+// time. Its layout has a GroupConstructor with the panels, whose widgets read the text and the image from here.
 //
 //     Notification::Show(Notification::SlideDown, {"Hit Streak"}, 3.0f);
 #pragma once
@@ -28,7 +28,7 @@ public:
         std::shared_ptr<Texture> image = nullptr;
     };
 
-    /// Dropped when there is no panel of that name.
+    /// Dropped if there is no panel of that name.
     static void Show(const std::string& name, Content content, float seconds);
 
     // The text of the notice shown last.
@@ -47,5 +47,5 @@ private:
     void Add(const std::string& name, Notice notice);
     Routine ShowAll(std::string name);
 
-    std::map<std::string, std::deque<Notice>> processDic; // by panel; the shown one comes first
+    std::map<std::string, std::deque<Notice>> processDic; // notices by panel; the visible one comes first
 };

@@ -19,7 +19,7 @@ void ObjectPool::Describe(Fields& f) { SKIPPED(f, activeObjects, passiveObjects)
 
 SceneObject* ObjectPool::Take(const SceneObject& original)
 {
-    // Copies go with the scene in which they were made.
+    // Copies are destroyed with the scene in which they were made.
     for (auto* records : {&activeObjects, &passiveObjects})
         std::erase_if(*records, [](const Record& record) { return !record.pObject; });
     auto free = std::find_if(passiveObjects.begin(), passiveObjects.end(),

@@ -1,4 +1,4 @@
-// Keeps copies of templates that were handed back, so that the next one who needs a copy gets one of them.
+// Keeps copies of templates that are no longer used, and returns them when a copy is needed again.
 //
 //     SceneObject* dust = ObjectPool::GetObject(*dustTemplate);
 //     ObjectPool::Pool(*dust);
@@ -13,9 +13,10 @@ class ObjectPool : public SingletonBehaviour<ObjectPool>
 public:
     static constexpr const char* ClassTag = "Component/ObjectPool";
 
-    /// A switched-on copy at the root of the scene. Null when there is no pool.
+    /// An active copy at the root of the scene. Null if there is no pool.
     static SceneObject* GetObject(const SceneObject& original);
-    /// Switches the object off. One that came from elsewhere isn't handed out.
+    /// Deactivates the object and keeps it for the next use. An object that didn't come from GetObject isn't returned
+    /// again.
     static void Pool(SceneObject& object);
 
     void Describe(Fields& f) override;

@@ -1,4 +1,4 @@
-// Starts and stops the particles of its own object, for whoever finds it by its id: a fighter has several.
+// Starts and stops the particles of its object. A fighter has several, which code finds by their ids.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -15,7 +15,7 @@ public:
     void Describe(Fields& f) override;
     void OnStarted() override;
 
-    /// Nothing while it plays already.
+    /// Does nothing if it already plays.
     void Play();
     void Stop();
 

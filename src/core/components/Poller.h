@@ -1,5 +1,5 @@
-// Watches values for which no event is raised: it asks for them again whenever it is polled, and calls back for each
-// one that has changed since. Belongs to the object that made it.
+// Watches values that raise no event: each poll reads them again, and calls back for those that have changed. Belongs
+// to the object that made it.
 //
 //     poller.Add(*this, &PanelHUDButton::ctaFlag, {}, [this](bool isOn) { StartCTAAnimation(isOn); });
 #pragma once
@@ -18,7 +18,7 @@ public:
     virtual void PollState(bool updateWithPrevious) = 0;
 };
 
-/// One watched value. One that becomes null hasn't changed.
+/// One watched value. Becoming null doesn't count as a change.
 template <class T, class V> class Poll final : public IPoll
 {
 public:
@@ -66,7 +66,8 @@ private:
 class Poller
 {
 public:
-    /// The predicate is a member or a function of the watched object. With both callbacks, the plain one comes first.
+    /// `predicate` is a member or a function of the watched object. If both callbacks are set, the one without a value
+    /// comes first.
     template <class T, class Predicate, class V = std::decay_t<std::invoke_result_t<Predicate, T&>>>
     Poller& Add(T& component, Predicate predicate, std::type_identity_t<std::function<void()>> callback,
                 std::type_identity_t<std::function<void(V)>> callbackState = {})

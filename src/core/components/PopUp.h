@@ -47,6 +47,6 @@ private:
     void Add(std::string name, Callback callback);
     Routine ShowQueue();
 
-    std::deque<Record> queue; // the shown one comes first
+    std::deque<Record> queue; // the visible one comes first
     RoutineHandle m_showing;
 };

@@ -1,5 +1,5 @@
-// Picks one of its names each time it is switched on. None comes again before all others had their turn.
-// At rest: a layout with one.
+// Picks one of its names each time its object is activated. No name comes again before all others have. At rest: a
+// layout with one.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -19,5 +19,5 @@ public:
     void SetCurrent(std::string name) { current = std::move(name); }
 
 private:
-    std::vector<std::string> m_left; // of this round
+    std::vector<std::string> m_left; // names that haven't come yet in this round
 };

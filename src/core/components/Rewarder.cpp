@@ -43,7 +43,7 @@ void Rewarder::ClaimAvaliablity()
     if (!deliverable.empty()) RewardDelivery(deliverable);
 }
 
-// Rewards may leave the list in these calls.
+// Index loop, since these calls may remove rewards from the list.
 void Rewarder::Attempt(std::string parameter)
 {
     for (const auto& reward : Rewards(rewards)) reward->Attempt(parameter);

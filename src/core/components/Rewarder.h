@@ -1,6 +1,5 @@
-// Lets its rewards ripen with the time that the Timer beside it measures, and tells the screen around it when one can
-// be collected.
-// At rest: a layout with one; what ripens here are loot cases.
+// Measures its rewards' waiting times with the Timer beside it, and tells the screen around it when one can be
+// collected. At rest: a layout with one; loot cases are the only rewards with a waiting time.
 #pragma once
 
 #include "core/components/IReward.h"
@@ -12,10 +11,10 @@
 class Rewarder : public Component, public ITimer
 {
 public:
-    std::vector<RewardType> rewardTypes; // of the rewards that it begins with
+    std::vector<RewardType> rewardTypes; // classes of its first rewards
     Rewards rewards;
     Event<bool> RewardAvaliblity;
-    Event<const Rewards&> RewardDelivery; // those that can be collected
+    Event<const Rewards&> RewardDelivery; // raised with the rewards that can be collected
 
     void Describe(Fields& f) override;
     void OnCreated() override;

@@ -1,5 +1,4 @@
-// Shows how popups and notices work together: opens a popup and tells what was answered.
-// At rest: a layout with one, for whoever tries out popups.
+// An example of popups and notices: opens a popup and shows the answer. At rest: a layout with one.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -14,7 +14,7 @@
 template <class T> class SingletonBehaviour : public Component
 {
 public:
-    /// Null when there is neither a layout nor one in the scene.
+    /// Null if there is neither a layout nor such a component in the scene.
     static T* sharedInstance()
     {
         if (!_sharedInstance && Templates::Exists(T::ClassTag))

@@ -1,6 +1,5 @@
-// Gives back what a character's model brought along, as soon as the model is destroyed: its textures, materials and
-// particles. What others still use stays.
-// At rest: a model with one; assets go by themselves once nobody holds them.
+// Frees the textures, materials and particles of a character's model when the model is destroyed, unless others use
+// them. At rest: a model with one; assets are freed with their last user anyway.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -18,7 +17,7 @@ public:
     std::vector<std::shared_ptr<Material>> m_MaterialList;
     std::vector<std::shared_ptr<Texture>> m_TextureList;
     std::vector<Ref<ParticleSystem>> m_MaterialParticleList;
-    // Settings of the models' makers. Whatever they say, an asset is freed with its last user.
+    // Settings in the models' files. Whatever they say, an asset is freed with its last user.
     bool m_forceRelease = false;
     bool m_isUnloadAssets = true;
 
@@ -26,7 +25,7 @@ public:
     void OnStarted() override { ISDestroy(); }
     void OnDestroyed() override;
 
-    /// Looks again at what is below its object. Call it when the model is complete.
+    /// Lists the assets below its object again. Call it when the model is complete.
     void Reset();
     void OnTextureList();
     void ISDestroy();
@@ -36,5 +35,5 @@ public:
 private:
     void OnClear();
 
-    bool m_IsDestory = false; // there is something to release
+    bool m_IsDestory = false; // whether there is anything to release
 };

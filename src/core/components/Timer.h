@@ -1,6 +1,5 @@
-// Tells the ITimer components of its object at a steady pace how much real time has passed. The moment of the last time
-// is remembered between runs of the game.
-// At rest: a layout with one.
+// Tells the ITimer components on its object at regular intervals how much real time has passed. It remembers its last
+// measurement between runs of the game. At rest: a layout with one.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -15,9 +14,9 @@ public:
 
     void Describe(Fields& f) override;
     void OnActivated() override;
-    /// After those who hear from it: what they miss is lost.
+    /// Runs after its listeners have started, or they would miss the first call.
     int ExecutionOrder() const override { return 1; }
-    /// Whole seconds since it was last asked; 0 the first time, and when the clock was set back.
+    /// Whole seconds since the last call; 0 at the first call, and if the clock was set back.
     double GetDeltaSeconds();
 
 private:

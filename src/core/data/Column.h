@@ -1,4 +1,4 @@
-// A column of a table: its title is the name of the member that it fills, its type says how its cells are read.
+// A column of a table: its title is the name of the member that it fills, its type tells how its cells are read.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -13,8 +13,8 @@ struct Column
 {
     std::string title;
     std::string typeString;                           // "System.Int32", or "Enum:" and the name of an enumeration
-    bool primary = false;                             // names a row where others refer to it
-    AdditionType additionType = AdditionType::manual; // how it came into the table
+    bool primary = false;                             // its cells name their row in references from other tables
+    AdditionType additionType = AdditionType::manual; // how the column was added to the table
 
     void Describe(Fields& f);
 };

@@ -1,4 +1,4 @@
-// A table of the game that ships as a data asset: cells by row and column, each read as the kind of value it holds.
+// A packaged table: cells by row and column, each read as a value of its column's type.
 #pragma once
 
 #include "core/data/Row.h"

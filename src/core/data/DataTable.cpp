@@ -15,6 +15,6 @@ bool DataFile::Read(const FieldType& type, void* value) const
     iCDNEngineJSON reader;
     reader.key = m_key;
     if (reader.GetObject(m_file, {&type, value, {}})) return true;
-    GameLog::Debug(std::string("There is no table ") + m_file); // of modes that the game doesn't have yet
+    GameLog::Debug(std::string("There is no table ") + m_file); // tables of modes that the game lacks are no error
     return false;
 }

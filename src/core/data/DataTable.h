@@ -1,5 +1,5 @@
-// A table of the game as a list of records under one key of a data file. The server's copy counts; where that one makes
-// no sense or is empty, the packaged one.
+// A list of records under one key of a data file. The server's copy counts; if that is invalid or empty, the packaged
+// one.
 //
 //     DataTable<Title> m_TitleCollection{"TitleSystem/TitleCollection.txt", "m_TitleCollection"};
 //     m_TitleCollection.Load();
@@ -16,7 +16,7 @@ public:
     DataFile(const char* file, const char* key) : m_file(file), m_key(key) {}
 
 protected:
-    /// False, and nothing changes, where neither copy has something there.
+    /// False if neither copy has a valid value; then nothing changes.
     bool Read(const FieldType& type, void* value) const;
     bool ReadText(const std::string& json, const FieldType& type, void* value) const;
 
@@ -35,8 +35,8 @@ public:
         m_records.clear();
         Read(FieldTypeOf<std::vector<Record>>(), &m_records);
     }
-    /// From the text of a small file that changes single records: each takes the place of the one with the same value
-    /// of that member, or comes last.
+    /// Merges a small file that changes single records: each replaces the one with the same value of that member, or is
+    /// added at the end.
     template <class Value> void Merge(const std::string& json, Value Record::* key)
     {
         std::vector<Record> changed;
@@ -50,7 +50,7 @@ public:
         }
     }
 
-    /// The first one whose members have these values; null without one.
+    /// The first record whose members have these values; null if there is none.
     template <class... Pairs> const Record* Find(const Pairs&... memberAndValue) const
     {
         auto found = std::ranges::find_if(m_records, [&](const Record& it) { return Fits(it, memberAndValue...); });
@@ -75,7 +75,7 @@ private:
     std::vector<Record> m_records;
 };
 
-/// A file that is a single record.
+/// A data file with a single record.
 template <class Record> class DataRecord : public DataFile
 {
 public:

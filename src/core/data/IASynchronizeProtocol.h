@@ -1,5 +1,5 @@
-// Reads and writes objects as ISynchronizeProtocol does, from sources that take their time. The value's place is asked
-// for when the data is there, since it may lie elsewhere by then.
+// Like ISynchronizeProtocol, for slow sources. The value's place is looked up when the data arrives, since it may have
+// moved by then.
 #pragma once
 
 #include "core/wiring/MemberPlace.h"

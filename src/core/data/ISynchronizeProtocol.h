@@ -1,4 +1,5 @@
-// Reads and writes objects at the paths of one kind of source. Whoever needs one names its class: see SyncProtocol.
+// Reads and writes objects at the paths of one kind of source. Data chooses the source by its class's name: see
+// SyncProtocol.
 //
 //     std::optional<Boosts> boosts = iCDNEngineJSON().GetObject<Boosts>("ItemCollections/Boosts/BoostCollection.txt");
 #pragma once
@@ -12,11 +13,12 @@ class ISynchronizeProtocol
 {
 public:
     virtual ~ISynchronizeProtocol() = default;
-    /// Fills the value that lies there, of whatever type. It keeps what it has when there is nothing to be read.
+    /// Reads the object at `path` into the given place, whatever its type. If it can't be read, the place keeps its
+    /// value.
     [[nodiscard]] virtual bool GetObject(const std::string& path, const MemberPlace& object) = 0;
     [[nodiscard]] virtual bool SetObject(const MemberPlace& object, const std::string& path) = 0;
 
-    /// A new one; absent when there is none, or it can't be read.
+    /// Absent if there is no object at `path`, or it can't be read.
     template <class T> std::optional<T> GetObject(const std::string& path)
     {
         std::optional<T> object(std::in_place);

@@ -1,5 +1,5 @@
-// A small data file with which a server changes single entries of a large table. It is waited for while the game
-// starts, but not for long.
+// A small data file with which a server changes single entries of a large table. The game's start waits for it, but not
+// for long.
 #pragma once
 
 #include "core/data/iCDNEngineJSON.h"
@@ -14,11 +14,11 @@ public:
     static bool IsOff(const std::string& variable);
 
     explicit LiteFile(const std::string& name);
-    /// Or the time for it is over.
+    /// Whether the file has arrived, or the time to wait for it is over.
     bool HasCome() const;
-    /// Empty where there is none.
+    /// Empty if there is no such file.
     const std::string& Text() const { return *m_text; }
-    /// False where there is none, or it makes no sense.
+    /// False if there is no such file, or it is invalid.
     template <class Table> bool Read(Table& table) const
     {
         if (m_text->empty()) return false;
@@ -30,5 +30,5 @@ public:
 private:
     std::shared_ptr<std::string> m_text = std::make_shared<std::string>(); // a late answer finds nobody
     std::shared_ptr<bool> m_hasCome = std::make_shared<bool>(false);
-    double m_end; // by Time::RealSinceStart
+    double m_end; // when the wait ends, on the clock of Time::RealSinceStart
 };

@@ -1,4 +1,4 @@
-// A table of cells of one type, found by the titles of their row and column.
+// A table with cells of one type, found by the titles of their row and column.
 #pragma once
 
 #include "core/data/Row.h"
@@ -21,21 +21,21 @@ public:
     int Count() const { return static_cast<int>(columns.size() * rows.size()); }
     bool Any() const { return !cells.empty(); }
 
-    /// -1 where there is none.
+    /// -1 if there is no such row.
     int RowIndex(std::string_view rowTitle) const;
     int ColumnIndex(std::string_view columnTitle) const;
 
-    /// The text of the cell; empty where no row or column has that title.
+    /// The cell's text; empty if there is no such row or column.
     const std::string& Get(std::string_view rowTitle, std::string_view columnTitle) const;
-    /// Nothing happens where no row or column has that title.
+    /// Does nothing if there is no such row or column.
     void Set(std::string_view rowTitle, std::string_view columnTitle, const ReferenceValue& value);
     /// Null beyond the ends. Only references, colours, vectors and truths are more than their text.
     ReferenceValue GetObject(int row, int column) const;
     void SetObject(const ReferenceValue& value, int row, int column);
 
-    // Titles may repeat; the first one is found. The first row and the first column can't be deleted.
+    // Titles may repeat; then the first one counts. The first row and the first column can't be deleted.
     using Filter = std::function<bool(const std::string& title)>;
-    /// Nothing happens when the source has no such row; columns that it lacks get "0".
+    /// Does nothing if the source has no such row; columns that it lacks get "0".
     void AddRow(const std::string& rowTitle, const Matrix& source);
     void AddRow(const std::string& rowTitle, const std::vector<std::string>& values);
     void AddRows(const Matrix& source, const Filter& filter = {});
@@ -48,6 +48,6 @@ public:
     void DeleteColumn(std::string_view columnTitle);
     void Clear();
 
-    /// Rows that are missing or too short are filled up with "0".
+    /// Fills missing rows and cells with "0".
     void Complete();
 };

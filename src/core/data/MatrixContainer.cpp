@@ -23,7 +23,7 @@ std::string MatrixContainer::FileName() const { return StringIdentifier::CDN_PAT
 
 void MatrixContainer::LoadFrom(const std::string& fileName)
 {
-    constexpr size_t mostCells = 1 << 16; // a few titles in a file would ask for any number of them
+    constexpr size_t mostCells = 1 << 16; // a limit, since a few titles in a file could ask for any number of cells
     Matrix read = *this;
     if (!iCDNEngineJSON().GetObject(fileName, read) || read.rows.size() * read.columns.size() > mostCells) return;
     read.Complete();

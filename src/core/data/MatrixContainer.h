@@ -1,5 +1,5 @@
-// A matrix that ships with the game, and that a remote data file may replace: the weights of the computer opponent, and
-// those of versus fights.
+// A packaged matrix that a remote data file may replace: the weights of the computer opponent, and those of versus
+// fights.
 #pragma once
 
 #include "core/data/Container.h"
@@ -18,10 +18,10 @@ public:
     ReferenceValue GetObject(int row, std::string_view columnTitle) const override;
     void SetObject(const ReferenceValue& value, int row, std::string_view columnTitle) override;
 
-    /// Takes what the remote file of its name has. One that is missing or can't be read changes nothing.
+    /// Reads the remote file of its name. If that is missing or can't be read, nothing changes.
     void Load();
     void LoadVSWeightMatrix();
-    /// For tools that edit the game's data: into the data folder, under the path that the package has.
+    /// For tools that edit the game's data: writes into the data folder, under the package's path.
     bool Save() const;
     bool VSWeightMatrix() const;
 

@@ -1,5 +1,5 @@
-// A table with typed columns, whose rows become records. Its cells may refer to rows of other tables, and it may be a
-// view that shows some rows of a shared table.
+// A table with typed columns, whose rows become records. Cells may refer to rows of other tables, and the table may be
+// a view of some rows of a shared one.
 #pragma once
 
 #include "core/data/Column.h"
@@ -12,10 +12,10 @@ public:
     std::shared_ptr<ModelContainer> sharedContainer; // set in a view
     std::vector<Column> columns;
     std::vector<Row> rows;
-    std::vector<int> sharedRows; // in a view: the rows that it shows, in their order
-    SyncProtocol syncProtocol;   // reads and writes the cells that may change
-    std::string className;       // of the records that GetCollection makes
-    std::string path;            // where those cells lie; empty: they stay as they ship
+    std::vector<int> sharedRows; // in a view: indexes of the visible rows, in order
+    SyncProtocol syncProtocol;   // reads and writes cells that can change
+    std::string className;       // class of the records that GetCollection returns
+    std::string path;            // where changed cells are stored; empty: the table never changes
     bool renderCommon = false;   // for tools that edit the game's data
 
     ~ModelContainer() override;
@@ -33,14 +33,14 @@ public:
     void SetObject(const ReferenceValue& value, int row, int column) override;
     ReferenceValue GetObject(int row, std::string_view columnTitle) const override;
     void SetObject(const ReferenceValue& value, int row, std::string_view columnTitle) override;
-    /// The other table to which the cell refers, and the row there. Null and 0 where it refers to none.
+    /// The table to which the cell refers, and the row in it. Null and 0 if it refers to none.
     std::shared_ptr<ModelContainer> GetReference(int row, std::string_view columnTitle) const;
     int GetReferenceIndex(int row, std::string_view columnTitle) const;
 
     void Load();
     void Save();
 
-    /// Its own rows as records that take the texts of their cells. Empty where the table holds another class.
+    /// The table's own rows as records, filled from their cells. Empty if the table is for another class.
     template <class T> std::vector<T> GetCollection() const
     {
         std::vector<T> items(className == TypeName(typeid(T)) ? rows.size() : 0);
@@ -50,10 +50,10 @@ public:
 
 private:
     const ModelContainer& Source() const { return isShared() ? *sharedContainer : *this; }
-    /// Null where the table has no such row.
+    /// Null if the table has no such row.
     const Row* SourceRow(int row) const;
     int ColumnIndex(std::string_view title) const;
     void FillTexts(size_t row, const FieldTable& table, void* record) const;
 
-    bool m_isLoaded = false; // one that the package refused must not replace what was kept
+    bool m_isLoaded = false; // a table that couldn't be loaded must not overwrite the stored cells
 };

@@ -29,7 +29,7 @@ void ModelWrapper::ReplaceWithEnumNames(const EnumNames& namesOf)
     }
 }
 
-/// What a person knows the rows by: the primary column, else the first one with texts, else the first.
+/// The column by which people know the rows: the primary one, else the first with texts, else the first.
 static int NamingColumn(const ModelContainer& table)
 {
     auto find = [&](auto fits) {
@@ -68,7 +68,7 @@ void ModelWrapper::ExtendEngineObjectReference()
 
 namespace {
 
-/// "kind:Enum.AdditionType" taken apart.
+/// The parts of a title such as "kind:Enum.AdditionType".
 struct Title
 {
     explicit Title(const std::string& whole)
@@ -121,7 +121,7 @@ void ModelWrapper::RefineColumnsType(ModelContainer& container, const EnumNames&
     }
 }
 
-/// The container's column of that name, made where it is missing.
+/// The container's column of that name, added if it is missing.
 static size_t ColumnFor(ModelContainer& container, const Title& title, const Column& original)
 {
     auto hasName = [&](const Column& column) { return column.title == title.name; };

@@ -1,5 +1,5 @@
-// The columns and rows of a table as files hold them. For tools that edit the game's data as flat text, titles can say
-// more than a name: "kind:Enum.AdditionType" for a column that holds enumerators by name, "pin:Ref" for one that names
+// The columns and rows of a table as files hold them. For tools that edit the game's data as flat text, titles can
+// contain a type: "kind:Enum.AdditionType" for a column that holds enumerators by name, "pin:Ref" for one that names
 // rows of other tables.
 #pragma once
 
@@ -20,20 +20,20 @@ struct ModelWrapper
     {}
     void Describe(Fields& f);
 
-    /// The names of an enumeration; null for one that the tool doesn't know.
+    /// Returns the names of an enumeration; null if the tool doesn't know it.
     using EnumNames = std::function<const EnumTable*(std::string_view enumeration)>;
 
-    // To flat text
+    // Conversion to flat text
     void ReplaceWithEnumNames(const EnumNames& namesOf);
     /// "Cradle:Pins.name": what stands for the row, the table and its column.
     void ReplaceWithLinkNames();
     void ExtendEngineObjectReference();
 
-    // And back
-    /// Takes columns and cells over by their titles, new ones included. Returns the whole titles of those that refer to
+    // Conversion back from flat text
+    /// Copies columns and cells by their titles, new ones included. Returns the full titles of columns that refer to
     /// other tables.
     std::vector<std::string> Refine(ModelContainer& container, const EnumNames& namesOf) const;
-    /// The titles that say more than a name.
+    /// The titles that contain a type.
     static std::vector<std::string> GetListColumns(const ModelContainer& container);
     static void RefineColumnsType(ModelContainer& container, const EnumNames& namesOf);
 };

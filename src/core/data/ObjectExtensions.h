@@ -1,11 +1,11 @@
-// Writes objects only when they have changed since they were last written, by any run of the game.
+// Writes objects only if they have changed since they were last written, in this or an earlier run.
 #pragma once
 
 #include "core/data/ISynchronizeProtocol.h"
 
 namespace ObjectExtensions {
 
-/// False when it should have been written and wasn't; then the next call tries again.
+/// False if writing failed; then the next call tries again.
 [[nodiscard]] bool CheckHASHAndUpdateObject(const MemberPlace& obj, const std::string& fileName,
                                             SyncProtocol& protocol);
 

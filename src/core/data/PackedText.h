@@ -1,17 +1,17 @@
-// Records packed into one text, as saves and the server keep them: fields joined by a separator. A record lists its
-// fields once, for both ways:
+// Records packed into one text, for saves and servers: fields joined by a separator. A record lists its fields once,
+// for both directions:
 //
 //     void SyncInfo::Pack(PackedText& f)
 //     {
 //         f(userName);
-//         f(timeStampSec, 0.0); // 0 where it can't be read
-//         f(progression);       // stays as it was then
+//         f(timeStampSec, 0.0); // 0 if it can't be read
+//         f(progression);       // unchanged if it can't be read
 //     }
 //     std::string text = PackedText::Write("#", info);
 //     bool isSound = PackedText::Read(text, "#", info);
 //
-// Texts from older versions are shorter: what they lack stays as it was. Where something can't be read, the record
-// isn't sound.
+// Texts from older versions are shorter; fields that they lack stay unchanged. Read returns false if a field was
+// invalid.
 #pragma once
 
 #include <cstdint>
@@ -23,12 +23,13 @@
 class PackedText
 {
 public:
-    /// What comes after so many parts that each end with the separator: those of which today's tables know nothing.
+    /// The text after the first `known` parts, each of which ends with the separator: parts that today's tables don't
+    /// know.
     static std::string Rest(std::string_view text, std::string_view separator, size_t known);
 
     /// Begins an empty text.
     explicit PackedText(std::string_view separator) : m_separator(separator) {}
-    /// Reads one.
+    /// For reading a text.
     PackedText(std::string_view text, std::string_view separator);
 
     template <class Record> static std::string Write(std::string_view separator, const Record& record)
@@ -67,7 +68,7 @@ public:
         (*this)(number, 0);
         field = number == 1;
     }
-    /// Records one after the other, each of which ends with that sign. What somebody has written there can't end one.
+    /// Writes records one after the other, each followed by `end`, which is removed from texts inside them.
     template <class Records> static std::string List(std::string_view end, Records&& records)
     {
         PackedText list(end);
@@ -75,7 +76,8 @@ public:
         list.Add({});
         return list.Text();
     }
-    /// A field that packs itself: pack() gives its text, load(text) takes it, and may say that it wasn't sound.
+    /// A field with its own form: pack() returns its text, load(text) reads it, and may return false for an invalid
+    /// one.
     template <class Pack, class Load> void Part(const Pack& pack, const Load& load)
     {
         if (!m_isReading) return Add(pack());
@@ -95,7 +97,7 @@ public:
     std::string Text() const;
 
 private:
-    /// The separator is left out of the field, so that the text can be read again.
+    /// Removes the separator from the field, so that the text can be read again.
     void Add(std::string field);
     const std::string& Next() { return m_parts[m_next++]; }
 

@@ -1,4 +1,4 @@
-// Records kept as JSON in files: one class for each place where such files lie, since data names them.
+// Records stored as JSON files, with one class for each location, since data chooses them by name.
 #pragma once
 
 #include "core/data/ISynchronizeProtocol.h"
@@ -25,7 +25,7 @@ protected:
 class iCDNBIN : public iCDNJSON
 {};
 
-/// Files of the package, with their endings. One that can't be read is logged.
+/// Packaged files, with their endings. Files that can't be read are logged.
 class iCDN : public RecordFiles
 {
 public:
@@ -52,13 +52,13 @@ protected:
     bool WriteText(const std::string& path, const std::string& text) override;
 };
 
-/// Packaged resources, by a path whose ending doesn't count: an asset for a member that points to one, else a record.
+/// Packaged resources, by paths whose ending is ignored: an asset for a member that points to one, else a record.
 class iResource : public RecordFiles
 {
 public:
     using RecordFiles::GetObject;
     [[nodiscard]] bool GetObject(const std::string& path, const MemberPlace& object) override;
-    /// Without the ending, wherever it stands in the path.
+    /// Removes the ending, wherever it stands in the path.
     static std::string WithoutEnding(const std::string& path);
 
 protected:

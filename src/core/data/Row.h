@@ -1,4 +1,4 @@
-// One row of a table: a text for each column, and where the column refers to other tables, which of them and its row.
+// One row of a table: a text for each column, and for columns that refer to other tables, the table and its row.
 #pragma once
 
 #include <memory>
@@ -16,20 +16,21 @@ struct Row
     std::vector<int> referenceIndex;
 
     Row() = default;
-    /// All cells "0".
+    /// Creates a row of "0" cells.
     explicit Row(size_t columnCount);
     explicit Row(std::vector<std::string> texts) : cells(std::move(texts)) {}
     void Describe(Fields& f);
 
-    /// As many cells as there are columns: what is missing is "0" and refers to nothing.
+    /// Sets the number of cells: new ones are "0" and refer to nothing.
     void Resize(size_t columnCount);
     /// Without the cells behind the last column.
     void Trim(size_t columnCount);
     void RemoveColumn(size_t column);
 
-    /// As the named type has it, "System.Single" or "Engine.Color"; the text itself for any other. Null without a cell.
+    /// The cell as the named type, "System.Single" or "Engine.Color"; as text for unknown types. Null if there is no
+    /// such cell.
     ReferenceValue Read(size_t column, std::string_view typeName) const;
-    /// Nothing happens where there is no cell.
+    /// Does nothing if there is no such cell.
     void Write(size_t column, std::string_view typeName, const ReferenceValue& value);
 };
 

@@ -1,5 +1,5 @@
-// A map kept as two lists, the keys in their order and a value for each, as data assets can hold them.
-// At rest: a data asset with a map in it.
+// A map stored as two lists, sorted keys and their values, as data assets can hold them. At rest: a data asset with a
+// map in it.
 #pragma once
 
 #include "engine/base/Fields.h"
@@ -29,7 +29,7 @@ public:
 
     int Count() const { return static_cast<int>(_keys.size()); }
     bool ContainsKey(const TKey& key) const { return Find(key) != nullptr; }
-    /// Null when there is none.
+    /// Null if the key is missing.
     const TValue* Find(const TKey& key) const
     {
         size_t place = PlaceOf(key);
@@ -42,7 +42,7 @@ public:
         throw std::out_of_range("a dictionary has no such key");
     }
 
-    /// False, and nothing has changed, when the key is there already.
+    /// False if the key exists already; then nothing changes.
     bool Add(const TKey& key, TValue value)
     {
         size_t place = PlaceOf(key);
@@ -72,7 +72,7 @@ public:
         _values.clear();
     }
 
-    // Copies: entries may come and go while somebody walks them.
+    // Copies, so that entries may be added and removed during a loop over them.
     std::vector<TKey> Keys() const { return _keys; }
     std::vector<TValue> Values() const { return _values; }
 

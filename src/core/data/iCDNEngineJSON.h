@@ -1,5 +1,5 @@
-// Reads the game's tables from its remote data files. Where the server's copy can't be read, the packaged one counts,
-// and where there is none either, the values stay as they are.
+// Reads the game's tables from its remote data files. If the server's copy can't be read, the packaged one counts;
+// without either, values stay as they are.
 #pragma once
 
 #include "core/data/ISynchronizeProtocol.h"
@@ -10,14 +10,14 @@ class iCDNEngineJSON : public ISynchronizeProtocol
 {
 public:
     using ISynchronizeProtocol::GetObject;
-    /// From a text that the caller has; the flag only tells it from a path.
+    /// Reads from a text; the second parameter only distinguishes this function from the one that takes a path.
     template <class T> std::optional<T> GetObject(std::string_view json, bool isString)
     {
         std::optional<T> object(std::in_place);
         if (!Read(json, {&FieldTypeOf<T>(), &*object, {}}, "a table")) object.reset();
         return object;
     }
-    /// Replaces what the file names and keeps the rest. False when there was nothing to be read.
+    /// Sets the members that the file contains, and keeps the others. False if there was nothing to read.
     template <class T>
         requires(!std::is_same_v<T, MemberPlace>)
     bool GetObject(const std::string& path, T& obj)
@@ -25,7 +25,7 @@ public:
         return GetObject(path, MemberPlace::Of(obj));
     }
     [[nodiscard]] bool GetObject(const std::string& path, const MemberPlace& object) override;
-    /// A new one from the first copy that passes the check, which may finish it. Null where none does.
+    /// Creates an object from the first copy that passes the check, which may also complete it. Null if none does.
     template <class T> std::shared_ptr<T> GetFitObject(const std::string& path, const std::function<bool(T&)>& isFit)
     {
         std::shared_ptr<T> object;
@@ -35,17 +35,17 @@ public:
         };
         return AnyCopy(path, isRead) ? object : nullptr;
     }
-    /// The game never writes them.
+    /// Always false: the game never writes these files.
     [[nodiscard]] bool SetObject(const MemberPlace&, const std::string&) override { return false; }
 
-    /// From the text of one copy of that file. An empty list is nothing to be read.
+    /// Reads from the text of one copy of the file. An empty list counts as nothing to read.
     bool Read(std::string_view json, const MemberPlace& object, const std::string& path);
 
-    std::string key;       // of the file, only what stands under it is read; all of it without one
+    std::string key;       // reads only the part of the file under this key; empty: all of it
     bool calcHash = false; // whether the hash of each text that is read is kept
     int hash = 0;
 
 private:
-    /// The server's, or the packaged one where that doesn't serve.
+    /// Passes the server's copy to `serves`, and if that returns false, the packaged one.
     static bool AnyCopy(const std::string& path, const std::function<bool(const std::string& json)>& serves);
 };

@@ -18,7 +18,7 @@ static Json CellToJson(const ModelContainer& table, int row, const std::string& 
     return cell.Text().empty() ? Json() : cell.Data();
 }
 
-/// Empty cells are left out, so that the members keep what they have.
+/// Leaves out empty cells, so that the members keep their values.
 static Json RowToJson(const ModelContainer& table, const FieldTable& members, int row)
 {
     Json record = Json::Object();
@@ -46,7 +46,7 @@ static Json RowsByKey(const ModelContainer& table, const FieldType& type)
     return map;
 }
 
-/// What a value of the type is filled from; null for a type that no table can fill.
+/// The JSON from which a value of the type is filled; null for types that no table can fill.
 static Json TableToJson(const ModelContainer& table, const FieldType& type, int row)
 {
     if (type.kind == FieldKind::Record) return RowToJson(table, type.record(), row);

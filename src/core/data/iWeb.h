@@ -1,5 +1,4 @@
-// Reads records from web addresses, as JSON. Nothing can be written there.
-// At rest: a layout that names it.
+// Reads records as JSON from web addresses. Writing isn't supported. At rest: a layout that names it.
 #pragma once
 
 #include "core/data/IASynchronizeProtocol.h"

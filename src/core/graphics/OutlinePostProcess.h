@@ -1,4 +1,4 @@
-// Draws a line around everything that its camera sees, where the graphics are at their best.
+// Draws a line around everything that its camera sees, at the best graphics level.
 #pragma once
 
 #include "engine/base/Color.h"

@@ -1,5 +1,5 @@
-// How much the graphics may cost: a level, and how fine the scenes are drawn. The device settings keep what the player
-// chose; before that, the device decides.
+// Graphics settings: a quality level, and the resolution of scenes. The device's settings keep the player's choice;
+// before that, the device decides.
 //
 // At rest: the graphics chips of phones, which a table would sort into levels.
 #pragma once
@@ -13,7 +13,7 @@ constexpr int low = 0, medium = 3, high = 5; // medium adds shadows, high everyt
 
 [[clang::no_destroy]] inline constinit Event<> OnQualityChanged;
 
-/// What suits this device.
+/// The level that suits this device.
 int DefaultLevel();
 /// The resolution is a part of the screen's, on each side. Below 0: as the device decides.
 void Apply(int level, float resolution);
@@ -23,7 +23,7 @@ inline bool IsBest() { return Level() > medium; }
 
 }
 
-/// The light on its object casts shadows where the level has them. At the best one, figures shade themselves, too.
+/// Lets the light on its object cast shadows if the level has them. At the best level, figures shade themselves, too.
 class ShadowSettings : public Component
 {
 public:

@@ -5,9 +5,9 @@
 
 namespace AnrContext {
 
-/// From then on the scene that was loaded last is known.
+/// Records the name of each loaded scene from now on.
 void Start();
-/// Each value reaches the reports once, with the one before it.
+/// Adds a value to crash reports, along with the one before it.
 void Set(const std::string& key, const std::string& value);
 
 inline void OnGameState(const std::string& state) { Set("zpl_game_state", state); }

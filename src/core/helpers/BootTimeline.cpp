@@ -48,13 +48,13 @@ Memory ReadMemory()
     return {residentPages * page, pages * page, heap.uordblks + heap.hblkhd, heap.arena + heap.hblkhd};
 }
 
-/// Whoever plays has the file.
+/// Players' builds write no log, so they use the file.
 void Tell(const std::string& line)
 {
     if constexpr (Engine::isDevelopmentBuild) Log::Info(line);
 }
 
-/// The older half goes when there is too much.
+/// Drops the older half of a file that has become too long.
 void AppendToFile(const std::string& block)
 {
     std::string log = Storage::Read(logFileName).ValueOr("");

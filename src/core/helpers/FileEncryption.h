@@ -1,5 +1,5 @@
-// A cipher for files: a text becomes the bytes of the file and comes back whole. From any thread.
-// At rest: files that are enciphered; saves are plain text.
+// Encrypts texts for files, and decrypts them. Callable from any thread. At rest: encrypted files; saves are plain
+// text.
 #pragma once
 
 #include "engine/base/Result.h"

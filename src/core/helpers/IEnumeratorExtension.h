@@ -1,4 +1,4 @@
-// Lists of anything: their ends, and one item by chance.
+// Functions for lists: first and last items, and random ones.
 #pragma once
 
 #include "engine/base/Random.h"
@@ -8,7 +8,7 @@
 
 namespace IEnumeratorExtension {
 
-/// An empty list begins and ends with an item that is like new.
+/// In an empty list, a default item counts as first and last.
 template <class T> bool IsFirst(const std::vector<T>& items, const T& item)
 {
     return items.empty() ? item == T{} : items.front() == item;
@@ -22,8 +22,8 @@ template <class T> bool IsFirstOrLast(const std::vector<T>& items, const T& item
     return IsFirst(items, item) || IsLast(items, item);
 }
 
-/// The items are drawn as often as their weights say, out of the sum of all. What a larger sum leaves over belongs to
-/// the last one that has a weight. Null when there is none.
+/// Draws an item with a probability of its weight divided by `maxValue`. If the weights add up to less, the rest goes
+/// to the last item with a weight. Null if there is none.
 template <class T, class Weight> const T* Random(const std::vector<T>& source, const Weight& predicate, float maxValue)
 {
     float drawn = ::Random::Range(0.0f, maxValue), sum = 0.0f;
@@ -37,7 +37,7 @@ template <class T, class Weight> const T* Random(const std::vector<T>& source, c
     }
     return last;
 }
-/// All of them alike.
+/// Draws an item, all with the same probability.
 template <class T> const T* Random(const std::vector<T>& source)
 {
     return source.empty() ? nullptr : &source[static_cast<size_t>(::Random::Range(0, static_cast<int>(source.size())))];

@@ -1,10 +1,9 @@
-// Numbers and whatever else has an order, held within bounds.
-// At rest: whoever needs more than std::clamp.
+// Limits numbers and other ordered values. At rest: code that needs more than std::clamp.
 #pragma once
 
 namespace MathHelper {
 
-/// Where the bounds are the wrong way round, the lower one counts.
+/// If `min` is larger than `max`, `min` counts.
 template <class T> T Clamp(const T& value, const T& min, const T& max)
 {
     if (value < min) return min;

@@ -13,7 +13,7 @@ struct Meta
     std::string value;
 
     Meta() = default;
-    /// Both stay empty where there isn't exactly one sign between them.
+    /// Both stay empty unless the text has exactly one equals sign.
     explicit Meta(std::string_view expression);
     void Describe(Fields& f);
 };

@@ -1,5 +1,5 @@
-// The names that many folders share: of scene objects, of packaged assets and remote data files, of messages and stored
-// settings. Paths that end in a slash are folders; paths of assets have no ending.
+// Names that many folders share: scene objects, packaged assets, remote data files, messages and stored settings. Paths
+// that end in a slash are folders; paths of assets have no ending.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
-// Children of scene objects, by template and by their place.
-// At rest: a screen that keeps its rows by hand; Rows and Templates do it for all.
+// Finds and creates children of scene objects. At rest: a screen that keeps its rows by hand; Rows and Templates do it
+// for all.
 #pragma once
 
 #include <vector>
@@ -9,9 +9,9 @@ class SceneObject;
 namespace TransformExtension {
 
 std::vector<SceneObject*> GetChilds(const SceneObject& parent);
-/// The place among the root's children of the one that holds the object, or is it; -1 when none does.
+/// The index of the root's child that is the object, or contains it; -1 if there is none.
 int GetChildIndex(const SceneObject& source, const SceneObject& root);
-/// A copy under the template's own name; in the world it stands by itself.
+/// Creates a copy with the template's own name, below `source` or at the root of the scene.
 SceneObject& InstantiateChild(SceneObject& source, const SceneObject& original, bool toWorld);
 
 }

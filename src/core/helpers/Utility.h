@@ -28,18 +28,18 @@ double ParseStrToDouble(std::string_view a_value, double a_default);
 /// "true" and "false" in any case, not "1" and "0".
 bool ParseStrToBool(std::string_view a_value, bool a_default);
 int ParseEnumValue(const EnumTable& names, int a_default, std::string_view a_value, bool ignoreCase);
-/// By name, or by number whether or not it has a name.
+/// Reads an enumerator's name, or any number.
 template <class T> T ParseEnum(T a_default, std::string_view a_value, bool ignoreCase = false)
 {
     return static_cast<T>(ParseEnumValue(NamesOf(a_default), static_cast<int>(a_default), a_value, ignoreCase));
 }
 template <class T> T ToEnum(int value) { return static_cast<T>(value); }
-/// Absent when it is no date.
+/// Absent if it isn't a date.
 std::optional<DateTime> ParseDateTime(std::string_view dateStr);
 
 // --- Comparison
 
-/// Whatever their case and the white space around them.
+/// Ignores case and surrounding white space.
 bool Equals(std::string_view s1, std::string_view s2);
 bool Contains(std::string_view s1, std::string_view s2);
 template <class Number> bool ValueIsInBetween(Number value, Number min, Number max)
@@ -58,11 +58,11 @@ bool isImageUploadedOnServer(std::string_view imageSource);
 
 // --- Texts
 
-/// "1d 1h 1m 1s" in the player's language, from the largest part that there is.
+/// "1d 1h 1m 1s" in the player's language, without leading parts that are 0.
 std::string GetTimeString(int64_t Secs);
 /// "pt-BR" from "Portuguese (Brazil)"; "en" for what isn't known.
 std::string GetMappedLanguageCode(std::string_view language);
-/// The application's, as stores and catalogues know it.
+/// The application's id in stores and catalogues.
 std::string GetBundleIdentifier();
 std::string GetLocalizedTextWithoutRTL(std::string_view key);
 void PrintStrStrDictionary(const std::map<std::string, std::string>& a_dict);
@@ -81,28 +81,28 @@ double DistanceTo(double lat1, double lon1, double lat2, double lon2, char unit)
 
 // --- Scene objects and assets
 
-/// The object itself first, then depth first below it.
+/// Searches the object itself first, then depth first below it.
 SceneObject* FindChild(SceneObject& t, std::string_view name);
 /// Only below the object, whatever the name's case.
 SceneObject* FindDeepChild(SceneObject& parent, std::string_view childName);
-/// What is inactive below it keeps its layer.
+/// Inactive objects below it keep their layer.
 void ChangeLayer(SceneObject& parent, std::string_view strLayerName);
 void RefreshLabels(SceneObject& obj);
 void TextureRemove(Picture* t);
 /// Whether LoadAsset makes copies.
 bool HasAssetsOfItsOwn();
-/// Packaged data as the game may change it: itself, or a copy where the game manager wants one.
+/// Packaged data that the game may change: the asset itself, or a copy if the game manager asks for one.
 template <class T> std::shared_ptr<T> LoadAsset(const std::shared_ptr<T>& obj)
 {
     return obj && HasAssetsOfItsOwn() ? std::make_shared<T>(*obj) : obj;
 }
-/// Hooks for tools that edit the game's data: nothing in the game itself.
+/// For tools that edit the game's data; does nothing in the game.
 inline void RefreshAssetOnSave(std::string_view) {}
 inline std::string GetProjectPathFromCDNPath(std::string_view) { return {}; }
 
 // --- Lists, routines and experiments
 
-/// One number is drawn for each place, in their order: the same source gives the same list on every device.
+/// Draws one number per item, in order, so that the same source gives the same list on every device.
 template <class T, class Source> void ShuffleList(std::vector<T>& a_list, Source& a_rng)
 {
     int count = static_cast<int>(a_list.size());

@@ -1,4 +1,4 @@
-// Draws one of several things by their weights, with the program's own random numbers.
+// Draws one of several items by their weights, with the program's own random numbers.
 #pragma once
 
 #include "engine/base/Random.h"
@@ -6,8 +6,8 @@
 #include <algorithm>
 #include <iterator>
 
-/// An iterator; the end where nothing is in the list. A weight below 0 leaves one out. Where nothing weighs anything,
-/// the first that isn't left out; where all are, the first of all.
+/// Returns an iterator; the end if the list is empty. Items with a weight below 0 are left out. If all others weigh 0,
+/// the first of them is returned; if all are left out, the list's first item.
 template <class List, class WeightOf> auto DrawByWeight(List& list, const WeightOf& weightOf)
 {
     auto weigh = [&](const auto& one) { return static_cast<double>(weightOf(one)); };

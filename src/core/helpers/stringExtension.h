@@ -1,5 +1,5 @@
-// Short conversions of texts, as the cells of tables and references hold them. What can't be read is nothing: false, 0,
-// a vector of zeros, no colour at all.
+// Short conversions of texts, in the forms of table cells and references. Invalid texts give false, 0, a vector of
+// zeros, or a transparent colour.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -20,17 +20,17 @@ int ToInt(std::string_view source);
 int64_t ToInt64(std::string_view source);
 /// Commas before the decimal point are left out.
 float ToFloat(std::string_view source);
-/// "#FC0", "#FFCC00", "#FFCC0080" or the name of a basic colour. Without the sign in front it may stand as well.
+/// "#FC0", "#FFCC00", "#FFCC0080", with or without the "#", or the name of a basic colour.
 Color ToColor(std::string_view source);
 std::string ToHex(Color color); // with alpha: "#FFCC00FF"
-/// "1 2 3"; a part that is missing is 0.
+/// "1 2 3"; missing parts are 0.
 Vec3 ToVector(std::string_view source);
 std::string GetString(Vec3 v);
 
-/// "01:02:05", with the days before it where there are any.
+/// "01:02:05", with days in front if there are any.
 std::string ToTime(double secs);
 std::string ToTime(double secs, const std::function<std::string(TimeSpan)>& callback);
-/// Since a date, which is local unless it names its zone. 0 for what is no date.
+/// Seconds since a date, which is local unless it names its zone. 0 if it isn't a date.
 int SecondsPased(std::string_view time);
 
 }

@@ -51,11 +51,11 @@ ButtonFace ButtonFace::Of(std::string_view control, GamepadFamily family)
     const auto found = std::ranges::find(Known(), control, &Faces::control);
     if (found == Known().end()) return {};
     ButtonFace face = found->faces[static_cast<size_t>(family)];
-    if (face.text.starts_with("k_")) face.text = Texts::Get(face.text); // it is no letter that is printed there
+    if (face.text.starts_with("k_")) face.text = Texts::Get(face.text); // a text's key, for buttons with a word on them
     return face;
 }
 
-/// Some bear a sign or nothing, and the system calls them by their English names.
+/// Keys with a sign or nothing on them get a sign here, since the system calls them by English names.
 ButtonFace ButtonFace::Of(Key key)
 {
     constexpr std::pair<Key, const char*> named[] = {{Key::Space, "k_CTRL_SPACE"},

@@ -1,4 +1,4 @@
-// What is printed on a button, as its owner sees it: a sign or a few letters, in the button's colour.
+// The label of a key or button: a sign or a few letters, in the button's colour.
 #pragma once
 
 #include "core/input/GamepadFamily.h"
@@ -14,13 +14,13 @@ struct ButtonFace
     std::string text;
     std::string sign; // a sprite, in place of the text
     Color color;
-    bool isKey = true; // else it stands between two
+    bool isKey = true; // false for a separator between two buttons
 
     /// Of a gamepad's button, by its place: "buttonWest".
     static ButtonFace Of(std::string_view control, GamepadFamily family);
-    /// Of a key, as the player's keyboard calls it.
+    /// The label of a key on the player's own keyboard.
     static ButtonFace Of(Key key);
-    /// Of all buttons of the player's gamepad that do it in a fight, by the places that the game ships with.
+    /// The labels of all buttons on the player's gamepad that trigger the action in a fight, in the default assignment.
     static std::vector<ButtonFace> ForAction(std::string_view action);
     bool IsEmpty() const { return text.empty() && sign.empty(); }
 };

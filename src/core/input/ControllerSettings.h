@@ -1,5 +1,4 @@
-// What the player has chosen for each kind of gamepad that he uses, and how fast the cursor moves in menus. Kept on
-// this device.
+// The player's settings for each kind of gamepad, and how fast the cursor moves in menus. Kept on this device.
 #pragma once
 
 #include "core/input/GamepadFamily.h"
@@ -26,7 +25,7 @@ struct HidIds
 
 /// Both 0 where the device doesn't say.
 HidIds GetUsbIds(const InputDevice& device);
-/// One key for all gamepads of a model.
+/// The key under which settings are kept: the same for all gamepads of a model.
 std::string DeviceKey(const InputDevice& device);
 /// Eight hexadecimal digits.
 std::string Hash(std::string_view text);
@@ -34,7 +33,7 @@ std::string Hash(std::string_view text);
 // Absent: as the game finds by itself.
 std::optional<GamepadFamily> GetTypeOverride(const InputDevice& device);
 void SetTypeOverride(const InputDevice& device, std::optional<GamepadFamily> family);
-/// The buttons report what is printed on them, and not where they lie.
+/// Whether the buttons report their labels instead of their positions. Absent: detected automatically.
 std::optional<bool> GetSwapOverride(const InputDevice& device);
 void SetSwapOverride(const InputDevice& device, std::optional<bool> isSwapped);
 

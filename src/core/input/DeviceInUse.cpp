@@ -28,7 +28,7 @@ State& Get()
     return state;
 }
 
-/// It may lie on a button or stick while its player uses something else.
+/// Whether a button or stick is pressed. A gamepad may lie on one while the player uses another device.
 bool IsGamepadTaken()
 {
     const Gamepad* pad = GamepadFamilyTracker::CurrentDevice();
@@ -51,7 +51,7 @@ std::optional<DeviceKind> Touching()
     return std::nullopt;
 }
 
-/// Systems tell of a keyboard also where there is none: a phone is known by the fingers that it felt last.
+/// Some systems report a keyboard even if there is none: a device whose last input was a touch counts as a phone.
 DeviceKind Usual()
 {
     if (GamepadFamilyTracker::IsConnected()) return DeviceKind::Gamepad;

@@ -1,5 +1,5 @@
-// What the player has in his hands just now, in menus and fights. It decides in which words the game tells him what to
-// do.
+// The kind of input device that the player is using, in menus and fights. It decides how the game words its
+// instructions.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -8,7 +8,7 @@
 #include <string>
 
 NAMED_ENUM(DeviceKind,
-           Touch, // needs no names
+           Touch, // its gestures need no names of keys or buttons
            Mouse, Gamepad, Keyboard)
 
 namespace DeviceInUse {
@@ -16,14 +16,14 @@ namespace DeviceInUse {
 /// Once, when the game starts.
 void Start();
 DeviceKind Current();
-/// What he will go on with, whatever he has touched last. Ignored where it is gone.
+/// Sets the device that the player will use next, whichever was touched last. Ignored if it isn't connected.
 void Expect(DeviceKind kind);
-/// He is told of keys or buttons. Whoever points is told where and how.
+/// Whether instructions name keys or buttons. For mouse and touch, they tell where and how to press.
 bool HasButtons();
-/// He can type without another keyboard on the screen, which a finger has to call.
+/// Whether the player can type without an on-screen keyboard.
 bool HasLetters();
-/// The key of the text that is written for his device, with "_KEYS", "_MOUSE" or "_TOUCH" behind it; the key itself
-/// where there is none. A mouse without words of its own has a finger's.
+/// The key of the text for the player's device: with "_KEYS", "_MOUSE" or "_TOUCH" added, or unchanged if there is no
+/// such text. A mouse without a text of its own uses that for touch.
 std::string Wording(const std::string& textKey);
 /// Also when another gamepad has other names.
 Event<>& Changed();

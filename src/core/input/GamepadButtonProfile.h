@@ -1,5 +1,5 @@
-// Puts what the game understands onto the buttons where the player of a family of gamepads looks for it: some confirm
-// with the lower button, others with the right one.
+// Maps the game's actions to buttons by the custom of each gamepad family: some confirm with the lower button, others
+// with the right one.
 #pragma once
 
 #include "core/input/GamepadFamily.h"
@@ -22,7 +22,7 @@ enum class Role : int
 GamepadFamily CurrentFamily();
 bool LabelSwapped();
 
-/// Of the button that lies there, as the gamepad reports it.
+/// The name under which the gamepad reports the button at that position.
 std::string_view DeviceControl(std::string_view positionControl);
 std::string_view ControlName(Role role, GamepadFamily family);
 /// Null without a gamepad.

@@ -1,4 +1,4 @@
-// Whose gamepads one is like: that decides what is printed on its buttons, and which of them confirms.
+// Families of gamepads, which differ in their buttons' labels, and in which button confirms.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

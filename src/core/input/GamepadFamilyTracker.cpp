@@ -32,7 +32,7 @@ Tracker& Get()
     return tracker;
 }
 
-/// A pad takes over the moment it is used.
+/// The gamepad that was used last.
 Gamepad* PickDevice()
 {
     Gamepad* current = Get().device.Get();
@@ -42,7 +42,7 @@ Gamepad* PickDevice()
     return current;
 }
 
-/// Some systems name a button by what is printed on it.
+/// Some systems report a button by its label instead of its position.
 bool ReportsByLabel(const Gamepad& device, GamepadFamily family)
 {
     return family == GamepadFamily::Nintendo && !device.HasLayout("SwitchProControllerHID") &&

@@ -1,4 +1,4 @@
-// Follows the gamepad that the player uses, in menus and fights alike, and knows what its buttons are called.
+// Tracks which gamepad the player uses, in menus and fights, and knows its buttons' names.
 #pragma once
 
 #include "core/input/GamepadFamily.h"
@@ -15,16 +15,16 @@ void Start();
 /// Null without one.
 Gamepad* CurrentDevice();
 bool IsConnected();
-/// As the player says, or as it is found; without a gamepad that of the last one.
+/// The family that the player chose, or the detected one; without a gamepad, that of the last one.
 GamepadFamily Family();
 GamepadFamily DetectedFamily();
 bool LabelSwapped();
 bool GuessedLabelSwapped();
-/// Another gamepad is used, or the player has chosen something for it.
+/// Raised when another gamepad is used, or the player has changed its settings.
 Event<>& FamilyChanged();
 
 GamepadFamily DetectFamily(const InputDevice& device);
-/// Whether one of its buttons is pressed, or a stick pushed further than half way.
+/// Whether a button is pressed, or a stick pushed more than half way.
 bool IsInUse(const Gamepad& pad);
 
 }

@@ -1,4 +1,4 @@
-// Tells the gamepads that somebody holds in his hands from made-up ones.
+// Finds gamepads that people hold, as opposed to simulated ones.
 #pragma once
 
 class Gamepad;
@@ -9,7 +9,7 @@ namespace RealGamepad {
 
 /// Attached to the machine. Null is none.
 bool IsReal(const InputDevice* device);
-/// The one used last; null when there is none.
+/// The gamepad that was used last; null if there is none.
 Gamepad* Current();
 bool AnyConnected();
 bool IsDrivingAction(const InputAction* action);

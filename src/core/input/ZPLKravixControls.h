@@ -1,5 +1,5 @@
-// All that the game understands of gamepads, by name, with the buttons that it ships with: the map "Player" in a fight,
-// "UI" in menus. Whoever hears an action enables it.
+// All gamepad actions of the game by name, with their default buttons: the map "Player" for fights, "UI" for menus.
+// Listeners must enable the actions they use.
 #pragma once
 
 #include <memory>
@@ -11,7 +11,7 @@ class InputActionSet;
 namespace ZPLKravixControls {
 
 const std::shared_ptr<InputActionSet>& Asset();
-/// Null when there is none of that name.
+/// Null if there is no action of that name.
 InputAction* Player(std::string_view action);
 InputAction* UI(std::string_view action);
 

@@ -1,4 +1,4 @@
-// Lets the player feel what happens: on this machine the gamepad in his hands shakes, if he wants that.
+// Lets the player feel what happens, by vibrating the gamepad, if the setting is on.
 #pragma once
 
 #include "core/input/HapticType.h"

@@ -1,5 +1,4 @@
-// Keeps objects turned towards the camera, wherever it goes: signs, pictures of things that have no depth.
-// At rest: a layout with one.
+// Keeps objects turned towards the camera: signs, and pictures of things without depth. At rest: a layout with one.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -14,10 +13,10 @@ class CameraFacing : public Component
 public:
     NAMED_MEMBER_ENUM(Axis, up, down, left, right, forward, back)
 
-    Ref<Camera> referenceCamera; // the main one where none is set
+    Ref<Camera> referenceCamera; // null: the main camera
     std::vector<Ref<SceneObject>> _Transforms;
-    bool reverseFace = false; // they look where the camera does
-    Axis axis = Axis::up;     // of the camera, which is above for them
+    bool reverseFace = false; // faces the same way as the camera, not towards it
+    Axis axis = Axis::up;     // the camera's axis that is up for the objects
 
     static Vec3 GetAxis(Axis axis);
 

@@ -1,5 +1,4 @@
-// Turns its object as the camera is turned.
-// At rest: a layout with one.
+// Gives its object the same rotation as the camera. At rest: a layout with one.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,5 +1,4 @@
-// Particles for a single time: once they have begun to play they go, with their object and this one.
-// At rest: a layout with one.
+// Destroys its object, with its particles, once they have begun to play. At rest: a layout with one.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,6 +1,5 @@
 // Shows the cells of a picture one after the other, from one corner to the opposite one. CrowdSpriteAnimation does so
-// on everything below its object, which then shares one material.
-// At rest: a layout with one.
+// on everything below its object, with one shared material. At rest: a layout with one.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -21,7 +20,7 @@ public:
     void UpdateSpriteOffset();
 
 protected:
-    /// What shows them; null where there is nothing to show them on.
+    /// The material that shows the cells; null if there is nothing to draw.
     virtual std::shared_ptr<Material> TakeMaterial();
 
 private:

@@ -1,5 +1,4 @@
-// Lets the picture of its object wander to the side, without end.
-// At rest: a layout with one.
+// Moves the picture on its object sideways, without end. At rest: a layout with one.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -8,7 +7,7 @@
 class UVAnimation : public Component
 {
 public:
-    float _OffsetSpeed = 5.0f; // widths a second
+    float _OffsetSpeed = 5.0f; // picture widths per second
     Vec2 m_Offset{1.0f};
 
     void Describe(Fields& f) override;

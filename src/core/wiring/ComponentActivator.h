@@ -1,5 +1,4 @@
-// Switches objects on where two values read the same, and off where they don't.
-// At rest: a layout with one.
+// Activates objects if two values have the same text, and deactivates them if not. At rest: a layout with one.
 #pragma once
 
 #include "core/wiring/LoopBehaviour.h"

@@ -1,6 +1,5 @@
-// Does what ComponentConstructor does with sources that take their time, such as the web. All its records load side by
-// side.
-// At rest: a layout with one.
+// Like ComponentConstructor, for slow sources such as the web. All its records load at the same time. At rest: a layout
+// with one.
 #pragma once
 
 #include "core/data/IASynchronizeProtocol.h"

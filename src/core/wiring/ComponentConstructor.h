@@ -1,6 +1,5 @@
-// Loads values into members of other components when it wakes up, or when a path changes, and writes them back when it
-// is switched off.
-// At rest: a layout with one.
+// Loads values into members of other components when it is created or a path changes, and writes them back when it is
+// disabled. At rest: a layout with one.
 #pragma once
 
 #include "core/data/ISynchronizeProtocol.h"
@@ -15,12 +14,12 @@ public:
     struct Record
     {
         LoopEvent loopEvent = LoopEvent::Enabled;
-        SyncProtocol protocol; // reads and writes
+        SyncProtocol protocol; // reads and writes the values
         ReferenceProperty memberProperty;
         ReferenceProperty assetPath;
 
         void Describe(Fields& f);
-        /// Only a path that has changed is read again, unless it is forced.
+        /// Reads only values whose path has changed, unless `force` is set.
         void Construct(bool force);
         void Destruct();
     };

@@ -1,5 +1,4 @@
-// Keeps two places equal. Where both have changed, the first one wins.
-// At rest: a layout with one.
+// Keeps two members equal. If both have changed, the first one counts. At rest: a layout with one.
 #pragma once
 
 #include "core/wiring/LoopBehaviour.h"

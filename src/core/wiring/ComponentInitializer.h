@@ -1,4 +1,4 @@
-// Copies values from one place to another at chosen moments.
+// Copies values from one member to another at chosen moments.
 #pragma once
 
 #include "core/wiring/LoopBehaviour.h"
@@ -12,8 +12,8 @@ public:
     struct Record
     {
         LoopEvent loopEvent = LoopEvent::Enabled;
-        ReferenceProperty varible;    // receives
-        ReferenceProperty expression; // gives
+        ReferenceProperty varible;    // receives the value
+        ReferenceProperty expression; // gives the value
 
         void Describe(Fields& f);
         void Assign();
@@ -23,7 +23,7 @@ public:
 
     void Describe(Fields& f) override;
     void AssignRecords(LoopEvent moment);
-    /// All of them, whatever their moments; none when the state is false.
+    /// Copies all values, whatever their moments, if `state` is true.
     void ConditionalAssign(bool state);
 
 protected:

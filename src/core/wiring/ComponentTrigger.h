@@ -1,5 +1,5 @@
-// Calls methods at chosen moments, when a key goes down, when their arguments change, or when it is asked to.
-// At rest: a layout with one.
+// Calls methods at chosen moments, when a key is pressed, when their arguments change, or when told to. At rest: a
+// layout with one.
 #pragma once
 
 #include "core/wiring/LoopBehaviour.h"
@@ -26,11 +26,11 @@ public:
 
     void Describe(Fields& f) override;
     void LoopTrigger(LoopEvent moment);
-    /// Those without a key.
+    /// Runs the records without a key.
     void Trigger();
-    /// All of them; none when the state is false.
+    /// Runs all records if `state` is true.
     void ConditionalTrigger(bool state);
-    /// Those with a changed argument.
+    /// Runs the records whose argument has changed.
     void AutoTrigger();
 
 protected:

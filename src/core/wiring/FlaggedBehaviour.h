@@ -1,4 +1,4 @@
-// The base of components that choose in their layout at which moments they do something.
+// Base of components whose layout chooses the moments at which they work.
 #pragma once
 
 #include "core/wiring/LoopBehaviour.h"

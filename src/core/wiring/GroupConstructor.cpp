@@ -90,11 +90,11 @@ int GroupConstructor::PositionOf(const Component& component) const
 {
     const SceneObject* cell = &component.Object();
     while (cell && cell->Parent() != &Object()) cell = cell->Parent();
-    // One that wakes up while it is being made is the next to be listed.
+    // A cell that isn't listed yet is being created, and will be the next one.
     return static_cast<int>(std::find(collectionItems.begin(), collectionItems.end(), cell) - collectionItems.begin());
 }
 
-/// It shows as long as one of the panels needs it.
+/// Shows the common panel while any visible panel needs it.
 void GroupConstructor::UpdateCommonPanel()
 {
     bool isNeeded = std::any_of(m_panels.begin(), m_panels.end(),
@@ -129,7 +129,7 @@ void GroupConstructor::CreateControlGroup()
     UpdateCommonPanel();
 }
 
-/// The common panel lies behind it.
+/// Shows a panel in front of the common panel.
 void GroupConstructor::Show(Record& panel)
 {
     panel.inHierachy = true;

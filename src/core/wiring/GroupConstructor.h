@@ -1,5 +1,6 @@
-// Fills its object with copies of templates, as one reference tells: a cell for each item of a list, or the panel whose
-// tag equals a text. Without such a reference each panel has its own, and shows while that equals its tag.
+// Fills its object with copies of templates, depending on a reference: one cell for each item of a list, or the panel
+// whose tag equals a text. Without that reference, each panel has its own, and shows while its value equals the panel's
+// tag.
 //
 //     <grid name="gridRewards">
 //       <GroupConstructor TemplateCell="cell">
@@ -15,10 +16,10 @@
 class GroupConstructor : public Component
 {
 public:
-    /// A panel: its templates, and what was made of them while it shows.
+    /// A panel: its templates, and their copies while it shows.
     struct Record
     {
-        bool requiresCommon = false; // the common panel shows with it
+        bool requiresCommon = false; // shows the common panel with it
         bool toWorld = false;        // its objects stand at the root of the scene
         std::string tag;
         ReferenceProperty control;
@@ -36,7 +37,7 @@ public:
     Record m_commonPanel;
     std::vector<Record> m_panels;
     Ref<SceneObject> TemplateCell;
-    Ref<SceneObject> TemplateSeperator; // between the cells
+    Ref<SceneObject> TemplateSeperator; // copied between the cells
 
     void Describe(Fields& f) override;
     void OnCreated() override { ReferenceProperty::Adopt(*this); }
@@ -45,7 +46,7 @@ public:
 
     void CreateGroup();
     void ClearGroup();
-    /// Of the item that the cell shows in which the component lies.
+    /// The list index of the cell in which the component lies.
     int PositionOf(const Component& component) const;
 
 private:

@@ -1,4 +1,4 @@
-// The base of components that do the same kind of work at several moments of their life.
+// Base of components that do the same work at several moments of their life.
 #pragma once
 
 #include "core/wiring/LoopEvent.h"

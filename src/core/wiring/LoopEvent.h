@@ -1,4 +1,4 @@
-// The moments of a component's life, as a set: components of this folder are told at which of them they work.
+// The moments of a component's life, as a set: components in this folder have one that says when they work.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

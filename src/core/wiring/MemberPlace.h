@@ -1,4 +1,4 @@
-// Where a member lies that is found by its name at run time. Good until its owner changes; look it up again then.
+// The address of a member that was found by its name at run time. Valid until its owner changes; look it up again then.
 #pragma once
 
 #include "engine/base/Ref.h"
@@ -17,24 +17,24 @@ struct MemberPlace
 {
     const FieldType* type = nullptr;
     void* value = nullptr;
-    Ref<Tracked> owner; // the last component or object on the way there
+    Ref<Tracked> owner; // the last component or object on the path to the member
 
     explicit operator bool() const { return value != nullptr; }
-    /// The object that a reference or pointer holds, or that the place itself is. Null for data.
+    /// The object to which the member refers, or which the place itself is. Null for data.
     Described* Object() const;
-    /// Of the object, or of the record that lies here. Nothing when it has none of that name.
+    /// A member of the object or record here; an empty place if there is none of that name.
     MemberPlace Member(std::string_view name) const;
     /// From member to member.
     MemberPlace Walk(std::string_view path, char separator = '/') const;
 
     Json ToJson() const;
-    /// All or nothing: what can't be filled as a whole stays as it was. Null fills nothing.
+    /// All or nothing: if any part doesn't fit, the value stays unchanged. Null changes nothing.
     Result<void> FillFrom(const Json& data) const;
-    /// Whoever writes the value calls it afterwards: widgets are drawn anew.
+    /// Call this after writing the value, so that widgets are drawn again.
     void MarkChanged() const;
 
     static MemberPlace Of(Described* object);
-    /// Of any value that could be a member.
+    /// The place of any value that could be a member.
     template <class T>
         requires(!std::is_pointer_v<T>)
     static MemberPlace Of(T& value)
@@ -46,5 +46,5 @@ struct MemberPlace
     }
 };
 
-/// By the name that layouts use.
+/// Finds a component by the name that layouts use.
 Component* FindComponent(Tracked* object, std::string_view className);

@@ -1,4 +1,4 @@
-// A reference to a list or map whose items are walked, or of which one is read by its index or key.
+// A reference to a list or map: loops over its items, or reads one by index or key.
 #pragma once
 
 #include "core/wiring/ReferenceProperty.h"
@@ -15,11 +15,11 @@ public:
     bool IsCollection() const;
     /// Of a list or a packaged table.
     int Count() const;
-    /// Nothing where the list has no such item.
+    /// Empty if the list has no such item.
     MemberPlace Item(int position) const;
-    /// The one that objectIndex names, kept once it was found.
+    /// The item that objectIndex names, remembered once it is found.
     ReferenceValue GetIndexedValue();
-    /// Of a list, a map or a packaged table, whose rows lie nowhere.
+    /// Calls back for each item of a list, a map or a packaged table, whose rows have no place in memory.
     void ForEachItem(const std::function<void(const MemberPlace&)>& callback) const;
 
 private:

@@ -13,10 +13,10 @@ public:
 
     void Describe(Fields& f);
     bool isValid() const;
-    /// False when there is no such method, or when it wants other arguments.
+    /// False if there is no such method, or it needs other arguments.
     bool Invoke();
 
 private:
-    /// The object that has the method, and the method's name.
+    /// The object with the method, and the method's name.
     std::pair<Described*, std::string> Find() const;
 };

@@ -1,4 +1,4 @@
-// Names an object of the running scene: directly, or by the name under which it is found when first used.
+// Refers to an object of the running scene: directly, or by a name that is looked up at the first use.
 #pragma once
 
 #include "engine/base/Ref.h"
@@ -14,18 +14,18 @@ class ReferenceObject
 {
 public:
     Ref<Tracked> m_Object;    // a scene object or a component
-    std::string m_ObjectPath; // with lazyLoad: a name or path in the scene, or that of a template or packaged table
+    std::string m_ObjectPath; // with lazyLoad: a name or path in the scene, or that of a template or a packaged table
     bool lazyLoad = false;
     bool fromResource = false;
 
     void Describe(Fields& f);
     bool isValid() const;
-    /// Null when there is none, or no more.
+    /// Null if there is no such object, or it was destroyed.
     Tracked* GetEngineObject() const;
-    /// The packaged table that it names. Null where it names anything else.
+    /// The packaged table that it names; null if it names anything else.
     const std::shared_ptr<ModelContainer>& GetTable() const;
     void Reset() { engineObject = nullptr; }
-    /// A copy of the scene object or template under its own name. Null when it names none.
+    /// Creates a copy of the scene object or template, with its name. Null if it names neither.
     SceneObject* Instantiate(SceneObject* parent) const;
 
 private:

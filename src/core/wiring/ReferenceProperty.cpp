@@ -34,13 +34,13 @@ void ReferenceProperty::Adopt(Component& owner)
         if (!field.isSkipped)
             ForEachProperty(*field.type, field.In(static_cast<Described*>(&owner)), [&](ReferenceProperty& property) {
                 property.container = owner;
-                property.ReferenceObject::Reset(); // what a copied one has seen was another's
+                property.ReferenceObject::Reset(); // a copied property must look its object up again
                 property.m_object = {};
                 property.m_configuration.reset();
             });
 }
 
-/// What a group itself refers to belongs to the group around it.
+/// References of a group itself belong to the next group around it.
 GroupConstructor* ReferenceProperty::GroupAround() const
 {
     if (!container) return nullptr;
@@ -166,7 +166,7 @@ void ReferenceProperty::PollConfiguration()
         }
     }
     if (!m_configuration) m_configuration.emplace();
-    m_configuration->attributePath = attributePath; // into the memory that it has
+    m_configuration->attributePath = attributePath; // assigned member by member, to reuse its memory
     m_configuration->object = m_Object;
     m_configuration->objectPath = m_ObjectPath;
 }

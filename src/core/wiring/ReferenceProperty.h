@@ -1,7 +1,7 @@
-// A value somewhere in the running scene, named by a path: "Label/text" is the text of an object's label. It can be
-// read, written and watched; or it is a literal. On a component the path's first name is only a reminder of its class.
-// In a cell of a group, a property without an object belongs to the item that the cell shows. In a packaged table the
-// path is the title of a column.
+// A value in the running scene, named by a path: "Label/text" is the text of an object's label. It can be read, written
+// and watched; or it is a literal. If the reference holds a component, the path's first name is only a reminder of its
+// class. In a cell of a group, a property without an object belongs to the item that the cell shows. For a packaged
+// table, the path is the title of a column.
 #pragma once
 
 #include "core/wiring/MemberPlace.h"
@@ -18,7 +18,7 @@ class ReferenceProperty : public ReferenceObject
 public:
     NAMED_MEMBER_ENUM(FieldType,
                       OBJECT, // what the path leads to
-                      BOOL,   // this and all others: the literal
+                      BOOL,   // from here on, the property is a literal
                       INT, FLOAT, STRING, COLOR, VECTOR3)
 
     std::string attributePath;
@@ -32,21 +32,22 @@ public:
     void Describe(Fields& f);
     bool isValid() const;
     bool isValidPath() const;
-    /// What was seen last; it is read again by hasUpdated.
+    /// The value as hasUpdated last read it.
     ReferenceValue GetValue();
     void SetValue(const ReferenceValue& value);
-    /// Whether there is another value than the last one. What is absent now hasn't changed.
+    /// Reads the value again, and returns whether it differs from the last one. A missing value doesn't count as a
+    /// change.
     bool hasUpdated();
     void Reset(bool full);
 
-    /// Nothing for literals.
+    /// Empty for literals.
     MemberPlace FindMember() const;
 
-    /// Tells each reference of the component whose it is.
+    /// Tells each reference in the component to which component it belongs.
     static void Adopt(Component& owner);
 
 private:
-    /// What it was set to when it was last used.
+    /// The settings at the last use, to notice changes.
     struct Configuration
     {
         std::string attributePath;

@@ -1,4 +1,4 @@
-// An object of a class that is chosen by its name, in a layout or in data. It is made when first used.
+// An object whose class is chosen by name, in a layout or in data. It is created at the first use.
 //
 //     ReferenceType<IReward>::Register<HourlyReward>();
 //     reward.typeName = "HourlyReward";
@@ -46,7 +46,7 @@ public:
         if (!m_instance && maker != Makers().end()) m_instance = maker->second();
         return m_instance;
     }
-    /// The next use makes a new one.
+    /// Drops the object; the next use creates a new one.
     void Reset() { m_instance = nullptr; }
 
 private:

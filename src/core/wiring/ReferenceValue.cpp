@@ -42,7 +42,7 @@ Argument ReferenceValue::AsArgument() const
     return m_data.IsNull() ? Argument() : Argument(Text());
 }
 
-/// Numbers and truths as the kind wants them; null where they can't be had so.
+/// Converts numbers and truth values to the given kind; null if that isn't possible.
 static Json Converted(const Json& data, FieldKind kind)
 {
     auto json = [](const auto& value) { return value ? Json(*value) : Json(); };

@@ -1,5 +1,5 @@
-// What a reference reads: data of any kind, or the object or asset that a member holds. A copy that can be remembered,
-// compared and written elsewhere.
+// The value that a reference reads: data of any kind, or the object or asset that a member holds. It is a copy that can
+// be kept, compared and written elsewhere.
 #pragma once
 
 #include "engine/base/Argument.h"
@@ -22,13 +22,13 @@ public:
     ReferenceValue(const Tracked* object) : m_object(object) {}
     explicit ReferenceValue(const MemberPlace& place);
 
-    /// Null where it holds an object or an asset.
+    /// Null if it holds an object or an asset.
     const Json& Data() const { return m_data; }
     bool IsNull() const { return m_data.IsNull() && !m_object && !m_asset; }
-    /// As a person would write it; the name of an enumerator or object.
+    /// As readable text; for enumerators and objects, their name.
     std::string Text() const;
     Argument AsArgument() const;
-    /// Numbers, texts and the like become each other where they can; false where they can't.
+    /// Converts between numbers and texts where needed; false if the value doesn't fit.
     [[nodiscard]] bool WriteTo(const MemberPlace& place) const;
     bool operator==(const ReferenceValue& other) const;
 
