@@ -1,7 +1,7 @@
-// Writes down everything that a saved state of the running fight holds.
+// Lists every value in the running fight's state.
 #pragma once
 
 class DeterminismStateWalker;
 
-/// The walker begins anew.
+/// Clears the walker first.
 void DeepWalk(DeterminismStateWalker& walker, int fixedFrame, int roundBeganAt);

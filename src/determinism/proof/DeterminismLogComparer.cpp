@@ -17,7 +17,7 @@ std::optional<uint64_t> FromHex(std::string_view text)
     return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
 }
 
-/// The part behind a beginning that the line has, or none.
+/// The rest of the line after `beginning`; absent if it begins differently.
 std::optional<std::string_view> After(std::string_view line, std::string_view beginning)
 {
     return line.starts_with(beginning) ? std::optional(line.substr(beginning.size())) : std::nullopt;
@@ -30,7 +30,7 @@ std::optional<std::pair<std::string, std::string>> KeyAndValue(std::string_view 
     return std::pair(std::string(text.substr(0, equals)), std::string(text.substr(equals + 1)));
 }
 
-/// False for a number that isn't one.
+/// False if a number is invalid.
 bool ReadHash(std::string_view line, RunLogData& data)
 {
     const std::vector<std::string> pieces = Text::Split(line, " ");
@@ -55,7 +55,8 @@ using Dump = std::vector<std::pair<std::string, std::string>>;
 
 std::vector<CompareResult::FieldDiff> Differences(const Dump& a, const Dump& b)
 {
-    const std::map<std::string, std::string> others(b.rbegin(), b.rend()); // of a name that comes twice, the last
+    // reversed, so that the last value of a repeated name counts
+    const std::map<std::string, std::string> others(b.rbegin(), b.rend());
     std::vector<CompareResult::FieldDiff> differences;
     for (const auto& [field, value] : a) {
         auto other = others.find(field);
@@ -67,7 +68,7 @@ std::vector<CompareResult::FieldDiff> Differences(const Dump& a, const Dump& b)
     return differences;
 }
 
-/// From the last pair of dumps before the runs part, or else from the first one behind.
+/// Compares the last pair of dumps before the runs differ, or else the first one after that.
 void FillFieldDiffs(const RunLogData& a, const RunLogData& b, int targetRel, CompareResult& result)
 {
     std::map<int, std::pair<const Dump*, const Dump*>> pairs;
@@ -132,7 +133,7 @@ Result<RunLogData> DeterminismLogComparer::ParseFile(const std::string& path)
 Result<RunLogData> DeterminismLogComparer::Parse(std::string_view text)
 {
     RunLogData data;
-    Dump* dump = nullptr; // the one whose lines these are
+    Dump* dump = nullptr; // the dump to which the current lines belong
     for (const std::string& line : Text::Lines(text)) {
         ++data.Lines;
         const Failure malformed{Text::Format("no number where one belongs, line {0}: {1}", data.Lines, line)};

@@ -1,5 +1,5 @@
-// Tells where two runs of one fight part: the first step whose hash or count of random draws differs, and the values
-// that do. For tools and tests.
+// Finds where two runs of one fight differ: the first step with another hash or number of random draws, and the values
+// that differ there. For tools and tests.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -29,7 +29,7 @@ struct RunLogData
     bool HasFooter = false;
     int Lines = 0;
 
-    /// Counted from the round's first frame, where there was a round.
+    /// The frame counted from the round's first one, if there was a round.
     int RelativeOf(int frame) const { return RoundBeganAt < 0 ? frame : frame - RoundBeganAt; }
     bool IsLockstep() const;
 };
@@ -57,7 +57,7 @@ struct CompareResult
     int RoundA = -1;
     int RoundB = -1;
     std::vector<FieldDiff> FieldDiffs;
-    std::string Note; // why there was nothing to compare
+    std::string Note; // why the runs couldn't be compared
 
     std::string Summary(float fixedDeltaTime) const;
 };

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int flushEvery = 25; // lines
+constexpr int flushEvery = 25; // in lines
 
 std::string InOneLine(std::string_view text)
 {

@@ -1,5 +1,5 @@
-// The log of one run: what it was, a hash for each fixed step, the whole state every now and then, and notes. Logs of
-// two devices, or of a fight and its replay, are compared line by line. The running DeterminismMode owns it.
+// The log of one run: its settings, a hash for each fixed step, the whole state from time to time, and notes. Logs of
+// two devices, or of a fight and its replay, are compared line by line. Owned by DeterminismMode.
 #pragma once
 
 #include <cstdint>
@@ -14,7 +14,7 @@ class FightStateWriter;
 class DeterminismRunLog
 {
 public:
-    /// Replaces the file.
+    /// Replaces an existing file.
     explicit DeterminismRunLog(std::string path);
     ~DeterminismRunLog();
     const std::string& Path() const { return m_path; }
@@ -27,13 +27,12 @@ public:
     void WriteDump(int frame, const FightStateWriter& writer);
     /// A dump made earlier.
     void WriteDumpText(int frame, std::string_view text);
-    /// As it is, in one line.
+    /// Writes the text unchanged, as one line.
     void WriteRaw(std::string_view text);
     void WriteDisabled(int frame, std::string_view reason);
     void WriteFooter(int frame, uint64_t hash, int64_t rngDraws, int roundBeganAt);
 
-    /// For whoever writes rarely: brings waiting lines to the file when that many seconds have passed since the last
-    /// time.
+    /// Writes waiting lines to the file if the last time was that many seconds ago, for runs with few lines.
     void FlushIfDue(float now, float seconds);
 
 private:

@@ -123,7 +123,7 @@ void DeterminismStateWalker::VisitObject(Described* object, int depth)
     if (!object) return Emit("null");
     const std::string id = IdOf(object);
     if (Meet(object).isWalked) return Emit("ref" + id);
-    if (depth > MaxDepth) return Emit(id + "(depth)"); // it may be met again, nearer to a root
+    if (depth > MaxDepth) return Emit(id + "(depth)"); // the object may be met again on a shorter path
     Meet(object).isWalked = true;
     Emit(id + ":" + TypeName(typeid(*object)));
     const auto* heapObject = dynamic_cast<const HeapObject*>(object);
@@ -197,7 +197,7 @@ std::string DeterminismStateWalker::TextOf(const FieldType& type, const void* va
         return TextOf(*static_cast<const Action*>(value));
     case FieldKind::Ref:
         return TextOf(*static_cast<const AnyRef*>(value));
-    case FieldKind::Ptr: // as a key
+    case FieldKind::Ptr: // as a map's key
         return TextOf(*static_cast<const AnyPtr*>(value));
     case FieldKind::Shared: {
         const std::shared_ptr<void> asset = type.share(value);
@@ -224,7 +224,7 @@ std::string DeterminismStateWalker::TextOf(const Action& action)
     return text;
 }
 
-/// Scene objects and their components are told by name; what of them belongs to the state has roots of its own.
+/// Scene objects and their components are written by name; those whose values belong to the state are roots themselves.
 std::string DeterminismStateWalker::TextOf(const AnyRef& ref)
 {
     const Tracked* target = ref.Target();

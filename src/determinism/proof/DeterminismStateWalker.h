@@ -1,5 +1,5 @@
-// Writes a fight's state down in lines "path=value" and hashes them. The same state gives the same lines, in every run
-// and on every machine; where two states part, the first line that differs names the member.
+// Writes a fight's state as lines "path=value", and hashes them. The same state gives the same lines in every run and
+// on every machine; if two states differ, the first different line names the member.
 #pragma once
 
 #include "determinism/snapshot/IRootCapture.h"
@@ -15,7 +15,7 @@ class DeterminismStateWalker final : public IRootCapture
 public:
     int MaxDepth = 7;         // how far from a root contents are written down
     size_t MaxElements = 512; // of each list or map
-    bool KeepLines = false;   // the hash is always there
+    bool KeepLines = false;   // if not set, there is only the hash
 
     void Reset();
     void Emit(std::string_view path, std::string_view value);
@@ -29,7 +29,7 @@ public:
     int LineCount() const { return m_lineCount; }
     const std::vector<std::string>& Lines() const { return m_lines; }
 
-    /// The number as it reads back exactly, and its bits: "1.5/3fc00000".
+    /// The number in its exact decimal form, and its bits: "1.5/3fc00000".
     static std::string Scalar(float value);
     /// The parts, with commas between.
     static std::string Scalars(const float* values, size_t count);

@@ -24,7 +24,7 @@ namespace {
 
 using Difference = std::optional<std::string>;
 
-constexpr int definitionsEvery = 50; // tests
+constexpr int definitionsEvery = 50; // in tests
 
 struct Timing
 {
@@ -48,7 +48,7 @@ struct SyncTest
     DeterminismRunLog* log = nullptr;
     int firstSaved = -1;
     int cycle = 0;
-    std::string stopReason; // empty while it goes on
+    std::string stopReason; // empty while the tests go on
 
     int tests = 0;
     int mismatches = 0;
@@ -57,15 +57,15 @@ struct SyncTest
     int animatorLinesDiffer = 0;
     int animatorOnlyTests = 0;
     int tableLinesDiffer = 0;
-    StateLines::Tolerance tolerance; // the most that was let off, and in how many tests
+    StateLines::Tolerance tolerance; // the largest differences that were tolerated, and in how many tests
     int toleranceInTransition = 0;
     bool isUnrestorableNoted = false;
     int nodes = 0, values = 0, unrestorable = 0; // of the last saved state
     Timing steps, walks;
 
-    // The fight as it was after the first run of a step, and after the second.
+    // The fight's state after the first run of a step, and after the second.
     DeterminismStateWalker first, second;
-    // What the last steps left behind, to see whether going back brings it back.
+    // The state after each of the last steps, to check whether a restore brings it back.
     std::array<StateWitness, DeterminismSyncTest::MaxDepth + 1> witnesses;
     StateWitness definitions{StateWitness::Of::Definitions};
 
@@ -148,7 +148,7 @@ static void SaveState(int frame)
                           unrestorable.size() > mostNamed ? "; ..." : ""));
 }
 
-/// Of the test at the end of this step; 0 when none is due.
+/// How many steps the test after this step goes back; 0 if there is no test.
 static int DepthAt(int frame, int roundBeganAt)
 {
     SyncTest& test = Test();
@@ -177,7 +177,7 @@ static bool RunAgain(int frame, int depth)
     StepsAgain::OnBeginEvent(frame - depth + 1);
     DeterminismMode::SyncTestSetFixedFrame(frame - depth);
     DeterminismSyncTest::IsResimulating = true;
-    // A failure in a step ends the run, and the test with it.
+    // A failure in a step ends the run, and with it the test.
     for (int i = 0; i < depth && DeterminismSyncTest::IsOn; ++i) {
         const Stopwatch watch;
         DeterminismMode::Fight->RunStep();
@@ -285,7 +285,8 @@ static void Report(int rel, int depth, const std::string& what)
     if (test.arm.synctestStopOnFirstMismatch) test.Stop("first mismatch");
 }
 
-/// What going back to the end of that step has not put back. Definitions never are, so they are looked at now and then.
+/// The first value that restoring that step hasn't brought back. Definitions are never restored, so they are only
+/// checked now and then.
 static Difference Lost(int frame)
 {
     SyncTest& test = Test();
@@ -293,7 +294,7 @@ static Difference Lost(int frame)
     const Difference lost = test.WitnessOf(frame).FirstChange();
     if (lost || test.tests % definitionsEvery != 1) return lost;
     const Difference changed = test.definitions.FirstChange();
-    test.definitions.Look(); // those of a new stance too
+    test.definitions.Look(); // includes the definitions of a new stance
     return changed;
 }
 
@@ -304,7 +305,7 @@ static void TestStep(int frame, int roundBeganAt, int depth, const FightStateWri
     SyncTest& test = Test();
     if (!DeterminismMode::Fight->HasSteps()) return test.Stop("no KRN instance");
 
-    const FightStateWriter before = frameWriter; // the run, which owns it, may end in a step
+    const FightStateWriter before = frameWriter; // a copy, since the run that owns it may end during a step
     if (test.arm.synctestDeep) Walk(test.first, frame, roundBeganAt);
     if (!GoBack(frame - depth)) return;
     const Difference lost = Lost(frame - depth);
@@ -324,13 +325,13 @@ static void TestStep(int frame, int roundBeganAt, int depth, const FightStateWri
                                                                    before.Hash(), after.Hash()));
 }
 
-/// After a failure in the middle of a test: the fight never hears of it.
+/// Continues the fight after a failure in the middle of a test, as if there had been no test.
 static void GoOnFrom(int frame)
 {
     DeterminismSyncTest::IsResimulating = false;
     DeterminismMode::ClearFixedStepFlag();
     DeterminismMode::SyncTestSetFixedFrame(frame);
-    // Not there when saving it was what failed.
+    // The state may be missing, if saving it was the failure.
     GoOnAfterFailure("going on after the synctest", [frame] { (void)DeterminismStateRing::Restore(frame); });
 }
 

@@ -1,6 +1,6 @@
-// Goes back a few steps at the end of a replayed step, runs them again and compares: the proof that a fight's saved
-// state is whole. Two smaller diagnostics walk the same state: what changes it between two steps, and what a rollback
-// brought back differently.
+// After a replayed step, restores the state some steps back, runs them again and compares: this proves that saved
+// states are complete. Two smaller checks use the same states: they find what changes between two steps, and what a
+// rollback restored differently.
 #pragma once
 
 #include <optional>
@@ -19,15 +19,15 @@ public:
     static inline bool IsOn = false;
     static inline bool IsResimulating = false; // steps are run again
 
-    /// Nothing unless the arm file asks for the test. It may be null, and so may the log.
+    /// Does nothing unless the arm file asks for the test. Both parameters may be null.
     static void Configure(const DeterminismArmFile* arm, DeterminismRunLog* log);
     static void Reset();
     static void OnStepEnd(int fixedFrame, int roundBeganAt, const FightStateWriter& frameWriter);
     /// What the test has found, for the log at the end of a run.
     static std::string Describe();
 
-    // What changes the fight between two steps, where nothing should, is noted in a file of the run. The file named
-    // below switches it on; "every=10" in it sets the number of steps from one look to the next.
+    // Writes changes of the fight between two steps, where nothing should change, to a file of the run. The file named
+    // below switches this on; "every=10" in it sets the number of steps between two checks.
     static constexpr const char* BetweenStepsFileName = "localmp-lockstep-betweensteps.on";
     static void BetweenStepsAfterStep(int fixedFrame, int roundBeganAt);
     static void BetweenStepsBeforeStep(int lastFixedFrame, int roundBeganAt);

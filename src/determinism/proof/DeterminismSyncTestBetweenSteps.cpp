@@ -16,7 +16,7 @@
 
 namespace {
 
-/// Members of one kind, such as the position of any bone, that changed.
+/// Changed members of one kind, such as the positions of all bones.
 struct BetweenHit
 {
     std::string kind;
@@ -26,7 +26,7 @@ struct BetweenHit
 
 struct BetweenSteps
 {
-    std::string runId; // that it was armed for
+    std::string runId; // id of the run for which it was switched on
     bool isOn = false;
     int every = 5;
     std::string path;
@@ -35,7 +35,7 @@ struct BetweenSteps
     int skipped = 0;
     std::vector<BetweenHit> hits;
 
-    // What the last step left behind, until the next one begins.
+    // The state after the last step, until the next one begins.
     std::optional<int> frame;
     int restores = 0; // of saved states, until then
     std::map<std::string, std::string, std::less<>> values;
@@ -73,7 +73,7 @@ std::string FieldKind(std::string path)
     return path;
 }
 
-/// Numbers that a walk gave to objects, in the order in which it met them, say nothing.
+/// Removes numbers that a walk gives to objects in the order in which it meets them, since they carry no information.
 std::string Normalized(std::string value)
 {
     RE2::GlobalReplace(&value, "#[0-9]+", "#");
@@ -94,7 +94,7 @@ std::map<std::string, std::string, std::less<>> WalkValues(int frame, int roundB
     return values;
 }
 
-/// True for the first one of its kind.
+/// True for the first change of its kind.
 bool Count(const std::string& path, int rel)
 {
     std::vector<BetweenHit>& hits = Between().hits;
@@ -181,7 +181,7 @@ std::string DeterminismSyncTest::BetweenStepsDescribe()
 
 namespace {
 
-constexpr int mostHashDiffDumps = 3; // of one process
+constexpr int mostHashDiffDumps = 3; // per process
 
 struct RollbackWalks
 {
@@ -211,7 +211,7 @@ void SavePair(const std::string& name, StateLines::Lines before, StateLines::Lin
 {
     if (!tag.empty())
         for (StateLines::Lines* lines : {&before, &after}) lines->insert(lines->begin(), "# " + std::string(tag));
-    // Whoever reads them misses them; the fight doesn't.
+    // The files only help developers, so a failure to write them is ignored.
     (void)StateLines::Save(name + "-a.txt", before);
     (void)StateLines::Save(name + "-b.txt", after);
 }

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int maxInputs = 1024; // of one player: a fighter has some eighty
+constexpr int maxInputs = 1024; // per player; a fighter has some eighty
 
 bool IsPlayer(int player) { return player == 1 || player == 2; }
 
@@ -20,7 +20,7 @@ size_t IndexOf(int player)
     return static_cast<size_t>(player - 1);
 }
 
-/// What stands in one line of the file behind the kind of record.
+/// The fields of one line of the file, after the kind of record.
 class Pieces
 {
 public:
@@ -122,7 +122,7 @@ Result<InputRecording> InputRecording::Load(std::string_view text)
 
     InputRecording recording;
     for (size_t i = 1; i < lines.size(); ++i) {
-        const std::string& line = lines[i]; // as it is: an input without a name ends in blanks
+        const std::string& line = lines[i]; // not trimmed: an input without a name ends in blanks
         if (Text::Trim(line).empty()) continue;
         const Pieces pieces(line);
         bool isWhole = false;

@@ -1,4 +1,4 @@
-// What both sides of a fight pressed, as the changes of each input, and its text file. A replay plays it back.
+// The inputs of both sides in a fight, as changes of each input, and their text file. A replay plays them back.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -24,7 +24,7 @@ struct InputEdge
 {
     int Frame = 0; // since the round began
     int Player = 0;
-    int RefIndex = 0; // among that player's inputs
+    int RefIndex = 0; // index among that player's inputs
     bool Button = false;
     float Axis = 0.0f;
     float AxisRaw = 0.0f;
@@ -33,10 +33,10 @@ struct InputEdge
     void Describe(Fields& f);
 };
 
-/// Something decided between two steps, with which the next one began. The fight knows the kinds and their numbers.
+/// A decision that was made between two steps, and took effect with the next one. The fight defines the kinds.
 struct Decision
 {
-    int Frame = 0; // as above
+    int Frame = 0; // the fixed frame, as in InputEdge
     int Player = 0;
     int Kind = 0;
     int A = 0;
@@ -54,7 +54,7 @@ public:
 
     float FixedDeltaTime = 0.02f;
     int RoundBeganAt = -1; // the fixed frame in the recorded run
-    int EndedAt = -1;      // its last one since then; older recordings don't tell
+    int EndedAt = -1;      // frames from RoundBeganAt to the last one; -1 in older recordings
 
     /// Of player 1 or 2.
     const std::vector<InputRef>& RefsFor(int player) const;
@@ -65,7 +65,8 @@ public:
     void AddDecision(const Decision& decision) { m_decisions.push_back(decision); }
     /// Of the latest change or decision; -1 without any.
     int LastFrame() const;
-    /// Where its replay ends. One that doesn't tell gets time to come to an end without any input.
+    /// The last step of a replay. Recordings without one get extra time, so that the fight can end without further
+    /// input.
     int LastStep() const;
 
     std::string Save() const;

@@ -7,7 +7,7 @@
 
 namespace {
 
-/// "Card.Draw < Deck.Deal": who asked, without the layer's own functions.
+/// The functions that asked for the number, "Card.Draw < Deck.Deal", without those of this folder.
 std::string Caller()
 {
     constexpr int shown = 4;

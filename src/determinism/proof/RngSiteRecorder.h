@@ -1,4 +1,4 @@
-// Writes down who asked for each random number of a run, so that two runs show where their draws part. Stands before
+// Records which function asked for each random number of a run, to find where the draws of two runs differ. It wraps
 // the run's own source.
 #pragma once
 

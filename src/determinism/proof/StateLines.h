@@ -16,18 +16,18 @@ using Lines = std::vector<std::string>;
 /// The path, and the value behind the first "=".
 std::pair<std::string_view, std::string_view> Split(std::string_view line);
 
-/// "p1.stun=0.5/3f000000|0/00000000"; none when they are equal.
+/// The first difference as "p1.stun=0.5/3f000000|0/00000000"; absent if the lines are equal.
 std::optional<std::string> FirstDiff(const Lines& first, const Lines& second);
-/// The same for the values that a frame's hash is made of.
+/// The same for the values of a frame's hash.
 std::optional<std::string> FirstDiff(const std::vector<FightStateWriter::Field>& first,
                                      const std::vector<FightStateWriter::Field>& second);
 
-/// What a fighter's animator plays, and how his figure stands.
+/// Whether the line describes a fighter's animator, or the pose of their figure.
 bool IsAnimatorLine(std::string_view line);
 /// What the baked motion tables say in place of the animator.
 bool IsTableAsideLine(std::string_view line);
 Lines Without(bool (*isLeftOut)(std::string_view line), const Lines& lines);
-/// Lines of that kind that differ from the line in the same place.
+/// How many lines of a kind differ from the line at the same index.
 int CountDiffering(bool (*isCounted)(std::string_view line), const Lines& first, const Lines& second);
 
 struct Tolerance
@@ -38,7 +38,7 @@ struct Tolerance
     double maxPos = 0.0;
     double maxRot = 0.0;
 };
-/// None when anything else differs, or a bone by more.
+/// The largest differences if only bones differ, and within the limits; absent otherwise.
 std::optional<Tolerance> BonesOnlyWithinTolerance(const Lines& first, const Lines& second);
 
 /// As a file of the determinism layer.

@@ -1,5 +1,5 @@
-// Remembers what the parts of a fight hold at the end of a step, with all that they know, whether a saved state covers
-// it or not. After going back to that step it names what was not put back.
+// Remembers all values in the parts of a fight at the end of a step, including those that saved states miss. After that
+// step is restored, it names a value that wasn't brought back.
 #pragma once
 
 #include "determinism/run/IDeterministicFight.h"
@@ -20,14 +20,14 @@ public:
     explicit StateWitness(Of what) : m_what(what) {}
 
     void Look();
-    /// What holds something else now, such as "p2/PhysicsScript.horizontalForce".
+    /// The first value that has changed, such as "p2/PhysicsScript.horizontalForce".
     std::optional<std::string> FirstChange() const;
 
 private:
     struct Item
     {
         Described* object;
-        const Field* from; // what has led to it, of the item before; null for a part
+        const Field* from; // the field that refers to this object; null for a part of the fight
         size_t before;     // an item, or the part
         size_t bytes = 0;  // where its values begin
         size_t assets = 0;

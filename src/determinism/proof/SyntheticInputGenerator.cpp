@@ -4,7 +4,8 @@
 
 namespace {
 
-/// Writes one player's side, turn by turn. The order of the draws is part of what a seed means.
+/// Writes one player's inputs, turn by turn. The order of random draws must not change, or seeds would give other
+/// recordings.
 class Side
 {
 public:

@@ -20,7 +20,7 @@ struct SyntheticInputOptions
     int MoveMaxFrames = 30;
     int Player2Offset = 9;
     int StartFrame = 0;
-    // How often one comes, compared with the others.
+    // How often each action comes, relative to the others.
     int TapWeight = 6;
     int BlockWeight = 2;
     int MoveWeight = 2;
@@ -49,7 +49,7 @@ private:
 
 namespace SyntheticInputGenerator {
 
-/// The references are those of the two sides' controllers.
+/// The references are the inputs of the two sides' controllers.
 InputRecording Generate(const std::vector<InputRef>& p1Refs, const std::vector<InputRef>& p2Refs,
                         const SyntheticInputOptions& options);
 

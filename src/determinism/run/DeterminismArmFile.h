@@ -1,4 +1,5 @@
-// How the next fight is to be run, recorded or replayed. Test tools write it as a file; a match in lockstep fills one.
+// How the next fight is run, recorded or replayed. Test tools write it as a file; a match in lockstep fills one in
+// memory.
 #pragma once
 
 #include <cstdint>
@@ -23,8 +24,8 @@ struct DeterminismArmFile
     int64_t seed = 1;
     int dumpEvery = 25;           // frames between full dumps of the state in the run's log
     std::string runId;            // made from the mode and the time when empty
-    std::string p1Class, p2Class; // the fighters that are expected; others are noted in the log
-    bool sticky = false;          // the file arms every fight, not only the next one
+    std::string p1Class, p2Class; // the expected fighters; the log notes if others fight
+    bool sticky = false;          // applies to every fight, not only to the next one
     std::string rng;              // RngEngine: the engine's own random numbers
     std::string c2;               // C2Off: the engine's own clock, delays and mathematics
     std::string c3;               // C3Off: the engine's own delays

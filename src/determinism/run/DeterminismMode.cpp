@@ -37,8 +37,8 @@ bool DeterminismMode::IsResimulating() { return DeterminismSyncTest::IsResimulat
 
 bool DeterminismMode::ShowsNow(std::string_view what, int player)
 {
-    constexpr int sameMoment = 20; // steps: the guess may have had it a little earlier or later
-    constexpr int longAgo = 100;   // no step as old as that runs again
+    constexpr int sameMoment = 20; // steps by which a guessed event and the real one may differ in time
+    constexpr int longAgo = 100;   // steps after which no step can run again
     if (!IsLockstep()) return !IsResimulating();
     using Shown = DeterminismRun::Shown;
     std::vector<Shown>& all = _run->shown[{Fnv1a::Hash64(what), player}];
@@ -49,7 +49,8 @@ bool DeterminismMode::ShowsNow(std::string_view what, int player)
     if (wasShown) {
         const int last = nearest->frame;
         all.erase(nearest);
-        std::erase_if(all, [=](const Shown& one) { return one.isGuess && one.frame < last; }); // they haven't come
+        // drops guesses that didn't come true
+        std::erase_if(all, [=](const Shown& one) { return one.isGuess && one.frame < last; });
     }
     all.push_back({FixedFrame});
     return !wasShown;

@@ -1,5 +1,5 @@
 // The determinism layer of the running fight: whether a run is active, how far it is, and the services behind Det.
-// There is one in a process. A run counts the fight's steps and writes a hash of each, so that a fight can be recorded,
+// There is one per process. A run counts the fight's steps and writes a hash of each, so that a fight can be recorded,
 // replayed and compared, or played on two devices in lockstep.
 #pragma once
 
@@ -42,7 +42,7 @@ public:
     static std::shared_ptr<IDeterministicMath> Math;
     static std::shared_ptr<IDeterminismPolicy> Policy;
 
-    // Whose steps are counted. Never null.
+    // The fight whose steps are counted. Never null.
     static IDeterministicFight* Fight;
     static ILockstepMatch* Match;
 
@@ -52,16 +52,17 @@ public:
 
     // --- The life of a run
 
-    /// Before anything else of a fight is set up. Set up again before its first step, a fight draws the same numbers.
+    /// Called before anything else of a fight is set up. If a fight is set up again before its first step, it draws the
+    /// same numbers.
     static void OnFightSetupBegin();
     /// Nothing without a run. The fight goes on with the engine's services.
     static void EndRun(std::string_view reason);
     /// Ends the run because of a failure.
     static void Disable(std::string_view reason, const std::exception* failure = nullptr);
 
-    /// Only the first one of a run counts.
+    /// Only the first call of a run counts.
     static void OnRoundBegins();
-    /// Steps, the same on both devices of a match between two; -1 before it.
+    /// Fixed steps since the round began, the same on both devices of a match between two; -1 before it.
     static int SinceRoundBegan() { return RoundBeganAt < 0 ? -1 : FixedFrame - RoundBeganAt; }
 
     // --- Around each fixed step of the fight
@@ -70,13 +71,13 @@ public:
     static bool HoldsFixedStep();
     static void OnFixedStepBegin();
     static void OnFixedStepEnd();
-    /// A step that ended in a failure leaves its flag set.
+    /// Clears the flag after a step that ended in a failure.
     static void ClearFixedStepFlag() { InFixedStep = false; }
-    /// For whoever goes back to an earlier state to run its steps again.
+    /// For code that restores an earlier state to run its steps again.
     static void RollbackSetFixedFrame(int frame);
     static void SyncTestSetFixedFrame(int frame);
     static void SyncTestFillWriter(FightStateWriter& writer);
-    /// A frame that no rollback can change any more.
+    /// Reports a frame that no rollback can change any more.
     static void EmitFrameHash(int frame, uint64_t hash, int64_t rngDraws);
 
     // --- What kind of fight it is
@@ -86,17 +87,17 @@ public:
     static bool InLinkedMatch();
     /// The other device computes the fight, and what happens here changes nothing.
     static bool IsOnlyShown();
-    /// In a match between two devices only those talents count that both have told each other.
+    /// In a match between two devices, only talents count that both devices have told each other.
     static bool IgnoresAccountTalents();
     /// Recorded or remote inputs drive the fighters: the computer opponent keeps still.
     static bool SilencesAi();
     /// Past steps are run again: nothing is shown, heard or logged then.
     static bool IsResimulating();
-    /// Something is to be seen or heard, once: in a match between two devices, the other player's presses may come
-    /// late, and what follows from them then happens in steps that run again.
+    /// Whether to show or play something now, so that it happens once. In a match between two devices the other
+    /// player's inputs may come late, and their effects then happen in steps that run again.
     static bool ShowsNow(std::string_view what, int player = 0);
-    /// Something counts for good, such as a deed for a task: at once, unless a late press may still change the step
-    /// that it happens in.
+    /// Calls `tell` for something that counts for good, such as progress of a task: at once, or when a late input can't
+    /// change the current step any more.
     template <class Tell> static void OnceCertain(Tell tell)
     {
         if (MayRunAgain())
@@ -110,13 +111,13 @@ public:
 
     // --- Lines in the run's log. Nothing without one.
 
-    /// A tag that comes on consecutive frames is written once.
+    /// A tag that repeats on consecutive frames is written once.
     static void NoteLockstepEvent(std::string_view tag, std::string_view detail = {});
     static void NoteFromLockstep(std::string_view key, std::string_view value);
-    // In a match in lockstep the log takes in what else is known of the match.
+    // Writes a line to the log of a match in lockstep.
     static void WriteFightLine(std::string_view line);
     static void FlushFightFileIfDue(float now);
-    /// Empty outside such a match.
+    /// Empty outside of such a match.
     static std::string FightFilePath();
 
     /// For the time in which a team's decks are built.
@@ -147,6 +148,6 @@ private:
     /// Null while the engine keeps the time.
     static FixedStepDeferredScheduler* FixedStepScheduler();
 
-    static inline std::shared_ptr<DeterminismRun> _run; // while one is active, and until it has ended
+    static inline std::shared_ptr<DeterminismRun> _run; // set while a run is active, until it has ended completely
     static inline bool _fightIsLive = false;
 };

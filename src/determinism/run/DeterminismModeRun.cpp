@@ -40,7 +40,7 @@ std::optional<DeterminismArmFile> LoadArmFile()
 {
     const bool isForDevelopers = Engine::isDevelopmentBuild || DeterminismArming::isComputersMatch;
     if (!DeterminismArming::ArmFileAllowed(DeterminismMode::Match->IsRunning(), isForDevelopers)) return std::nullopt;
-    const Result<DeterminismArmFile> arm = DeterminismArming::TryLoad(); // one that can't be read arms nothing
+    const Result<DeterminismArmFile> arm = DeterminismArming::TryLoad(); // a file that can't be read arms nothing
     return arm ? std::optional(*arm) : std::nullopt;
 }
 
@@ -155,7 +155,7 @@ void DeterminismMode::OpenLog(const std::string& reason)
         {"schema", std::to_string(FightStateWriter::SchemaVersion)},
         {"fixedDt", fmt::format("{}", Time::FixedDelta())},
         {"build", Device::BuildVersion()},
-        {"engine", Device::BuildVersion()}, // it comes with the game
+        {"engine", Device::BuildVersion()}, // the engine is part of the game, so it has the game's version
         {"development", Engine::isDevelopmentBuild ? "1" : "0"},
         {"device", Device::Model()},
         {"os", Device::OperatingSystem()},
@@ -222,7 +222,7 @@ void DeterminismMode::Finish(const std::string& reason)
 {
     if (!IsActive) return;
     IsActive = false;
-    const std::shared_ptr<DeterminismRun> run = _run; // a step that is under way may still look at it
+    const std::shared_ptr<DeterminismRun> run = _run; // keeps the run alive for a step that is still running
     GoOnAfterFailure("fight hand-back", [] { Fight->EndRun(); });
     GoOnAfterFailure("finish bookkeeping", [&] { WriteClosingNotes(reason); });
     HandBack();

@@ -39,7 +39,7 @@ void DeterminismMode::OnFixedStepBegin()
     InFixedStep = true;
     if (!DrivesRenderTickers) return;
     EndRunOnFailure("fixed-step tickers threw", [] {
-        // What they do may end the run.
+        // Kept alive, since the actions may end the run.
         const std::shared_ptr<DeterminismRun> run = _run;
         const std::shared_ptr<IDeferredScheduler> scheduler = Scheduler;
         FixedStepScheduler()->Tick(FixedFrame);
@@ -54,7 +54,7 @@ void DeterminismMode::OnFixedStepEnd()
     if (!IsActive) return;
     EndRunOnFailure("fixed-step hashing threw", [] {
         const std::shared_ptr<DeterminismRun> run = _run;
-        // First everything that belongs to the step: its state is saved below. It may end the run.
+        // Runs the rest of the step before its state is saved below. This may end the run.
         Match->EndStep();
         if (_run == run) Fight->EndStep();
         if (_run != run) return;

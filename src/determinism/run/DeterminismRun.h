@@ -1,4 +1,4 @@
-// What lives only as long as one run. Internal to DeterminismMode.
+// Everything that lives as long as one run. Internal to DeterminismMode.
 #pragma once
 
 #include "determinism/run/DeterminismArmFile.h"
@@ -30,12 +30,12 @@ struct DeterminismRun
     std::map<std::string, int, std::less<>> eventLastFrame;
     struct Shown
     {
-        int frame = 0;        // the fixed one
-        bool isGuess = false; // it runs again, and hasn't shown it yet
+        int frame = 0;        // fixed frame
+        bool isGuess = false; // shown before a rollback, and not confirmed yet by the steps that run again
     };
-    std::map<std::pair<uint64_t, int>, std::vector<Shown>> shown; // by what it is, and whose
-    std::vector<std::pair<int, std::function<void()>>> uncertain; // by the fixed frame that it happened in
-    int certainThrough = -1;                                      // no frame up to it runs again
+    std::map<std::pair<uint64_t, int>, std::vector<Shown>> shown; // by a hash of what was shown, and by player
+    std::vector<std::pair<int, std::function<void()>>> uncertain; // calls that wait, each with its fixed frame
+    int certainThrough = -1;                                      // no frame up to this one can run again
 
     /// Frames between full dumps of the state in the log.
     int DumpEvery() const { return arm.dumpEvery < 1 ? 25 : arm.dumpEvery; }

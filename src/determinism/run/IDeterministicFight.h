@@ -1,5 +1,5 @@
-// The fight as runs, states and their tests see it. The fight installs itself as DeterminismMode::Fight; until then
-// these are the answers of an empty ring.
+// The fight as runs, saved states and their tests see it. The fight installs itself as DeterminismMode::Fight; until
+// then these are the answers of an empty ring.
 #pragma once
 
 #include <array>
@@ -23,13 +23,14 @@ public:
 
     // --- Its state
 
-    /// Whatever else belongs to the fight is reached from its roots. Their names and order never change.
+    /// Passes on the roots, from which all other objects of the fight's state can be reached. Their names and order
+    /// never change.
     virtual void CaptureRoots(IRootCapture& state) {}
     /// What the hash of a step is made of.
     virtual void WriteState(FightStateWriter& writer) {}
-    /// Definitions that no step changes: states leave them out.
+    /// Definitions that no step changes. Saved states leave them out.
     virtual std::vector<HeapObject*> Definitions() { return {}; }
-    /// A fighter's place, his joints and his clip belong to the state too. Null for who isn't there.
+    /// A fighter's position, joints and clip, which belong to the state, too. Null if the fighter isn't there.
     struct Figure
     {
         std::string name; // "p1", and so on
@@ -37,7 +38,7 @@ public:
         Animator* animator = nullptr;
     };
     virtual std::vector<Figure> Figures() { return {}; }
-    /// All that its steps may change, whether the state covers it or not: so that what it forgets can be found.
+    /// Everything that steps may change, whether saved states include it or not, so that missing values can be found.
     struct Part
     {
         std::string owner; // "p1", and so on
@@ -49,7 +50,7 @@ public:
 
     // --- Its steps
 
-    /// Somebody is there to run them.
+    /// Whether the fight can run steps.
     virtual bool HasSteps() { return false; }
     virtual void RunStep() {}
     /// What is otherwise done once a drawn frame, at the beginning of a step and at its end.
@@ -58,10 +59,10 @@ public:
 
     // --- Its runs
 
-    /// Throws InvalidOperation where it can't begin as asked. From here on the fight tells DeterminismMode of its first
-    /// round and of its end.
+    /// Throws InvalidOperation if the fight can't begin as asked. From here on it reports its first round and its end
+    /// to DeterminismMode.
     virtual void BeginRun(const DeterminismArmFile& arm, DeterminismRunLog& log) {}
-    /// Who fights, by name and by character.
+    /// The players' names and their fighters.
     struct LineUp
     {
         std::array<std::string, 2> names, characters;

@@ -26,9 +26,9 @@ public:
     virtual bool IsRunning() const { return false; }
     /// Both devices compute the fight, each from the inputs of both.
     virtual bool IsLockstep() const { return false; }
-    /// The other device computes it, and this one shows it.
+    /// Whether the other device computes the match, and this one only shows it.
     virtual bool IsOnlyShown() const { return false; }
-    /// To the other device; null without one.
+    /// The connection for motion tables; null if there is none.
     virtual TableRoad* Tables() { return nullptr; }
 
     // --- A run in lockstep
@@ -58,10 +58,10 @@ public:
     // --- Rolling back, when the other device's input differs from what was guessed
 
     virtual bool RollsBack() const { return false; }
-    /// The step that runs, or has run last: until EmitFrameHash tells of it.
+    /// Whether the current or last step may run again. It can't once EmitFrameHash has reported it.
     virtual bool MayRunAgain() const { return false; }
     virtual bool IsResimulating() const { return false; }
     virtual bool WantsDeepNotes() const { return false; }
-    /// Then EmitFrameHash tells of each frame once it is final.
+    /// Takes the values of a step. EmitFrameHash reports each frame once it is final.
     virtual void TakeStep(int rel, const FightStateWriter& writer, int64_t rngDraws) {}
 };

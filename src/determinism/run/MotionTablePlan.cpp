@@ -1,6 +1,6 @@
 #include "determinism/run/MotionTablePlan.h"
 
-MotionTablePlan MotionTablePlans::FromCode(int) { return MotionTablePlan::DeviceOnly; } // there is no other yet
+MotionTablePlan MotionTablePlans::FromCode(int) { return MotionTablePlan::DeviceOnly; } // the only plan so far
 
 std::string MotionTablePlans::ShortName(MotionTablePlan plan)
 {

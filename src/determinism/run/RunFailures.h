@@ -1,4 +1,4 @@
-// What becomes of failures around a run: the fight goes on, with the run or without it.
+// Handles failures around a run: the fight goes on, with the run or without it.
 #pragma once
 
 #include "determinism/run/DeterminismMode.h"
@@ -6,7 +6,7 @@
 
 #include <stdexcept>
 
-/// A run that can't begin as asked.
+/// Thrown when a run can't begin as asked.
 struct InvalidOperation : std::runtime_error
 {
     using std::runtime_error::runtime_error;

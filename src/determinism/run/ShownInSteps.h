@@ -1,5 +1,5 @@
-// Something seen that stays as a step has set it, such as the light or an effect, and that no state of the fight knows.
-// After steps have run again, it is as they say: what only a wrong guess had set gives way to what was there before.
+// A visible value that steps set and that stays, such as the light or an effect, but that isn't part of the fight's
+// state. After steps have run again, it has the value that they set; a value from a wrong guess is undone.
 #pragma once
 
 #include "determinism/run/DeterminismMode.h"
@@ -11,7 +11,7 @@
 #include <utility>
 #include <vector>
 
-/// Whoever runs steps again raises them: before the first one, with its frame, and after the last one.
+/// Raised by code that runs steps again: before the first one, with its frame, and after the last one.
 struct StepsAgain
 {
     [[clang::no_destroy]] static inline constinit Event<int> OnBeginEvent;
@@ -21,10 +21,10 @@ struct StepsAgain
 template <class Value> class ShownInSteps
 {
 public:
-    /// The function shows what there is now.
+    /// `show` displays the current value.
     explicit ShownInSteps(std::function<void()> show) : m_show(std::move(show)) {}
 
-    /// Shown at once; of what steps set that run again, only the last, and only where it isn't there already.
+    /// Shows the value at once. While steps run again, only the last value is shown, and only if it differs.
     void Set(Value value)
     {
         constexpr size_t most = 16; // more than the steps of a guess ever set
@@ -32,13 +32,13 @@ public:
         m_told.push_back({std::move(value), DeterminismMode::FixedFrame});
         if (!DeterminismMode::IsResimulating()) m_show();
     }
-    /// It has gone by itself.
+    /// Forgets the value after it has disappeared by itself.
     void Clear() { m_told.clear(); }
 
     Value Now() const { return Last().value; }
-    /// Since it was set, by steps.
+    /// Seconds since the value was set, counted in steps.
     float Age() const { return static_cast<float>(DeterminismMode::FixedFrame - Last().frame) * Time::FixedDelta(); }
-    /// While steps run again: it was there after them the last time, and they have set nothing yet.
+    /// Whether the value was shown before the steps that run again, which haven't set it yet.
     bool IsGuess(const Value& value) const
     {
         return IsRecent(m_before) && !IsRecent(Last()) && m_before.value == value;
@@ -66,8 +66,8 @@ private:
 
     std::function<void()> m_show;
     std::vector<Told> m_told;
-    Told m_before;   // steps ran again
-    int m_since = 0; // the first of them
+    Told m_before;   // values from before the steps ran again
+    int m_since = 0; // the first step that runs again
     Connection m_begins = StepsAgain::OnBeginEvent.Connect([this](int since) { GoBack(since); });
     Connection m_ends = StepsAgain::OnEndEvent.Connect([this] { PutRight(); });
 };

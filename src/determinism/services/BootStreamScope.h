@@ -1,5 +1,5 @@
-// While it lives, a team's own random numbers serve the whole fight, so that what one team draws for its decks doesn't
-// shift the other's. DeterminismMode::BootStream gives it.
+// While it lives, the whole fight uses one team's own random numbers, so that the draws for one team's decks don't
+// shift those of the other. Created by DeterminismMode::BootStream.
 #pragma once
 
 #include <memory>
@@ -13,7 +13,7 @@ public:
     explicit BootStreamScope(std::shared_ptr<IRandomSource> stream);
     BootStreamScope(BootStreamScope&&) = default;
     BootStreamScope& operator=(BootStreamScope&&) = delete;
-    /// Puts back the source that it replaced, unless the run has ended meanwhile.
+    /// Restores the replaced source, unless the run has ended.
     ~BootStreamScope();
 
 private:

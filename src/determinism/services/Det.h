@@ -1,10 +1,10 @@
-// Where a fight gets its random numbers, time, delays, mathematics and routines, and nowhere else: from the engine in
-// an ordinary fight, and from the fixed steps while one is recorded, replayed or played in lockstep.
+// The only source of random numbers, time, delays, mathematics and routines for a fight. In an ordinary fight the
+// engine provides them; while a fight is recorded, replayed or played in lockstep, the fixed steps do.
 //
 //     if (Det::Rng().Range(0, 100) < chance)
 //         Det::Scheduler().Schedule(this, "ResetStun", {this, &Self::ResetStun}, 0.5f);
 //
-// Ask anew each time: a run brings its own services, in the middle of a fight too.
+// Don't keep the references: a run may replace the services in the middle of a fight.
 #pragma once
 
 #include "determinism/services/IDeferredScheduler.h"
@@ -22,10 +22,10 @@ IGameClock& Clock();
 IDeferredScheduler& Scheduler();
 IDeterministicMath& Math();
 
-/// Its first segment runs at once. It ends with its owner, or when the owner's object is switched off. The handle names
-/// it only where the engine runs it; otherwise StopCoroutine does what the handle can't.
+/// Runs the routine's first segment at once. It ends with its owner, or when the owner's object is deactivated. The
+/// handle is only valid if the engine runs the routine; StopCoroutine always works.
 RoutineHandle StartCoroutine(Ref<Component> owner, Ptr<StepRoutine> routine, std::string_view key = {});
-/// For those without a handle.
+/// Stops a routine by its key.
 void StopCoroutine(Ref<Component> owner, std::string_view key);
 
 }

@@ -7,7 +7,7 @@ class EngineGameClock final : public IGameClock
 {
 public:
     EngineGameClock() = default;
-    /// Goes on from another clock's times, so that what a fight has timed by that one still ends when it should.
+    /// Continues from another clock's times, so that delays of a fight that began with it end when they should.
     explicit EngineGameClock(const IGameClock& before);
 
     float DeltaTime() const override;

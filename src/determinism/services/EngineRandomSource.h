@@ -10,7 +10,7 @@ public:
     float Range(float minInclusive, float maxInclusive) override;
     float Value() override;
     int64_t DrawCount() const override { return _draws; }
-    /// The numbers go on as they were: they belong to the whole program.
+    /// Doesn't change the random numbers, since they belong to the whole program.
     void Reset(uint64_t) override { _draws = 0; }
     void Describe(Fields& f) override;
 

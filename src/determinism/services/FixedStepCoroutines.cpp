@@ -73,7 +73,7 @@ void FixedStepCoroutines::Tick(int frame)
 {
     if (!IsOn) return;
     ++_depth;
-    for (size_t i = 0, count = Active.size(); i < count; ++i) { // those that start meanwhile wait for the next tick
+    for (size_t i = 0, count = Active.size(); i < count; ++i) { // routines that start meanwhile wait for the next tick
         Routine& routine = Active[i];
         if (routine.Is != State::Resting) continue;
         if (!routine.Owner || !routine.Owner->Object().IsActive()) {
@@ -97,7 +97,7 @@ void FixedStepCoroutines::Advance(size_t index, int frame)
     --_depth;
 
     Routine& routine = Active[index];
-    if (routine.Is == State::Done) return; // it has stopped itself
+    if (routine.Is == State::Done) return; // the routine has stopped itself
     bool isLeaving = routine.Is == State::Leaving;
     routine.Is = State::Done;
     if (!wait) {

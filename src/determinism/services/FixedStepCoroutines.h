@@ -1,5 +1,5 @@
-// Runs a fight's routines on the fixed steps of a run, so that they go on at the same frame on every device and
-// whenever a step is run again. Det::StartCoroutine brings them here.
+// Runs a fight's routines on the fixed steps of a run, so that they resume at the same frame on every device, and
+// whenever a step runs again. Det::StartCoroutine starts them here.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -23,19 +23,19 @@ public:
     static inline int Started = 0;
     static inline int Finished = 0;
     static inline int Stopped = 0;
-    static inline int Dropped = 0; // with their owner
+    static inline int Dropped = 0; // routines that ended with their owner
     static inline int Threw = 0;
-    static inline int UnknownYields = 0; // waits that have no meaning on the fixed step
+    static inline int UnknownYields = 0; // waits that aren't supported in fixed steps
 
     static void Activate(std::function<int()> fixedFrame, float fixedDeltaTime);
-    /// Forgets every routine.
+    /// Drops every routine.
     static void Clear();
     /// In the middle of a fight: the engine runs every routine on, each with what is left of its wait.
     static void Deactivate();
 
     /// Runs the first segment at once. False when the runner is off or something is missing.
     [[nodiscard]] static bool TryStart(Ref<Component> owner, Ptr<StepRoutine> routine, std::string_view key);
-    /// Also those that the engine has taken over.
+    /// Also stops routines that the engine has taken over.
     static void Stop(Ref<Component> owner, std::string_view key);
     static void Tick(int frame);
 
@@ -51,7 +51,7 @@ private:
     {
         Resting,
         AtWork,
-        Leaving, // at work when the runner was deactivated: the engine takes it at its next wait
+        Leaving, // was running when the runner was deactivated: the engine takes it over at its next wait
         Done
     };
     struct Routine

@@ -93,7 +93,7 @@ bool FixedStepDeferredScheduler::TryDeferToFightLiveFrame(std::string_view key, 
     int round = _roundBeganAt();
     int dueFrame = _fixedFrame() + 1;
     if (round >= 0) dueFrame = std::max(dueFrame, round + _fightLiveOffsetFrames);
-    // Steps that are run again ask again.
+    // Replaces the same request from before a rollback.
     CancelWhere([&](const Entry& entry) { return entry.BeginsFight && entry.Key == key; });
     _entries.push_back({nullptr, std::string(key), action, dueFrame, true});
 
@@ -114,7 +114,7 @@ bool FixedStepDeferredScheduler::AdvanceFightLive(int dueFrame)
 {
     if (!_fightLiveRequest || FightLiveFiredRel >= 0 || _fixedFrame() >= dueFrame) return false;
     Entry& requested = _fightLiveRequest->Pending;
-    const Entry* pending = FindFightLive(); // a rewind may have given it its former frame again
+    const Entry* pending = FindFightLive(); // a rewind may have restored its former frame
     if (dueFrame >= (pending ? pending->DueFrame : requested.DueFrame)) return false;
     requested.DueFrame = dueFrame;
     for (Entry& entry : _entries)

@@ -1,5 +1,5 @@
-// Runs what a fight does later at the start of fixed steps, in the order in which it was scheduled. It also knows the
-// step on which both fighters are let loose, which two devices in lockstep must share.
+// Runs a fight's delayed actions at the start of fixed steps, in the order in which they were scheduled. It also knows
+// the step from which both fighters may move, which must be the same on both devices in lockstep.
 #pragma once
 
 #include "determinism/services/IDeferredScheduler.h"
@@ -33,7 +33,7 @@ public:
     [[nodiscard]] bool TryDeferOnFixedStep(Ref<Component> owner, const Action& action, float seconds) override;
 
     void Tick(int frame);
-    /// Moves the fight's beginning to an earlier frame; false when it can't, or is no earlier.
+    /// Moves the fight's beginning to an earlier frame; false if it can't be moved, or isn't earlier.
     bool AdvanceFightLive(int dueFrame);
     /// At the end of a run in the middle of a fight: the engine does what is still to be done.
     void HandToEngine();
@@ -74,6 +74,6 @@ private:
     std::shared_ptr<IDeferredScheduler> _timerFallback;
     std::vector<Entry> _entries;
     std::vector<Entry> _running; // the actions of the tick in progress
-    // Asked for outside the fixed steps, so a rewind must not undo it.
+    // Set outside of the fixed steps, so a rewind must not undo it.
     std::optional<FightLiveRequest> _fightLiveRequest;
 };

@@ -1,4 +1,4 @@
-// Time that only fixed steps move on. All its times are the same and begin at a fixed value: the engine's would differ
+// Time that only advances with fixed steps. All its times are equal and start at a fixed value: the engine's differ
 // from device to device, and with them the last bits of every sum.
 #pragma once
 
@@ -11,8 +11,8 @@ class FixedStepGameClock final : public IGameClock
 public:
     static constexpr float SharedRoundBase = 1000.0f;
 
-    /// Time begins anew with the round where its first frame is given, -1 before it: two devices may begin a fight at
-    /// different moments.
+    /// If `roundBeganAt` is given (it returns -1 before the round), time starts again with the round, since two devices
+    /// may begin a fight at different moments.
     FixedStepGameClock(std::function<int()> fixedFrame, float fixedDeltaTime, std::function<int()> roundBeganAt = {});
 
     float DeltaTime() const override { return _fixedDeltaTime; }

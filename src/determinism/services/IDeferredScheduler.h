@@ -1,5 +1,5 @@
-// What a fight does later. An action has an owner, with whom it goes, and a key, by which it is asked for and
-// cancelled.
+// Schedules a fight's delayed actions. An action has an owner, with which it is dropped, and a key, by which it is
+// found and cancelled.
 #pragma once
 
 #include "engine/base/Action.h"
@@ -8,7 +8,7 @@
 
 class Component;
 
-/// A heap object since it is saved and rewound with the fight.
+/// A heap object, since it is saved and rewound with the fight.
 class IDeferredScheduler : public HeapObject
 {
 public:
@@ -18,7 +18,8 @@ public:
     virtual bool IsScheduled(Ref<Component> owner, std::string_view key) const = 0;
     virtual void CancelAll(Ref<Component> owner) = 0;
 
-    // False where no fixed steps are counted: the caller then does what it would do without them.
+    // Runs the action at the step from which both fighters may move. False if no fixed steps are counted: then the
+    // caller runs it itself.
     /// On the step on which both fighters are let loose.
     [[nodiscard]] virtual bool TryDeferToFightLiveFrame(std::string_view key, const Action& action) = 0;
     [[nodiscard]] virtual bool TryDeferOnFixedStep(Ref<Component> owner, const Action& action, float seconds) = 0;

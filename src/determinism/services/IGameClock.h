@@ -12,6 +12,6 @@ public:
     virtual float RealtimeSinceStartup() const = 0;
     virtual float UnscaledTime() const = 0;
     virtual float TimeSinceLevelLoad() const = 0;
-    /// Fixed steps of the run so far; -1 where nobody counts them.
+    /// Fixed steps of the run so far; -1 if they aren't counted.
     virtual int FixedFrame() const = 0;
 };

@@ -3,13 +3,13 @@
 
 #include "engine/base/Heap.h"
 
-/// A heap object since it is saved and rewound with the fight.
+/// A heap object, since it is saved and rewound with the fight.
 class IRandomSource : public HeapObject
 {
 public:
-    /// From the first one up to below the second; the first where there is nothing between them.
+    /// A number from the first one to below the second; the first if the range is empty.
     virtual int Range(int minInclusive, int maxExclusive) = 0;
-    /// Both ends included.
+    /// A number between the two, both included.
     virtual float Range(float minInclusive, float maxInclusive) = 0;
     /// 0 or more, less than 1.
     virtual float Value() = 0;

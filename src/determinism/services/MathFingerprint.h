@@ -1,4 +1,4 @@
-// Tells devices apart whose own mathematics gives other results.
+// A hash of some results of the device's own mathematics, to tell devices apart that compute differently.
 #pragma once
 
 #include <cstdint>

@@ -1,5 +1,5 @@
-// The random numbers of a deterministic fight: PCG32. It is nothing but three integers, which are saved with the fight;
-// whoever wants to draw aside keeps them and puts them back.
+// The random numbers of a deterministic fight: PCG32. Its state is three integers, which are saved with the fight. To
+// draw numbers without affecting the fight, save and restore them.
 #pragma once
 
 #include "determinism/services/IRandomSource.h"

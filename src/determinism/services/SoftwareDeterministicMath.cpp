@@ -20,7 +20,7 @@ constexpr float largestReduced = 8192.0f;
 struct Reduced
 {
     float distance;
-    bool isHalfTurned;    // two quarters or more of a turn lie before it
+    bool isHalfTurned;    // the angle was reduced by half a turn
     bool isQuarterTurned; // then sine and cosine change places
 };
 

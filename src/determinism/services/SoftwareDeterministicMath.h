@@ -1,4 +1,4 @@
-// Sines, powers and rotations that come out the same, bit for bit, on every device.
+// Sines, powers and rotations with the same bits on every device.
 #pragma once
 
 #include "determinism/services/IDeterministicMath.h"

@@ -1,5 +1,6 @@
 // How many fixed steps a wait in seconds takes.
 #pragma once
 
-/// Rounded up, at least one. The tolerance, in steps, decides what a wait of nearly whole steps does.
+/// A time as a number of steps, rounded up, at least one. Up to `tolerance` steps above a whole number are rounded
+/// down.
 int StepCount(float seconds, float fixedDeltaTime, float tolerance = 0.0f);

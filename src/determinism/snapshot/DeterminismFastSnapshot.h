@@ -1,5 +1,6 @@
-// The state of a whole fight at one step, kept in memory: from its roots on, the members of every object that the fight
-// knows. They go back into the same objects: while a state is kept, no heap object and no destroyed component is freed.
+// The state of a whole fight at one step, in memory: the members of every object that can be reached from its roots.
+// They are restored into the same objects, so while a state is kept, no heap object and no destroyed component is
+// freed.
 #pragma once
 
 #include "determinism/snapshot/IDeterminismSnapshot.h"
@@ -16,7 +17,7 @@ public:
     class FreezeSet
     {
     public:
-        /// False when there is none, or when it is left out already.
+        /// False if the object is null, or frozen already.
         bool Add(HeapObject* object);
         int Count() const { return static_cast<int>(m_objects.size()); }
         void SetFrozen(bool isFrozen);
@@ -26,7 +27,7 @@ public:
         std::vector<HeapObject*> m_objects;
     };
 
-    /// Forgets the last state; the memory for it is kept.
+    /// Drops the state, but keeps its memory.
     void Clear();
     /// Clears, and gets ready for the next.
     void Begin();
@@ -41,22 +42,22 @@ public:
     int ValueCount() const override;
     const std::vector<std::string>& Unrestorable() const override { return m_unrestorable; }
 
-    /// Tells whether the objects, or anything that they lead to, changed since the last time. Clears.
+    /// A hash of the objects and everything they refer to, which shows whether they have changed. Drops the state.
     uint64_t HashFrozen(FreezeSet& set);
 
 private:
-    /// Where values were read, in the order in which they stand in the columns.
+    /// Addresses from which values were read, in their order in the columns.
     struct Run
     {
         void* place;
         const StateLayout* layout;
     };
     void Capture(void* place, const StateLayout& layout);
-    void CaptureMet(); // the objects that the values led to, and those that they lead to
+    void CaptureMet(); // saves all objects to which the saved values refer, and so on
     void CaptureNamed(std::string_view path, void* owner, const FieldTable& table, std::string_view name);
 
     HeapWalk m_walk;
-    size_t m_metCount = 0; // of those met, so many are saved
+    size_t m_metCount = 0; // how many of the met objects are saved
     std::vector<Described*> m_roots;
     std::vector<Run> m_runs;
     StateColumns m_columns;

@@ -26,7 +26,7 @@ Slot& SlotOf(int frame) { return Slots()[static_cast<unsigned>(frame) % Determin
 /// What states leave out.
 struct Freeze
 {
-    bool wasTried = false; // in this fight
+    bool wasTried = false; // freezing was tried in this fight
     bool isOn = false;
     DeterminismFastSnapshot::FreezeSet set;
     uint64_t baseline = 0;

@@ -1,4 +1,4 @@
-// The states of the last fixed steps, for those who go back to one and fight on from there. A fight that uses it begins
+// The states of the last fixed steps, for code that restores one and continues from there. A fight that uses it begins
 // with Reset and ends with EndFreeze.
 #pragma once
 
@@ -9,7 +9,7 @@ class DeterminismFastSnapshot;
 class DeterminismStateRing
 {
 public:
-    static constexpr int Size = 32; // states; a later one takes the place of the one that many frames before it
+    static constexpr int Size = 32; // number of kept states; a new state replaces the one from that many frames ago
     static constexpr int FreezeCheckEverySaves = 25;
     static constexpr int NoFrame = INT_MIN;
 
@@ -20,7 +20,8 @@ public:
     static inline double SaveMsMax = 0.0;
     static inline double RestoreMsTotal = 0.0;
     static inline double RestoreMsMax = 0.0;
-    static inline int CameraParentMismatches = 0; // the camera stayed where it was, since its place is gone
+    // restores after which the camera stayed in place, since its former parent is gone
+    static inline int CameraParentMismatches = 0;
     static inline int CameraReparents = 0;
     static inline int RigsDestroyed = 0;
     static inline int CameraRescues = 0;
@@ -35,12 +36,12 @@ public:
     static void Reset();
     static void Save(int frame);
     static bool Has(int frame);
-    /// What was saved of that frame; null when it isn't kept.
+    /// The saved objects of that frame; null if it isn't kept.
     static const DeterminismFastSnapshot* Objects(int frame);
-    /// The newest saved frame, at most that many frames back; NoFrame when there is none.
+    /// The newest saved frame, at most `maxBack` frames back; NoFrame if there is none.
     static int LatestSavedAtOrBefore(int frame, int maxBack);
-    /// False when that frame isn't kept any more.
+    /// False if that frame isn't kept any more.
     [[nodiscard]] static bool Restore(int frame);
-    /// The fight is over: forgets its states too, so that what they refer to can go.
+    /// Ends the fight: drops its states, too, so that the objects in them can be freed.
     static void EndFreeze();
 };

@@ -42,7 +42,7 @@ void FightObjects::PutAway(SceneObject& object)
     SetAway(object, true);
 }
 
-/// Nobody can bring back those that no state knows.
+/// Frees removed objects that no saved state includes.
 void FightObjects::Forget()
 {
     std::vector<SceneObject*> forgotten;

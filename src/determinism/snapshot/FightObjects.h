@@ -1,5 +1,5 @@
-// Scene objects that a fight turns on and that may go while it lasts: weapons, projectiles, a camera's rig. A fight that
-// is put back finds them as they were; an ordinary scene object stays gone.
+// Scene objects that matter to a fight and may disappear during it: weapons, projectiles, a camera's rig. Restoring a
+// fight's state brings them back; other scene objects stay destroyed.
 #pragma once
 
 #include "determinism/snapshot/ScenePlace.h"
@@ -12,23 +12,23 @@ class SceneObject;
 class FightObjects
 {
 public:
-    /// From now on, it belongs to the fight's state with all that stands below it: places, activity and components.
+    /// Makes the object, with everything below it, a part of the fight's state: positions, activity and components.
     static void Add(SceneObject& object);
-    /// In place of Destroy(), and at once, for one of them or a part of it. Its memory goes when no state is left that
-    /// knows it.
+    /// Replaces Destroy() for these objects and their parts, and takes effect at once. Their memory is freed once no
+    /// saved state includes them.
     static void Remove(SceneObject& object);
-    /// Those that are there, parts included, in the order in which they were added.
+    /// All existing ones with their parts, in the order in which they were added.
     static std::vector<SceneObject*> Present();
 
 private:
     struct Entry
     {
         AnyRef object;
-        int states = 0; // that know it
+        int states = 0; // number of saved states that include the object
     };
 
 public:
-    /// Which of them are there, and how.
+    /// The existing fight objects with their positions, for a saved state.
     class State
     {
     public:
@@ -39,8 +39,8 @@ public:
         void Save();
         void Clear();
 
-        // First all are there, so that whatever hangs on one can go back to its place. Then those that the state doesn't
-        // know are away: the fight will make others like them.
+        // First brings back all objects, so that each finds its parent. Then removes those that the state doesn't
+        // include: the fight will create similar ones again.
         static void BringAllBack();
         void Restore() const;
 

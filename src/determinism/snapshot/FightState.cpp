@@ -28,7 +28,7 @@ void FightState::Clear()
     m_view = {};
 }
 
-/// With every joint, since hits are tested against them before the animator moves again.
+/// Includes every joint, since hits are tested against them before the animator moves again.
 void FightState::SavePlaces(SceneObject& object)
 {
     if (!AnyRef(&object)) return; // put away, see FightObjects

@@ -1,5 +1,5 @@
-// Everything that a fight can be put back to: the objects that it knows, how its fighters stand, and the camera. Kept by
-// those who rewind fights, and filled again and again.
+// A complete state to which a fight can be restored: its objects, its fighters' poses, and the camera. Code that
+// rewinds fights keeps several and reuses them.
 #pragma once
 
 #include "determinism/snapshot/DeterminismFastSnapshot.h"

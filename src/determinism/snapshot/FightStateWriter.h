@@ -1,5 +1,5 @@
-// What a fight's state is at the end of a step, as named values: their hash tells two runs apart, their list tells
-// where. One is filled again every step.
+// A fight's state at the end of a step, as named values: their hash shows whether two runs differ, their list shows
+// where. One writer is reused for every step.
 #pragma once
 
 #include "engine/base/Fnv1a.h"
@@ -25,7 +25,7 @@ public:
             Text
         };
         std::string Name;
-        uint64_t Bits = 0; // as hashed
+        uint64_t Bits = 0; // the value in the form in which it is hashed
         Kind kind = Kind::Int32;
         std::string text;
 

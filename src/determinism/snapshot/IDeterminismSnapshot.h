@@ -1,4 +1,4 @@
-// What takes in the state of a fight and can later write it back into the same objects.
+// Saves the state of a fight, and can restore it into the same objects.
 #pragma once
 
 #include "determinism/snapshot/IRootCapture.h"
@@ -13,7 +13,7 @@ public:
     virtual void Restore() = 0;
 
     virtual int NodeCount() const = 0;  // objects whose contents were saved
-    virtual int ValueCount() const = 0; // members of theirs
+    virtual int ValueCount() const = 0; // saved members of these objects
     /// What could not be saved, each as a text.
     virtual const std::vector<std::string>& Unrestorable() const = 0;
 };

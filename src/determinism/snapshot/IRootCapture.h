@@ -1,4 +1,4 @@
-// Takes in the roots of a fight's state, one by one: see CaptureRoots. The path names a root in messages.
+// Receives the roots of a fight's state, one by one: see CaptureRoots. The path names a root in messages.
 #pragma once
 
 #include <initializer_list>
@@ -12,9 +12,9 @@ class IRootCapture
 public:
     virtual ~IRootCapture() = default;
 
-    /// The object and all that it leads to. Absent ones are no part of the state, here and below.
+    /// Captures the object and everything it refers to. Null objects are ignored, here and below.
     virtual void CaptureRoot(std::string_view path, Described* object) = 0;
-    /// One static member, or all, of a class: its table is StaticsOf<T>().
+    /// Captures one static member of a class, or all of them. The class's table is StaticsOf<T>().
     virtual void CaptureStatic(std::string_view path, const FieldTable& statics, std::string_view name) = 0;
     virtual void CaptureStatics(std::string_view path, const FieldTable& statics) = 0;
     virtual void CaptureFields(std::string_view path, Described* target,

@@ -1,4 +1,4 @@
-// Where an object of the scene was: below whom, how it stood there, and whether it and its components were switched on.
+// The saved place of a scene object: its parent, its pose, and whether it and its components were active.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -15,8 +15,8 @@ public:
     enum class Outcome
     {
         Returned,
-        Reparented, // it had been moved below another one
-        Gone        // its place was destroyed: it stays where it is
+        Reparented, // the object had been moved to another parent
+        Gone        // its former parent was destroyed, so it stays where it is
     };
     Outcome Restore(SceneObject& object) const;
 

@@ -1,4 +1,4 @@
-// Values of any kind, written one behind the other and read back in the same order into the same places.
+// Values of any kind, written one after the other, and read back in the same order.
 #pragma once
 
 #include "engine/base/Fields.h"
@@ -14,7 +14,7 @@ class StateColumns
 public:
     /// Keeps its memory for the next time.
     void Clear();
-    /// The walk meets every heap object that the value points to.
+    /// Passes every heap object to which the value points to the walk.
     void Write(const void* value, const StateLayout& layout, HeapWalk& walk);
 
     void StartReading() { m_readBytes = m_readAssets = 0; }
@@ -38,7 +38,7 @@ private:
     void ReadMap(void* map, const FieldType& type);
     void ReadOther(void* value, const FieldType& type);
 
-    std::vector<std::byte> m_bytes; // as long as it ever was
+    std::vector<std::byte> m_bytes; // never shrinks, so that its memory is reused
     std::vector<std::shared_ptr<void>> m_assets;
     size_t m_size = 0;
     size_t m_readBytes = 0;

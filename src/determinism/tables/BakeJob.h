@@ -1,4 +1,4 @@
-// One clip of one fighter whose tables are wanted before the round.
+// One clip of one fighter whose motion tables are needed before the round.
 #pragma once
 
 #include "determinism/tables/TableFigure.h"
@@ -13,6 +13,6 @@ struct BakeJob
     bool RootMotion = false; // the clip plays with the figure's travel taken out of the pose
     int Seat = 0;            // the fighter's player number
 
-    /// Sees that both tables are there. False when the fighter has gone.
+    /// Makes sure that both tables exist. False if the fighter is gone.
     bool Run() const;
 };

@@ -14,7 +14,7 @@ static void CopyJoints(const SceneObject& from, SceneObject& to)
 BakeRig::BakeRig(const Animator& live)
 {
     SceneObject& root = SceneObject::Create("DetRootMotionBakeRig");
-    root.SetActive(false); // nobody finds it, and it gets no frames
+    root.SetActive(false); // inactive, so that searches don't find it and it gets no frames
     root.SetPosition({0.0f, -10.0f, 0.0f});
     SceneObject& figure = SceneObject::Create(live.Object().Name(), &root);
     CopyJoints(live.Object(), figure);
@@ -24,7 +24,7 @@ BakeRig::BakeRig(const Animator& live)
     animator.SetEnabled(false);
     animator.firesEvents = false;
     animator.SetSkeleton(live.FigureSkeleton());
-    animator.ShowRestPose(); // the figure may stand in any pose by now, on each device in another one
+    animator.ShowRestPose(); // the figure may have any pose by now, and another one on each device
     m_animator = animator;
 }
 

@@ -1,5 +1,5 @@
-// A fighter's joints without the fighter: clips are played on them, step by step, and noted in tables. It lies below
-// the ring, out of sight, and is gone with its owner.
+// A copy of a fighter's joints, on which clips are played step by step to fill motion tables. It lies below the ring,
+// out of sight, and is destroyed with its owner.
 #pragma once
 
 #include "determinism/tables/MotionTable.h"
@@ -14,7 +14,7 @@ class Clip;
 class BakeRig
 {
 public:
-    /// Of the figure that the animator sits on.
+    /// Copies the figure below the animator's object.
     explicit BakeRig(const Animator& live);
     ~BakeRig();
     BakeRig(const BakeRig&) = delete;
@@ -23,7 +23,7 @@ public:
     /// False when its scene has been left.
     bool IsThere() const { return m_animator != nullptr; }
 
-    // Fills a table made for the clip. Missing is thrown when there is nothing to play on or to look at.
+    // Fills a table that was made for the clip. Throws Missing if there is no figure or clip.
     void Bake(ClipTable& table, const AnimatorController* baseController, const std::shared_ptr<Clip>& clip);
     /// With root motion, the figure's travel is left out of the bones' places.
     void BakeBones(BoneTable& table, const AnimatorController* baseController, const std::shared_ptr<Clip>& clip,

@@ -1,5 +1,5 @@
-// Numbers for all that a fight reads of packaged files: clips, figures, moves, cards and abilities. Devices with
-// different ones may not compute the same fight, and have no use for each other's motion tables.
+// Hashes of all packaged files that affect fights: clips, figures, moves, cards and abilities. Devices with different
+// hashes may compute different fights, and can't use each other's motion tables.
 #pragma once
 
 #include <cstdint>
@@ -8,11 +8,11 @@ namespace FightContent {
 
 struct Hashes
 {
-    uint64_t shipped = 0; // of what came with the game: two versions differ by it
+    uint64_t shipped = 0; // of the game's own files, which differ between versions
     uint64_t all = 0;     // with what has been downloaded since
 };
-/// Reads all of it when first asked after packages have changed, which background work may do before anybody waits for
-/// it. From any thread.
+/// Reads all of these files at the first call after packages have changed. Background work may call it ahead. Callable
+/// from any thread.
 const Hashes& Get();
 
 }

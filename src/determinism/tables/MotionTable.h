@@ -1,6 +1,5 @@
-// The motion of one clip, sampled once on an even grid and kept in whole numbers. It is read back with plain
-// arithmetic, so that everybody who holds the same table sees the same motion, to the last bit. A finished table never
-// changes.
+// The motion of one clip, sampled at even intervals and stored as whole numbers. It is read with plain arithmetic, so
+// that every device with the same table gets the same motion, to the last bit. A finished table never changes.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -17,7 +16,7 @@ enum class TableKind : uint8_t
 
 struct MotionTable
 {
-    static constexpr int SamplesPerSecond = 120; // at least
+    static constexpr int SamplesPerSecond = 120; // the lowest rate
     static constexpr float Unit = 1.0f / 65536.0f;
 
     TableKind kind;
@@ -27,11 +26,11 @@ struct MotionTable
     int Bones;    // in every sample; a root table has none
     std::vector<int32_t> values;
 
-    /// In the clip's own units to the nearest whole one, the even one where both are as near.
+    /// Converts to the table's units, rounded to the nearest whole number, or to the even one of two.
     static int32_t ToUnits(double value);
     uint64_t ContentHash() const;
 
-    /// Stretches of values that change evenly from sample to sample. Neighbours in time lie `stride` values apart.
+    /// Groups of values that change evenly from sample to sample. Neighbours in time lie `stride` values apart.
     std::vector<std::span<const int32_t>> Runs() const;
     size_t Stride() const;
     size_t ValueCount() const;

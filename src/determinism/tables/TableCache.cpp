@@ -21,8 +21,9 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr const char* CacheFolderName = "DeterminismTableCache";
-constexpr const char* CacheOffSwitch = "localmp-tablecache.off"; // a file of this name keeps the cache off
-constexpr uintmax_t CacheCapBytes = 64 << 20;                    // above it, the longest unused go
+constexpr const char* CacheOffSwitch = "localmp-tablecache.off"; // a file of this name switches the cache off
+// above this size, the files that weren't used for longest are deleted
+constexpr uintmax_t CacheCapBytes = 64 << 20;
 constexpr uintmax_t bytesAfterSweep = CacheCapBytes * 4 / 5;
 
 struct CacheCounts
@@ -31,12 +32,12 @@ struct CacheCounts
     double loadMs = 0.0;
 };
 CacheCounts cacheCounts;
-std::atomic<int> written = 0, writeFailures = 0, evicted = 0; // by pool threads
+std::atomic<int> written = 0, writeFailures = 0, evicted = 0; // changed by pool threads
 
 bool isOn = false;
 bool wasSwept = false; // once for the program's run
 
-/// The files that are being written or will be.
+/// Names of files that are being written, or will be.
 struct Pending
 {
     std::mutex lock;
@@ -61,7 +62,7 @@ std::vector<fs::path> FoldersIn(const fs::path& parent, std::error_code& error)
     return folders;
 }
 
-/// Lets go of what other versions of the game left behind, and of the tables that nobody has used for long.
+/// Deletes tables of other versions of the game, and those that weren't used for long.
 void CacheSweep(const fs::path& root, const fs::path& keep)
 {
     std::error_code ignored;
@@ -93,7 +94,7 @@ void CacheSweep(const fs::path& root, const fs::path& keep)
     }
 }
 
-/// The bytes are made in the background as well. A file that is still being written isn't written twice.
+/// `produce` makes the bytes in the background, too. A file that is still being written isn't written twice.
 void CacheQueueBytes(const std::string& key, std::function<std::string()> produce)
 {
     std::string path = TableCache::CachePath(key);

@@ -1,5 +1,5 @@
-// Motion tables on the disk, one file each, so that a later fight reads them instead of baking them again. Whoever
-// finds nothing here bakes: a missing or damaged file costs no more than that.
+// Motion tables on the disk, one file each, so that later fights read them instead of baking them again. A missing or
+// damaged file only costs the time of another bake.
 #pragma once
 
 #include "determinism/tables/MotionTable.h"
@@ -9,11 +9,11 @@
 
 namespace TableCache {
 
-using Key = std::optional<std::string>; // absent for a clip that nobody can name
+using Key = std::optional<std::string>; // absent for clips that have no key
 
 /// Once before every fight.
 void CacheConfigure();
-/// Fills a table made for the expected clip; false when there is none.
+/// Fills a table that was made for the expected clip; false if there is no file.
 [[nodiscard]] bool CacheRead(const Key& key, MotionTable& expected);
 
 // Written in the background.
@@ -21,7 +21,7 @@ void CacheBaked(const Key& key, std::shared_ptr<const MotionTable> table);
 
 std::string CachePath(std::string_view key);
 std::string CacheDescribe();
-/// Deletes all tables of every version and tells how many there were.
+/// Deletes the tables of all versions, and returns a text with their number.
 std::string ClearPhoneCaches();
 
 }

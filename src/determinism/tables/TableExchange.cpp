@@ -17,9 +17,9 @@ constexpr double XTimeoutSeconds = 35.0; // then what is missing is baked
 constexpr double peerDoneSeconds = 40.0; // then the peer isn't waited for
 constexpr double XManifestSeconds = 0.25;
 constexpr double XWantIdleSeconds = 0.2;
-constexpr int XDoneBurst = 5; // messages, so that one arrives
+constexpr int XDoneBurst = 5; // messages that are sent, so that at least one arrives
 
-/// Packets that may be on their way at once.
+/// How many packets may be on their way at a time.
 static int WindowOf(const TableRoad& road)
 {
     constexpr int XWindowPackets = 48, XWindowPacketsNearby = 160, XWindowPacketsWifi = 100;
@@ -68,7 +68,7 @@ bool TableExchange::Read(const TableLink::Packet& packet)
     return true; // of a later version
 }
 
-/// Both must have each other's list as it is: with different tables they would go on to different fights.
+/// Both devices must know each other's list exactly: with different tables their fights would differ.
 bool TableExchange::OnDone(ByteReader done)
 {
     auto ours = done.Read<uint64_t>(), theirs = done.Read<uint64_t>();
@@ -76,7 +76,7 @@ bool TableExchange::OnDone(ByteReader done)
     if (m_hasGivenUp) return true; // nobody waits for a list any more
     if (canCompare && theirs != m_receiver.ListHash()) m_receiver.ForgetList();
     if (!m_sender.IsFinal() || ours != m_sender.ListHash()) return false;
-    if (!canCompare || !m_receiver.IsListSettled()) return true; // too early; it will say so again
+    if (!canCompare || !m_receiver.IsListSettled()) return true; // too early; the peer will repeat the message
     if (std::exchange(m_isPeerDone, true)) return true;
     Mark(m_peerDoneAt);
     m_sender.OnDone();
@@ -189,7 +189,7 @@ int TableExchange::SendDone()
     return m_link.Send(TableMessage::Done, done.Bytes());
 }
 
-/// Should all of them have got lost, the peer would wait for us in vain.
+/// Repeated in case all copies got lost, or the peer would wait for nothing.
 void TableExchange::RepeatDone()
 {
     constexpr double secondsLong = 5.0;

@@ -1,5 +1,5 @@
-// Before a round in lockstep both devices need the same motion tables for both fighters. Each gets those of its own
-// fighter, sends them over, and takes the other's in return; what doesn't arrive in time is baked here.
+// Before a round in lockstep, both devices need the same motion tables for both fighters. Each device sends the tables
+// of its own fighter and receives those of the other; tables that don't arrive in time are baked here.
 #pragma once
 
 #include "determinism/tables/TableLink.h"
@@ -16,9 +16,9 @@ class TableExchange
 public:
     explicit TableExchange(TableRoad& road);
 
-    /// The jobs of both fighters, and how many of them have been handled so far.
+    /// `jobs` are those of both fighters, of which `handled` are done.
     void Tick(std::span<const BakeJob> jobs, size_t handled);
-    /// This job's tables come from the peer.
+    /// Whether this job's tables come from the peer.
     bool Skips(const BakeJob& job) const { return job.Seat != m_seat; }
     bool IsDone() const
     {
@@ -50,7 +50,7 @@ private:
 
     size_t m_offered = 0; // jobs looked through for tables of our own
     bool m_isPeerDone = false;
-    int m_doneBursts = 0; // still to send, one a frame
+    int m_doneBursts = 0; // "done" messages still to send, one per frame
     bool m_hasGivenUp = false;
     bool m_isNoted = false;
     int m_lastFrame = -1;
@@ -59,7 +59,7 @@ private:
     // Seconds after the start at which each was reached; -1 before.
     double m_ownBakedAt = -1.0, m_listSettledAt = -1.0, m_firstDataAt = -1.0, m_receivedAt = -1.0, m_peerDoneAt = -1.0;
     double m_doneAt = -1.0;
-    int m_noKey = 0; // clips whose source nobody noted: they can't be named to the peer
-    int m_bad = 0;   // messages
+    int m_noKey = 0; // clips without a known source, which have no name that the peer would understand
+    int m_bad = 0;   // invalid messages
     std::string m_notes;
 };

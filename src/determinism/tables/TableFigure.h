@@ -1,4 +1,5 @@
-// A fighter's figure as motion tables need it: what they are baked on, and the bones whose places they hold.
+// A fighter's figure for motion tables: the animator on which they are baked, and the bones whose positions they
+// contain.
 #pragma once
 
 #include "engine/base/Ref.h"
@@ -13,6 +14,6 @@ class AnimatorController;
 struct TableFigure
 {
     Ref<Animator> animator;
-    std::shared_ptr<AnimatorController> controller; // that clips are put into to be played
+    std::shared_ptr<AnimatorController> controller; // the controller into which clips are put to be played
     std::vector<std::string> Paths; // of the bones, from the model: a bone's place here is its column in every table
 };

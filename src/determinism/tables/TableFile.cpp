@@ -7,7 +7,7 @@
 
 using Compression::Wrapper;
 
-/// Each value is guessed from the two before it, as if the motion went on evenly. What is left is mostly near zero and
+/// Predicts each value from the two before it, as if the motion went on evenly. The difference is mostly near zero and
 /// takes one byte.
 static int64_t Guess(const int32_t* value, size_t index, size_t stride)
 {
@@ -31,11 +31,12 @@ std::string TableFile::CacheEncode(std::string_view key, const MotionTable& tabl
     file.Write(table.Step);
     file.Write(table.Length);
     file.Write(int32_t{table.Bones});
-    file.WriteBytes(Compression::Deflate(body.Bytes(), Wrapper::Gzip, Compression::fastest)); // it brings a checksum
+    // gzip, since it contains a checksum
+    file.WriteBytes(Compression::Deflate(body.Bytes(), Wrapper::Gzip, Compression::fastest));
     return file.TakeBytes();
 }
 
-/// What lies before the values must be that of the expected table, bit for bit.
+/// Reads the part before the values, which must equal that of the expected table, bit for bit.
 static Result<bool> ReadHeader(ByteReader& file, std::string_view key, const MotionTable& expected)
 {
     bool isMeant = file.Read<int32_t>() == TableFile::CacheMagic && file.Read<int32_t>() == TableFile::CacheFormat &&

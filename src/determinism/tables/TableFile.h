@@ -1,4 +1,4 @@
-// A motion table as bytes: how it lies on the disk, and how it travels to the other device.
+// A motion table as bytes, for files and for sending it to the other device.
 #pragma once
 
 #include "determinism/tables/MotionTable.h"
@@ -9,13 +9,13 @@
 namespace TableFile {
 
 inline constexpr int32_t CacheMagic = 0x31435444; // "DTC1"
-inline constexpr int32_t CacheFormat = 3;         // part of every key as well: a new one leaves the old files behind
+inline constexpr int32_t CacheFormat = 3;         // also a part of every key, so that a new format ignores old files
 inline constexpr int32_t MostIntervals = 1048576;
 inline constexpr int32_t MostBones = 64;
 
 /// The key names what the table's values depend on.
 std::string CacheEncode(std::string_view key, const MotionTable& table);
-/// Fills a table made for the clip that is expected. False for bytes that hold another one; a failure when they are
+/// Fills a table that was made for the expected clip. False if the bytes hold another table; a failure if they are
 /// damaged. Neither takes more memory than the expected table needs.
 Result<bool> CacheDecode(std::string_view bytes, std::string_view key, MotionTable& expected);
 

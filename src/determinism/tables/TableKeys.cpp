@@ -17,7 +17,7 @@
 namespace {
 
 std::map<std::weak_ptr<Clip>, std::shared_ptr<Clip>, std::owner_less<>> clipSources;
-size_t sweepAtCount = 1024; // of them: clips that are gone leave their entries behind
+size_t sweepAtCount = 1024; // number of entries at which those of destroyed clips are removed
 int sourcesNoted = 0;
 
 std::string Bits(float value) { return Text::Format("{0:x8}", std::bit_cast<uint32_t>(value)); }
@@ -78,7 +78,7 @@ std::optional<std::string> TableKeys::BoneKey(const TableFigure& figure, const s
 std::string TableKeys::ModelKey(const Animator& live)
 {
     const std::string& figure = live.Object().Name();
-    // A figure without a skeleton asset gets one of its own name with its first step.
+    // A figure without a skeleton asset gets one with the figure's name in its first step.
     const std::string& avatar = live.FigureSkeleton() ? live.FigureSkeleton()->Name() : figure;
     return Sanitize(StripClone(figure) + "__" + avatar, u"-");
 }

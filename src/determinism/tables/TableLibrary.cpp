@@ -49,13 +49,13 @@ BakeRig* RigFor(const Animator& live)
     return rig->second && rig->second->IsThere() ? rig->second.get() : nullptr;
 }
 
-/// A table that is wanted, made for its clip but still empty.
+/// A table that is needed: created for its clip, but still empty.
 struct Order
 {
     const Animator& live;
     std::shared_ptr<MotionTable> table;
     TableCache::Key key;
-    std::string name; // in notes
+    std::string name; // name in the log
     std::function<void(BakeRig&)> bake;
 };
 

@@ -1,5 +1,4 @@
-// Which table belongs to which clip: remembered for the run, read from the disk, or baked. A clip whose bake has failed
-// isn't tried again.
+// Finds the table of a clip: in memory, on the disk, or by baking it. After a failure, a clip isn't baked again.
 #pragma once
 
 #include "determinism/tables/MotionTable.h"
@@ -13,7 +12,7 @@ struct TableFigure;
 
 namespace TableLibrary {
 
-// Null when there is none and none can be made. Tables stay in place until Clear.
+// Null if there is no table and none can be made. The pointer stays valid until Clear.
 const ClipTable* TableFor(const Animator& live, const std::shared_ptr<AnimatorController>& baseController,
                           const std::shared_ptr<Clip>& clip);
 const BoneTable* BoneTableFor(const TableFigure& figure, const std::shared_ptr<Clip>& clip, bool mirror,
@@ -28,7 +27,7 @@ void Install(const std::shared_ptr<Clip>& clip, int variant, std::shared_ptr<con
 /// Known, or known to fail.
 bool IsSettled(TableKind kind, const std::shared_ptr<Clip>& clip, int variant);
 
-/// While it lives, bakes are what the time before the round is for. Later ones hold up a step and are counted.
+/// While it lives, bakes are expected. Later ones delay a step and are counted.
 class PrebakeScope
 {
 public:

@@ -1,5 +1,5 @@
-// The way to the other device for the exchange of motion tables: packets of one run, and how many have passed.
-// Anything may get lost, come twice or come late.
+// The connection to the other device for motion tables: sends the packets of one run, and counts them. Packets may get
+// lost, come twice or come late.
 #pragma once
 
 #include "engine/data/bytes/ByteReader.h"
@@ -10,10 +10,10 @@
 
 enum class TableMessage : uint8_t
 {
-    Manifest = 1, // what I have
+    Manifest = 1, // lists the sender's tables
     Want,         // what I still need of yours, and how far your data has come
     Data,         // a piece of a table
-    Done          // I need nothing more; this is your list as I have it, and mine
+    Done          // the sender needs nothing more; contains hashes of both lists
 };
 
 class TableLink
@@ -21,10 +21,10 @@ class TableLink
 public:
     static constexpr uint8_t packetType = 41; // among all messages between two devices
     static constexpr size_t headerBytes = 6;
-    static constexpr size_t XChunkBytes = 1000; // of a table, in one packet; the last may be shorter
-    static constexpr uint16_t XNoTotal = 65535; // in a manifest: there may be more tables
+    static constexpr size_t XChunkBytes = 1000; // bytes of a table in one packet; the last one may be shorter
+    static constexpr uint16_t XNoTotal = 65535; // in a manifest: the total isn't known yet
 
-    /// The seed tells the packets of this run from those of an earlier one.
+    /// The seed distinguishes the packets of this run from those of earlier ones.
     explicit TableLink(int32_t seed) : m_seed(seed) {}
 
     /// False when the session takes none at the moment.
@@ -62,5 +62,5 @@ private:
     double m_start = -1.0;
     Traffic m_sent, m_received;
     int m_refused = 0;
-    int m_stale = 0; // of another run
+    int m_stale = 0; // packets of other runs
 };

@@ -1,4 +1,4 @@
-// What the motion tables tell of a run: notes and their first failure as they happen, and at its end what was counted.
+// The motion tables' part of a run's log: notes and the first failure as they happen, and totals at the end.
 #pragma once
 
 #include <exception>
@@ -9,7 +9,7 @@ class DeterminismRunLog;
 
 struct TableCounts
 {
-    // Root motion: reads, and how far they lay from what the live animator did.
+    // Root motion: number of reads, and how far they differed from the live animator.
     int reads = 0, jumpZero = 0, mirrorReads = 0, reverseReads = 0, blendReads = 0;
     int shadowReads = 0, shadowLiveNonZeroOnJump = 0, shadowNoted = 0;
     float shadowMaxDx = 0.0f, shadowMaxDy = 0.0f;
@@ -32,19 +32,20 @@ struct TableCounts
         double ms = 0.0;
     };
     Bakes rootBakes, boneBakes;
-    int lazyBakesInRound = 0; // they held up a step
-    int bakeFailures = 0;     // and failed reads
+    int lazyBakesInRound = 0; // bakes that delayed a step
+    int bakeFailures = 0;     // includes failed reads
 };
 
 namespace TableLog {
 
 inline TableCounts counts;
 
-/// Counts anew. Without a log nothing is noted.
+/// Resets the counters. Without a log, nothing is written.
 void Begin(DeterminismRunLog* log);
 bool IsOpen();
 void Note(std::string_view kind, std::string_view text);
-/// Whoever asked falls back to the live animator. Only the first failure of a run is told, the others are counted.
+/// Reports a failure, after which the caller uses the live animator. Only the first one of a run is logged, the others
+/// are counted.
 void Fail(const std::string& what);
 void Fail(const std::string& what, const std::exception& why);
 

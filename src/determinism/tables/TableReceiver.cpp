@@ -13,7 +13,7 @@
 
 #include <algorithm>
 
-constexpr double mostMilliseconds = 4.0; // of a frame
+constexpr double mostMilliseconds = 4.0; // per frame
 
 // --- What is needed
 
@@ -90,7 +90,7 @@ void TableReceiver::SettleListed()
     if (m_total >= 0 && m_settled >= static_cast<size_t>(m_total)) SettleRest();
 }
 
-/// What this device has of it already; null when it has nothing.
+/// The table that this device already has; null if it has none.
 std::shared_ptr<const MotionTable> TableReceiver::Local(const Target& target)
 {
     if (auto known = TableLibrary::Find(target.kind, target.job.clip, target.variant)) return known;
@@ -135,7 +135,7 @@ void TableReceiver::ForgetList()
     m_isListSettled = m_isDone = false;
 }
 
-/// The list is complete: clips that it doesn't name won't come.
+/// Once the list is complete, clips that it doesn't contain must be baked.
 void TableReceiver::SettleRest()
 {
     m_isListSettled = true;
@@ -189,7 +189,7 @@ int TableReceiver::SendWant(TableLink& link) const
     return link.Send(TableMessage::Want, want.Bytes());
 }
 
-/// No table of the expected size takes more of them, whatever its values.
+/// The most chunks that any table of the expected size can need.
 static size_t MostChunks(const std::string& key, const MotionTable& expected)
 {
     size_t mostBytes = 100 + key.size() + expected.ValueCount() * 6;
@@ -236,7 +236,7 @@ void TableReceiver::Assemble(Table& table)
     std::shared_ptr<MotionTable> received = targets.front().MakeTable();
     Result<bool> isMeant = TableFile::CacheDecode(bytes, targets.front().key, *received);
     if (isMeant && *isMeant && received->ContentHash() == table.contentHash) {
-        Install(targets, received); // for this match: what a peer sends never passes for the device's own later
+        Install(targets, received); // only for this match, so that a peer's tables are never used as the device's own
         ++m_counts.received;
     } else {
         for (const Target& target : targets) m_toBake.push_back(target.job);

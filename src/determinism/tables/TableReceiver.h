@@ -1,5 +1,5 @@
-// The other half of the exchange of motion tables: sees that every table of the peer's fighter gets here. What lies on
-// the disk already needn't travel, and what the peer can't give is baked.
+// The receiving half of the exchange of motion tables: gets every table of the peer's fighter. Tables that are on the
+// disk aren't requested, and those that the peer lacks are baked.
 #pragma once
 
 #include "determinism/tables/BakeJob.h"
@@ -14,22 +14,22 @@ class TableLink;
 class TableReceiver
 {
 public:
-    /// The peer's fighter is known: these clips of it need tables.
+    /// Sets the clips that need tables, once the peer's fighter is known.
     void Expect(std::vector<BakeJob> jobs);
     bool IsExpecting() const { return m_isExpecting; }
 
-    // False for a message that can't be right.
+    // False for an invalid message.
     [[nodiscard]] bool OnManifest(ByteReader manifest);
     [[nodiscard]] bool OnData(ByteReader data, double now);
     /// Looks through what the manifest has added, for a few milliseconds.
     void SettleListed();
-    /// Of the peer's whole list as it is known here; 0 until then.
+    /// A hash of the peer's whole list as received; 0 until it is complete.
     uint64_t ListHash() const;
-    /// The list that is known here isn't the peer's: it is to come anew.
+    /// Drops the received list, which differs from the peer's, so that it is sent again.
     void ForgetList();
     int SendWant(TableLink& link) const;
 
-    bool HasNews() const { return m_hasNews; } // from the peer
+    bool HasNews() const { return m_hasNews; } // there are changes that the peer must hear of
     /// -1 while the peer may still add to its list.
     int Total() const { return m_total; }
     bool IsListSettled() const { return m_isListSettled; }
@@ -37,7 +37,7 @@ public:
     /// Every table has come or will be baked.
     bool IsDone() const { return m_isDone; }
 
-    /// Waits no longer: what isn't there is baked.
+    /// Stops waiting: missing tables are baked.
     void GiveUp();
     bool HasBakes() const { return m_nextBake < m_toBake.size(); }
     /// For a few milliseconds.
@@ -58,17 +58,17 @@ private:
         int variant;
         std::string key;
 
-        std::shared_ptr<MotionTable> MakeTable() const; // empty
+        std::shared_ptr<MotionTable> MakeTable() const; // creates an empty table
     };
-    using Targets = std::vector<Target>; // clips that have the same table
-    struct Table                         // one of the peer's list
+    using Targets = std::vector<Target>; // clips that share one table
+    struct Table                         // a table in the peer's list
     {
         bool isKnown = false;
         bool isDone = false;
         bool isWanted = false;
         uint64_t keyHash = 0, contentHash = 0;
         std::vector<std::string> chunks;
-        size_t chunkCount = 0; // arrived
+        size_t chunkCount = 0; // chunks that have arrived
     };
 
     void AddTarget(Target target);
@@ -83,7 +83,7 @@ private:
     std::vector<BakeJob> m_jobs;
     bool m_isExpecting = false;
     std::unordered_map<uint64_t, Targets> m_targets; // by their key's hash
-    std::set<std::shared_ptr<Clip>> m_listed;        // clips that the peer has tables of
+    std::set<std::shared_ptr<Clip>> m_listed;        // clips for which the peer has tables
     std::set<uint64_t> m_listedKeys;
 
     std::vector<Table> m_tables; // by their numbers on the wire

@@ -1,4 +1,4 @@
-// The road to the other device for motion tables. The session between the two is one.
+// Sends motion tables to the other device. The session between the two implements it.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -11,7 +11,7 @@ class TableRoad
 public:
     virtual ~TableRoad() = default;
 
-    Event<const std::vector<uint8_t>&> OnLockstepTables; // a whole packet
+    Event<const std::vector<uint8_t>&> OnLockstepTables; // raised for each received packet
 
     virtual bool IsHost() const = 0;
     /// False when nothing was sent.

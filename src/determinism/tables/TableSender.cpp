@@ -15,7 +15,7 @@ constexpr int64_t XReorderMargin = 4; // what so many later packets have overtak
 constexpr double XTailRepairSeconds = 0.3;
 constexpr double XBytesPerSecond = 4 << 20;
 constexpr double XBurstBytes = 64 << 10;
-constexpr double dataBytes = 16 + TableLink::XChunkBytes; // a whole packet
+constexpr double dataBytes = 16 + TableLink::XChunkBytes; // size of a full packet
 
 void TableSender::Offer(const std::string& key, std::shared_ptr<const MotionTable> table)
 {
@@ -82,7 +82,7 @@ bool TableSender::OnWant(ByteReader want, double now)
 
     m_isAsked = true;
     m_peerSequence = std::max(m_peerSequence, std::min(sequence, m_nextSequence - 1));
-    m_peerKnown = known; // less than before when it found its list wrong
+    m_peerKnown = known; // may be less than before, if the peer found its list wrong
     m_peerKnowsTotal = knowsTotal;
     std::vector<Gaps> gaps(known);
     for (; gapCount > 0; --gapCount) {
@@ -118,8 +118,7 @@ void TableSender::MarkOvertaken(Table& table, const Gaps& gaps) const
     }
 }
 
-/// The last chunks are overtaken by none: once all have been sent, those that don't arrive are sent again after a
-/// while.
+/// No later chunk shows that one of the last got lost, so after a while without an answer they are sent again.
 void TableSender::TailRepair(const std::vector<Gaps>& gaps, double now)
 {
     for (size_t i = 0; i < gaps.size(); ++i)
@@ -156,7 +155,8 @@ bool TableSender::IsWindowFull(double now)
     if (m_nextSequence - 1 - m_peerSequence < m_window) return false;
     if (m_stallSince < 0.0) m_stallSince = now;
     if (m_isLinkReliable || now - m_stallSince < XTailRepairSeconds) return true;
-    m_peerSequence = m_nextSequence - 1; // all that was on its way got lost: nothing else would open the window
+    // all packets on their way got lost, and nothing else would open the window again
+    m_peerSequence = m_nextSequence - 1;
     return false;
 }
 

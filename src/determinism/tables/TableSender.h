@@ -1,5 +1,5 @@
-// Our half of the exchange of motion tables: tells the other device what there is and sends what it wants, again where
-// it got lost. Never more at once than the link bears.
+// The sending half of the exchange of motion tables: lists this device's tables, sends the ones that the peer requests,
+// and repeats lost packets. It never sends more at once than the connection can take.
 #pragma once
 
 #include "determinism/tables/MotionTable.h"
@@ -24,14 +24,14 @@ public:
     void EndOffers() { m_isFinal = true; }
     bool IsFinal() const { return m_isFinal; }
     size_t Count() const { return m_tables.size(); }
-    /// Of all that is offered; 0 while there may be more.
+    /// A hash of all offered tables; 0 while more may be added.
     uint64_t ListHash() const;
 
-    /// Whether the peer still has to hear of tables, or that there are no more.
+    /// Whether the peer doesn't know all tables yet, or doesn't know that there are no more.
     bool HasNews() const { return m_peerKnown < m_tables.size() || (m_isFinal && !m_peerKnowsTotal); }
     int SendManifest(TableLink& link) const;
     int SendData(TableLink& link, double now);
-    /// False for one that can't be right.
+    /// False for an invalid message.
     [[nodiscard]] bool OnWant(ByteReader want, double now);
     /// The peer needs nothing more.
     void OnDone();
@@ -47,7 +47,7 @@ public:
 private:
     struct Chunk
     {
-        int64_t lastSequence = 0; // 0: never sent
+        int64_t lastSequence = 0; // 0: not sent yet
         double sentAt = 0.0;
         bool isLost = false;
     };
@@ -56,16 +56,16 @@ private:
         uint64_t keyHash, contentHash;
         std::string key;
         std::shared_ptr<const MotionTable> table;
-        std::string bytes; // once somebody wants it
+        std::string bytes; // filled at the first request
         bool isEncoding = false;
         bool isWanted = false;
         std::vector<Chunk> chunks;
         size_t nextUnsent = 0;
 
         bool IsAllSent() const { return !chunks.empty() && nextUnsent >= chunks.size(); }
-        std::optional<size_t> NextChunk() const; // to be sent
+        std::optional<size_t> NextChunk() const; // the next chunk to send
     };
-    /// What the peer still misses of a table: for each chunk a bit. Absent while it has nothing of it.
+    /// The chunks of a table that the peer still misses, one bit each. Absent if it has none of them.
     using Gaps = std::optional<std::string_view>;
 
     static void EncodeLater(const std::shared_ptr<Table>& table);
@@ -87,9 +87,9 @@ private:
     int m_window;
     bool m_isLinkReliable;
     int64_t m_nextSequence = 1;
-    int64_t m_peerSequence = 0; // the highest that has arrived
+    int64_t m_peerSequence = 0; // the highest number that has arrived
     size_t m_cursor = 0;
-    double m_budget = 0.0; // bytes that may go out now
+    double m_budget = 0.0; // bytes that may be sent now
     double m_budgetAt = -1.0;
     double m_stallSince = -1.0;
     Counts m_counts;

@@ -37,7 +37,7 @@ void StoreNote(const std::string& what)
     if (storeCounts.notes.size() <= mostLetters) storeCounts.notes += (storeCounts.notes.empty() ? "" : ",") + what;
 }
 
-/// Each value is stored as the difference to the one a stride before it.
+/// Each value is stored as its difference from the one `stride` before it.
 void ReadDeltas(ByteReader& reader, std::span<int32_t> values, size_t stride)
 {
     for (size_t i = 0; i < values.size(); ++i) {

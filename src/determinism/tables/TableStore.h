@@ -1,5 +1,4 @@
-// Motion tables that ship with the game, one file for each fighter's model. No build of the game ships any so far, so
-// nobody looks here for a table; the reader stands ready for the day that one does.
+// Motion tables that ship with the game, one file for each fighter's model. At rest: a build that ships any.
 #pragma once
 
 #include "determinism/tables/MotionTable.h"
@@ -15,8 +14,8 @@ struct TableFigure;
 
 struct StoreModel
 {
-    std::string Key;        // the model's
-    std::string Controller; // of the animator that the tables were made with
+    std::string Key;        // key of the model
+    std::string Controller; // name of the animator controller with which the tables were made
     Vec3 Scale{1.0f};
     std::vector<std::string> BonePaths; // in the order of the bone tables' columns
     std::map<std::string, std::shared_ptr<const ClipTable>> Roots;
@@ -25,13 +24,13 @@ struct StoreModel
 
 namespace TableStore {
 
-/// Read once; null when there is none for the animator's model.
+/// The tables of the animator's model, read once; null if there are none.
 const StoreModel* StoreFor(const Animator& live);
-/// Null for a file of another format, a failure for a damaged one.
+/// Null for a file in another format, a failure for a damaged one.
 Result<std::shared_ptr<const StoreModel>> ReadStore(std::string_view packed);
 
-/// For each of the fighter's bones its column in the model's tables; empty when they stand in the same order. Absent
-/// when the two have other bones.
+/// For each of the fighter's bones, its column in the model's tables; empty if both have the same order. Absent if the
+/// bones differ.
 std::optional<std::vector<int>> PermFor(const TableFigure& figure, const StoreModel& model);
 std::shared_ptr<const BoneTable> Permuted(const BoneTable& table, const std::vector<int>& perm);
 
