@@ -1,4 +1,5 @@
-// Calls a method when its object is activated and deactivated. At rest: a layout with one.
+// Calls a method when its object is activated and deactivated.
+// At rest: a layout with one.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,4 +1,5 @@
-// An example of popups and notices: opens a popup and shows the answer. At rest: a layout with one.
+// An example of popups and notices: opens a popup and shows the answer.
+// At rest: a layout with one.
 #pragma once
 
 #include "engine/scene/Component.h"

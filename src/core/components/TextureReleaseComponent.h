@@ -1,5 +1,6 @@
 // Frees the textures, materials and particles of a character's model when the model is destroyed, unless others use
-// them. At rest: a model with one; assets are freed with their last user anyway.
+// them.
+// At rest: a model with one; assets are freed with their last user anyway.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,5 +1,5 @@
-// A map stored as two lists, sorted keys and their values, as data assets can hold them. At rest: a data asset with a
-// map in it.
+// A map stored as two lists, sorted keys and their values, as data assets can hold them.
+// At rest: a data asset with a map in it.
 #pragma once
 
 #include "engine/base/Fields.h"

@@ -1,6 +1,7 @@
 // Reads records from the packaged tables: a list takes every row, a map takes the rows by their column "key", a record
 // takes the first row. Columns fill the members of the same names; a cell that refers to another table fills its member
-// from there. At rest: a layout that names it; code reads tables with iCDNEngineJSON.
+// from there.
+// At rest: a layout that names it; code reads tables with iCDNEngineJSON.
 #pragma once
 
 #include "core/data/ISynchronizeProtocol.h"

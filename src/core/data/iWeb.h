@@ -1,4 +1,5 @@
-// Reads records as JSON from web addresses. Writing isn't supported. At rest: a layout that names it.
+// Reads records as JSON from web addresses. Writing isn't supported.
+// At rest: a layout that names it.
 #pragma once
 
 #include "core/data/IASynchronizeProtocol.h"

@@ -1,5 +1,5 @@
-// Encrypts texts for files, and decrypts them. Callable from any thread. At rest: encrypted files; saves are plain
-// text.
+// Encrypts texts for files, and decrypts them. Callable from any thread.
+// At rest: encrypted files; saves are plain text.
 #pragma once
 
 #include "engine/base/Result.h"

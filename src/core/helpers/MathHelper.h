@@ -1,4 +1,5 @@
-// Limits numbers and other ordered values. At rest: code that needs more than std::clamp.
+// Limits numbers and other ordered values.
+// At rest: code that needs more than std::clamp.
 #pragma once
 
 namespace MathHelper {

@@ -1,5 +1,5 @@
-// Finds and creates children of scene objects. At rest: a screen that keeps its rows by hand; Rows and Templates do it
-// for all.
+// Finds and creates children of scene objects.
+// At rest: a screen that keeps its rows by hand; Rows and Templates do it for all.
 #pragma once
 
 #include <vector>

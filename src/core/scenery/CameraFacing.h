@@ -1,4 +1,5 @@
-// Keeps objects turned towards the camera: signs, and pictures of things without depth. At rest: a layout with one.
+// Keeps objects turned towards the camera: signs, and pictures of things without depth.
+// At rest: a layout with one.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,5 @@
-// Gives its object the same rotation as the camera. At rest: a layout with one.
+// Gives its object the same rotation as the camera.
+// At rest: a layout with one.
 #pragma once
 
 #include "engine/scene/Component.h"

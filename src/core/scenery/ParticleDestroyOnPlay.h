@@ -1,4 +1,5 @@
-// Destroys its object, with its particles, once they have begun to play. At rest: a layout with one.
+// Destroys its object, with its particles, once they have begun to play.
+// At rest: a layout with one.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,4 +1,5 @@
-// Moves the picture on its object sideways, without end. At rest: a layout with one.
+// Moves the picture on its object sideways, without end.
+// At rest: a layout with one.
 #pragma once
 
 #include "engine/base/Math.h"

@@ -1,4 +1,5 @@
-// Activates objects if two values have the same text, and deactivates them if not. At rest: a layout with one.
+// Activates objects if two values have the same text, and deactivates them if not.
+// At rest: a layout with one.
 #pragma once
 
 #include "core/wiring/LoopBehaviour.h"

@@ -1,5 +1,5 @@
-// Like ComponentConstructor, for slow sources such as the web. All its records load at the same time. At rest: a layout
-// with one.
+// Like ComponentConstructor, for slow sources such as the web. All its records load at the same time.
+// At rest: a layout with one.
 #pragma once
 
 #include "core/data/IASynchronizeProtocol.h"

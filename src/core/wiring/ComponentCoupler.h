@@ -1,4 +1,5 @@
-// Keeps two members equal. If both have changed, the first one counts. At rest: a layout with one.
+// Keeps two members equal. If both have changed, the first one counts.
+// At rest: a layout with one.
 #pragma once
 
 #include "core/wiring/LoopBehaviour.h"

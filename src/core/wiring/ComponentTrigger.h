@@ -1,5 +1,5 @@
-// Calls methods at chosen moments, when a key is pressed, when their arguments change, or when told to. At rest: a
-// layout with one.
+// Calls methods at chosen moments, when a key is pressed, when their arguments change, or when told to.
+// At rest: a layout with one.
 #pragma once
 
 #include "core/wiring/LoopBehaviour.h"

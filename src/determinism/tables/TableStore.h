@@ -1,4 +1,5 @@
-// Motion tables that ship with the game, one file for each fighter's model. At rest: a build that ships any.
+// Motion tables that ship with the game, one file for each fighter's model.
+// At rest: a build that ships any.
 #pragma once
 
 #include "determinism/tables/MotionTable.h"

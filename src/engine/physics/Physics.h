@@ -1,5 +1,5 @@
-// Queries of the colliders in all scenes. UiPointer tells which widget lies under a point of the screen. At rest: a
-// prop that falls by itself, and a scene that is touched; fighters have bodies of the fight's own.
+// Queries of the colliders in all scenes. UiPointer tells which widget lies under a point of the screen.
+// At rest: a prop that falls by itself, and a scene that is touched; fighters have bodies of the fight's own.
 #pragma once
 
 #include "engine/base/Math.h"
