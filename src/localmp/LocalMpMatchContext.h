@@ -1,5 +1,5 @@
-// The match between two devices, for whoever only has to know what kind it is and how it stands. Without one, every
-// question is answered with no.
+// What kind of match between two devices runs, and how it stands. Without such a match, every question is answered with
+// no.
 #pragma once
 
 #include "engine/base/Ref.h"
@@ -11,28 +11,30 @@ enum class LocalMpRole : int;
 class LocalMpMatchContext
 {
 public:
-    /// Set by whoever plays a fight in it.
+    /// The current session between devices; null without one.
     static inline LocalMpSessionService* Session = nullptr;
-    /// The screens that lead him to the match, while they are there.
+    /// The lobby's screen that leads the player to the match, while it is open.
     static inline Ref<Component> lobby;
 
     static bool IsLocalMpMatch();
-    /// Also while the link is lost and a match waits for it.
+    /// True also while the link is lost and the match waits for it.
     static bool IsMatchLiveOrStalled();
     static LocalMpRole Role();
-    // This device only shows what the other one computes; in lockstep both compute it, each from the inputs of both.
+    // Whether this device only shows what the host computes. In lockstep, both devices compute the fight from both
+    // players' inputs.
     static bool IsPresenter();
     static bool IsLockstepMatch();
     static bool IsPresenterOrStalled();
     static bool IsLockstepLiveOrStalled();
-    /// With a winner.
+    /// Whether the match has ended with a winner.
     static bool MatchCompleted();
     /// In fixed steps.
     static int LockstepInputDelay();
 
-    static inline bool EndingLocalMpFight = false;      // while the player is taken out of it
-    static inline bool LinkFrozen = false;              // it stands still, since nothing comes from the other one
-    static inline bool FightIsLive = false;             // from the first round to the end, whoever brings it
+    static inline bool EndingLocalMpFight = false;      // while the player is being taken out of the fight
+    // the fight stands still, since nothing arrives from the other device
+    static inline bool LinkFrozen = false;
+    static inline bool FightIsLive = false;             // from the beginning of the first round to the end of the match
     static inline bool RematchReturnInProgress = false; // the screen stays covered until the next fight
 
     enum class FightOutcome : int
@@ -45,7 +47,7 @@ public:
     };
     /// For the menus, of the last match.
     static inline FightOutcome LastFightOutcome = FightOutcome::None;
-    /// Once.
+    /// Returns the outcome once, and then forgets it.
     static FightOutcome TakeFightOutcome();
     static FightOutcome OutcomeAfterPauseMenuQuit(FightOutcome current, bool hasLocalPlayerLeft, bool isOnLostLink);
     static bool AllowsUpgradeOffer(FightOutcome outcome);

@@ -28,7 +28,7 @@ struct Seen
 };
 [[clang::no_destroy]] Seen seen;
 
-/// A step that runs again marks its lines: what was shown before isn't shown once more.
+/// Marks the lines of steps that run again: effects that were shown before aren't shown once more.
 template <class... Args> void Log(fmt::format_string<Args...> text, Args&&... args)
 {
     if (DeterminismMode::RoundBeganAt < 0) return;
@@ -71,7 +71,7 @@ std::vector<Connection> LocalMpEffectCensus::Install()
     return hears;
 }
 
-/// What wasn't there a frame ago.
+/// Logs what wasn't shown a frame ago.
 static void LogNew(const char* kind, Shown& before, Shown now)
 {
     for (const auto& [component, what] : now)

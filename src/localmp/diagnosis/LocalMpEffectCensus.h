@@ -1,5 +1,5 @@
-// Writes into the log of a match in lockstep what is shown of it, so that the logs of both devices can be laid side by
-// side: who sees something that the other one doesn't?
+// Logs the effects that a lockstep match shows, so that the logs of both devices can be compared: does one player see
+// something that the other one doesn't?
 #pragma once
 
 #include "engine/base/Event.h"

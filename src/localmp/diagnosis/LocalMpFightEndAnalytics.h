@@ -1,4 +1,5 @@
-// Reports how a match between two devices has ended, once on each of them. A match whose fight never began isn't told.
+// Reports to the analytics how a match between two devices has ended, once on each device. Matches whose fight never
+// began aren't reported.
 #pragma once
 
 class LocalMpSessionService;
@@ -7,7 +8,7 @@ namespace LocalMpFightEndAnalytics {
 
 void ArmForNewMatch();
 void ReportCompleted(const LocalMpSessionService& session, bool hasWon);
-/// One of the players has left, or the link is lost.
+/// For a match that ended because a player left, or because the link was lost.
 void ReportNoWinner(const LocalMpSessionService& session);
 
 }

@@ -23,10 +23,11 @@ struct Measured
     double seconds = 0.0, longest = 0.0;
     int windowFrames = 0;
     double windowSeconds = 0.0;
-    double worstWindowFps = std::numeric_limits<double>::max(); // of whole seconds
+    double worstWindowFps = std::numeric_limits<double>::max(); // measured over whole seconds
     int spikes = 0, spikesOfRollbacks = 0, spikesOfCinematics = 0;
-    LocalMpRollback::Counts rollback; // a frame ago
-    double stateMs = 0.0;             // that saving and putting back have taken until then
+    LocalMpRollback::Counts rollback; // the counts of the frame before
+    // milliseconds spent on saving and restoring the fight's state, up to the frame before
+    double stateMs = 0.0;
 };
 Measured match;
 
@@ -38,7 +39,7 @@ std::string MoveOf(int player)
 
 double StateMs() { return DeterminismStateRing::SaveMsTotal + DeterminismStateRing::RestoreMsTotal; }
 
-/// What may have taken so long: steps that ran again, or what the fighters show.
+/// Logs what may have made the frame slow: steps that ran again, or effects of the fighters.
 void NoteSpike(float seconds, const LocalMpRollback::Counts& now)
 {
     constexpr int mostNotes = 30;

@@ -8,7 +8,7 @@ class LocalMpFightFrameRate
 public:
     static constexpr const char* No60FileName = "localmp-lockstep-no60fps.on";
     static constexpr int FightFps = 60;
-    static constexpr float SpikeSeconds = 0.05f; // the log says what such a frame was spent on
+    static constexpr float SpikeSeconds = 0.05f; // frames that take longer are logged with what they were spent on
 
     static void StartMatch();
     /// Once for each frame of the fight, with its length in seconds.

@@ -64,7 +64,7 @@ const std::shared_ptr<FightSink>& Sink()
     return sink;
 }
 
-/// Why this device's player can't have what he has pressed.
+/// Why this device's player can't use the button that they have pressed.
 const char* RefusalReason()
 {
     const ControlsScript* fighter = KRN::GetControlsScript(KRN::localPlayer);
@@ -78,7 +78,7 @@ const char* RefusalReason()
                                                 : "no card for it, or too little energy";
 }
 
-/// "c": the card of a special has been taken; "f": and it is being played.
+/// "c": the special's card has been taken; "f": the special is being played.
 std::string SpecialState(int player)
 {
     const ControlsScript* fighter = KRN::GetControlsScript(player);
@@ -86,7 +86,7 @@ std::string SpecialState(int player)
     return std::string(fighter->isInSpecialMode() ? "c" : "-") + (fighter->isInSpecialMoveFlow ? "/f" : "/-");
 }
 
-/// Their names end with when they began.
+/// The names of the logs end with the time at which they began.
 std::string_view TimeIn(std::string_view name)
 {
     constexpr size_t length = std::string_view("yyyyMMdd-HHmmss.log").size();
@@ -136,7 +136,7 @@ void LocalMpFightLog::MeasureSilence()
     isOwedWords ? m_gaps.Tick(session->Link().SecondsSincePeerPacket(), Time::UnscaledNow()) : m_gaps.End();
 }
 
-/// What he touches, and what he sees and hears.
+/// Logs the player's touches, and what the player sees and hears.
 void LocalMpFightLog::WatchPlayer()
 {
     constexpr int framesBetweenLooks = 6;

@@ -1,5 +1,5 @@
-// What a match in lockstep leaves in its log beside the hashes: what this device's player has pressed, how the link and
-// the guesses did, and what was logged meanwhile. So a match that felt bad can be looked at when it is over.
+// Writes into the log of a lockstep match what this device's player has pressed, how the link and the predictions did,
+// and what else was logged meanwhile, so that a match that felt bad can be examined afterwards.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -20,7 +20,7 @@ public:
     static constexpr size_t KeepFiles = 30; // of the latest matches
     static constexpr float StatsEverySeconds = 2.0f;
 
-    /// Something has become of a button: it was tapped, has come to its step, was ignored.
+    /// Logs what became of a button press: it was tapped, has reached its step, or was ignored.
     static void Input(std::string_view what, eButton button);
 
     void OnFrame() override;

@@ -1,4 +1,4 @@
-// How many packets pass between two devices in a second of their match, and how many frames this one draws.
+// How many packets the two devices of a match exchange in a second, and how many frames this device draws.
 #pragma once
 
 struct LocalMpFightRates

@@ -1,4 +1,4 @@
-// How long the start of a match between devices took, for its run's log and the badge over it.
+// How long the start of a match between two devices took, for the match's log and the badge on the screen.
 #pragma once
 
 #include <string>

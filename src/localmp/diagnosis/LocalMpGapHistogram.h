@@ -1,5 +1,5 @@
-// How long the other device was silent in a fight, again and again: many short silences are a bad link, a long one is a
-// break. The log of local matches tells it every half a minute.
+// Counts how often and how long the other device was silent in a fight: many short silences mean a bad link, a long one
+// means a break. The log of local matches gets the counts every half a minute.
 #pragma once
 
 #include <array>
@@ -10,7 +10,7 @@ class LocalMpGapHistogram
 public:
     static constexpr double ReportIntervalSeconds = 30.0;
 
-    /// Once a frame of the fight, with the seconds since his latest packet.
+    /// Called once a frame of the fight, with the seconds since the other device's latest packet.
     void Tick(float silence, double now);
     /// The fight is over, or stands still.
     void End();
@@ -22,5 +22,5 @@ private:
     std::array<int, bounds.size() + 1> m_counts{}; // up to each bound, and beyond the last
     float m_longest = 0.0f;
     float m_silence = 0.0f;
-    double m_nextReportAt = 0.0; // 0: it begins
+    double m_nextReportAt = 0.0; // 0: the count has just begun
 };

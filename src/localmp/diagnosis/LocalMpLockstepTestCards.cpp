@@ -7,7 +7,8 @@
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/lockstep/LockstepSwitches.h"
 
-/// The third of his specials makes room for it, with all that follow, and so do holds.
+/// Removes the holds and all specials after the second one, to make room for the test card. Returns the first removed
+/// card; null if there was none.
 static Ptr<Card> MakeRoom(Deck& deck)
 {
     constexpr int kept = 2;

@@ -1,5 +1,5 @@
-// For testers: a file among the logs, with "card=" and a card's name in it, deals that special to both fighters of a
-// match in lockstep. Both devices need it.
+// For testers: a file among the logs that contains "card=" and a card's name deals that special to both fighters of a
+// lockstep match. Both devices need the file.
 #pragma once
 
 class Deck;

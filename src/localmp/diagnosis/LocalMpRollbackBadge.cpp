@@ -40,7 +40,7 @@ std::string Many(float value, float goodFrom, float fairFrom)
     return Colored(value >= goodFrom ? good : value >= fairFrom ? fair : bad, Text::Format("{0:F0}", value));
 }
 
-/// Why this match isn't in lockstep, as the host has decided.
+/// The host's reason for not playing this match in lockstep.
 std::string WithoutLockstep()
 {
     const std::string& decision = LocalMpLockstepCapability::LastDecision;
@@ -136,7 +136,7 @@ std::string LocalMpRollbackBadge::Caches() const
                              : Quiet(now < m_clearArmedUntil ? "TAP AGAIN TO CLEAR" : "CLEAR CACHE");
 }
 
-/// The second click does it.
+/// Clears them at the second click; the first one asks for it.
 void LocalMpRollbackBadge::ClearCaches()
 {
     constexpr double armedSeconds = 3.0, noteSeconds = 5.0;

@@ -1,6 +1,6 @@
-// Tells developers over the picture how a match between two devices is computed; a click on it shows how the link and
-// the guesses do. In the lobby, a click chooses whether both devices compute the next one or the host's alone,
-// and another text there clears the tables that fights keep on the disk.
+// Shows developers how a match between two devices is computed; a click on the badge shows statistics of the link and
+// the predictions. In the lobby, a click chooses whether both devices compute the next match or only the host, and
+// another text there clears the tables that fights keep on the disk.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -12,12 +12,12 @@ class Label;
 class LocalMpRollbackBadge : public Component
 {
 public:
-    /// Once; it survives scene loads, and is seen in such matches only.
+    /// Called once. The badge survives scene loads, and is only visible in such matches.
     static void Install();
-    /// Players aren't to meet it.
+    /// Off for players, who should never see the badge.
     static inline bool isWanted = false;
 
-    /// Empty where there is nothing to tell.
+    /// Empty if there is nothing to show.
     std::string Text();
     std::string Statistics() const;
 

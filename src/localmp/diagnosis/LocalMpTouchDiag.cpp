@@ -35,7 +35,7 @@ LocalMpTouchDiag::~LocalMpTouchDiag()
         fmt::format("[LocalMP][touch] {} touches, {} missed: {}", m_touches, missed, Text::Join(places, "; ")));
 }
 
-/// Gestures are told before the frame's components hear of it, and some a frame after the finger has gone.
+/// Gestures are reported before the frame's components run, and some only a frame after the finger was lifted.
 void LocalMpTouchDiag::Tick()
 {
     for (const Pointer& pointer : Pointers::All()) Follow(pointer);

@@ -1,5 +1,5 @@
-// Which touches of a match in lockstep became gestures of the fight. For each of the others, the log says where it was
-// and what lay there, so that "I tapped and nothing happened" can be looked into.
+// Logs which touches of a lockstep match became gestures of the fight. For each of the others, the log says where the
+// touch was and what lay there, so that "I tapped and nothing happened" can be examined.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -18,21 +18,21 @@ public:
     LocalMpTouchDiag();
     LocalMpTouchDiag(const LocalMpTouchDiag&) = delete;
     LocalMpTouchDiag& operator=(const LocalMpTouchDiag&) = delete;
-    /// Tells the sum.
+    /// Logs the totals.
     ~LocalMpTouchDiag();
 
-    /// Once a frame.
+    /// Called once a frame.
     void Tick();
 
 private:
     struct Finger
     {
         int id;
-        int beganAt; // step
+        int beganAt; // the step in which the touch began
         Vec2 position;
         std::string where;
-        std::vector<GestureKind> gestures{}; // each kind once
-        int framesSinceLift = -1;            // -1: it is still down
+        std::vector<GestureKind> gestures{}; // each kind is listed once
+        int framesSinceLift = -1;            // -1: the finger is still down
     };
     void Hear(int finger, GestureKind kind);
     void Follow(const Pointer& pointer);

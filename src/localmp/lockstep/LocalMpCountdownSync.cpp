@@ -14,7 +14,7 @@ struct Countdown
 {
     std::weak_ptr<IDeferredScheduler> scheduler;
     Connection request;
-    std::array<int, 2> doneAt{-1, -1}; // by player
+    std::array<int, 2> doneAt{-1, -1}; // the step in which each player's countdown was over; -1: not yet
     bool isNoted = false;
 };
 Countdown& Running()

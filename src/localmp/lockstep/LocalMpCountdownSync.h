@@ -12,8 +12,9 @@ public:
     static constexpr uint8_t EventCountdownDone = 7;
 
     static void Install();
-    /// The scheduler of a fight that is being set up.
+    /// Connects this to the scheduler of a fight that is being set up.
     static void Attach(FixedStepDeferredScheduler& scheduler);
-    /// Steps from the later of both countdowns to the beginning, so that no device is beyond it yet.
+    /// Steps between the end of the later countdown and the round's beginning, so that neither device has passed that
+    /// step already.
     static int MarginFrames();
 };

@@ -60,7 +60,7 @@ std::vector<Connection> LocalMpJumbotronSync::Bind(LocalMpSessionService& sessio
     hears.push_back(ArenaEvents::OnSetBigScreenCountEvent.Connect([&session](int count) {
         if (pin.isOwn && IsPinning() && !pin.isTelling) session.Send(QteCountPayload{.qteId = pin.id, .count = count});
     }));
-    if (session.IsLockstepMatch()) return hears; // both see it by themselves
+    if (session.IsLockstepMatch()) return hears; // both devices compute the count themselves
     hears.push_back(session.On<BigScreenNoticePayload>().Connect(ShowNotice));
     hears.push_back(ArenaEvents::OnSetBigScreenTextEvent.Connect([&session](const std::string& text, Color, float delay,
                                                                             float seconds) {

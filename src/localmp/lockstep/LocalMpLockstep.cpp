@@ -45,7 +45,7 @@
 
 namespace {
 
-// Files that developers put among the logs.
+// Developers place these files among the logs to switch something on.
 constexpr const char* dumpEveryFile = "localmp-lockstep-dumpevery.on";
 constexpr const char* rngSitesFile = "localmp-lockstep-rngsites.on";
 constexpr const char* noFighterCheckFile = "localmp-lockstep-nofightercheck.on";
@@ -73,7 +73,7 @@ int DumpEvery()
 
 // --- The end
 
-/// Whoever guesses can't be sure yet: a press that comes late may undo it.
+/// A step that ran on a prediction isn't certain yet: a late press may undo its result.
 bool IsRoundEndCertain(KRN::Player winner, KRN::Player)
 {
     if (!LocalMpLockstepStream::IsRunning() || LocalMpLockstepStream::RoundOver()) return true;
@@ -83,7 +83,7 @@ bool IsRoundEndCertain(KRN::Player winner, KRN::Player)
     return true;
 }
 
-/// Of the match, by player: as this device has computed it, and as the host says. 0: not yet.
+/// The winners of the match: as this device has computed it, and as the host has told. 0: not known yet.
 struct Winners
 {
     int own = 0, told = 0;
@@ -173,7 +173,7 @@ void GiveBothTheSameChances()
     if (EnergySystem* energy = second->MyEnergySystem()) energy->m_isEven = true;
 }
 
-/// From the beginning of the clip, however long ago the fighter's intro has ended: also where it ended in this very step.
+/// Starts the idle clip from its beginning, however long ago the fighter's intro ended, even if it ended in this step.
 void StandIdle(ControlsScript* fighter)
 {
     if (!fighter || !fighter->myMoveSetScript || !fighter->myMoveSetScript->animatorControl) return;

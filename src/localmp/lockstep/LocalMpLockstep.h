@@ -1,4 +1,4 @@
-// Starts and ends the part of a lockstep match that lives inside the fight, and tells the session what it came to.
+// Starts and ends the part of a lockstep match that lives inside the fight, and reports the result to the session.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -12,15 +12,15 @@ struct DeterminismArmFile;
 class LocalMpLockstep
 {
 public:
-    /// What this device brings to such a match. At the start of the game.
+    /// Registers what this device contributes to lockstep matches. Called at the start of the game.
     static void InstallProviders();
 
-    /// What the start message asks for; none without one.
+    /// What the start message asks for; null without such a message.
     static std::unique_ptr<DeterminismArmFile> CreateArm();
     static Result<void> InstallInputs();
     static void EndInputs(DeterminismRunLog* log);
 
-    /// Both devices begin the round alike, however long each of them has waited for it.
+    /// Puts both devices into the same state at the round's beginning, however long each of them has waited for it.
     static void CanonicalizeAtRoundStart();
     static void NoteFightersAtRoundStart();
     /// 16 hexadecimal digits.

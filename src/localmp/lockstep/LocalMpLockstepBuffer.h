@@ -1,5 +1,5 @@
-// What both players of a lockstep match press and decide in each step, as far as it is known here. Steps count from the
-// round's beginning, and the first one is 1. What is known of a step never changes.
+// What both players of a lockstep match press and decide in each step, as far as this device knows. Steps count from
+// the round's beginning, and the first one is 1. What is known of a step never changes.
 #pragma once
 
 #include "localmp/protocol/LocalMpLockstepFrame.h"
@@ -14,7 +14,7 @@ public:
     {
         Added,
         Same,
-        Conflict, // something else is known of that step
+        Conflict, // the step is known already, with other contents
         Ignored
     };
     using Events = std::vector<LocalMpLockstepEvent>;
@@ -27,7 +27,7 @@ public:
 
     std::optional<uint16_t> TryGet(int player, int frame) const;
     const Events& EventsAt(int player, int frame) const;
-    /// Every step up to this one is known of him.
+    /// The last step up to which every step of the player is known.
     int ContiguousThrough(int player) const { return Of(player).contiguous; }
 
     const int Delay;

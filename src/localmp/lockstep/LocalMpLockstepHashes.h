@@ -1,5 +1,5 @@
-// Whether both devices of a lockstep match compute the same fight. Each tells the other the hash of every 25th step,
-// and before the first one what both fighters are made of.
+// Detects whether both devices of a lockstep match compute the same fight. Each device tells the other one the hash of
+// every 25th step, and before the first step a hash of what both fighters are made of.
 #pragma once
 
 #include <cstdint>
@@ -10,25 +10,25 @@ class LocalMpLockstepHashes
 {
 public:
     static constexpr int HashEvery = 25;
-    static constexpr int Kept = 1000; // steps
+    static constexpr int Kept = 1000; // in steps
 
-    /// Of the fighters. Where it isn't enforced, different ones are only logged.
+    /// Notes the hash of the fighters. If it isn't enforced, a difference is only logged.
     void NoteFighters(uint64_t fingerprint, bool isEnforced);
     void NoteLocal(int frame, uint64_t hash);
     /// May come late, again and again.
     void NotePeer(int frame, uint64_t hash);
-    /// Something else has shown that the fights differ.
+    /// Reports a difference between the fights that was found by other means.
     void Declare(int frame, const std::string& why);
 
-    /// Once in a match, with the step since which they differ: 0 for fighters that differ.
+    /// Called once in a match, with the first step that differs; 0 if the fighters differ.
     std::function<void(int frame)> OnDesync;
 
-    // The newest one, which goes out with every packet.
+    // The newest checkpoint, which is sent with every packet.
     int LastCheckpoint() const { return m_local.empty() ? -1 : m_local.rbegin()->first; }
     uint64_t LastHash() const { return m_local.empty() ? 0 : m_local.rbegin()->second; }
 
     int Matched = 0;
-    int Blips = 0; // that differed once, and not again
+    int Blips = 0; // checkpoints that differed while the next one was equal again
     int DesyncFrame = -1;
     enum class Check : int
     {
@@ -45,12 +45,12 @@ private:
     void CompareSteps(int frame, uint64_t mine, uint64_t theirs);
     void Raise(int frame, const std::string& message);
 
-    std::map<int, uint64_t> m_local, m_peer; // by step
+    std::map<int, uint64_t> m_local, m_peer; // hashes by step
     struct Suspect
     {
         int frame = -1;
         uint64_t mine = 0, theirs = 0;
     };
-    Suspect m_suspect; // differed, and the next one has to confirm it
+    Suspect m_suspect; // a checkpoint that differed; the next one has to confirm it
     bool m_isEnforced = true;
 };

@@ -111,7 +111,7 @@ void LocalMpLockstepInputController::DoFixedUpdate(const LocalMpLockstepBuffer& 
     if (frame >= 1) Apply(MaskOf(buffer, frame));
 }
 
-/// A hold counts in every step: the fight may have ended it by itself, or not allowed it until now.
+/// Held buttons are applied in every step: the fight may have ended a hold by itself, or not allowed it until now.
 void LocalMpLockstepInputController::Apply(uint16_t mask)
 {
     const unsigned before = std::exchange(m_down, mask), pressed = mask & ~before, released = before & ~mask;

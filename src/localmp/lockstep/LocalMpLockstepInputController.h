@@ -1,5 +1,5 @@
-// Moves the hands of one player of a lockstep match: in each step, by the mask of what he holds and taps then. Rewound
-// with the fight.
+// Operates the controls of one player in a lockstep match: each step has a mask of the buttons that the player holds
+// and taps. Rewound with the fight.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -18,11 +18,12 @@ public:
     void DoFixedUpdate(const LocalMpLockstepBuffer& buffer, int frame);
     void Describe(Fields& f) override;
 
-    /// The bit of the button in a mask; -1 without one.
+    /// The button's bit in a mask; -1 if it has none.
     static int ActionIndexOf(eButton button);
     /// The buttons that a player holds rather than taps.
     static uint16_t HeldBits();
-    /// What this device's player has decided becomes part of his next mask. Some things don't exist in such a match.
+    /// Adds a decision of this device's player to the player's next mask. Decisions that don't exist in a lockstep
+    /// match are dropped.
     static void Enter(const Decision& decision, LocalMpLockstepLocalInput& input);
 
     // Steps since the match began.

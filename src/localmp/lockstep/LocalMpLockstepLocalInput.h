@@ -1,5 +1,5 @@
 // What this device's player holds and taps, as one mask for each step of a lockstep match. A tap is down for two steps
-// and up for one, so that the next one is another.
+// and up for one, so that the next tap counts as another one.
 #pragma once
 
 #include <array>

@@ -1,5 +1,5 @@
-// Pins, holds and damage bars of a lockstep match. The attacker decides them on his device; his verdict travels with
-// his presses, and both devices carry it out in the same step.
+// Pins, holds and damage bars of a lockstep match. The attacker's device decides them; its verdict is sent with the
+// attacker's presses, and both devices apply it in the same step.
 #pragma once
 
 #include "fight/flow/QuickTimeEvents.h"
@@ -16,12 +16,12 @@ class LocalMpLockstepQte
 public:
     // Kinds of events.
     static constexpr uint8_t EventPinVerdict = 1;
-    static constexpr uint8_t EventQteBreak = 2; // of one that can't be played in such a match
+    static constexpr uint8_t EventQteBreak = 2; // ends a quick-time event that can't be played in a lockstep match
     static constexpr uint8_t EventTapHit = 4;
-    static constexpr uint8_t EventTapEnd = 6; // and that of a hold
+    static constexpr uint8_t EventTapEnd = 6; // the end of a hold's tapping
     static constexpr uint8_t EventDamageBarVerdict = 8;
 
-    static constexpr int LongestBar = 360;   // steps; nobody has answered it then
+    static constexpr int LongestBar = 360;   // steps after which an unanswered damage bar ends
     static constexpr int NormalDamage = 100; // percent
 
     struct Outcome
@@ -30,7 +30,8 @@ public:
         QuickTimeEvents::EventResult result;
         int count;
     };
-    /// What that player's device has told, as the fight takes it. None when the moment is over, or isn't his.
+    /// What the verdict of the player's device means for the fight. Absent if the quick-time event is over, or belongs
+    /// to the other player.
     static std::optional<Outcome> Judge(int player, const Outcome& told);
 
     static void Register();
@@ -40,9 +41,9 @@ public:
     static void FollowFight();
     /// False for anything but the verdict of a quick-time event.
     static bool TakeVerdict(const Decision& decision);
-    /// In each step: a damage bar that nobody answers ends by itself.
+    /// Called in each step: a damage bar that isn't answered in time ends by itself.
     static void EndOverdue();
-    /// The one that runs belongs to this device's player.
+    /// Whether the running quick-time event belongs to this device's player.
     static bool IsOwn();
 
     /// For the log: how many have counted, and how many came when their moment was over.

@@ -1,4 +1,5 @@
-// Nobody in a match between two devices keeps the card of a special that never came: it would lock his others.
+// Takes back the card of a special that never started, since it would lock the fighter's other specials. For matches
+// between two devices.
 #pragma once
 
 class Fields;
@@ -8,7 +9,7 @@ class LocalMpLockstepSpecials
 public:
     static constexpr int LeftCardClearFrames = 25;
 
-    // Steps in a row in which he has chosen a special, and plays nothing. Rewound with the fight.
+    // Consecutive steps in which the player has chosen a special but no special runs. Rewound with the fight.
     static inline int LeftCardFramesP1 = 0;
     static inline int LeftCardFramesP2 = 0;
 

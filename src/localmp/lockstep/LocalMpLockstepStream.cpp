@@ -24,7 +24,7 @@ using LocalMpLockstepCodec::MaxFrames;
 /// Nobody can be further ahead: presses, acknowledgements and events beyond are forged or damaged.
 constexpr int farthestAhead = 64;
 
-// Files that developers put among the logs.
+// Developers place these files among the logs to switch something off.
 constexpr const char* noPacingFile = "localmp-lockstep-nopacing.on";
 constexpr const char* noResendFile = "localmp-lockstep-noresend.on";
 
@@ -50,8 +50,8 @@ struct StreamedMatch
     bool isRunning = true;
     bool isRoundOver = false;
 
-    int frozenThrough; // the newest step for which this device's presses are settled
-    int peerAck = 0;   // the other one knows them up to this step
+    int frozenThrough; // the newest step for which this device's presses are final
+    int peerAck = 0;   // the newest step up to which the other device knows this device's presses
     int peerLastFrame = 0;
     int remoteAdvantage = LocalMpLockstepFrame::NoAdvantage;
     int8_t wireAdvantage = LocalMpLockstepFrame::NoAdvantage;
@@ -76,7 +76,7 @@ int RemotePlayer(const StreamedMatch& match) { return 3 - match.localPlayer; }
 
 // --- What goes out
 
-/// Of all that waits, as much as one step carries.
+/// Takes as many of the waiting events as one step can carry.
 LocalMpLockstepBuffer::Events TakePendingEvents(StreamedMatch& match, int frame)
 {
     LocalMpLockstepBuffer::Events taken;
@@ -88,7 +88,7 @@ LocalMpLockstepBuffer::Events TakePendingEvents(StreamedMatch& match, int frame)
     return taken;
 }
 
-/// From here on this device's presses for the steps up to that one are settled.
+/// Makes this device's presses final for all steps up to that one.
 void Freeze(StreamedMatch& match, int through)
 {
     while (match.frozenThrough < through) {
@@ -100,7 +100,8 @@ void Freeze(StreamedMatch& match, int through)
     }
 }
 
-/// The newest steps, or those that the other one has missed for too long.
+/// The first step of the next packet: it carries the newest steps, or older ones if the other device has missed them
+/// for too long.
 int FirstToSend(StreamedMatch& match)
 {
     const int usual = std::max(1, match.frozenThrough - static_cast<int>(MaxFrames) + 1);
@@ -260,7 +261,7 @@ bool LocalMpLockstepStream::HoldsFixedStep()
         return false;
     }
     if (DeterminismMode::RoundBeganAt < 0) return false;
-    if (match.isRoundOver) return Send(match), false; // the other one may still need them
+    if (match.isRoundOver) return Send(match), false; // the other device may still need the last steps
 
     Freeze(match, frame + match.buffer.Delay);
     ObservePace(match, frame);

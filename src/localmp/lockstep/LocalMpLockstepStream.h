@@ -1,5 +1,5 @@
-// The heart of a match in lockstep: exchanges what both players press, and lets a step of the fight run once that is
-// known on this device, or can be guessed. Its steps count from the round's beginning; the first one is 1.
+// The core of a lockstep match: exchanges what both players press, and lets a step of the fight run once the presses
+// are known on this device, or can be predicted. Steps count from the round's beginning; the first one is 1.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -17,7 +17,7 @@ class LocalMpSessionService;
 class LocalMpLockstepStream
 {
 public:
-    /// For one match.
+    /// Starts the exchange for one match.
     static Result<void> Begin(LocalMpSessionService* session, int delay);
     static void End();
     static bool IsRunning();
@@ -25,9 +25,9 @@ public:
     /// 1 on the host, 2 on the joiner.
     static int LocalPlayer();
     static int RemotePlayer() { return 3 - LocalPlayer(); }
-    /// The step that runs, or ran last; 0 and less before the first.
+    /// The current or latest step; 0 or less before the first one.
     static int Frame();
-    /// Of this match, or of the last one. Absent before any.
+    /// The buffer of this match, or of the last one. Null before the first match.
     static const LocalMpLockstepBuffer* Buffer();
     static LocalMpLockstepLocalInput* Local();
 
@@ -37,7 +37,7 @@ public:
     static bool HoldsFixedStep();
     /// Once a frame: what a test has kept back comes in.
     static void ReleaseStalled();
-    /// One that had to wait may be made up for now: the next step is run in addition.
+    /// Whether an additional step may run now, to make up for one that had to wait.
     static bool TakeCatchUpStep();
     /// Notes the hash of a step that no late press can change any more.
     static void NoteLocalHash(int frame, uint64_t hash);
@@ -49,7 +49,7 @@ public:
 
     using EventHandler = std::function<void(int player, const LocalMpLockstepEvent& event)>;
     static void RegisterEventHandler(uint8_t kind, EventHandler handler);
-    /// Queues an event of this device's player. False without a match.
+    /// Queues an event of this device's player. False if no match runs.
     static bool QueueLocalEvent(uint8_t kind, int a = 0, int b = 0, int c = 0);
     /// At the beginning of the step.
     static void ApplyEvents(int player, int frame);
@@ -59,7 +59,7 @@ public:
     /// The hash tells what both fighters are made of.
     static void NoteFighterFingerprint(uint64_t fingerprint, bool isEnforced);
     static void DeclareDesync(int frame, const std::string& why);
-    /// With the step since which they don't.
+    /// Raised with the first step that differs between the devices.
     static Event<int>& Desynced;
     static const LocalMpLockstepHashes& Hashes();
 
@@ -70,14 +70,14 @@ public:
         int HeldSteps = 0, LongestHold = 0;
         std::array<int, 4> HoldRuns{}; // of 1, 2 to 3, 4 to 9, and more steps
         int PacketsSent = 0, PacketsReceived = 0;
-        int Conflicts = 0; // steps of which the other one said two different things
+        int Conflicts = 0; // steps for which the other device has sent two different inputs
         int GapResends = 0;
         int EventsApplied = 0;
     };
     static const Counts& Counted();
-    /// Steps beyond what is known of the other one.
+    /// How many steps this device is beyond the latest known input of the other one.
     static int FramesAhead();
-    /// Of waits that a player feels.
+    /// How many waits were long enough for the player to feel them.
     static int FeltHolds() { return Counted().HoldRuns[2] + Counted().HoldRuns[3]; }
     static const LocalMpLockstepRtt& Rtt();
     static std::string Describe();

@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int scriptFrames = 3200; // then it begins again
+constexpr int scriptFrames = 3200; // the script starts again after that many steps
 constexpr int specialsFrom = 400, specialsEvery = 120;
 constexpr int chargesFrom = 300, chargesEvery = 200, chargeFrames = 45;
 constexpr int holdFrames = 180;
@@ -33,7 +33,7 @@ struct Driver
     std::vector<InputRef> refs;
     int player = 1;
     bool hasTriedReversal = false;
-    int answeredFrame = -1; // of the quick-time event that has its verdict
+    int answeredFrame = -1; // the step of the quick-time event that has been answered
     int edges = 0;
 };
 std::unique_ptr<Driver>& Driving()
@@ -93,7 +93,7 @@ void PlayScript(Driver& driver, int frame, LocalMpLockstepLocalInput& local)
     }
 }
 
-/// A fair one holds whoever is weak enough, and the next one a little better.
+/// A fair pin succeeds if the opponent has little health.
 bool HoldsPin(const Driver& driver, float health)
 {
     if (!driver.options.isFair) return !driver.options.breaksPins;

@@ -1,5 +1,5 @@
-// Plays one side of a lockstep match without a person: taps, blocks, charges, specials and what quick-time events ask
-// for. Everything goes out like a player's own presses.
+// Plays one side of a lockstep match automatically: taps, blocks, charges, specials and quick-time events. All inputs
+// are sent like those of a player.
 #pragma once
 
 class LocalMpLockstepLocalInput;
@@ -12,17 +12,17 @@ public:
     /// What the file says, letter case aside.
     struct Options
     {
-        int fixedSpecial = 0;    // "special=2": only the second one
+        int fixedSpecial = 0;    // "special=2": only the second special is used
         bool breaksPins = false; // "pin=break"
-        bool isFair = false;     // "pin=fair": whoever is fresh gets free
+        bool isFair = false;     // "pin=fair": pins only succeed against fighters with little health
     };
-    /// Plays also where there is no such file.
+    /// Plays even without the file that switches it on.
     static inline bool IsWanted = false;
 
     /// For a match: both devices know the seed.
     static void Prepare(int seed, int localPlayer);
     static bool IsArmed();
-    /// Before this device's presses of the step are settled.
+    /// Called before this device's presses of the step become final.
     static void BeforeSample(int frame, LocalMpLockstepLocalInput& local);
     /// Presses and releases since the match began.
     static int EdgesApplied();

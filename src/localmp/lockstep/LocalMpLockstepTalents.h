@@ -1,4 +1,4 @@
-// Talents in a lockstep match: both devices know those of both players, from what they told each other in the lobby.
+// Talents in a lockstep match: both devices know the talents of both players, which were exchanged in the lobby.
 #pragma once
 
 #include <array>
@@ -8,7 +8,8 @@
 class LocalMpLockstepTalents
 {
 public:
-    /// Takes them from the session, and gives them back as they were told: player 1's, then player 2's.
+    /// Takes the talents from the session, and returns them as they were received: those of player 1, then those of
+    /// player 2.
     static std::array<std::string, 2> Install();
     static void Clear();
     /// 0 without any table.

@@ -16,7 +16,7 @@ namespace {
 struct Side
 {
     Ptr<LocalMpLockstepInputController> input;
-    Ref<InputTouchController> hands; // reads them in the steps, on every device
+    Ref<InputTouchController> hands; // reads the controls in the fight's steps, on every device
     Ref<AbstractInputController> previousHuman;
     bool wasCpu = false;
 };
@@ -62,7 +62,7 @@ void Replace(Side& side, KRNController& controller, int player)
 
 void PutBack(Side& side, KRNController* controller)
 {
-    // Somebody may have put a controller of his own there since.
+    // Another controller may have been set there since.
     if (controller && side.hands && controller->GetHumanController() == side.hands.Get() && side.previousHuman) {
         controller->SetHumanController(side.previousHuman.Get());
         controller->isCPU = side.wasCpu;

@@ -11,6 +11,6 @@ public:
     static Result<void> Install();
     static void Uninstall();
     static bool IsInstalled() { return For(1) != nullptr; }
-    /// Of player 1 or 2; null without such a match.
+    /// The controller of player 1 or 2; null if no such match runs.
     static LocalMpLockstepInputController* For(int player);
 };

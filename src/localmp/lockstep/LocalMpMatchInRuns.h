@@ -1,4 +1,4 @@
-// The match between two devices as the determinism layer sees it.
+// The match between two devices, as the determinism layer sees it.
 #pragma once
 
 #include "determinism/run/ILockstepMatch.h"

@@ -26,7 +26,7 @@ namespace {
 
 constexpr double longestWaitForEnd = 3.0; // seconds
 
-/// What a step was run with, and what it came to.
+/// The inputs with which a step ran, and its result.
 struct Record
 {
     int frame = INT_MIN;
@@ -58,8 +58,8 @@ struct State
     bool isOn = false;
     bool isBroken = false;
     bool isResimulating = false;
-    bool isComparing = false; // these steps have to come to the same as before
-    bool hasDiffered = false; // and haven't
+    bool isComparing = false; // the steps that run again must have the same results as before
+    bool hasDiffered = false; // whether a result was different
     int remote = 2;
     LocalMpRollback::Settings settings;
     std::array<Record, 128> records;
@@ -97,7 +97,7 @@ void Break(int frame, const std::string& reason, bool isStateWrong)
     if (isStateWrong) LocalMpLockstepStream::DeclareDesync(frame, "rollback could not restore: " + reason);
 }
 
-/// Nothing can change this step any more.
+/// Called when nothing can change the step any more.
 void Finalize(const Record& record)
 {
     State& state = Get();
@@ -113,7 +113,7 @@ bool WasWrong(const Record& record, const LocalMpLockstepBuffer& buffer, uint16_
     return record.isPredicted && (record.usedMask != mask || !buffer.EventsAt(Get().remote, record.frame).empty());
 }
 
-/// The first step that has to run again; 0 where all is right.
+/// Returns the first step that has to run again; 0 if all predictions were right.
 int Verify(const LocalMpLockstepBuffer& buffer, int upTo)
 {
     State& state = Get();
@@ -151,7 +151,7 @@ void CountResimulation(int depth, const Stopwatch& watch)
     watch.AddTo(counts.ResimMsTotal, counts.ResimMsMax);
 }
 
-/// After steps that ran again from the same presses for a test, all is as it was.
+/// After steps that ran again from the same presses for a test, the state should be the same. Logs what differs.
 void TellDeepDifference(int frame)
 {
     const std::optional<std::string> difference =
@@ -169,7 +169,7 @@ void Resimulate(int from, int to, bool isForced)
     const int saved = DeterminismStateRing::LatestSavedAtOrBefore(from - 1, state.settings.saveStride - 1);
     if (saved == DeterminismStateRing::NoFrame || !DeterminismStateRing::Restore(saved))
         return Break(from - 1, fmt::format("state after R+{} no longer in the ring", from - 1), !isForced);
-    if (state.end.frame > saved) { // it may come to another one
+    if (state.end.frame > saved) { // the fight may end in another step now
         state.end = {};
         ++state.counts.UndoneEnds;
     }
@@ -247,7 +247,8 @@ void LocalMpRollback::CompareForcedRun(int rel, const FightStateWriter& writer)
     RunDump& last = state.runDumps[static_cast<size_t>(rel) % state.runDumps.size()];
     RunDump run{state.Of(rel), writer.Hash(), {}};
     writer.WriteDump(run.text);
-    state.isComparing = state.isComparing && HadSameInput(last.record, run.record); // else all later ones may differ
+    // after different inputs, all later steps may differ
+    state.isComparing = state.isComparing && HadSameInput(last.record, run.record);
     if (state.isComparing) {
         ++state.counts.ForcedChecks;
         state.hasDiffered |= last.hash != run.hash;
@@ -329,7 +330,7 @@ void LocalMpRollback::OnStepEnd(int frame, uint64_t hash, int64_t draws)
     if (record.isNoted && !record.isPredicted && frame == state.verifiedThrough + 1) Finalize(record);
 }
 
-/// Whoever holds something goes on holding it. A tap lasts two steps.
+/// Predicts that the player goes on holding the same buttons. A tap lasts two steps.
 bool LocalMpRollback::TryPredict(const LocalMpLockstepBuffer& buffer, int player, int frame, uint16_t& mask)
 {
     mask = 0;

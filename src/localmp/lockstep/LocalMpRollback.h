@@ -1,5 +1,5 @@
-// Lets the steps of a lockstep match run on a guess of what the other player presses. Where he pressed something else,
-// the fight goes back to before that step, and all steps since then run again.
+// Lets the steps of a lockstep match run on a prediction of the other player's presses. If the prediction was wrong,
+// the fight returns to the state before that step, and all steps since then run again.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -22,13 +22,13 @@ public:
     {
         int delay = DefaultDelay;
         int maxPredict = DefaultMaxPredict;
-        int force = 0; // that many steps run again after each one
+        int force = 0; // how many steps run again after each step, for tests
         int saveStride = DefaultSaveStride;
-        bool isDeep = false; // "forcedeep=1": the log tells more of them
+        bool isDeep = false; // "forcedeep=1": the log contains more details of these steps
 
         static Settings Read();
     };
-    /// Steps between a press and what comes of it, for a match that this device hosts.
+    /// Steps between a press and its effect, for a match that this device hosts.
     static int HostInputDelay() { return Settings::Read().delay; }
 
     static void Begin(int delay, int remotePlayer, bool matchWantsRollback);
@@ -45,14 +45,14 @@ public:
     static void BeginFrame(int frame);
     static void OnStepEnd(int frame, uint64_t hash, int64_t draws);
 
-    /// What he presses in a step of which nothing has come yet. False where nothing is guessed.
+    /// Predicts the mask of a player for a step whose input hasn't arrived yet. False if nothing can be predicted.
     static bool TryPredict(const LocalMpLockstepBuffer& buffer, int player, int frame, uint16_t& mask);
     /// What the step was run with.
     static void NoteUsed(int player, int frame, bool predicted, uint16_t mask);
 
     // --- The end of the match, which a late press may undo
 
-    /// The fight ends in this step, and is to be told so once that is certain.
+    /// The fight ends in this step; it is reported once that is certain.
     static void NoteEnd(int frame, int winner);
     /// With the winner, 1 or 2.
     static Event<int>& EndConfirmed;
@@ -67,11 +67,11 @@ public:
         double ResimMsTotal = 0.0, ResimMsMax = 0.0;
     };
     static const Counts& Counted();
-    /// The hash of all steps that are certain, up to the end of the match: the same on both devices.
+    /// The hash of all certain steps up to the end of the match. It is the same on both devices.
     static uint64_t MatchHash();
-    static int EndFrame(); // the step that decided it; 0 until then
+    static int EndFrame(); // the step that decided the match; 0 until then
 
     static bool WantsDeepNotes();
-    /// In a forced test: the log names what differs where a step comes to something else from the same presses.
+    /// For tests in which steps run again from the same presses: logs what differs if the result isn't the same.
     static void CompareForcedRun(int rel, const FightStateWriter& writer);
 };

@@ -1,4 +1,4 @@
-// Files that developers put among the logs of matches, to try one out under other conditions.
+// Files that developers place among the logs, to try a match under other conditions.
 #pragma once
 
 #include <string>
@@ -7,7 +7,7 @@
 namespace LockstepSwitches {
 
 bool IsOn(const char* file);
-/// What stands in it, between white space; nothing without the file.
+/// The words of the file, separated by white space; empty without the file.
 std::vector<std::string> Read(const char* file);
 std::vector<std::string> Words(const std::string& text);
 

@@ -27,7 +27,7 @@ const CharacterDetails* Preferred(PlayerData& player)
     return team ? team->GetCharacterForSlot(0) : nullptr;
 }
 
-/// The same one with other stars, or else anybody.
+/// The same wrestler with other stars if the player owns one, or else any wrestler of the player.
 const CharacterDetails* OwnedInPlaceOf(const PlayerData& player, eCharacterNames name)
 {
     const CharacterDetails* first = nullptr;
@@ -45,7 +45,7 @@ int BoostId(eBoostType type)
     return boost ? static_cast<int>(boost->m_eBoostID) : 0;
 }
 
-/// Many of them only help one class.
+/// Many super boosts only help one class.
 int SuperBoostId(const CharacterDetails& who)
 {
     const BoostBase* boost = PlayerData::Current().m_inventory->GetActiveBoostOfType(eBoostType::SUPER_BOOST);
@@ -71,7 +71,7 @@ void AddOwned(FighterSpec& spec, const CharacterDetails& owned)
     spec.boostClassId = 0;
 }
 
-/// The message that tells the other one whom the player has chosen.
+/// Whether the message that tells the other device the player's choice can carry this fighter.
 bool FitsIntoLock(const FighterSpec& spec)
 {
     constexpr size_t longestName = 64; // in bytes
@@ -116,7 +116,7 @@ FighterSpec LocalMpAccountGateWire::BuildSpec(eCharacterNames name, eRarity rari
     if (const CharacterDetails* owned = PlayerData::Current().GetOwnedCharacterDetails(name, rarity))
         AddOwned(spec, *owned);
     spec.talents = LocalMpProtocol::EncodeTalents(BuildTalents());
-    if (!FitsIntoLock(spec)) spec.talents.clear(); // then he fights without them
+    if (!FitsIntoLock(spec)) spec.talents.clear(); // the wrestler fights without talents
     return spec;
 }
 

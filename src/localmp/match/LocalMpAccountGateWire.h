@@ -1,5 +1,5 @@
-// Tells a session what the game knows of this device's player: his fighter with all that makes him strong, and his
-// picture.
+// Tells a session what the game knows about this device's player: the fighter with everything that makes the fighter
+// strong, and the profile picture.
 #pragma once
 
 #include "items/kinds/eCharacterNames.h"
@@ -18,10 +18,11 @@ public:
     /// At the start of the game.
     static void Wire();
 
-    /// Whoever stands in the first place of his team for such matches, or the first whom he owns.
+    /// The wrestler in the first place of the player's team for such matches, or else the first one that the player
+    /// owns.
     static LocalMpProtocol::FighterSpec ResolveLocalFighter(bool isHost);
     static std::string ResolveLocalProfileIcon();
-    /// Of a wrestler whom the player doesn't own, only who it is.
+    /// For a wrestler that the player doesn't own, the result only says which wrestler it is.
     static LocalMpProtocol::FighterSpec BuildSpec(eCharacterNames name, eRarity rarity);
     static std::vector<LocalMpProtocol::TalentSpec> BuildTalents();
 };

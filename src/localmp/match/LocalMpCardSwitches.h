@@ -1,4 +1,4 @@
-// Which links players are offered. A remote variable decides, or else the game's variables.
+// Which kinds of connection players are offered. A remote variable decides, or else the game's variables.
 #pragma once
 
 #include "localmp/transports/eMultiplayerConnectionType.h"
@@ -6,7 +6,7 @@
 namespace LocalMpCardSwitches {
 
 bool IsShown(eMultiplayerConnectionType card);
-/// Without any, there are no matches between devices.
+/// If none is shown, there are no matches between devices.
 inline bool AnyShown()
 {
     return IsShown(eMultiplayerConnectionType::WIFI) || IsShown(eMultiplayerConnectionType::BLUETOOTH);

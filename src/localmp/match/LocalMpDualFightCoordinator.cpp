@@ -45,9 +45,9 @@ constexpr double arenaSeconds = 30.0;
 constexpr double otherSeconds = 90.0;
 constexpr double longestHold = 180.0; // of the loading screen
 constexpr double longestCurtain = 45.0;
-constexpr double lastStepsSeconds = 3.0; // from the host's word to the end of this device's own fight
+constexpr double lastStepsSeconds = 3.0; // time for this device's own fight to end after the host has reported the end
 
-double heldSince = 0.0; // the loading screen; 0: it isn't
+double heldSince = 0.0; // since when the loading screen has been held; 0: it isn't
 
 bool IsInFight() { return GameManager::m_state == eGameState::GAME; }
 
@@ -81,7 +81,7 @@ void HideLoading()
     if (UIManager* screens = UIManager::GetInstance()) screens->HideLoading();
 }
 
-/// The loading screen stays, but not because of this device.
+/// The loading screen stays, and tells the player that the other device is still loading.
 void SayWhoIsWaitedFor()
 {
     const UIManager* screens = UIManager::GetInstance();
@@ -190,7 +190,7 @@ void LocalMpDualFightCoordinator::HandleStartMatch(const StartMatchPayload& star
     StartRoutine(EnterMatch(filled));
 }
 
-/// Somebody has left the lobby after both were ready, and before this one was on his way.
+/// A player may leave the lobby after both were ready, before this device has begun to load the fight.
 void LocalMpDualFightCoordinator::HandleState(LocalMpSessionState state)
 {
     const bool isOver = state == LocalMpSessionState::Idle || state == LocalMpSessionState::Ended;
@@ -213,7 +213,7 @@ Routine LocalMpDualFightCoordinator::EnterMatch(std::shared_ptr<StartMatchPayloa
     Arrive();
 }
 
-/// There is a scene again that can tell him what has happened meanwhile.
+/// A scene has been loaded, which can show the player what happened meanwhile.
 void LocalMpDualFightCoordinator::Arrive()
 {
     m_isEntering = false;
@@ -251,13 +251,13 @@ Routine LocalMpDualFightCoordinator::LoadFight(std::shared_ptr<StartMatchPayload
     m_idle.Reset();
 }
 
-/// The other one mustn't stand in the ring alone.
+/// Tells the other device, whose player would otherwise stand in the ring alone.
 void LocalMpDualFightCoordinator::GiveUp(const std::string& reason)
 {
     LocalMpLog::Error("[LocalMP-dual] " + reason);
     EndFight();
     LocalMpMatchTuning::EndMatch();
-    if (m_session) m_session->RefuseMatch(); // and who has loaded the fight leaves it
+    if (m_session) m_session->RefuseMatch(); // a device that has loaded the fight leaves it then
 }
 
 void LocalMpDualFightCoordinator::ReleaseRoundStart()
@@ -281,7 +281,7 @@ void LocalMpDualFightCoordinator::EndFight()
     ClearRoundStartHold();
 }
 
-/// What this device's own fight has come to.
+/// Handles the result of this device's own fight.
 void LocalMpDualFightCoordinator::HandleLocalMatchEnd(const KRNCharacterInfo* winner)
 {
     LocalMpMatchContext::FightIsLive = false;
@@ -293,7 +293,7 @@ void LocalMpDualFightCoordinator::HandleLocalMatchEnd(const KRNCharacterInfo* wi
 
 static void EndRound(int winner) { KRN::OnRoundEnds(KRN::GetPlayer(winner).get(), KRN::GetPlayer(3 - winner).get()); }
 
-/// The host's word.
+/// Handles the result that the host has reported.
 void LocalMpDualFightCoordinator::HandleMatchCompleted(const LocalMpProtocol::MatchEndPayload& end)
 {
     EndFight();
@@ -302,12 +302,12 @@ void LocalMpDualFightCoordinator::HandleMatchCompleted(const LocalMpProtocol::Ma
     KRN::fight.LocalMpForceLocalPlayerWon = hasWon;
     LocalMpFightEndAnalytics::ReportCompleted(*m_session, hasWon);
     const int winner = end.p1Won ? 1 : 2;
-    if (LocalMpMatchContext::IsPresenter()) return EndRound(winner); // whose own fight never ends
+    if (LocalMpMatchContext::IsPresenter()) return EndRound(winner); // a presenter's own fight never ends by itself
     m_toldWinner = winner;
     m_lastStepsUntil = Time::UnscaledNow() + lastStepsSeconds;
 }
 
-/// Without the host, the steps that would have ended this device's own fight never come.
+/// Without the host, the steps that would have ended this device's own fight never arrive.
 void LocalMpDualFightCoordinator::TickLastSteps()
 {
     const bool isMissingSteps = LocalMpLockstepStream::IsRunning() && !LocalMpLockstepStream::RoundOver();
@@ -319,8 +319,8 @@ void LocalMpDualFightCoordinator::TickLastSteps()
     EndRound(winner);
 }
 
-/// On the way from one scene to the next no notice would last, so he is told there. Of those who leave the lobby, the
-/// lobby tells; and a fight against somebody else goes on.
+/// A notice wouldn't survive the change of scenes, so the player is told in the next scene. If the opponent leaves in
+/// the lobby, the lobby tells the player; a fight against another opponent goes on.
 void LocalMpDualFightCoordinator::HandleOpponentLeft(const std::string& reason)
 {
     if (m_isEntering) {
@@ -344,7 +344,7 @@ void LocalMpDualFightCoordinator::HandleOpponentLeft(const std::string& reason)
 
 Routine LocalMpDualFightCoordinator::ReturnToMenu()
 {
-    GameManager::SetMode(eGameMode::LOCAL_MULTIPLAYER); // whose screen the menu shows
+    GameManager::SetMode(eGameMode::LOCAL_MULTIPLAYER); // the menu shows the screen of this mode
     co_await Within(leaveSeconds, [] {
         if (IsInFight()) GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
         return !IsInFight();
@@ -358,7 +358,7 @@ Routine LocalMpDualFightCoordinator::LeaveFightToMenu()
     co_await ReturnToMenu();
 }
 
-/// An idle match ends. Only what both devices know counts, so a link that is lost ends nobody's.
+/// Ends an idle match. Only steps that both devices know count, so a lost link doesn't end a match.
 void LocalMpDualFightCoordinator::TickMatchTimeout()
 {
     if (m_timedOut || !LocalMpMatchContext::FightIsLive || !m_session->IsHost()) return;
@@ -379,10 +379,11 @@ void LocalMpDualFightCoordinator::TickPostMatchLobbyReturn()
     GameManager::SetMode(eGameMode::LOCAL_MULTIPLAYER);
     m_session->DeclineRematch(false);
     m_session->EndMatchReturnToLobby();
-    LocalMpMatchTuning::EndMatch(); // of a fight that only the host has computed, nobody has ended it yet
+    LocalMpMatchTuning::EndMatch(); // a fight that only the host has computed hasn't ended this yet
 }
 
-/// Without a lobby, a way into the ring or a fight there, nobody leads it any more, and the other one waits in vain.
+/// If there is neither a lobby nor a fight, nothing leads the session any more, and the other player would wait in
+/// vain.
 void LocalMpDualFightCoordinator::EndLoneSession()
 {
     using enum LocalMpSessionState;

@@ -1,10 +1,8 @@
 // Leads a match between two devices on each of them: from the moment when both are ready, through the loading of the
 // fight and its first round, which begins on both together, back to the menu or into the rematch. It lives as long as
-// the game, and follows whichever session there is.
-//
-// The lobby's screens only talk to the session; once both are ready, everything happens by itself. What they may ask:
-//
-//     LocalMpMatchContext::LastFightOutcome      // how the last match went, for whoever shows it
+// the game, and follows the current session. The lobby's screens only talk to the session; once both are ready,
+// everything happens by itself. What they may ask:
+//     LocalMpMatchContext::LastFightOutcome      // how the last match ended
 //     LocalMpDualFightCoordinator::IsEntering()  // a fight is loading: the lobby stays as it is
 #pragma once
 
@@ -34,7 +32,7 @@ public:
     static void AutoSpawn();
 
     static bool IsEntering();
-    /// The loading screen stays, whatever the fight's screens think of it.
+    /// Whether the loading screen has to stay, even if the fight's screens would close it.
     static bool HoldsFightLoadingScreen();
 
     void OnFrame() override;
@@ -70,12 +68,12 @@ private:
     LocalMpSessionService* m_session = nullptr;
     std::vector<Connection> m_hears;
     Connection m_roundEnds;
-    bool m_matchStarted = false;          // and not over
+    bool m_matchStarted = false;          // and isn't over
     bool m_isEntering = false;            // the next scene loads
-    std::optional<std::string> m_whyOver; // meanwhile; he isn't told yet
+    std::optional<std::string> m_whyOver; // why the match ended during a scene change; the player hasn't been told yet
     bool m_returnedToLobby = false;
     bool m_timedOut = false;
-    int m_toldWinner = 0; // by the host, while this device's own fight goes on; 0: none
+    int m_toldWinner = 0; // the winner that the host has reported while this device's own fight goes on; 0: none
     double m_lastStepsUntil = 0.0;
     double m_curtainUntil = 0.0; // between a match and its rematch
     LocalMpLockstepIdleClock m_idle;

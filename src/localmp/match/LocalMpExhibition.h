@@ -1,5 +1,5 @@
-// The fight of a match between two devices: both make the same two fighters from what each has told of his own, and go
-// into the ring by the same way as every other mode. It costs nothing and brings nothing.
+// The fight of a match between two devices: both devices create the same two fighters from what each has told about its
+// own, and enter the ring in the same way as every other mode. It costs nothing and earns nothing.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -17,16 +17,16 @@ class LocalMpExhibition final : public ModeProgression
 public:
     static constexpr int DefaultRarity = 0;
 
-    /// Where somebody has told nothing, a wrestler whom everybody knows stands in for his.
+    /// A player whose device has told no fighter gets a well-known wrestler.
     static void FillDefaultCharacters(LocalMpProtocol::StartMatchPayload& start);
     /// Fails with the reason, and then nothing has changed.
     static Result<void> Start(const LocalMpProtocol::StartMatchPayload& start, bool isHost);
-    /// Null where the roster doesn't know him.
+    /// Null if the roster doesn't know the wrestler.
     static std::shared_ptr<CharacterDetails> BuildSpecFighter(int character, int rarity,
                                                               const LocalMpProtocol::FighterSpec& spec);
 
     MatchOutcome HandleWin() override { return {}; }
-    /// The other one is asked.
+    /// The next match is a rematch, for which the other player is asked.
     bool HasNextMatch() const override { return true; }
     void BeginNextMatch() override;
     const char* GetNextMatchText(bool) const override { return "k_MP_BUTTON_REMATCH"; }

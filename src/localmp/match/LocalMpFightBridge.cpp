@@ -26,13 +26,13 @@ void LocalMpFightBridge::EndLocalMpFightShipped()
 
 std::string LocalMpFightBridge::GetName() const { return Context::Session->Info().OpponentName(); }
 
-/// A lost link holds the fight already. The session tells both fights when they have agreed.
+/// A lost link already holds the fight. The session informs both fights once the devices have agreed.
 void LocalMpFightBridge::Request(bool paused)
 {
     if (!Context::LinkFrozen && (paused || MayResume())) Context::Session->SetPaused(paused);
 }
 
-/// In lockstep a fight that goes on alone would only stop again.
+/// In lockstep, a fight that resumes on one device alone would only stop again.
 bool LocalMpFightBridge::MayResume() const
 {
     const LocalMpSessionService& session = *Context::Session;

@@ -1,5 +1,5 @@
-// Stands between the fight's screens and the session while a match between two devices runs: pauses and quits go
-// through it, so that both devices do the same.
+// Connects the fight's screens with the session while a match between two devices runs: pauses and quits go through it,
+// so that both devices do the same.
 #pragma once
 
 #include "fight/flow/FightPause.h"
@@ -7,7 +7,7 @@
 class LocalMpFightBridge final : public FightPause::Partner
 {
 public:
-    static constexpr int MinKeepalivesToResume = 2; // from the other one, since the pause began
+    static constexpr int MinKeepalivesToResume = 2; // keepalives from the other device since the pause began
     static constexpr float ResumeFreshSeconds = 1.0f;
 
     /// At the start of the game.

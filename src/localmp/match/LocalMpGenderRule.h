@@ -16,6 +16,6 @@ public:
     static constexpr const char* BodyKey = "k_MP_CROSS_GENDER_BODY";
 
     static bool IsMan(int character);
-    /// The player's choice and the other one's. Where it isn't known, it says why.
+    /// Whether the player's choice and the opponent's may fight each other. If that isn't known, `why` gets the reason.
     static Verdict Evaluate(int peerCharacter, int peerRarity, std::string* why = nullptr);
 };

@@ -18,7 +18,7 @@ namespace {
 
 constexpr int payloadFormat = 1;
 
-/// All that fights look up, of the game's balancing and of its switches.
+/// All numbers that fights look up in the game's balancing and its switches.
 struct Tuning
 {
     int format = payloadFormat;
@@ -80,7 +80,7 @@ void Install(const Tuning& tuning)
     RemoteSwitches::Get().LowHealthStunEnergyGain = tuning.lowHealthStunEnergyGain;
 }
 
-/// The joiner's, while he plays by the host's.
+/// The joiner's own tuning, while the host's is in use.
 std::optional<Tuning>& Original()
 {
     static auto& original = *new std::optional<Tuning>;
@@ -97,7 +97,8 @@ Result<Tuning> Unpack(std::string_view data)
     if (tuning->format != payloadFormat)
         return Failure{"payload format " + std::to_string(tuning->format) + ", this build reads " +
                        std::to_string(payloadFormat)};
-    // What this build doesn't know, or can't be a number, doesn't come out as it went in.
+    // Fields that this build doesn't know, and values that aren't valid numbers, are lost in reading, so the text
+    // differs.
     if (tuning->Text() != *text) return Failure{"the host's match data differs after reading it"};
     return tuning;
 }

@@ -1,5 +1,5 @@
-// The numbers that a lockstep match is played by are the host's. The joiner has them for as long as the match lasts,
-// and never keeps them.
+// A lockstep match is played by the host's balancing numbers. The joiner uses them for as long as the match lasts, and
+// never stores them.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -12,21 +12,21 @@
 class LocalMpMatchTuning
 {
 public:
-    static constexpr size_t MaxPayloadBytes = 262144; // unpacked
+    static constexpr size_t MaxPayloadBytes = 262144; // size after unpacking
 
     static void InstallProviders();
 
-    /// On the host: his numbers, packed.
+    /// On the host: returns its numbers, packed.
     static std::string CaptureForMatch();
-    /// On the joiner. Fails with the reason, and then he has his own.
+    /// On the joiner. If it fails, with the reason, the joiner's own numbers stay in use.
     static Result<void> ApplyFromHost(std::string_view data);
-    /// Everybody has his own again.
+    /// Puts the device's own numbers back.
     static void EndMatch();
     static bool Installed();
-    /// On both, from when a match is agreed on: nothing may change them meanwhile.
+    /// Whether a match has been agreed on. Until it is over, nothing may change the numbers, on either device.
     static bool IsInUse() { return isInUse; }
     [[clang::no_destroy]] static inline constinit Event<> OnEnd;
-    /// The hash of the numbers that count now.
+    /// The hash of the numbers that are in use now.
     static uint64_t LiveHash();
 
 private:

@@ -1,4 +1,4 @@
-// What a fighter wears on his own device, where this one knows it and it fits him.
+// The outfit that a fighter wears on the owner's device, if this device knows it and it fits the fighter.
 #pragma once
 
 #include "items/kinds/eCharOutFitIDs.h"
@@ -12,8 +12,8 @@ struct FighterSpec;
 class LocalMpPeerOutfit
 {
 public:
-    /// None for anything that isn't an outfit.
+    /// None if the fighter's outfit isn't a valid one.
     static eCharOutFitIDs Resolve(const LocalMpProtocol::FighterSpec& spec);
-    /// What he wears from now on; None where he keeps his own look.
+    /// Returns the outfit that the fighter wears from now on; None if the fighter keeps the standard look.
     static eCharOutFitIDs Apply(CharacterDetails& details, const LocalMpProtocol::FighterSpec& spec);
 };

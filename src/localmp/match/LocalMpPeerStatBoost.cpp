@@ -10,9 +10,9 @@
 
 namespace {
 
-constexpr float same = 0.0005f; // ratios that differ by less
+constexpr float same = 0.0005f; // ratios that differ by less count as equal
 
-/// Of all talents of that type together.
+/// The sum of all talents of that type.
 float Talent(const std::vector<LocalMpProtocol::TalentSpec>& talents, eTalentType type)
 {
     float sum = 0.0f;
@@ -35,7 +35,7 @@ float LocalMpPeerStatBoost::Ratio(float reported, float ownBase, float floor)
     return std::clamp(reported / ownBase, floor, MaxRatio);
 }
 
-/// Nobody is weaker than the tables have him, but for talents that cost him health.
+/// No fighter becomes weaker than the tables say, except by talents that cost health.
 bool LocalMpPeerStatBoost::Apply(CharacterDetails& details, const LocalMpProtocol::FighterSpec& spec)
 {
     using enum eTalentType;
@@ -51,7 +51,7 @@ bool LocalMpPeerStatBoost::Apply(CharacterDetails& details, const LocalMpProtoco
         if (hasChanged)
             details.InitCharacterDetailsForRankAndLevel(details.m_currentRank, details.m_currentLevel, health, damage,
                                                         changed, details.m_OverDriveLevel);
-        details.m_StatOverride = eOpponentOverride::NONE; // he is nobody's boss
+        details.m_StatOverride = eOpponentOverride::NONE; // the fighter isn't a boss of the story
     }
     const float critDamage = Talent(talents, INCREASE_CRIT_DAMAGE), critRate = Talent(talents, INCREASE_CRIT_RATE),
                 block = Talent(talents, INCREASE_BASE_BLOCK_RATE);

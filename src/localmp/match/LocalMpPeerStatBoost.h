@@ -1,4 +1,4 @@
-// Makes a fighter as strong as his own device has told: this one's tables know nothing of his player's boosts.
+// Makes a fighter as strong as the owner's device has reported, since this device doesn't know that player's boosts.
 #pragma once
 
 class CharacterDetails;
@@ -13,8 +13,8 @@ public:
     static constexpr float MaxRatio = 3.0f;
     static constexpr float MinRatio = 1.0f;
 
-    /// The fighter stands at his rank and level already. Returns whether anything changed.
+    /// The fighter must have the right rank and level already. Returns whether anything changed.
     static bool Apply(CharacterDetails& details, const LocalMpProtocol::FighterSpec& spec);
-    /// Of what was told to what he has here, within limits.
+    /// The reported value in relation to the fighter's value on this device, within limits.
     static float Ratio(float reported, float ownBase, float floor);
 };

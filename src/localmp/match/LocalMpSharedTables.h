@@ -1,5 +1,5 @@
-// What the game's server has changed in its tables since counts between two devices only where both have it. Otherwise
-// they fight by what shipped with the game.
+// Changes that the game's server has made to its tables only count between two devices if both have them. Otherwise,
+// both use the tables that were shipped with the game.
 #pragma once
 
 #include "items/kinds/eCharacterNames.h"
@@ -12,13 +12,13 @@ class CharacterDetails;
 
 namespace LocalMpSharedTables {
 
-/// A hash of the tables that this device has now: for the greeting.
+/// A hash of the tables that this device has now, for the greeting.
 std::string Fingerprint();
 
-/// For whoever stands in such a fight, or is shown before it. Null where both don't know him.
+/// Creates a fighter for such a fight, or for the screens before it. Null if not both devices know the wrestler.
 std::shared_ptr<CharacterDetails> MakeFighter(eCharacterNames name, eRarity rarity);
 
-// From the fight's set-up to its end, abilities are those of both.
+// From the fight's set-up to its end, the abilities of the shared tables are used.
 void BeginMatch();
 void EndMatch();
 

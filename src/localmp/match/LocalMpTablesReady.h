@@ -8,7 +8,7 @@ namespace LocalMpTablesReady {
 constexpr double TimeoutSeconds = 60.0;
 constexpr double FrameBudgetMs = 45.0;
 
-/// Takes most of each frame, while a loading screen covers it.
+/// Takes most of each frame's time, while a loading screen covers the game.
 Routine Wait();
 
 }

@@ -1,4 +1,4 @@
-// What carries the matches of the card that the player has chosen.
+// Which kind of connection carries the matches of the card that the player has chosen.
 #pragma once
 
 #include "localmp/transports/LocalTransportKind.h"
@@ -8,7 +8,7 @@
 namespace LocalMpTransportSelection {
 
 LocalTransportKind TransportFor(eMultiplayerConnectionType card);
-/// The next session goes that way. One that has begun stays as it is.
+/// Sets the connection for the next session. A session that has begun keeps its own.
 void Apply(eMultiplayerConnectionType card);
 
 }

@@ -59,7 +59,7 @@ bool LocalMpLinkWatch::ShouldFreeze(const LocalMpSessionService& session)
     return isGone || (Time::UnscaledNow() - m_notOwedAt > gap && session.Link().SecondsSincePeerPacket() > gap);
 }
 
-/// By the session's clock, which a long frame doesn't move far: this device may have been the one that slept.
+/// Measured by the session's clock, which a long frame doesn't move far: this device itself may have been asleep.
 void LocalMpLinkWatch::FollowPause(const LocalMpSessionService& session)
 {
     const double silence = session.Link().SecondsSincePeerPacket();
@@ -80,7 +80,7 @@ void LocalMpLinkWatch::Freeze(LocalMpSessionService& session)
     session.NotePeerUnreachable();
 }
 
-/// In a pause that both have agreed on, it stays still.
+/// In a pause that both players have agreed on, the fight stays still.
 void LocalMpLinkWatch::Thaw()
 {
     if (!std::exchange(m_isFrozen, false)) return;
@@ -128,7 +128,7 @@ void LocalMpLinkWatch::ShowNotice(LocalMpSessionService& session)
     VellumOwnsLinkOverlay = static_cast<bool>(m_notice);
 }
 
-/// What the session has to say of an end. Anything else is shown as it is.
+/// The text for the end of a session. A status that isn't known is shown as it is.
 static std::string EndText(const std::string& status)
 {
     if (status.empty()) return Texts::Get("k_MP_MATCH_ENDED");

@@ -1,6 +1,6 @@
-// Watches the link while a match between two devices runs. When nothing comes from the other one, the fight stands
-// still until he is heard again, and the player reads why, and may end it. When the match ends without a winner, he
-// reads that before he is taken back to the menu.
+// Watches the link while a match between two devices runs. When nothing arrives from the other device, the fight stands
+// still until it is heard again; the player reads why, and may end the match. When the match ends without a winner, the
+// player reads the reason before returning to the menu.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -17,7 +17,7 @@ class LocalMpLinkWatch : public Component
 public:
     static constexpr double PausedPeerSilenceSeconds = 2.0; // in a pause, in which keepalives come all the time
 
-    /// Its notice lies over the fight: other dialogs that wait for the other player stay away.
+    /// Whether its notice lies over the fight: other dialogs that wait for the other player stay away.
     static inline bool VellumOwnsLinkOverlay = false;
 
     /// Leaves the fight once the player has read why it is over.
@@ -40,7 +40,7 @@ private:
 
     bool m_isFrozen = false;
     bool m_hasPausedEngine = false;
-    double m_notOwedAt = 0.0; // when nothing had to come from the other one
+    double m_notOwedAt = 0.0; // the latest time at which nothing had to arrive from the other device
     double m_lastSilence = 0.0, m_pausedHeardAt = 0.0;
     bool m_isPausedPeerGone = false;
     double m_retryShownUntil = 0.0;

@@ -1,4 +1,4 @@
-// Tells the player that his match has stopped because nothing comes from the other one, and lets him end it.
+// Tells the player that the match has stopped because nothing arrives from the other device, and offers to end it.
 #pragma once
 
 class LocalMpLockstepStallNotice

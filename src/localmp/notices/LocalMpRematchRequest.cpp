@@ -46,7 +46,7 @@ void LocalMpRematchRequest::OnFrame()
         TellWhy(reason == "timeout"    ? "k_MP_REMATCH_TIMEOUT_OPPONENT"
                 : reason == "rejected" ? "k_MP_REMATCH_REJECTED"
                                        : "k_MP_OPPONENT_LEFT");
-    if (talk == Talk::None && before == Talk::Invitation && wasOpen) // he hasn't answered
+    if (talk == Talk::None && before == Talk::Invitation && wasOpen) // the player hasn't answered the invitation
         TellWhy(session.Remote().declinedRematch ? "k_MP_OPPONENT_LEFT" : "k_MP_REMATCH_TIMEOUT_SELF");
 }
 
@@ -64,7 +64,7 @@ void LocalMpRematchRequest::Invite()
     if (m_notice) m_notice->restrictBackbutton = true;
 }
 
-/// Then there is nothing left to do here.
+/// After the reason, there is nothing left to do on this screen.
 void LocalMpRematchRequest::TellWhy(const char* text)
 {
     m_notice = Popups::Open<PanelPopupMultiplayerStatus>(

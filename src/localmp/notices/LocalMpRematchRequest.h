@@ -1,4 +1,4 @@
-// After a match between two devices: tells each player whether the other one wants another one. Once both do, the match
+// After a match between two devices: tells each player whether the other one wants a rematch. Once both do, the match
 // begins anew by itself.
 #pragma once
 
@@ -18,8 +18,8 @@ private:
     {
         None,
         Invitation,
-        Waiting, // for the other one's answer
-        Over     // there is none
+        Waiting, // for the other player's answer
+        Over     // there will be no rematch
     };
     Talk Wanted() const;
     void Invite();

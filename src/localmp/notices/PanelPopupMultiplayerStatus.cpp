@@ -42,7 +42,7 @@ void PanelPopupMultiplayerStatus::SetText(const std::string& title, const std::s
     labelMessage->SetText(text);
 }
 
-/// What it leads to may open the next dialog, so this one goes first.
+/// The action may open the next dialog, so this one closes first.
 void PanelPopupMultiplayerStatus::Choose(const std::function<void()>& action)
 {
     const std::function<void()> chosen = action;

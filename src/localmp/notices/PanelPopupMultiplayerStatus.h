@@ -1,6 +1,5 @@
-// What there is to say while two devices find each other and fight: that somebody is waited for, why it didn't work, or
-// a question.
-//
+// The dialogs that players see while two devices find each other and fight: a wait for the other player, the reason of
+// a failure, or a question.
 //     Popups::Open<PanelPopupMultiplayerStatus>(PanelPopupMultiplayerStatus::Message{
 //         .title = title, .text = text, .isWaiting = true, .no = {"k_BUTTON_CANCEL", stop}});
 #pragma once
@@ -15,20 +14,20 @@ class PanelPopupMultiplayerStatus : public PopUpBase
 public:
     struct Answer
     {
-        std::string_view caption; // its key
+        std::string_view caption; // the key of the button's text
         std::function<void()> action = {};
     };
     struct Message
     {
         std::string title, text;
-        bool isWaiting = false;   // something turns meanwhile
+        bool isWaiting = false;   // shows a turning sign while the player waits
         Answer no{"k_BUTTON_OK"}; // the back key means the same
-        Answer yes = {};          // with a caption, it is a question
+        Answer yes = {};          // with a caption, the dialog is a question
     };
 
     Ref<Label> labelTitle, labelMessage;
-    Ref<SceneObject> objAnim;                          // turns while somebody is waited for
-    Ref<SceneObject> objButtonSingle, objButtonCancel; // one of them, unless it is a question
+    Ref<SceneObject> objAnim;                          // the sign that turns while the player waits
+    Ref<SceneObject> objButtonSingle, objButtonCancel; // only one of them is visible, unless the dialog is a question
     Ref<SceneObject> objButtonYes, objButtonNo;
     Ref<Label> labelButtonSingle, labelButtonCancel, labelButtonYes, labelButtonNo;
 

@@ -82,7 +82,7 @@ void LocalMpPresenterFight::OnFrame()
     if (Camera* camera = Camera::Main()) camera->isMirrored = KRN::fight.puppeteer && !KRN::IsLocal(1);
     if (m_session->IsHost()) {
         TellOfEvent();
-        EndEventOfLost(); // by the number that it has been told with
+        EndEventOfLost(); // after TellOfEvent, which gives the event its number
         return TellOfCards();
     }
     const double now = Time::RealSinceStart();
@@ -109,10 +109,11 @@ void LocalMpPresenterFight::BeginAsHost()
     m_hears.push_back(m_session->On<QteVerdictPayload>().Connect(Bind(this, &LocalMpPresenterFight::TakeVerdict)));
     std::ranges::move(m_reversals.BeginAsHost(*m_session), std::back_inserter(m_hears));
     TellWhatIsShown();
-    if (EnergySystem* energy = KRN::p2ControlsScript->MyEnergySystem()) energy->m_isEven = true; // he is no computer
+    // player 2 isn't played by the computer
+    if (EnergySystem* energy = KRN::p2ControlsScript->MyEnergySystem()) energy->m_isEven = true;
 }
 
-/// Whose special bears that name; 0 for nobody's.
+/// The player who has the special of that name; 0 if neither has it.
 static int PlayerWithCard(const std::string& name)
 {
     for (int player : {1, 2})
@@ -187,7 +188,7 @@ static int BitOf(eButton button)
     return button == eButton::BLOCK ? heldBlock : button == eButton::CHARGE ? heldCharge : 0;
 }
 
-/// What he has seen on his button; here another one may have its turn.
+/// The card that the joiner has seen on the button. On this device, another card may be shown there.
 static eMyButton CardOfJoiner(const std::string& key)
 {
     const ControlsScript* joiner = KRN::p2ControlsScript.Get();
@@ -226,7 +227,7 @@ void LocalMpPresenterFight::TakeVerdict(const QteVerdictPayload& verdict)
         QuickTimeEvents::OnQTEResult(outcome->type, outcome->result, outcome->count);
 }
 
-/// While the link is broken, no verdict of the joiner arrives: a pin of his would never end.
+/// While the link is broken, no verdict of the joiner arrives, so a pin of the joiner would never end.
 void LocalMpPresenterFight::EndEventOfLost()
 {
     const Type running = QuickTimeEvents::_running.type;
@@ -287,7 +288,8 @@ void LocalMpPresenterFight::BeginAsJoiner()
     }));
     KRN::fight.puppeteer = [this](ControlsScript& fighter) { m_applier.Step(fighter); };
     m_hears.push_back(UIManager::OnGameUITransitionEvent.Connect([](UIManager::GameState state) {
-        if (state == UIManager::GameState::RESULTS) KRN::fight.puppeteer = nullptr; // replays are this device's own
+        // replays are computed by this device itself
+        if (state == UIManager::GameState::RESULTS) KRN::fight.puppeteer = nullptr;
     }));
     Decisions::Join(this);
 }
@@ -301,7 +303,8 @@ void LocalMpPresenterFight::Send(const Decision& decision)
     }
     if (decision.Kind == static_cast<int>(Decisions::Kind::Button)) return SendButton(static_cast<eButton>(decision.A));
     if (decision.Kind != static_cast<int>(Decisions::Kind::Wish)) return;
-    Hands& own = Hands::Of(2); // which nobody moves here: what they hold is compared with what the player does
+    // nothing else moves these hands on this device; what they hold is compared with what the player does
+    Hands& own = Hands::Of(2);
     switch (static_cast<Wish>(decision.A)) {
     case Wish::Press:
         return SendButton(static_cast<eButton>(decision.B));
@@ -326,7 +329,7 @@ void LocalMpPresenterFight::SendButton(eButton button)
     if (!m_reversals.AnswerReverseFromPresenter(button)) SendPress(button, true);
 }
 
-/// The card that its player means by the button.
+/// The card that the player sees on the button.
 static Ptr<Card> CardSeenOn(eButton button)
 {
     const ControlsScript* own = KRN::p2ControlsScript.Get();
@@ -334,7 +337,8 @@ static Ptr<Card> CardSeenOn(eButton button)
     return moves ? moves->PeekCardForButton(button, nullptr) : nullptr;
 }
 
-/// Each goes out several times, with those before it: one that gets lost comes with the next.
+/// Each press is sent several times, together with those before it, so that a lost packet is made up for by the next
+/// one.
 void LocalMpPresenterFight::SendPress(eButton button, bool isPressed, const std::string& direction)
 {
     constexpr size_t kept = 3;
@@ -360,7 +364,7 @@ void LocalMpPresenterFight::SendLatestPresses()
     m_nextResendAt = Time::RealSinceStart() + spacingSeconds;
 }
 
-/// The screens follow it, as they do where the fight is computed.
+/// The screens follow the event, as they do on the device that computes the fight.
 void LocalMpPresenterFight::ShowEvent(const QteStartPayload& start)
 {
     ControlsScript* attacker = KRN::GetControlsScript(start.attackerSlot);
@@ -374,7 +378,7 @@ void LocalMpPresenterFight::ShowEvent(const QteStartPayload& start)
     QuickTimeEvents::_running = {info.QTE, start.victimHealth01, 0};
 }
 
-/// By the name that the card has here; the host's is for cards that this device doesn't know.
+/// The card's name on this device; the host's name for cards that this device doesn't know.
 static std::string NameFor(const Ptr<Card>& card, const SpecialPresentationPayload& told)
 {
     return card ? Texts::Get(card->m_name) : told.text;
@@ -390,7 +394,7 @@ void LocalMpPresenterFight::ShowSpecial(const SpecialPresentationPayload& told)
     case SpecialPresentationPayload::KindMoveBanner:
         if (isKnown) fighter->m_currentCard = card;
         return NoticeEvents::OnUpdateMoveEvent(told.hostSlot, NameFor(card, told), told.duration);
-    case SpecialPresentationPayload::KindMomentOn: // his camera begins it, by this card
+    case SpecialPresentationPayload::KindMomentOn: // the special's camera begins the moment, and needs this card
         if (isKnown) fighter->m_currentCard = fighter->m_lastCard = card;
         break;
     case SpecialPresentationPayload::KindMomentOff:

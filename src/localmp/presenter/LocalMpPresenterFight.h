@@ -1,6 +1,6 @@
-// A match that only the host computes, for devices that can't compute the same: his tells how the fight looks, the
-// joiner's shows it and sends what its player does. What only one of the two needs is LocalMpSnapshotSender's and
-// LocalMpSnapshotApplier's matter. Developers choose such a match in the lobby, see LocalMpRollbackBadge.
+// A match that only the host computes, for devices that can't compute the same fight. The host's device sends how the
+// fight looks; the joiner's shows it and sends what its player does. LocalMpSnapshotSender and LocalMpSnapshotApplier
+// contain what only one of the two needs. Developers choose such a match in the lobby, see LocalMpRollbackBadge.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -20,7 +20,7 @@ public:
     static inline int Steps = 0;
     static inline int StepsWithoutPress = 0;
 
-    /// Once both may act. It ends with the fight's scene.
+    /// Called once both players may act. It ends with the fight's scene.
     static void Begin(LocalMpSessionService& session);
 
     void OnFixedStep() override;
@@ -44,7 +44,7 @@ private:
 
     void BeginAsJoiner();
     void Send(const Decision& decision) override;
-    void CarryOut() override {} // the host does
+    void CarryOut() override {} // the host carries the moves out
     void SendButton(eButton button);
     void SendPress(eButton button, bool isPressed, const std::string& direction = {});
     void SendLatestPresses();
@@ -55,14 +55,14 @@ private:
     std::vector<Connection> m_hears;
 
     LocalMpReversalRelay m_reversals;
-    int m_heldMask = 0; // what the joiner holds, as far as this device knows
+    int m_heldMask = 0; // the buttons that the joiner holds, as far as this device knows
     bool m_hasToldMoment = false;
 
     LocalMpSnapshotSender m_sender;
     RunningQuickTimeEvent m_toldEvent;
     int m_eventId = 0;
-    int m_lostEventId = 0; // that was the joiner's when the link broke
-    int m_barSteps = 0;    // that a damage bar runs
+    int m_lostEventId = 0; // the quick-time event that was ended because the link broke
+    int m_barSteps = 0;    // how many steps the damage bar has run
     std::array<std::vector<std::string>, 2> m_toldCards;
 
     LocalMpSnapshotApplier m_applier;

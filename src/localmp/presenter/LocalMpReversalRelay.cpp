@@ -33,7 +33,7 @@ void EndWindowIn(float seconds)
                               {&HostsMoves(), &MoveSetScript::ReversalResponseWindow_End}, seconds);
 }
 
-/// The joiner's buttons go with it.
+/// Closes the window in which the special can be reversed. The joiner's buttons disappear with it.
 void HideWindow()
 {
     if (!HostsMoves().IsReversible()) return;
@@ -47,7 +47,8 @@ float EnergyOf(const ControlsScript& fighter)
     return energy ? energy->m_energy : 0.0f;
 }
 
-/// Of those that he can turn the special round with and pay for; MAX for another one.
+/// The button of a card with which the fighter can reverse the special, and which the fighter can pay for; MAX if there
+/// is none.
 eButton ButtonOf(const ControlsScript& fighter, const std::string& cardKey)
 {
     for (eButton button : Reversals::Offered(fighter))
@@ -112,7 +113,7 @@ void LocalMpReversalRelay::CloseOffer(int reason)
     if (m_openId != 0) m_session->Send(ReversalClosePayload{.offerId = std::exchange(m_openId, 0), .reason = reason});
 }
 
-/// Whoever declines, or can't, lets the special go on at once.
+/// If the joiner declines, or can't reverse it, the special goes on at once.
 void LocalMpReversalRelay::HandleAnswer(const ReversalAnswerPayload& answer)
 {
     if (m_openId == 0 || answer.offerId != m_openId) return; // too late, or once more
@@ -166,7 +167,7 @@ bool LocalMpReversalRelay::AnswerReverseFromPresenter(eButton button)
 
 void LocalMpReversalRelay::TickPresenter()
 {
-    if (!HostsMoves().IsReversible()) Answer(ReversalAnswerPayload::ChoiceDecline); // his time is up
+    if (!HostsMoves().IsReversible()) Answer(ReversalAnswerPayload::ChoiceDecline); // the joiner's time is up
 }
 
 void LocalMpReversalRelay::HandleClose(const ReversalClosePayload& close)
@@ -176,7 +177,7 @@ void LocalMpReversalRelay::HandleClose(const ReversalClosePayload& close)
     HideWindow();
 }
 
-/// Only the host carries it out.
+/// Only the host carries the answer out.
 void LocalMpReversalRelay::Answer(int choice, eButton button, const std::string& cardKey)
 {
     const double shown = choice == ReversalAnswerPayload::ChoiceNotEligible ? 0.0 : Time::Now() - m_openedAt;

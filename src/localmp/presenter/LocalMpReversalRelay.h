@@ -1,6 +1,6 @@
-// The moment in which the joiner may turn a special of the host's player round, in a match that only the host computes.
-// The joiner sees his buttons for as long as anybody would, and answers by the offer's number, so a slow link takes
-// none of his time: the host's special waits a little longer for him.
+// Lets the joiner reverse a special of the host's player, in a match that only the host computes. The joiner sees the
+// buttons for the usual time, and answers with the offer's number. A slow link takes none of that time: the host's
+// special waits a little longer.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -14,12 +14,12 @@ class LocalMpSessionService;
 class LocalMpReversalRelay
 {
 public:
-    static constexpr float AnswerGraceSeconds = 0.25f; // after the window
-    static constexpr float StuckSlackSeconds = 1.0f;   // after that: no answer comes any more
+    static constexpr float AnswerGraceSeconds = 0.25f; // seconds that the host waits for an answer after the window
+    static constexpr float StuckSlackSeconds = 1.0f;   // seconds after that, until no answer is expected any more
 
     std::vector<Connection> BeginAsHost(LocalMpSessionService& session);
     std::vector<Connection> BeginAsJoiner(LocalMpSessionService& session);
-    /// Once a frame.
+    /// Called once a frame.
     void Tick();
     /// On the joiner's device: whether the button answers an offer, and is no ordinary press.
     bool AnswerReverseFromPresenter(eButton button);
@@ -37,8 +37,8 @@ private:
     void Answer(int choice, eButton button = eButton::MAX, const std::string& cardKey = {});
 
     LocalMpSessionService* m_session = nullptr;
-    int m_offers = 0; // that the host has made
+    int m_offers = 0; // how many offers the host has made
     int m_openId = 0; // 0: none is open
     double m_openedAt = 0.0;
-    float m_seconds = 0.0f; // of the window
+    float m_seconds = 0.0f; // how long the window stays open
 };

@@ -46,7 +46,7 @@ Ptr<AnimationData> Find(const AnimatorControl& animator, uint32_t hash)
     return isIt(animator.defaultAnimation) ? animator.defaultAnimation : nullptr;
 }
 
-/// A table that he has brought goes with him, even where his move was broken off.
+/// A table that the fighter has brought disappears with the fighter, even if the move was broken off.
 void ClearAway(ControlsScript& fighter)
 {
     ModifierManager* props = KRN::MyLevelManager ? KRN::MyLevelManager->m_modifierManager.Get() : nullptr;
@@ -65,7 +65,7 @@ void EndMove(ControlsScript& fighter)
 {
     if (!fighter.currentMove) return;
     ClearAway(fighter);
-    // The other one's may lead the camera by now.
+    // The other fighter's move may lead the camera by now.
     if (fighter.cameraScript && fighter.cameraScript->lastOwner == fighter.Name())
         fighter.cameraScript->disableFixedUpdate = false;
     fighter.ReleaseCam();
@@ -76,7 +76,7 @@ void EndMove(ControlsScript& fighter)
     fighter.currentMove = nullptr;
 }
 
-/// While he has the card of one, nobody can use another.
+/// While a fighter has the card of a special, neither fighter can use another one.
 void EndSpecial(ControlsScript& fighter)
 {
     fighter.KillCurrentCard();
@@ -94,7 +94,8 @@ void BeginMove(ControlsScript& fighter, const std::string& name)
         ControlsScript::OnSpecialMove(fighter.currentMove, &fighter);
 }
 
-/// What a move's frames let see and hear, up to the one that it has reached. The host knows whether its props came.
+/// Shows the effects and sounds of a move's frames, up to the one that it has reached. The host knows whether its props
+/// came.
 void ShowFrame(ControlsScript& fighter, float time, bool hasProps)
 {
     if (!fighter.currentMove) return;
@@ -109,13 +110,13 @@ void ShowFrame(ControlsScript& fighter, float time, bool hasProps)
     MoveFrames::CheckForRopes(fighter, move);
 }
 
-/// He stands, or walks.
+/// Whether the clip shows the fighter standing or walking.
 bool IsNeutral(std::string_view clip)
 {
     return clip.starts_with("idle") || clip == "moveForward" || clip == "moveBack" || clip == "crouching";
 }
 
-/// A move that follows on nothing and leads to nothing that only the host could decide.
+/// A move that neither follows another one nor leads to one that only the host could decide.
 Ptr<MoveInfo> SimpleMoveFor(const ControlsScript& fighter, Card& card)
 {
     if (card.isSpecial()) return nullptr;
@@ -128,7 +129,8 @@ Ptr<MoveInfo> SimpleMoveFor(const ControlsScript& fighter, Card& card)
 
 // --- Blows
 
-/// The hit of the attacker's move which must have caused it. Snapshots get lost, so one that is just over counts, too.
+/// The hit of the attacker's move that must have caused the damage. Snapshots get lost, so a hit that is just over
+/// counts, too.
 const Hit* BlowOf(const ControlsScript& attacker, bool mustBeNear)
 {
     constexpr int lead = 2, slack = 6; // frames
@@ -144,10 +146,10 @@ const Hit* BlowOf(const ControlsScript& attacker, bool mustBeNear)
     return past || mustBeNear ? past : begun;
 }
 
-/// Nothing tells of it but what it does: he loses health, or he reels.
+/// Hits aren't reported. They are recognised by their effects: the fighter loses health, or reels.
 void ShowBlow(ControlsScript& fighter, const LocalMpFighterState& state, float lostHealth, const std::string& reaction)
 {
-    constexpr float least = 0.001f, certain = 0.01f; // of full health
+    constexpr float least = 0.001f, certain = 0.01f; // parts of full health
     const bool isStruck = reaction.starts_with("getHit");
     const bool hasBlocked =
         reaction.starts_with("parry") || (reaction.starts_with("blocking") && reaction.ends_with("Hit"));
@@ -171,7 +173,7 @@ void ShowVitals(const ControlsScript& fighter, const LocalMpFighterState& state)
     if (EnergySystem* energy = fighter.MyEnergySystem()) energy->m_energy = state.EnergyFraction * energy->m_maxEnergy;
 }
 
-/// On his buttons, whatever the abilities here say.
+/// Shows the locks on the player's buttons, whatever the abilities on this device say.
 void ShowLocks(int player, unsigned before, unsigned now)
 {
     using namespace LocalMpFighterFlags;
@@ -191,7 +193,8 @@ void LocalMpSnapshotApplier::Take(const LocalMpSnapshot& snapshot)
     m_waiting.erase(m_waiting.begin(), m_waiting.end() - static_cast<ptrdiff_t>(BufferedSteps));
 }
 
-/// Shows one snapshot a step. After a halt, some wait first, so that it doesn't halt again at once.
+/// Shows one snapshot in each step. After a halt, some snapshots are collected first, so that it doesn't halt again at
+/// once.
 void LocalMpSnapshotApplier::Advance()
 {
     m_isFlowing = !m_waiting.empty() && (m_isFlowing || m_waiting.size() > BufferedSteps);
@@ -213,7 +216,7 @@ void LocalMpSnapshotApplier::Step(ControlsScript& fighter)
         NoticeEvents::OnUpdateComboEvent(count(0), count(1));
 }
 
-/// An ability that was over at once begins once.
+/// An ability that ended at once is still started once.
 void LocalMpSnapshotApplier::ShowAbilities(ControlsScript& fighter, Channel& channel, const LocalMpFighterState& state)
 {
     for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetAllAbilities(*fighter.m_CharacterDetailsRef)) {
@@ -254,7 +257,7 @@ void LocalMpSnapshotApplier::Show(ControlsScript& fighter, Channel& channel, con
     ShowLocks(fighter.playerNum, std::exchange(channel.locks, locks), locks);
 }
 
-/// Returns the name of one that begins.
+/// Returns the name of a clip that begins.
 std::string LocalMpSnapshotApplier::ShowClip(ControlsScript& fighter, Channel& channel,
                                              const LocalMpFighterState& state)
 {
@@ -304,7 +307,7 @@ void LocalMpSnapshotApplier::Predict(ControlsScript& fighter, Card& card)
     channel.predicted = {LocalMpSnapshotCodec::HashClipName(own->clipName), host.AnimHash, now};
 }
 
-/// Until the host shows the same, something else, or nothing for too long.
+/// The fighter goes on alone until the host shows the same clip or another one, or shows nothing for too long.
 bool LocalMpSnapshotApplier::GoesOnByHimself(Channel& channel, const LocalMpFighterState& host,
                                              const AnimationData& hostClip, const AnimatorControl& animator)
 {

@@ -1,4 +1,4 @@
-// On the device of whoever has joined a match that only the host's computes: the fighters do what the host's did a
+// Used on the joiner's device, in a match that only the host computes: the fighters do what they did on the host a
 // moment ago. Nothing that happens here changes the fight.
 #pragma once
 
@@ -18,15 +18,15 @@ class ControlsScript;
 class LocalMpSnapshotApplier
 {
 public:
-    static constexpr size_t BufferedSteps = 2;  // so that a late packet is no halt
-    static constexpr size_t BufferCapacity = 8; // whoever has fallen so far behind catches up at once
+    static constexpr size_t BufferedSteps = 2;  // so that a late packet doesn't cause a halt
+    static constexpr size_t BufferCapacity = 8; // a device that is that many steps behind catches up at once
 
     void Take(const LocalMpSnapshot& snapshot);
-    /// Takes the place of his own step. Player 1 comes first.
+    /// Replaces the fighter's own step. Player 1 comes first.
     void Step(ControlsScript& fighter);
     uint32_t NewestApplied() const { return m_shown.Sequence; }
 
-    /// Begins the move of a press before the host shows it, where developers want to try that.
+    /// Starts the move of a press before the host shows it, if developers have switched that on.
     void Predict(ControlsScript& fighter, Card& card);
 
 private:
@@ -34,23 +34,23 @@ private:
     struct Prediction
     {
         uint32_t clip;
-        uint32_t hostClip; // that he was shown doing then
+        uint32_t hostClip; // the clip that the host showed then
         double begunAt;
     };
 
-    /// What he has been shown doing.
+    /// What the fighter has been shown doing.
     struct Channel
     {
         uint32_t clip = 0;    // LocalMpSnapshotCodec::HashClipName
         double begunAt = 0.0; // when it began
-        float time = 0.0f;    // in lengths of it
+        float time = 0.0f;    // in lengths of the clip
         uint8_t combo = 0;
-        float health = 0.0f; // of the full one
+        float health = 0.0f; // part of the full health
         bool isInSpecial = false;
-        unsigned locks = 0;        // LocalMpFighterFlags of his specials
-        std::set<uint8_t> begun{}; // abilities, though they may be over here
+        unsigned locks = 0;        // LocalMpFighterFlags of the fighter's specials
+        std::set<uint8_t> begun{}; // abilities that the host has reported, even if they are over on this device
         std::optional<Prediction> predicted;
-        float lead = 0.0f;   // of a predicted clip before the host's, in lengths of it
+        float lead = 0.0f;   // how far a predicted clip is ahead of the host's, in lengths of the clip
         float blend = -1.0f; // into the next clip, in seconds; -1: its own
     };
 
@@ -66,5 +66,5 @@ private:
     bool m_isAny = false;
     LocalMpSnapshot m_shown;
     std::array<Channel, 2> m_channels;
-    double m_specialAt = -1e9; // when this device's player pressed one
+    double m_specialAt = -1e9; // when this device's player pressed a special
 };

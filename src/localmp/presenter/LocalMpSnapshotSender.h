@@ -1,4 +1,5 @@
-// On the host of a match that only his device computes: tells the joiner's how the fight looks, step by step.
+// Used on the host's device, in a match that only the host computes: sends how the fight looks to the joiner, step by
+// step.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -1,5 +1,5 @@
-// What the two devices say to each other during a fight, beside the steps of a lockstep match: the presses of whoever
-// watches the other's fight, and what is shown to him. Slots are player numbers.
+// The messages between the two devices during a fight, other than the steps of a lockstep match: the presses of a
+// joiner who only watches the host's fight, and what the host shows to the joiner. Slots are player numbers.
 #pragma once
 
 #include "localmp/protocol/LocalMpProtocol.h"
@@ -15,7 +15,7 @@ struct InputFramePayload
     int button = 0;
     bool pressed = false;
     int auxParam = 0;    // the press's number
-    bool viaUdp = false; // it came in a burst
+    bool viaUdp = false; // the press was sent in a burst
     std::string cardKey;
     void Describe(Fields& f);
 };
@@ -42,7 +42,7 @@ struct PresenterHeartbeatPayload
 {
     static constexpr MessageType type = MessageType::PresenterHeartbeat;
     std::string sessionId;
-    int64_t lastAppliedSequence = 0; // of the snapshots
+    int64_t lastAppliedSequence = 0; // the number of the newest snapshot shown
     int heldMask = 0;
     int64_t heldAsOfInputSeq = 0;
     void Describe(Fields& f);
@@ -88,7 +88,7 @@ struct QteResolvePayload
 struct QteCountPayload
 {
     static constexpr MessageType type = MessageType::QteCount;
-    static constexpr int Break = 0; // as the count
+    static constexpr int Break = 0; // used as the count
     std::string sessionId;
     int qteId = 0;
     int count = 0;

@@ -1,4 +1,4 @@
-// What one device tells the other of its fighter, so that both build the same one.
+// What each device tells the other one about its fighter, so that both build the same fighter.
 #pragma once
 
 #include <span>
@@ -20,14 +20,14 @@ struct FighterSpec
     int level = -1;
     int overDriveLevel = 0;
     float rating = 0.0f;
-    float ownedHealth = -1.0f; // at that rank and level
+    float ownedHealth = -1.0f; // at the fighter's rank and level
     float ownedDamage = -1.0f;
     int boostHpId = -1; // of the boosts in force; 0 for none
     int boostAtkId = -1;
     int boostXpId = -1;
     int boostClassId = -1;
     int boostSuperId = -1;
-    std::string talents; // EncodeTalents
+    std::string talents; // encoded by EncodeTalents
 
     FighterSpec CloneWithoutTalents() const;
     bool operator==(const FighterSpec&) const = default;
@@ -45,7 +45,7 @@ struct TalentSpec
 
 /// "12:150000,-20000:35;7:" is talent 12 with 1.5 and -0.2 for 3.5 seconds, and talent 7.
 std::string EncodeTalents(std::span<const TalentSpec> talents);
-/// Leaves out what can't be read, and counts it.
+/// Talents that can't be read are left out, and counted in `skipped`.
 std::vector<TalentSpec> DecodeTalents(std::string_view encoded, int* skipped = nullptr);
 
 }

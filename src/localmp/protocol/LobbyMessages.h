@@ -1,4 +1,5 @@
-// What the two devices say to each other around a match: who they are, whom they pick, when it starts and how it ends.
+// The messages between the two devices before and after a match: who the players are, which fighters they pick, when
+// the match starts and how it ends.
 #pragma once
 
 #include "localmp/protocol/FighterSpec.h"
@@ -6,7 +7,7 @@
 
 namespace LocalMpProtocol {
 
-/// The joiner's greeting; the host answers with his own as a HelloAck.
+/// The joiner's greeting; the host answers with its own, sent as a HelloAck.
 struct HelloPayload
 {
     static constexpr MessageType type = MessageType::Hello;
@@ -24,8 +25,8 @@ struct HelloPayload
     std::string buildGuid;
     std::string mathfp;
     std::string content;  // what shipped of FightContent; empty where nothing is told, as below
-    std::string packages; // all of it
-    std::string tables;   // as a server may have changed them
+    std::string packages; // a hash of all FightContent
+    std::string tables;   // a hash of the tables, which a server may have changed
     void Describe(Fields& f);
 };
 
@@ -40,7 +41,7 @@ struct ReadyPayload
     void Describe(Fields& f);
 };
 
-/// The host's message that begins the match. Player 1 is his.
+/// The host's message that begins the match. The host's player is player 1.
 struct StartMatchPayload
 {
     static constexpr MessageType type = MessageType::StartMatch;
@@ -61,7 +62,7 @@ struct StartMatchPayload
     void Describe(Fields& f);
 };
 
-/// Or that it goes on.
+/// Begins a pause, or ends it.
 struct PausePayload
 {
     static constexpr MessageType type = MessageType::Pause;
@@ -89,7 +90,7 @@ struct RematchPayload
     void Describe(Fields& f);
 };
 
-/// How the match ended, as the host saw it.
+/// How the match ended, as the host has computed it.
 struct MatchEndPayload
 {
     static constexpr MessageType type = MessageType::MatchEnd;

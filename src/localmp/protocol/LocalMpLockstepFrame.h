@@ -1,5 +1,5 @@
-// What one device of a lockstep match has pressed, step by step. Every packet repeats the latest steps, so that the
-// next one makes good for one that got lost.
+// What the player of one device in a lockstep match has pressed, step by step. Every packet repeats the latest steps,
+// so that the next packet makes up for a lost one.
 #pragma once
 
 #include <array>
@@ -9,7 +9,7 @@
 #include <string_view>
 #include <vector>
 
-/// Something that both devices apply at the same step. Whoever sends it gives the numbers their meaning.
+/// Something that both devices apply in the same step. The meaning of the numbers depends on the kind of event.
 struct LocalMpLockstepEvent
 {
     int32_t Frame = 0;
@@ -27,12 +27,12 @@ struct LocalMpLockstepFrame
 
     uint8_t Player = 0;          // 1 is the host, 2 the joiner
     int32_t FirstFrame = 0;      // the step of the first mask
-    std::vector<uint16_t> Masks; // one a step; bits as in LocalMpLockstepActions
-    int32_t AckFrame = 0;        // the other's presses are here up to this step
-    int32_t HashFrame = -1;      // the step that the hash is of; -1 without one
+    std::vector<uint16_t> Masks; // one for each step; the bits are those of LocalMpLockstepActions
+    int32_t AckFrame = 0;        // the sender has the receiver's presses up to this step
+    int32_t HashFrame = -1;      // the step to which the hash belongs; -1 without a hash
     uint64_t Hash = 0;
     std::vector<LocalMpLockstepEvent> Events;
-    int8_t Advantage = NoAdvantage; // how many steps the sender thinks he is ahead
+    int8_t Advantage = NoAdvantage; // how many steps the sender believes to be ahead
 
     int32_t LastFrame() const { return FirstFrame + static_cast<int32_t>(Masks.size()) - 1; }
     bool operator==(const LocalMpLockstepFrame&) const = default;
@@ -44,7 +44,7 @@ namespace LocalMpLockstepActions {
 inline constexpr std::array<const char*, 11> Names{
     "TAP",   "BLOCK",  "RIGHT_SWIPE", "RIGHT_SWIPE_FAR", "DASH_BACK", "DASH_FORWARD_FAR",
     "TAUNT", "MOVE_1", "MOVE_2",      "MOVE_3",          "CHARGE"};
-// Beside them, which way he walks.
+// Besides the buttons, a mask contains the direction in which the player walks.
 inline constexpr int WalkLeft = 11;
 inline constexpr int WalkRight = 12;
 

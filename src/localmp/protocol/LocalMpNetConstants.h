@@ -7,10 +7,11 @@
 namespace LocalMpNetConstants {
 
 inline constexpr int ProtocolVersion = 29;
-/// The largest message, whatever carries it.
+/// The largest message, on every kind of link.
 inline constexpr size_t MaxPayloadBytes = 1024;
 
-// UDP ports: where a host listens, or the first free one behind it, and where hosts are announced.
+// UDP ports: the one on which a host listens, or else the first free one after it, and the one on which hosts are
+// announced.
 inline constexpr uint16_t DefaultConnectPort = 7777;
 inline constexpr int ConnectPortFallbackCount = 16;
 inline constexpr uint16_t AlternateConnectPortBase = 27777;

@@ -1,9 +1,7 @@
-// The messages between the two devices of a local match: a byte that says what it is, and its body. Most bodies are a
-// record as JSON (LobbyMessages.h, FightMessages.h), which says itself what it is sent as:
-//
+// The messages between the two devices of a local match: a byte with the type, and the body. Most bodies are a record
+// as JSON (LobbyMessages.h, FightMessages.h), and the record knows its message type:
 //     transport.SendReliable(LocalMpProtocol::ChannelControl, LocalMpProtocol::BuildJson(ready));
 //     if (auto ready = LocalMpProtocol::TryParseJson<LocalMpProtocol::ReadyPayload>(message)) ...
-//
 // Values, keys and their order are fixed: devices with another version of them refuse each other.
 #pragma once
 
@@ -34,7 +32,7 @@ enum class MessageType : uint8_t
     QteStart = 17,
     QteVerdict = 18,
     QteResolve = 19,
-    FightSnapshot = 21, // LocalMpSnapshotCodec
+    FightSnapshot = 21, // see LocalMpSnapshotCodec
     PresenterHeartbeat = 22,
     InputBurst = 23,
     CharacterLocked = 24,
@@ -53,11 +51,11 @@ enum class MessageType : uint8_t
     SubmissionSet = 37,
     SubmissionEnd = 38,
     SubmissionTap = 39,
-    LockstepFrame = 40,  // LocalMpLockstepCodec
-    LockstepTables = 41, // TableLink
+    LockstepFrame = 40,  // see LocalMpLockstepCodec
+    LockstepTables = 41, // see TableLink
     PauseKeepalive = 42, // without a body, like the next
     LobbyKeepalive = 43,
-    MatchTuning = 44, // MatchTuning.h
+    MatchTuning = 44, // see MatchTuning.h
 };
 
 inline constexpr uint8_t ChannelControl = 0; // reliable: lobby and whatever must arrive
@@ -65,7 +63,7 @@ inline constexpr uint8_t ChannelFight = 1;   // what the next message makes old
 
 /// None for an empty message.
 MessageType TypeOf(std::string_view message);
-/// Without a body.
+/// A message without a body.
 std::string Build(MessageType type);
 
 std::string BuildJson(MessageType type, const Json& body);
@@ -74,7 +72,7 @@ template <class Payload> std::string BuildJson(const Payload& body, MessageType 
     return BuildJson(type, ToJson(body));
 }
 
-/// How many bodies of messages were no such record.
+/// How many message bodies weren't valid records.
 int MalformedJsonCount();
 bool ReadJson(std::string_view message, const FieldType& type, void* body);
 /// The body, whatever the first byte says. Missing members keep their defaults, unknown ones are passed over.

@@ -1,4 +1,4 @@
-// The state of both fighters as a match's host shows it to a joiner who only watches it.
+// The state of both fighters, as the host of a match sends it to a joiner who only watches the fight.
 #pragma once
 
 #include <array>
@@ -36,7 +36,7 @@ struct LocalMpFighterState
     float RotationY = 0.0f;  // in degrees
     float HpFraction = 0.0f; // the fractions go up to 1
     float EnergyFraction = 0.0f;
-    uint32_t AnimHash = 0; // LocalMpSnapshotCodec::HashClipName
+    uint32_t AnimHash = 0; // from LocalMpSnapshotCodec::HashClipName
     float NormalizedTime = 0.0f;
     uint8_t ChargeLevel = 0;
     uint16_t Flags = 0; // LocalMpFighterFlags
@@ -50,7 +50,7 @@ struct LocalMpFighterState
 struct LocalMpSnapshot
 {
     uint32_t Sequence = 0;
-    uint32_t LastInputSeq = 0; // the joiner's last press that has counted
+    uint32_t LastInputSeq = 0; // the number of the joiner's last press that the host has applied
     LocalMpFighterState P1, P2;
 };
 

@@ -1,4 +1,5 @@
-// The host's numbers for a lockstep match, which the joiner plays by. They are sent in pieces before the match starts.
+// The host's balancing numbers for a lockstep match, which the joiner uses, too. They are sent in pieces before the
+// match starts.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -18,21 +19,21 @@ struct MatchTuningChunk
 {
     uint8_t index = 0;
     uint8_t count = 0;
-    std::string_view data; // of the message
+    std::string_view data; // a part of the message's bytes
 };
 
-/// Their messages, in order. None for data that can't be sent: they are empty, or too many.
+/// The messages for the data, in order. Empty if the data can't be sent, because it is empty or too large.
 std::vector<std::string> BuildMatchTuning(std::string_view data);
 std::optional<MatchTuningChunk> TryReadMatchTuningChunk(std::string_view message);
-/// As the start of the match carries it.
+/// The hash that the start message contains.
 int64_t MatchTuningHash(std::string_view data);
 
-/// What the joiner has got of them.
+/// The pieces that the joiner has received.
 class MatchTuningPieces
 {
 public:
     void Take(std::string_view message);
-    /// All of them, or what is wrong.
+    /// The complete data, or what is wrong with it.
     Result<std::string> Join(int bytes, int64_t hash) const;
 
 private:

@@ -7,7 +7,7 @@
 
 namespace PeerNames {
 
-/// One line of at most 64 letters, without marks that a label would follow.
+/// Makes the name one line of at most 64 letters, without formatting marks that a label would follow.
 std::string Clean(std::string_view name);
 /// The name's first bytes, at most so many, and only whole letters.
 std::string CutTo(size_t bytes, std::string_view name);

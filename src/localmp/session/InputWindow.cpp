@@ -7,7 +7,7 @@ bool InputWindow::Accepts(int64_t sequence)
     constexpr int64_t width = 64;
     if (sequence <= 0) return true;
     int64_t ahead = sequence - m_last;
-    if (m_last == 0 || ahead <= -width) { // the first one, or the other has begun anew
+    if (m_last == 0 || ahead <= -width) { // the first press, or the other device has started its numbers anew
         m_last = sequence;
         m_seen = 1;
     } else if (ahead > 0) {

@@ -1,4 +1,4 @@
-// Lets each numbered press through once, though it may come twice or late.
+// Lets each numbered press through once, even if it arrives twice or late.
 #pragma once
 
 #include <cstdint>
@@ -15,7 +15,7 @@ public:
 
 private:
     int64_t m_last = 0;
-    uint64_t m_seen = 0; // bit k: the one that lies k before the last
+    uint64_t m_seen = 0; // bit k: whether the press k before the last one has arrived
     int m_repeated = 0;
     int m_lost = 0;
 };

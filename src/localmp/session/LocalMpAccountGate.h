@@ -9,7 +9,7 @@
 
 namespace LocalMpAccountGate {
 
-/// Set by the game: the name of a player who is logged in. Without it, the name in the profile counts.
+/// Set by the game: returns the name of a player who is logged in. Without a login, the name in the profile is used.
 inline auto& ResolveAccount = *new std::function<std::optional<std::string>()>;
 
 Result<std::string> TryGetLoggedInAccount();

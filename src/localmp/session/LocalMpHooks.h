@@ -1,4 +1,4 @@
-// What a session tells whoever has to do with its matches beside the game itself: rewards, statistics.
+// Callbacks by which a session informs the game's other parts about its matches, such as rewards and statistics.
 #pragma once
 
 #include <functional>
@@ -20,7 +20,7 @@ struct LocalMpMatchResult
     bool HasWinner = false;
 };
 
-/// Any of them may be empty.
+/// Each callback may be empty.
 struct LocalMpHooks
 {
     std::function<void(const LocalMpMatchResult& result)> OnMatchEnded;

@@ -8,7 +8,7 @@
 
 namespace LocalMpLockstepCapability {
 
-/// A provider that fails costs nobody his session.
+/// If a provider throws, the session goes on with the default value.
 template <class T> static T Ask(const std::function<T()>& provider, T otherwise)
 {
     if (!provider) return otherwise;

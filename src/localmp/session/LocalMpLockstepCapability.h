@@ -1,4 +1,4 @@
-// Whether two devices can play a match in lockstep, and what the game brings to one.
+// Whether two devices can play a match in lockstep, and what the game provides for it.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -9,20 +9,20 @@
 
 namespace LocalMpLockstepCapability {
 
-/// Set by the game. What is missing counts as the default beside it, and so does what fails.
+/// Set by the game. A provider that is missing or fails is replaced by the default beside it.
 struct Providers
 {
-    std::function<bool()> Switch;                 // false
-    std::function<std::string()> MathFingerprint; // none
-    std::function<std::string()> Tables;          // none
-    std::function<int()> InputDelay;              // 3 steps
-    std::function<int()> MotionTablePlan;         // 0
+    std::function<bool()> Switch;                 // default: false
+    std::function<std::string()> MathFingerprint; // default: empty
+    std::function<std::string()> Tables;          // default: empty
+    std::function<int()> InputDelay;              // default: 3 steps
+    std::function<int()> MotionTablePlan;         // default: 0
 
-    /// The host's numbers for a match; nothing to send without it.
+    /// Returns the host's balancing numbers for a match. Without it, none are sent.
     std::function<std::string()> MatchTuning;
-    /// The joiner takes them over, or says why he can't.
+    /// Makes the joiner use the host's numbers, or fails with the reason.
     std::function<Result<void>(std::string_view data)> ApplyMatchTuning;
-    /// The match that they were for won't be.
+    /// Called when the match for which the numbers were applied won't take place.
     std::function<void(const std::string& why)> AbandonMatchTuning;
 };
 inline auto& Game = *new Providers;
@@ -33,19 +33,21 @@ bool SwitchOn();
 int InputDelayFrames();
 int MotionTablePlanCode();
 
-/// Says in a greeting what this device can do.
+/// Writes into the greeting what this device can do.
 void Introduce(LocalMpProtocol::HelloPayload& hello);
-/// Fails where their versions of the game have other clips, moves or cards: such fights would part at once.
+/// Fails if the two versions of the game have different clips, moves or cards: the devices would compute different
+/// fights.
 Result<void> CompareContent(const LocalMpProtocol::HelloPayload& local, const LocalMpProtocol::HelloPayload& remote);
-/// Fails with the reason. It holds on different processors and builds: how both compute is checked in the match.
+/// Fails with the reason. Different processors and builds are accepted: whether both compute the same is checked during
+/// the match.
 Result<void> Agree(const LocalMpProtocol::HelloPayload& local, const LocalMpProtocol::HelloPayload& remote);
-/// A device that plays in lockstep refuses whoever can't.
+/// A device that plays in lockstep refuses a device that can't.
 Result<void> Accept(const LocalMpProtocol::HelloPayload& local, const LocalMpProtocol::HelloPayload& remote);
 inline constexpr const char* RollbackIncompatibleReason = "rollback_incompatible";
 
 /// How the latest match was decided: "ON", or "OFF: " and why.
 inline auto& LastDecision = *new std::string;
-/// The other one's name, and why he was refused.
+/// Raised with the other player's name, and the reason for the refusal.
 [[clang::no_destroy]] inline constinit Event<const std::string&, const std::string&> RollbackRefused;
 
 }

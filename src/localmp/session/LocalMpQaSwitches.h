@@ -1,10 +1,10 @@
-// What developers can try out on a link. Every start of the game begins with these values.
+// Settings of the link that developers can change for tests. Every start of the game resets them.
 #pragma once
 
 #include <algorithm>
 #include <string>
 
-/// Keeps within its limits, whatever it is set to.
+/// A number that is always kept within its limits.
 template <class Number, Number least, Number most> class Limited
 {
 public:
@@ -20,22 +20,24 @@ struct LocalMpQaSwitches
     static LocalMpQaSwitches& Get();
 
     bool AutoReconnectEnabled = false;                         // calls a lost host again without being asked ...
-    Limited<float, 0.25f, 30.0f> ReconnectRetrySeconds = 1.0f; // ... that often
+    Limited<float, 0.25f, 30.0f> ReconnectRetrySeconds = 1.0f; // seconds between two attempts
     Limited<float, 0.1f, 15.0f> SnapshotGapSeconds = 5.0f;     // of silence, after which a fight waits
-    bool StrictResumeIdentity = false;                         // only whom a match lost may come back to it
+    // only the player with whom the link was lost may return to the match
+    bool StrictResumeIdentity = false;
     Limited<int, 0, 1000> ApplePeerKeepAliveHz = 0;
     bool LockstepFights = false; // whatever the game's own switch says
 
-    // Of a joiner who only watches the host's fight.
-    bool InputBurstMode = true;         // his presses go out in bursts, not one by one
-    bool ClipStartFromFrameZero = true; // a new clip begins at its start, not where the host is in it
-    bool JoinerStartPrediction = false; // his own moves begin before the host has said so ...
-    Limited<float, 0.2f, 1.0f> PredictionConfirmWindowSeconds = 0.45f; // ... and wait that long for it
+    // For a joiner who only watches the host's fight.
+    bool InputBurstMode = true;         // the joiner's presses are sent in bursts, not one by one
+    bool ClipStartFromFrameZero = true; // a new clip starts at its beginning, not at the host's current position in it
+    bool JoinerStartPrediction = false; // the joiner's own moves begin before the host has confirmed them
+    // how long a predicted move waits for the host's confirmation
+    Limited<float, 0.2f, 1.0f> PredictionConfirmWindowSeconds = 0.45f;
     bool HostInputDelay = false; // the host's presses wait, as the joiner's have to
     Limited<float, 0.02f, 0.25f> HostInputDelaySeconds = 0.1f;
-    // Always so: his presses follow the rules of everybody's hands.
+    // Always on: the joiner's presses follow the same rules as all others.
     static constexpr bool JoinerCardPinning = true, ReleaseDroppedSpecial = true;
 
-    /// All in one line, for logs.
+    /// All settings in one line, for logs.
     std::string Describe() const;
 };

@@ -1,4 +1,4 @@
-// Who plays with whom, and how the session stands in words.
+// Who plays with whom, and the state of the session as text.
 #pragma once
 
 #include "localmp/transports/LocalTransportKind.h"
@@ -8,23 +8,23 @@
 struct LocalMpSessionInfo
 {
     std::string SessionId;
-    std::string LocalDeviceName; // the player's name where he has one
+    std::string LocalDeviceName; // the player's name if there is one
     std::string PeerDeviceName;
     std::string LocalAccountDisplayName;
     std::string PeerAccountDisplayName;
     LocalTransportKind TransportKind = LocalTransportKind::Wifi;
     std::string AppVersion;
     int ProtocolVersion = 0;
-    std::string PeerAppVersion; // these two while they keep the two apart
+    std::string PeerAppVersion; // this and the next one are set while different versions prevent a match
     int PeerProtocolVersion = 0;
     bool IsHost = false;
     uint16_t HostConnectPort = 0;
-    std::string StatusMessage; // the lobby's line
-    std::string PeerEndReason; // why the other one ended it, as a word
+    std::string StatusMessage; // the text that the lobby shows
+    std::string PeerEndReason; // why the other player ended the session, as a code word
     bool LocalEndedMatch = false;
     bool LocalEndedOnLostLink = false;
     std::string LocalEndReason;
 
-    /// The other player, as dialogs call him.
+    /// The other player's name, as dialogs show it.
     std::string OpponentName() const;
 };

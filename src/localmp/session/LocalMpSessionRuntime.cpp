@@ -20,7 +20,7 @@ Runtime& Get()
     return *runtime;
 }
 
-/// Before the fight's steps, which want what the other one has pressed.
+/// Runs before the fight's steps, which need the other player's presses.
 void Tick()
 {
     Get().endedBefore = std::exchange(Get().ended, {});
@@ -41,7 +41,7 @@ LocalMpSessionService& LocalMpSessionRuntime::Begin(std::unique_ptr<ILocalTransp
     Shutdown();
     if (!Get().frames) {
         Get().frames = Loop::ReadInput().Connect(Tick);
-        Engine::AtEnd([] { Shutdown(), Get() = {}; }); // the other one hears of it
+        Engine::AtEnd([] { Shutdown(), Get() = {}; }); // the other device is informed
     }
     Get().current = std::make_unique<LocalMpSessionService>(std::move(transport));
     return *Get().current;

@@ -1,4 +1,4 @@
-// Keeps the game's one session between devices, and ticks it with every frame.
+// Owns the game's only session between devices, and ticks it in every frame.
 #pragma once
 
 #include <memory>
@@ -8,14 +8,14 @@ class LocalMpSessionService;
 
 namespace LocalMpSessionRuntime {
 
-/// Null when there is none.
+/// Null if there is no session.
 LocalMpSessionService* Current();
-/// Over the link that LocalTransportFactory chooses, where there was none.
+/// Creates a session if there is none, over the link that LocalTransportFactory chooses.
 LocalMpSessionService& EnsureCreated();
-/// Over this link, in place of the one before.
+/// Replaces the current session by one over this link.
 LocalMpSessionService& Begin(std::unique_ptr<ILocalTransport> transport);
-/// The other one hears that this player has left. The session's memory lives through the next frame: its own handlers
-/// may end it, and whoever looks for the current one once a frame still asks this one until then.
+/// Tells the other device that this player has left. The session object stays in memory through the next frame: its own
+/// handlers may call this, and code that fetches the current session once a frame may use the old one until then.
 void Shutdown();
 
 }

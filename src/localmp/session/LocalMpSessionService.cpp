@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-constexpr double MaxTickStepSeconds = 0.25; // a frame that takes longer fires no timers
+constexpr double MaxTickStepSeconds = 0.25; // a longer frame counts as this long, so that it doesn't let timers run out
 constexpr double EndedAcknowledgeTimeoutSeconds = 20.0;
 
 template <class Listener, class... Args>
@@ -57,7 +57,7 @@ void LocalMpSessionService::Tick(double frameSeconds)
     if (m_state == LocalMpSessionState::Discovering) m_peers.DropSilent();
     TickKeepalives();
     TickPause();
-    m_transport->Tick(); // whatever the other one has sent is handled here
+    m_transport->Tick(); // messages from the other device are handled here
     if (!m_isDisposed) TickLobbySilence();
 }
 

@@ -1,15 +1,13 @@
-// The session between two devices, from looking for each other to the rematch. One hosts and is player 1, the other
-// joins him.
-//
+// The session between two devices, from the search for an opponent to the rematch. One device hosts, and its player is
+// player 1; the other one joins.
 //     session.Host();                              // or BeginDiscover, and JoinPeer with one of DiscoveredPeers
 //     session.SetCharacterLocked();                // once State is Connected; then SetReady(true)
 //     session.OnStartMatch                         // both are ready: load the fight, NotifyMatchStarted first
 //     session.ReportLocalFightLoaded();            // and wait for BothFightLoaded
-//     session.SendLockstepFrame(frame);            // OnLockstepFrame has the other's
-//     session.ReportMatchEnd(true, "ko");          // OnMatchCompleted comes on both
-//
-// Events tell what has happened, Info says it in words. All of it happens on the main thread, most of it within Tick. A
-// handler may call anything here, but not destroy the session (see LocalMpSessionRuntime).
+//     session.SendLockstepFrame(frame);            // OnLockstepFrame receives those of the other device
+//     session.ReportMatchEnd(true, "ko");          // OnMatchCompleted is raised on both
+// Events report what has happened, and Info describes it as text. Everything happens on the main thread, most of it
+// within Tick. A handler may call any function of the session, but must not destroy it (see LocalMpSessionRuntime).
 #pragma once
 
 #include "determinism/tables/TableRoad.h"
@@ -42,13 +40,13 @@ public:
     /// Closes the link without a word. Nothing happens here any more.
     void Dispose();
 
-    /// Once a frame, also while a fight loads: to the other one, a session that doesn't tick is gone.
+    /// Called once a frame, also while a fight loads: the other device takes a session that doesn't tick for gone.
     void Tick(double frameSeconds);
 
     // Set by the game.
     static inline auto& ResolveLocalFighter = *new std::function<LocalMpProtocol::FighterSpec(bool isHost)>;
     static inline auto& ResolveLocalProfileIcon = *new std::function<std::string()>;
-    /// While a fight runs, a match whose link is lost waits without an end.
+    /// Whether a fight runs. If so, a match whose link is lost waits without a time limit.
     static inline auto& IsFightLiveProbe = *new std::function<bool()>;
 
     // --- How it stands
@@ -58,7 +56,7 @@ public:
     bool IsHost() const override { return m_info.IsHost; }
     LocalMpRole Role() const;
     bool IsLockstepMatch() const { return m_isLockstep; }
-    /// A server may have given one of them newer ones.
+    /// False if a server has given one of the devices newer tables.
     bool HasSameTables() const { return m_greeting.hasSameTables; }
     /// The session's own clock. It doesn't run while the game stands still.
     double TickedSeconds() const { return m_now; }
@@ -73,19 +71,19 @@ public:
     Result<void> BeginDiscover();
     Result<void> JoinPeer(const DiscoveredPeer& peer);
     Result<void> JoinAddress(const std::string& hostAddress, uint16_t hostPort);
-    /// The other copy of the game on this device: null until it has been found ...
+    /// The host that runs as another copy of the game on this device; null until it has been found.
     const DiscoveredPeer* FindDiscoveredLocalHost() const { return m_peers.FindLocalHost(); }
-    /// ... and whether it has or not.
+    /// Joins the other copy of the game on this device, whether it has been found or not.
     Result<void> TryJoinDiscoveredLocalhost();
-    /// Ends what an earlier attempt has left behind. False where there was nothing.
+    /// Ends what is left of an earlier attempt. False if there was nothing to end.
     bool EndStaleSessionForNewAttempt();
 
     const std::vector<DiscoveredPeer>& DiscoveredPeers() const { return m_peers.All(); }
     bool HasLastHostFoundOpponent() const { return m_peers.HasLastFoundOpponent(); }
     Event<const DiscoveredPeer*>& OnPeerListChanged() { return m_peers.OnChanged; }
 
-    // The host's player may want to see who comes. Some links let joiners wait in a queue; on the others, the first one
-    // is asked about in AwaitingApproval.
+    // Whether the host's player is asked before somebody may join. Some links let joiners wait in a queue; on the
+    // others, the player is asked about the first joiner, in the state AwaitingApproval.
     void SetRequireJoinApproval(bool asks);
     bool AcceptJoinRequest();
     /// Whether hosting goes on.
@@ -93,9 +91,9 @@ public:
     std::vector<LocalJoinRequest> JoinRequests() const;
     bool AcceptQueuedJoinRequest(const std::string& requestId);
     void DeclineAllQueuedJoinRequests();
-    /// One has been accepted, and hasn't come in yet.
+    /// Whether a joiner has been accepted, but hasn't connected yet.
     bool AdmittingJoinRequest() const { return !m_greeting.admittedId.empty(); }
-    /// This device has asked, and waits.
+    /// Whether this device has asked to join, and waits for the host's answer.
     bool AwaitingHostApproval() const;
 
     Event<> OnJoinRequest, JoinRequestsChanged, JoinAdmitFailed;
@@ -103,7 +101,7 @@ public:
 
     // --- The lobby
 
-    /// What each side has done there, and in the match.
+    /// What each player has done in the lobby and in the match.
     struct Player
     {
         bool isCharacterLocked = false;
@@ -121,12 +119,12 @@ public:
     void SetCharacterLocked();
     void SetCharacterUnlocked();
     void SetReady(bool ready);
-    /// As the other one got them.
+    /// The talents as they were sent to the other device.
     const std::string& LocalSentFighterTalents() const { return m_sentTalents; }
 
     Event<> OnCharacterLockChanged, OnReadyChanged;
     Event<const LocalMpProtocol::StartMatchPayload&> OnStartMatch;
-    /// When they last happened here, in real seconds since the start; -1 before.
+    /// When these things last happened on this device, in real seconds since the start; -1 if never.
     double LastReadyTapAt = -1.0, LastStartMatchAt = -1.0;
 
     // --- The match
@@ -148,25 +146,26 @@ public:
     bool LockstepTablesReliable() const override { return m_transport->Kind() != LocalTransportKind::Wifi; }
     bool LockstepTablesOnNearby() const override { return m_transport->Kind() == LocalTransportKind::Nearby; }
 
-    /// The records of FightMessages.h which the other device is shown, or its answers, each from the side that may send
-    /// it. False when this one may not now.
+    /// Sends a record of FightMessages.h: the host's what the joiner is shown, the joiner's the answers. False if this
+    /// device may not send it now.
     template <class Payload> bool Send(Payload payload)
     {
         payload.sessionId = m_info.SessionId;
         return Relay(Payload::type, ToJson(payload));
     }
-    /// Such a record has come: session.On<QteStartPayload>().Connect(...)
+    /// Raised when such a record has arrived: session.On<QteStartPayload>().Connect(...)
     template <class Payload> Event<const Payload&>& On() { return std::get<Event<const Payload&>>(m_relayed); }
 
     void SendInputFrame(const LocalMpProtocol::InputFramePayload& input);
     void SendInputBurst(const LocalMpProtocol::InputBurstPayload& burst);
-    Event<const LocalMpProtocol::InputFramePayload&> OnInputFrame; // each press once, whichever way it came
+    // raised once for each press, even if it was sent in several ways
+    Event<const LocalMpProtocol::InputFramePayload&> OnInputFrame;
     int64_t LastReceivedInputSeq() const { return m_inputs.Last(); }
 
     bool SendSnapshot(const LocalMpSnapshot& snapshot);
     Event<const LocalMpSnapshot&> OnFightSnapshot; // the latest; older ones are dropped
     bool SendPresenterHeartbeat(int64_t lastAppliedSequence, int heldMask = 0, int64_t heldAsOfInputSeq = 0);
-    Event<int> OnPeerHeldState; // the buttons that the other one holds
+    Event<int> OnPeerHeldState; // the buttons that the other player holds
 
     // --- Pauses
 
@@ -176,7 +175,7 @@ public:
     bool PausedLocally() const { return m_match.isPausedHere; }
     bool PauseTimedOut() const { return m_match.hasPauseTimedOut; }
     double PauseSecondsLeft() const;
-    /// The other one is still there.
+    /// Signs of life that the other device has sent since the pause began.
     int PauseKeepalivesSincePause() const { return m_pauseKeepalives - m_match.keepalivesAtPause; }
     Event<bool> OnPauseChanged;
 
@@ -192,14 +191,14 @@ public:
     bool MatchCompleted() const { return m_match.isCompleted; }
     Event<const LocalMpProtocol::MatchEndPayload&> OnMatchCompleted;
 
-    // Without a winner.
+    // These end the match without a winner.
     void QuitMatch();
     void EndMatchByTimeout(double seconds);
     void EndLockstepMatchDesync(int frame);
     void EndLockstepMatchFightersDiffer();
-    /// This device can't begin it; the other one hears why.
+    /// This device can't start the match; the other device is told why.
     void RefuseMatch();
-    /// This game doesn't know the other one's wrestler.
+    /// This version of the game doesn't know the other player's wrestler.
     void RefuseOpponent();
     Event<const std::string&> OnOpponentLeft; // and every other end without a winner; the status
 
@@ -207,7 +206,7 @@ public:
     void RequestRematch();
     void DeclineRematch(bool rejected);
     void StartRematchNow();
-    /// Why there is none, as a word: "timeout", "declined" or "rejected".
+    /// Why there is no rematch, as a code word: "timeout", "declined" or "rejected".
     const std::string& RematchDeclineReason() const { return m_after.rematchDeclineReason; }
     Event<> OnRematchLobby;
 
@@ -216,13 +215,13 @@ public:
     void QuitSession(const std::string& reason);
     static std::string StatusForPeerQuit(std::string_view reason);
     static bool IsLobbyWaitTimeoutReason(std::string_view reason);
-    /// An ended session is soon idle again, unless it is held until the player has seen why.
+    /// An ended session soon becomes idle again, unless it is held until the player has read why it ended.
     void HoldEnded();
     void AcknowledgeEnded();
 
     // --- A lost link
 
-    // Whoever watches the fight notices first that the other device is silent, and that it is back.
+    // Called by the code that watches the fight, which notices first that the other device is silent or has returned.
     void NotePeerUnreachable();
     void NotePeerResponsive();
     bool StalledFromMatch() const { return m_wait && m_wait->before == LocalMpSessionState::InMatch; }
@@ -231,10 +230,10 @@ public:
     bool ReconnectHasNoAutoEnd() const { return m_wait && m_wait->until == Never; }
     bool CanReconnect() const { return !m_isDisposed && m_transport->CanReconnect(); }
     bool CanRetryLink() const { return !m_isDisposed && (IsHost() || m_transport->CanReconnect()); }
-    /// Calls the other one again, at once. False when that can't begin.
+    /// Tries at once to connect to the other device again. False if that can't be started.
     bool RequestLinkRetry();
 
-    /// Of the handlers that failed while a message was handled.
+    /// How many handlers have failed while a message was handled.
     int ReceiveFaults() const { return m_receiveFaults; }
 
 private:
@@ -247,19 +246,19 @@ private:
     static constexpr const char* DesyncReason = "lockstep_desync";
     static constexpr const char* FightersReason = "lockstep_fighters";
 
-    /// Whom this player waits for; after a while the session ends.
+    /// What this player waits for in the lobby; the session ends if it takes too long.
     enum class LobbyWait : int
     {
         None,
-        Select, // the other's character
+        Select, // for the other player to choose a wrestler
         Fight   // the other to be ready
     };
     struct Greeting // between the link and the lobby
     {
         bool isSent = false;
         bool isComplete = false;
-        bool isResuming = false;      // a match whose link was lost
-        std::string admittedId;       // whom the host has let in from the queue
+        bool isResuming = false;      // a match is being resumed after a lost link
+        std::string admittedId;       // the id of the joiner whom the host has admitted from the queue
         double until = Never;         // for the joiner's name
         double approvalUntil = Never; // for the answer of the host's player
         LocalMpProtocol::HelloPayload theirs;
@@ -282,8 +281,8 @@ private:
         bool hasPauseTimedOut = false;
         DateTime pausedAt;
         int keepalivesAtPause = 0;
-        bool isCompleted = false; // with a winner
-        bool isEnded = false;     // without one
+        bool isCompleted = false; // the match has a winner
+        bool isEnded = false;     // the match has ended without a winner
         std::optional<LocalEnd> localEnd;
     };
     struct Aftermath
@@ -297,7 +296,7 @@ private:
     {
         LocalMpSessionState before;
         double until;
-        bool isBySilence; // then any message ends it; otherwise the link has to come back
+        bool isBySilence; // any message ends such a wait; otherwise the link has to be established again
         bool beganPaused;
         double nextRedialAt;
     };
@@ -477,7 +476,7 @@ private:
     int m_pauseKeepalives = 0;
 
     InputWindow m_inputs;
-    std::optional<uint32_t> m_newestSnapshot; // of this match
+    std::optional<uint32_t> m_newestSnapshot; // of the current match
     int m_receiveFaults = 0;
 
     template <class... Payloads> using EventsOf = std::tuple<Event<const Payloads&>...>;

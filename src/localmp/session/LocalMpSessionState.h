@@ -6,14 +6,14 @@
 NAMED_ENUM(LocalMpSessionState, Idle,
            Hosting,          // the host: nobody has joined
            Discovering,      // the joiner: looks for hosts
-           Connecting,       // the joiner: until the host has greeted him
+           Connecting,       // the joiner waits for the host's greeting
            Connected,        // the lobby, also after a match
            VersionBlocked,   // the other's version differs
-           ReadyCheck,       // one of them is ready
+           ReadyCheck,       // at least one player is ready
            InMatch,          // a fight is loading or running
-           RematchLobby,     // both want another one
+           RematchLobby,     // both players want a rematch
            Ended,            // the status says why
-           Reconnecting,     // the other one is silent or gone, and may come back
+           Reconnecting,     // the other device is silent or disconnected, and may return
            AwaitingApproval, // the host: a joiner waits for the player's answer
 )
 
@@ -22,5 +22,5 @@ enum class LocalMpRole : int
 {
     Simulator, // runs the fight for both
     Presenter, // shows what the simulator sends
-    Lockstep   // one of two who run the same fight
+    Lockstep   // both devices compute the same fight
 };

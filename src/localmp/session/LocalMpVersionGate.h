@@ -1,4 +1,4 @@
-// Only devices that speak the same version of the protocol may meet. What the game's versions are doesn't matter.
+// Only devices with the same version of the protocol may connect. The versions of the game don't matter.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -10,7 +10,7 @@ struct LocalMpVersionGate
     int LocalProtocolVersion;
     std::string LocalAppVersion;
 
-    /// This game's.
+    /// Creates the gate for this game's own versions.
     LocalMpVersionGate();
     LocalMpVersionGate(int protocolVersion, std::string appVersion);
     Result<void> TryValidate(int remoteProtocolVersion) const;

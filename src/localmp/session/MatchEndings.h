@@ -1,4 +1,4 @@
-// How a match ends without a winner: what the session says of it, and the text that the player reads.
+// The ways in which a match ends without a winner: the session's status, and the text that the player reads.
 #pragma once
 
 struct MatchEnding

@@ -1,4 +1,4 @@
-// Whom the host lets in.
+// How a host decides who may join.
 #include "localmp/protocol/PeerNames.h"
 #include "localmp/session/LocalMpLockstepCapability.h"
 #include "localmp/session/LocalMpSessionService.h"
@@ -30,7 +30,7 @@ void LocalMpSessionService::TickApproval()
     if (AdmittingJoinRequest())
         FailAdmission();
     else
-        DropPeerAndHost(HostingStatus()); // whoever came never said who he is
+        DropPeerAndHost(HostingStatus()); // the joiner never sent a greeting
 }
 
 // --- One who has come in, and waits for the player's answer

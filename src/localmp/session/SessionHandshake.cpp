@@ -84,7 +84,7 @@ Result<void> LocalMpSessionService::BeginDiscover()
 
 Result<void> LocalMpSessionService::JoinPeer(const DiscoveredPeer& peer)
 {
-    const DiscoveredPeer host = peer; // which may stand in the list that changes
+    const DiscoveredPeer host = peer; // a copy, since the peer may be an entry of the list that changes now
     if (Result<void> fits = m_versionGate.TryValidate(host.ProtocolVersion); host.CarriesPeerVersion && !fits) {
         m_info.PeerDeviceName = host.DeviceName;
         BlockVersion(fits.Error(), host.AppVersion, host.ProtocolVersion);
@@ -109,7 +109,7 @@ Result<void> LocalMpSessionService::BeginJoin(const std::string& label, const st
     if (ILocalJoinQueue* queue = m_transport->JoinQueue())
         queue->SetJoinIdentity(m_config.DeviceName, m_config.ProfileIcon);
     if (!join()) {
-        CloseLink(); // it may have hosted until now
+        CloseLink(); // this device may have been hosting until now
         return FailAttempt("Join failed");
     }
     m_info.StatusMessage = "Connecting to " + label + "…";
@@ -155,7 +155,7 @@ HelloPayload LocalMpSessionService::LocalHello() const
                        .isHost = m_info.IsHost,
                        .osFamily = static_cast<int>(m_config.OsFamily)};
     LocalMpLockstepCapability::Introduce(hello);
-    for (size_t room = 256;; room /= 2) { // names that don't fit would cost the whole greeting
+    for (size_t room = 256;; room /= 2) { // names that are too long would make the whole greeting too long to send
         hello.deviceName = PeerNames::CutTo(room, m_info.LocalDeviceName);
         hello.accountDisplayName = PeerNames::CutTo(room, m_info.LocalAccountDisplayName);
         if (BuildJson(hello).size() <= LocalMpNetConstants::MaxPayloadBytes || room == 0) return hello;
@@ -192,7 +192,7 @@ bool LocalMpSessionService::TakeHello(const HelloPayload& hello)
     Result<void> fits = m_versionGate.TryValidate(hello.protocolVersion);
     if (fits) fits = LocalMpLockstepCapability::CompareContent(own, hello);
     if (!fits) {
-        if (IsHost()) AnswerHello(); // so that both players read why
+        if (IsHost()) AnswerHello(); // so that both players read the reason
         m_info.PeerDeviceName = PeerNames::Clean(hello.deviceName);
         BlockVersion(fits.Error(), hello.appVersion, hello.protocolVersion);
         CloseLink();
@@ -204,7 +204,7 @@ bool LocalMpSessionService::TakeHello(const HelloPayload& hello)
     return true;
 }
 
-/// They greet each other once more where one of them has changed his.
+/// A device greets the other one again when its player's name has changed.
 void LocalMpSessionService::TakeNames(const HelloPayload& hello)
 {
     m_info.PeerDeviceName = PeerNames::Clean(hello.deviceName);
@@ -285,7 +285,8 @@ void LocalMpSessionService::CompleteHandshake()
                                  ";session_id=" + m_info.SessionId + ";peer=" + name);
 }
 
-/// After a lost link it may be somebody else, or a game that was started anew: neither knows what the other has picked.
+/// After a lost link, the other player may be another one, or may have restarted the game: neither device knows the
+/// other's choice.
 void LocalMpSessionService::MeetInLobby()
 {
     m_remote = {};

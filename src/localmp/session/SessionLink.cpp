@@ -1,4 +1,4 @@
-// Pauses, silence, lost links and whoever leaves.
+// Pauses, silence, lost links, and players who leave.
 #include "engine/data/Text.h"
 #include "localmp/session/LocalMpQaSwitches.h"
 #include "localmp/session/LocalMpSessionService.h"
@@ -17,14 +17,15 @@ constexpr double GiveUpSeconds = 60.0;
 
 void LocalMpSessionService::SetPaused(bool paused)
 {
-    const bool isOverHere = m_match.localEnd.has_value(); // and only the other one's word is waited for
+    // the fight is over on this device, which only waits for the host's result
+    const bool isOverHere = m_match.localEnd.has_value();
     if (!CanPause(paused) || (paused && isOverHere)) return;
     SendControl(PausePayload{paused, m_info.LocalDeviceName}, paused ? MessageType::Pause : MessageType::Resume);
     m_transport->FlushSends();
     ApplyPause(paused, true);
 }
 
-/// Nobody holds a match that is decided.
+/// No player can pause a match that is decided.
 bool LocalMpSessionService::CanPause(bool paused) const
 {
     return m_match.isPaused != paused && (paused ? m_state == InMatch && IsUndecided() : !m_match.isEnded);
@@ -202,7 +203,7 @@ void LocalMpSessionService::EndLockstepMatch(const std::string& event, int frame
 
 // --- Staying in touch
 
-/// The fight stands still until the other one is heard again.
+/// The fight stands still until the other device is heard again.
 bool LocalMpSessionService::IsFrozen() const { return m_wait && m_wait->isBySilence && IsUndecidedLockstepFight(); }
 
 void LocalMpSessionService::TickKeepalives()
@@ -296,7 +297,7 @@ void LocalMpSessionService::OnDisconnected()
               std::string("during_reconnect=") + (m_wait ? "true" : "false") + ";lockstep_end=true");
         EndWithoutWinner(MatchEndings::ConnectionLost.status);
     } else if (m_wait) {
-        m_wait->isBySilence = false; // hearing of him is no longer enough
+        m_wait->isBySilence = false; // a message alone no longer ends the wait
     } else if (m_after.peerClosed) {
         return;
     } else if (AdmittingJoinRequest()) {
@@ -305,7 +306,7 @@ void LocalMpSessionService::OnDisconnected()
         NoteLeftBeforeAnswer();
     } else if (IsLobby() || m_state == InMatch) {
         BeginWait(false);
-        // Both know who has won, and a host whom nobody plays with would let others in.
+        // Both players know the winner, and a host without an opponent would let others join.
         if (m_isLockstep && m_match.isCompleted) CloseLink();
     } else {
         Track("localmp_disconnect", "during_reconnect=false");
@@ -313,7 +314,7 @@ void LocalMpSessionService::OnDisconnected()
     }
 }
 
-/// The other one is back. A fight that only the host computes can go on.
+/// The other device is connected again. A fight that only the host computes can go on.
 void LocalMpSessionService::ResumeLink()
 {
     bool wasInMatch = StalledFromMatch(), wasLockstep = IsUndecidedLockstepFight();

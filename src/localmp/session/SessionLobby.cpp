@@ -56,7 +56,8 @@ void LocalMpSessionService::SetCharacterUnlocked()
     NoteUnlocked(m_local);
 }
 
-/// Whoever was ready before counts no more: both count these, and say with every Ready after how many it came.
+/// Players who were ready are no longer ready. Both devices count these changes, and every Ready message contains the
+/// count, so that an outdated one is recognised.
 void LocalMpSessionService::NoteUnlocked(Player& player)
 {
     player.isCharacterLocked = false;
@@ -220,7 +221,7 @@ void LocalMpSessionService::OnStartMatchReceived(const StartMatchPayload& receiv
 void LocalMpSessionService::EndAsIncompatible()
 {
     m_info.PeerEndReason = LocalMpLockstepCapability::RollbackIncompatibleReason;
-    SendQuit(m_info.PeerEndReason); // or the other one would believe that the link is lost
+    SendQuit(m_info.PeerEndReason); // otherwise, the other device would believe that the link is lost
     CloseLink();
     EnterEnded(DevicesDifferStatus);
 }
@@ -234,7 +235,7 @@ void LocalMpSessionService::RefuseMatchSettings(const std::string& why)
     EndLobby(WhyTheyPart(MatchSettingsReason));
 }
 
-/// Both read why there is no match.
+/// Both players read why there is no match.
 void LocalMpSessionService::EndLobby(const std::string& reason)
 {
     if (IsIn({Idle, Ended})) return;
@@ -282,7 +283,7 @@ bool LocalMpSessionService::IsLobbyWaitTimeoutReason(std::string_view reason)
     return reason == SelectWaitTimeoutReason || reason == FightWaitTimeoutReason;
 }
 
-/// In the lobby before a match both send something all the time, so silence means something there.
+/// In the lobby before a match, both devices keep sending messages, so silence means that something is wrong.
 bool LocalMpSessionService::IsTalkativeLobby(LocalMpSessionState state) const
 {
     return m_greeting.isComplete && !m_after.isLobby && (state == Connected || state == ReadyCheck);

@@ -17,7 +17,7 @@ enum class Sender : int
     Both
 };
 
-/// Who may say such a thing. From the other side it counts as nothing.
+/// Which side may send a message of that type. From the other side, it is ignored.
 static Sender SenderOf(MessageType type)
 {
     switch (type) {
@@ -55,7 +55,7 @@ static bool MaySend(MessageType type, bool isHost)
     return sender == Sender::Both || (sender == Sender::Host) == isHost;
 }
 
-/// Whoever hasn't been greeted may only greet, or leave. The result of a match comes again after a lost link.
+/// Before the greeting, a device may only greet or leave. The result of a match is sent again after a lost link.
 bool LocalMpSessionService::Counts(MessageType type) const
 {
     bool isEarly = type == MessageType::Hello || type == MessageType::HelloAck || type == MessageType::Quit ||
@@ -267,11 +267,11 @@ void LocalMpSessionService::OnHeartbeat(const PresenterHeartbeatPayload& heartbe
 
 void LocalMpSessionService::NotifyMatchStarted()
 {
-    if (!IsLobby() && m_state != Reconnecting) return; // it has ended meanwhile
+    if (!IsLobby() && m_state != Reconnecting) return; // the session has ended meanwhile
     const bool isLinkLost = m_wait && !m_wait->isBySilence;
-    m_wait.reset(); // silence is noticed anew
+    m_wait.reset(); // silence is measured anew
     ForgetMatch();
-    m_inputs = {}; // both are numbered anew
+    m_inputs = {}; // both devices start their numbers anew
     m_newestSnapshot.reset();
     SetState(InMatch);
     ShowLoading();
@@ -317,7 +317,7 @@ MatchEndPayload LocalMpSessionService::MatchEnd(bool p1Won, const std::string& r
 
 void LocalMpSessionService::CompleteMatch(const MatchEndPayload& end, const std::string& source)
 {
-    SetPaused(false); // or whoever has pressed pause in the last moment would stand still for ever
+    SetPaused(false); // otherwise, a player who paused in the last moment would stand still for ever
     m_match.isCompleted = true;
     m_match.localEnd.reset();
     m_greeting.isResuming = false;
@@ -367,7 +367,7 @@ void LocalMpSessionService::NoteLockstepSimEnd(bool p1Won, const std::string& re
     m_match.localEnd = {MatchEnd(p1Won, reason), m_now + LockstepLocalEndGraceSeconds};
 }
 
-/// The host's word counts, but nobody waits for it forever.
+/// The host's result counts, but this device doesn't wait for it forever.
 void LocalMpSessionService::TickLockstepLocalEnd()
 {
     if (!m_match.localEnd || !IsUndecidedLockstepFight()) return;

@@ -1,4 +1,4 @@
-// After a match: another one, or good-bye.
+// After a match: the rematch, or the end of the session.
 #include "localmp/session/LocalMpSessionService.h"
 
 using namespace LocalMpProtocol;
@@ -42,7 +42,7 @@ void LocalMpSessionService::CloseAfterMatch()
     AcknowledgeEnded(); // nobody needs to be told
 }
 
-/// The other one leaves after a match that has its winner, for whatever reason. False when it means more than that.
+/// Handles a player who leaves after a match that has a winner, for whatever reason. False if there is no such match.
 bool LocalMpSessionService::TakesQuitAfterMatch()
 {
     if (IsPostMatchLobby()) {
@@ -54,7 +54,7 @@ bool LocalMpSessionService::TakesQuitAfterMatch()
     m_after.peerClosed = true;
     m_remote.wantsRematch = false;
     m_remote.declinedRematch = true;
-    CloseLink(); // a host whom nobody plays with would let others in
+    CloseLink(); // a host without an opponent would let others join
     if (m_local.wantsRematch) ResolveRematchWait("declined");
     OnReadyChanged();
     return true;
@@ -105,7 +105,7 @@ void LocalMpSessionService::TickRematchWait()
     TrackRematch("who=local;wants=false;withdrawn=true");
 }
 
-/// There is none.
+/// There will be no rematch.
 void LocalMpSessionService::ResolveRematchWait(const std::string& reason)
 {
     if (!m_after.rematchDeclineReason.empty()) return;

@@ -1,4 +1,4 @@
-// Others in reach: a host that was found or has gone, and a joiner who asks to be let in.
+// Devices in reach: a host that was found or has disappeared, and a joiner who asks to be admitted.
 #pragma once
 
 #include "localmp/transports/LocalTransportKind.h"
@@ -9,7 +9,7 @@
 struct DiscoveredPeer
 {
     std::string DeviceName;
-    std::string SessionId; // by which it is known and withdrawn
+    std::string SessionId; // identifies the host in its announcements and its withdrawal
     int ProtocolVersion = 0;
     std::string AppVersion;
     LocalOsFamily OsFamily = LocalOsFamily::Unknown;
@@ -19,24 +19,24 @@ struct DiscoveredPeer
     uint16_t HostPort = 0;
     double LastSeenRealtime = 0.0; // in seconds since the start
     std::string InstallId;
-    bool CarriesPeerVersion = false; // it told its versions; the others count as compatible
+    bool CarriesPeerVersion = false; // whether the host has told its versions; a host that hasn't counts as compatible
     std::string ProfileIcon;
     std::vector<std::string> OtherAddresses; // where the same host was heard later, for example in a second network
 
     std::string DisplayLabel() const { return DeviceName.empty() ? "(unnamed device)" : DeviceName; }
 };
 
-/// What a host says when nobody can join it any more.
+/// A host's message that it can't be joined any more.
 struct HostWithdrawal
 {
     std::string SessionId;
-    std::string HostAddress;  // from where it says so
-    bool HasOpponent = false; // that is why; otherwise it has stopped
+    std::string HostAddress;  // the address from which the message came
+    bool HasOpponent = false; // true: the host has found an opponent; false: it has stopped hosting
 };
 
 struct LocalJoinRequest
 {
-    std::string Id; // the transport's own
+    std::string Id; // assigned by the transport
     std::string DisplayName;
     std::string ProfileIcon;
     LocalOsFamily OsFamily = LocalOsFamily::Unknown;

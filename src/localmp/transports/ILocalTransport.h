@@ -1,8 +1,7 @@
-// The link between the two devices of a local match, whatever carries it: one hosts, the other joins him.
-//
-// All of it happens on the main thread. Events come from within Tick, or from the call that caused them; their bytes
-// live as long as the call. A handler may call the transport back, but not destroy it. What can't be done is told by
-// OnTransportError. Destroying a transport closes its link.
+// The link between the two devices of a local match, independent of what carries it: one device hosts, the other one
+// joins. Everything happens on the main thread. Events are raised within Tick, or within the call that caused them;
+// their bytes are only valid during the call. A handler may call the transport, but must not destroy it. Failures are
+// reported by OnTransportError. Destroying a transport closes its link.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -19,23 +18,24 @@ public:
     virtual ~ILocalTransport() = default;
 
     virtual LocalTransportKind Kind() const = 0;
-    /// Where the host can let joiners wait until the player has looked at them; otherwise null.
+    /// The queue in which joiners wait until the host's player has decided; null if this kind of link has none.
     virtual ILocalJoinQueue* JoinQueue() { return nullptr; }
 
     // --- Finding each other
 
-    /// Listens for one joiner, and tells others of itself where it can. The config gets the port that was free.
+    /// Listens for one joiner, and announces the host if the link can do that. The port that was free is written into
+    /// the config.
     virtual bool StartHost(LocalTransportConfig& config) = 0;
     virtual void StartClient() = 0;
     virtual void StartDiscovery() = 0;
     virtual void StopDiscovery() = 0;
-    /// Begins to connect: OnConnected, OnRefusedByHost or OnDisconnected follows. False when it can't even begin.
+    /// Starts to connect: OnConnected, OnRefusedByHost or OnDisconnected follows. False if that can't be started.
     virtual bool Join(const std::string& hostAddress, uint16_t hostPort) = 0;
     virtual bool Join(const DiscoveredPeer& peer) { return Join(peer.HostAddress, peer.HostPort); }
 
     // --- The link
 
-    /// Once a frame.
+    /// Called once a frame.
     virtual void Tick() = 0;
     /// Arrives once and in order, as long as the link holds. At most LocalMpNetConstants::MaxPayloadBytes.
     virtual void SendReliable(uint8_t channel, std::string_view payload) = 0;
@@ -45,9 +45,10 @@ public:
     virtual void FlushSends() = 0;
     /// Ends the link, and hosting with it. OnDisconnected may follow or not.
     virtual void Disconnect() = 0;
-    /// Lets the joiner go and waits for the next. Where it can't, it disconnects and says false.
+    /// Disconnects the joiner, and waits for the next one. If the link can't do that, it is closed, and the result is
+    /// false.
     virtual bool DropPeerKeepHosting() = 0;
-    /// A joiner calls his last host again.
+    /// Lets a joiner connect to the last host again.
     virtual bool TryReconnect() = 0;
     virtual bool CanReconnect() const = 0;
 
@@ -61,7 +62,7 @@ public:
     /// One line for logs.
     virtual std::string DescribeLink() const = 0;
 
-    Event<const DiscoveredPeer&> OnPeerDiscovered; // or seen again
+    Event<const DiscoveredPeer&> OnPeerDiscovered; // raised when a host is found, and each time it is seen again
     Event<const HostWithdrawal&> OnPeerWithdrawn;
     Event<const std::string&> OnRefusedByHost;           // a word of LocalTransportRefusal
     Event<> OnConnected, OnDisconnected;                 // the joiner or host
@@ -70,21 +71,22 @@ public:
     Event<const std::string&> OnTransportError;
 };
 
-/// A host's waiting joiners, and what a joiner says of himself when he asks.
+/// The joiners that wait for a host's answer, and what a joiner tells about itself.
 class ILocalJoinQueue
 {
 public:
     virtual ~ILocalJoinQueue() = default;
 
-    // The host. While he queues, each joiner is announced and waits; otherwise the first one is let in at once.
+    // For the host. While this is set, each joiner is announced and waits; otherwise, the first one is admitted at
+    // once.
     bool QueueJoinRequests = false;
     Event<const LocalJoinRequest&> OnJoinRequestQueued;
-    Event<const std::string&> OnJoinRequestWithdrawn; // its id: he has gone
-    /// False when he is gone or somebody is in already.
+    Event<const std::string&> OnJoinRequestWithdrawn; // raised with the id of a joiner who has left
+    /// False if the joiner has left, or another one has been admitted already.
     virtual bool AdmitJoinRequest(const std::string& requestId) = 0;
     virtual void RefuseJoinRequest(const std::string& requestId, const std::string& reason) = 0;
 
-    // The joiner.
+    // For the joiner.
     virtual void SetJoinIdentity(const std::string& displayName, const std::string& profileIcon) = 0;
     virtual bool AwaitingAdmission() const = 0;
 };

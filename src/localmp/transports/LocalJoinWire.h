@@ -38,11 +38,12 @@ inline constexpr uint8_t Channel = 254;
 inline constexpr const char* HostBusy = "host_busy";
 inline constexpr const char* Declined = "declined"; // and what any other reason becomes
 inline constexpr const char* DeclinedTimeout = "declined_timeout";
-/// The host has stopped hosting. Older games don't know it: they only notice that the link has ended.
+/// The host has stopped hosting. Older versions of the game don't know this word: they only notice that the link has
+/// ended.
 inline constexpr const char* HostLeft = "quit";
 
 std::string BuildPayload(std::string_view reason);
-/// The reason's word.
+/// Returns the reason's code word.
 std::optional<std::string> TryRead(uint8_t channel, std::string_view payload);
 
 }

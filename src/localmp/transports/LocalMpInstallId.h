@@ -1,4 +1,4 @@
-// Tells this installation from others: a host that begins anew is still the same one.
+// Identifies this installation of the game, so that a restarted host is recognised.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
-// A player's picture in a word that may travel: "p:Lion" is a picture of its own, "c:Kravix:3" a character with his
-// rarity.
+// A player's picture as a short text that can be sent: "p:Lion" is a profile picture, "c:Kravix:3" is a wrestler with
+// the rarity.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,4 @@
-// Tells a device that has left its network from one whose opponent is silent.
+// Tells whether a silent link is this device's fault, because it has left its network, or the opponent's.
 #pragma once
 
 #include "localmp/transports/LocalTransportKind.h"
@@ -25,7 +25,7 @@ enum class LocalOwnLinkLoss : uint8_t
 
 namespace LocalRadioProbe {
 
-/// What matters for that kind of link.
+/// The state of the radios that this kind of link needs.
 LocalRadioState Read(LocalTransportKind kind);
 /// What has gone off here since then.
 LocalOwnLinkLoss Decide(LocalTransportKind kind, const LocalRadioState& atStart, const LocalRadioState& now);

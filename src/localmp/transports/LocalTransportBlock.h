@@ -1,4 +1,4 @@
-// What may be in the way of a link that the player wants.
+// What may prevent the link that the player has chosen.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -11,7 +11,7 @@ enum class LocalTransportBlock : uint8_t
     PermissionDenied,
     LocationServicesOff,
     PlayServicesUnavailable,
-    PluginUnavailable, // the device has no such link
+    PluginUnavailable, // the device doesn't support this kind of link
     RadioOff,
     NetworkUnavailable
 };

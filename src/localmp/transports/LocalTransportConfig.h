@@ -1,4 +1,4 @@
-// What a host is called and where it can be reached: what it uses itself, and tells others.
+// The name of a host, and where it can be reached. The host uses these values itself, and announces them.
 #pragma once
 
 #include "localmp/protocol/LocalMpNetConstants.h"
@@ -18,6 +18,6 @@ struct LocalTransportConfig
     LocalTransportKind TransportKind = LocalTransportKind::Wifi;
     std::string ProfileIcon; // a LocalMpProfileIcon
 
-    /// This device's, with a new session id.
+    /// The config of this device, with a new session id.
     static LocalTransportConfig CreateDefault();
 };

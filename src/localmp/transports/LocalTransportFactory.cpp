@@ -26,7 +26,7 @@ struct Outcome
 {
     LocalTransportKind kind = LocalTransportKind::Wifi;
     LocalTransportBlock block = LocalTransportBlock::None;
-    std::string fallback; // why it isn't the preferred kind
+    std::string fallback; // why the preferred kind wasn't used
 };
 static Outcome& Latest()
 {
@@ -42,14 +42,14 @@ static Outcome BlockedBy(LocalTransportBlock block, const std::string& detail = 
     return {.block = block, .fallback = "blocked: " + EnumText(block) + (detail.empty() ? "" : " (" + detail + ")")};
 }
 
-/// Whoever can't play over Bluetooth plays over Wi-Fi without being asked.
+/// If Bluetooth can't be used, the match is played over Wi-Fi, without a question to the player.
 static Outcome WithoutBluetooth(LocalTransportBlock why, const std::string& detail)
 {
     if (why == LocalTransportBlock::RadioOff) return {.fallback = "bluetooth adapter is off"};
     return {.fallback = "plugin unavailable: " + (detail.empty() ? "unknown" : detail)};
 }
 
-/// Null, and why, where the device has no such radio or can't use it.
+/// Null if the device has no such radio or can't use it; the reason is noted.
 template <class Transport, class Native>
 static std::unique_ptr<ILocalTransport> Over(const std::function<std::unique_ptr<Native>()>& radio)
 {

@@ -1,5 +1,5 @@
-// Chooses what carries the next match: the kind of link that the player wants, or Wi-Fi where this device can't, and
-// then tells what is in the way.
+// Chooses what carries the next match: the kind of link that the player wants, or Wi-Fi if this device can't use it;
+// then it also tells what prevented the wish.
 #pragma once
 
 #include "localmp/transports/LocalTransportBlock.h"
@@ -29,16 +29,16 @@ inline auto& OwnRadios = *new Radios;
 
 std::unique_ptr<ILocalTransport> Create();
 
-// How the latest one came about.
+// The result of the latest choice.
 LocalTransportKind ActiveKind();
 LocalTransportBlock Block();
 inline bool IsBlocked() { return Block() != LocalTransportBlock::None; }
 std::string Describe();
 
-/// What the player reads of it; a key.
+/// The key of the text that tells the player about the problem.
 // At rest: a button to those of the phone's settings that help.
 std::string DescribeBlockTerm(LocalTransportBlock block);
-/// Only a hint, which he may pass over.
+/// Whether the problem is only a hint, which the player may ignore.
 inline bool IsAdvisory(LocalTransportBlock block) { return block == LocalTransportBlock::NetworkUnavailable; }
 
 }

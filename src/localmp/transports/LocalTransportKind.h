@@ -1,4 +1,4 @@
-// What carries a local match, and what the devices run on. The numbers travel between them.
+// What carries a local match, and the systems on which the devices run. The numbers are sent between devices.
 #pragma once
 
 #include "engine/base/Enum.h"

@@ -30,7 +30,7 @@ void LocalMpLockstepCatchUp::Remove()
 
 void LocalMpLockstepCatchUp::Describe(Fields& f) { SKIPPED(f, m_lastFrame, m_lastStepAt, m_isStalled, m_isBroken); }
 
-/// At most one a step, so that nobody sees the fight leap.
+/// At most one additional step for each regular one, so that the fight doesn't visibly leap.
 void LocalMpLockstepCatchUp::OnFixedStep()
 {
     if (m_isBroken || !LocalMpLockstepStream::TakeCatchUpStep()) return;
@@ -46,13 +46,13 @@ void LocalMpLockstepCatchUp::OnFrame()
 {
     if (!LocalMpLockstepStream::IsRunning()) return;
     LocalMpLockstepStream::ReleaseStalled();
-    DeterminismRootMotionTable::PrebakeTick(); // the other one may still wait for this device's tables
+    DeterminismRootMotionTable::PrebakeTick(); // the other device may still wait for this device's tables
     if (LocalMpLockstepStream::RoundOver())
         LocalMpFightFrameRate::PutBack();
     else if (DeterminismMode::RoundBeganAt >= 0)
         LocalMpFightFrameRate::Measure(Time::UnscaledDelta());
     LocalMpLockstepQte::FollowFight();
-    // Whoever has joined sees himself on the left, too.
+    // The joiner's picture is mirrored, so that both players see their own fighter on the left.
     if (Camera* camera = Camera::Main()) camera->isMirrored = !KRN::IsLocal(1);
     const bool isStalled = IsStalled();
     if (std::exchange(m_isStalled, isStalled) != isStalled) OnStalled(isStalled);

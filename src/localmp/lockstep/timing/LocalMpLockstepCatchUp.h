@@ -1,5 +1,5 @@
-// What a lockstep match does beside the fight's own steps: one step more where some had to wait, the screens that
-// follow the fight, and a word to the player when it stands still. Lives as long as the match.
+// What a lockstep match does beside the fight's own steps: runs additional steps after waits, updates the screens that
+// follow the fight, and tells the player when the match stands still. Lives as long as the match.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -10,7 +10,8 @@ class LocalMpLockstepCatchUp : public Component
 public:
     static constexpr double StallSeconds = 10.0;
 
-    /// True once no step has run for that long, false when one runs again: for whoever offers the player to end it.
+    /// Raised with true once no step has run for so long that the player is offered to end the match, and with false
+    /// when steps run again.
     [[clang::no_destroy]] static inline constinit Event<bool> OnStalled;
 
     static void Create();

@@ -1,4 +1,4 @@
-// Counts how many steps have gone by, as both devices know them, in which neither player did anything.
+// Counts the steps in which neither player did anything. Both devices count the same.
 #pragma once
 
 class LocalMpLockstepBuffer;

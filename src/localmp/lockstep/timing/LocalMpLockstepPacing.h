@@ -1,5 +1,5 @@
-// Keeps both devices of a lockstep match at the same pace. Whoever runs ahead leaves a step out now and then; whoever
-// had to wait for the other one makes up for it.
+// Keeps both devices of a lockstep match at the same pace. The device that is ahead leaves out a step now and then; a
+// device that had to wait runs additional steps.
 #pragma once
 
 #include <cstdint>
@@ -11,20 +11,20 @@ public:
     static constexpr float Smoothing = 0.05f;   // weight of a new sample
     static constexpr float PaceAbove = 1.0f;    // frames ahead from which steps are left out ...
     static constexpr float ForgiveAbove = 0.5f; // ... and from which nothing has to be made up for
-    static constexpr int PaceEvery = 10;        // steps between two that are left out
+    static constexpr int PaceEvery = 10;        // the least number of steps between two that are left out
     static constexpr int MaxDebt = 25;
 
-    /// How far this device's presses lie beyond the newest of the other's.
+    /// How many steps this device's presses are ahead of the other device's newest ones.
     static int LocalAdvantage(int next, int peerLastFrame, int delay) { return next + delay - peerLastFrame; }
     static int8_t ToWire(int advantage);
 
-    /// In each step: what this device thinks, and the other one.
+    /// Called in each step with the advantage that each device has measured.
     void Observe(int localAdvantage, int remoteAdvantage);
     /// The next step is left out.
     bool ShouldSkip();
     /// A step had to wait.
     void OnHeld();
-    /// One of the steps that have waited is made up for now.
+    /// Whether an additional step may run now, to make up for one that had to wait.
     bool TryTakeDebt();
 
     std::string Describe() const;
@@ -33,7 +33,7 @@ public:
     float Advantage = 0.0f; // in frames, smoothed
     float MinAdvantage = 0.0f, MaxAdvantage = 0.0f;
     int Samples = 0;
-    int Debt = 0; // steps
+    int Debt = 0; // steps that still have to be made up for
     int MaxDebtSeen = 0;
     int DebtRepaid = 0, DebtForgiven = 0, DebtDropped = 0;
     int PacingSkips = 0;

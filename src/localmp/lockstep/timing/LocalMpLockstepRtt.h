@@ -1,4 +1,5 @@
-// How long it takes until the other device of a lockstep match has a step's presses and says so.
+// Measures how long it takes until the other device of a lockstep match has received a step's presses and confirmed
+// them.
 #pragma once
 
 #include <array>
@@ -7,9 +8,9 @@
 class LocalMpLockstepRtt
 {
 public:
-    /// This device's presses for the step are settled, and go out.
+    /// This device's presses for the step are final, and are being sent.
     void NoteFrozen(int frame, double now) { m_frozenAt[Index(frame)] = {frame, now}; }
-    /// The other one has them. What was too long ago isn't measured.
+    /// The other device has confirmed the step. Steps that are too old aren't measured.
     void NoteRtt(int ackFrame, double now);
     std::string Describe() const;
 

@@ -1,5 +1,5 @@
-// How a host names itself among devices nearby, and whom a joiner has seen there. A host has two services, one for each
-// way of the link, and counts once both have been seen and its record was read.
+// How a host announces itself to devices nearby, and which hosts a joiner has seen. A host has two services, one for
+// each connection of the link. It is complete once both have been seen and its record has been read.
 #pragma once
 
 #include "localmp/transports/DiscoveredPeer.h"
@@ -13,7 +13,7 @@ namespace ApplePeerServiceIdentity {
 
 /// The services' name: the device's, and the installation's id.
 std::string Compose(std::string_view deviceName, std::string_view installId);
-/// "p=29", "v=1.0" and so on, with tabs between them.
+/// "p=29", "v=1.0" and so on, separated by tabs.
 std::string BuildTxt(const LocalTransportConfig& config);
 /// Absent without a session.
 std::optional<DiscoveredPeer> TryParseTxt(std::string_view text);
@@ -28,9 +28,9 @@ public:
         Control,
         Fight
     };
-    /// The host, once he is complete.
+    /// Returns the host once it is complete.
     std::optional<DiscoveredPeer> Upsert(Service service, const std::string& instanceName, std::string_view txt);
-    /// Whether he was complete before.
+    /// Returns whether the host was complete before.
     bool Remove(Service service, const std::string& instanceName);
     void Clear() { m_entries.clear(); }
 

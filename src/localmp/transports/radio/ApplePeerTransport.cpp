@@ -31,7 +31,7 @@ bool ApplePeerTransport::StartHost(LocalTransportConfig& config)
     m_hostAddress.clear();
     m_isHosting = true;
     m_state.NoteListening();
-    m_native->SetQueueJoins(m_queuesJoins = QueueJoinRequests); // it may remember an earlier wish
+    m_native->SetQueueJoins(m_queuesJoins = QueueJoinRequests); // the device may remember an earlier setting
     SyncWithDevice();
     return true;
 }
@@ -129,7 +129,7 @@ void ApplePeerTransport::TakeControlConnection()
     } else if (std::exchange(m_asksToJoin, false)) {
         m_awaitsAdmission = SendAtDoor(LocalJoinWire::BuildRequest({m_joinName, m_joinIcon, LocalOsFamily::Ios}));
         if (m_awaitsAdmission)
-            m_connectBy = Never; // the host's player may take his time
+            m_connectBy = Never; // the host's player may take any time to answer
         else
             m_native->OpenFight();
     }
@@ -178,7 +178,7 @@ const char* ApplePeerTransport::WhatIsLate() const
     return m_hasControl ? "udp path did not come up" : "dial timed out";
 }
 
-/// "1" when the device agreed; else "0", and perhaps a tab and why not.
+/// The outcome is "1" if the device agreed; else "0", which a tab and the reason may follow.
 static std::optional<std::string> RefusalIn(const std::string& outcome)
 {
     if (outcome == "1") return std::nullopt;
@@ -216,7 +216,7 @@ void ApplePeerTransport::TakeEvent(const RadioEvent& event)
         m_state.NoteConnected(text);
         return OnConnected();
     case ApplePeerEventKind::Disconnected:
-        ReadStream(); // what came before
+        ReadStream(); // reads what arrived before the disconnection
         return LosePeer(text);
     case ApplePeerEventKind::Error:
         return OnTransportError(text);
@@ -237,7 +237,7 @@ void ApplePeerTransport::TakeEvent(const RadioEvent& event)
 
 void ApplePeerTransport::TakeDatagram(const std::string& datagram)
 {
-    BtFrameReader reader; // each holds one frame and nothing else
+    BtFrameReader reader; // each datagram contains exactly one frame
     reader.Append(datagram);
     std::optional<BtFrame> frame = reader.TryRead();
     if (!frame || reader.BufferedBytes() > 0 || !IsIn(BtLinkPhase::Connected)) return;
@@ -245,7 +245,7 @@ void ApplePeerTransport::TakeDatagram(const std::string& datagram)
     if (frame->Channel != KeepAliveChannel) OnUnreliableReceived(frame->Channel, frame->Payload);
 }
 
-/// The device doesn't let others find it.
+/// The device can't be found by others.
 void ApplePeerTransport::StopHosting(const std::string& why)
 {
     if (!std::exchange(m_isHosting, false)) return OnTransportError("advertise: " + why);
@@ -267,7 +267,7 @@ void ApplePeerTransport::SendUnreliable(uint8_t channel, std::string_view payloa
 
 void ApplePeerTransport::LosePeer(const std::string& why)
 {
-    if (IsIn(BtLinkPhase::Idle) || IsIn(BtLinkPhase::Failed)) return; // a handler has ended it
+    if (IsIn(BtLinkPhase::Idle) || IsIn(BtLinkPhase::Failed)) return; // a handler has ended the link
     bool hasNotAnswered = IsIn(BtLinkPhase::Connecting) && !m_isHosting && !m_hasControl;
     bool wasHeard = !m_isHosting || IsIn(BtLinkPhase::Connected);
     ResetStream();
@@ -276,13 +276,13 @@ void ApplePeerTransport::LosePeer(const std::string& why)
     m_isHosting ? m_state.NoteListening() : m_state.NoteEnded(why);
     if (hasNotAnswered) Withdraw(m_hostAddress);
     if (wasHeard) OnDisconnected();
-    if (!m_isHosting && !m_isSearching) StartDiscovery(); // he looks for another host, or for the same one
+    if (!m_isHosting && !m_isSearching) StartDiscovery(); // the joiner looks for another host, or for the same one
 }
 
 void ApplePeerTransport::Disconnect()
 {
     FlushSends();
-    m_native->Close(); // it still sends what it was given
+    m_native->Close(); // data that was handed over before is still sent
     m_isHosting = m_isAdvertising = m_queuesJoins = m_asksToJoin = m_awaitsAdmission = false;
     m_connectBy = m_dropsAt = Never;
     m_held.clear();

@@ -1,5 +1,5 @@
-// Carries a local match between two iOS devices: a control connection for what must arrive, and beside it a way for
-// datagrams, which opens once the host has let the joiner in.
+// Carries a local match between two iOS devices: a control connection for messages that must arrive, and beside it a
+// connection for datagrams, which opens once the host has admitted the joiner.
 #pragma once
 
 #include "localmp/transports/radio/ApplePeerDirectory.h"
@@ -36,17 +36,17 @@ enum class ApplePeerEventKind : uint8_t
 {
     ReliableData,
     UnreliableData, // one datagram
-    PeerFound,      // "c" or "f" for the service, a tab, the host's name; then perhaps a tab and his record
+    PeerFound,      // "c" or "f" for the service, a tab, the host's name; a tab and its record may follow
     PeerLost,
     Advertising, // "1"; or "0", a tab, and why not
     Browsing,
-    TcpConnected, // the control connection is there
+    TcpConnected, // the control connection is open
     UdpConnected, // and the fight's way
-    Disconnected, // why
+    Disconnected, // the reason
     Error,
     SendCompleted,
-    JoinHeld,     // a joiner waits: his number
-    JoinHeldData, // his number in four bytes, and what he has sent
+    JoinHeld,     // a joiner waits: its number
+    JoinHeldData, // the joiner's number in four bytes, and what it has sent
     JoinHeldClosed
 };
 
@@ -102,13 +102,13 @@ private:
     std::unique_ptr<IApplePeerNative> m_native;
     LocalTransportConfig m_config = LocalTransportConfig::CreateDefault();
     ApplePeerDirectory m_directory;
-    std::map<std::string, double> m_lost; // hosts that may turn up again, until then
+    std::map<std::string, double> m_lost; // hosts that have disappeared, with the time until which they may return
     bool m_isAdvertising = false, m_isSearching = false, m_queuesJoins = false;
     int m_keepAliveHz = 0;
     std::string m_joinName, m_joinIcon;
     bool m_asksToJoin = false, m_awaitsAdmission = false;
     bool m_hasControl = false;  // the joiner's control connection
-    double m_connectBy = Never; // the next step of a link that comes up
+    double m_connectBy = Never; // when the next step of the connection must be done
     double m_dropsAt = Never;
     std::map<int, HeldJoin> m_held;
 };

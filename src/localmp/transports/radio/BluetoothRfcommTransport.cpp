@@ -49,7 +49,7 @@ void BluetoothRfcommTransport::Disconnect()
     m_state.NoteEnded("disconnected locally");
 }
 
-/// The phone can't let one go and listen on.
+/// The phone can't disconnect a joiner and go on listening.
 bool BluetoothRfcommTransport::DropPeerKeepHosting()
 {
     Disconnect();
@@ -111,7 +111,7 @@ void BluetoothRfcommTransport::TakeEvent(const RadioEvent& event)
         m_state.NoteConnected(event.text);
         return OnConnected();
     case BtNativeEventKind::Disconnected:
-        ReadStream(); // what came before
+        ReadStream(); // reads what arrived before the disconnection
         return LosePeer(event.text);
     case BtNativeEventKind::Error:
         m_state.NoteWriteFailed(event.text, Time::RealSinceStart());
@@ -129,7 +129,7 @@ void BluetoothRfcommTransport::TakeEvent(const RadioEvent& event)
 
 void BluetoothRfcommTransport::LosePeer(const std::string& why)
 {
-    if (IsIn(BtLinkPhase::Idle) || IsIn(BtLinkPhase::Failed)) return; // a handler has ended it
+    if (IsIn(BtLinkPhase::Idle) || IsIn(BtLinkPhase::Failed)) return; // a handler has ended the link
     ResetStream();
     m_state.NoteEnded(why);
     OnDisconnected();

@@ -1,5 +1,5 @@
-// Carries a local match over Bluetooth, between phones that are paired already. One stream carries everything, so what
-// must arrive goes first.
+// Carries a local match over Bluetooth, between phones that are paired already. All messages share one stream, so those
+// that must arrive are sent first.
 #pragma once
 
 #include "localmp/transports/radio/RadioTransport.h"
@@ -32,7 +32,7 @@ enum class BtNativeEventKind : uint8_t
 {
     Data,
     Connected,    // the peer's address
-    Disconnected, // why
+    Disconnected, // the reason
     Error,
     Host,     // a device that hosts: its address, a tab, its name
     ProbeDone // "found=1 responded=2 expected=3"
@@ -63,5 +63,5 @@ private:
     void LosePeer(const std::string& why);
 
     std::unique_ptr<IBtNative> m_native;
-    std::vector<BtPeer> m_bonded; // as the search found them
+    std::vector<BtPeer> m_bonded; // the paired devices that the search has found
 };

@@ -1,5 +1,5 @@
-// Messages on a stream of bytes, as radio links have it: each carries its length, its channel, and whether it has to
-// arrive.
+// The format of messages on a byte stream, as radio links use it: each message contains its length, its channel, and
+// whether it must arrive.
 #pragma once
 
 #include <cstdint>
@@ -25,12 +25,12 @@ public:
     std::optional<BtFrame> TryRead();
     void Reset() { *this = {}; }
 
-    /// Why the stream makes no sense any more; empty while it does.
+    /// Why the stream can't be read any more; empty while it can.
     const std::string& FailureReason() const { return m_failure; }
     size_t BufferedBytes() const { return m_buffer.size() - m_start; }
 
 private:
     std::string m_buffer;
-    size_t m_start = 0; // what lies before it has been read
+    size_t m_start = 0; // the bytes before this position have been read
     std::string m_failure;
 };

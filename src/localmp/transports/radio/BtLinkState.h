@@ -23,14 +23,14 @@ public:
 
     void NoteListening() { Enter(BtLinkPhase::Listening); }
     void NoteConnecting(const std::string& peerAddress);
-    void NoteConnected(const std::string& peerAddress); // empty: the one it called
+    void NoteConnected(const std::string& peerAddress); // empty: the address that this device has called
     void NoteEnded(const std::string& reason, BtLinkPhase phase = BtLinkPhase::Idle);
     void NotePacketReceived(double now);
     /// Counts only when nothing has come for a while: radios stumble.
     void NoteWriteFailed(const std::string& reason, double now);
 
     bool PeerReachable() const { return Phase == BtLinkPhase::Connected && !m_hasWriteFailed; }
-    /// -1 when nothing has come on this connection.
+    /// -1 if nothing has arrived on this connection.
     float SecondsSincePeerPacket(double now) const;
     /// For logs, with how long the gaps between packets are.
     std::string Describe(double now) const;
@@ -42,6 +42,6 @@ private:
     bool m_hasWriteFailed = false;
     int m_transientErrors = 0;
     double m_lastPacketAt = -1.0;
-    std::array<float, 256> m_gapsMs{}; // the latest ones
+    std::array<float, 256> m_gapsMs{}; // the latest gaps
     size_t m_gapCount = 0;
 };

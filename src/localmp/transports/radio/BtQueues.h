@@ -1,5 +1,5 @@
-// What waits on its way over a radio link that is slower than the game. Of what needn't arrive, only the newest of each
-// kind is worth sending or hearing: the kind is the message's channel and first byte.
+// The messages that wait to be sent or handled on a radio link that is slower than the game. Of messages that needn't
+// arrive, only the newest of each kind is kept; the kind is the message's channel and first byte.
 #pragma once
 
 #include "localmp/transports/radio/BtFrame.h"
@@ -13,13 +13,13 @@ public:
     void Enqueue(BtFrame frame);
     /// What has to arrive goes first.
     std::optional<BtFrame> TryDequeue();
-    /// The counts stay.
+    /// Empties the queues; the counts stay.
     void Reset();
 
     /// The other end takes nothing any more: the link is lost.
     bool Overflowed() const { return m_overflowed; }
     int SendsDropped() const { return m_dropped; }
-    int Replaced() const { return m_replaced; } // by newer ones
+    int Replaced() const { return m_replaced; } // how many messages were replaced by newer ones
     size_t Pending() const { return m_reliable.size() + m_unreliable.size(); }
 
 private:
@@ -28,5 +28,5 @@ private:
     int m_dropped = 0, m_replaced = 0;
 };
 
-/// The frames of one tick as they are to be heard. Where many have piled up, old news are left out.
+/// The frames of one tick that are to be handled. If many have piled up, outdated ones are left out.
 std::vector<BtFrame> WithoutOldNews(std::vector<BtFrame> frames);

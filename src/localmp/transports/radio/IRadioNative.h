@@ -1,5 +1,5 @@
-// The phone's own side of a radio link. It does its work on threads of its own; what happens there waits in a queue, of
-// which the game takes what it wants. This one answers for a device that has no such radio.
+// The phone's own part of a radio link. It works on its own threads; its events wait in a queue, from which the game
+// takes them. This base class stands for a device that has no such radio.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -9,7 +9,7 @@
 #include <string>
 #include <string_view>
 
-/// A byte that says what it is, and its text or bytes.
+/// A byte with the event's type, and its text or bytes.
 struct RadioEvent
 {
     uint8_t kind = 0;
@@ -24,12 +24,13 @@ class IRadioNative
 public:
     virtual ~IRadioNative() = default;
 
-    /// Whether its permissions, its services and the radio itself let it work. The code is a LocalTransportBlock.
+    /// Whether permissions, services and the radio itself allow it to work. The failure's code is a
+    /// LocalTransportBlock.
     virtual Result<void> CanWork() const { return Unavailable("this device has no such radio"); }
-    /// A frame for the other end. False when it can't go out.
+    /// Sends a frame to the other device. False if it can't be sent.
     virtual bool Send(std::string_view framed) { return false; }
     virtual std::optional<std::string> PollEvent() { return std::nullopt; }
-    /// Ends everything.
+    /// Ends the connection, and hosting or the search, too.
     virtual void Close() {}
 
 protected:

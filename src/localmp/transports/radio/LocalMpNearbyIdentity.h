@@ -1,4 +1,4 @@
-// All that a device can tell of itself before they talk: a name, into which everything has to fit.
+// What a device can tell about itself before a connection exists: a name, into which everything has to fit.
 #pragma once
 
 #include <string>
@@ -11,11 +11,11 @@ struct LocalMpNearbyIdentity
     int protocolVersion = 0;
     std::string appVersion;
     std::string profileIcon;
-    std::string advertTag;   // of this hosting
-    bool isWithdraw = false; // it's over
+    std::string advertTag;   // identifies this time of hosting
+    bool isWithdraw = false; // hosting has ended
 
     bool CarriesVersion() const { return !appVersion.empty(); }
-    /// At most 120 bytes, which costs the device's name what it must.
+    /// At most 120 bytes long; the device's name is shortened if necessary.
     std::string Compose() const;
     static LocalMpNearbyIdentity Parse(std::string_view advertised);
 };

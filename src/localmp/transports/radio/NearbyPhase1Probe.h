@@ -1,4 +1,4 @@
-// Tries out a phone's Nearby side alone, without a session: whether others can see it, and whom it sees.
+// Tests a phone's Nearby radio alone, without a session: whether other devices can see it, and which devices it sees.
 #pragma once
 
 #include "localmp/transports/radio/NearbyPluginLease.h"
@@ -13,7 +13,7 @@ public:
     void Advertise();
     void Discover();
     void Stop();
-    /// Once a frame.
+    /// Called once a frame.
     void Tick();
     /// "nearby: finding peers=2 | what went wrong"
     std::string Status() const;

@@ -1,4 +1,4 @@
-// A phone's Nearby side serves one at a time. A match takes it from whoever only tries it out.
+// A phone's Nearby radio can only serve one user at a time. A match takes it away from a test.
 #pragma once
 
 #include <functional>
@@ -7,18 +7,19 @@
 class NearbyPluginLease
 {
 public:
-    /// The name is what others read who don't get it. The callback comes when it is taken away.
+    /// The name is shown to others that try to acquire the radio meanwhile. The callback is called when the radio is
+    /// taken away.
     NearbyPluginLease(const void* phone, std::string name, std::function<void()> onPreempted = {});
     ~NearbyPluginLease() { Release(); }
     NearbyPluginLease(const NearbyPluginLease&) = delete;
     NearbyPluginLease& operator=(const NearbyPluginLease&) = delete;
 
-    /// False while somebody else has it.
+    /// False while another lease holds the radio.
     bool TryAcquire();
     void Preempt();
     void Release();
     bool IsHeld() const;
-    /// The name of whoever has the plugin; empty when it is free.
+    /// The name of the current holder; empty if the radio is free.
     std::string HolderName() const;
 
 private:

@@ -55,12 +55,12 @@ bool NearbyTransport::StartHost(LocalTransportConfig& config)
     m_hostAddress.clear();
     m_isHosting = true;
     m_state.NoteListening();
-    m_native->SetQueueJoins(m_queuesJoins = QueueJoinRequests); // it may remember an earlier wish
+    m_native->SetQueueJoins(m_queuesJoins = QueueJoinRequests); // the phone may remember an earlier setting
     SyncWithPhone();
     return true;
 }
 
-/// The host is to be found while he has nobody, and joiners wait as long as the session wants it.
+/// The host can be found while it has no opponent, and joiners wait if the session wants that.
 void NearbyTransport::SyncWithPhone()
 {
     bool isFree = m_isHosting && m_dropsAt == Never && !IsIn(BtLinkPhase::Connecting) && !IsIn(BtLinkPhase::Connected);
@@ -91,7 +91,7 @@ void NearbyTransport::Disconnect()
     m_state.NoteEnded("disconnected locally");
     m_closesAt = Time::RealSinceStart() + GraceSeconds;
     if (!wasFree) return;
-    LocalMpNearbyIdentity goodBye = Identity(); // whoever looks for hosts sees at once that there is none
+    LocalMpNearbyIdentity goodBye = Identity(); // devices that look for hosts see at once that this one has gone
     goodBye.isWithdraw = true;
     m_native->SetQueueJoins(true);
     m_native->StartAdvertising(goodBye.Compose());
@@ -192,7 +192,7 @@ void NearbyTransport::TakeFound(const Endpoint& endpoint)
     if (host.isWithdraw) return WithdrawHosting(hosting);
     if (m_withdrawn.contains(hosting) || endpoint.id.empty()) return;
     m_hostings[endpoint.id] = hosting;
-    std::erase_if(m_found, [&](const DiscoveredPeer& other) { // the same device, before it began anew
+    std::erase_if(m_found, [&](const DiscoveredPeer& other) { // the same device, before it was restarted
         return !host.installId.empty() && other.InstallId == host.installId;
     });
     Offer({.DeviceName = host.deviceName.empty() ? endpoint.id : host.deviceName,
@@ -239,11 +239,11 @@ void NearbyTransport::TakeEvent(const RadioEvent& event)
         return;
     case NearbyEventKind::Connected:
         m_awaitsSince = Never;
-        m_isAdvertising = false; // the phone ends that by itself
+        m_isAdvertising = false; // the phone stops advertising by itself
         m_state.NoteConnected(Endpoint::Read(text).id);
         return OnConnected();
     case NearbyEventKind::Disconnected:
-        ReadStream(); // what came before
+        ReadStream(); // reads what arrived before the disconnection
         return LosePeer(text);
     case NearbyEventKind::Error:
         m_state.NoteWriteFailed(text, Time::RealSinceStart());
@@ -283,11 +283,11 @@ void NearbyTransport::TakeEvent(const RadioEvent& event)
     }
 }
 
-/// The phone doesn't tell why; how long it took does.
+/// The phone doesn't tell why it was refused, but the time that it took shows it.
 void NearbyTransport::TakeRefusal(const std::string& why)
 {
     bool wasAsking = IsIn(BtLinkPhase::Connecting);
-    double waited = Time::RealSinceStart() - std::exchange(m_awaitsSince, Never); // less than nothing: it never waited
+    double waited = Time::RealSinceStart() - std::exchange(m_awaitsSince, Never); // negative: it never waited
     m_state.NoteEnded(why);
     if (wasAsking)
         OnRefusedByHost(waited < 0.0                           ? LocalTransportRefusal::HostBusy
@@ -298,7 +298,7 @@ void NearbyTransport::TakeRefusal(const std::string& why)
 
 void NearbyTransport::LosePeer(const std::string& why)
 {
-    if (IsIn(BtLinkPhase::Idle) || IsIn(BtLinkPhase::Failed)) return; // a handler has ended it
+    if (IsIn(BtLinkPhase::Idle) || IsIn(BtLinkPhase::Failed)) return; // a handler has ended the link
     bool hasNotAnswered = IsIn(BtLinkPhase::Connecting);
     ResetStream();
     m_awaitsSince = Never;

@@ -1,5 +1,5 @@
-// Carries a local match between phones that find and reach each other by whatever radio they have at hand. The phone
-// itself lets joiners wait until the host's player has chosen one.
+// Carries a local match between phones that find and reach each other by any radio they have. The phone itself lets
+// joiners wait until the host's player has chosen one.
 #pragma once
 
 #include "localmp/transports/radio/LocalMpNearbyIdentity.h"
@@ -12,17 +12,18 @@
 
 /// The phone's own side. Its events are NearbyEventKinds; a device is its id, a tab, and its name as a
 /// LocalMpNearbyIdentity.
-// At rest: asking the player for permissions, the settings where he gives them, and a line on how the search goes.
+// At rest: asking the player for permissions, the settings where the player grants them, and a line on how the search
+// goes.
 class INearbyNative : public IRadioNative
 {
 public:
-    /// Which one: all that belong to one phone share its radio.
+    /// Identifies the phone's radio: all objects that belong to the same phone share it.
     virtual const void* Phone() const { return nullptr; }
     virtual void StartAdvertising(const std::string& localName) {}
     virtual void StopAdvertising() {}
     virtual void StartDiscovery() {}
     virtual void StopDiscovery() {}
-    /// The name that the host sees.
+    /// The local name is what the host sees.
     virtual void RequestConnection(const std::string& endpointId, const std::string& localName) {}
     virtual void DisconnectPeer() {}
 
@@ -34,19 +35,19 @@ public:
 enum class NearbyEventKind : uint8_t
 {
     Data,
-    Connected,    // a device
-    Disconnected, // why
+    Connected,    // the device's id and name
+    Disconnected, // the reason
     Error,
-    EndpointFound, // a device
-    EndpointLost,  // its id
-    Advertising,   // "1", or why it doesn't
+    EndpointFound, // the device's id and name
+    EndpointLost,  // the device's id
+    Advertising,   // "1", or why it doesn't advertise
     Discovering,
     Refused,
-    JoinRequest,   // a device
-    JoinWithdrawn, // its id
-    Awaiting       // the host lets this one wait
+    JoinRequest,   // the device's id and name
+    JoinWithdrawn, // the device's id
+    Awaiting       // the host lets this device wait
 };
-/// Why it doesn't advertise or discover; absent when it does.
+/// Why the phone doesn't advertise or discover; absent if it does.
 std::optional<std::string> NearbyFailureIn(const std::string& status);
 
 class NearbyTransport final : public RadioTransport, public ILocalJoinQueue
@@ -98,9 +99,10 @@ private:
     bool m_isAdvertising = false, m_queuesJoins = false;
     std::string m_joinName, m_joinIcon;
     double m_awaitsSince = Never;
-    double m_dropsAt = Never;  // the joiner who was told to go
-    double m_closesAt = Never; // until then others hear that it's over
+    double m_dropsAt = Never;  // when the refused joiner is disconnected
+    // when everything is closed; until then, messages and the announcement that hosting has ended can go out
+    double m_closesAt = Never;
     std::set<std::string> m_held;
     std::map<std::string, std::string> m_hostings; // device and tag, by endpoint
-    std::set<std::string> m_withdrawn;             // of those that are over
+    std::set<std::string> m_withdrawn;             // hosts' announcements that have been withdrawn
 };

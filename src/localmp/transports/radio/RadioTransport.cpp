@@ -57,7 +57,7 @@ void RadioTransport::ReadStream()
     frames = WithoutOldNews(std::move(frames));
     m_oldNews += came - frames.size();
     for (const BtFrame& frame : frames)
-        if (!IsIn(BtLinkPhase::Idle)) Take(frame); // a handler may have ended it
+        if (!IsIn(BtLinkPhase::Idle)) Take(frame); // a handler may have ended the link
 }
 
 void RadioTransport::TendLink()

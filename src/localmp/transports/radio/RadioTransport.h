@@ -1,4 +1,4 @@
-// What links over a phone's radios share: one stream of bytes to the other device, and the frames and queues on it.
+// The common part of links over a phone's radios: one byte stream to the other device, with its frames and queues.
 #pragma once
 
 #include "localmp/transports/ILocalTransport.h"
@@ -27,7 +27,7 @@ protected:
 
     explicit RadioTransport(IRadioNative& native) : m_native(native) {}
     bool IsIn(BtLinkPhase phase) const { return m_state.Phase == phase; }
-    /// Says why nothing comes of it. Always false.
+    /// Reports why the attempt fails. Always returns false.
     bool Refuse(const std::string& why);
     /// What the device's own side has to tell.
     void TakeEvents();
@@ -37,10 +37,10 @@ protected:
     /// Hands out what has come in whole.
     void ReadStream();
     virtual void Take(const BtFrame& frame);
-    /// The frame's end: reads, sends, and gives up a link that makes no sense any more.
+    /// Called at the end of the frame: reads, sends, and closes a link whose stream can't be read any more.
     void TendLink();
 
-    // Hosts that a search has found. They are offered again every second, until they are withdrawn or it ends.
+    // Hosts that a search has found. They are reported again every second, until they are withdrawn or the search ends.
     void BeginSearch();
     void EndSearch() { m_found.clear(); }
     void Offer(DiscoveredPeer host);
@@ -52,7 +52,7 @@ protected:
     BtLinkState m_state;
     int m_sendsDropped = 0; // too long, or without a link
     bool m_isHosting = false;
-    std::string m_hostAddress; // of whom it called last
+    std::string m_hostAddress; // of the host that this device has called last
 
 private:
     void FailLink(const std::string& why);
@@ -62,5 +62,5 @@ private:
 
     IRadioNative& m_native;
     double m_nextOfferAt = 0.0;
-    size_t m_oldNews = 0; // that were left out
+    size_t m_oldNews = 0; // how many outdated messages were left out
 };

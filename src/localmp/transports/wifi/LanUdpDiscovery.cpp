@@ -14,7 +14,8 @@ using namespace LocalMpNetConstants;
 constexpr double RebindRetrySeconds = 2.0;
 constexpr double BrowseReportIntervalSeconds = 15.0;
 constexpr int MostDatagrams = 256; // in one frame
-/// Reaches every copy of the game on this device. Of those that share a port, only one would hear 127.0.0.1.
+/// Reaches every copy of the game on this device. If several copies share a port, only one of them would receive
+/// messages to 127.0.0.1.
 constexpr const char* OwnDevice = "127.255.255.255";
 constexpr const char* Everybody = "255.255.255.255";
 
@@ -113,8 +114,8 @@ void LanUdpDiscovery::Withdraw(bool hasOpponent)
                   "withdraw");
 }
 
-/// The networks that other devices may be in. Two devices with nothing but a cable between them have addresses that
-/// each gave itself, 169.254.x.x.
+/// The networks that other devices may be in. Two devices that are only connected by a cable assign themselves
+/// addresses of the form 169.254.x.x.
 static std::vector<LocalNetwork> SharedNetworks()
 {
     std::vector<LocalNetwork> networks = LocalNetworks();
@@ -133,7 +134,7 @@ void LanUdpDiscovery::Broadcast(AnnouncePayload payload, const char* what)
         if (!gone) failure = gone.Error();
     };
     for (const LocalNetwork& network : SharedNetworks()) {
-        UdpSocket socket; // of that network, so that the answer finds its way
+        UdpSocket socket; // bound to that network's address, so that answers arrive
         payload.hostAddress = network.address;
         if (socket.Open({network.address, 0})) send(socket, network.broadcast);
     }
@@ -186,7 +187,7 @@ void LanUdpDiscovery::Take(const Datagram& datagram)
                     .OsFamily = static_cast<LocalOsFamily>(payload.osFamily),
                     .TransportKind = LocalTransportKind::Wifi,
                     .IsHost = true,
-                    .HostAddress = datagram.from.host, // whatever it says itself
+                    .HostAddress = datagram.from.host, // the sender's real address, whatever the message claims
                     .HostPort = static_cast<uint16_t>(std::clamp(payload.hostPort, 1, 65535)),
                     .LastSeenRealtime = Time::RealSinceStart(),
                     .InstallId = payload.installId,
@@ -194,7 +195,8 @@ void LanUdpDiscovery::Take(const Datagram& datagram)
                     .ProfileIcon = payload.profileIcon});
 }
 
-/// Anybody may send anything here: the player hears nothing of it, and the log only once.
+/// Any device may send anything to this port, so the player isn't told about invalid messages, and the log contains
+/// only the first one.
 void LanUdpDiscovery::Reject(const std::string& why)
 {
     if (m_search.rejected++ == 0) LocalMpLog::Warn(why);

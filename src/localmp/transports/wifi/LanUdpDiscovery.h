@@ -1,5 +1,5 @@
-// How devices on one network find each other without a server: a host tells everybody of himself once a second, and
-// whoever looks for hosts listens. Polled from the frame; belongs to the Wi-Fi transport.
+// How devices on one network find each other without a server: a host announces itself to all devices once a second,
+// and devices that look for hosts listen. Polled in each frame; belongs to the Wi-Fi transport.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -13,7 +13,7 @@ class LanUdpDiscovery
 {
 public:
     void StartAdvertising(const LocalTransportConfig& config);
-    /// Tells everybody that it's over, and whether because somebody has joined.
+    /// Announces that hosting has ended, and whether that is because an opponent has joined.
     void StopAdvertising(bool hasOpponent = false);
     bool IsAdvertising() const { return m_isAdvertising; }
     void StartBrowsing(uint16_t port);
@@ -24,12 +24,12 @@ public:
     Event<const HostWithdrawal&> PeerWithdrawn;
     Event<const std::string&> Error;
 
-    /// Of this device, as others on the network most likely reach it.
+    /// The address at which other devices on the network can most likely reach this one.
     static std::string ResolveBestLocalAddress();
     static bool IsOnLocalNetwork();
 
 private:
-    struct AnnouncePayload // as it travels, in JSON
+    struct AnnouncePayload // sent as JSON
     {
         std::string magic;
         std::string deviceName;
@@ -46,7 +46,7 @@ private:
         void Describe(Fields& f);
     };
 
-    struct Search // what has come of it
+    struct Search // counts what a search has received
     {
         double since = 0.0, nextReportAt = 0.0;
         int datagrams = 0, listed = 0, own = 0, withdrawn = 0, rejected = 0;
@@ -63,7 +63,7 @@ private:
     UdpSocket m_socket;
     uint16_t m_port = 0;
     double m_nextOpenAt = 0.0;
-    LocalTransportConfig m_config; // that is announced
+    LocalTransportConfig m_config; // what is announced
     bool m_isAdvertising = false;
     bool m_isBrowsing = false;
     Search m_search;

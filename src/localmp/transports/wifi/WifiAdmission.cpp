@@ -1,4 +1,4 @@
-// Whom a host on the network lets in.
+// How a host on the network decides who may join.
 #include "engine/data/bytes/ByteReader.h"
 #include "engine/scene/Time.h"
 #include "localmp/transports/LocalJoinWire.h"
@@ -13,7 +13,7 @@ constexpr size_t MostHeldJoins = 32;
 
 void WifiUdpTransport::Welcome(Peer newcomer)
 {
-    if (IsRedial(newcomer)) { // he is the same one
+    if (IsRedial(newcomer)) { // the same joiner has called again
         ++m_redialsAccepted;
         LosePeer();
     }
@@ -53,7 +53,7 @@ void WifiUdpTransport::TickLeaving()
 {
     std::erase_if(m_leaving, [&](const Leaving& leaving) {
         while (m_driver.Receive(leaving.peer)) {
-        } // nobody listens to him any more
+        } // nobody listens on the old connection any more
         bool isGone = m_driver.StateOf(leaving.peer) == UdpPeers::State::Disconnected;
         if (!isGone && Time::RealSinceStart() < leaving.until) return false;
         m_driver.Disconnect(leaving.peer);
@@ -63,7 +63,7 @@ void WifiUdpTransport::TickLeaving()
 
 // --- Those who wait at the door
 
-/// What he has said since the last frame.
+/// Handles what a waiting joiner has sent since the last frame.
 WifiUdpTransport::Wish WifiUdpTransport::AskHeld(HeldJoin& held, LocalJoinRequest& request)
 {
     Wish wish = Wish::Wait;
@@ -84,7 +84,7 @@ WifiUdpTransport::Wish WifiUdpTransport::AskHeld(HeldJoin& held, LocalJoinReques
 void WifiUdpTransport::TickHeldJoins()
 {
     std::vector<LocalJoinRequest> came;
-    std::vector<std::string> left; // told once the list is right: handlers may change it
+    std::vector<std::string> left; // reported after the list is updated, since handlers may change it
     std::erase_if(m_held, [&](HeldJoin& held) {
         LocalJoinRequest request;
         Wish wish = AskHeld(held, request);

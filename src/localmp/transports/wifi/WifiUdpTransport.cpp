@@ -81,7 +81,7 @@ bool WifiUdpTransport::BeginJoin(std::vector<NetAddress> host, bool asksToJoin)
 
 bool WifiUdpTransport::TryReconnect() { return CanReconnect() && BeginJoin(m_lastHost, false); }
 
-/// A host is to be found while nobody plays with it.
+/// A host is announced while it has no opponent.
 void WifiUdpTransport::SyncAdvertising()
 {
     bool isFree = m_isHosting && m_peer == 0;
@@ -138,7 +138,7 @@ void WifiUdpTransport::Take(uint8_t channel, std::string_view payload)
         (channel == LocalMpProtocol::ChannelFight ? OnUnreliableReceived : OnReliableReceived)(channel, payload);
 }
 
-/// What the host answers to whoever wants to join.
+/// Handles the host's answer to this device's wish to join.
 void WifiUdpTransport::TakeAtDoor(uint8_t channel, std::string_view payload)
 {
     if (!m_awaitsAdmission) return;

@@ -1,5 +1,5 @@
-// Carries a local match over the network that both devices are in. The host plays with the first who joins, or lets
-// them wait until the player has chosen; everybody else hears that the host is busy.
+// Carries a local match over the network that both devices are in. The host plays with the first joiner, or lets
+// joiners wait until the player has chosen one; all others are told that the host is busy.
 #pragma once
 
 #include "engine/net/UdpPeers.h"
@@ -49,9 +49,9 @@ private:
         Peer peer;
         std::string id;
         double since;
-        bool isListed = false; // he has said who he is
+        bool isListed = false; // the joiner has sent a name
     };
-    struct Leaving // has been told to go, and gets a moment to hear it
+    struct Leaving // a joiner who was refused, and is disconnected a moment later so that the refusal can arrive
     {
         Peer peer;
         double until;
@@ -88,19 +88,19 @@ private:
     std::vector<Connection> m_connections;
     LocalTransportConfig m_config;
     bool m_isHosting = false;
-    Peer m_peer = 0; // the one who is in, or the host that this device calls
+    Peer m_peer = 0; // the admitted joiner, or the host that this device calls
     bool m_isConnected = false;
     double m_lastPacketAt = -1.0;
     int m_sendsDropped = 0;
-    int m_sendsRefused = 0; // by the driver
+    int m_sendsRefused = 0; // datagrams that the system's driver has refused
     int m_redialsAccepted = 0, m_busyRefused = 0, m_joinsRefused = 0;
 
     std::vector<HeldJoin> m_held;
     std::vector<Leaving> m_leaving;
     int m_lastJoinId = 0;
 
-    std::vector<NetAddress> m_lastHost; // that this device has called: its addresses
+    std::vector<NetAddress> m_lastHost; // the addresses of the host that this device has called last
     std::string m_joinName, m_joinIcon;
-    bool m_asksToJoin = false; // as soon as the host is there
+    bool m_asksToJoin = false; // asks to join as soon as the host is connected
     bool m_awaitsAdmission = false;
 };
