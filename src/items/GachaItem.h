@@ -1,4 +1,4 @@
-// One thing that a loot case, a pool or a bundle may hold.
+// One item that a loot case, a pool or a bundle may contain.
 #pragma once
 
 #include "items/ItemBase.h"
@@ -18,7 +18,8 @@ public:
         return m_ItemCategory == other.m_ItemCategory && m_subType1 == other.m_subType1 &&
                m_subType2 == other.m_subType2;
     }
-    /// Whether a player of that level may get it. A cap below what is required means that level only.
+    /// Whether players of that level may get the item. If the highest level is below the required one, only players of
+    /// exactly the required level get it.
     bool IsFor(int playerLevel) const
     {
         int cap = XpLevelMaxCap < 0 ? playerLevel : XpLevelMaxCap < XpLevelRequired ? XpLevelRequired : XpLevelMaxCap;
@@ -29,11 +30,11 @@ public:
     int m_subType1 = 0; // which item of its category
     int m_subType2 = 0;
     int m_quantity = 0;
-    int m_probability = 0; // its weight among the items that an option lists itself
+    int m_probability = 0; // its weight among the items of an option that lists its own items
     int m_Weight = 0;      // and in a pool
     bool m_featured = false;
-    int XpLevelRequired = 0;         // of the player
-    int XpLevelMaxCap = -1;          // -1: none
-    bool isRecursive = false;        // of a bundle: it comes again and again
-    bool isSubscriptionPass = false; // of a bundle: it comes with each renewal
+    int XpLevelRequired = 0;         // the player's level
+    int XpLevelMaxCap = -1;          // the highest level of a player who may get it; -1: none
+    bool isRecursive = false;        // in a bundle: the item is given again every day
+    bool isSubscriptionPass = false; // in a bundle: the item is given with each renewal of the subscription
 };

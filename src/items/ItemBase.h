@@ -10,9 +10,9 @@ class ItemBase
 public:
     ItemBase(eItemCategory category = eItemCategory::NONE) : m_ItemCategory(category) {}
 
-    /// Where lists of different things show that category: lower ones first.
+    /// The category's place in lists of different items, which show lower numbers first.
     static int GetItemOrder(eItemCategory category);
 
     eItemCategory m_ItemCategory;
-    std::string m_ItemKey; // of catalogue records
+    std::string m_ItemKey; // the item's key; only in records of the catalogue
 };

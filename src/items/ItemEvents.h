@@ -1,4 +1,4 @@
-// What the player earns and uses up, for quests and whatever else counts it: which thing, and how many.
+// Events for what the player earns and uses up: which item, and how many. Quests and other systems count them.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -10,7 +10,7 @@ namespace ItemEvents {
 
 [[clang::no_destroy]] inline constinit Event<const ItemId&, int> OnEarnItem;
 [[clang::no_destroy]] inline constinit Event<const ItemId&, int> OnUseItem;
-/// By how much the wallet holds more or less of it, and what for.
+/// Raised with the currency, by how much its amount in the wallet has changed, and the reason.
 [[clang::no_destroy]] inline constinit Event<eCurrency, int64_t, const std::string&> OnMoneyMoved;
 
 }

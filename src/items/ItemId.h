@@ -1,5 +1,5 @@
-// Which thing: its category, and what the category's subtypes count. And what the tables say of everything that is kept
-// in stacks, whatever table it comes from.
+// Identifies an item: its category, and two subtypes whose meaning depends on the category. Also the rules that the
+// tables have for all items that are kept in stacks, whatever table they come from.
 #pragma once
 
 #include "items/eItemCategory.h"
@@ -10,7 +10,7 @@
 struct ItemId
 {
     eItemCategory category = eItemCategory::NONE;
-    int subtype1 = -1; // -1 for a category that has none
+    int subtype1 = -1; // -1 for a category without subtypes
     int subtype2 = -1;
 
     bool operator==(const ItemId&) const = default;
@@ -28,8 +28,8 @@ template <> struct std::hash<ItemId>
 struct ItemRules
 {
     ItemId id;
-    int most = 0;  // that the player may hold, without a pass that allows more
-    int worth = 0; // of one: the experience in a material, what a kit heals, the energy in a refill
+    int most = 0;  // how many the player may hold without a pass that allows more
+    int worth = 0; // the value of one item: the experience in a material, what a kit heals, the energy in a refill
     int tier = 0;
     int sellingCost = 10; // in cash
     int kind = 0;         // how a kit heals, which place a boost takes

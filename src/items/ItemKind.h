@@ -1,5 +1,5 @@
-// What all items of a category have in common. A new category is a row of ItemKind.cpp; only what depends on the single
-// item is worked out where it is asked for.
+// What all items of a category have in common. A new category needs a row in ItemKind.cpp; only what depends on the
+// single item is determined by the code that needs it.
 #pragma once
 
 #include "items/eItemCategory.h"
@@ -7,16 +7,16 @@
 struct ItemKind
 {
     eItemCategory category;
-    const char* icon = "Check"; // of the sprites
-    // Keys of its texts; empty without one.
-    const char* title = ""; // with {0} for its class, where it has one
+    const char* icon = "Check"; // one of the sprites
+    // Keys of the category's texts; empty if there is none.
+    const char* title = ""; // contains {0} for the item's class if it has one
     const char* description = "";
-    const char* source = "Playing"; // where it comes from: k_SOURCE_Playing
-    float progress = 0.0f;          // how far one of them brings the player, when two saves are compared
-    const char* badge = "";         // sprite in the corner of its icon; empty without one
-    bool isFramed = true;           // its icon
-    bool isAmount = false;          // money or points: an item's value says how much it is, and its quantity is 1
+    const char* source = "Playing"; // the end of the key for where players get the item: k_SOURCE_Playing
+    float progress = 0.0f;          // how much one such item counts when the progress of two saves is compared
+    const char* badge = "";         // sprite in the corner of the item's icon; empty: none
+    bool isFramed = true;           // whether the icon has a frame
+    bool isAmount = false;          // money or points: the item's value contains the amount, and its quantity is 1
 
-    /// A plain one for what has no row.
+    /// Returns a default for categories that have no row.
     static const ItemKind& Of(eItemCategory category);
 };

@@ -36,7 +36,7 @@
 
 namespace {
 
-/// The parts of an item's name, in lower case. Those that its category doesn't have are empty.
+/// The parts of an item's name, in lower case. Parts that the category doesn't have are empty.
 struct ItemName
 {
     std::string category, subtype1, subtype2;

@@ -1,5 +1,5 @@
-// Names and ids of items: a category and two subtypes, whose meaning depends on it. And what a list of rewards is sure
-// to give.
+// Names and ids of items: a category and two subtypes, whose meaning depends on the category. Also tells what a list of
+// rewards always gives.
 #pragma once
 
 #include <optional>
@@ -16,16 +16,17 @@ namespace Utility {
 
 /// "char_rankup_material.tier_2.brawler"; "Invalid XP" for what can't be named so.
 std::string GetItemKey(eItemCategory eCat, int Subtype1, int Subtype2);
-/// As the price catalogue names it: the item's key behind the application's identifier.
+/// The id in the price catalogue: the application's identifier, followed by the item's key.
 std::string GetProductId(eItemCategory eCat, int Subtype1, int Subtype2);
-/// The same, but that energy refills lack their mode.
+/// The same id, but that of energy refills lacks the mode.
 std::string GetProductId(const ItemInfo& info);
-/// The names of the item's subtypes, or their numbers where they have none.
+/// Writes the names of the item's subtypes, or their numbers if they have no names.
 void SetSubtypeStrings(const GachaItem& item, std::string& st1, std::string& st2);
 void SetSubtypeStrings(const RewardItem& item, std::string& st1, std::string& st2);
-/// Of the first or second subtype, as its enumeration has it; empty where the category has none.
+/// The name that the subtype's enumeration has for the value; `which` is 1 or 2. Empty if the category has no such
+/// subtype.
 std::string GetSubtypeName(eItemCategory category, int which, int value);
-/// By that name, or by its number; absent where there is none such.
+/// Finds a subtype by its name or its number; absent if there is none.
 std::optional<int> GetSubtype(eItemCategory category, int which, const std::string& name);
 std::string GetZOZPurchaseType(eItemCategory eCat, int Subtype1, int Subtype2);
 std::string GetZOZPurchaseId(eItemCategory eCat, int Subtype1, int Subtype2);

@@ -1,4 +1,5 @@
-// So many of some thing that the player owns: the base of all kinds of them. The inventory that made it owns it.
+// An item that the player owns, and how many of it: the base of all kinds of owned items. It belongs to the inventory
+// that created it.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -18,10 +19,10 @@ public:
     [[clang::no_destroy]] static inline constinit Changed OnItemDebitEvent, OnItemCreditEvent;
 
     int GetQuantity() const { return _quantity; }
-    /// Tells it first, so that a listener still finds the old one.
+    /// Raises the event before the change, so that listeners can still read the old quantity.
     void SetQuantity(int quantity);
 
-    /// One of it, as rewards and popups show it. Nothing for kinds that aren't announced.
+    /// One such item, as rewards and popups show it. Absent for kinds that aren't announced to the player.
     virtual std::optional<ItemInfo> Info() const { return {}; }
     virtual void ClearItem();
 

@@ -1,4 +1,4 @@
-// When something of the player's expires, and how long that was away when last looked at.
+// The time at which something of the player's expires, and how many seconds were left at the last update.
 #pragma once
 
 #include <cstdint>
@@ -8,19 +8,20 @@ class Fields;
 class QVAsyncTimer
 {
 public:
-    int64_t m_TimeInSeconds = -1; // by the game's clock; -1: it isn't set
+    int64_t m_TimeInSeconds = -1; // in seconds of the game's clock; -1: not set
     int64_t m_TimeLeftInSeconds = 0;
 
-    int64_t m_before = -1; // its time by the clock that had set it, see Follow
+    int64_t m_before = -1; // the expiry by the clock that was valid when it was set, see Follow
 
-    /// Never, where it isn't set.
+    /// Always false if no time is set.
     bool IsExpired() const;
-    /// To be called now and then for whatever lasts that long: where its end lies further off, the clock was ahead when
-    /// it began, or is behind now, and it ends that long from now. If the clock goes back to where it was, so does the
-    /// end, until another day of play has told which one is right. Returns whether it has changed.
+    /// Corrects an expiry that is further away than `longest` seconds, which happens if the clock was ahead when the
+    /// time was set, or is behind now: the expiry is then `longest` seconds from now. If the clock returns to the
+    /// earlier time, the old expiry is restored, until another day of play has shown which clock is right. Call it now
+    /// and then. Returns whether anything has changed.
     bool Follow(int64_t longest) { return Follow(m_TimeInSeconds, m_before, longest); }
     static bool Follow(int64_t& end, int64_t& before, int64_t longest);
-    /// Returns the seconds left: below 0 once it has expired, 0 where it isn't set.
+    /// Returns the seconds left: below 0 after the expiry, 0 if no time is set.
     int64_t UpdateTime();
 
     void Describe(Fields& f);

@@ -1,5 +1,5 @@
-// What tables promise and modes give: lines of which some come always and one by chance, and lists that grow, shrink
-// and are rolled before they are given.
+// Rewards as tables define them and modes give them: lines of which some are always given and one is drawn, and lists
+// that can be extended, reduced and drawn before they are given.
 #pragma once
 
 #include "items/RewardItem.h"
@@ -32,7 +32,7 @@ struct RewardList
 {
     std::vector<RewardItemOption> m_rewardItemOptionList;
 
-    /// What always comes, and one of the others.
+    /// All items that are always given, and one of the others.
     std::vector<RewardItem> GetRewardItemList(int playerLevel) const;
     std::vector<RewardItem> GetAlwaysGiven(int playerLevel) const;
     void Describe(Fields& f);
@@ -48,16 +48,17 @@ public:
 
     int Count() const { return static_cast<int>(m_ItemList.size()); }
 
-    /// More of what is there, and what isn't. A subtype below 0 in this list stands for any.
+    /// Adds the other rewards: the quantities of items that are in the list already, and new entries for the rest. A
+    /// subtype below 0 in this list matches any subtype.
     void AddRewardToReward(const Reward& other);
-    /// Less of what the other one always gives.
+    /// Subtracts what the other reward always gives.
     void RemoveReward(const Reward& other);
 
     /// Cash comes in slightly different amounts.
     void ApplyVarianceToCurrencyRewards();
-    /// Decides which of the uncertain ones comes; those that come stand first then.
+    /// Draws which of the uncertain items are given, and moves those to the front.
     void ApplyProbabilityToReward();
-    /// Both: from now on it is settled what comes.
+    /// Applies both, so that the reward is final.
     void Roll();
     /// More currency and experience.
     void ApplyChoiceNodeMultiplier(float factor);

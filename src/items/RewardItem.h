@@ -1,4 +1,4 @@
-// One thing that a reward may give.
+// One item that a reward may give.
 #pragma once
 
 #include "items/ItemBase.h"
@@ -12,9 +12,9 @@ class RewardItem : public ItemBase
 public:
     RewardItem() = default;
     RewardItem(eItemCategory category, int subType1, int subType2, int quantity, float probability = 1.0f);
-    /// From what the backend says that the player owns. Of no category where its name makes no sense.
+    /// Converts an item that the backend lists as owned by the player. The category is NONE if the name isn't known.
     explicit RewardItem(const QV_Item& item);
-    /// As modes keep it in their saves.
+    /// Reads the form in which modes store it in their saves.
     explicit RewardItem(const std::string& packed) { Load(packed); }
 
     /// The same thing, however many.
@@ -31,7 +31,7 @@ public:
     int m_quantity = 0;
     float m_probability = 1.0f; // exactly 1: it is always given
     int XpLevelRequired = 0;    // of the player, in a pool
-    float m_Weight = 0.0f;      // in a pool
+    float m_Weight = 0.0f;      // its weight in a pool
     std::string m_group = "-1"; // by which events choose
-    std::string m_override_id;  // of what it becomes
+    std::string m_override_id;  // of the item that is given instead
 };

@@ -1,4 +1,4 @@
-// What every record of a catalogue starts with: its key in the price list, and what it is sold for again.
+// The start of every record in a catalogue: its key in the price list, and the price at which players can sell it.
 #pragma once
 
 #include "items/ItemBase.h"

@@ -1,4 +1,4 @@
-// Who a character is, whatever the stars. tools/wrestlers.py writes it.
+// The wrestlers, independent of their stars. Written by tools/wrestlers.py.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,5 @@
-// Cards that raise a manager's rank, of four grades for each manager: his number times four, and the grade.
+// Cards that raise a manager's rank. Each manager has four, one for each grade: the value is the manager's number times
+// four, plus the grade.
 #pragma once
 
 #include "engine/base/Enum.h"

@@ -22,10 +22,10 @@ enum class eSubscriptionKravixPassType : int
 const EnumTable& NamesOf(eSubscriptionKravixPassType);
 
 NAMED_ENUM(eSubscriptionVipPassType, NONE, VIP_PASS_BASIC, VIP_PASS_PLUS, VIP_PASS_PREMIUM,
-           VIP_PASS_BASIC_EXT, // these give the same for longer
+           VIP_PASS_BASIC_EXT, // the same perks for a longer time
            VIP_PASS_PLUS_EXT, VIP_PASS_PREMIUM_EXT, MAX)
 
-/// The one whose perks it has.
+/// Returns the normal pass whose perks an extended one has.
 constexpr eSubscriptionVipPassType ExtendedToNormal(eSubscriptionVipPassType pass)
 {
     using enum eSubscriptionVipPassType;

@@ -1,4 +1,4 @@
-// What raises a fighter's rank: common materials, and those of each class.
+// Materials that raise a fighter's rank: common ones, and those of each class.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// Who a team manager is.
+// The team managers.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// What the tables say of boosts: for a time they raise a fighter's health or damage, or what the player earns.
+// The data of boosts: for a time, they raise a fighter's health or damage, or what the player earns.
 #pragma once
 
 #include "items/ItemId.h"
@@ -11,7 +11,7 @@
 #include <string>
 #include <vector>
 
-/// One boost of each kind can run. SUPER_BOOST is health and damage together.
+/// Only one boost of each kind can run at a time. SUPER_BOOST raises both health and damage.
 enum class eBoostType : int
 {
     NONE = -1,
@@ -30,9 +30,9 @@ public:
 
     static int GetBoostTier(eBoostID id);
     static int GetBoostOrder(eBoostID id); // in lists, the lowest first
-    /// Whether it only serves the class that it is named after.
+    /// Whether the boost only helps the class after which it is named.
     static bool GetBoostClassType(eBoostID id);
-    /// The kinds that end when one of that kind begins.
+    /// The kinds of running boosts that end when a boost of this kind starts.
     static std::vector<eBoostType> GetBoostTypesOverridden(eBoostType type);
 
     float Factor() const { return 1.0f + m_Param1 / 100.0f; }
@@ -42,11 +42,12 @@ public:
 
     eBoostID m_eBoostID = eBoostID::NONE;
     eBoostType m_eBoostType = eBoostType::NONE;
-    float m_Param1 = 0.0f;                                                  // per cent
+    float m_Param1 = 0.0f;                                                  // percent
     float m_ActiveDuration = 0.0f;                                          // seconds
     eCharacterColors m_eEffectiveCharColor = eCharacterColors::TRANSPERENT; // TRANSPERENT: any class
     eRarity m_eEffectiveCharRarity = eRarity::NONE;                         // NONE and MAX: any
-    std::string m_strEffectiveCharKey = "NONE";                             // of the only one whom it serves
+    // the only wrestler whom the boost helps; "NONE": any
+    std::string m_strEffectiveCharKey = "NONE";
     int m_InventoryMaxCount = 0;
 };
 

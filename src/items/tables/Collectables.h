@@ -14,7 +14,7 @@
 #include <string>
 #include <vector>
 
-/// An honour that the player wears under his name.
+/// An honour that is shown below the player's name.
 class Title : public StoreItem
 {
 public:
@@ -23,7 +23,7 @@ public:
     std::string GetName() const;
     std::string GetRarityName() const;
     Color GetColor() const;
-    std::string GetRarityColor() const; // as texts write it: "[C1C1C1]"
+    std::string GetRarityColor() const; // as a tag for texts: "[C1C1C1]"
     std::string GetTitleIcon() const;
     void Describe(Fields& f);
 
@@ -31,7 +31,7 @@ public:
     eTitleRarity m_TitleRarity = eTitleRarity::COMMON;
     bool m_ShowOnlyWhenEarned = false;
     bool m_IsVisible = true;
-    // The title comes by itself with the other one, when that was earned so often.
+    // The player gets this title automatically after earning the other one that many times.
     bool m_AssociatedTitle = false;
     eTitle m_AssociatedOnTitle = eTitle::NONE;
     int m_AsscociatedCount = 0;
@@ -51,7 +51,7 @@ struct BadgeData
 {
     std::string name;
     int type = 0;                          // 1 to 10
-    int64_t expiryTimeSeconds = 2'592'000; // 0: it stays
+    int64_t expiryTimeSeconds = 2'592'000; // 0: the badge never expires
 
     void Describe(Fields& f);
 };
@@ -66,7 +66,7 @@ struct SponsorRwdItem
     void Describe(Fields& f);
 };
 
-/// Several things that are sold and given as one.
+/// Several items that are sold and given together.
 class BundlePack : public StoreItem
 {
 public:
@@ -85,5 +85,5 @@ public:
     void Describe(Fields& f);
 
     eBasketCollectionType m_eBasketCollectionType = eBasketCollectionType::NONE;
-    std::vector<std::string> m_BItemIDs; // of the products
+    std::vector<std::string> m_BItemIDs; // the products' ids
 };

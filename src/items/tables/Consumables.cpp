@@ -2,7 +2,8 @@
 
 #include "engine/base/Fields.h"
 
-// Kinds go by fours: the sizes of a kit. The second four revive, and from the eighth on they serve a team.
+// The enumeration has four sizes for each kind of kit. Every second group of four revives, and the values from the
+// eighth on are for a whole team.
 static constexpr int sizes = 4;
 
 static bool IsKit(eHealKitType kit) { return kit > eHealKitType::NONE && kit < eHealKitType::MAX_COUNT; }

@@ -1,4 +1,4 @@
-// What the tables say of things that are used up: kits, refills, tickets and tokens.
+// The data of items that are used up: kits, refills, tickets and tokens.
 #pragma once
 
 #include "items/ItemId.h"
@@ -18,17 +18,17 @@ enum class eHealKitValueType : int
     MAX
 };
 
-/// Gives fighters back what earlier fights cost them. Those of alliances have the same kinds and numbers.
+/// Restores the health that fighters lost in earlier fights. The kits of alliances have the same kinds and numbers.
 class HealReviveKit : public StoreItem
 {
 public:
     explicit HealReviveKit(eItemCategory category = eItemCategory::HEAL_REVIVE_KIT) : StoreItem(category) {}
 
-    // Of a kind: whether it serves fighters who are down, the whole team, and how large it is, from 1 on.
+    // Whether a kit of that kind revives fighters, whether it works on the whole team, and its size, from 1 on.
     static bool GetHealKitRevive(eHealKitType kit);
     static bool GetHealKitTeam(eHealKitType kit);
     static int GetHealKitTier(eHealKitType kit);
-    /// The four sizes.
+    /// The four sizes of a kind.
     static std::vector<eHealKitType> GetHealKitTypes(bool forTeam);
     static std::vector<eHealKitType> GetReviveKitTypes(bool forTeam);
 
@@ -39,7 +39,7 @@ public:
     eHealKitValueType m_HealReviveKitValueType = eHealKitValueType::HEALTH_PERCENTAGE;
     int m_HealValue = 0;
     int m_HealReviveKitMaxLimit = 0;
-    bool m_HideInMenu = false; // from whoever has none
+    bool m_HideInMenu = false; // hidden from players who have none
 };
 
 class AllianceHealReviveKit : public HealReviveKit
@@ -49,7 +49,7 @@ public:
     void Describe(Fields& f);
 };
 
-/// Some energy, or all that the player can have.
+/// Refills some of the player's energy, or all of it.
 class EnergyRefills : public StoreItem
 {
 public:
@@ -64,7 +64,7 @@ public:
     int m_MaxUnits = 0;
 };
 
-/// Wins a fight of that difficulty.
+/// Wins a fight of that difficulty without playing it.
 class AutoWinTicket : public StoreItem
 {
 public:
@@ -76,7 +76,7 @@ public:
     int m_maxQty = 0;
 };
 
-/// One more try in the cage tournament.
+/// Allows one more attempt in the cage tournament.
 class VH_Token : public StoreItem
 {
 public:
@@ -96,7 +96,7 @@ public:
     void Describe(Fields& f);
 
     int m_eAlliancePointMultiplierItemType = 0;
-    int64_t m_InventoryExpiryTimeValue = 0; // seconds that it waits to be used
-    int64_t m_ValidActiveTimeValue = 0;     // and that it runs then
+    int64_t m_InventoryExpiryTimeValue = 0; // seconds until an unused one expires
+    int64_t m_ValidActiveTimeValue = 0;     // seconds that it lasts once it is used
     int m_maxQty = 0;
 };

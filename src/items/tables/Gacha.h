@@ -1,5 +1,5 @@
-// A loot case: options, each with its chance in per cent, and what they give by weight. Some cases are put together
-// from shards, some are opened with keys, and two fill up by themselves.
+// A loot case: options, each with a probability in percent, and the items that they give by weight. Some cases are
+// assembled from shards, some are opened with keys, and two become available again after some time.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -20,9 +20,9 @@ enum class eGachaCategory : int
 {
     SPECIAL,
     PROMO,
-    TIME_BASED // it fills up by itself
+    TIME_BASED // becomes available again after some time
 };
-/// Where the vault shows it.
+/// The tab on which the vault shows the case.
 enum class eGachaTabType : int
 {
     MAIN,
@@ -33,12 +33,12 @@ enum class eGachaTabType : int
 /// What counts as got already.
 enum class eGachaContentType : int
 {
-    NOT_APPLICABLE, // characters that came lately
-    OUTFITS         // those that the player has
+    NOT_APPLICABLE, // characters that the player got lately
+    OUTFITS         // outfits that the player owns
 };
 enum class eGachaItemOptionType : int
 {
-    OPTION_ITEM, // it lists its items itself
+    OPTION_ITEM, // the option lists its items itself
     OPTION_POOL
 };
 
@@ -47,15 +47,15 @@ struct GachaItemOption
     eGachaItemOptionType m_eGachaItemOptionType = eGachaItemOptionType::OPTION_ITEM;
     eItemCategory m_ItemCategory = eItemCategory::NONE;
     eGachaItemPoolType m_eGachaItemPoolType{};
-    int m_probablity = 0; // per cent
+    int m_probablity = 0; // percent
     int m_priority = 0;   // where its drop rates stand
     int m_value = -1;     // drawn again, a case never gives less
     bool m_probabilityShown = false;
     std::vector<GachaItem> m_GachaItem;
 
-    /// Its own items, or those of its pool.
+    /// The option's own items, or those of its pool.
     const std::vector<GachaItem>& Items() const;
-    /// Of a pool, what is for players of that level; what it begins with where nothing is.
+    /// The items of a pool for players of that level; its first items if there are none for that level.
     std::vector<const GachaItem*> ItemsFor(int playerLevel) const;
     int WeightOf(const GachaItem& item) const
     {
@@ -68,12 +68,12 @@ struct GachaPool
 {
     eGachaItemPoolType m_eGachaPoolType{};
     eItemCategory m_ePoolItemCategoryType = eItemCategory::NONE;
-    std::vector<GachaItem> m_GachaItem; // by their m_Weight
+    std::vector<GachaItem> m_GachaItem; // drawn by their m_Weight
 
     void Describe(Fields& f);
 };
 
-/// Keys that open any of several cases.
+/// Keys that can open several kinds of cases.
 struct GachaSharedKeys
 {
     eGachaSharedKeysType m_eGachaSharedKeysType{};
@@ -86,7 +86,7 @@ struct GachaSharedKeys
     void Describe(Fields& f);
 };
 
-/// Which cases the vault shows when the player chooses it.
+/// A choice in the vault, and the cases that are shown for it.
 struct GachaFilter
 {
     std::string FilterText;
@@ -106,9 +106,9 @@ struct GachaItemInfoGroup
     int Index = -1; // of its option; -1 for a pool
     eItemCategory Item = eItemCategory::NONE;
     int Subtype = -2;
-    float Probability = 0.0f; // of all in it
+    float Probability = 0.0f; // of all items in the group together
     int Priority = 0;
-    bool Featured = false; // they are in another group too
+    bool Featured = false; // the items are in another group, too
     bool ShowItemProbability = false;
     std::vector<GachaItemInfo> Info;
 };
@@ -127,19 +127,19 @@ public:
         const int64_t unlocks = m_UnlockAtSpecificTime ? m_EpochTimeToUnlockLootCaseAt : 0;
         return m_OpenEpocTime < 0 ? m_OpenEpocTime : std::max({m_OpenEpocTime, unlocks, int64_t{0}});
     }
-    /// The player takes what he likes, instead of being given something.
+    /// Whether the player chooses an item, instead of getting a random one.
     bool IsChosenFrom() const { return m_ChoiceCase || m_Picker; }
-    /// The one that plays a player's upgraded case; itself where there is none.
+    /// The case whose animation is played for an upgraded case; this one if there is no other.
     const Gacha& Upgraded() const;
 
-    // What a player of that level may find in it.
+    // What players of that level may find in the case.
     std::vector<ItemInfo> GetGachaInfo(int playerLevel) const;
     std::vector<const GachaItem*> GetGacha3StarCharactersItems(int playerLevel) const;
     std::vector<GachaItemInfoGroup> GetGachaProbabilityInfo(int playerLevel) const;
 
-    /// Whose shards fights of a mode give.
+    /// The case whose shards are given by fights of that mode.
     static GachaType GetGachaType(eGameMode mode);
-    /// How many of them a won fight gives; 0 in modes without.
+    /// How many shards a won fight gives; 0 in modes that give none.
     static int GetFightRewardShards(eGameMode mode, eDifficulty difficulty);
 
     void Describe(Fields& f);
@@ -152,23 +152,23 @@ public:
     bool m_IsShardGacha = false;
     bool m_UsesOnlySharedKeys = false;
     eGachaSharedKeysType m_UsesSharedKeyType{};
-    int64_t m_TimeInSecond = 0; // to fill up
+    int64_t m_TimeInSecond = 0; // seconds until the next case is available
     bool m_UnlockAtSpecificTime = false;
     int64_t m_EpochTimeToUnlockLootCaseAt = 0;
     int m_UpgradesLeft = 0;
-    bool HideInMenu = false; // from whoever has none
+    bool HideInMenu = false; // hidden from players who have none
     bool AvoidDuplicates = true;
-    bool PityTimer = false; // after many poor characters comes a better one
+    bool PityTimer = false; // after many weak characters, a better one is guaranteed
     bool HideRates = false;
     bool HideItems = false;
-    int64_t m_OpenEpocTime = 0; // from when on it opens; 0: always, -1: never
+    int64_t m_OpenEpocTime = 0; // when the case can be opened; 0: always, -1: never
     bool m_ShowTicker = false;
     bool m_ConvertToPremium = false;
     float m_ConvertPremiumValue = 0.0f;
     bool m_ConvertAllToPremium = false;
     bool AvailableForReRoll = false;
-    int m_DisplayOrder = 0;    // higher ones first
-    bool m_ChoiceCase = false; // the player chooses
+    int m_DisplayOrder = 0;    // higher numbers come first
+    bool m_ChoiceCase = false; // the player chooses an item
     bool m_Picker = false;
     int m_OptionCount = 0;
     bool m_ConvertToSharedKeys = false;

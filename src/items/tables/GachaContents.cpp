@@ -1,4 +1,4 @@
-// What players are told of a loot case: what is in it, and how likely.
+// What players are told about a loot case: its contents and their probabilities.
 #include "items/tables/Gacha.h"
 
 #include "items/kinds/eRarity.h"
@@ -97,7 +97,7 @@ private:
         return group;
     }
 
-    /// Characters by their stars, all currencies together, everything else by its option.
+    /// Characters are grouped by their stars, all currencies together, and everything else by its option.
     GachaItemInfoGroup& GroupFor(const GachaItemOption& option, int index, const GachaItem& item)
     {
         auto fits = [&](const GachaItemInfoGroup& group) {

@@ -13,7 +13,7 @@ ItemTables& ItemTables::Current()
 
 // --- Reading
 
-/// Of two records with one number, the first counts.
+/// If two records have the same number, the first one counts.
 template <class Table> void ItemTables::LoadStacked(Table& table)
 {
     table.Load();
@@ -50,7 +50,9 @@ void ItemTables::LoadRules()
 
 void ItemTables::InitializeNow()
 {
-    m_isLoaded = true; // a record that asks for another table while it is read finds it empty
+    // set before loading, so that a record which needs another table while it is read finds it empty, and doesn't start
+    // to load again
+    m_isLoaded = true;
     LoadRules();
     auto load = [](auto&... tables) { (tables.Load(), ...); };
     load(m_TitleCollection, m_ProfileIconCollection, m_BadgeDataCollection, m_SponsorRwds, m_BundleCollection,
@@ -111,7 +113,7 @@ std::vector<RewardItem> ItemTables::GetXpLevelUpRewards(int level) const
     return (found == groups.end() ? groups.back() : *found).m_RewardList.GetAlwaysGiven(level);
 }
 
-/// None comes twice: where the table has too few, the box has less in it.
+/// No reward is given twice. If the table has too few, the box contains fewer.
 std::vector<RewardItem> ItemTables::GetRewardOfTier(const DataTable<RewardBox>& boxes, int tier, int quantity)
 {
     std::vector<RewardItem> given, byChance;

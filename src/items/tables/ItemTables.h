@@ -1,5 +1,5 @@
-// All tables of what can be owned, given and opened. Read while the game starts; afterwards nothing in them changes,
-// and nobody keeps a pointer into them: whoever owns something looks it up by its number.
+// All tables of items that can be owned, given and opened. They are read while the game starts and never change
+// afterwards. Don't keep pointers into them: look items up by their numbers.
 #pragma once
 
 #include "core/data/DataTable.h"
@@ -19,13 +19,13 @@ public:
     /// Read now where the game hasn't started.
     static ItemTables& Current();
 
-    /// With the small files of the server that change single loot cases.
+    /// Includes the small files with which the server changes single loot cases.
     Routine Initialize();
     void InitializeNow();
 
     // --- Things that are kept in stacks
 
-    /// What the tables say of them, whichever table it is. Null for what they don't know.
+    /// The rules for the item, whatever table it is in. Null if no table has it.
     const ItemRules* Rules(const ItemId& id) const;
 
     DataTable<LevelUpMaterial> m_LevelUpmaterialCollection{"ItemCollections/LevelUpMaterials/LevelUpCollection.txt",
@@ -81,7 +81,7 @@ public:
 
     // --- Loot cases
 
-    const Gacha* GetGacha(GachaType type) const; // null for one that isn't there
+    const Gacha* GetGacha(GachaType type) const; // null if there is no such case
     const GachaPool* GetPool(eGachaItemPoolType type) const;
     const GachaSharedKeys* GetSharedKeys(eGachaSharedKeysType kind) const;
 
@@ -93,10 +93,10 @@ public:
 
     // --- Rewards
 
-    /// The list for a player's level; the first one where none is for it. Null in an empty table.
+    /// The list for the player's level, or the first list if there is none. Null for an empty table.
     static const XPLevelRewardData* ForLevel(const DataTable<XPLevelRewardData>& table, int playerLevel);
     std::vector<RewardItem> GetXpLevelUpRewards(int level) const;
-    /// What a box of that tier gives: what it always does, and others by chance up to that number.
+    /// The contents of a box of that tier: what is always given, and random rewards up to that number.
     static std::vector<RewardItem> GetRewardOfTier(const DataTable<RewardBox>& boxes, int tier, int quantity);
     std::vector<RewardItem> FetchAdsRewards() const;
 

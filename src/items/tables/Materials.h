@@ -27,7 +27,7 @@ public:
     void Describe(Fields& f);
 
     eTierType m_tier = eTierType::NONE;
-    eCharacterColors m_color = eCharacterColors::TRANSPERENT; // whose class gains more by it
+    eCharacterColors m_color = eCharacterColors::TRANSPERENT; // fighters of this class gain more from it
     int m_xp = 0;
     int m_classBonusXp = 0;
     int m_maxQty = 0;
@@ -46,7 +46,7 @@ public:
     int m_maxQty = 0;
 };
 
-/// For fighters of those stars and that class.
+/// For fighters with those stars and of that class.
 class RarityMaterial : public StoreItem
 {
 public:
@@ -61,7 +61,8 @@ protected:
     using StoreItem::StoreItem;
 };
 
-/// Makes a fighter stronger as copies of him do. Of class TRANSPERENT, it serves all classes.
+/// Strengthens a fighter like another copy of the same fighter does. With the class TRANSPERENT, it works for all
+/// classes.
 class OverDriveMaterial : public RarityMaterial
 {
 public:
@@ -93,7 +94,7 @@ public:
     int m_maxQty = 0;
 };
 
-/// What a manager's rank-up takes: for each manager one of each grade.
+/// Needed to raise a manager's rank. Each manager has one card for each grade.
 class MgrRankUpCard : public StoreItem
 {
 public:
@@ -118,8 +119,8 @@ public:
     void Describe(Fields& f);
 
     eCharOutFitIDs m_eOutFitID = eCharOutFitIDs::None;
-    eCharacterNames m_eCharName = eCharacterNames::None; // for whom it was made
-    std::vector<eCharacterNames> m_lstCharName;          // whom it fits
+    eCharacterNames m_eCharName = eCharacterNames::None; // the wrestler for whom it was designed
+    std::vector<eCharacterNames> m_lstCharName;          // all wrestlers who can wear it
     std::vector<eRarity> m_lstCharRarity;                // NONE and MAX stand for any
     std::string m_strOutfitName;
     std::string m_strOutfitDesc;

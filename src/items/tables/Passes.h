@@ -1,4 +1,4 @@
-// What the tables say of passes: which there are and when, and what the VIP pass gives.
+// The data of passes: which ones exist, when they are valid, and what the VIP pass gives.
 #pragma once
 
 #include "items/Reward.h"
@@ -20,8 +20,9 @@ public:
     int64_t m_StartTime = 0;
     int64_t m_EndTime = 0;
     std::string m_NameKey;
-    std::string m_OfferId;  // of the product that sells it
-    int m_PassUniqueID = 0; // of this run: an owned pass follows its dates only while they are the same
+    std::string m_OfferId;  // the id of the product that sells the pass
+    // identifies this season: an owned pass takes over changed dates only while the number is the same
+    int m_PassUniqueID = 0;
 };
 
 class SubscriptionKravixPass : public StoreItem
@@ -32,7 +33,7 @@ public:
 
     eSubscriptionKravixPassType m_eSubscriptionKravixPassType = eSubscriptionKravixPassType::NONE;
     std::string m_OfferId;
-    bool m_isActive = false; // on offer
+    bool m_isActive = false; // whether it is offered
 };
 
 class SubscriptionVipPass : public StoreItem
@@ -46,13 +47,13 @@ public:
     bool m_isActive = false;
 };
 
-/// What one of the VIP passes is good for.
+/// The advantages of one of the VIP passes.
 struct VipPerks
 {
     eSubscriptionVipPassType m_eVipPassType = eSubscriptionVipPassType::NONE;
     bool m_VipStageRewards = false;
     float m_CashPayoutMultiplier = 1.0f;
-    bool m_HourlyLootCase = false; // a better one
+    bool m_HourlyLootCase = false; // the hourly loot case is a better one
     float m_VipPointsPayoutMultiplier = 1.0f;
     bool m_VipVaultAccess = false;
     bool m_VipEventAccess = false;
@@ -65,7 +66,7 @@ struct VipPerks
     void Describe(Fields& f);
 };
 
-/// What it takes to leave a stage, and what that brings.
+/// The points that are needed to leave a stage, and the rewards for it.
 struct VipPointStageData
 {
     std::vector<RewardItem> StageLevelUpRewards;

@@ -8,7 +8,7 @@
 
 #include <array>
 
-/// For one difficulty: a list for each thing that is won there, see XPLevelRewardData.
+/// The rewards of one difficulty: a list for each achievement, see XPLevelRewardData.
 struct RewardDifficulty
 {
     std::vector<RewardList> m_rewardTypes;
@@ -24,10 +24,10 @@ struct XPLevelRewardData
     int m_endXPLevel = 160;
     std::vector<RewardItemOption> m_storyModeRivalRewardList;
 
-    // The lists' numbers. Events have none for the end of a map, so that their belts' comes before.
+    // The numbers of the lists. Events have no rewards for the end of a map, so their belts have a lower number.
     static constexpr int ofFight = 0, ofNode = 1, ofStorysMap = 2, ofStorysBelt = 3, ofEventsBelt = 2;
 
-    /// From the list with that number. Beyond the table's difficulties, as much as the hardest one gives.
+    /// The rewards of the list with that number. Difficulties beyond the table give as much as the hardest one in it.
     std::vector<RewardItem> GetRewards(eDifficulty difficulty, int type, int playerLevel) const;
     std::vector<RewardItem> GetFightRewards(eDifficulty difficulty, int playerLevel) const
     {
@@ -66,21 +66,22 @@ struct TutorialSkipRewardGroup
     std::vector<RewardItem> GetRewardItemList() const;
     void Describe(Fields& f);
 };
-/// For each of the three fights that teach.
+/// The rewards of the three tutorial fights, for players who skip them.
 struct TutorialSkipRewardData
 {
     TutorialSkipRewardGroup m_RewardGroup1, m_RewardGroup2, m_RewardGroup3;
     void Describe(Fields& f);
 };
 
-/// What further copies of a fighter bring, by his class and stars.
+/// The rewards for further copies of a fighter, by the fighter's class and stars.
 struct OverDriveRwdData
 {
     std::vector<Reward> m_CharRarityRwdsBrawler, m_CharRarityRwdsWildcard, m_CharRarityRwdsTechnical,
         m_CharRarityRwdsPowerhouse, m_CharRarityRwdsHighflyer, m_CharRarityRwdsShowman;
-    std::vector<Reward> m_TeamSystemRwds, m_TeamSystemRwds_Participate, m_TeamSystemRwds_Lose; // by show
+    // one entry for each show
+    std::vector<Reward> m_TeamSystemRwds, m_TeamSystemRwds_Participate, m_TeamSystemRwds_Lose;
 
-    /// Null where there is none.
+    /// Null if there is no such reward.
     const Reward* GetRewardForRarity(eRarity rarity, eCharacterColors color) const;
     void Describe(Fields& f);
 };
@@ -100,7 +101,7 @@ struct RewardPool
     float m_probablity = 0.0f;
     std::vector<RewardItem> m_RewardItem;
 
-    /// Null where nothing is for a player of that level.
+    /// Null if there is nothing for players of that level.
     const RewardItem* GetRewardItem(int playerLevel) const;
     void Describe(Fields& f);
 };
@@ -108,8 +109,8 @@ struct RewardPool
 /// For a video on the home screen: each pool pays with its chance.
 struct HomeAdsRewardPool
 {
-    std::vector<RewardItem> m_RewardItemList; // by their m_probability
-    int probability = 0;                      // per cent
+    std::vector<RewardItem> m_RewardItemList; // drawn by their m_probability
+    int probability = 0;                      // percent
 
     void Describe(Fields& f);
 };
