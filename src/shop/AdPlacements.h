@@ -1,4 +1,5 @@
-// What the store also gives for watching a video, and under which name the videos for it are known.
+// Which products of the store players can also get for watching a video, and the placement names under which those
+// videos are known.
 #pragma once
 
 #include <string>
@@ -7,9 +8,9 @@ class StoreDataItem;
 
 namespace AdPlacements {
 
-/// Empty where it isn't to be had that way.
+/// Empty if the product can't be got for a video.
 std::string Of(const StoreDataItem& product);
-/// There is a video for it now, and it is worth something.
+/// Whether a video for the product is ready now, and its reward is worth something.
 bool IsAvailable(const StoreDataItem& product);
 
 }

@@ -1,6 +1,5 @@
-// Products that the home screen offers together, while each of them can still be bought. They open when he asks for
-// them: much else greets him there.
-//
+// Products that the home screen offers together, while each of them can still be bought. The basket only opens when the
+// player taps it, since many other things appear on the home screen by themselves.
 //     if (const BasketItem* basket = Baskets::Active()) ShowAll(Baskets::GetBasketItemsList(*basket));
 #pragma once
 
@@ -11,12 +10,12 @@ class StoreDataItem;
 
 namespace Baskets {
 
-/// The basket that the remote variable "ACTIVE_BASKET_OFFER" names. Null without one, and once something in it is sold
-/// out.
+/// The basket that the remote variable "ACTIVE_BASKET_OFFER" names. Null if there is none, or if one of its products is
+/// sold out.
 const BasketItem* Active();
-/// The basket's products that the store has. Each ends when its own offer does.
+/// The basket's products that the store has. Each product ends with its own offer.
 std::vector<const StoreDataItem*> GetBasketItemsList(const BasketItem& basket);
-/// Only what may be bought so often can be sold out; anything else has no place in a basket.
+/// Whether all products have a purchase limit that isn't reached. Products without a limit can't be in a basket.
 bool IsBasketAllItemValid(const BasketItem& basket);
 
 }

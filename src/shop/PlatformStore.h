@@ -1,5 +1,5 @@
-// Where real money is paid. This device has no such store, so that nothing that costs money can be bought; whoever has
-// one brings it.
+// The platform's store, in which players pay real money. This default has no store behind it, so nothing that costs
+// money can be bought; a platform with a store installs its own.
 #pragma once
 
 #include <cstdint>
@@ -22,13 +22,13 @@ public:
     using Answer = std::function<void(const std::optional<Receipt>& receipt)>;
 
     static PlatformStore& Current();
-    /// Null: none again.
+    /// Null: back to the default.
     static void Use(std::unique_ptr<PlatformStore> store);
 
     virtual ~PlatformStore() = default;
     virtual bool IsThere() const { return false; }
     /// The answer always comes, in a later frame. Without a receipt, nothing was paid.
     virtual void Purchase(const StoreDataItem& product, int count, Answer answer);
-    /// What has become of a subscription whose time is over. Without a receipt, it has ended.
+    /// Asks what has become of a subscription whose time is over. An answer without a receipt means that it has ended.
     virtual void AskForRenewal(const std::string& productId, Answer answer);
 };

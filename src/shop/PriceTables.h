@@ -1,5 +1,5 @@
-// What shapes prices besides the price list: products that become dearer each time, and countries by what players there
-// can pay.
+// What influences prices besides the price list: products that cost more with each purchase, and countries grouped by
+// what players there can pay.
 #pragma once
 
 #include "core/data/DataTable.h"
@@ -12,7 +12,7 @@ struct PriceTier
 {
     std::string TierName;
     bool isMultiplier = false;    // of the first price
-    std::vector<float> priceList; // from the second purchase on; the last one stays
+    std::vector<float> priceList; // the prices from the second purchase on; the last one applies to all later purchases
 
     float GetIndexCost(int index, float baseCost) const;
     void Describe(Fields& f);
@@ -29,13 +29,14 @@ struct CountryTier
 class PriceTables
 {
 public:
-    /// Of the store: read with it.
+    /// The tables of the current store; loaded together with it.
     static const PriceTables& Current();
     void Load();
 
-    /// Of so many more for somebody who has bought that many. Without such a group, each costs the same.
+    /// The price of `quantity` more for a player who has bought `index` already. If the group doesn't exist, each costs
+    /// the same.
     float GetIncrementalCost(const std::string& group, int index, int quantity, float baseCost) const;
-    /// Of two letters.
+    /// The country code has two letters.
     eTierOfCountry GetContryTier(const std::string& countryCode) const;
 
 private:

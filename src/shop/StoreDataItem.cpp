@@ -49,7 +49,7 @@ static Currency PlainCost(const StoreDataItem& product, const PricingItem& entry
     return {Gold, 5000.0f};
 }
 
-/// Reckoned in this order, 10 without 60% are 4 and not a bit less.
+/// In this order of calculation, 10 with a discount of 60% are exactly 4.
 static float Discounted(float amount, double percent)
 {
     return static_cast<float>(static_cast<double>(amount) * (100.0 - percent) / 100.0);
@@ -123,7 +123,7 @@ bool StoreDataItem::IsSubscribed() const
     return bought && bought->GetStatus(Now()) != eSubscriptionState::INACTIVE;
 }
 
-/// The product is there from one time to another. Before, some are announced.
+/// The sale of a product that is available between two times. Some products are announced before.
 static StoreDataItem::Sale Within(int64_t from, int64_t until, bool isAnnounced)
 {
     int64_t now = Now();

@@ -1,5 +1,5 @@
-// One product of the store: what it gives, and when, how often and for whom it is there. Its price comes from the price
-// list, whose further texts change what the catalogue says of it.
+// One product of the store: what it gives, and when, how often and to whom it is offered. Its price comes from the
+// price list, whose additional texts can override what the catalogue says about the product.
 #pragma once
 
 #include "items/GachaItem.h"
@@ -23,10 +23,10 @@ class PricingItem;
 /// One step of an offer that sells its products one after another.
 struct ChainedOfferData
 {
-    std::string m_BundleID; // the product
-    // What it costs here, where the price list doesn't know it
+    std::string m_BundleID; // the product's id
+    // The price for products that the price list doesn't contain.
     int m_Quantity = 1;
-    eCurrency m_Currency = eCurrency::None; // money
+    eCurrency m_Currency = eCurrency::None; // None: real money
     int m_Price = 0;
     std::string m_BGImage;
     bool m_IsFullCardDisplay = false;
@@ -39,15 +39,15 @@ struct ChainedOfferData
 class StoreDataItem : public ItemBase
 {
 public:
-    /// How it is sold now.
+    /// The current state of its sale.
     struct Sale
     {
         bool isVisible = true;
-        bool isOpen = true; // it can be bought
+        bool isOpen = true; // whether it can be bought
         bool isDiscounted = false;
         bool hasBonus = false;
-        std::optional<int64_t> secondsLeft; // until that changes
-        /// For players: how long it is still there as they see it. Absent where that has no end.
+        std::optional<int64_t> secondsLeft; // seconds until this state changes
+        /// The seconds that players see counting down until the sale ends. Absent if it has no end.
         std::optional<int64_t> Countdown() const { return isOpen ? secondsLeft : std::nullopt; }
         bool operator==(const Sale&) const = default;
     };
@@ -55,33 +55,37 @@ public:
 
     /// Null for what neither the price list nor a chain knows.
     std::shared_ptr<PricingItem> PriceEntry() const;
-    /// The price of one. What has no price costs more than anybody should pay for it.
+    /// The price of one. A product without a price gets one that is too high for any player.
     Currency GetItemCost(bool discounted = true) const;
-    /// The price of so many for this player: some become dearer each time.
+    /// The price of `count` for this player: some products cost more with each purchase.
     Currency CostOf(int count, bool discounted = true) const;
-    /// How many things one purchase gives.
+    /// How many items one purchase gives.
     int Quantity() const;
     ItemInfo Info() const;
-    /// What is in it; where it is a choice, in the chosen one. Null for single things.
+    /// The bundle's contents; if the player chooses one of several bundles, those of the chosen one. Null for single
+    /// items.
     const BundlePack* Bundle() const;
-    /// The wrestlers of whom it sells one; for a video, the player sees another. Empty for most.
+    /// The wrestlers of whom the product sells one; by watching a video, the player can see another one. Empty for most
+    /// products.
     const std::vector<GachaItem>& Wrestlers() const;
-    /// A sprite or an address; where it is a choice, of the chosen one.
+    /// A sprite or a web address; if the player chooses one of several bundles, that of the chosen one.
     const std::string& Picture() const;
 
-    /// The player has subscribed to what the game gives him every day.
+    /// Whether the player has a running subscription of this product, which gives something every day.
     bool IsSubscribed() const;
     /// Whether the store shows it to this player.
     bool GetItemValid(bool onlyFeatured = false, bool withHidden = false) const;
-    /// Absent where nothing keeps this player from it.
+    /// What prevents this player from buying it; absent if nothing does.
     std::optional<StoreLock> GetLock() const;
-    /// A loot case that the vault gives by itself from time to time: it is taken there.
+    /// Whether it is a loot case that the vault gives for free from time to time. Such a case is opened in the vault,
+    /// not bought.
     bool IsFreeCase() const;
-    /// The case that it sells, where that can't be opened yet, or never; null for all others.
+    /// The loot case that the product sells, if the case can't be opened yet, or never; null for all others.
     const Gacha* LockedCase() const;
-    /// Of those that may be bought only so often, how many more; absent for all others.
+    /// How often this player can still buy it; absent if there is no limit.
     std::optional<int> PurchasesLeft() const;
-    /// Under which purchases count together. Where that is a time, it ends then.
+    /// Purchases with the same id are counted together for the limit. If the limit is per period, the id is the time at
+    /// which the period ends.
     int64_t CurrentLimitId() const;
     /// For money: with every purchase. 0 for none.
     int GetVipPoints() const;
@@ -91,26 +95,26 @@ public:
     // --- What it is
 
     std::string m_ItemID; // with the application's name in front
-    std::string PackName; // the key of its name; with "_Info", of more about it
+    std::string PackName; // the key of its name; with "_Info" appended, the key of its description
     std::string m_Icon;   // a sprite or an address
     std::string m_IconWidget;
-    int m_subType1 = 0; // what it gives
+    int m_subType1 = 0; // which item it gives
     int m_subType2 = 0;
     std::string m_CustomTag;
-    std::string m_devPayload; // the offer with which it is bought; not in the catalogue
-    bool m_PopupItem = true;  // it is explained before it is bought
+    std::string m_devPayload; // identifies the offer through which it is bought; not in the catalogue
+    bool m_PopupItem = true;  // the player sees a description before buying it
     bool m_IsFeatured = false;
     bool m_HideItem = false; // the store doesn't list it
     bool m_IsSimpleDisplay = false;
     bool m_IsHomeWidgetOffer = false;
-    int m_NewsFeedID = 0; // of the servers' news about it; 0 for none
+    int m_NewsFeedID = 0; // of the server's news about the product; 0: none
 
     // --- How it is sold
 
     QVPurchaseType m_PurchaseType = QVPurchaseType::NONE;
     int m_SubscriptionDays = 0;
     bool m_IsAutoRenewable = false;
-    bool m_inhouseSubscription = false; // it gives something every day
+    bool m_inhouseSubscription = false; // a subscription of the game's own, which gives something every day
     int m_inhouseSubscriptionDays = 0;
     bool m_IsSubscriptionVipPass = false;
     bool m_SetPurchaseCurrency = false;
@@ -124,28 +128,28 @@ public:
     int64_t m_EndTime = 0;
     eItemTimerType m_eItemTimerType = eItemTimerType::NONE;
     int m_QtyBonus = 0;
-    WeekDays m_dayOfWeek = WeekDays::None; // only then
+    WeekDays m_dayOfWeek = WeekDays::None; // the only days on which it is sold
 
     // --- How often
 
-    int m_PurchaseLimitCount = -1; // -1: always
+    int m_PurchaseLimitCount = -1; // -1: no limit
     int64_t m_PurchaseLimitId = 0;
-    int m_PurchaseLimitDurationHrs = -1; // above 0: so often in that time
+    int m_PurchaseLimitDurationHrs = -1; // above 0: the limit applies to a period of so many hours
 
     // --- For whom; -1 is any
 
     int m_PurchaseEligibleMinXpLevel = -1;
     int m_PurchaseEligibleMaxXpLevel = -1;
-    bool m_forceDisplay_minXP = false; // others see it too
+    bool m_forceDisplay_minXP = false; // players below the lowest level see it, too
     int m_InstallDaysMin = -1;
     int m_InstallDaysMax = -1;
     ePlayerSpendingType m_playerSpenderType = ePlayerSpendingType::ALL;
     int m_spendingMin = 0;
-    int m_spendingMax = 0; // 0: any
-    int m_charRarity = -1; // who has such a character doesn't need it
+    int m_spendingMax = 0; // 0: no limit
+    int m_charRarity = -1; // only shown to players who have no wrestler of these stars, class and rank
     int m_charColor = -1;
-    int m_charRank = -1;                         // who could take him there does
-    std::vector<eTierOfCountry> countryTierList; // none: everywhere
+    int m_charRank = -1;                         // players who could raise a wrestler to this rank count as having one
+    std::vector<eTierOfCountry> countryTierList; // empty: everywhere
     int m_VUD_AB_Group = 0;                      // of an experiment; 0 or less: for all
     int ShowOnTitle = -1;
     int HideOnTitle = -1;
@@ -156,18 +160,18 @@ public:
 
     // --- What else comes with it
 
-    std::vector<int> containerBundleList; // of which the player chooses one
+    std::vector<int> containerBundleList; // bundles of which the player chooses one
     std::vector<std::string> containerBundleImageList, containerBundleBannerImageList, containerBundleNameDescList;
     int selectedContainerBundle = 0;
     std::vector<ChainedOfferData> m_chainedOfferItemDataList;
     bool m_RefreshCharAd = false;
-    eGachaItemPoolType m_RefreshCharPool = eGachaItemPoolType::MAX; // none
-    float m_RefreshCharCooldownHrs = 0.0f;                          // between two videos
+    eGachaItemPoolType m_RefreshCharPool = eGachaItemPoolType::MAX; // MAX: none
+    float m_RefreshCharCooldownHrs = 0.0f;                          // hours between two videos
     bool m_IsBonusReward = false;
     std::vector<RewardItem> bonusRewardList;
     int m_VipPointBonus = -1; // -1: the usual ones
 
-    std::shared_ptr<PricingItem> m_priceInChain; // of a step of one
+    std::shared_ptr<PricingItem> m_priceInChain; // the price if the product is a step of a chained offer
 
 private:
     bool IsForPlayer() const;

@@ -85,7 +85,7 @@ static int OrderOf(const StoreDataItem& product)
     return entry ? entry->itemOrder : std::numeric_limits<int>::max();
 }
 
-/// A newer game may know it.
+/// Leaves out products that this version of the game doesn't know; a newer one may.
 static void LeaveOutUnknown(StoreSectionGroup& group)
 {
     std::erase_if(group.m_StoreDataItemList, [](const StoreDataItem& product) {
@@ -137,7 +137,7 @@ static void AddPictures(std::vector<std::string>& pictures, const StoreDataItem&
                            &ChainedOfferData::m_BGImage);
 }
 
-/// Loads the web's pictures of what is on sale: they are there when the player comes.
+/// Loads the pictures of products on sale from the web, so that they are ready when the player opens the store.
 void StoreDataManager::FetchPictures() const
 {
     std::vector<std::string> pictures;
@@ -307,7 +307,7 @@ bool StoreDataManager::GetStoreSectionValid(size_t section, eStoreDisplay displa
            OfferManager::Instance().IsAnyOfferAvailable();
 }
 
-/// Where none fits, the first with something in it.
+/// The first section that fits, or else the first one that isn't empty.
 template <class Fits> size_t StoreDataManager::FirstSection(eStoreDisplay display, const Fits& fits) const
 {
     for (size_t i = 0; i < Sections().size(); ++i)

@@ -1,5 +1,5 @@
-// The catalogue of the store: sections of groups of products, in the order of the price list. The game manager owns it.
-//
+// The catalogue of the store: sections of groups of products, in the order of the price list. It belongs to the game
+// manager.
 //     const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(productId);
 #pragma once
 
@@ -20,12 +20,12 @@ struct StoreSectionGroup
 
 struct StoreSection
 {
-    int m_StoreSectionIndex = 0; // where one stands that a server adds
+    int m_StoreSectionIndex = 0; // the place at which a section from the server is inserted
     std::string m_StoreSectionID;
     bool m_StoreSectionDefault = false;
     bool m_StoreSectionOffer = false;
     eStoreDisplay m_StoreSectionDisplay = eStoreDisplay::ALL;
-    int m_StoreSectionCharacter = -1; // only for who has him
+    int m_StoreSectionCharacter = -1; // the section is only shown to players who have this wrestler
     eSubscriptionVipPassType m_minVipPassType = eSubscriptionVipPassType::NONE;
     std::vector<StoreSectionGroup> m_StoreSectionGroup;
 
@@ -37,34 +37,34 @@ struct StoreSection
 class StoreDataManager
 {
 public:
-    /// Of the game that runs; without one, as packaged.
+    /// The running game's catalogue; if no game runs, the packaged one.
     static const StoreDataManager& Current();
 
-    /// Needs prices. With the small file of the server that changes single sections.
+    /// Prices must be loaded before. Includes the small file with which the server changes single sections.
     Routine Initialize();
     void InitializeNow();
-    /// Sections take the place of those with the same name, or come in where they say.
+    /// Replaces sections that have the same name, and inserts new ones at the places that they name.
     void MergeLiteFileData(const std::string& json);
 
     // --- Products
 
-    const StoreDataItem* GetStoreDataItem(const std::string& productId) const; // null for one that isn't there
-    /// The store lists it from now on, where it didn't.
+    const StoreDataItem* GetStoreDataItem(const std::string& productId) const; // null if there is no such product
+    /// Makes the store list a hidden product from now on.
     void Reveal(const std::string& productId);
-    /// Whom the player has seen last, where a product sells one of several wrestlers.
+    /// Restores the wrestler that the player has seen last, for products that sell one of several wrestlers.
     void ShowWrestlers(const StoreDataProgression& seen);
-    /// Sells another one of the wrestlers, for a while.
+    /// Makes the product sell another one of its wrestlers for a while.
     void SwapWrestler(const StoreDataItem& product);
-    /// The first that gives such a thing, by itself.
+    /// The first product that gives exactly such an item.
     const StoreDataItem* GetStoreDataItem(const ItemInfo& item) const;
     /// What locks the product or its section; what is sold by an offer has no lock but its own.
     std::optional<StoreLock> GetLock(const StoreDataItem& product) const;
-    /// The offer of which a product is one step; null without one.
+    /// The chained offer of which the product is a step; null if there is none.
     const StoreDataItem* ChainOf(const StoreDataItem& step) const;
     std::vector<const StoreDataItem*> GetHomeWidgetOffers() const;
     /// Whether the player can buy what a piece of the servers' news is about.
     bool IsValidStoreNewsFeed(int newsFeed) const;
-    /// By the key of a product that has a price; nobody counts how often it is bought.
+    /// Whether a product with that key has a price but no purchase limit.
     bool IsUnlimited(const std::string& key) const;
 
     // --- Sections, by their places. The first one shows what is featured in the others.
@@ -74,13 +74,14 @@ public:
     size_t GetStoreSectionDefault(eStoreDisplay display) const;
     size_t GetStoreSectionByID(const std::string& id, eStoreDisplay display) const;
     size_t GetStoreSectionOffer() const;
-    /// Where a product stands; absent for one that isn't there.
+    /// The place of the section that contains the product; absent if there is none.
     std::optional<size_t> GetStoreSection(const std::string& productId) const;
-    /// Where such a thing is sold, if possible now. Any of its kind: -1.
+    /// The section that sells such an item, preferably one where it can be bought now. A subtype of -1 matches any.
     std::optional<size_t> GetStoreSection(eItemCategory category, int subType) const;
-    /// Whether the player can have it there now.
+    /// Whether the store sells such an item to the player now.
     bool Sells(eItemCategory category, int subType) const;
-    /// The same by its groups, without empty ones. Among the offers stand today's and those that run just now.
+    /// The section's contents in groups, without empty groups. The section of offers includes today's offer and those
+    /// that run now.
     std::vector<StoreSectionGroup> GetStoreSectionGroups(size_t section, eStoreDisplay display) const;
     /// What a player sees in a section now.
     std::vector<const StoreDataItem*> GetValidItems(size_t section, eStoreDisplay display) const;

@@ -9,8 +9,7 @@
 
 namespace {
 
-/// The fields of one text in their order. An empty one, and one that isn't there, changes nothing, unless it stands for
-/// "none".
+/// Reads the fields of one text in their order. An empty or missing field changes nothing, unless it stands for "none".
 class ExtraText
 {
 public:
@@ -142,7 +141,7 @@ bool ReadPlayers(StoreDataItem& product, const std::string& text)
     f(product.m_charRank);
     f.List(product.countryTierList);
     f(product.m_NewsFeedID);
-    for (int i = 0; i < 2; ++i) f.Skip(); // offers that a service makes
+    for (int i = 0; i < 2; ++i) f.Skip(); // skips two fields of offers that a service makes
     f.Flag(product.m_IsHomeWidgetOffer);
     for (int* title : {&product.ShowOnTitle, &product.HideOnTitle}) {
         auto known = static_cast<eTitle>(*title);

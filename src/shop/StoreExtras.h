@@ -1,5 +1,5 @@
-// What the price list says of a product besides its prices: three texts of fields that take the place of the
-// catalogue's.
+// What the price list says about a product besides its prices: three texts with fields that override those of the
+// catalogue.
 #pragma once
 
 class PricingItem;
@@ -7,7 +7,7 @@ class StoreDataItem;
 
 namespace StoreExtras {
 
-/// False where something in them makes no sense.
+/// False if one of the texts is invalid.
 bool Apply(StoreDataItem& product, const PricingItem& entry);
 
 }

@@ -1,4 +1,4 @@
-// For whom a product is there.
+// Decides for which players a product is available.
 #include "core/balancing/GameVariables.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
@@ -13,7 +13,7 @@
 
 #include <algorithm>
 
-/// Without the least, or the most, any number is within them.
+/// A limit below 0 doesn't restrict the number.
 static bool IsWithin(int number, int least, int most) { return number >= least && (most < 0 || number <= most); }
 
 int64_t StoreDataItem::CurrentLimitId() const
@@ -37,7 +37,7 @@ bool StoreDataItem::IsForSpender() const
     return spent > m_spendingMin && (m_spendingMax == 0 || spent <= m_spendingMax);
 }
 
-/// Some are for those who lack somebody.
+/// Some products are only for players who lack a certain wrestler.
 bool StoreDataItem::IsForCharacters() const
 {
     if (m_charRarity < 0) return true;
@@ -114,7 +114,8 @@ bool StoreDataItem::GetItemValid(bool onlyFeatured, bool withHidden) const
     std::shared_ptr<PricingItem> entry = PriceEntry();
     bool isListed = (m_IsFeatured || !onlyFeatured) && (withHidden || !m_HideItem);
     if (!isListed) return false;
-    if (IsSubscribed()) return true; // he takes it from there every day, whoever may buy it by now
+    // the player collects the daily rewards there, even if the product is no longer for them
+    if (IsSubscribed()) return true;
     if (!entry || !entry->isOnSale || !SaleNow().isVisible) return false;
     if (m_VUD_AB_Group > 0 && m_VUD_AB_Group != GameVariables::Instance().m_VUD_Variable.VudABOfferGroup) return false;
     bool hasBegun = m_ItemCategory == eItemCategory::CHAINED_OFFER &&

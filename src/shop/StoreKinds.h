@@ -1,4 +1,4 @@
-// By what products differ: how they are paid, to whom they are offered, what their time means.
+// The ways in which products differ: how they are paid, to whom they are offered, and what their time limit means.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -11,7 +11,7 @@ NAMED_ENUM(QVPurchaseType,
 NAMED_ENUM(eItemTimerType, NONE, VISIBILITY, QUANTITY_BONUS, PRICE_DISCOUNT)
 
 NAMED_ENUM(ePlayerSpendingType, ALL,
-           NPU, // he never paid
+           NPU, // players who have never paid
            PU)
 
 NAMED_ENUM(WeekDays, None = -1, Sunday, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday)
@@ -27,7 +27,7 @@ enum class eTierOfCountry : int
     DEFAULT
 };
 
-/// What keeps a player from buying something that he sees, and which pass, stage or level it takes, or whom.
+/// What prevents a player from buying a visible product: a missing pass, stage, level or wrestler.
 enum class eStoreLock : int
 {
     VIP_PASS,

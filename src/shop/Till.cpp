@@ -25,14 +25,14 @@ using RewardAnalyser::RewardItems;
 
 namespace {
 
-/// The catalogue may have another product by the time it is paid.
+/// A copy of the product, since the catalogue may change before the payment is complete.
 struct Purchase
 {
     StoreDataItem product;
     int count = 1;
 };
 
-/// The steps of a chain come one after another.
+/// The steps of a chained offer must be bought in order.
 bool IsNextStep(const StoreDataItem& product, const StoreDataItem* chain)
 {
     if (!chain) return true;
@@ -52,7 +52,7 @@ void CountPurchase(const Purchase& purchase)
                                                                   counted.CurrentLimitId());
 }
 
-/// All of it: at once, only so much is given of what comes one by one.
+/// Gives everything in several parts, since only a limited number of single items can be given at once.
 void Give(const ItemInfo& item, int inEach, const Purchase& purchase)
 {
     const int most = ItemKind::Of(item.Item).isAmount ? std::numeric_limits<int>::max() : RewardAnalyser::mostUnits;
@@ -75,14 +75,14 @@ void Deliver(const Purchase& purchase)
     RewardAnalyser::ProcessItem(ItemInfo(VIP_POINTS, 0, 0, 0, 0), RoundDown(points), product.m_ItemID);
 }
 
-/// A crash right after it must not cost the player anything.
+/// Saves at once, so that a crash doesn't cost the player anything.
 void SaveNow()
 {
     if (auto* save = GameManager::Manager<PlayerSaveData>())
         save->SetDirty(eSave::WALLET | eSave::MY_PLAYER | eSave::PROGRESSION, true, false);
 }
 
-/// What was in it first, and then the purchase itself.
+/// Reports the contents first, and then the purchase itself.
 void TellOf(const Purchase& purchase)
 {
     const StoreDataItem& product = purchase.product;
@@ -110,7 +110,7 @@ RewardItems GiveDays(const StoreDataItem& product, int days)
     return goods;
 }
 
-/// Of one that is over. He has paid for those days, too.
+/// Gives the remaining days of a subscription that is over, since the player has paid for them.
 void GiveRest(SavedSubscription& bought)
 {
     const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(bought.productId);
@@ -190,13 +190,14 @@ bool Till::CanBuy(const StoreDataItem& product, int count)
            IsNextStep(product, StoreDataManager::Current().ChainOf(product));
 }
 
-/// The last one may be gone, or cost more by now.
+/// The product may be sold out, or cost more by now.
 static bool IsStillOffered(const Purchase& purchase, const Currency& cost)
 {
     return Till::CanBuy(purchase.product, purchase.count) && purchase.product.CostOf(purchase.count) == cost;
 }
 
-/// Whoever had to find the money first may come too late.
+/// Players may have to get the missing money first. If the offer has ended or changed meanwhile, they get the price
+/// back.
 static bool CompleteOrRefund(const Purchase& purchase, const Currency& paid)
 {
     if (IsStillOffered(purchase, paid)) {
@@ -236,7 +237,7 @@ bool Till::Earn(const StoreDataItem& product)
     return true;
 }
 
-/// Of whichever pass it pays for.
+/// Ends the pass that the subscription pays for, whichever it is.
 static void EndPass(const std::string& productId)
 {
     PlayerData& player = PlayerData::Current();

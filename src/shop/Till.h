@@ -1,5 +1,4 @@
-// Where the player buys: he pays, gets what he paid for, and both are saved at once.
-//
+// Sells products: the player pays and gets the product, and both are saved at once.
 //     Till::Buy(*product, 1, [this](bool isBought) { Refresh(); });
 #pragma once
 
@@ -19,18 +18,19 @@ using Answer = std::function<void(bool isBought)>;
 /// Each product, and how often.
 [[clang::no_destroy]] inline constinit Event<const StoreDataItem&, int> OnStoreItemPurchaseSuccessEvent;
 
-/// The answer always comes; for what costs money, in a later frame. Where the product is a choice of bundles, it says
-/// which.
+/// The answer always arrives; for products that cost real money, in a later frame. If the player chooses one of several
+/// bundles, `product` must contain the choice.
 void Buy(const StoreDataItem& product, int count, const Answer& answer);
-/// Gives a product for which he has watched a video in place of paying. False where he may not have it.
+/// Gives a product for which the player has watched a video instead of paying. False if the player may not have it.
 bool Earn(const StoreDataItem& product);
-/// Whether he may buy so many, apart from the price.
+/// Whether the player may buy that many, regardless of the price.
 bool CanBuy(const StoreDataItem& product, int count);
 
-/// Once the player is known: those subscriptions of the platform's store whose time is over go on or end, as it says.
-/// Of the game's own, he is given what he hasn't collected.
+/// To be called once the player is known. Subscriptions of the platform's store whose time is over are renewed or
+/// ended, as that store says. For the game's own subscriptions that are over, the player gets what wasn't collected.
 void FollowSubscriptions();
-/// What a subscription of the game gives, for each day that he hasn't had. Empty where there is none.
+/// Gives what a subscription of the game contains for each day that wasn't collected yet, and returns it. Empty if
+/// there is nothing.
 std::vector<RewardItem> CollectSubscription(const StoreDataItem& product);
 
 }

@@ -25,7 +25,7 @@ bool GoldOffers::AreEnabled() const { return GameBalancingPlugin::GetVariableVal
 
 // --- Drawing
 
-/// One way to get a reward: its group, and what it costs there.
+/// One way to get a reward: its group, and its price there.
 struct Choice
 {
     const TitleRewardGroup* group;
@@ -46,7 +46,7 @@ static std::vector<Choice> ChoicesFor(const DataTable<TitleRewardGroup>& groups,
     std::vector<Choice> choices;
     for (const TitleRewardGroup& group : groups) {
         const std::vector<RewardItemOption>& options = group.m_RewardList.m_rewardItemOptionList;
-        // How many tiers and options a group has makes it no likelier.
+        // The number of tiers and options in a group doesn't change the group's probability.
         const float part = group.m_Weight / SumOf(group.m_ListOfTiers, &TierRewards::m_Weight) /
                            SumOf(options, &RewardItemOption::m_probability);
         for (const TierRewards& tier : group.m_ListOfTiers)
@@ -91,7 +91,7 @@ std::optional<TitleMatchOfferItem> GoldOffers::GetUpgradeOffer(bool force)
 
 // --- One offer
 
-/// Those that were saved may hold what the tables don't know any more.
+/// Saved offers may contain items that the tables no longer know.
 bool TitleMatchOfferItem::Valid() const
 {
     return !isPurchased && !isRefused && CostBase != 0 && CostTotal != 0 && !RewardsItemList.empty() &&

@@ -1,4 +1,5 @@
-// Bundles of rewards for gold, drawn anew each time: before title fights, and after progress in a mode.
+// Bundles of rewards that are sold for gold and drawn anew each time: before title fights, and after progress in a
+// mode.
 #pragma once
 
 #include "core/data/DataTable.h"
@@ -10,7 +11,7 @@ struct TierRewards
 {
     int m_ValueTier = 0;
     int m_XpRequired = 0; // of the player's level
-    int m_XpMaxCap = 0;   // below 1: any
+    int m_XpMaxCap = 0;   // below 1: no limit
     int m_GoldValue = 0;
     float m_Weight = 0.0f;
 
@@ -31,14 +32,14 @@ struct TitleRewardGroup
 struct TitleMatchOfferItem
 {
     bool isPurchased = false;
-    bool isRefused = false; // for this run of the game: he isn't asked after each defeat
+    bool isRefused = false; // until the game ends: the player isn't asked again after each defeat
     int CostBase = 0;
     int CostTotal = 0; // in gold
     std::vector<int> RewardTiers;
     std::vector<RewardItem> RewardsItemList;
 
     bool Valid() const;
-    /// False where he can't pay, and is told where gold comes from, or has bought it.
+    /// False if the player can't pay, in which case the game tells where to get gold, or has bought it already.
     bool Buy();
     std::string Pack() const;
     void Load(const std::string& text);
@@ -54,15 +55,16 @@ public:
     {
         m_groups.Load();
     }
-    /// Of this run of the game, as the next.
+    /// The offers of the current run of the game.
     static const GoldOffers& OfTitleMatches();
     static const GoldOffers& OfUpgrades();
-    /// Of upgrades, there is one every few minutes.
+    /// At most one upgrade offer appears every few minutes.
     static std::optional<TitleMatchOfferItem> GetUpgradeOffer(bool force = false);
 
-    /// Whether the server wants players to see them. For the screens that would show one.
+    /// Whether the server has switched these offers on. For the screens that would show them.
     bool AreEnabled() const;
-    /// With so many different rewards; with fewer where there are no more. Absent where nothing is for his level.
+    /// Contains `count` different rewards, or fewer if there aren't that many. Absent if there is nothing for the
+    /// player's level.
     std::optional<TitleMatchOfferItem> GenerateTitleOffer(int count) const;
 
 private:

@@ -1,4 +1,4 @@
-// What the game offers at a certain moment: one product, or a choice of two, to whom, how often and for how long.
+// What the game offers at certain moments: one product, or a choice of two, and to whom, how often and for how long.
 #pragma once
 
 #include "shop/StoreDataItem.h"
@@ -20,13 +20,13 @@ enum class eIngameOfferPlacement : int
     EVENT_CHARACTER_UPSALE,
     PVP_CHARACTER_UPSALE,
     CHARACTER_RANKUP,
-    STORE, // the store lists it
+    STORE, // the store lists the offer
     CHARACTER_OVERDRIVE,
     CHARACTER_SKILL,
     SURPRISE_FIGHT,
     LEVEL_UP,
-    PURCHASED, // something else was bought
-    EXPIRED    // something else wasn't
+    PURCHASED, // another product was bought
+    EXPIRED    // another offer has expired without a purchase
 };
 
 enum class eInstallDays : int
@@ -37,7 +37,7 @@ enum class eInstallDays : int
     RANGE
 };
 
-/// By what characters are compared with those that a mode asks for.
+/// The property by which the player's wrestlers are compared with those that a mode requires.
 enum class eEligibilityType : int
 {
     NONE = -1,
@@ -48,7 +48,7 @@ enum class eEligibilityType : int
     CHARACTERS
 };
 
-/// A moment of play, with what it is about as far as its placement asks for that.
+/// A moment of the game at which an offer may be made, with the details that its placement needs.
 struct OfferMoment
 {
     eIngameOfferPlacement placement = eIngameOfferPlacement::HOME_SCREEN;
@@ -63,7 +63,7 @@ struct OfferMoment
     int character = -1;
     int level = -1;
     std::vector<int> rarities, colors, shows;
-    std::string onlyProduct; // of a starter pack: the one that is meant
+    std::string onlyProduct; // only an offer that sells this starter pack fits
 };
 
 struct IngameOfferItem
@@ -76,10 +76,10 @@ struct IngameOfferItem
     int m_maxLifeTimeCount = 0;
     int m_lifeTimeFrequency = 0; // each time, but for so many
     float m_DurationHrs = 0.0f;
-    int m_Count = 1;       // in one run of the game
+    int m_Count = 1;       // how often in one run of the game
     int m_SessionFreq = 1; // in every so many sessions
     int m_ShowAfterSessions = 0;
-    float m_ActiveHrs = 0.0f; // it comes and goes
+    float m_ActiveHrs = 0.0f; // hours for which it is active, alternating with the cool-down
     float m_CoolDownHrs = 0.0f;
 
     // For whom
@@ -91,7 +91,7 @@ struct IngameOfferItem
     eInstallDays m_InstalledDays_Type = eInstallDays::GREATER;
     int m_InstalledDays_Range1 = 0;
     int m_InstalledDays_Range2 = 0;
-    int m_InactiveDays = 0; // since he last played
+    int m_InactiveDays = 0; // days since the player's last visit
     int64_t m_fromEpoch = 0;
     int64_t m_toEpoch = 0;
     int m_VUD_AB_Group = 0;
@@ -119,9 +119,9 @@ struct IngameOfferItem
     /// But for what depends on purchases.
     bool IsAbout(const OfferMoment& moment) const;
     bool IsForPlayer() const;
-    /// "INGAME_OFFER_7": with it, its products are bought.
+    /// "INGAME_OFFER_7": purchases of the offer's products carry this text.
     std::string Payload() const;
-    /// Of the offer with that payload. Absent for what is sold otherwise.
+    /// The offer to which the payload belongs. Absent for products that are sold without an offer.
     static std::optional<int> IdOf(const std::string& payload);
     std::string ProductId() const { return m_lstStoreDataItem.empty() ? "" : m_lstStoreDataItem.front().m_ItemID; }
     void Describe(Fields& f);

@@ -43,7 +43,7 @@ OfferManager& OfferManager::Instance()
 }
 void OfferManager::Reset() { Running() = nullptr; }
 
-/// One product is shown, or two to choose from.
+/// An offer shows one product, or two to choose from.
 static bool HasTooMany(const IngameOfferItem& offer)
 {
     constexpr size_t most = 2;
@@ -121,7 +121,7 @@ std::optional<eIngameOfferPlacement> OfferManager::PlacementOf(int offerId) cons
 
 static bool IsSoldOut(const StoreDataItem& product) { return product.PurchasesLeft() == 0; }
 
-/// As an offer sells it: for its time, and under its name.
+/// Gives the product the offer's end time and payload.
 static std::optional<StoreDataItem> Prepared(StoreDataItem product, int64_t until, const std::string& payload)
 {
     std::shared_ptr<PricingItem> entry = product.PriceEntry();
@@ -134,7 +134,7 @@ static std::optional<StoreDataItem> Prepared(StoreDataItem product, int64_t unti
     return product;
 }
 
-/// One, or a choice of two. Empty where one of them isn't for sale.
+/// One product, or a choice of two. Empty if one of them isn't for sale.
 static std::vector<StoreDataItem> ProductsOf(const IngameOfferItem& offer, int64_t until)
 {
     std::vector<StoreDataItem> products;
@@ -167,7 +167,7 @@ bool OfferManager::IsPlaced(const IngameOfferItem& offer, const OfferMoment& mom
     return !followsNone || HasRunInVain(offer.m_PurchasedProductId);
 }
 
-/// Only in some sessions. Its time counts from when it is first seen.
+/// Some offers only appear in every so many sessions. The offer's time starts when it is first seen.
 static bool IsItsSession(const IngameOfferItem& offer, ActiveIngameOfferItem& record)
 {
     int sessions = Session() - record.treggeredSessionNo;
@@ -194,7 +194,7 @@ bool OfferManager::CanShow(const IngameOfferItem& offer) const
            (offer.m_Count < 1 || record->triggerCount < offer.m_Count);
 }
 
-/// For sale, and for him.
+/// Whether the offer's products are for sale, and the player is eligible.
 bool OfferManager::MayBegin(const IngameOfferItem& offer)
 {
     return !ProductsOf(offer, 0).empty() && offer.IsForPlayer();
@@ -212,11 +212,12 @@ bool OfferManager::BeginsAgain(const IngameOfferItem& offer) const
         return true;
     }
     ++record->lifeTimeFrequecyCount;
-    PlayerSaveData::MarkDirty(eSave::PROGRESSION); // or it would never come back to whoever plays briefly
+    // otherwise, the offer would never return for players with short sessions
+    PlayerSaveData::MarkDirty(eSave::PROGRESSION);
     return false;
 }
 
-/// For the first time. It may have to wait for later sessions.
+/// Whether an offer that the player has never seen may begin. It may have to wait for a later session.
 bool OfferManager::BeginsNew(const IngameOfferItem& offer) const
 {
     if (Saved().Get(offer.m_OfferId) || !MayBegin(offer)) return false;
@@ -237,7 +238,7 @@ void OfferManager::Begin(const IngameOfferItem& offer, ActiveIngameOfferItem& re
 
 // --- When one ends
 
-/// He has bought something that still gives him something every day.
+/// Whether the player has bought a subscription in the offer that still gives something every day.
 bool OfferManager::IsStillGiving(const IngameOfferItem& offer, const ActiveIngameOfferItem& record) const
 {
     const SavedSubscription* bought =
@@ -245,7 +246,8 @@ bool OfferManager::IsStillGiving(const IngameOfferItem& offer, const ActiveIngam
     return bought && !bought->isStoreSubscription && bought->GetStatus(Now()) != eSubscriptionState::INACTIVE;
 }
 
-/// What began while the clock was ahead begins now: it would run until that day, and couldn't come again before.
+/// Offers that began while the clock was ahead start now instead: they would run until that day, and couldn't return
+/// before.
 void OfferManager::EndExpired()
 {
     bool hasEnded = false;
@@ -277,7 +279,7 @@ std::vector<StoreDataItem> OfferManager::GetStoreDataItem(int offerId) const
     return ProductsOf(*offer, seconds > 0 ? record->triggeredTimeInSecs + seconds : 0);
 }
 
-/// What runs comes before what may run again, and that before anything new.
+/// Running offers come first, then those that may run again, and then new ones.
 std::vector<int> OfferManager::GetIngameOffers(const OfferMoment& moment)
 {
     if (!KnowsGame()) return {};
@@ -289,7 +291,8 @@ std::vector<int> OfferManager::GetIngameOffers(const OfferMoment& moment)
         std::vector<int> taken;
         for (const IngameOfferItem* offer : placed)
             if ((this->*isTaken)(*offer)) taken.push_back(offer->m_OfferId);
-        bool isListed = moment.placement == eIngameOfferPlacement::STORE; // the store asks for all that run
+        // the store lists all running offers, so none is chosen here
+        bool isListed = moment.placement == eIngameOfferPlacement::STORE;
         if (!taken.empty() && !isListed) return Shown(std::move(taken));
     }
     return {};
@@ -374,7 +377,8 @@ static CoolDown BetweenOffers()
 bool OfferManager::MayInterrupt() { return BetweenOffers().IsOver(Now()); }
 void OfferManager::HasInterrupted() { BetweenOffers().Begin(Now()); }
 
-/// He comes home again: what waits for him there may wait on. Other moments pass.
+/// Whether the moment will repeat: the player returns to the home screen, so an offer there can wait. Other moments
+/// don't.
 static bool ComesAgain(eIngameOfferPlacement placement)
 {
     using enum eIngameOfferPlacement;
@@ -382,7 +386,7 @@ static bool ComesAgain(eIngameOfferPlacement placement)
            placement == PURCHASED || placement == EXPIRED;
 }
 
-/// False where it comes too soon or too often. It has begun then, and the store lists it.
+/// False if the offer would be shown too soon or too often. It has begun even so, and the store lists it.
 bool OfferManager::Show(int offerId, bool isAskedFor)
 {
     const int mostInRun = GameBalancingPlugin::GetVariableValue("MAX_INGAME_OFFERS_PER_SESSION", 10);

@@ -1,6 +1,5 @@
-// Puts offers in front of the player: one for each day of the week, and others at certain moments of play. Each of
-// those runs for its time, is shown only so often, and may come back.
-//
+// Shows offers to the player: one for each day of the week, and others at certain moments of the game. Each of the
+// latter runs for a limited time, is shown a limited number of times, and may return.
 //     OfferManager::Instance().AttemptOffer({.placement = eIngameOfferPlacement::LEVEL_UP, .level = 5});
 #pragma once
 
@@ -26,43 +25,44 @@ struct DailyOfferItem
 class OfferManager
 {
 public:
-    /// Of this run of the game.
+    /// The manager of the current run of the game.
     static OfferManager& Instance();
-    /// Another run begins.
+    /// Called when another run of the game begins.
     static void Reset();
 
-    /// Some are to be shown: one product, or a choice of two.
+    /// Raised with the products of an offer that is to be shown: one product, or a choice of two.
     [[clang::no_destroy]] static inline constinit Event<const std::vector<StoreDataItem>&> OnOffer;
 
-    /// False where nothing came of it. Whoever has just been offered something is left alone for a while, unless he
-    /// asks how to get what he lacks.
+    /// False if no offer was shown. After an offer, the player isn't interrupted by another one for a while, unless the
+    /// player asks how to get something.
     bool AttemptOffer(const OfferMoment& moment);
-    /// Where several things happen at once: only if there is a single offer about all of them.
+    /// For several things that happen at once: an offer is only shown if exactly one offer fits all of them.
     bool AttemptSingleOffer(const std::vector<OfferMoment>& moments);
-    /// Whether something may be offered to him now that he hasn't asked for.
+    /// Whether the player may be shown an offer now without having asked for one.
     static bool MayInterrupt();
     static void HasInterrupted();
-    /// Up to three of those that run or may begin now, by their numbers.
+    /// The ids of up to three offers that run or may begin now.
     std::vector<int> GetIngameOffers(const OfferMoment& moment);
-    /// What one sells now, until it ends. Empty where it doesn't run, or is sold out.
+    /// The products that the offer sells now, until it ends. Empty if the offer doesn't run, or is sold out.
     std::vector<StoreDataItem> GetStoreDataItem(int offerId) const;
-    /// The moment at which the offer comes; absent for none of them.
+    /// The moment at which the offer appears; absent if there is no such offer.
     std::optional<eIngameOfferPlacement> PlacementOf(int offerId) const;
-    /// All that run now, for the store's list.
+    /// All offers that run now, for the store's list.
     std::vector<int> GetAllActiveIngameOffer();
-    /// What the store lists: today's, those that sell a single product, and those bought that give something every day.
+    /// The products that the store lists: today's offer, running offers with a single product, and bought ones that
+    /// still give something every day.
     std::vector<StoreDataItem> GetStoreOffers();
-    /// The product, where an offer that runs sells it and nothing else.
+    /// Returns the product if a running offer sells only this product.
     std::optional<StoreDataItem> GetActiveIngameOfferByProductId(const std::string& productId);
-    /// What the home screen tells of: the one that follows a player's first steps, or one that comes after that.
+    /// The offer that the home screen announces: the one after a player's first steps, or one that follows it.
     struct StarterOffer
     {
         StoreDataItem product;
         eIngameOfferPlacement placement;
-        std::string picture; // of the web, or packaged; empty for the usual one
+        std::string picture; // a web address or a packaged picture; empty: the usual one
     };
     std::optional<StarterOffer> GetStarterOffer();
-    /// The time of the offer that follows a player's first steps, in seconds. Absent once it is bought or over.
+    /// How long the offer after a player's first steps runs, in seconds. Absent once it is bought or over.
     struct RunTime
     {
         int64_t passed = 0, whole = 0;
@@ -71,12 +71,12 @@ public:
     /// Whether the store has any to list.
     bool IsAnyOfferAvailable();
 
-    /// Absent where there is none today, or he has bought it.
+    /// Absent if there is no offer today, or the player has bought it.
     std::optional<StoreDataItem> GetTodaysOffer() const;
-    /// Whether the home screen tells of it.
+    /// Whether the home screen announces it.
     bool IsTodaysOfferNews() const;
     bool HasPurchasedProduct(const std::string& productId) const;
-    /// In this run of the game, and without a choice.
+    /// Whether the product was offered in this run of the game, not as part of a choice.
     bool HasShown(const std::string& productId) const { return m_shownAlone.contains(productId); }
 
     const GoldOffers ofTitleMatches{"TitleOffer/TitleOfferRewards.txt", "ENABLE_TITLE_MATCH_OFFERS"};
@@ -106,7 +106,7 @@ private:
     DataTable<IngameOfferItem> m_offers{"Offers/ingame_offer_data.txt", "m_IngameOfferItemList"};
     DataTable<DailyOfferItem> m_dailyOffers{"Offers/daily_offer_data.txt", "m_StoreDailyOfferItemList"};
     std::map<std::string, int> m_DicProductPurchaseCount;
-    int IngameOfferCount = 0; // shown in this run
+    int IngameOfferCount = 0; // offers shown in this run of the game
     std::set<std::string> m_shownAlone;
     Connection m_purchases;
 };

@@ -27,7 +27,7 @@ static const OssineStarterOffers::Pack* StoredOffer()
     return OssineStarterOffers::Find(PlayerPrefsManager::GetString(STARTER_OFFER_KEY));
 }
 
-/// Decided at his first start, for good: whoever played an earlier build isn't new.
+/// Decided once, at the first start: a player who has used an earlier build isn't new.
 static bool IsNewInstall()
 {
     constexpr const char* OSSINE_ELIGIBLE_KEY = "OSSINE_ELIGIBLE";
@@ -53,7 +53,7 @@ void QVOssineManager::Initialize(OssineScoringRunner& runner)
     m_listening.Add(OssineScoringRunner::OnScoringFinished, &runner, &QVOssineManager::OnScoringFinished);
 }
 
-/// He may have bought one before.
+/// The player may have bought a starter pack before.
 static bool OwnsAnyStarterPack()
 {
     constexpr std::string_view old = "com.quovanegames.kravix.item_bundle.bundle_13";
@@ -62,7 +62,8 @@ static bool OwnsAnyStarterPack()
         owned, [](std::string_view id) { return OfferManager::Instance().HasPurchasedProduct(std::string(id)); });
 }
 
-/// Without a usable answer he gets the small one. Each answer shows it once more, as long as he lets it pass.
+/// Without a usable answer, the player gets the small pack. Each answer shows the pack once more, as long as the player
+/// hasn't bought it.
 void QVOssineManager::OnScoringFinished(ScoringWindow window, const ScoringResult& result)
 {
     const StarterOffer& named = result.Data.Starter;

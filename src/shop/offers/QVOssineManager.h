@@ -1,5 +1,5 @@
-// Offers a new player the starter pack that his offer score has chosen, once it is known and he comes home. Whoever
-// isn't scored gets the ordinary one. The game manager owns it.
+// Offers a new player the starter pack that the offer score has chosen, once the score is known and the player is on
+// the home screen. Players without a score get the ordinary pack. It belongs to the game manager.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -12,21 +12,22 @@ class StoreDataItem;
 class QVOssineManager
 {
 public:
-    /// The player is known, and whether this is his first start. Whoever scores him hears of what he does.
+    /// To be called once it is known who plays, and whether this is the first start. The runner is informed about what
+    /// the player does.
     void Initialize(OssineScoringRunner& runner);
 
-    /// A starter pack that he sees now, after one was chosen for him, and why it is that one.
+    /// A starter pack that the player sees now, after one was chosen, and why it is that one.
     struct ShownPack
     {
         std::string product, priceUsd, arm, trigger;
     };
     [[clang::no_destroy]] static inline constinit Event<const ShownPack&> OnPackShown;
 
-    /// Whether his score decides, now or later.
+    /// Whether the score decides which pack is shown, now or later.
     static bool DecidesStarterPack();
-    /// False where it isn't known yet, or he has seen the pack.
+    /// False if the pack isn't known yet, or the player has seen it.
     static bool TriggerStarterPack();
-    /// The store explains it to the player.
+    /// To be called when the store shows the product's description.
     static void NotifyStorePopupShown(const StoreDataItem& product);
 
 private:

@@ -9,7 +9,7 @@ void UnOwnedCharacterOffer::Describe(Fields& f) { MEMBERS(f, charName, rarity, o
 
 const UnownedCharacterOffers& UnownedCharacterOffers::Current() { return OfferManager::Instance().forUnowned; }
 
-/// In the store, or in an offer that runs.
+/// Searches the store and the running offers.
 static std::optional<StoreDataItem> ProductOf(const std::string& id)
 {
     if (const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(id)) return *product;

@@ -1,4 +1,4 @@
-// Which product the game offers to a player who looks at a character that he doesn't have.
+// Which product the game offers to a player who looks at a wrestler that the player doesn't own.
 #pragma once
 
 #include "core/data/DataTable.h"
@@ -12,7 +12,7 @@ struct UnOwnedCharacterOffer
 {
     eCharacterNames charName = eCharacterNames::None;
     eRarity rarity = eRarity::NONE;
-    std::vector<std::string> offerId; // products, the best first; or a word that nothing is to be offered
+    std::vector<std::string> offerId; // product ids, the best first; or a word that says that nothing is offered
 
     void Describe(Fields& f);
 };
@@ -21,11 +21,11 @@ class UnownedCharacterOffers
 {
 public:
     UnownedCharacterOffers() { m_listCharacterOffer.Load(); }
-    /// Of this run of the game.
+    /// The table of the current run of the game.
     static const UnownedCharacterOffers& Current();
 
-    /// The product's id. Where nothing can be bought now, a word says why: "OFFER_HOLD" that nothing is meant to be
-    /// offered, "OFFER_NA" that it isn't for sale, "OFFER_INVALID" that it doesn't exist, "NA" that he isn't listed.
+    /// The product's id. If nothing can be bought now, a word that says why: "OFFER_HOLD": nothing is meant to be
+    /// offered; "OFFER_NA": not for sale; "OFFER_INVALID": no such product; "NA": the wrestler isn't in the table.
     std::string GetValidPayload(eCharacterNames character, eRarity rarity) const;
 
 private:
