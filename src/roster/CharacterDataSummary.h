@@ -1,4 +1,4 @@
-// One fighter as other devices need him to make the same one: a value.
+// The data from which another device can create the same fighter. A plain value that can be copied.
 #pragma once
 
 #include "items/kinds/eCharacterNames.h"
@@ -19,11 +19,12 @@ struct CharacterDataSummary
     int m_rank = 0;
     int m_level = 0;
     float m_rating = 0.0f;
-    float m_statsMultiplier = 1.0f;      // isn't sent
-    float m_classBonusMultiplier = 0.0f; // of his place in the team
+    float m_statsMultiplier = 1.0f;      // isn't sent to other devices
+    float m_classBonusMultiplier = 0.0f; // the bonus of the fighter's place in the team
     int m_OverDriveLevel = 0;
 
-    /// Another device has sent it: he stands no higher than anybody can, and has the rating that goes with that.
+    /// For data from another device: limits the fighter's rank, level and overdrive to what is possible, and computes
+    /// the rating from them.
     void Reckon();
 
     std::string Pack() const;

@@ -1,4 +1,4 @@
-// What the roster's master file says of a character at some number of stars. It changes in no fight.
+// What the roster's master file says about a wrestler with a certain number of stars. Fights don't change it.
 #pragma once
 
 #include "items/StoreItem.h"
@@ -27,10 +27,10 @@ public:
     std::string m_name;
     std::string m_nameFirst; // a key of the texts, as below; may be empty
     std::string m_nameLast;
-    bool m_nameLong = false; // the last name says it all
+    bool m_nameLong = false; // the last name is the complete name
     std::string m_nickName;  // shown in place of the name
     eCharacterNames m_eNames{};
-    eCharacterNames m_IsActualChar{}; // whose variant he is
+    eCharacterNames m_IsActualChar{}; // the wrestler of whom this is a variant
     eRarity m_characterRarity = eRarity::STAR_1;
     eCharacterColors m_characterColors = eCharacterColors::TRANSPERENT;
     bool m_disableCharacter = false;
@@ -39,15 +39,14 @@ public:
     eCharacterHeightClass m_heightClass = eCharacterHeightClass::HEIGHT_LEVEL_1;
     eAiBalanceInfo m_aiType = eAiBalanceInfo::B1_Normal;
     eRankConfigName m_eRankConfigName = eRankConfigName::None;
-    ePreferredMove m_PreferredMove{}; // hurts more, the higher his rank
+    ePreferredMove m_PreferredMove{}; // does more damage, the higher the wrestler's rank
 
-    // Files
     std::string m_currentDeckKey;
     std::string m_icon;
-    std::string m_charAssetName; // the record of his body and moves
-    std::string m_prefabName;    // his model
+    std::string m_charAssetName; // the record of the wrestler's body and moves
+    std::string m_prefabName;    // the wrestler's 3D model
 
-    // His numbers at the bottom and at the top of his ladder
+    // The wrestler's numbers at the lowest and at the highest place of the ladder
     float m_MinHealth = 75.0f;
     float m_MaxHealth = 375.0f;
     float m_MinDamage = 50.0f;
@@ -65,7 +64,7 @@ public:
     float m_MinCharRating = 15.0f;
     float m_MaxCharRating = 3100.0f;
 
-    // Abilities: how good he is with them, and which he has
+    // Abilities: their strength, and which ones the wrestler has
     float m_AbilityProb = 0.5f;
     float m_AbilityDuration = 0.5f;
     float m_AbilityParam = 0.5f;
@@ -84,14 +83,13 @@ public:
     SignatureMoveAbility m_SigMoveAbility3;
     std::vector<AdvanceAbilityData> m_AdvanceAbilityData;
 
-    // Whom he goes with
+    // Connections to other wrestlers
     std::vector<SynergyConfig> m_SynergyList;
     std::vector<eCharacterTag> m_characterTagList;
     std::vector<eShowType> m_ShowList;
     bool m_IsAuthority = false;
 
-    // For screens
-    bool m_ShowTicker = false; // the loot-case ticker announces him
+    bool m_ShowTicker = false; // the ticker about loot cases announces the wrestler
     bool hide6StarFrameAnim = false;
     bool hide7StarFrameAnim = false;
 

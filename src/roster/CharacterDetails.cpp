@@ -30,7 +30,7 @@ CharacterDetails::~CharacterDetails() = default;
 CharacterDetails::CharacterDetails(const CharacterDetails& original)
     : CharacterDetails(static_cast<const CharacterDefinition&>(original))
 {
-    // Only originals have these.
+    // Only originals in the master table have these.
     m_disButVisibleChar = m_ShowTicker = hide6StarFrameAnim = hide7StarFrameAnim = false;
     m_nickName.clear();
     for (SynergyConfig& synergy : m_SynergyList) synergy.m_ActiveCount = 0;
@@ -118,7 +118,7 @@ int CharacterDetails::GetCharacterStars(eRarity rarity)
     case eRarity::STAR_4:
         return static_cast<int>(rarity) + 1;
     default:
-        return static_cast<int>(rarity); // HERO stands between them and the others
+        return static_cast<int>(rarity); // in the enumeration, HERO stands between the others
     }
 }
 

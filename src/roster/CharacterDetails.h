@@ -1,6 +1,6 @@
-// A fighter of the roster as he stands now: his numbers at his rank and level, what a fight puts on top of them, and
-// his abilities. The master table keeps an original of everybody; whoever is owned, fights or is shown is a copy of
-// one.
+// The current state of a wrestler: the numbers at the current rank and level, what a fight adds to them, and the
+// abilities. The master table keeps an original of every wrestler; those that players own, that fight or that are shown
+// are copies.
 #pragma once
 
 #include "core/balancing/StatBoost.h"
@@ -55,37 +55,38 @@ public:
     using Squad = std::vector<CharacterDetails*>; // empty places are null
 
     CharacterDetails();
-    /// At the bottom of his ladder, without abilities: one of the Init functions makes him ready.
+    /// Creates a wrestler at the lowest place of the ladder, without abilities. One of the Init functions must follow.
     explicit CharacterDetails(const CharacterDefinition& definition);
-    /// A working copy: his definition, ladder, rank and numbers, but nothing that was applied to the original.
+    /// A working copy: it has the original's definition, ladder, rank and numbers, but nothing that the player has
+    /// applied to the original.
     CharacterDetails(const CharacterDetails& original);
     ~CharacterDetails() override;
-    /// A copy for a fight, of which nothing lasts: with his overdrive, skills and outfit, in full health, and with his
-    /// own abilities only.
+    /// A copy for a single fight, with the wrestler's overdrive, skills and outfit, full health, and only the
+    /// wrestler's own abilities. Changes to it don't affect the original.
     std::shared_ptr<CharacterDetails> ForQuickMatch() const;
 
-    /// With the old level and the new one, each time that he gets experience.
+    /// Raised with the old and the new level, each time that the wrestler gets experience.
     [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&, int, int> OnLevelUpFromTo;
     [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&> OnRankUp;
-    /// The player's own fighter has done something that quests count.
+    /// Raised when one of the player's own fighters has done something that quests count.
     [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&, eAbilityTriggerType> OnActionDone;
 
-    std::vector<CharacterRank> m_characterRankList; // his ladder
-    eGameMode m_ActiveMode = eGameMode::NONE;       // whose squad he stands in
+    std::vector<CharacterRank> m_characterRankList; // the wrestler's ladder
+    eGameMode m_ActiveMode = eGameMode::NONE;       // the mode in whose squad the wrestler is
 
     // --- How strong he is, beside his numbers
 
     float m_CurrentHealth = 0.0f;
-    float m_CurrentHealthFactor = 1.0f; // of his health, that he brings into the fight
+    float m_CurrentHealthFactor = 1.0f; // part of the full health with which the fight begins
     float m_statMultiplier = 1.0f;
-    float m_statLerpValue = 1.0f; // where his rating lies in its range
+    float m_statLerpValue = 1.0f; // where the rating lies in its range, from 0 to 1
     float RatingMultiplier = 1.0f;
     eOpponentOverride m_StatOverride = eOpponentOverride::NONE;
 
     // --- The talent that lowers his critical damage for a time, by whose talent it is
 
     int m_toughShellStacks = 0;
-    float m_toughShellBaseCritDamage = -1.0f; // before it began
+    float m_toughShellBaseCritDamage = -1.0f; // the critical damage before the talent began
     int m_toughShellSeat2Stacks = 0;
     float m_toughShellSeat2BaseCritDamage = -1.0f;
 
@@ -93,7 +94,7 @@ public:
 
     int m_currentRank = 0;
     int m_currentLevel = 0;
-    int m_currentXp = 0; // in this level
+    int m_currentXp = 0; // earned in the current level
     int m_projectedRank = 0;
     int m_projectedLevel = 0;
     int m_projectedXp = 0;
@@ -106,18 +107,18 @@ public:
     int m_LevelUpCost = 0;
     int m_OverDriveLevel = 0;
     float m_OverDrivePercent = 0.0f;
-    StatBoost m_MySynergyBoost; // what his team and his overdrive came to
+    StatBoost m_MySynergyBoost; // what the team's synergies add
     StatBoost m_MyOverDriveBoost;
 
     // --- What the player has applied to him
 
-    int m_iCountAppliedODMatsMyType = 0; // overdrive materials of his class, and of none
+    int m_iCountAppliedODMatsMyType = 0; // overdrive materials of the wrestler's class, and those that fit all classes
     int m_iCountAppliedODMatsTrans = 0;
     int m_iCountAppliedSmashSkill = 0;
     int m_iCountAppliedStealSkill = 0;
     int m_iCountAppliedFreeAgent = 0;
     bool m_IsFreeAgentTypeActive = false;
-    int64_t m_FreeAgentActivatedTimeStamp = 0; // all of them in seconds of the server's clock
+    int64_t m_FreeAgentActivatedTimeStamp = 0; // these four are seconds of the server's clock
     int64_t m_FreeAgentActiveTimeStamp = 0;
     int64_t m_FreeAgentDeactiveTimeStamp = 0;
     int64_t m_FreeAgentTimeRemaining = 0;
@@ -126,16 +127,17 @@ public:
     // --- His abilities
 
     Abilities m_MyCharAbilities;
-    Abilities m_MyCharAdvAbilities; // that wait for a sequence
+    Abilities m_MyCharAdvAbilities; // abilities that wait for a sequence of events
     Ptr<AbilityBase> m_StunAbility; // for an opponent without health
     Ptr<AbilityBase> m_TauntAbility;
     Ptr<AbilityBase> m_BlockerAbility;
-    Abilities m_ActiveBuffsOnTagOut;                          // that ran when he left the ring
-    std::vector<eAbilityCategoryType> m_DisalbedAbilitiesOpp; // that he forbids his opponent
+    Abilities m_ActiveBuffsOnTagOut;                          // the buffs that ran when the wrestler left the ring
+    std::vector<eAbilityCategoryType> m_DisalbedAbilitiesOpp; // kinds of abilities that the opponent can't use
     std::vector<int> m_DisalbedAdvanceAbilitiesOpp;           // the numbers of their designs
-    SignatureMoveAbility m_StealSigMoveAbility;               // of the signature that he took over
+    // the ability of the signature move that was stolen from the opponent
+    SignatureMoveAbility m_StealSigMoveAbility;
     bool enablePassiveAbilities = true;
-    Abilities m_AbilityResistScratch; // kept, so that a step allocates nothing
+    Abilities m_AbilityResistScratch; // reused, so that steps don't allocate memory
 
     // --- Who he is
 
@@ -146,9 +148,9 @@ public:
     std::string GetNameDisplay() const;
     std::string GetCharacterInfo() const;
     std::string GetCharacterClassText() const;
-    static int GetCharacterStars(eRarity rarity); // -1 for those without
+    static int GetCharacterStars(eRarity rarity); // -1 for rarities without stars
     int GetCharacterStars() const { return GetCharacterStars(m_characterRarity); }
-    /// A factor of his size.
+    /// A factor for the size of the figure.
     static float GetCharacterHeight(eCharacterHeightClass height, bool isMale);
     float GetCharacterHeight() const { return GetCharacterHeight(m_heightClass, m_IsMale); }
 
@@ -158,49 +160,50 @@ public:
     // What is for both counts as a man's.
     bool GetCharacterGender(eFightGender gender) const;
     bool GetCharacterGender(eMoveGender gender) const;
-    /// As filters have it: 0 for men, 1 for women.
+    /// The values are those of the filters: 0 for men, 1 for women.
     bool GetCharacterGender(const std::vector<int>& anyOf) const;
 
     std::string GetCharacterIcon(bool useOutfit) const;
     std::string GetCharacterPrefab(bool useOutfit) const;
-    std::string GetCharacterPrefab(eCharOutFitIDs outfit) const; // as he would look in it
-    /// None for the look of his own. One that doesn't fit him changes nothing.
+    std::string GetCharacterPrefab(eCharOutFitIDs outfit) const; // with that outfit
+    /// Null restores the standard look. An outfit that doesn't fit the wrestler changes nothing.
     void SetOutfit(const CharOutfit* outfit);
 
     void InitItem();
     int MaxRank() const { return static_cast<int>(m_characterRankList.size()) - 1; }
     int MostOverdrive() const; // by duplicates and materials
-    /// Without ranks, and levels in each of them, he has no numbers.
+    /// Whether the ladder has ranks, and each rank has levels. Without them, the wrestler's numbers can't be computed.
     bool HasLadder() const;
     int GetAppliedODMats() const { return m_iCountAppliedODMatsMyType + m_iCountAppliedODMatsTrans; }
 
     // --- Numbers by rank and level
 
-    /// The value of one of his ranges, at that place of his ladder.
+    /// The value of the stat at that place of the ladder.
     float GetUpgraded(const StatRow& stat, int rank, int level) const;
     float WithOverdrive(const StatRow& stat, int rank, int level) const;
     float GetUpgradedRating(int rank, int level) const;
 
-    /// His numbers anew, from his rank and level on. Those of the player's own characters have his boosts and talents;
-    /// those of somebody else's are given with that character.
+    /// Computes the wrestler's numbers from the rank and level. If this device's player owns the wrestler, the player's
+    /// boosts and talents are included; for a wrestler of another player, pass that player's copy.
     void CalculateCharStatsForCurrentRankLevel(bool isOwned, int overdriveLevel = 0,
                                                const COwnedCharacter* otherUserCharacter = nullptr);
     void CalculateCharStatsWithForcedHealthAndDamage(float health, float damage, eOpponentOverride overrideType,
                                                      bool isOwned, int overdriveLevel);
-    // All of these make him ready: numbers and abilities.
+    // Each of these prepares the wrestler completely: numbers and abilities.
     void InitCharacterDetails(bool isOwned, const COwnedCharacter* otherUserCharacter = nullptr);
     void InitCharacterDetailsForRankAndLevel(int rank, int level, int overdriveLevel = 0);
-    /// Once he is ready: makes an opponent stronger or weaker than his rank and level.
+    /// For an opponent that is prepared: makes it stronger or weaker than its rank and level.
     void ApplyStatMultiplier(float multiplier);
     void InitCharacterDetailsForRankAndLevel(int rank, int level, float health, float damage,
                                              eOpponentOverride overrideType, int overdriveLevel);
     void InitCharacterDetailsForMaxRankAndLevel();
-    /// The rank, level and overdrive whose rating is that many times his lowest. His numbers stay as they are.
+    /// Sets the rank, level and overdrive at which the rating is that many times the lowest one. The other numbers
+    /// aren't changed.
     void CalculateStatMultipliedRankAndLevel(float multiplier);
     CharacterBaseStatInfo GetBaseStatsBeforeTalentBoosts(int rank, int level) const;
 
     void SetOverDriveLevel(const COwnedCharacter* otherUserCharacter);
-    /// Never above his health.
+    /// Limited to the full health.
     void SetCurrentHealth(float health);
     void UpdateCurrentAndSlotHealthInRatio(float ratio);
     float GetPreferredMoveMultiplier() const;
@@ -208,7 +211,7 @@ public:
 
     // --- Ratings and progress
 
-    /// His rating becomes that of the last place looked at, until his numbers are computed anew.
+    /// Also changes the wrestler's rating, to that of the last place examined, until the numbers are computed again.
     CharUpgradeInfo GetRankAndLevelClosestToRating(float rating);
     /// At least 1 where a rating is aimed at.
     static int GetOverdriveClosestToRating(float rating, float targetRating);
@@ -219,13 +222,13 @@ public:
     void CalculateProjectedCharStats(int rank, int level);
     void ProjectedUpgradeLevel(int totalXP);
 
-    /// Whether his level rose.
+    /// At least 1 if a target rating is given.
     bool UpgradeLevel(int totalXP);
     int GetRequiredXPToLevelFromCurrent(int level) const;
     bool IsMaxedOut() const;
     bool IsRankUpAvailable(bool withMaterials) const;
     bool IsRankUpConditionSatisfied() const;
-    /// Takes the materials; false, and nothing is taken, where he can't rise.
+    /// Returns whether the level has risen.
     bool CheckAndUpgradeCharacterRank();
 
     // --- Synergies and classes
@@ -233,13 +236,14 @@ public:
     /// Adds what the squad's members give each other.
     static void ComputeTotalStatsFromSynergies(const Squad& squad);
     void UpdateMySynergies(const Squad& squad);
-    /// How far a synergy's bonus lies between its lowest and its highest value for him.
+    /// Uses up the materials. False if the wrestler can't rise; then nothing is used up.
     float getRarityLerpSynergyValue() const;
-    /// 1: the first class has the advantage, -1: the second one.
+    /// The part of a synergy's range, from lowest to highest bonus, that this wrestler gets.
     static int checkClassBonus(eCharacterColors own, eCharacterColors opponent);
     static void CalculateClassBonusStat(CharacterDetails& character, const CharacterDetails& opponent, float factor);
     using Enhancements = std::vector<EnhancementData>;
-    // Of a fight of one against one, with the enhancements that were chosen for it. Opponents may be null.
+    // These two are for fights of one against one, with the enhancements that were chosen for the fight. Opponents may
+    // be null.
     static void CalculatePlayerClassBonusStat_1v1(const Squad& squad, const CharacterDetails* opponent,
                                                   const Enhancements& chosen);
     static void CalculateOpponentClassBonusStat_1v1(CharacterDetails* opponent, const CharacterDetails* player,
@@ -247,18 +251,18 @@ public:
 
     // --- His abilities: what they do in a fight stands in fight/abilities/character
 
-    /// What they are made on.
+    /// The memory in which the wrestler's abilities are created.
     Heap& AbilityHeap() { return *m_abilityHeap; }
-    /// Once nobody points to what was there.
+    /// Only allowed when no pointers to the old abilities are left.
     void RenewAbilityHeap() { m_abilityHeap = std::make_unique<Heap>(); }
 
-    /// From his definition. What a node, a manager or a fight gave him is gone.
+    /// Creates the abilities of the wrestler's definition. Those added by a node, a manager or a fight are removed.
     void InitializeCharAbilities_Revamp();
     void AddDynamicAbility_Revamp(const DynamicAbilityGroup& group);
     void AddDynamicAbilityCachedData_Revamp(const std::vector<DynamicAbilityGroup>& ofNode,
                                             const std::vector<DynamicAbilityGroup>& ofEpisode);
     void RemoveDynamicAbilities_Revamp();
-    /// From the manager's lowest rank, 0, to his highest, 1.
+    /// The rank factor is 0 for the manager's lowest rank, and 1 for the highest.
     void AddManagerAbility_Revamp(const TeamManagerAbilities& abilities, float rankFactor, eTeamManagerName manager);
     void RemoveManagerAbilities_Revamp();
 

@@ -1,4 +1,4 @@
-// How the roster reads its tables: from a data file of the server, or its packaged copy. A table without one is empty.
+// Reads the roster's tables from a data file of the server, or from the packaged copy. A table without either is empty.
 #pragma once
 
 #include "core/data/iCDNEngineJSON.h"

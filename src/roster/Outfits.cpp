@@ -1,9 +1,9 @@
-// What a character wears in place of his own look.
+// Outfits that replace a wrestler's standard look.
 #include "items/tables/ItemTables.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 
-/// Null for none.
+/// Null if there is none with that id.
 static const CharOutfit* OutfitCalled(eCharOutFitIDs id)
 {
     if (id == eCharOutFitIDs::None) return nullptr;

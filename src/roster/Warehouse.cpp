@@ -27,7 +27,7 @@ void Warehouse::LoadTables()
     m_VsCharWeightData.Initialize();
 }
 
-/// In this order: characters look into the tables before theirs.
+/// The order matters: wrestlers need the tables that are prepared before theirs.
 void Warehouse::PrepareTables()
 {
     m_synergyCollection.InitializeData();
@@ -35,7 +35,7 @@ void Warehouse::PrepareTables()
     m_CharMasterCollection.InitializeData(m_CharRankConfigCollection, m_synergyCollection);
 }
 
-/// The rows of some tables name those of others. Where a server's don't fit together, the packaged ones do.
+/// Rows of some tables refer to rows of others. If the server's tables don't fit together, the packaged ones are used.
 void Warehouse::KeepToWhatFits()
 {
     if (m_CharMasterCollection.IsWhole()) return;

@@ -1,5 +1,5 @@
-// All tables of the game's masters: who and what there is. Read while the game starts; afterwards nothing in them
-// changes.
+// All master tables of the game: wrestlers, managers, synergies, talents and their ladders. They are read while the
+// game starts and don't change afterwards.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -13,10 +13,10 @@
 class Warehouse
 {
 public:
-    /// The game manager's; without a game around, one that is read when first asked for.
+    /// The game manager's tables; if no game runs, tables that are read at the first call.
     static const Warehouse& Current();
 
-    /// Reads all of them, step by step while the game shows its start.
+    /// Reads all tables in several steps, while the game shows its start screen.
     Routine Initialiaze();
     /// The same at once, without what a server has changed of single entries.
     void InitializeNow();

@@ -1,4 +1,4 @@
-// Makes one ability's effect depend on what happens in the fight. A value: each ability has its own, with what it
+// Makes an ability's effect depend on what happens in the fight. Each ability has its own copy, including what it
 // remembers, so that it is saved and rewound with the ability. AbilityModifierRules evaluates it.
 #pragma once
 
@@ -13,7 +13,7 @@
 
 class Fields;
 
-/// An ability that another may hide behind.
+/// An ability behind which another one can be hidden.
 struct AbilityMapping
 {
     eAbilityTriggerType trigger = eAbilityTriggerType::NONE;
@@ -45,12 +45,12 @@ struct ComboMoveMapping
 
 struct AbilityModifier
 {
-    eCharacterAbility AbilityType = eCharacterAbility::NONE; // that it belongs to
+    eCharacterAbility AbilityType = eCharacterAbility::NONE; // the ability to which this modifier belongs
     eAbilityModifierTypes modifierType = eAbilityModifierTypes::NONE;
     // Each value has its meaning in the same place of the second list.
     std::vector<float> modifierValueList;
     std::vector<eModifierAttribute> modifierAttributes;
-    bool CheckAtStartOfAbility = false; // the ability doesn't begin where this doesn't hold
+    bool CheckAtStartOfAbility = false; // if the condition isn't met, the ability doesn't start
     bool HitCountAny = false;           // counts every kind of move
     bool IsCritical = false;            // counts critical hits only
     eOperatorType operatorType = eOperatorType::NONE;
@@ -58,14 +58,14 @@ struct AbilityModifier
     std::vector<FlipAbilityMapping> flipAbilityMappings;
     std::vector<ComboMoveMapping> comboMoveMappings;
 
-    // What it remembers
+    // The state that the modifier remembers
     bool isMaskedAbilityChosen = false;
     std::vector<uint8_t> comboMoveStatus; // whether each step of the combo is done
 
     bool Has(eModifierAttribute attribute) const { return ValueOf(attribute).has_value(); }
-    /// The first one of that meaning.
+    /// The first value with that meaning.
     std::optional<float> ValueOf(eModifierAttribute attribute) const;
-    /// As many values as meanings, and no number that an enumeration doesn't know.
+    /// Whether there are as many values as meanings, and all values of enumerations are known.
     bool IsValid() const;
     void ResetComboMoves() { comboMoveStatus.assign(comboMoveMappings.size(), 0); }
 

@@ -1,5 +1,5 @@
-// A design of abilities that begin after a sequence of events. A value of a character's record, which doesn't change:
-// the character makes an AdvanceAbility for each of its kinds, and they look up here what they ask for.
+// The design of abilities that start after a sequence of events. It is part of a wrestler's record and doesn't change:
+// the wrestler has an AdvanceAbility for each of the design's kinds, which reads its conditions here.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -22,8 +22,8 @@ struct AdvanceAbilityData
     int m_eAdvanceAbility = -1; // the design's number
     std::vector<eAdvanceAbilityTriggerType> requiredMoveSequence;
     std::vector<eCharacterAbility> m_AdvAbilityList;
-    std::vector<eCharacterNames> m_AdvOppCharactersList; // against whom it may begin
-    std::vector<eMyButton> m_AdvSigMoveButtonList;       // signature moves that count
+    std::vector<eCharacterNames> m_AdvOppCharactersList; // the opponents against whom it may start
+    std::vector<eMyButton> m_AdvSigMoveButtonList;       // the signature moves that count
     std::vector<AbilityModifier> m_AdvAbilityModifiers;  // each for the abilities of its kind
     std::vector<eCharacterAbility> m_randomAbilityList;
     // Percent of the health; 0: any.
@@ -31,7 +31,7 @@ struct AdvanceAbilityData
     int OppHealthHighLevelInPerc = 0;
     int PlayerHealthLowLevelInPerc = 0;
     int PlayerHealthHighLevelInPerc = 0;
-    int MaxStackCount = 0; // 0: any number
+    int MaxStackCount = 0; // 0: no limit
     bool useStackForEntireMatch = false;
     // From the lowest rank to the highest, as below.
     float m_probability = 0.0f;
@@ -47,7 +47,7 @@ struct AdvanceAbilityData
     std::vector<float> m_Param1Min; // of each of its abilities
     std::vector<float> m_Param1Max;
     std::vector<float> m_ParamPassive;
-    bool m_AdvanceAbilityPassivePersistence = false; // the next one counts
+    bool m_AdvanceAbilityPassivePersistence = false; // m_PassivePersistence only counts if this is set
     bool m_PassivePersistence = false;
     bool m_Unstoppable = false;
     eAbilitySection m_DisplaySection = eAbilitySection::ADVANCE_ABILITY;
@@ -59,7 +59,7 @@ struct AdvanceAbilityData
     bool m_UseOpponentList = false;
     bool m_UseSigMoveList = false;
     int m_AdvAbilityTriggerCount = 1;
-    eCharacterColors m_OpponentColors = eCharacterColors::MAX; // MAX: any
+    eCharacterColors m_OpponentColors = eCharacterColors::MAX; // MAX: any class
     eCardIcon m_CardIcon{};
     std::vector<eShowType> m_AbilityShowList;
 

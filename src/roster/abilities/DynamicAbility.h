@@ -1,5 +1,5 @@
-// The abilities that a story node, or the difficulty of an episode, gives to one side. A value that the story's records
-// keep as packed text.
+// The abilities that a story node, or the difficulty of an episode, gives to one side. The story's records store them
+// as packed text.
 #pragma once
 
 #include "roster/kinds/eAbilityTriggerType.h"
@@ -25,7 +25,7 @@ struct DynamicAbility
 {
     std::vector<DynamicAbilityGroup> m_abilityGroupList;
 
-    /// Adds those of the text.
+    /// Adds the abilities that the text contains.
     void LoadData(std::string_view data);
     std::string PackData() const;
     void Clear() { m_abilityGroupList.clear(); }

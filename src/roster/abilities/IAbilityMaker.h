@@ -1,5 +1,5 @@
-// Who makes the abilities that characters bring along: the fight, which alone knows what they do. It installs itself;
-// until then nobody has any.
+// Creates the abilities with which wrestlers start. The fight implements and installs it, since only the fight knows
+// what abilities do; until then, wrestlers have no abilities.
 #pragma once
 
 class CharacterDetails;
@@ -13,7 +13,7 @@ public:
     virtual ~IAbilityMaker() = default;
     static IAbilityMaker& Current() { return *installed; }
 
-    // CharacterDetails says what these do.
+    // The functions are described in CharacterDetails.
     virtual void InitializeCharAbilities_Revamp(CharacterDetails&) {}
     virtual void ModifyAbilities(CharacterDetails&) {}
     virtual void AddDynamicAbility_Revamp(CharacterDetails&, const DynamicAbilityGroup&) {}

@@ -1,4 +1,4 @@
-// One of the places that a character has for abilities: which one stands there, and when it begins. A value.
+// One of a wrestler's slots for abilities: which ability it contains, and when that starts.
 #pragma once
 
 #include "roster/abilities/eAbilityPowerTriggerType.h"
@@ -11,11 +11,11 @@ struct SharedAbility
 {
     eCharacterAbility abilityName = eCharacterAbility::NONE; // NONE: an empty place
     eAbilityTriggerType abilityTrigger = eAbilityTriggerType::NONE;
-    bool onOppSuccess = false; // begins when the opponent has done it
-    // For a power ability: what it grows with.
+    bool onOppSuccess = false; // starts when the opponent has done it
+    // For power abilities: what makes them stronger.
     eAbilityPowerTriggerType abilityPowerTrigger = eAbilityPowerTriggerType::NONE;
     eAbilityTriggerType abilityPowerSpecificTrigger = eAbilityTriggerType::NONE;
-    // The stacks of another ability that it waits for, or uses up.
+    // The number of stacks of another ability that must exist, and may be used up.
     eCharacterAbility m_StackType = eCharacterAbility::NONE;
     int m_StackCount = 0;
     bool m_ConsumeStacks = false;

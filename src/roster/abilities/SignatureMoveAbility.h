@@ -1,5 +1,5 @@
-// An ability that comes with one of a character's signature moves. A value. Ranges go from the lowest rank to the
-// highest; one with a zero at either end leaves the ability's own.
+// An ability that comes with one of a wrestler's signature moves. Ranges go from the lowest rank to the highest; if
+// either end is 0, the ability keeps its own value.
 #pragma once
 
 #include "fight/kinds/eMyButton.h"
@@ -11,7 +11,7 @@ struct SignatureMoveAbility
 {
     eCharacterAbility abilityName = eCharacterAbility::NONE; // NONE: an empty place
     eMyButton abilityMove{};
-    bool triggerAtStart = false; // of the move, not when it has hit
+    bool triggerAtStart = false; // starts with the move, not when the move has hit
     float m_SigAbilityParam = 0.0f;
     float m_SigAbilityParamMax = 0.0f;
     float m_SigAbilityProbability = 0.0f; // percent

@@ -1,5 +1,4 @@
-// The abilities that a team's manager gives to its fighters. Values of his record; ranges go from his lowest rank to
-// his highest.
+// The abilities that a team's manager gives to its fighters. Ranges go from the manager's lowest rank to the highest.
 #pragma once
 
 #include "roster/kinds/eAbilityTriggerType.h"

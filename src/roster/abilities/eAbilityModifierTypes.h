@@ -1,4 +1,4 @@
-// What makes an ability's effect conditional or scales it, and the values that such a rule has.
+// The rules that make an ability's effect conditional or scale it, and the values that such a rule has.
 #pragma once
 
 enum class eAbilityModifierTypes : int
@@ -68,7 +68,7 @@ enum class eOperatorType : int
     MAX
 };
 
-/// A team that has somebody of that sex.
+/// Whether one of the teams has a member of that gender.
 enum class eTeamGenderType : int
 {
     NONE,

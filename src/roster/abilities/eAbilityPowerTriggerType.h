@@ -1,4 +1,4 @@
-// What a power ability grows with. Those of the opponent begin with opp.
+// What makes a power ability stronger. Names with opp refer to the opponent.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// The part of a character's abilities that one belongs to.
+// The groups into which a wrestler's abilities are divided.
 #pragma once
 
 enum class eAbilitySection : int

@@ -1,4 +1,4 @@
-// What happens in a fight that abilities with a sequence of conditions wait for.
+// The events of a fight that can be part of the sequence for an ability.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// What happens in a fight that abilities may answer.
+// The events of a fight that can start abilities.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// For whom an enhancement counts.
+// The side to which an enhancement applies.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// Who takes part in a fight.
+// Whether men, women or both take part in a fight.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// The shows that a character belongs to. SPECIAL_1 to 18 are those of events.
+// The shows to which wrestlers belong. SPECIAL_1 to 18 are shows of events.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,5 @@
-// The synergies between members of a squad: those of the classes, that of the authority, and 76 more by their numbers.
+// The synergies between members of a squad: those of the classes, that of the authority, and 76 others that only have
+// numbers.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// What synergies raise, by the names that a character's numbers and factors have.
+// What synergies raise. The names are those of the members in CharacterStats.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

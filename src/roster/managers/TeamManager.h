@@ -1,5 +1,5 @@
-// Somebody who stands beside a team: the abilities that he gives its fighters, and one power of his own that grows with
-// his rank and level. The collection keeps an original of each; the player's are copies.
+// A manager who accompanies a team: gives abilities to its fighters, and has one power that grows with the manager's
+// rank and level. The collection keeps an original of each manager; the player's managers are copies.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -19,7 +19,7 @@ class CharacterDetails;
 
 NAMED_ENUM(eTeamManagerClass, NONE = -1, ADVOCATE, MASTERMIND, PRANKSTER, INCITER)
 
-/// A manager's power.
+/// The powers that managers can have.
 NAMED_ENUM(eMgrStatsType, NONE = -1, SPECIAL_BOOST, SPECIAL_DRAIN, INSTANT_HEAL, SNEAK_ATTACK)
 
 /// What a rank-up takes.
@@ -47,21 +47,21 @@ public:
 
     std::string m_nameFirst; // keys of the texts; the first may be empty
     std::string m_nameLast;
-    bool m_nameLong = false; // the last name says it all
+    bool m_nameLong = false; // the last name is the complete name
     eTeamManagerName m_eNames = eTeamManagerName::NONE;
     bool m_disableManager = false;
     bool m_IsMale = true;
     eTeamManagerClass m_ManagerClass = eTeamManagerClass::NONE;
     std::string m_icon;
     std::string m_GymIcon;
-    int m_eRankConfigName = 0; // of his ladder: the number of his enumerator, and 1
+    int m_eRankConfigName = 0; // the number of the manager's ladder
     std::vector<ManagerRank> m_managerRankList;
     TeamManagerAbilities m_teamManagerAbilities;
-    std::vector<int> m_PowerStatsActionList; // points for his meter, by what the fighters do
+    std::vector<int> m_PowerStatsActionList; // points that fill the power's meter, for each action of the fighters
     eMgrStatsType MgrStatsType = eMgrStatsType::NONE;
     float m_MinManagerRating = 15.0f;
     float m_MaxManagerRating = 3100.0f;
-    // Of his power, as fractions: the kind that he has counts.
+    // The ranges of the powers, as fractions. Only the range of the manager's own power is used.
     float m_SpecialBoostMin = 0.0f;
     float m_SpecialBoostMax = 0.5f;
     float m_SpecialDrainMin = 0.0f;
@@ -77,7 +77,7 @@ public:
     int m_currentXp = 0;
     int m_LevelUpCost = 0; // of the last experience
     float m_ManagerRating = 0.0f;
-    float m_activeStats = 0.0f; // his power
+    float m_activeStats = 0.0f; // the current strength of the manager's power
 
     std::string GetManagerKey() const { return EnumText(m_eNames); }
     std::string GetNameDisplay() const;
@@ -88,30 +88,30 @@ public:
     /// The manager's power at its best.
     float GetManagerMaxStats() const;
     std::string GetManagerRankName() const;
-    /// In its colour, as labels read it.
+    /// The name contains the tags for its colour.
     static std::string GetManagerClassName(eTeamManagerClass type);
     int MaxRank() const { return static_cast<int>(m_managerRankList.size()) - 1; }
-    /// From his lowest rank to his highest, for what he gives his fighters.
+    /// 0 at the manager's lowest rank, 1 at the highest. The abilities for the fighters depend on it.
     float RankPart() const;
-    /// What the team that he stands beside has of him. His rank counts.
+    /// Gives the manager's abilities to a member of the team. Their strength depends on the manager's rank.
     void GiveAbilities(CharacterDetails& character) const;
     void InitItem() { StoreItem::InitItem(static_cast<int>(m_eNames)); }
 
     void CalculateMgrStatsForCurrentRankLevel();
     void UpgradeLevel(int totalXP);
-    /// How he would be with so much more experience.
+    /// Returns a copy of the manager with that much more experience.
     TeamManager ProjectedUpgradeLevel(int totalXP) const;
     int GetRequiredXPToLevelFromCurrent(int level) const;
     bool IsMaxedOut() const;
     /// The function says how many cards of a kind the player has.
     using Cards = std::function<int(eMgrRankUpTier)>;
     bool IsRankUpAvailable(const Cards& cards) const;
-    /// Takes the cards by the second function. False, and none is taken, where he can't rise.
+    /// Calls `take` for the cards that are used up. False if the manager can't rise; then none is taken.
     bool CheckAndUpgradeCharacterRank(const Cards& cards, const std::function<void(const ManagerRankUp&)>& take);
 
-    /// As the player's save keeps him: how many, rank, level and experience.
+    /// The form in which the player's save stores the manager: quantity, rank, level and experience.
     std::string Pack(int quantity) const;
-    /// False where some of it made no sense.
+    /// False if a part of the text was invalid.
     bool LoadData(const std::string& text, int& quantity);
 
     void Describe(Fields& f);
@@ -120,16 +120,16 @@ private:
     const ManagerRank* CurrentRank() const;
     LadderPlace Place() const { return {m_currentRank, m_currentLevel, m_currentXp}; }
 
-    LadderPlace m_earned; // beyond today's ladder
+    LadderPlace m_earned; // the place that the player has earned, if it is beyond the end of today's ladder
 };
 
 class TeamManagerCollection
 {
 public:
-    /// The table of that name; without one, that of the game. Where it is missing, what is there stays. Whoever is
-    /// there twice counts once.
+    /// Reads the table with that name, or the standard one if the name is empty. If the table is missing, nothing
+    /// changes. Of managers that are listed twice, only the first counts.
     void Init(const std::string& set = {});
-    /// By the name of his enumerator; null without one.
+    /// The key is the name of the enumerator; null if there is no such manager.
     const TeamManager* GetTeamManager(const std::string& key) const;
     std::vector<const TeamManager*>
     GetAllTeamManagerUnowned(const std::function<bool(const TeamManager&)>& isOwned) const;

@@ -95,7 +95,7 @@ void CharMasterCollection::MergeMasterOverrideCollection()
     }
 }
 
-/// Everybody is stronger beside those who lead the game; they themselves beside the others of them.
+/// The authority's members strengthen all other wrestlers in their team, and each other.
 static void AddAuthoritySynergy(CharacterDefinition& character, const CharMasterCollection::Names& authority)
 {
     SynergyConfig synergy{.m_eSynergyID = eSynergyID::AUTHORITY};

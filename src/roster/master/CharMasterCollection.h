@@ -1,5 +1,5 @@
-// All characters of the game, each at every number of stars that it exists in: the originals from which everybody else
-// is copied, at the bottom of their ladders. And the questions about them, down to who suits as an opponent.
+// All wrestlers of the game, one entry for each number of stars with which a wrestler exists. These are the originals
+// at the lowest place of their ladders, from which all others are copied. Also answers questions about them.
 #pragma once
 
 #include "engine/base/OrderedMap.h"
@@ -18,7 +18,7 @@ class CharacterDefinition;
 class CharacterDetails;
 class SynergyCollection;
 
-/// Who, and with how many stars.
+/// A wrestler and the number of stars.
 struct CharMasterDictKey
 {
     eCharacterNames characterNames = eCharacterNames::None;
@@ -46,16 +46,16 @@ public:
     // --- Loading, in this order
 
     void Load();
-    /// Waits for the file that replaces single characters; another one switches some of them off.
+    /// Waits for the file that replaces single wrestlers. Another file disables some of them.
     Routine CheckAndMergeCharMasterLite();
     void MergeMasterOverrideCollection();
-    /// Makes the originals. Whoever is there twice, or names a synergy that doesn't exist, is logged and left out.
+    /// Creates the originals. Duplicate wrestlers, and synergies that don't exist, are logged and left out.
     void InitializeData(const CharRankConfigCollection& ranks, const SynergyCollection& synergies);
-    /// For tables that don't come from a file.
+    /// For definitions that don't come from a file.
     void SetDefinitions(std::vector<CharacterDefinition> definitions);
 
     bool IsInitialized() const { return !m_characterDict.empty(); }
-    /// There is somebody, and everybody has ranks and levels.
+    /// Whether there are any wrestlers, and all of them have ranks and levels.
     bool IsWhole() const;
     /// The others go, and are named in the log.
     void KeepWhoHasRanks();
@@ -67,21 +67,21 @@ public:
     // --- One of them. Null or false for those that there aren't.
 
     const CharacterDetails* GetCharacter(eCharacterNames name, eRarity rarity) const;
-    /// "Titan|STAR_1", as saves, servers and leagues tell of him.
+    /// The text has the form "Titan|STAR_1", which saves, servers and leagues use.
     const CharacterDetails* GetCharacter(const std::string& text, char between = '|') const;
-    /// A working copy.
+    /// Creates a working copy.
     std::shared_ptr<CharacterDetails> MakeCharacter(eCharacterNames name, eRarity rarity) const;
     /// The character is in the tables, and isn't switched off.
     bool GetCharacterValid(eCharacterNames name, eRarity rarity) const;
-    bool GetCharacterMale(eCharacterNames name) const; // true for nobody
+    bool GetCharacterMale(eCharacterNames name) const; // true for an unknown wrestler
     std::string GetCharacterNameDisplay(eCharacterNames name) const;
     const CharacterDetails* GetCharacterByCharacterName(eCharacterNames name) const;
     const CharacterDetails* GetCharacterDetailsNameString(const std::string& name) const;
     const CharacterDetails* GetCharacterOfLowestRarity(eCharacterNames name, bool withDisabled) const;
-    /// Of all his variants, the one whose picture stands for him beside a synergy.
+    /// The variant of the wrestler whose picture is shown beside a synergy.
     const CharacterDetails* GetCharacterOfLowestRarityForSynergy(eCharacterNames actual, bool withoutDisabled) const;
     eRarity GetLowestRarityForID(eCharacterNames name) const;
-    /// Whose variant that is; the name itself for nobody.
+    /// The wrestler of whom this is a variant; the name itself if the wrestler is unknown.
     eCharacterNames GetActualCharacterNameEnum(eCharacterNames name, eRarity rarity = eRarity::NONE) const;
     const CharacterDetails* GetCharacterForGenericOutro(eCharacterNames name) const;
 

@@ -18,7 +18,8 @@ public:
         : m_roster(roster), m_wish(std::move(wish)), m_rivalry(rivalry)
     {}
 
-    /// The last variant that has the stars, of anybody who has one. Null without one.
+    /// Picks a random wrestler who has a variant with suitable stars, and returns the last such variant. Null if there
+    /// is none.
     const CharacterDetails* Find()
     {
         const bool isRival = m_wish.isTitleFight || m_wish.opponent.m_opponentType == eOpponentType::RIVAL;
@@ -84,7 +85,7 @@ private:
         return Where(m_rivalry.current);
     }
 
-    /// Where the player has met most of them already.
+    /// Allows one more star if the player has already met most of the wrestlers.
     void LetMoreStarsIn(size_t free)
     {
         constexpr double tiredOf = 0.65;
@@ -148,7 +149,7 @@ std::shared_ptr<CharacterDetails> MakeWithRating(const CharacterDetails& origina
     auto opponent = std::make_shared<CharacterDetails>(original);
     const CharUpgradeInfo place = opponent->GetRankAndLevelClosestToRating(rating);
     const float best = opponent->GetUpgradedRating(place.Rank, place.Level);
-    const bool isOutgrown = opponent->m_CharRating < rating; // at the top of his ladder
+    const bool isOutgrown = opponent->m_CharRating < rating; // even the highest place of the ladder isn't enough
     opponent->InitCharacterDetailsForRankAndLevel(
         place.Rank, place.Level, isOutgrown ? CharacterDetails::GetOverdriveClosestToRating(best, rating) : 0);
     opponent->SetCurrentHealth(opponent->m_Health);

@@ -1,4 +1,4 @@
-// Chooses a computer opponent whose rating comes close to one that is aimed at.
+// Chooses a computer opponent whose rating is close to a given one.
 #pragma once
 
 #include "items/kinds/eCharacterColors.h"
@@ -15,7 +15,7 @@ enum class eOpponentType : int
     MAX
 };
 
-/// Whom a node of a story wants to see in the ring.
+/// The opponent that a story node asks for.
 struct TemplateOpponent
 {
     eOpponentType m_opponentType = eOpponentType::RANDOM;
@@ -26,7 +26,7 @@ struct TemplateOpponent
     void Describe(Fields& f);
 };
 
-/// Whom the player has set his mind on, or might: nobody fights them by chance.
+/// The player's rival, or the wrestlers from whom the player may choose one. They don't appear as random opponents.
 struct Rivalry
 {
     CharMasterDictKey current;
@@ -42,15 +42,17 @@ struct OpponentWish
     TemplateOpponent opponent;
     eRarity fewestStars = eRarity::STAR_1;
     eRarity mostStars = eRarity::STAR_5;
-    bool isTitleFight = false; // against the rival
+    bool isTitleFight = false; // a title fight, whose opponent is the rival
     bool isMale = true;
-    CharMasterCollection::Names without; // whose variants don't come either
+    CharMasterCollection::Names without; // wrestlers who are left out, with all their variants
 };
 
-/// A working copy at the place of his ladder that comes closest, with overdrive where it ends below.
+/// A working copy at the place of the ladder whose rating is closest; if even the highest place isn't enough, overdrive
+/// is added.
 std::shared_ptr<CharacterDetails> MakeWithRating(const CharacterDetails& original, float rating);
 
-/// A working copy at the rank and level that come closest, with overdrive where his ladder ends below. Null where
-/// nobody has stars that suit. A rival who doesn't exist with his many stars has four from then on.
+/// A working copy at the rank and level whose rating is closest; if even the highest ones aren't enough, overdrive is
+/// added. Null if no wrestler has suitable stars. If a rival doesn't exist with that many stars, the rival has four
+/// stars from then on.
 std::shared_ptr<CharacterDetails> ChooseOpponent(const CharMasterCollection& roster, OpponentWish wish,
                                                  Rivalry& rivalry);

@@ -1,5 +1,5 @@
-// How much each character weighs in versus matches of teams, by his stars and his rank. A player on a winning streak
-// meets a strong squad where his own is too light for it.
+// How much each wrestler counts in versus matches of teams, by stars and rank. A player on a winning streak whose squad
+// is too light for it meets a strong opponent.
 #pragma once
 
 #include "items/kinds/eRarity.h"
@@ -13,16 +13,17 @@ class MatrixContainer;
 class VsCharWeightMatrix
 {
 public:
-    /// From the packaged matrix and what a data file changes of it.
+    /// Reads the packaged matrix, and the changes that a data file makes to it.
     void Initialize();
-    /// A row for each number of stars, a column for each rank. What is no number of stars, or there twice, is logged.
+    /// The matrix has a row for each number of stars, and a column for each rank. Rows with invalid or duplicate stars
+    /// are logged.
     void CreateSortedHashMap(const MatrixContainer& matrix);
 
-    /// 0 for stars without a row; the last column for ranks beyond it.
+    /// 0 for stars without a row. For ranks beyond the last column, the last column counts.
     float GetMyCharVsTeamWeight(const CharacterDetails& character) const;
     float GetMyVSTeamWeight(const std::vector<const CharacterDetails*>& team) const;
 
-    /// Of the highest threshold that the streak reaches; 0 below the first.
+    /// The weight for the highest threshold that the streak has reached; 0 if it is below the first one.
     static float GetTargetVersusTeamWeight(const std::vector<int>& winStreaks, const std::vector<float>& weights,
                                            int winStreak);
     static bool ShouldDeathSquadTrigger(float target, float current) { return current < target; }

@@ -1,4 +1,5 @@
-// The ladders that characters climb, by their names: each rank with its levels, and with what leads to the next one.
+// The ladders that wrestlers climb, by their names: the ranks, each with its levels and with what is needed for the
+// next rank.
 #pragma once
 
 #include "roster/kinds/eRankConfigName.h"
@@ -11,17 +12,17 @@ class CharRankConfigCollection
 public:
     using Ladder = std::vector<CharacterRank>;
 
-    /// From the data files: a list of ladders, whose ranks name tables of levels and of requirements.
+    /// Reads the data files: a list of ladders, whose ranks refer to tables of levels and requirements.
     void Load();
     bool IsInitialized() const { return !m_ladders.empty(); }
-    /// Empty for a name that there isn't.
+    /// Empty if there is no ladder with that name.
     const Ladder& GetRankConfigByName(eRankConfigName name) const;
 
 private:
     std::map<eRankConfigName, Ladder> m_ladders;
 };
 
-/// Levels with even steps between them: what authors start a table from.
+/// Levels with equal steps between them, as a starting point for authors of tables.
 struct LevelSteps
 {
     int m_numLevels = 0;
@@ -30,6 +31,6 @@ struct LevelSteps
     float m_upgradeRatingInterpMin = 0.0f;
     float m_upgradeRatingInterpMax = 1.0f;
 
-    /// The last one takes nothing.
+    /// The last level needs no experience.
     Levels::List Make() const;
 };

@@ -1,4 +1,5 @@
-// One rank of a character's ladder: its levels, and what leads out of it. All that changes stands in the character.
+// One rank of a wrestler's ladder: its levels, and what is needed to leave it. The wrestler's progress isn't stored
+// here.
 #pragma once
 
 #include "roster/ranks/Levels.h"
@@ -29,12 +30,12 @@ public:
     using Requirements = std::vector<CharacterRankUp>;
 
     CharacterRank() = default;
-    /// The lists belong to the configuration; all characters of a kind share them.
+    /// The lists belong to the configuration, and are shared by all wrestlers with that ladder.
     CharacterRank(std::shared_ptr<const LevelList> levels, std::shared_ptr<const Requirements> requirements, int cost)
         : m_characterLeveList(std::move(levels)), m_rankUpReq(std::move(requirements)), m_rankUpCost(cost)
     {}
 
-    /// For a working copy of the character: a rank that asks for no materials costs it nothing either.
+    /// For a working copy of the wrestler: a rank without required materials has no other price either.
     CharacterRank ForCopy() const
     {
         return {m_characterLeveList, m_rankUpReq, m_rankUpReq->empty() ? 0 : m_rankUpCost};
@@ -45,15 +46,15 @@ public:
     int GetRankUpCost() const { return m_rankUpCost; }
     int MaxLevel() const { return static_cast<int>(m_characterLeveList->size()) - 1; }
 
-    /// Once for every level that UpgradeLevel gives.
+    /// Called once for every level that UpgradeLevel adds.
     std::function<void()> m_CharacterLevelUpDelegate;
 
-    /// Whether his level rose. At the last level, what it takes no more is lost.
+    /// Returns whether the level has risen. At the last level, surplus experience is lost.
     bool UpgradeLevel(CharacterDetails& character, int totalXP) const;
     /// The same for the preview.
     void ProjectedUpgradeLevel(CharacterDetails& character, int totalXP) const;
 
-    // Whether experience still does something for him.
+    // Whether experience can still raise the wrestler's level.
     bool IsLevelUpAvailable(const CharacterDetails& character) const;
     bool IsProjectedLevelUpAvailable(const CharacterDetails& character) const;
 

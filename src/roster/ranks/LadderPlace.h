@@ -1,5 +1,5 @@
-// How far somebody has come on a ladder of ranks and levels. Whoever has climbed higher than today's tables let him
-// stands at the end of their ladder: his save keeps the place that he has earned, and he has it again on a longer one.
+// A place on a ladder of ranks and levels. If a player has earned a place beyond the end of today's ladder, the last
+// place counts: the save keeps the earned one, which counts again as soon as the ladder is long enough.
 #pragma once
 
 #include <algorithm>
@@ -10,7 +10,7 @@ struct LadderPlace
     int rank = 0, level = 0, xp = 0;
 
     auto operator<=>(const LadderPlace&) const = default;
-    /// On a ladder that lets him come to that rank, and there so far.
+    /// The level on a ladder that ends at that rank and level.
     int LevelWithin(int highestRank, int highestLevel) const
     {
         const int end = std::max(highestLevel, 0);

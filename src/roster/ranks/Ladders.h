@@ -1,5 +1,5 @@
-// How ladders are read, whoever climbs them: a table of ladders names one of ranks for each, and these name tables of
-// levels and of what leads to the next rank. Many ranks share a table: it is read once.
+// Reads the ladders of wrestlers and managers: a table of ladders names a table of ranks for each, and these name
+// tables of levels and requirements. Tables that several ranks share are read only once.
 #pragma once
 
 #include "engine/base/Fields.h"
@@ -50,7 +50,7 @@ template <class Requirement> class Reader
 public:
     explicit Reader(Folders folders) : m_folders(std::move(folders)) {}
 
-    /// The ranks of the ladder with that path, each made by make(levels, requirements, cost).
+    /// The ranks of the ladder with that path, each constructed from its levels, requirements and cost.
     template <class Rank> std::vector<Rank> Read(const std::string& path)
     {
         std::vector<Rank> ladder;
@@ -64,7 +64,7 @@ public:
     }
 
 private:
-    /// A table's file has the name that its path ends with.
+    /// The file is named after the last part of the path.
     template <class Table> static Table ReadNamed(const std::string& folder, const std::string& path)
     {
         return DataTables::Read<Table>(folder + "/" + path.substr(path.rfind('/') + 1) + ".txt");

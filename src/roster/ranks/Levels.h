@@ -1,4 +1,4 @@
-// The levels of a rank, and how experience leads through them. Characters and team managers both climb such.
+// The levels of a rank, and how experience leads through them. Wrestlers and team managers both use them.
 #pragma once
 
 #include <functional>
@@ -10,7 +10,8 @@ struct CharacterLevel
 {
     int m_id = 0; // counts from 1
     int m_upgradeXp = 0;
-    float m_InterpMultiplier = 0.0f; // where the level lies in the ranges of one's numbers, from 0 to 1
+    // where the level lies between the lowest and the highest values of the numbers, from 0 to 1
+    float m_InterpMultiplier = 0.0f;
 
     void Describe(Fields& f);
 };
@@ -19,12 +20,12 @@ namespace Levels {
 
 using List = std::vector<CharacterLevel>;
 
-/// Goes up as far as the experience reaches, and leaves the rest of it. The last level keeps what it takes. The
-/// callback comes with each level.
+/// Raises the level as far as the experience suffices, and leaves the rest of the experience. At the last level,
+/// experience is limited to what that level can take. The callback is called for each level.
 void Climb(const List& levels, int& level, int& xp, const std::function<void()>& onLevel = {});
-/// Whether experience still does something there.
+/// Whether more experience still has an effect at that level.
 bool TakesXp(const List& levels, int level, int xp);
-/// From here to the end of that level.
+/// The experience that is missing until the end of `lastLevel`.
 int NeededFrom(const List& levels, int level, int xp, int lastLevel);
 
 }

@@ -1,4 +1,4 @@
-// A character's rating, the search for a place on his ladder that comes close to one, and how he climbs.
+// A wrestler's rating, the search for the place on the ladder that is closest to a rating, and the upgrades.
 #include "core/balancing/GameVariables.h"
 #include "roster/stats/ICharacterOwner.h"
 #include "roster/stats/StatRow.h"
@@ -41,7 +41,7 @@ int CharacterDetails::GetOverdriveClosestToRating(float rating, float targetRati
     return level;
 }
 
-/// How much a member counts for his stars; 0 for those without any.
+/// How much a team member counts because of its stars; 0 for rarities without stars.
 static float WeightOf(eRarity rarity, bool isOpponent)
 {
     const TEAM_CONSTANTS& v = GameVariables::Instance().TeamConstants;

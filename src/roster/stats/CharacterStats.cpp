@@ -1,5 +1,5 @@
-// A character's numbers: read off his ranges at his rank and level, then raised by overdrive, and for the player's own
-// characters by boosts and talents.
+// Computes a wrestler's numbers: first from the ranges at the rank and level, then raised by overdrive, and for the
+// player's own wrestlers by boosts and talents.
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Missing.h"
@@ -114,7 +114,8 @@ void CharacterDetails::CalculateCharStatsWithForcedHealthAndDamage(float health,
     TakeOverdrive(isOwned, overdriveLevel, nullptr);
     ReadOffLadder(*this);
     const bool isRaised = (!isDamage && health > 1.0f) || (!isHealth && damage > 1.0f);
-    m_StatOverride = isRaised ? overrideType : eOpponentOverride::NONE; // whoever is only weaker is no giant
+    // an opponent that was only weakened isn't marked
+    m_StatOverride = isRaised ? overrideType : eOpponentOverride::NONE;
     ApplyOverdriveToStat(*this);
     RatingMultiplier = std::max(healthWeight * health + damageWeight * damage, 1.0f);
     m_CharRating *= RatingMultiplier;
@@ -188,7 +189,8 @@ void CharacterDetails::CalculateStatMultipliedRankAndLevel(float multiplier)
 
 // --- Health
 
-/// He is as well as he looks: all screens round up, and nobody should pay for first aid that can't be seen.
+/// Tiny injuries are ignored: all screens round the health up, and players shouldn't pay for healing that they can't
+/// see.
 void CharacterDetails::SetCurrentHealth(float health)
 {
     m_CurrentHealth = std::ceil(health) < std::ceil(m_Health) ? health : m_Health;

@@ -1,4 +1,4 @@
-// A character's numbers by what made them: each layer starts from the one below, and a fight reads the last one.
+// A wrestler's numbers, in layers: each layer is computed from the one before, and a fight uses the last one.
 #pragma once
 
 class Fields;
@@ -9,7 +9,7 @@ struct CharacterStats
 
     float m_Health = 0.0f;
     float m_Damage = 0.0f;
-    float m_CritPercent = 0.0f; // how many of his hits are critical, and what that adds
+    float m_CritPercent = 0.0f; // how many of the wrestler's hits are critical, and the damage that this adds
     float m_CritDamage = 0.0f;
     float m_EnergyGain = 0.0f;
     float m_BlockPrevent = 0.0f;
@@ -58,7 +58,7 @@ struct CharacterStats
 
     // --- And with what his class makes of the opponent's: this is what he fights with
 
-    int m_ClassBonus = 0; // 1: the advantage is his, -1: the opponent's
+    int m_ClassBonus = 0; // 1: this wrestler has the advantage, -1: the opponent
     float m_HealthClassBonus = 0.0f;
     float m_DamageClassBonus = 0.0f;
     float m_CritPercentClassBonus = 0.0f;
@@ -82,12 +82,12 @@ struct CharacterStats
     float m_enhanceEnergy = 1.0f;
     float m_enhanceCriticalRate = 1.0f;
     float m_enhanceCriticalDamage = 1.0f;
-    float m_enhanceCriticalDamageMiss = 1.0f; // hits that could be critical, but aren't
+    float m_enhanceCriticalDamageMiss = 1.0f; // for hits that could have been critical, but weren't
     bool m_enhanceDamageFocus = false;
     bool m_enhanceCriticalDamageFocus = false;
-    float damageThreshold = 0.0f; // a part of his damage above which a hit starts abilities; 0: none
+    float damageThreshold = 0.0f; // part of the wrestler's damage; stronger hits start abilities; 0: none
 
-    // Each layer starts again from the one below.
+    // Each function resets a layer to the values of the one before.
     void ResetSynergizedStats();
     void ResetClassBonusStat();
     void ResetEnhancedStats();

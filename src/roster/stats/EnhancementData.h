@@ -1,4 +1,4 @@
-// Something that a single fight raises or lowers: a value.
+// A change that applies to a single fight only.
 #pragma once
 
 #include "roster/kinds/eEnhancementPlayer.h"

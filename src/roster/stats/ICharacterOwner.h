@@ -1,4 +1,5 @@
-// What a player's belongings do for the characters that are his. He installs himself; until then nobody owns any.
+// What a player's belongings do for the wrestlers that the player owns. The player's data installs an implementation;
+// until then, no wrestler is owned.
 #pragma once
 
 class CharacterDetails;
@@ -10,13 +11,14 @@ public:
     virtual ~ICharacterOwner() = default;
     static ICharacterOwner& Current() { return *installed; }
 
-    /// By the copies that he has, and the materials that were applied. Null: this device's player has him.
+    /// Depends on how many copies the owner has, and on the materials that were applied. Null: this device's player is
+    /// the owner.
     virtual int OverDriveLevelOf(const CharacterDetails&, const COwnedCharacter* /*ofSomebodyElse*/) { return 0; }
-    /// Adds the owner's running boosts, where they fit the character.
+    /// Adds the owner's running boosts if they apply to the wrestler.
     virtual void ApplyBoostsOnStat(const CharacterDetails&, float&, float&) {}
-    /// The character's places in all teams are as healthy as he is.
+    /// Adjusts the health in the slots of all teams to the wrestler's health.
     virtual void UpdateSlotHealthInRatio(const CharacterDetails&) {}
-    // The materials of his next rank.
+    // The materials for the wrestler's next rank.
     virtual bool HasRankupMaterial(const CharacterDetails&) { return true; }
     virtual void ConsumeRankupMaterial(const CharacterDetails&) {}
 

@@ -1,5 +1,6 @@
-// What a fight makes of those numbers of a character that aren't amounts themselves: of a block that is a place between
-// the least and the most that anybody stops, for example. Fights count with this, and pages show it.
+// Converts numbers of a wrestler that aren't amounts into what they mean in a fight. For example, the number for
+// blocking is a position between the least and the most that a block can stop. Both fights and screens use these
+// functions.
 #pragma once
 
 enum class eCharStatTypeID : int;
@@ -10,14 +11,14 @@ namespace InFight {
 /// A place lies between 0 and 1.
 float Between(float least, float most, float place);
 
-/// The part of a blow that stays in his guard.
+/// The part of a hit's damage that the wrestler's block stops.
 float BlockedPart(float blockPrevent);
-/// For each hit of his.
+/// The energy that the wrestler gets for each hit.
 float EnergyOfHit(float energyGain);
-/// What a critical hit takes beyond an ordinary one, as a part of that.
+/// The additional damage of a critical hit, as a part of an ordinary hit's damage.
 float CriticalExtra(float critDamage);
 
-/// How much better he gets at it when something raises that number of his by such a part.
+/// How much the effect improves if something raises that number of the wrestler by the given part.
 float GainOf(const CharacterDetails& character, eCharStatTypeID number, float part);
 
 }

@@ -1,4 +1,4 @@
-// How often a kind of material was used on a character, and how often it can be.
+// How often a kind of material was used on a wrestler, and how often that is possible.
 #pragma once
 
 #include "items/eItemCategory.h"
@@ -15,7 +15,7 @@ struct MaterialUse
     static MaterialUse Of(const CharacterDetails& who, eItemCategory material); // nothing for what isn't for characters
 
     int Left() const { return std::max(most - applied, 0); }
-    /// From 0 to 1, after that many more.
+    /// The used part, from 0 to 1, if `more` are added.
     float Part(int more = 0) const
     {
         return most > 0 ? std::clamp(static_cast<float>(applied + more) / static_cast<float>(most), 0.0f, 1.0f) : 1.0f;

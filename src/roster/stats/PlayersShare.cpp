@@ -1,4 +1,4 @@
-// What the player's talents add to his characters.
+// What the player's talents add to the player's wrestlers.
 #include "roster/stats/StatRow.h"
 #include "roster/talents/TalentTreeManager.h"
 

@@ -1,5 +1,5 @@
-// The eight numbers of a character, each with all places where it stands: whatever is done to one of them is done to
-// all in a loop. And the factors that synergies give to abilities.
+// The eight numbers of a wrestler, each with all members in which it is stored, so that loops can treat all numbers
+// alike. Also the factors by which synergies change abilities.
 #pragma once
 
 #include "core/balancing/StatBoost.h"
@@ -15,13 +15,13 @@ struct StatRow
     float CharacterStats::* classBonus;
     float StatBoost::* percent;
     float StatBoost::* amount;
-    bool isFraction = false; // a synergy's percentage is added to it, where others grow by it
+    bool isFraction = false; // a synergy's percentage is added to this number; other numbers are multiplied
 };
 
 /// A factor of abilities, or what weakens the computer.
 struct FactorRow
 {
-    eCharStatTypeID type; // of the synergies that raise it
+    eCharStatTypeID type; // the kind of synergy that raises it
     float StatBoost::* percent;
     float CharacterStats::* factor;
     float neutral; // the value without a synergy

@@ -1,5 +1,5 @@
-// Ratings as players read them: the same on cards, in sums of them and in profiles. Each is made of so many parts that
-// it misses its whole number by more than RoundUp forgives.
+// Rounds a rating as players see it: on cards, in sums and in profiles alike. The ratings are computed in so many steps
+// that their error is larger than RoundUp tolerates.
 #pragma once
 
 int WholeRating(float rating);

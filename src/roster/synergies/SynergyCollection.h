@@ -10,18 +10,18 @@
 class SynergyCollection
 {
 public:
-    /// Where a sponsor wants all teams to be alike. Events install it.
+    /// Whether synergies are switched off, because a sponsor wants all teams to be equal. Set by events.
     static inline bool (*AreOff)() = [] { return false; };
 
-    // In this order
+    // Must be called in this order.
     void Load();
     /// Waits for the file that changes single synergies.
     Routine CheckAndMergeSynergyCollectionLite();
-    /// Makes them known by their ids.
+    /// Makes the synergies available by their ids.
     void InitializeData();
     bool IsInitialized() const { return !m_SynergyList.empty(); }
 
-    /// Null for an id that there isn't.
+    /// Null if there is no synergy with that id.
     std::shared_ptr<const SynergyData> GetSynergy(eSynergyID id) const;
     /// Its place in lists.
     static int GetSynergyOrder(eSynergyID id);

@@ -1,4 +1,4 @@
-// A synergy as one character offers it: who of his team brings it about, and how many of them are there.
+// A synergy as one wrestler offers it: which teammates activate it, and how many of them are in the team.
 #pragma once
 
 #include "items/kinds/eCharacterNames.h"
@@ -25,16 +25,16 @@ struct SynergyConfig
 {
     eSynergyID m_eSynergyID = eSynergyID::None;
     SynergyRequirements m_Requirements;
-    std::shared_ptr<const SynergyData> m_SynergyData; // of the table
-    int m_ActiveCount = 0;                            // teammates who bring it about
+    std::shared_ptr<const SynergyData> m_SynergyData; // the entry in the table of synergies
+    int m_ActiveCount = 0;                            // teammates who activate it
 
-    /// Adds those whom the definition names, but for the character himself. A versus synergy unites only men or only
-    /// women.
+    /// Adds the wrestlers whom the definition names, except the wrestler who offers it. A versus synergy only connects
+    /// wrestlers of the same gender.
     void Set(eCharacterNames character, std::shared_ptr<const SynergyData> data, eCharacterNames actualCharacter,
              const CharMasterCollection& roster);
-    /// Whether it counts in that mode; MAX stands for any.
+    /// Whether it counts in that mode; MAX matches any mode.
     bool Valid(eGameMode mode) const;
-    /// Whether he can get it.
+    /// Whether that wrestler can benefit from it.
     bool Valid(const CharacterDetails& character) const;
 
     void Describe(Fields& f);

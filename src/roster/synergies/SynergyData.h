@@ -1,4 +1,4 @@
-// What a synergy gives, to whom, and who brings it about.
+// What a synergy gives, who benefits from it, and who activates it.
 #pragma once
 
 #include "game/kinds/eGameMode.h"
@@ -17,13 +17,13 @@ struct SynergyData
     eSynergyID m_eSynergyID = eSynergyID::None;
     eCharStatTypeID m_eStatType = eCharStatTypeID::None;
 
-    // Who gets it
+    // Who benefits
     eShowType m_eReqShowType = eShowType::NONE;                       // NONE: of any show
     eCharacterColors m_eReqClassType = eCharacterColors::TRANSPERENT; // TRANSPERENT: of any class
-    eGameMode m_eReqGameMode = eGameMode::NONE;                       // NONE and MAX: in all of them
-    std::vector<eCharacterNames> m_eAffectedCharacters;               // empty: everybody
+    eGameMode m_eReqGameMode = eGameMode::NONE;                       // NONE and MAX: all modes
+    std::vector<eCharacterNames> m_eAffectedCharacters;               // empty: all wrestlers
 
-    std::vector<eCharacterNames> m_eBonusEnabledCharacters; // who brings it about
+    std::vector<eCharacterNames> m_eBonusEnabledCharacters; // the wrestlers who activate it
 
     // Percent, from the lowest stars to the highest
     float m_fStatBoost = 0.0f;

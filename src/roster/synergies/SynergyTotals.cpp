@@ -33,7 +33,7 @@ void Raise(StatBoost& boost, eCharStatTypeID type, float percent)
         if (type == row.type) boost.*row.percent += percent;
 }
 
-/// All that a member's synergy gives to one who can get it.
+/// Adds the bonuses of a member's synergy to a wrestler who can benefit from it.
 void Give(const SynergyConfig& synergy, CharacterDetails& receiver)
 {
     if (!synergy.Valid(receiver)) return;
@@ -45,7 +45,7 @@ void Give(const SynergyConfig& synergy, CharacterDetails& receiver)
           std::lerp(data.m_fStatBoost, data.m_fStatBoostMax, part) * count);
 }
 
-/// From the percentages to his numbers.
+/// Applies the percentages to the member's numbers.
 void Convert(CharacterDetails& member)
 {
     StatBoost& boost = member.m_MySynergyBoost;

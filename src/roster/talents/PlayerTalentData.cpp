@@ -8,12 +8,12 @@
 
 namespace {
 
-/// What a number of the packed text is, by the sign behind it. Each is followed by ';'.
+/// The sign after each number of the packed text tells its meaning. Each sign is followed by ';'.
 enum Mark : char
 {
     Points = '&',
     Category = '%',
-    Node = '#', // three of them: tier, talent, level
+    Node = '#', // three numbers: tier, talent, level
     Section = '*',
     Tag = '@'
 };
@@ -24,8 +24,8 @@ struct Token
     char mark = 0;
 };
 
-/// The next number with a mark behind it; what had to be left out before it makes the text unsound. None is left, too,
-/// behind one that is too large.
+/// Returns the next number that has a mark. `isSound` becomes false if something had to be skipped. Absent at the end,
+/// or if a number is too large.
 std::optional<Token> Next(std::string_view& text, bool& isSound)
 {
     while (!text.empty()) {

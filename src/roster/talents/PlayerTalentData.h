@@ -1,4 +1,4 @@
-// How far the player has come in the tree of talents. The save keeps it.
+// The player's progress in the talent tree. Stored in the save.
 #pragma once
 
 #include "roster/kinds/eTalentCategoryType.h"
@@ -9,7 +9,7 @@
 #include <string_view>
 #include <vector>
 
-/// The talent that he took in a tier.
+/// The talent that the player has chosen in a tier.
 struct TierToTalentNodeInfoMap
 {
     static constexpr int MaxLevel = 5;
@@ -22,7 +22,7 @@ struct TierToTalentNodeInfoMap
 struct CategoryToTalentTierMap
 {
     eTalentCategoryType TalentCategoryType = eTalentCategoryType::OFFENSE;
-    std::vector<TierToTalentNodeInfoMap> m_TierToTalentBaseMaps; // in the order in which he took them
+    std::vector<TierToTalentNodeInfoMap> m_TierToTalentBaseMaps; // in the order in which the player chose them
 
     const TierToTalentNodeInfoMap* InTier(int tier) const;
 };
@@ -32,16 +32,16 @@ class PlayerTalentData
 public:
     int AvailableTalentPoints = 0;
     std::vector<CategoryToTalentTierMap> UnlockedTalents;
-    std::array<std::vector<int>, 3> NewTagLists; // by category: the marks of new things that he has seen
+    std::array<std::vector<int>, 3> NewTagLists; // for each category: the ids of new things that the player has seen
 
-    /// Null for a category that he hasn't begun.
+    /// Null for a category in which the player has no talents yet.
     CategoryToTalentTierMap* Find(eTalentCategoryType category);
     std::vector<int> GetUnlockedTierIndices(eTalentCategoryType category) const;
     const TierToTalentNodeInfoMap* GetUnlockedTalentInfoFromTalentType(eTalentType type, int tier) const;
-    /// False for one that was there, and for a section that isn't.
+    /// False if the id is already there, or the section doesn't exist.
     bool AddNewTagToSection(int section, int id);
 
     std::string Pack() const;
-    /// Reads what makes sense of it; false where some didn't.
+    /// Reads all valid parts of the text. False if a part was invalid.
     bool Unpack(std::string_view packedData);
 };

@@ -1,5 +1,5 @@
-// What talents there are, and where they stand in the player's tree: categories of tiers, of each of which he takes
-// one.
+// All talents, and their places in the talent tree: categories consist of tiers, and the player chooses one talent in
+// each tier.
 #pragma once
 
 #include "roster/kinds/eTalentCategoryType.h"
@@ -14,7 +14,7 @@ class Fields;
 struct TalentParamStruct
 {
     std::vector<float> perLevelProgressionPerc; // percent, from level 1 on
-    float baseParamPerc = 0.0f;                 // beyond them
+    float baseParamPerc = 0.0f;                 // for levels beyond the list
     std::string titleKey;
 
     void Describe(Fields& f);
@@ -26,9 +26,9 @@ struct TalentBase
     int MaxLevel = 5; // and no more than a player's place in the tree has
     std::vector<TalentParamStruct> talentParameters;
     std::vector<float> perLevelDuration; // seconds, from level 1 on
-    float baseDuration = 0.0f;           // beyond them
+    float baseDuration = 0.0f;           // for levels beyond the list
 
-    /// As a fraction; 0 for a parameter that it doesn't have.
+    /// As a fraction; 0 if the talent has no such parameter.
     float GetParamPercentageToBeApplied(int index, int level) const;
     float GetDurationToBeApplied(int level) const;
 
@@ -40,7 +40,7 @@ class TalentCollection
 public:
     /// The first of a type counts.
     void Load();
-    /// Null for NONE, and for a type that there isn't.
+    /// Null for NONE, and for a type that doesn't exist.
     const TalentBase* GetTalent(eTalentType type) const;
     int MaxLevelOf(eTalentType type) const;
     size_t Count() const { return m_TalentsCollection.size(); }
@@ -52,7 +52,7 @@ private:
 struct TalentNodeData
 {
     eTalentType TalentType = eTalentType::NONE;
-    int TalentPointCost = 1; // of each level
+    int TalentPointCost = 1; // for each level
 
     void Describe(Fields& f);
 };
@@ -78,11 +78,11 @@ class TalentTreeCollection
 public:
     void Load();
     const std::vector<TalentCategory>& Categories() const { return m_TalentCategoriesList; }
-    /// The first category that has it in that tier; null without one.
+    /// The first category that has the talent in that tier; null if there is none.
     const TalentCategory* FindCategory(eTalentType type, int tier) const;
-    /// What a level of it costs; 1 for a node that there isn't.
+    /// The points that one level costs; 1 if there is no such node.
     int GetTalentNodeCost(eTalentType type, eTalentCategoryType category, int tier) const;
-    /// In how many places of the whole tree it stands.
+    /// In how many places of the whole tree the talent occurs.
     int counterTalentType(eTalentType type) const;
 
 private:

@@ -1,5 +1,5 @@
-// The player's talents: what he takes and gives back, and what they do for his fighters. In a match between devices,
-// seat 2 is the other player's.
+// The player's talents: choosing them, giving them back, and their effects on the player's fighters. In a match between
+// two devices, seat 2 is the other player.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -12,27 +12,28 @@
 class TalentTreeManager
 {
 public:
-    /// The game manager's; one without any talents, without a game around.
+    /// The game manager's talents; if no game runs, an empty set.
     static TalentTreeManager& Current();
 
     PlayerTalentData m_PlayerTalentData;
-    /// The player's points or talents are others now: his characters' numbers, too.
+    /// Raised when the player's points or talents have changed, and with them the numbers of the player's wrestlers.
     [[clang::no_destroy]] static inline constinit Event<> OnChanged;
 
     // --- Taking and giving back
 
     void AddTalentPoints(int points);
-    /// Takes that talent of the tier, or raises it. False, and nothing is paid, where the tier before has none, the
-    /// tier has another one, the points don't suffice or it can't rise so far.
+    /// Chooses the talent in that tier, or raises its level. False, without any cost, if the tier before has no talent,
+    /// this tier has another one, the points don't suffice, or the level can't rise so far.
     bool UpgradeTalent(eTalentType talent, int tier, int levels);
     int GetTalentPointsInvestedInCategory(eTalentCategoryType category) const;
     int GetLifetimeTalentPointsReceived() const;
     int GetResetCostPerCategory(eTalentCategoryType category) const;
-    /// Gives back all points of a category. The function takes the currency and the amount, and says whether that was
-    /// paid.
+    /// Gives back all points of a category. `pay` is called with the currency and the amount, and returns whether the
+    /// price was paid.
     bool ResetTalentTreeByCategory(eTalentCategoryType category, const std::function<bool(int, int)>& pay);
 
-    /// Of both players of a match between two devices, by seat: then nothing counts that this device's player owns.
+    /// The talents of both players in a match between two devices, by seat. While they are set, the talents that this
+    /// device's player owns don't count.
     struct MatchTalent
     {
         eTalentType type = eTalentType::NONE;
@@ -45,10 +46,10 @@ public:
 
     static bool SeatActive(int seat);
     bool isTalentOwned(eTalentType type, int seat = 1) const;
-    /// Of all talents of that type together, as a fraction.
+    /// The sum of all talents of that type, as a fraction.
     float GetTalentParamValue(eTalentType type, int index = 0, int seat = 1) const;
     float GetTalentDuration(eTalentType type, int seat = 1) const;
-    /// The value with the talent's part of it added, or taken away.
+    /// The value with the talent's part added or subtracted.
     float GetTalentStatBoosts(float value, eTalentType type, bool shouldSubtract, int index = 0, int seat = 1) const;
 
     // Parts of a fighter's numbers.
@@ -59,7 +60,7 @@ public:
     float GetBlockRateModifierFromTalents(int seat = 1) const;
 
 private:
-    /// One that counts: from the player's tree, or told by its owner's device.
+    /// A talent that counts: from the player's tree, or reported by the other player's device.
     struct Owned
     {
         const struct TalentBase* talent = nullptr;

@@ -62,7 +62,7 @@ struct PackedSlot
 
 }
 
-/// Whom only his other device knows keeps his place until somebody else gets it.
+/// A wrestler that only the player's other device knows keeps the place until another one gets it.
 std::string CharacterSlot::Pack() const
 {
     return PackedText::Write("|", PackedSlot{const_cast<CharacterSlot&>(*this),

@@ -1,4 +1,4 @@
-// Whom a screen has chosen, or shows: a wrestler with so many stars, or a team manager. An empty choice names nobody.
+// A wrestler with a number of stars, or a team manager, that a screen has chosen or shows. An empty choice is possible.
 #pragma once
 
 #include "items/kinds/eCharacterNames.h"
@@ -11,13 +11,13 @@ struct SquadInfo
 {
     eCharacterNames ID = eCharacterNames::None;
     eRarity Rarity = eRarity::NONE;
-    int Count = 0; // whatever the holder says by it; two choices of the same one are equal
+    int Count = 0; // its meaning depends on the user; comparisons ignore it
 
     bool Valid() const { return ID != eCharacterNames::None && Rarity != eRarity::NONE; }
     bool operator==(const SquadInfo& other) const { return ID == other.ID && Rarity == other.Rarity; }
     std::string Key() const { return EnumText(ID) + EnumText(Rarity); }
     std::string ToString() const { return "(" + EnumText(ID) + ", " + EnumText(Rarity) + ")"; }
-    /// Its count stays.
+    /// Keeps the count.
     void Reset() { *this = {.Count = Count}; }
 };
 

@@ -44,7 +44,7 @@ CharacterSlot* Team::FindSlot(const std::string& characterKey)
     return nullptr;
 }
 
-/// The member's numbers as they are now, and what his slot has left of his health.
+/// Updates the member's numbers, and sets the health to what is left in the slot.
 void Team::Refresh(CharacterSlot& slot)
 {
     CharacterDetails* character = slot.GetCharacter(*m_owner);
@@ -340,7 +340,7 @@ bool Team::LoadData(const std::string& text)
     PackSlots(slots);
     if (parts.size() < 2) return slots.IsSound();
     const std::vector<std::string> manager = Text::Split(parts[1], "|");
-    if (!manager[0].empty()) m_managerKey = manager[0]; // he may be in a table that is read later
+    if (!manager[0].empty()) m_managerKey = manager[0]; // the manager may be in a table that is read later
     if (manager.size() > 1 && !manager[1].empty()) m_managerKeyPrev = manager[1];
     return slots.IsSound();
 }

@@ -1,4 +1,4 @@
-// The player's team in one of the game's modes: its slots, and the manager beside them.
+// The player's team in one of the game's modes: its slots, and its manager.
 #pragma once
 
 #include "game/kinds/eGameMode.h"
@@ -17,30 +17,30 @@ class Team
 public:
     explicit Team(const TeamOwner& owner) : m_owner(&owner) {}
 
-    std::string m_id; // of the event that it was made for
+    std::string m_id; // the event for which it was made
     std::vector<CharacterSlot> m_characterSlots;
-    std::string m_managerKey;     // who stands beside it; empty for nobody
-    std::string m_managerKeyPrev; // and who did last
+    std::string m_managerKey;     // the team's manager; empty: none
+    std::string m_managerKeyPrev; // the manager before
     bool m_bTeamEditOptionEnabled = true;
 
-    /// As the layout of that name says.
+    /// Creates the slots of the layout with that name.
     void InitializeCharacterSlots(const std::string& layout);
 
     // --- Who stands where. Null for closed, empty and missing slots.
 
     int Count() const { return static_cast<int>(m_characterSlots.size()); }
-    /// Of all slots, with their numbers as they are now and what they give each other.
+    /// One entry for each slot. Updates the members' numbers, including their synergies.
     CharacterDetails::Squad GetCharacters();
     CharacterDetails* GetCharacterForSlot(int index);
-    /// As he is: the two above give him the health that he has in this team. For whoever only looks, while he may be
-    /// about to fight in another one.
+    /// Returns the member unchanged, while the two functions above set the health that the wrestler has in this team.
+    /// For code that only reads, since the wrestler may be about to fight in another team.
     CharacterDetails* MemberInSlot(int index);
-    /// The members who are there, as they are.
+    /// The existing members, unchanged.
     CharacterDetails::Squad GetCharacterListForTeam();
-    /// The key of whoever stood there last; empty for nobody.
+    /// The key of the wrestler who had the slot before; empty if there was none.
     std::string GetCharacterForSlotPrev(int index) const;
     void SetCharacterForSlot(std::shared_ptr<CharacterDetails> character, int index);
-    /// For an event: from then on it is closed. Whoever isn't owned comes as a copy.
+    /// For an event: the team can't be changed afterwards. Wrestlers whom the player doesn't own are added as copies.
     void SetCharactersForSlots(eGameMode mode, const std::vector<CharMasterDictKey>& squad, const std::string& id,
                                const CharMasterCollection& roster);
     bool IsCharacterInTeam(eCharacterNames name, eRarity rarity, bool teamLocked);
@@ -49,28 +49,30 @@ public:
     int GetSlotUnlock(int index) const;
     bool GetSlotUnlocked(int index, int level) const { return level >= GetSlotUnlock(index); }
     int GetUnlockedSlotCount();
-    /// As it would be for a player of that level, whatever has been opened here.
+    /// The count for a player of that level, regardless of slots that were opened in other ways.
     int GetUnlockedSlotCountForLevel(int level) const;
     int GetNonEmptySlotCount() { return static_cast<int>(GetCharacterListForTeam().size()); }
     void UpdateUnLockKey();
-    /// Levels for all slots, with commas between; one for fewer than five changes nothing.
+    /// One level for each slot, separated by commas. A list with fewer than five levels changes nothing.
     void UpdateVudNewUnlockLevel(const std::string& levels);
 
     void Reset();
     /// What closed slots hold stays.
     void ResetAllPlayerSelections();
-    /// Nobody is on a way with it any more. Its members may be about to fight in another one, and stay as they are.
+    /// Called when the team isn't on its way through a mode any more. The members aren't healed, since they may be
+    /// about to fight in another team.
     void LetGo();
-    /// After its last fight they rest, too.
+    /// Called after the team's last fight: also restores the members' health, and removes what the fights have added.
     void ResetCharacters();
-    /// Whoever may not fight in that versus mode leaves, as those who stand in other teams, or beyond that many slots.
+    /// Removes members who may not fight in that versus mode, who are in one of the other teams, or whose slot is
+    /// beyond `slots`.
     void ResetPvPCharacters(eGameMode mode, int slots, const std::vector<Team*>& others);
 
     // --- Health between fights
 
     float GetHealthForSlot(int index) const;
     void SetHealthForSlot(float health, int index);
-    /// When his own has changed.
+    /// Called when the wrestler's own health has changed.
     void UpdateSlotHealthInRatio(const CharacterDetails& character);
     void ReduceHealthForCharacter(eCharacterNames name, eRarity rarity, float factor);
     bool AllCharactersInjured();
@@ -80,18 +82,18 @@ public:
     float GetTotalRating(bool forDefenseTeam);
     float TeamRating() { return CharacterDetails::GetTeamRating(GetCharacterListForTeam()); }
     void SetNodeIDForSlot(eCharacterNames name, eRarity rarity, int nodeID);
-    /// What a node or an episode gives to everybody who joins.
+    /// Abilities that a node or an episode gives to every member, including later ones.
     void CacheDynamicAbilities(const DynamicAbilityGroup& group, bool isNodeAbility);
     void ClearCacheDynamicAbilities();
-    /// To those who stand in it now, and what their manager has for them.
+    /// Gives the current members these abilities, and those of their manager.
     void GiveDynamicAbilities();
     /// An empty key for none.
     void SetTeamManagerSlot(const std::string& key);
-    /// Null without one.
+    /// Null if the team has no manager.
     std::shared_ptr<TeamManager> GetTeamManager() const;
 
     std::string Pack() const;
-    /// Reads what makes sense of it; false where some didn't.
+    /// Reads all valid parts of the text. False if a part was invalid.
     bool LoadData(const std::string& text);
 
 private:

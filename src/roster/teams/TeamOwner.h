@@ -1,4 +1,4 @@
-// What teams ask of the player whose they are.
+// What teams need to know about the player who owns them.
 #pragma once
 
 #include <memory>
@@ -13,7 +13,7 @@ public:
     virtual ~TeamOwner() = default;
 
     virtual int PlayerLevel() const = 0;
-    // By their keys; null for those whom he doesn't own.
+    // By their keys; null if the player doesn't own them.
     virtual std::shared_ptr<CharacterDetails> FindCharacter(const std::string& key) const = 0;
     virtual std::shared_ptr<TeamManager> FindManager(const std::string& key) const = 0;
     /// The character has fought in a versus match and may not again yet.

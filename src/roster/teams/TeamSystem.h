@@ -1,4 +1,4 @@
-// The player's teams, one for each mode. The save keeps most of them.
+// The player's teams, one for each mode. Most of them are saved.
 #pragma once
 
 #include "game/kinds/eVersusMode.h"
@@ -30,33 +30,34 @@ public:
 
     /// Their slots, before the save is read.
     void InitializeTeamSystem();
-    /// When these open, as the server may have it.
+    /// Sets the levels at which slots open, which the server can change.
     void UpdateVudNewUnlockLevel();
-    /// Null for a mode without one.
+    /// Null for a mode without a team.
     Team* GetTeam(eGameMode mode);
     Team& GetTeam(eVersusMode mode);
-    /// Who defends and attacks in the alliance's war. Null unless one goes on, and its team has been made for it.
+    /// The teams that defend and attack in the alliance's war. Null if no war is going on, or the team was made for
+    /// another one.
     Team* GetAllianceWarValidDefenceTeam() { return OfWar(m_allianceWarDefenseTeam); }
     Team* GetAllianceWarValidAttackTeam() { return OfWar(m_allianceWarAttackTeam); }
-    /// Whether the war with that league goes on for the player's alliance. Set by who leads it through its wars.
+    /// Whether the player's alliance is at war in that league. Set by the code that runs the alliance's wars.
     static std::function<bool(const std::string& league)>& IsWarOn();
     /// Once the player's level is known.
     void UpdateUnLockKey();
     /// The character's numbers have changed.
     void UpdateSlotHealthInRatio(const CharacterDetails& character);
 
-    /// Which versus mode keeps that character from coming to another one: whoever defends stays at home, and whoever is
-    /// on his way to a rival is nowhere else. NONE where he may come.
+    /// The versus mode that prevents the wrestler from joining the team of another one: defenders can't be used
+    /// elsewhere, and neither can wrestlers on the way to a rival. NONE if the wrestler is free.
     eGameMode BusyWith(const SquadInfo& who, eGameMode mode);
-    /// Of a versus mode's team: whoever rests, stands in another versus team, or has no slot any more leaves it.
+    /// Removes members from a versus mode's team who are resting, are in another versus team, or have no slot any more.
     void ResetPvPCharacters(eGameMode mode, int slots);
 
     std::string Pack() const;
-    /// False where some of it made no sense.
+    /// False if a part of the text was invalid.
     bool LoadData(const std::string& text);
 
 private:
     static Team* OfWar(Team& team) { return IsWarOn() && IsWarOn()(team.m_id) ? &team : nullptr; }
-    /// The teams that are saved, in that order.
+    /// The teams that are saved, in the order of the save.
     std::vector<Team*> Saved();
 };
