@@ -32,7 +32,7 @@ static bool Lists(const std::vector<std::string>& names, const std::string& name
     return std::ranges::any_of(names, [&](const std::string& each) { return Text::EqualsIgnoringCase(each, name); });
 }
 
-/// Null where nothing has that name.
+/// Null if there is no entry with that name.
 template <class Map> static auto FindAny(const Map& map, const std::string& name)
 {
     const auto found =
@@ -72,7 +72,7 @@ std::string QVAdPlacement::GetPlacementKeyForSDK(const std::string& vendor) cons
 
 // --- To whom
 
-/// Of the player's tier, else of all others; absent where neither has one.
+/// The entry of the player's tier, or else that of all other tiers; absent if neither exists.
 template <class Map> static auto OfTier(const Map& map, const std::string& tier)
 {
     const auto* value = FindAny(map, tier);
@@ -112,7 +112,8 @@ QVAdPlacement AdMediationConfig::GetPlacement(const std::string& name, AdType ty
     return placement;
 }
 
-/// Where the vendor says nothing of countries, those for all count. Without a known country nobody shows anything.
+/// If the vendor has no list of countries, the general lists count. If the player's country isn't known, no vendor may
+/// show anything.
 bool AdMediationConfig::IsSDkEnabled(const std::string& vendor, const std::string& country, int age) const
 {
     const bool isChild = 0 <= age && age < (safeAgeForChildren < 1 ? 13 : safeAgeForChildren);

@@ -1,5 +1,5 @@
-// Which vendors may show adverts to this player, where, and how often: "qv_ad_mediation_config.txt", which a server may
-// replace. Countries are written as their codes, and all of them are compared in any case.
+// Which vendors may show adverts to this player, in which countries, and how often. Read from
+// "qv_ad_mediation_config.txt", which a server may replace. Countries are given as codes, in upper or lower case.
 #pragma once
 
 #include "services/ads/AdVendor.h"
@@ -12,22 +12,23 @@ class Fields;
 struct QVAdPlacement
 {
     std::string name;
-    std::map<std::string, int> frequencyPerDay;          // by country; "others" for all that aren't named. 0: any
+    // by country; "others" for all countries that aren't named. 0: no limit
+    std::map<std::string, int> frequencyPerDay;
     std::vector<std::string> sdkOrder;                   // vendors; empty: the usual ones
-    std::map<std::string, std::string> sdkPlacementKeys; // what a vendor calls it
+    std::map<std::string, std::string> sdkPlacementKeys; // the vendors' own names for the placement
 
-    /// The player has seen as many today as his country allows.
+    /// Whether the player has seen as many adverts today as the country's limit allows.
     bool IsAdFrequencyReached(const std::string& country) const;
     void CountShown() const;
     std::string GetPlacementKeyForSDK(const std::string& vendor) const;
     void Describe(Fields& f);
 };
 
-/// Between adverts that nobody has asked for.
+/// The distances between adverts that appear by themselves.
 struct AdMonetizationKeys
 {
-    int interstitialDelayOnConsecutiveLaunch = 0; // starts of the game before the first one
-    int interstitialDelayInSec = 0;               // after another one
+    int interstitialDelayOnConsecutiveLaunch = 0; // starts of the game before the first such advert
+    int interstitialDelayInSec = 0;               // after another interstitial
     int interstitialDelayOnRewardedAdsInSec = 0;
     int interstitialDelayAfterLaunchInSec = 0;
 
@@ -65,7 +66,7 @@ struct AdMediationConfig
     std::vector<QVAdPlacement> placements;
     TierWiseAdMonetizationConfig tierWiseAdMonetizationConfig;
 
-    /// With the usual vendors where it isn't listed, or names none.
+    /// A placement that isn't listed, or has no vendors, gets the usual vendors.
     QVAdPlacement GetPlacement(const std::string& name, AdType type) const;
     bool IsSDkEnabled(const std::string& vendor, const std::string& country, int age) const;
     void Describe(Fields& f);

@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char* firstLaunch = "QV_Ad_First_Launch_Date";
 constexpr const char* launches = "qv_ad_monetization_user_session_count";
-// When one was shown last, also before this start.
+// The times at which adverts of each kind were shown last. They are kept when the game ends.
 constexpr const char* lastVideo = "qv_ad_monetization_last_rewarded_shown_time";
 constexpr const char* lastInterstitial = "qv_ad_monetization_last_interstitial_shown_time";
 
@@ -28,7 +28,7 @@ struct State
     AdMediationConfig config;
     int age = -1; // not known
     Viewer (*getViewer)() = [] { return Viewer(); };
-    double started = 0.0; // by the clock that doesn't stop, in seconds
+    double started = 0.0; // seconds of the clock that never stops
 };
 
 State& Now()
@@ -37,7 +37,7 @@ State& Now()
     return state;
 }
 
-/// For those who try other countries.
+/// Developers can set another country for tests.
 std::string Country()
 {
     const std::string wanted = GameBalancingPlugin::GetVariableValue("QV_AD_COUNTRY_TEMP");
@@ -49,7 +49,7 @@ bool HasPassed(const char* shown, int seconds)
     return Util::HasPassed(int64_t{1000} * seconds, QVPlayerPref::GetLong(shown, 0));
 }
 
-/// Adverts that nobody has asked for keep their distance.
+/// Whether enough time has passed for an advert that the player hasn't asked for.
 bool MayInterrupt()
 {
     const AdMonetizationKeys& keys = Now().config.adMonetizationKeys;
@@ -65,7 +65,7 @@ double DaysSinceFirstLaunch()
     return (now - Text::ToDouble(QVPlayerPref::GetString(firstLaunch, "")).value_or(now)) / 86'400.0;
 }
 
-/// Whoever may and has one, in the placement's order. Null where nobody does.
+/// The first vendor, in the placement's order, that is allowed to show an advert and has one. Null if there is none.
 AdVendor* Choose(AdType type, const QVAdPlacement& placement, bool mustHaveOne)
 {
     for (const std::string& name : placement.sdkOrder)
@@ -142,7 +142,7 @@ void Show(AdType type, const std::string& name, std::function<void(bool isSeen)>
     if (!vendor) return MainThread::Post([answer = std::move(answer)] { answer(false); });
     QVPlayerPref::SetLong(type == AdType::AD_INTERSTITIAL ? lastInterstitial : lastVideo,
                           Util::GetMilliSeconds(DateTime::UtcNow()));
-    // A vendor who answers twice is heard once.
+    // Ignores a second answer from the vendor.
     auto waiting = std::make_shared<std::function<void(bool isSeen)>>(std::move(answer));
     vendor->Show(type, placement.GetPlacementKeyForSDK(vendor->Name()), [=](bool isWhole) {
         MainThread::Post([waiting, placement, isWhole] {

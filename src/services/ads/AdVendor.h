@@ -1,4 +1,5 @@
-// Whoever has videos for the player, and pages between screens. This device has none; whoever brings one uses it.
+// A source of video adverts, and of full-page adverts between screens. This device has none; a platform with one
+// registers it.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -10,7 +11,7 @@
 
 NAMED_ENUM(AdType, NONE, AD_REWARD_VIDEO, AD_INTERSTITIAL, AD_OFFERWALL)
 
-/// An advert that was shown, as its network describes it.
+/// An advert that was shown, as the advertising network describes it.
 struct AdsImpressionData
 {
     std::string AdNetwork, AdUnit, Country, InstanceId, Placement;
@@ -20,17 +21,17 @@ struct AdsImpressionData
 class AdVendor
 {
 public:
-    /// Whoever has shown one tells what it has earned.
+    /// Raised by vendors after an advert, with what it has earned.
     [[clang::no_destroy]] static inline constinit Event<const AdsImpressionData&> OnEarned;
 
     virtual ~AdVendor() = default;
-    /// As the configuration knows it: "IRONSOURCE".
+    /// The name in the configuration: "IRONSOURCE".
     virtual std::string Name() const = 0;
-    /// One is loaded and can be shown at once.
+    /// Whether an advert is loaded and can be shown at once.
     virtual bool IsAvailable(AdType type, const std::string& placement) const = 0;
     virtual void Preload(AdType, const std::string&) {}
 
-    /// Comes once, also where he closes it early. Seen to its end, it has earned him what it's worth.
+    /// Called once, even if the player closes the advert early. Only a complete one earns the player the reward.
     using Answer = std::function<void(bool isWhole)>;
     virtual void Show(AdType type, const std::string& placement, Answer answer) = 0;
 };

@@ -6,7 +6,8 @@
 namespace OfferWall {
 namespace {
 
-constexpr const char* unbooked = "OfferWallUnbooked"; // the player has it already, whatever the partner says
+// the amount that the player already has, but the partner hasn't deducted yet
+constexpr const char* unbooked = "OfferWallUnbooked";
 
 struct Wall
 {
@@ -24,7 +25,8 @@ Wall& Current()
 void Collect(int balance)
 {
     const int known = PlayerPrefsManager::GetInt(unbooked);
-    const int fresh = balance < known ? balance : balance - known; // less: he has booked it after all
+    // a smaller balance means that the partner has deducted it after all
+    const int fresh = balance < known ? balance : balance - known;
     PlayerPrefsManager::SetInt(unbooked, balance);
     if (fresh > 0) Current().credit(fresh);
     Current().vendor->SpendCurrency(balance, [](bool isBooked) {

@@ -1,5 +1,5 @@
-// A page of tasks at a partner's, who pays for them in his own currency: here it becomes gold. This device has none;
-// whoever brings one uses it. Main thread only.
+// A page with tasks of a partner, who pays players in the partner's own currency, which the game converts into gold.
+// This device has none; a platform with one registers it. Main thread only.
 #pragma once
 
 #include <functional>
@@ -11,7 +11,7 @@ class OfferWallVendor
 public:
     virtual ~OfferWallVendor() = default;
     virtual void Show(std::function<void()> closed) = 0;
-    /// Absent where he doesn't answer.
+    /// Absent if the partner doesn't answer.
     virtual void GetCurrencyBalance(std::function<void(std::optional<int>)> answer) = 0;
     virtual void SpendCurrency(int amount, std::function<void(bool isBooked)> answer) = 0;
 };
@@ -20,10 +20,10 @@ namespace OfferWall {
 
 void Use(std::unique_ptr<OfferWallVendor> vendor);
 bool IsThere();
-/// What the player has earned is handed over, and kept, before the partner books it.
+/// Sets the function that gives the player what was earned. The player gets and keeps it before the partner deducts it.
 void Initialize(std::function<void(int amount)> credit);
 void Show();
-/// Whenever he comes back.
+/// Called whenever the player returns to the game.
 void GetPendingReward();
 
 }

@@ -1,5 +1,5 @@
-// Whether the player agrees that anything is told of him. One answer holds for reports of what he does, adverts, where
-// he came from, experiments and offers made for him: whoever sends such things asks here first.
+// Whether the player agrees that data about them is sent. One answer applies to analytics, adverts, attribution,
+// experiments and personal offers: all code that sends such data must ask here first.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -8,7 +8,7 @@ namespace Consent {
 
 enum class Answer : int
 {
-    None, // he wasn't asked, or hasn't answered yet
+    None, // the player wasn't asked, or hasn't answered yet
     Yes,
     No
 };
@@ -16,10 +16,10 @@ enum class Answer : int
 Answer Get();
 /// Only after a yes does anything leave the device.
 inline bool IsGiven() { return Get() == Answer::Yes; }
-/// Kept on the device. He may change his mind at any time.
+/// Stored on the device. The player may change the answer at any time.
 void Set(Answer answer);
 
-/// Set by whoever has an address to tell something to. Until then nobody needs to be asked.
+/// Set by the services that have an address to send data to. Until then, the player isn't asked.
 inline bool isNeeded = false;
 
 /// The player has answered, or answered otherwise than before.

@@ -1,4 +1,4 @@
-// Something that happened in the game, as whoever makes it is told: a name, and up to 26 texts.
+// An event in the game, as it is reported to the game's makers: a name, and up to 26 texts.
 #pragma once
 
 #include <string>
@@ -9,11 +9,11 @@ struct QVAEvent
     static constexpr size_t fieldCount = 26;
 
     std::string name;
-    /// The sub-event, then its parameters 1 to 25. Some events have other numbers of them.
+    /// The sub-event, followed by parameters 1 to 25. Some events have another number of fields.
     std::vector<std::string> fields = std::vector<std::string>(fieldCount);
-    std::string currencyName, currencyValue, accountBalance; // where money moved
+    std::string currencyName, currencyValue, accountBalance; // only for events in which money was earned or spent
 
-    /// All fields with semicolons between them. One that has semicolons itself takes the places of the next ones, too.
+    /// All fields, separated by semicolons. A field that contains semicolons also takes the places of the next fields.
     std::string SubEventName() const;
     void Send() const;
 };

@@ -1,4 +1,4 @@
-// One analytics event as the game hands it over: five texts.
+// An analytics event as the game passes it on: five texts.
 #pragma once
 
 #include <string>

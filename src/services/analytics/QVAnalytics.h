@@ -1,4 +1,4 @@
-// The way of the game's reports to the analytics service. Nobody calls it to report something: see Reports.h.
+// Forwards the game's reports to the analytics service. To report something, use Reports.h instead.
 #pragma once
 
 namespace QVAnalytics {

@@ -34,7 +34,7 @@ struct Catalogue
 
 // --- What cells say
 
-/// Writers of other kinds have nothing to say of it.
+/// Writers for other types return an empty text.
 std::string Written(std::string_view name, const Value& value)
 {
     const auto& writers = Catalogue::Get().writers;

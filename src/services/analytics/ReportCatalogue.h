@@ -12,23 +12,23 @@ namespace Reports {
 
 class Report;
 
-/// For those who send several events, or put theirs together themselves.
+/// For reports that send several events, or build their event in code.
 struct Shape
 {
-    std::string_view takes; // what it uses of what is told: "rewards, quest"
+    std::string_view takes; // the told values that it uses: "rewards, quest"
     void (*send)(const Report& report);
 };
 
 /// What silences a row.
 enum class Switch : int
 {
-    All,        // "BLOCK_ALL_QVA", as most
-    Lessons,    // that, or "BLOCK_GAMEPLAY_QVA"
+    All,        // "BLOCK_ALL_QVA"; used by most rows
+    Lessons,    // "BLOCK_ALL_QVA" or "BLOCK_GAMEPLAY_QVA"
     Developers, // "BLOCK_ALL_QVA", or "ENABLED_DEVELOPER_QVA" at 0
     None
 };
 
-/// Each in the words of the cells. The balance is what the wallet holds of that currency, unless it is said otherwise.
+/// Each member is written like a cell. Without a balance, the wallet's current amount of that currency is used.
 struct Money
 {
     std::string_view currency, amount, balance = {};
@@ -37,7 +37,7 @@ struct Money
 class Row
 {
 public:
-    /// Behind the cells stand Money, a Switch or a Shape, where there are any.
+    /// After the cells, Money, a Switch or a Shape may follow.
     template <class... Extras> Row(std::string_view operation, std::string_view event, size_t fieldCount,
                                    std::string_view cells = {}, const Extras&... extras)
         : operation(operation), event(event), fieldCount(fieldCount), cells(cells)
@@ -45,8 +45,8 @@ public:
         (Add(extras), ...);
     }
 
-    std::string_view operation; // as it is told
-    std::string_view event;     // its name at the servers; "=" before words that say it
+    std::string_view operation; // the name that Reports::Tell uses
+    std::string_view event;     // the event's name at the servers; after "=", an expression like that of a cell
     size_t fieldCount;
     std::string_view cells; // "0 tab/@screen, 6 @level, 8 'Source'"
     Money money;
@@ -59,7 +59,7 @@ private:
     void Add(const Shape& extra) { shape = extra; }
 };
 
-/// What was told, and the event that its row has made of it.
+/// The values that were told, and the event that the row has made of them.
 class Report
 {
 public:
@@ -67,9 +67,9 @@ public:
 
     QVAEvent event;
 
-    /// In the words of a row's cells: "who:info|level".
+    /// Evaluates an expression like that of a row's cell: "who:info|level".
     std::string Text(std::string_view words) const;
-    /// Null where nothing of that name was told. Rows that need it make sure that it is.
+    /// Null if no value with that name was told. Rows that need a value check that it was.
     const Value* Find(std::string_view name) const;
     template <class T> const T& Get(std::string_view name) const { return *Find(name)->As<T>(); }
 
@@ -78,21 +78,21 @@ private:
 };
 
 void AddRows(std::initializer_list<Row> rows);
-/// For whoever else wants to hear of it, such as a vendor: no switch of the row silences that.
+/// For other listeners, such as a vendor. The row's switch doesn't silence them.
 void Follow(std::string operation, std::function<void(const Report& report)> hear);
 std::vector<const Row*> AllRows();
-/// One that every row may ask for: "@level".
+/// A value that is available to all rows: "@level".
 void AddValue(std::string name, std::function<std::string()> value);
 
-/// Makes a text of a thing that was told: "who:info". Things of other kinds may have one of the same name.
+/// Converts a told object of type T to text: "who:info". Several types may have a writer with the same name.
 template <class T> void AddWriter(std::string name, std::string (*write)(const T&));
 void AddWriterOf(std::string name, std::function<std::string(const Value&)> write,
                  const std::type_info& kind = typeid(void));
 
-/// Whether reports with that switch are told now. Without anybody who says so, all are.
+/// Whether reports with that switch are sent now. Null: all are sent.
 inline bool (*isHeard)(Switch heeds) = nullptr;
 
-/// What rows name and nobody has added, and cells that can't be read. Empty when all is well.
+/// Lists names that rows use but nobody has added, and cells that can't be read. Empty if the catalogue has no faults.
 std::vector<std::string> FaultsOfCatalogue();
 
 template <class T> void AddWriter(std::string name, std::string (*write)(const T&))

@@ -9,8 +9,8 @@
 
 using namespace Reports;
 
-/// How much of the event's name the row says itself, for some names are put together when they are sent, and shapes add
-/// to others. 0 for another event.
+/// How many letters of the event's name the row states itself: some names are only completed when the event is sent,
+/// and shapes extend others. 0 if the event can't come from this row.
 static size_t Fit(const Row& row, const std::string& event, size_t fieldCount)
 {
     if (row.event == event) return event.size();
@@ -24,11 +24,12 @@ static size_t Fit(const Row& row, const std::string& event, size_t fieldCount)
         names += isText ? RE2::QuoteMeta(std::string(word.name)) : ".*";
         if (isText) said += word.name.size();
     }
-    if (said == 0) return row.fieldCount == fieldCount; // it may be any
+    if (said == 0) return row.fieldCount == fieldCount; // the row's event may have any name
     return RE2::FullMatch(event, row.shape.send ? "(?:" + names + ").*" : names) ? said : 0;
 }
 
-/// The row that says most of the event's name; of several, one with as many fields, or one that may add some.
+/// The row that states the largest part of the event's name. If several do, one with the same number of fields, or one
+/// whose shape may add fields.
 static const Row* RowOf(const std::string& event, size_t fieldCount)
 {
     const std::vector<const Row*> rows = AllRows();
@@ -39,7 +40,7 @@ static const Row* RowOf(const std::string& event, size_t fieldCount)
     return best != rows.end() && std::get<0>(fit(*best)) > 0 ? *best : nullptr;
 }
 
-/// By what the row calls it, or what it writes of it; without a name where it is always the same.
+/// The name that the row uses for the field, or else its expression; empty for a constant.
 static std::string NameOf(const Row& row, size_t place)
 {
     for (const ReportWords::Cell& cell : ReportWords::ToCells(row.cells)) {

@@ -1,12 +1,12 @@
-// Says in words what a report tells, for whoever reads them as they arrive.
+// Describes reports in words, for developers who read them as they arrive.
 #pragma once
 
 #include <string>
 
 namespace ReportReader {
 
-/// "Wallet_Update  currency=9999 type=Sink". A "?" stands before events that no row of the catalogue sends, a "!"
-/// before those with another number of fields than theirs.
+/// "Wallet_Update  currency=9999 type=Sink". A "?" marks events that no row of the catalogue sends, a "!" those that
+/// have another number of fields than their row.
 std::string Explain(const std::string& event, const std::string& subEvent);
 
 }

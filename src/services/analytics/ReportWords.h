@@ -1,4 +1,5 @@
-// The words in which rows of the catalogue say what stands in a field. The page of src/game/reports tells them.
+// Parses the expressions by which rows of the catalogue say what a field contains. The README of src/game/reports
+// describes them.
 #pragma once
 
 #include <string_view>
@@ -8,7 +9,7 @@ namespace ReportWords {
 
 struct Word
 {
-    char joint; // before it: '|', '+', or '/' before another choice
+    char joint; // the sign before the part: '|', '+', or '/' before an alternative
     char kind;  // '\'' a text, '@' a value; of what was told: ' ' itself, '#' its number, ':' written, '?' yes or no
     std::string_view name; // or the text itself
     std::string_view how;  // the writer, or "Yes:No"
@@ -22,7 +23,7 @@ struct Cell
 };
 std::vector<Cell> ToCells(std::string_view text);
 
-/// What stands before the first of these signs, which goes with it. Quoted ones don't count.
+/// Returns the text before the first of these signs, and removes both from `rest`. Signs in quotes don't count.
 std::string_view TakeUntil(std::string_view signs, std::string_view& rest, char* sign = nullptr);
 
 }

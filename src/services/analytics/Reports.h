@@ -1,8 +1,6 @@
-// Tells whoever makes the game what happens in it, with one line at the place where it happens:
-//
+// Reports to the game's makers what happens in the game, with one line at the place where it happens:
 //     Reports::Tell("OnStashCleared", {{"removed", count}});
-//
-// What becomes of it is said by a row in src/game/reports, which nobody here needs to know.
+// A row in src/game/reports determines what is sent; the code that reports doesn't need to know.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -17,8 +15,8 @@
 
 namespace Reports {
 
-/// A number, a text, an enumerator, or any thing that a writer of the catalogue turns into text. It is only looked at,
-/// and only while somebody listens. A pointer may be null: then its field is empty.
+/// A number, a text, an enumerator, or an object that a writer of the catalogue converts to text. It is only evaluated
+/// if somebody listens, during the call. A pointer may be null: its field is then empty.
 class Value
 {
 public:
@@ -45,7 +43,8 @@ public:
     Value(const T* value) : m_value(Thing{&typeid(T), value})
     {}
 
-    /// As reports write it; enumerators by their names. Semicolons become blanks, since they part the fields.
+    /// The text for reports; enumerators are written by their names. Semicolons are replaced by blanks, since they
+    /// separate the fields.
     std::string Text() const;
     /// Of an enumerator, too; 0 for what has none.
     int64_t Number() const;
@@ -71,7 +70,7 @@ private:
     std::variant<bool, int64_t, float, double, std::string_view, Enumerator, Thing> m_value;
 };
 
-/// A text from outside, without the semicolons that part the fields.
+/// Replaces semicolons in a text from outside, since they separate the fields.
 std::string OneField(std::string_view text);
 
 struct Named

@@ -1,4 +1,4 @@
-// The download of everything that a key needs, or the question how large it is.
+// The download of everything that a key needs, or the question how large that is.
 #pragma once
 
 #include "services/assetpacks/AssetOperation.h"

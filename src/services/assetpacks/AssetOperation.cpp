@@ -4,7 +4,7 @@
 #include "engine/net/MainThread.h"
 #include "engine/scene/Time.h"
 
-/// Whether this frame may still begin a load: the first one always, others while they have taken little time.
+/// Whether another load may begin in this frame: the first one always may, others only if little time has passed.
 static bool IsTimeLeft()
 {
     constexpr double mostSeconds = 0.004;

@@ -1,5 +1,5 @@
-// One load or download by key, under way or done. Shared between who asked for it and whoever releases it; what it
-// loaded stays in memory until both have let go.
+// A load or download by key, in progress or done. It is shared between the code that requested it and the code that
+// releases it; the loaded objects stay in memory until both have released them.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -17,22 +17,22 @@ public:
     virtual ~AssetOperation() = default;
 
     bool IsDone() const { return m_isDone; }
-    /// Why it failed; empty while it hasn't.
+    /// Why it failed; empty if it hasn't.
     const std::string& Error() const { return m_error; }
-    /// Begins in one of the next frames, as soon as there is time.
+    /// The work starts in one of the next frames, as soon as there is time.
     void Start();
     /// For co_await.
     Until Finished();
     /// Does what is left to do now.
     void WaitForCompletion();
-    /// Lets go of what it loaded. What hasn't begun never will.
+    /// Releases the loaded objects. An operation that hasn't started yet never will.
     void Release();
 
-    /// Once, when it is done.
+    /// Raised once, when the operation is done.
     Event<AssetOperation&> Completed;
 
 protected:
-    /// Does the work, and tells why it failed.
+    /// Does the work. Returns why it failed, or an empty text.
     virtual std::string Run() = 0;
     virtual void Drop() {}
 
@@ -49,7 +49,7 @@ template <class T> class AssetLoad : public AssetOperation
 public:
     explicit AssetLoad(std::vector<std::string> keys) : m_keys(std::move(keys)) {}
 
-    /// The first of them; null when nothing was loaded, or it was released.
+    /// The first asset; null if nothing was loaded, or it was released.
     std::shared_ptr<T> Result() const { return m_results.empty() ? nullptr : m_results.front(); }
     const std::vector<std::shared_ptr<T>>& Results() const { return m_results; }
 

@@ -56,13 +56,13 @@ std::string PathIn(std::string_view records)
     return {};
 }
 
-/// There stand the servers' addresses.
+/// These files contain the servers' addresses.
 bool NamesServers(const std::string& path)
 {
     return path.starts_with("services/") || path.starts_with("QuovaneGamesData/qv_plugins_config_info/");
 }
 
-/// A tar archive as it comes, piece by piece. It keeps no more of it than the file that isn't whole yet.
+/// Reads a tar archive piece by piece, as it arrives. In memory, it only keeps the file that isn't complete yet.
 class TarReader
 {
 public:
@@ -78,9 +78,9 @@ private:
 
     const Taker& m_take;
     std::string m_rest;     // of what has come
-    std::string m_longPath; // of the next file, where it is too long for its header
+    std::string m_longPath; // the path of the next file, if it is too long for the file's header
     int m_count = 0;
-    bool m_isOver = false; // zeros follow
+    bool m_isOver = false; // only zeros follow
 };
 
 Result<void> TarReader::Add(std::string_view piece)
@@ -132,7 +132,8 @@ Result<void> TarReader::TakeFile(const std::string& named, char type, std::strin
 
 Result<void> ReadWithin(size_t room, const std::string& file, const Taker& take)
 {
-    constexpr size_t usual = size_t{64} << 20, densest = 20; // the player was asked about what he loads
+    // limits the unpacked size, since the player has only agreed to the download's size
+    constexpr size_t usual = size_t{64} << 20, densest = 20;
     std::error_code isMissing;
     const size_t packed = std::filesystem::file_size(file, isMissing);
     if (isMissing) return Failure{file + ": there is no such file"};

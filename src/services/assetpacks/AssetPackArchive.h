@@ -1,5 +1,4 @@
-// Packs of content as they come from a server: folders in a gzipped tar file.
-//
+// Packs of content as a server offers them: folders in a gzipped tar file.
 //     tar czf NightGear.tar.gz -C NightGear .
 #pragma once
 
@@ -15,7 +14,7 @@ class Fields;
 struct QVAssetPack
 {
     std::string name;
-    int64_t size = 0;   // bytes to load
+    int64_t size = 0;   // bytes to download
     std::string digest; // SHA-256 of the file, in hex
 
     /// Its name and digest are fit for the name of a folder.
@@ -25,13 +24,14 @@ struct QVAssetPack
 
 namespace AssetPackArchive {
 
-/// Where it is just what the server has named, and takes no more room than there is. Nothing in it leads out of the
-/// folder, and no pack says which servers the game talks to. From any thread.
+/// Unpacks the file if it is exactly the one that the server has announced, and needs no more than `room` bytes. Files
+/// outside the folder are refused, and so are files that would change the servers' addresses. May be used from any
+/// thread.
 [[nodiscard]] Result<void> Unpack(const QVAssetPack& pack, const std::string& file, const std::string& folder,
                                   size_t room);
-/// Hears each file that it would put there, and refuses it with a failure.
+/// Called for each file that would be unpacked. A failure refuses the pack.
 using Taker = std::function<Result<void>(const std::string& path, std::string_view contents)>;
-/// Fails where games would refuse it, or the taker does.
+/// Fails if games would refuse the pack, or the taker does.
 [[nodiscard]] Result<void> Read(const std::string& file, const Taker& take);
 
 }

@@ -19,7 +19,7 @@ namespace fs = std::filesystem;
 
 constexpr const char* unfinished = ".new";
 
-/// One folder for each build, and in it for each server. Where there is none now, those of the player's own are used.
+/// There is a folder for each build and server. If no server is set now, the player's home server is used.
 static fs::path AssetPacksBackupBaseFolder() { return Storage::PathOf("AssetPacksBackup"); }
 static fs::path FolderOfBuild()
 {
@@ -54,7 +54,7 @@ namespace {
 struct Trials
 {
     bool isOn = false;
-    int failed = 0; // one after the other
+    int failed = 0; // failed starts in a row
     std::vector<std::string> passed, leftOut;
     int64_t leftOutAt = 0;
 
@@ -79,7 +79,7 @@ std::vector<fs::path>& Mounted()
     return mounted;
 }
 
-/// What the server had when it was last asked, the newest last.
+/// The packs that the server offered when it was last asked, the newest last.
 std::vector<QVAssetPack>& Offered()
 {
     static auto& offered = *new std::vector<QVAssetPack>;
@@ -93,14 +93,15 @@ void KeepTrials()
     KeptFiles::Finish();
 }
 
-/// The power may have gone, and they were as good as any.
+/// The failed starts may have had another reason, such as a power failure.
 void TryAgainAfterAWeek()
 {
     constexpr int64_t week = 7 * 86'400;
     if (std::abs(DateTime::UtcNow().UnixSeconds() - GetTrials().leftOutAt) > week) GetTrials().leftOut.clear();
 }
 
-/// The last start has ended on its way to the menu: by one that is new, or else by any of them.
+/// The last start has ended before the menu. After the first such start, only new packs are left out; after the second
+/// one in a row, all of them.
 void LeaveOutSuspects()
 {
     Trials& trials = GetTrials();

@@ -1,5 +1,5 @@
-// The packs of content on this device. Each is a folder that comes before the game's own content, so that art and
-// episodes can change without a new build. Main thread only.
+// The packs of content on this device. Each is a folder that takes precedence over the game's own content, so that art
+// and episodes can change without a new build. Main thread only.
 #pragma once
 
 #include "services/assetpacks/AssetPackArchive.h"
@@ -8,25 +8,26 @@
 
 namespace AssetPackBackupManager {
 
-/// Before anything is loaded. Another build begins without any: its own content may be newer. So does another server.
-/// Where the game hasn't come to its menu with some of them, it goes on without those.
+/// Must be called before anything is loaded. A new build, or another server, starts without packs, since its own
+/// content may be newer. Packs with which the game didn't reach its menu are left out.
 void Mount();
-/// The game loads what they may have changed; or it has, and waits for the player.
+/// True while the game loads content that the packs may have changed; false once it has reached the menu.
 void SetOnTrial(bool isLoading);
-/// The player leaves, and that is no fault of theirs.
+/// Called when the player quits during the loading, which isn't a fault of the packs.
 void EndTrial();
 
 bool IsAssetPackExistInBackupFolder(const QVAssetPack& pack);
-/// Where it is unpacked, aside from the others.
+/// The folder into which a new pack is unpacked, separate from the complete ones.
 std::string FolderForNew(const QVAssetPack& pack);
-/// The pack is whole there. False where the disk refuses it.
+/// Called when the pack is completely unpacked. False if the disk refuses it.
 [[nodiscard]] bool Adopt(const QVAssetPack& pack);
-/// How much more all of them together may take on this device.
+/// How many more bytes all packs together may use on this device.
 size_t RoomForNew();
-/// What its server has now: older ones go, and where several have the same file, the last one counts.
+/// Takes over the server's current list: packs that aren't in it are deleted. If several packs have the same file, the
+/// last one counts.
 void Follow(const std::vector<QVAssetPack>& packs);
-/// From now on the game looks into those that have come, and into none that has gone: whoever calls this has it begin
-/// anew, since what it has read is of yesterday. False where none has.
+/// Uses the new packs from now on, and no deleted ones. The caller must restart the game, since what it has loaded is
+/// outdated. False if nothing has changed.
 bool MountChanges();
 
 }

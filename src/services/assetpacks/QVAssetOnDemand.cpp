@@ -46,14 +46,15 @@ std::vector<QVAssetPack>& MissingPacks()
     return missing;
 }
 
-/// Also while nobody looks at it any more.
+/// The running download, even if no screen shows it any more.
 std::weak_ptr<QVAsyncOperationHandler>& LoadUnderWay()
 {
     static auto& load = *new std::weak_ptr<QVAsyncOperationHandler>;
     return load;
 }
 
-/// Absent where it lists none at all: a login page or an error page also arrives as a success, and withdraws nothing.
+/// Absent if the answer contains no list: a login page or an error page also arrives as a success, and must not delete
+/// any packs.
 std::optional<std::vector<QVAssetPack>> PacksIn(const WebResponse& response)
 {
     const Json told = response.IsSuccess() ? Json::Parse(response.body).ValueOr({}) : Json();
@@ -83,7 +84,7 @@ std::shared_ptr<QVAsyncHandler> QVAssetOnDemand::IsAllAssetPacksDownloaded()
         MainThread::Post([handler] { Answer(*handler, {}); });
         return handler;
     }
-    constexpr float longestWait = 5.0f; // the game's start waits for it
+    constexpr float longestWait = 5.0f; // seconds, since the game's start waits for the answer
     WebRequest request = WebRequest::Get(ServiceSettings::Get().contentNetworkUrl + "/packs/" + Device::BuildVersion());
     request.timeoutSeconds = longestWait;
     request.Send({}, [handler](const WebResponse& response) {
@@ -91,7 +92,8 @@ std::shared_ptr<QVAsyncHandler> QVAssetOnDemand::IsAllAssetPacksDownloaded()
         if (!packs) return Answer(*handler, {});
         AssetPackBackupManager::Follow(*packs);
         std::erase_if(*packs, AssetPackBackupManager::IsAssetPackExistInBackupFolder);
-        if (const auto load = LoadUnderWay().lock(); load && !load->IsDone()) packs->clear(); // others come after it
+        // other packs are loaded after the current download
+        if (const auto load = LoadUnderWay().lock(); load && !load->IsDone()) packs->clear();
         Reports::Tell("SendQVAForDownloadStatusCheck", {{"isDownloaded", packs->empty()}});
         Answer(*handler, std::move(*packs));
     });

@@ -1,5 +1,5 @@
-// Assets and scenes by key, wherever they come from. All of them ship with the game on a desktop, so a key is the path
-// of a packaged resource. A content address may have packs of newer ones, which the game then looks into first.
+// Loads assets and scenes by key, wherever they are stored. On a desktop, all of them are shipped with the game, so a
+// key is the path of a packaged resource. A content server may offer packs with newer ones, which then take precedence.
 #pragma once
 
 #include "engine/scene/Scenes.h"
@@ -24,15 +24,15 @@ std::shared_ptr<AssetDownload> DownloadDependenciesAsync(const std::string& key)
 std::shared_ptr<AssetDownload> GetDownloadSizeAsync(const std::string& key);
 std::shared_ptr<SceneLoad> LoadSceneAsync(const std::string& sceneName, LoadMode mode);
 
-/// Whether anybody has packs for this build.
+/// Whether a content server is set.
 bool HasAddress();
-/// Nothing is missing without an address, while it can't be reached, and while some still load. What it has withdrawn
-/// is deleted.
+/// Asks which packs are missing. None are if there is no content server, if it can't be reached, or while a download is
+/// running. Packs that the server no longer offers are deleted.
 std::shared_ptr<QVAsyncHandler> IsAllAssetPacksDownloaded();
-/// Loads the packs that the last answer has named as missing.
+/// Downloads the packs that the last answer has listed as missing.
 std::shared_ptr<QVAsyncOperationHandler> DownloadAllOnDemandAssetPacks();
-/// Whether he is to be asked before anything comes down: until he has agreed once, where the remote variable
-/// "QV_AB_DOWNLOAD_CONSENT_POPUP" doesn't say otherwise.
+/// Whether the player must be asked before a download: only until the player has agreed once, and only if the remote
+/// variable "QV_AB_DOWNLOAD_CONSENT_POPUP" is empty.
 bool CanShowConsentPopupForDownload();
 void SetConsentPopupShownToUser();
 /// Bytes still to come; -1 before anybody asked for the packs.

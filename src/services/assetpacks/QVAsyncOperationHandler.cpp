@@ -9,7 +9,7 @@
 #include "services/assetpacks/AssetPackBackupManager.h"
 #include "services/utilities/ServiceSettings.h"
 
-/// The next start deletes it where the game ends meanwhile.
+/// If the game ends during the download, the next start deletes this file.
 static const std::string& LoadedFile()
 {
     static const std::string& file = *new std::string(Files::TemporaryFor(Storage::PathOf("AssetPack.tar.gz")));
@@ -53,7 +53,7 @@ void QVAsyncOperationHandler::Unpack()
     ThreadPool::Run({}, work, [self = shared_from_this()](const Result<void>& outcome) {
         const QVAssetPack& unpacked = self->m_packs.front();
         const bool isKept = outcome && AssetPackBackupManager::Adopt(unpacked);
-        if (!isKept) AssetPackBackupManager::FolderForNew(unpacked); // what was written of it goes
+        if (!isKept) AssetPackBackupManager::FolderForNew(unpacked); // deletes what was unpacked so far
         self->End(isKept || !outcome ? outcome : Failure{"it can't be put in place"});
     });
 }

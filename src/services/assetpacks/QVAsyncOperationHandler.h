@@ -1,5 +1,5 @@
-// Packs of content on their way to this device. Shared between whoever asked for them and whoever shows how far they
-// are.
+// The download of packs of content. It is shared between the code that requested it and the screen that shows its
+// progress.
 #pragma once
 
 #include "services/assetpacks/AssetPackArchive.h"
@@ -14,13 +14,13 @@ class QVAsyncOperationHandler : public std::enable_shared_from_this<QVAsyncOpera
 public:
     explicit QVAsyncOperationHandler(std::vector<QVAssetPack> packs);
 
-    /// One after another, also while nobody looks any more.
+    /// Downloads the packs one after another, even if no screen shows the progress any more.
     void Start();
-    const std::vector<QVAssetPack>& Packs() const { return m_packs; } // still to come
+    const std::vector<QVAssetPack>& Packs() const { return m_packs; } // packs that aren't complete yet
     bool IsDone() const { return m_isDone; }
     float Progress() const; // 0 to 1
     int64_t TotalDownloadSize() const { return m_total; }
-    /// Some of them come with a later start of the game.
+    /// If so, the missing packs are downloaded at a later start of the game.
     bool IsAnyDownloadRequestFailed() const { return m_hasFailed; }
 
 private:

@@ -1,5 +1,5 @@
-// What the game tells of itself as it goes along, so that a report of a later error can say how it came to it. From any
-// thread.
+// What the game notes about its state as it runs, so that the report of a later error can tell how it came about. May
+// be used from any thread.
 #pragma once
 
 #include <deque>
@@ -17,7 +17,7 @@ public:
     /// Without a value the key goes.
     void SetKey(const std::string& key, std::optional<std::string> value);
     void AddBreadcrumb(const std::string& message, const std::string& category);
-    /// Of the older ones only so many are kept: 128 unless set, 50 when less than one is asked for.
+    /// How many breadcrumbs are kept: 128 if this isn't called, 50 for a capacity below 1. The oldest ones are deleted.
     void SetBreadcrumbCapacity(int capacity);
     void FillIn(CrashReport& report) const;
 

@@ -1,4 +1,4 @@
-// One thing that went wrong, with what is known of the game at that moment.
+// An error, with what is known about the game's state at that moment.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -15,7 +15,7 @@ NAMED_ENUM(ReportKind, Error, Exception, EngineLogError,
            NativeCrash // of an earlier run
 )
 
-/// Any text will do; these are the usual ones.
+/// The usual categories; any other text is allowed, too.
 namespace ErrorCategory {
 
 inline constexpr const char* JsonParse = "JsonParse";

@@ -1,5 +1,5 @@
-// The way of a report: completed with what is known of the game, looked through, filtered, and handed on in the
-// background. From any thread. QVCrashlytics owns it.
+// Processes a report: completes it with the game's state, checks it for secrets, filters it, and passes it on in the
+// background. May be used from any thread. It belongs to QVCrashlytics.
 #pragma once
 
 #include "services/crashreports/QVCrashlyticsConfig.h"
@@ -20,7 +20,7 @@ public:
     void SetCollectionEnabled(bool isEnabled);
 
     void Record(CrashReport report);
-    /// Done is called once the handlers have it, on another thread, or when it isn't wanted.
+    /// `done` is called when the handlers have the report, on another thread, or when the report isn't wanted.
     void RecordNativeCrash(CrashReport report, std::function<void()> done);
 
 private:

@@ -20,7 +20,7 @@ static void MarkSession(bool isActive)
     Preferences::Save();
 }
 
-/// Lines of the engine's log that are to be reported.
+/// Reports the lines of the engine's log that the configuration wants.
 static void Capture(CrashlyticsEngine& engine, LogKind kind, std::string_view message, std::string_view stack)
 {
     const QVCrashlyticsConfig& config = engine.Config();
@@ -58,7 +58,7 @@ void CrashlyticsLifecycleHost::Start(CrashlyticsEngine& engine)
         Scenes::Loaded().Connect([&host](Scene& scene, LoadMode mode) { host.OnSceneLoaded(scene, mode); });
 }
 
-/// A crash tells more than the mark that the run left behind, so one of them is enough.
+/// A crash report says more than the mark that the ended run has left, so only one of them is sent.
 void CrashlyticsLifecycleHost::ReportLastRun()
 {
     auto crashes = NativeCrashCapture::Find();

@@ -1,5 +1,5 @@
-// Ties crash reporting to the running game: reports how the last run ended and what the engine's log tells, and leaves
-// breadcrumbs of scenes, pauses and focus. On an object of its own that survives every scene.
+// Connects crash reporting to the running game: reports how the last run ended and the errors in the engine's log, and
+// records breadcrumbs of scenes, pauses and focus. Belongs to an object of its own that survives every scene load.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -24,14 +24,14 @@ void HttpCrashlyticsHandler::Initialize(Component& host)
 void HttpCrashlyticsHandler::OnReport(const CrashReport& report)
 {
     Change([&](auto& pending) { pending.push_back(report); });
-    KeptFiles::Finish(); // what a crash left behind is deleted after this
+    KeptFiles::Finish(); // the files of a crash are deleted after this, so the report must be on the disk
 }
 
 /// What the service is told, and what the file holds.
 static Json ToSend(const CrashReport& report)
 {
     Json json = ToJson(report, EnumStyle::Names);
-    json.Set("isFatal", report.isFatal ? "true" : "false"); // as the service reads it
+    json.Set("isFatal", report.isFatal ? "true" : "false"); // the service expects a text
     return json;
 }
 
@@ -68,7 +68,8 @@ Routine HttpCrashlyticsHandler::SendAll()
         if (!response.IsSuccess())
             QVCLog::Warn("HttpCrashlyticsHandler: POST failed [" + std::to_string(response.status) + "] " +
                          response.message);
-        if (response.IsSuccess() || !response.IsWorthAnotherTry()) // it has judged the report
+        // the service has accepted the report, or refused it for good
+        if (response.IsSuccess() || !response.IsWorthAnotherTry())
             Change([&](auto& pending) { std::erase_if(pending, [&](auto& kept) { return kept.id == report.id; }); });
         else
             co_await RealSeconds(m_retrySeconds);

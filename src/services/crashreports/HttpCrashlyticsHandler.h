@@ -1,5 +1,5 @@
-// Sends reports to the crash-report service, one after the other. Each is kept in the data folder until the service has
-// taken it, also when the game ends in between.
+// Sends reports to the crash-report service, one after the other. Each report is stored in the data folder until the
+// service has received it, even if the game ends meanwhile.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -13,7 +13,7 @@
 class HttpCrashlyticsHandler : public ICrashlyticsHandler
 {
 public:
-    /// Without an endpoint reports only wait. After a failure it tries again when that time has passed.
+    /// Without an endpoint, reports are only stored. After a failure, the next attempt follows after `retrySeconds`.
     explicit HttpCrashlyticsHandler(std::string endpoint, float retrySeconds = 60.0f);
     std::string Name() const override { return "Http"; }
     void Initialize(Component& host) override;
@@ -29,7 +29,7 @@ private:
     const std::string m_endpoint;
     const float m_retrySeconds;
     mutable std::mutex m_lock;
-    std::deque<CrashReport> m_pending; // under the lock
+    std::deque<CrashReport> m_pending; // guarded by m_lock
     std::atomic<bool> m_hasPending = false;
     std::atomic<bool> m_maySend = true;
 };

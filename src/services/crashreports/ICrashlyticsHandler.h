@@ -1,4 +1,4 @@
-// Takes the reports that passed the filters to where somebody reads them.
+// Passes on reports that have passed the filters, for example to a server.
 #pragma once
 
 #include <string>
@@ -13,8 +13,9 @@ public:
     virtual std::string Name() const = 0;
     /// Before the first report, on the main thread. The host lives as long as the game.
     virtual void Initialize(Component& host) {}
-    /// While it is off, nothing may leave the device, old reports included. Also before Initialize; from any thread.
+    /// While this is off, nothing may leave the device, not even old reports. May be called before Initialize, and from
+    /// any thread.
     virtual void SetCollectionEnabled(bool isEnabled) {}
-    /// On any thread, several at once. A report that it took is safe from then on.
+    /// May be called from several threads at once. After the call, the handler is responsible for the report.
     virtual void OnReport(const CrashReport& report) = 0;
 };

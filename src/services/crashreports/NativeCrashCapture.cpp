@@ -19,7 +19,7 @@
 
 constexpr const char* folder = "crashes";
 
-// Set before a crash, so that the way out needs no memory.
+// Prepared before any crash, so that the signal handler needs no memory.
 static int s_file = -1;
 static std::string s_path;
 static std::string s_version; // the report is made by a later run, which may be another build
@@ -35,7 +35,7 @@ static void OnSignal(int signal)
     Write(signal == SIGABRT ? "\naborted\n" : "\nan illegal access or instruction\n");
     std::array<void*, 64> frames{};
     backtrace_symbols_fd(frames.data(), backtrace(frames.data(), static_cast<int>(frames.size())), s_file);
-    raise(signal); // the system's own way to end it, once this returns
+    raise(signal); // after the return, the signal ends the program in the system's usual way
 }
 
 static void KeepReason(std::string reason)
@@ -73,15 +73,15 @@ void NativeCrashCapture::Install(bool withExceptions)
 {
     s_version = "version " + Device::BuildVersion() + "\n";
     s_path = Storage::PathOf(std::string(folder) + "/" + Device::NewId() + ".txt");
-    if (!Files::Append(s_path, "")) return; // the start needn't wait until the disk has it
+    if (!Files::Append(s_path, "")) return; // without waiting until the file is on the disk
     s_file = open(s_path.c_str(), O_WRONLY | O_CLOEXEC);
     std::array<void*, 1> first{};
-    backtrace(first.data(), 1); // loads what it needs now
+    backtrace(first.data(), 1); // the first call loads what later ones need
     [[maybe_unused]] static const auto& signalStack = *new SignalStack; // of the main thread, to the program's end
     for (int signal : {SIGSEGV, SIGBUS, SIGILL, SIGFPE, SIGABRT}) Watch(signal);
     if (withExceptions) std::set_terminate(OnTerminate);
     s_logListener = Log::AddListener([](LogKind kind, std::string_view message, std::string_view) {
-        if (kind == LogKind::Assert) KeepReason(std::string(message)); // the program ends right after it
+        if (kind == LogKind::Assert) KeepReason(std::string(message)); // the program ends right after an assertion
     });
 }
 
@@ -91,7 +91,7 @@ std::vector<NativeCrashCapture::Crash> NativeCrashCapture::Find()
     for (const std::string& name : Storage::List(folder)) {
         std::string path = std::string(folder) + "/" + name;
         std::string text = Storage::Read(path).ValueOr({});
-        if (text.empty()) { // that run was ended from outside
+        if (text.empty()) { // the run was ended from outside
             Storage::Delete(path);
             continue;
         }

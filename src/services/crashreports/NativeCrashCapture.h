@@ -1,5 +1,5 @@
-// Crashes that end the program at once: what can be said of one is written to the data folder on the way out, and the
-// next run finds it. It uses memory and locks no more than a crashing program may.
+// Handles crashes that end the program at once: the signal handler writes what is known to the data folder, where the
+// next run finds it. It only uses memory and locks that are allowed in a crashing program.
 #pragma once
 
 #include "engine/data/DateTime.h"
@@ -11,17 +11,17 @@ namespace NativeCrashCapture {
 
 struct Crash
 {
-    std::string file; // where it was found
+    std::string file; // the file that contained it
     DateTime time;
     std::string text;
 };
 
-/// Begins to watch this run. Whoever watches already, such as a sanitizer, keeps his signals. The flag says whether
-/// exceptions that nobody catches are told by their message.
+/// Starts to watch this run. Signals that already have a handler, such as a sanitizer's, are left alone. With
+/// `withExceptions`, uncaught exceptions are recorded with their message.
 void Install(bool withExceptions);
 /// Of earlier runs. Before Install.
 std::vector<Crash> Find();
-/// In the run that ends as it should.
+/// To be called in a run that ends normally.
 void Uninstall();
 
 }

@@ -1,4 +1,4 @@
-// What crash reporting says of itself, on the engine's log. It makes no reports of its own lines.
+// Messages of crash reporting itself, written to the engine's log. They don't cause reports.
 #pragma once
 
 #include "engine/base/program/EngineOptions.h"

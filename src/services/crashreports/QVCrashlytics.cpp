@@ -11,7 +11,7 @@
 
 #include <atomic>
 
-static std::atomic<CrashlyticsEngine*> s_engine = nullptr; // stays until the program ends: any thread may use it
+static std::atomic<CrashlyticsEngine*> s_engine = nullptr; // never deleted, since any thread may use it
 
 static CrashContext& Context()
 {

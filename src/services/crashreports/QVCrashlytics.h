@@ -1,5 +1,5 @@
-// Reports errors that players meet to those who can mend them. What the game tells of itself goes along with each
-// report, and may be told before Initialize; errors before it are lost. From any thread.
+// Reports errors in players' games to the developers. What the game notes about its state is added to each report; this
+// may be noted before Initialize, but errors before it are lost. May be used from any thread.
 #pragma once
 
 #include "services/crashreports/QVCrashlyticsConfig.h"
@@ -9,7 +9,8 @@
 
 namespace QVCrashlytics {
 
-/// Main thread, once. Without a configuration, as players have it, and with the device's id for logs as the user's.
+/// Called once, on the main thread. Without a configuration, the settings for players are used, and the device's id for
+/// logs serves as the user's id.
 void Initialize();
 void Initialize(QVCrashlyticsConfig config);
 bool IsInitialized();

@@ -18,7 +18,8 @@ struct CaptureMode
     enum : int
     {
         None = 0,
-        UnhandledExceptions = 1, // those that ended a moment, routine or action, as the engine logs them
+        // exceptions that ended a component's function, a routine or an action, as the engine logs them
+        UnhandledExceptions = 1,
         EngineLogErrors = 2,
         EngineLogWarnings = 4,
         NativeCrashRecovery = 8,  // crashes of earlier runs
@@ -37,7 +38,7 @@ struct QVCrashlyticsConfig
     std::chrono::milliseconds dedupWindow = std::chrono::seconds(10);
     int breadcrumbCapacity = 128;
     bool autoContext = true; // scenes, pauses and focus leave breadcrumbs
-    /// Looks at every report first, and may change or drop it.
+    /// Called first for every report; may change or drop it.
     std::function<std::optional<CrashReport>(CrashReport)> beforeSend;
     std::vector<std::shared_ptr<ICrashlyticsHandler>> handlers;
     std::vector<std::shared_ptr<IReportFilter>> filters; // after the usual ones
@@ -46,5 +47,5 @@ struct QVCrashlyticsConfig
     static QVCrashlyticsConfig ForDevelopment();
 };
 
-/// Drops a report that seems to hold a password or an access token, and what else of it does.
+/// Drops a report whose message seems to contain a password or an access token, and removes other parts that do.
 std::optional<CrashReport> ScrubSensitiveReports(CrashReport report);

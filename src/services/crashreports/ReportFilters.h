@@ -40,7 +40,7 @@ private:
     std::map<std::string, Clock::time_point> m_passed; // within the window, by message and place
 };
 
-/// Only reports of those categories, or all others. Their names may be in capitals or not.
+/// Lets only reports of the given categories pass, or only all others. Upper and lower case don't matter.
 class ReportCategoryFilter : public IReportFilter
 {
 public:

@@ -24,7 +24,7 @@ static std::string PathOf(const std::string& url)
     return Storage::PathOf("GameImages/" + Util::GenerateMD5FromString(url));
 }
 
-/// In the background.
+/// Runs in the background.
 static void DeleteUnused(const fs::path& folder)
 {
     std::error_code error;
@@ -42,7 +42,7 @@ static Result<void> Keep(const std::string& path, const std::string& bytes)
     return {};
 }
 
-/// Whoever asks for one that is on its way waits for the same.
+/// A second request for a picture that is being downloaded waits for the same download.
 static void Download(const std::string& url, Done done)
 {
     static auto& waiting = *new std::map<std::string, std::vector<Done>>;
@@ -50,7 +50,7 @@ static void Download(const std::string& url, Done done)
     waiting[url].push_back(std::move(done));
     if (waiting[url].size() > 1) return;
     const auto end = [url](const Result<void>& outcome) {
-        const auto ended = waiting.extract(url); // first: whoever hears it may ask anew
+        const auto ended = waiting.extract(url); // before the callbacks, since they may request the picture again
         for (const Done& each : ended.mapped()) each(outcome);
     };
     WebRequest request = WebRequest::Get(url);

@@ -1,5 +1,4 @@
-// Pictures by their web address, kept on the device once they were loaded. Those that nobody has shown for two weeks
-// go.
+// Pictures from web addresses. They are stored on the device, and deleted if they weren't shown for two weeks.
 #pragma once
 
 #include <functional>
@@ -13,11 +12,11 @@ namespace QVImageUtil {
 
 /// On the device already.
 bool IsThere(const std::string& url);
-/// Never downloads. Null when it isn't on the device.
+/// Never downloads. Null if the picture isn't on the device.
 std::shared_ptr<Texture> LoadFromUrlIfExist(const std::string& url, bool highQuality, bool shouldCompress);
-/// Downloads it where it must. Null when that fails.
+/// Downloads the picture if it isn't on the device. Null if that fails.
 void LoadFromUrl(const std::string& url, std::function<void(std::shared_ptr<Texture>)> onLoaded);
-/// The error comes for each that fails; in the end all are complete.
+/// The error callback is called for each picture that fails; `onComplete` is called once, at the end.
 void DownloadImagesFromUrl(
     std::vector<std::string> urls, std::function<void()> onComplete = [] {},
     std::function<void(const std::string& url, const std::string& error)> onError = [](auto&, auto&) {});

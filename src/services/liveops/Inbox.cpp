@@ -39,7 +39,7 @@ struct ServerRequestData
 struct ServerResponseData
 {
     std::string status, sortByKey, rewardVersion;
-    std::string player; // who has asked
+    std::string player; // the player for whom the messages were requested
     int64_t serverTime = 0;
     std::vector<Reward> rewardsList;
 
@@ -73,7 +73,7 @@ ServerResponseData& LastGoodResponse()
     return last;
 }
 
-/// Whoever writes to players from outside writes plain text, and shows pictures over safe connections.
+/// Messages from outside may only contain plain text, and pictures with secure addresses.
 void MakeSafe(Reward& reward)
 {
     for (std::string* text : {&reward.rewardName, &reward.description, &reward.npc_name})
@@ -97,10 +97,12 @@ void Receive(const std::string& text, const std::string& player)
     QVTimer::Take(response->serverTime);
     ServerResponseData& last = LastGoodResponse();
     bool isSameAsBefore = response->rewardsList.empty() && response->rewardVersion == last.rewardVersion;
-    if (!response->IsSuccess() || isSameAsBefore || player != last.player) return; // he has left since
-    constexpr size_t most = 300;                                                   // his screen shows all of them
+    if (!response->IsSuccess() || isSameAsBefore || player != last.player) return; // or the player has logged out since
+    // the player's screen shows all messages
+    constexpr size_t most = 300;
     std::vector<Reward>& all = response->rewardsList;
-    if (all.size() > most) all.erase(all.begin(), all.end() - most); // the newest come last, and what is his alone
+    // keeps the last ones: the newest, and those for this player only
+    if (all.size() > most) all.erase(all.begin(), all.end() - most);
     response->player = player;
     std::ranges::for_each(response->rewardsList, MakeSafe);
     Sort(response->rewardsList, response->sortByKey);
@@ -161,7 +163,7 @@ void Inbox::RefreshServerInboxData(std::function<void()> callback, const std::st
     WebRequest question = WebRequest::Post(address, ToJson(request).Write(), "application/json");
     question.timeoutSeconds = 20.0f;
     question.followsRedirects = false;
-    ServerKeys::AddTo(question.headers); // he is who he says
+    ServerKeys::AddTo(question.headers); // proves to the server who the player is
     question.Send({}, [player, callback = std::move(callback)](const WebResponse& response) {
         if (response.IsSuccess() && !response.body.empty()) Receive(response.body, player);
         if (callback) callback();

@@ -1,5 +1,5 @@
-// What a server has for its players: news, gifts and the like. The last answer lasts over restarts. How far the player
-// has come with it, and what the game itself tells him, belongs to PlayerInbox. Main thread only.
+// Messages from a server for its players, such as news and gifts. The last answer is kept when the game ends.
+// PlayerInbox stores what the player has read or collected, and the game's own messages. Main thread only.
 #pragma once
 
 #include <cstdint>
@@ -24,16 +24,16 @@ struct Reward
     int64_t rewardId = 0;
     std::string rewardName;
     std::string description;
-    std::string rewardData; // what the game makes of it: see InboxMessage
-    std::string rwdUrl;     // of its picture
-    std::string npc_name;   // who sent it
+    std::string rewardData; // tells the game what to do with the message: see InboxMessage
+    std::string rwdUrl;     // the address of its picture
+    std::string npc_name;   // the sender
     std::string npc_icon_url;
-    int64_t createdTimeStamp = -1; // from when it is shown
-    int64_t expiredTimeStamp = -1; // below 0, one of the game's own doesn't expire
+    int64_t createdTimeStamp = -1; // when it is shown first
+    int64_t expiredTimeStamp = -1; // below 0, one of the game's own messages doesn't expire
     int priority = 0;
     bool isLocal = false;       // from the game itself
-    std::string uniqueIdForDev; // by which the game finds it again; there is one of each
-    std::map<std::string, Words> words; // by language; where there are none, it stays as it was written
+    std::string uniqueIdForDev; // identifies a message of the game; there is only one with each id
+    std::map<std::string, Words> words; // by language; if empty, the original text is shown
 
     /// Title and text, which are asked for in each language.
     void Say(const std::function<Words()>& write);
@@ -44,11 +44,11 @@ struct Reward
     void Describe(Fields& f);
 };
 
-/// Asks for what there is in that language for whoever plays, by the id of his account; empty: for everybody. The
-/// callback comes in any case: without an answer the last one counts, unless that was somebody else's.
+/// Requests the messages in that language, for the player with that account id; empty: only those for all players. The
+/// callback is always called: if the request fails, the last answer is kept, unless it was for another player.
 void RefreshServerInboxData(std::function<void()> callback, const std::string& language,
                             const std::string& player = {});
-/// As they were answered last, in the order that the server wants.
+/// The messages of the last answer, in the server's order.
 const std::vector<Reward>& GetServerRewards();
 
 }

@@ -78,7 +78,7 @@ List Merge(const ServerResponse& response, List known)
     return merged;
 }
 
-/// With what the player has done to it lately.
+/// Includes what the player has done with the news lately.
 List Known() { return FinalList() ? *FinalList() : KeptFiles::ReadRecord<List>(ListPath()).value_or(List()); }
 
 void Receive(const std::string& reply)

@@ -1,6 +1,5 @@
-// News that a server has for its players: a few words, a picture and where they lead. The home screen shows them. The
-// device keeps the list, and asks only for what has changed since. Main thread only.
-//
+// News from a server: a few words, a picture and a link to a place in the game. The home screen shows them. The device
+// stores the list, and only requests changes. Main thread only.
 //     NewsFeedManager::GetUpdatedNewsFeedList(Bind(this, &UIFeedController::OnNews));
 #pragma once
 
@@ -20,24 +19,25 @@ struct NewsFeed
     std::string feedVersion;
     std::string feedName;
     std::string urlThumbnail, urlBanner, urlPreview;
-    std::string callOfAction; // what the game makes of it: a UIFeed
+    std::string callOfAction; // tells the game what a click does: a UIFeed
     std::string language;
     bool isExternalURL = false;
     bool isNew = false;
-    bool isConditional = false; // the game decides whether it shows, and fetches its pictures then
+    bool isConditional = false; // the game decides whether the news is shown, and only then downloads its pictures
     bool isDeleted = false;
     bool isChangedOnServer = false;
     bool canShow = true;
 
-    /// Loads the pictures that aren't on the device yet.
+    /// Downloads the pictures that aren't on the device yet.
     void DownloadImages() const;
     void Describe(Fields& f);
 };
 using List = std::vector<NewsFeed>;
 
-/// Calls back in any case, with those that may be shown. Without an answer since the game has started there are none.
+/// The callback is always called, with the news that may be shown. The list is empty if the server hasn't answered
+/// since the game started.
 void GetUpdatedNewsFeedList(std::function<void(const List&)> callback);
-/// Also after a restart, until the server has a newer version of it.
+/// Stored on the device, and valid until the server has a newer version of the news.
 void SetCanShowFlag(int feedId, bool canShow);
 
 }

@@ -65,7 +65,7 @@ void QVInternet::UpdateConfigData()
     const std::string text = PluginsManager::GetFileData(fileName);
     configData = text.empty() ? usual : ParseRecord<QVInternetConfigData>(text).ValueOr(usual);
     if (configData.timeServersList.empty()) configData.timeServersList = usual.timeServersList;
-    if (m_isWanted) InitializeInternetMonitoring(); // it had nobody to ask before
+    if (m_isWanted) InitializeInternetMonitoring(); // there were no servers to ask before
 }
 
 void QVInternet::InitializeInternetMonitoring()
@@ -90,11 +90,11 @@ static int64_t NumberIn(std::string_view bytes)
     return number;
 }
 
-/// In the background: milliseconds since 1970 as a time server tells them, 0 when it doesn't.
+/// Runs in the background. Returns the time of a time server in milliseconds since 1970, or 0 if it doesn't answer.
 static int64_t AskByNtp(const std::string& server, int timeoutInMillis)
 {
     constexpr uint16_t port = 123;
-    constexpr int64_t secondsUntil1970 = 2'208'988'800; // it counts from 1900
+    constexpr int64_t secondsUntil1970 = 2'208'988'800; // the protocol counts from 1900
     const size_t colon = server.find(':');
     const bool hasPort = colon != std::string::npos;
     const auto found =
@@ -114,7 +114,8 @@ static int64_t AskByNtp(const std::string& server, int timeoutInMillis)
     return std::max<int64_t>((seconds - secondsUntil1970) * 1000 + (fraction * 1000 >> 32), 0);
 }
 
-/// Each once, until one tells its time; anew where the device has slept meanwhile: that was the time before.
+/// Asks each server once, until one tells its time. If the device has slept meanwhile, the answer is outdated and the
+/// server is asked again.
 Routine QVInternet::AskServers(std::shared_ptr<Answer> answer)
 {
     constexpr double longest = 30.0; // seconds

@@ -1,5 +1,6 @@
-// Asks web servers for the date, one after the other until one answers: that tells whether the game is online, and what
-// time it is. It goes on asking while monitoring is wanted, more and more seldom. One object that outlives all scenes.
+// Asks web servers for the date, one after the other until one answers: this tells whether the game is online, and what
+// time it is. While monitoring is on, it asks again, at growing intervals. There is one object, which survives all
+// scene loads.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -19,9 +20,10 @@ struct QVInternetConfigData
     int maxUpdateIntervalInMillis = 20000;
     int timeoutInMillis = 5000;
     int updateIntervalInMillisIfNotReachable = 3000;
-    /// Web addresses whose answers carry a date, and the names of time servers; at first, the backend's.
+    /// Web addresses whose answers contain a date, and names of time servers. The default is the backend's address.
     std::vector<std::string> timeServersList;
-    std::vector<int> invalidHttpCodes = {400, 401, 404, 408, 410, 444, 451, 502, 504}; // they mean: not connected
+    // answers that count as "not connected"
+    std::vector<int> invalidHttpCodes = {400, 401, 404, 408, 410, 444, 451, 502, 504};
 
     static QVInternetConfigData GetDefaultData();
     void Describe(Fields& f);
@@ -37,7 +39,7 @@ public:
     void InitializeInternetMonitoring();
     bool IsInternetConnected() const { return m_isConnected; }
 
-    /// Milliseconds since 1970; 0 when no server told it.
+    /// Milliseconds since 1970; 0 if no server has answered.
     using OnTime = std::function<void(int64_t)>;
     void GetCurrentTimeMillisFromServer(OnTime callback);
 

@@ -1,10 +1,10 @@
-// Whether the game's servers can be reached. The facade of QVInternet, which asks them.
+// Whether the game's servers can be reached. A simple interface to QVInternet.
 #pragma once
 
 namespace QVInternetConnection {
 
 void StartInternetMonitoring();
-/// Where no server is set there is nobody to be away from.
+/// True if no server is set.
 bool IsInternetConnected();
 
 }

@@ -1,4 +1,4 @@
-// Notices that reach the player while he isn't in the game.
+// Notices that reach the player while the game isn't open.
 #pragma once
 
 #include <cstdint>
@@ -7,7 +7,7 @@
 
 struct PushNotificationData
 {
-    int pnid = 0; // what it is about: there is one of each
+    int pnid = 0; // identifies the topic; a new notice replaces an older one with the same id
     std::string title;
     std::string message;
     std::string channelName = "QuovaneGames";
@@ -20,7 +20,7 @@ namespace QVPushNotification {
 struct Planned
 {
     PushNotificationData data;
-    int64_t timeInMillis = 0; // from when it was planned
+    int64_t timeInMillis = 0; // the delay after which it is shown
     std::string image;
 };
 inline auto& planned = *new std::map<int, Planned>;

@@ -20,7 +20,7 @@ constexpr int timeoutInSec = 20;
 /// What another player has posted.
 struct TickerData
 {
-    std::string md5; // its id
+    std::string md5; // the message's id
     std::string data;
     std::string timeStamp; // seconds since 1970
 
@@ -60,7 +60,7 @@ Messages ReadAllTickerMessage()
     return messages;
 }
 
-/// Without those that are too old by now.
+/// Leaves out messages that are too old.
 void Save(Messages messages)
 {
     constexpr int64_t hour = 3'600'000;

@@ -1,6 +1,5 @@
-// Short texts from players to players: each game tells what is worth it, and hears of the others, one text at a time
-// and each once. What couldn't be sent goes with the next one. Main thread only.
-//
+// Short messages between players: each game sends the player's successes, and shows those of other players, one at a
+// time and each once. A message that couldn't be sent is sent together with the next one. Main thread only.
 //     QVTickerSystem::GetTickerMessage([](const std::string& text) { if (!text.empty()) Show(text); });
 #pragma once
 
@@ -9,9 +8,10 @@
 
 namespace QVTickerSystem {
 
-/// The oldest that he hasn't heard yet; empty where there is none. Then it looks for more.
+/// Calls back with the oldest message that the player hasn't seen; empty if there is none. Afterwards, it requests more
+/// if necessary.
 void GetTickerMessage(const std::function<void(const std::string&)>& callback);
-/// Where only few are left. Whoever has enough asks for none.
+/// Requests messages if only a few are left.
 void RefreshTickerMessagesFromServer();
 void PostUserDataToServer(const std::string& userData);
 

@@ -13,7 +13,7 @@ namespace {
 int64_t told = 0;    // by a server; 0: none has
 double toldOn = 0.0; // in seconds since the program's start
 std::vector<std::function<void(int64_t)>> waiting;
-auto& asked = *new Ref<QVInternet>; // while it looks for the answer
+auto& asked = *new Ref<QVInternet>; // the object that is asked; null while no request is running
 
 void Set(int64_t millis)
 {

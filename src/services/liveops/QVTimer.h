@@ -1,4 +1,4 @@
-// The time of the game's servers, which no player can set. While no server has told it, it is the device's.
+// The time of the game's servers, which players can't change. Until a server has answered, the device's time is used.
 #pragma once
 
 #include <cstdint>
@@ -7,10 +7,10 @@
 namespace QVTimer {
 
 void Initialize();
-/// A server says so. Small differences come from the way there and back.
+/// For a time that a server has sent. Small differences are ignored, since they come from the transfer.
 void Take(int64_t millis);
-/// Asks anew. Called back once with milliseconds since 1970, or with 0 when no server tells; requests that come
-/// meanwhile wait for the same answer.
+/// Requests the time again. The callback is called once with milliseconds since 1970, or with 0 if no server answers.
+/// Further requests meanwhile wait for the same answer.
 void RefreshCurrentTimeFromServer(std::function<void(int64_t millis)> callback = {});
 int64_t CurrentMilliSeconds();
 

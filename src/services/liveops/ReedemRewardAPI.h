@@ -1,9 +1,9 @@
-// Codes that players type to get something. A server knows what each is worth; the game gives it, and then says so.
-//
+// Codes that players enter to get something. A server knows what each code is worth; the game gives the reward, and
+// then confirms it.
 //     ReedemRewardAPI::Reedem(code, [](const ReedemRewardAPI::ReedemRewardData& reward) {
 //         if (!reward.IsError()) Give(reward.developerData), ReedemRewardAPI::SetCollected(reward.id);
 //     });
-// At rest: a screen in which he types them.
+// At rest: a screen in which players enter them.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -13,22 +13,22 @@
 
 namespace ReedemRewardAPI {
 
-/// No connection, no such request, no such code, and one that this player has had.
+/// E000: no connection; E001: invalid request; E002: unknown code; E003: this player has used the code already.
 NAMED_ENUM(Error, None, E000, E001, E002, E003)
 
 struct ReedemRewardData
 {
     std::string id;
-    std::string developerData; // what the game makes of it
+    std::string developerData; // tells the game what the reward is
     Error errorCode = Error::None;
     std::string errorDesc;
 
     bool IsError() const { return errorCode != Error::None; }
 };
 
-/// Calls back once. What was collected on this device is known without asking.
+/// The callback is called once. Codes that were used on this device are recognised without asking the server.
 void Reedem(const std::string& id, std::function<void(const ReedemRewardData&)> callback);
-/// The player has got the reward. The server hears of it until it has answered.
+/// Call this when the player has got the reward. The server is informed until it has confirmed it.
 void SetCollected(const std::string& id);
 
 }

@@ -1,5 +1,5 @@
-// Developer lines of the services on the engine's log, each with the class and method that wrote it: exceptions in
-// every build, the others in development builds. From any thread.
+// Writes developers' messages of the services to the engine's log, with the class and function that wrote them:
+// exceptions in every build, other messages in development builds only. May be used from any thread.
 #pragma once
 
 #include "engine/base/program/EngineOptions.h"
@@ -21,7 +21,7 @@ void LogError(std::string_view message, Caller caller = Caller::current());
 void LogException(std::string_view message, Caller caller = Caller::current());
 void LogException(const std::exception& exception, Caller caller = Caller::current());
 
-/// A format that remembers who gave it.
+/// A format text that also stores its caller.
 struct Format
 {
     template <class T> Format(const T& format, Caller from = Caller::current()) : text(format), caller(from) {}
@@ -43,8 +43,8 @@ std::string ParseLogMessage(std::string_view className, std::string_view methodN
 /// Without the device's id.
 void PrintLogs(std::string line, LogKind kind = LogKind::Log);
 
-/// Keeps a server's reply in the services' data folder for developers to look at, in place of the last one of that
-/// name. False when it can't be written.
+/// Stores a server's reply in the services' data folder for developers, and replaces an earlier one with the same name.
+/// False if it can't be written.
 bool SaveServerResponse(const std::string& fileName, std::string data);
 
 }

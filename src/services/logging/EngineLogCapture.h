@@ -11,7 +11,8 @@ void Hook();
 void Unhook();
 LogLevel MapLevel(LogKind kind);
 
-/// While one lives, engine lines written on its thread aren't captured: around what logging itself writes there.
+/// While an object exists, lines that its thread writes to the engine's log aren't captured. For lines that logging
+/// itself writes there.
 class Suppression
 {
 public:

@@ -15,7 +15,7 @@ static LogDeadline DeadlineIn(int milliseconds)
 
 void LifecycleHost::EnsureExists(bool captureEngineLogs)
 {
-    static Ref<LifecycleHost> instance; // the main thread's
+    static Ref<LifecycleHost> instance; // only used on the main thread
     if (!MainThread::IsCurrent()) return;
     if (!instance && Loop::IsQuitting()) return;
     if (!instance) {

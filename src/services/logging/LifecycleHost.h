@@ -1,4 +1,5 @@
-// Has the log written out when the game pauses or quits. On an object of its own that survives every scene.
+// Writes the log to the disk when the game pauses or quits. Belongs to an object of its own that survives every scene
+// load.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -38,7 +38,7 @@ struct LogChannel::State
     std::thread consumer;
 };
 
-/// Leaves the record where it is when there is no room.
+/// If the queue is full, `record` keeps its value.
 bool LogChannel::State::TryEnqueueBounded(std::unique_ptr<LogRecord>& record)
 {
     int taken = count;
@@ -54,12 +54,12 @@ void LogChannel::State::TryEnqueueDropOldest(std::unique_ptr<LogRecord> record)
 {
     while (!isCompleted) {
         if (TryEnqueueBounded(record)) return;
-        if (isCompleted || !queue.Pop()) break; // without a queue, all that was taken is being written just now
+        if (isCompleted || !queue.Pop()) break; // without a queue, all accepted records are being written already
         sem_trywait(&itemsAvailable);
         --count;
     }
     ++dropped;
-    // The permit taken above may have been the one that ends the consumer.
+    // The semaphore's count that was taken above may be the one that should end the thread.
     if (isCompleted) sem_post(&itemsAvailable);
 }
 

@@ -1,5 +1,5 @@
-// Between the threads that log and the work of writing: records go in without waiting, and one thread takes them out in
-// order and hands them on. Owned by the log hub.
+// Connects the threads that log with the thread that writes: records are added without waiting, and one thread takes
+// them out in order and passes them on. It belongs to the log hub.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -14,7 +14,7 @@ NAMED_ENUM(OverflowPolicy, DropOldest, DropNewest)
 class LogChannel
 {
 public:
-    static constexpr int defaultCapacity = 1024; // where none, or a senseless one, is given
+    static constexpr int defaultCapacity = 1024; // used if no valid capacity is given
     static constexpr int mostCapacity = 1 << 20;
 
     using RecordStep = std::function<void(LogRecord&)>;
@@ -23,11 +23,11 @@ public:
     LogChannel(const LogChannel&) = delete;
     LogChannel& operator=(const LogChannel&) = delete;
 
-    /// From any thread; never blocks. A record that can't be taken counts as dropped.
+    /// May be called from any thread, and never blocks. A record that doesn't fit is counted as dropped.
     void TryEnqueue(LogRecord record);
-    /// Takes no more, and waits until what was taken is done. False when that takes too long.
+    /// Accepts no more records, and waits until the accepted ones are written. False if that takes too long.
     [[nodiscard]] bool Complete(LogDeadline until);
-    /// Waits until nothing is left to do. False when that takes too long.
+    /// Waits until all records are written. False if that takes too long.
     [[nodiscard]] bool Drain(LogDeadline until);
     /// Takes no more, and gives up what still waits.
     void Dispose();
@@ -36,5 +36,5 @@ public:
 
 private:
     struct State;
-    std::shared_ptr<State> m_state; // shared with the thread, which may outlive this when a sink hangs
+    std::shared_ptr<State> m_state; // shared with the thread, which may live longer than this object if a sink hangs
 };

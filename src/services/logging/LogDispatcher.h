@@ -1,4 +1,4 @@
-// Hands each record to every sink, and keeps one sink's failure from the others. Owned by the log hub.
+// Passes each record to all sinks. If one sink fails, the others still get it. It belongs to the log hub.
 #pragma once
 
 #include "services/logging/sinks/ILogSink.h"
@@ -13,12 +13,12 @@ public:
     using Sinks = std::vector<std::shared_ptr<ILogSink>>;
 
     void SetSinks(Sinks sinks);
-    /// Once only, however often it is added.
+    /// Adding a sink again has no effect.
     void AddSink(std::shared_ptr<ILogSink> sink);
-    /// The sink itself goes on as it is.
+    /// The sink itself isn't closed.
     void RemoveSink(const std::shared_ptr<ILogSink>& sink);
     void Dispatch(const LogRecord& record);
-    /// One after the other. False when that takes too long.
+    /// Flushes the sinks one after the other. False if that takes too long.
     [[nodiscard]] bool Flush(LogDeadline until);
     void DisposeSinks();
 

@@ -1,6 +1,4 @@
-// The static logger of a package. A package declares its category on a class of its own, its facade, and logs through
-// it:
-//
+// The static logger of a package. A package declares its category in a class of its own, and logs through that class:
 //     struct ShopLog : LogFacade<ShopLog>
 //     {
 //         static constexpr PackageLogCategory category{"Shop"};
@@ -20,7 +18,7 @@ ModuleLog CreateLogger(const std::string& category);
 
 struct PackageLogCategory
 {
-    /// Information and warnings are written in development builds, and in release builds that ask for them here.
+    /// Information and warnings are written in development builds; in release builds only with `isKeptInRelease`.
     consteval explicit PackageLogCategory(const char* name, bool isKeptInRelease = false,
                                           const std::source_location& facade = std::source_location::current())
         : name(name), isInfoWritten(Engine::isDevelopmentBuild || isKeptInRelease), file(facade.file_name()),
@@ -29,7 +27,7 @@ struct PackageLogCategory
 
     const char* name;
     bool isInfoWritten;
-    const char* file; // of the facade: the caller that its records name
+    const char* file; // the file of the facade, which its records name as their caller
     int line;
 };
 

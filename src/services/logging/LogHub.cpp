@@ -19,7 +19,7 @@ namespace {
 
 using CategoryLevels = std::map<std::string, LogLevel, std::less<>>;
 
-/// One initialisation. It stays in memory for good: a thread may be about to log to it.
+/// The state between an Initialize and its Shutdown. It is never deleted, since a thread may be about to log to it.
 struct Hub
 {
     explicit Hub(QVLogsConfig settings) : config(std::move(settings)) {}
@@ -47,7 +47,7 @@ struct State
     bool endsWithEngine = false;
     bool isOver = false; // the engine has ended
 
-    std::mutex categoryLock; // of writers
+    std::mutex categoryLock; // held by threads that change the levels; readers don't need it
     std::atomic<const CategoryLevels*> categoryAllowed = nullptr;
     std::deque<CategoryLevels> categoryMaps; // the old ones may still be read
 };

@@ -1,12 +1,12 @@
-// The one pipeline behind every logger: a queue, a thread that filters what comes out of it, and the sinks. Internal to
-// this folder; QVLogs is its public side.
+// What all loggers use: a queue, a thread that filters the records, and the sinks. Internal to this folder; QVLogs is
+// the public interface.
 #pragma once
 
 #include "services/logging/QVLogsConfig.h"
 
 namespace LogHub {
 
-/// Does nothing while it is initialised already.
+/// Has no effect if logging is initialised already.
 void Initialize(QVLogsConfig config);
 bool IsInitialized();
 /// From any thread, and never waits.
@@ -14,8 +14,8 @@ void Enqueue(LogRecord record);
 
 void AddSink(std::shared_ptr<ILogSink> sink);
 void RemoveSink(const std::shared_ptr<ILogSink>& sink);
-/// Lets records of a category, and of those below it, through from that level on, whatever the general minimum is.
-/// Only ever lowers what stands.
+/// Lets records of a category and its subcategories pass from that level on, regardless of the general minimum. An
+/// earlier, lower level stays.
 void AllowCategoryLevel(const std::string& category, LogLevel level);
 LogLevel EffectiveMinLevel(LogLevel minLevel, std::string_view category);
 
@@ -23,7 +23,7 @@ bool CaptureEngineLogsRequested();
 int PauseFlushTimeoutMs();
 int QuitFlushTimeoutMs();
 
-/// Waits until all that was logged has reached the sinks, and they have written it. What fails is logged.
+/// Waits until everything that was logged has reached the sinks, and they have written it. Failures are logged.
 void Flush(LogDeadline until);
 /// Writes what is left and lets the sinks go. The next record starts a new hub.
 void Shutdown();

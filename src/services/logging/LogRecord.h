@@ -1,4 +1,4 @@
-// One thing that was logged, as it travels from the thread that logged it to the sinks.
+// A logged message, as it is passed from the logging thread to the sinks.
 #pragma once
 
 #include "engine/data/DateTime.h"
@@ -17,7 +17,7 @@ struct LogRecord
     std::string filePath; // the file's name only
     int lineNumber = 0;
     std::string exceptionMessage;
-    std::string exceptionStackTrace; // all that is known of the error
+    std::string exceptionStackTrace; // everything that is known about the error
 
     bool HasException() const { return !exceptionMessage.empty(); }
 };

@@ -1,6 +1,5 @@
-// Names what a flow is busy with; every record it logs carries the name. It follows a routine across its waits, and
-// work handed to another thread.
-//
+// Names what the code is busy with; every record that it logs contains the name. The name stays valid when a routine
+// continues in a later frame, and in work that is handed to another thread.
 //     LogScope scope = LogScope::Begin("login");
 #pragma once
 
@@ -12,15 +11,15 @@
 class [[nodiscard]] LogScope
 {
 public:
-    /// The whole path of the calling flow, "login:profile"; empty when there is none.
+    /// The names of all current scopes, "login:profile"; empty if there are none.
     static std::string Current();
-    /// Nested in the current one; with an empty name nothing changes.
+    /// Begins a scope inside the current one. An empty name changes nothing.
     static LogScope Begin(std::string_view scope);
 
     LogScope(LogScope&& other) noexcept;
     LogScope& operator=(LogScope&&) = delete;
     ~LogScope() { Dispose(); }
-    /// Brings back, the first time, what was current when this was begun.
+    /// Restores the scope that was current before this one began. Only the first call has an effect.
     void Dispose();
 
 private:

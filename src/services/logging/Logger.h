@@ -1,5 +1,5 @@
-// Passes lines on to whoever ships them, such as the remote log. The essential ones go out in every build, the others
-// in development builds. From any thread.
+// Passes messages on to a receiver such as the remote log. Essential ones are passed on in every build, others in
+// development builds only. May be used from any thread.
 #pragma once
 
 #include "engine/base/program/EngineOptions.h"
@@ -13,8 +13,8 @@ namespace Logger {
 inline bool IsLogEnabled = Engine::isDevelopmentBuild;
 inline bool IsLogDisabled() { return !IsLogEnabled; }
 
-/// Called on the thread that logs; it may not log here itself. Once another or an empty one is set, the old one is no
-/// longer running.
+/// Called on the thread that logs; it must not log here itself. When SetOnLogMessageReceived returns, the old receiver
+/// isn't running any more.
 using LogMessageReceiver = std::function<void(std::string_view message, LogKind kind)>;
 void SetOnLogMessageReceived(LogMessageReceiver receiver);
 

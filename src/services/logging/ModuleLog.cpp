@@ -18,7 +18,7 @@ LogCaller::LogCaller(const std::source_location& where)
       lineNumber(static_cast<int>(where.line()))
 {}
 
-/// Its type and message, and those of the errors it wraps.
+/// The error's type and message, and those of the errors that it wraps.
 static std::string WholeText(const std::exception& error)
 {
     std::string text = TypeName(typeid(error)) + ": " + error.what();

@@ -1,5 +1,5 @@
-// A logger bound to one category. Cheap, and shared between threads as it is: it makes records and hands them to the
-// log hub, which does the rest elsewhere.
+// A logger for one category. It is cheap to copy, and may be used by several threads: it creates records and passes
+// them to the log hub, which does the rest on another thread.
 #pragma once
 
 #include "engine/base/program/EngineOptions.h"
@@ -12,7 +12,7 @@
 
 struct LogRecord;
 
-/// Who logs.
+/// The place in the code that logs.
 struct LogCaller
 {
     LogCaller(std::string_view memberName, std::string_view filePath, int lineNumber)
@@ -30,7 +30,7 @@ class ModuleLog
 public:
     explicit ModuleLog(std::string category) : m_category(std::move(category)) {}
 
-    // Development builds only.
+    // In development builds only.
     void Trace(std::string_view message, LogCaller caller = std::source_location::current()) const
     {
         if constexpr (Engine::isDevelopmentBuild) Write(LogLevel::Trace, message, nullptr, caller);
@@ -48,7 +48,7 @@ public:
         if constexpr (Engine::isDevelopmentBuild) Write(LogLevel::Warn, message, nullptr, caller);
     }
 
-    // Every build.
+    // In every build.
     void Error(std::string_view message, const std::exception* error = nullptr,
                LogCaller caller = std::source_location::current()) const
     {
@@ -57,7 +57,7 @@ public:
     void Write(LogLevel level, std::string_view message, const std::exception* error = nullptr,
                LogCaller caller = std::source_location::current()) const;
 
-    /// "Game" with "net" is "Game.net"; the same logger for a blank one.
+    /// "Game" with the suffix "net" becomes "Game.net". A blank suffix changes nothing.
     ModuleLog WithSuffix(std::string_view suffix) const;
     const std::string& Category() const { return m_category; }
 

@@ -1,5 +1,5 @@
-// Logging as a whole: how it starts, where it writes, how it ends. Single lines are written through GameLog and the
-// other packages' facades.
+// Starts logging, determines where it writes, and ends it. Single messages are written with GameLog and the other
+// packages' facades.
 #pragma once
 
 #include "services/logging/LogLevel.h"
@@ -25,7 +25,7 @@ void EnsureInitialized(const QVLogsConfig* config = nullptr);
 /// What every logger calls before its first line.
 void EnsureInitializedIfNeeded();
 bool IsInitialized();
-/// On from the start. While it is off, logging without having initialised is a mistake.
+/// On by default. While it is off, logging before Initialize is an error.
 void SetAutoInitializeOnFirstLog(bool isOn);
 bool AutoInitializeOnFirstLog();
 
@@ -39,7 +39,7 @@ std::shared_ptr<FileSink> GetDefaultFileSink();
 ModuleLog CreateLogger(const std::string& category);
 void AllowCategoryLevel(const std::string& category, LogLevel level);
 
-/// In the background. The result is there when all is written, or that time has come.
+/// Runs in the background. The result is available when everything is written, or the deadline has passed.
 std::future<void> FlushAsync(LogDeadline until = LogDeadline::max());
 void Shutdown();
 /// Engine log lines kept out so far, for each reason.

@@ -1,4 +1,4 @@
-// The settings that logging starts with.
+// The settings with which logging starts.
 #pragma once
 
 #include "services/logging/LogChannel.h"
@@ -26,7 +26,7 @@ struct QVLogsConfig
     static constexpr int MaxLifecycleTimeoutMs = 10000;
 
     LogLevel minLevel = DefaultMinLevel;
-    std::string applicationPrefix; // of console lines
+    std::string applicationPrefix; // stands at the start of console lines
     std::string categoryFormat = DefaultCategoryFormat;
     bool captureEngineLogs = true;
     int queueCapacity = DefaultQueueCapacity;

@@ -1,4 +1,4 @@
-// Settings for logging that ship with the game, in content/QVLogsConfig.json.
+// Settings for logging that are shipped with the game, in content/QVLogsConfig.json.
 #pragma once
 
 #include "services/logging/QVLogsConfig.h"

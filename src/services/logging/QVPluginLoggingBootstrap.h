@@ -1,4 +1,4 @@
-// Starts logging before the first scene loads, with the settings that ship with the game if there are any.
+// Starts logging before the first scene is loaded, with the settings that are shipped with the game if there are any.
 #pragma once
 
 namespace QVPluginLoggingBootstrap {

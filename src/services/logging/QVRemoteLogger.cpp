@@ -60,7 +60,7 @@ void QVRemoteLogger::OnQuit()
 {
     std::optional<WebRequest> request = NextRequest();
     if (!request) return;
-    request->timeoutSeconds = 1.0f; // the game waits here, since no frame follows that could
+    request->timeoutSeconds = 1.0f; // the game waits for the answer, since no later frame could handle it
     Report(request->SendAndWait());
 }
 

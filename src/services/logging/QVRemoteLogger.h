@@ -1,5 +1,6 @@
-// Ships the lines of Logger to a log server that speaks the Loki push protocol. It keeps a bounded queue in memory and
-// sends one batch now and then; what can't be sent is lost. On an object of its own that survives every scene.
+// Sends the messages of Logger to a log server that uses the Loki push protocol. It keeps a limited queue in memory and
+// sends a batch now and then; messages that can't be sent are lost. Belongs to an object of its own that survives every
+// scene load.
 #pragma once
 
 #include "engine/base/program/Log.h"
@@ -18,7 +19,7 @@ struct WebRequest;
 struct RemoteLoggerConfig
 {
     std::string pushUrl;
-    std::string tenantId; // where one server serves several
+    std::string tenantId; // for servers with several tenants
     std::string user, password;
     std::string app = "qv-logs";
     std::string environment = "dev";
@@ -47,15 +48,15 @@ private:
         LogKind level;
         std::string message;
     };
-    void Log(std::string_view message, LogKind level); // from any thread
+    void Log(std::string_view message, LogKind level); // may be called from any thread
     Routine FlushNowAndThen();
     Routine FlushQueuedLogs();
     std::vector<LogEntry> DrainBatch();
-    /// Of the next lines; none when there are none.
+    /// A request with the next messages; absent if there are none.
     std::optional<WebRequest> NextRequest();
     std::string BuildPayload(const std::vector<LogEntry>& batch) const;
 
     RemoteLoggerConfig m_config;
     std::mutex m_lock;
-    std::deque<LogEntry> m_pendingLogs; // under the lock
+    std::deque<LogEntry> m_pendingLogs; // guarded by the lock
 };

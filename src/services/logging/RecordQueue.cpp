@@ -3,7 +3,7 @@
 #include <bit>
 #include <thread>
 
-// Twice the room: a thread that was interrupted while it empties a place then holds up nobody.
+// Uses twice the capacity, so that a thread that is interrupted while it empties a place doesn't block others.
 RecordQueue::RecordQueue(size_t capacity) : m_places(std::bit_ceil(capacity * 2))
 {
     for (size_t i = 0; i < m_places.size(); ++i) m_places[i].turn = i;
@@ -35,7 +35,7 @@ std::unique_ptr<LogRecord> RecordQueue::Pop()
             return record;
         }
         if (m_pushed.load(std::memory_order_acquire) == position) return nullptr;
-        std::this_thread::yield(); // a push has its place and is about to fill it, or others were faster
+        std::this_thread::yield(); // another thread is about to fill this place, or others were faster
         position = m_popped.load(std::memory_order_relaxed);
     }
 }

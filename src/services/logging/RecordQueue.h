@@ -1,4 +1,5 @@
-// A first-in-first-out queue of log records that any number of threads fill and empty at once without a lock.
+// A first-in-first-out queue of log records that any number of threads can fill and empty at the same time without a
+// lock.
 #pragma once
 
 #include "services/logging/LogRecord.h"
@@ -10,18 +11,18 @@
 class RecordQueue
 {
 public:
-    /// Whoever fills it makes sure that it never holds more records than that.
+    /// The caller must ensure that the queue never holds more than `capacity` records.
     explicit RecordQueue(size_t capacity);
     ~RecordQueue();
 
     void Push(std::unique_ptr<LogRecord> record);
-    /// Null when it is empty.
+    /// Null if the queue is empty.
     std::unique_ptr<LogRecord> Pop();
 
 private:
     struct Place
     {
-        std::atomic<size_t> turn; // the position whose push may write here, or one more: whose pop may read
+        std::atomic<size_t> turn; // the position that may be written here; or that position plus 1, which may be read
         LogRecord* record = nullptr;
     };
     std::vector<Place> m_places; // a ring; its size is a power of two

@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char* blank = "***";
 
-/// What opens an account or speaks for the app, under the names that the backend has for it.
+/// Whether the field contains a password, a token or a key, by the names that the backend uses.
 bool IsSecret(std::string_view name)
 {
     for (std::string_view secret : {"secret", "password", "token", "device"})

@@ -17,7 +17,7 @@
 std::string Device::NewId()
 {
     std::string bytes = Random::Secret(16);
-    bytes[6] = static_cast<char>((bytes[6] & 0x0F) | 0x40); // marks it as a random one
+    bytes[6] = static_cast<char>((bytes[6] & 0x0F) | 0x40); // marks the id as a random one
     bytes[8] = static_cast<char>((bytes[8] & 0x3F) | 0x80);
     return Encoding::ToHex(bytes);
 }
@@ -36,7 +36,7 @@ static std::string ReadOrMakeId(const char* file)
     if (std::optional<std::string> known = ReadId(path)) return *known;
     std::string made = Device::NewId();
     KeptFiles::Write(path, made);
-    KeptFiles::Finish();     // before anybody logs in with it
+    KeptFiles::Finish();     // the id must be on the disk before the player logs in with it
     std::error_code ignored; // some disks know no owners
     for (const std::string& each : {path, path + ".previous"})
         std::filesystem::permissions(each, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write,
@@ -44,7 +44,7 @@ static std::string ReadOrMakeId(const char* file)
     return made;
 }
 
-/// Read together when the game starts: long before a login, it is known whether they can be.
+/// All ids are read together when the game starts, so that a failure is known long before a login.
 struct Ids
 {
     std::string id = ReadOrMakeId("device-id"), secret = ReadOrMakeId("device-secret");
@@ -104,7 +104,8 @@ std::string Device::CountryCode()
 {
     std::string locale = Texts::DeviceLocale();
     size_t line = locale.find('_');
-    bool hasCountry = line != std::string::npos && locale.size() == line + 3; // "es_419" means many of them
+    // "es_419" is a region of several countries
+    bool hasCountry = line != std::string::npos && locale.size() == line + 3;
     return hasCountry ? locale.substr(line + 1) : "";
 }
 

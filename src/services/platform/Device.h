@@ -1,4 +1,4 @@
-// What the machine says of itself. What the game makes of it is DeviceInfoManager's. From any thread.
+// What the system says about the device. DeviceInfoManager is the game's interface to it. May be used from any thread.
 #pragma once
 
 #include <cstdint>
@@ -6,35 +6,35 @@
 
 namespace Device {
 
-/// 32 hexadecimal digits, made when first asked for and kept in the data folder. Servers find the player by
-/// them, so logs and reports name the device by IdForLogs.
+/// 32 hexadecimal digits, created at the first call and stored in the data folder. Servers identify the player by this
+/// id, so logs and reports use IdForLogs instead.
 const std::string& UniqueId();
 const std::string& IdForLogs();
-/// Nobody is told it. The keys by which servers know the device come from it: see ServerKeys. Made and kept like the
-/// id.
+/// Never sent anywhere. The keys by which servers recognise the device are derived from it: see ServerKeys. Created and
+/// stored like the id.
 const std::string& Secret();
-/// The key of games from before, which told it to each server. Empty where there has been none.
+/// The key of older versions of the game, which was sent to each server. Empty if there was none.
 const std::string& OldestKey();
-/// Puts the one in place of the other wherever it stands in the text.
+/// Replaces the id by that for logs everywhere in the text.
 void HideId(std::string& text);
-/// A random id that nobody else has, 32 hexadecimal digits.
+/// A new random id of 32 hexadecimal digits.
 std::string NewId();
 
-/// "Android": to the game a desktop is one of those.
+/// "Android": the game treats a desktop like an Android device.
 std::string PlatformName();
 /// "Linux 6.1.0 x86_64".
 std::string OperatingSystem();
 std::string Processor();
-/// As the maker wrote them into the machine; "PC" and "Unknown" where he didn't.
+/// As the maker has stored them in the device; "PC" and "Unknown" if nothing is stored.
 std::string Model();
 std::string Manufacturer();
-/// Two letters in upper case, as the user's language settings have it; empty when they name none.
+/// Two upper-case letters from the user's language settings; empty if these contain no country.
 std::string CountryCode();
-/// In English, "Austria"; empty when there is no code.
+/// In English, "Austria"; empty if there is no country code.
 std::string CountryName();
 
-/// Of the game, by the time of its newest commit: "26.360.0212", and the same as a number that grows with every
-/// version.
+/// The version of the game, from the time of its newest commit: "26.360.0212". VersionCode returns it as a number that
+/// grows with every version.
 std::string BuildVersion();
 int64_t VersionCode(const std::string& version = BuildVersion());
 

@@ -29,7 +29,8 @@ static std::string AskText(std::string (DeviceInformation::*question)()) { retur
 std::string DeviceInfoManager::GetDeviceUniqueIdentifier()
 {
     std::string id = Ask<std::string>(&DeviceInformation::GetDeviceUniqueIdentifier, {});
-    return id.size() > 60 ? id.substr(0, 59) : id; // one less than fits: so the servers know such devices
+    // one letter fewer than allowed: the servers know existing devices by this id
+    return id.size() > 60 ? id.substr(0, 59) : id;
 }
 
 std::string DeviceInfoManager::GetVendorId() { return Ask(&DeviceInformation::GetVendorId, Util::GetEngineDeviceID()); }

@@ -1,5 +1,5 @@
-// What the services know of the device they run on: the installed provider's answers. A failure of his is logged, and
-// the answer is then empty. From any thread.
+// What the services know about the device, as the installed provider answers it. If the provider fails, the failure is
+// logged and the answer is empty. May be used from any thread.
 #pragma once
 
 #include "services/platform/Plateform.h"
@@ -22,7 +22,8 @@ void Initialize(DeviceInformation& provider);
 /// Null while none is installed.
 DeviceInformation* GetInstance();
 
-/// By which the servers know the player's device, at most 60 characters. It proves who he is: it belongs in no log.
+/// Identifies the player's device to the servers, with at most 60 characters. It proves who the player is, so it must
+/// not be logged.
 std::string GetDeviceUniqueIdentifier();
 std::string GetVendorId();
 /// Empty where the device has none, or the player wants none told.
@@ -43,13 +44,13 @@ std::string GetDeviceCurrentCountry();
 std::string GetDeviceOSVersion();
 std::string getCPU_ABI1();
 std::string getCPU_ABI2();
-/// 0 where there is none, as on a desktop.
+/// 0 if the device has none, such as a desktop.
 int GetDeviceAPILevel();
 int64_t GetMillsecondsSinceBoot();
 bool IsIDFATrackingAllowed();
-/// None while no provider is installed, and when it fails.
+/// None if no provider is installed, or if it fails.
 Plateform GetPlatform();
-/// "English" until somebody has set the language.
+/// "English" until a language has been set.
 std::string GetLanguage();
 
 }

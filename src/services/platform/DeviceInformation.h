@@ -1,5 +1,5 @@
-// Answers what the services ask about the device. Each kind of device has a class of its own; one is installed in
-// DeviceInfoManager. "null" is what the game's servers know for "there is none".
+// Answers the services' questions about the device. Each kind of device has its own class; one is installed in
+// DeviceInfoManager. The game's servers expect "null" for missing values.
 #pragma once
 
 #include "services/platform/RuntimePlatform.h"

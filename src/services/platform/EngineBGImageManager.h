@@ -1,5 +1,5 @@
-// A packaged picture over the whole screen, for the time before the game's own screens stand.
-// At rest: a start that takes long; the game's own title stands at once.
+// A packaged picture that covers the screen until the game's own screens are ready. At rest: a start that takes long;
+// the game's own title stands at once.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -13,11 +13,11 @@ class EngineBGImageManager : public Component
 {
 public:
     using onImageInitializationComplete = std::function<void(bool isRead)>;
-    /// By the name of a file that ships with the game. It shows once it is displayed.
+    /// The name is that of a file that is shipped with the game. The picture appears when it is displayed.
     static void InitializeImage(const std::string& imgName, onImageInitializationComplete callback);
     static bool IsImageAlreadyInitialized();
     static void DisplayImage();
-    /// What was initialised, else that one.
+    /// Shows the initialised picture, or else the one with that name.
     static void ShowImage(const std::string& imgName);
     static void HideAndDestroyImage();
 

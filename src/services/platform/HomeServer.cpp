@@ -16,11 +16,11 @@ namespace {
 
 struct Place
 {
-    std::string server, folder; // where what belongs to it lies; empty: in the data folder itself
+    std::string server, folder; // the folder that contains the data for this server; empty: the data folder itself
     std::vector<std::string> before = {};
-    std::vector<std::string> lost = {}; // of these addresses, where another one stands by now
+    std::vector<std::string> lost = {}; // addresses from `before` at which another server runs now
     std::string account = {};
-    std::string believed = {}; // the last address of which he may be at home there, see Believe
+    std::string believed = {}; // the last address that may be the home server's new one, see Believe
 
     void Describe(Fields& f) { MEMBERS(f, server, folder, before, lost, account, believed); }
 };
@@ -28,7 +28,7 @@ struct Place
 struct State
 {
     Place home;
-    std::string folder; // of the server that the game talks to
+    std::string folder; // the folder of the server that the game uses now
 };
 State& Get()
 {
@@ -45,7 +45,7 @@ std::string FolderFor(const std::string& server)
     return "servers/" + Encoding::ToHex(Digest::Sha256(server)).substr(0, 16) + "/";
 }
 
-/// The player's login lies there, too, and a small file that proves it.
+/// The folder also contains the player's login, and a small file that proves it.
 void Use(const std::string& folder)
 {
     const auto playback = [] { return Storage::PathOf(HomeServer::PathOf("playback")); };
@@ -101,7 +101,7 @@ void HomeServer::Settle(const std::string& account)
 {
     Place& home = Get().home;
     if (Home().empty() && Get().folder.empty()) home.server = Here();
-    if (account == Account()) std::erase(home.lost, Here()); // it has come back
+    if (account == Account()) std::erase(home.lost, Here()); // the home server is at this address again
     const bool hasMoved = home.believed == Here() && (Account().empty() || account == Account());
     if (!IsHere() && !hasMoved) return;
     home.account = account;

@@ -1,6 +1,7 @@
-// Where the player is at home: the first server that has known his account, wherever it has been since. What this
-// device has of him is for that one, and for playing without any. At another server he begins with a copy, and whatever
-// happens there stays there: no stranger changes his save, his login or the content of his game.
+// The player's home server: the first server that has known the player's account, even if its address has changed
+// since. The data on this device belongs to it, and is also used without any server. At another server, the player
+// starts with a copy, and changes there don't affect the original: a foreign server can't change the player's save,
+// login or game content.
 #pragma once
 
 #include <string>
@@ -8,29 +9,31 @@
 
 namespace HomeServer {
 
-/// When the game starts, before anything is read that belongs to one of them.
+/// Called when the game starts, before any data is read that belongs to a server.
 void Enter();
-/// The one that the game talks to, as it hears itself called: "play.example.org"; empty where there is none.
+/// The address of the server that the game uses, as the server knows it: "play.example.org"; empty if there is none.
 std::string Here();
-/// Where it was last; empty while no server has known him.
+/// The home server's latest address; empty while no server has known the player.
 std::string Home();
-/// That one first, then all where it was before: it may go back there, or have two at a time.
+/// The home server's latest address first, then all earlier ones: it may return to one, or have two at the same time.
 std::vector<std::string> Addresses();
 bool IsHere();
-/// The id of his account there.
+/// The id of the player's account at the home server.
 const std::string& Account();
-/// Of a file or a folder that each server has for itself, its path in the data folder.
+/// The path, relative to the data folder, of a file or folder that exists once for each server.
 std::string PathOf(const std::string& name);
 
-/// This one has proven that it knows the device from an address where he was at home. It has moved, or had only stood
-/// there before.
+/// Called when the current server has proven that it knows the device from an address of the home server. So it is the
+/// home server at a new address, or a copy of it.
 void Believe();
-/// It knows the account whose save lies here, or the one that he has at home. Where that has moved, he has moved, too.
+/// Called when the current server knows the account whose save is in use, or the one at the home server. If the home
+/// server has moved, its new address is stored.
 void Settle(const std::string& account);
-/// This server doesn't know the player, but another one may: from now on he has a copy here, too.
+/// Called when the current server doesn't know the player, but another one may: the player uses a copy of the data here
+/// from now on.
 void Leave();
-/// Until it was known for that one, he had a copy here. True: it is left, and the game has to begin anew with what he
-/// has at home.
+/// Leaves the copy that was used until this server was recognised as the home server. If the result is true, the game
+/// must restart with the original data.
 bool Return();
 
 }

@@ -1,5 +1,5 @@
-// The device's dialog: a question over everything else, with up to three buttons. It stays until it is answered, also
-// while scenes change; of several the last one lies on top. AndroidUtil opens it.
+// The device's own dialog: a question over everything else, with up to three buttons. It stays until it is answered,
+// even if scenes change; if there are several, the last one is on top. AndroidUtil opens it.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -18,9 +18,9 @@ public:
     struct Question
     {
         std::string title, message;
-        /// An empty one is left out; without any there is "OK".
+        /// Buttons without a text are left out; if all are, there is one with "OK".
         std::string positiveButton, negativeButton, neutralButton;
-        bool isCancellable = true; // the back key closes it
+        bool isCancellable = true; // whether the back key closes it
     };
     using Answer = std::function<void(DialogButton)>;
     static void Show(const Question& question, Answer answer);

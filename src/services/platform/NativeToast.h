@@ -1,4 +1,4 @@
-// The device's short note: a line over everything else that goes by itself. AndroidUtil shows it.
+// The device's own short message: a line over everything else that disappears after some time. AndroidUtil shows it.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -11,7 +11,7 @@ class Widget;
 class NativeToast : public Component
 {
 public:
-    /// In place of the one that is there.
+    /// Replaces the current message.
     static void Show(const std::string& message, float seconds);
 
     void Describe(Fields& f) override;

@@ -9,7 +9,7 @@
 
 static constexpr const char* linkFile = "opened.link";
 
-/// Whoever has the saves of a folder holds its lock.
+/// Checks the lock that a running game holds on the saves in its data folder.
 static bool IsGameRunning(const std::string& folder)
 {
     const int lock = open((folder + "/running.lock").c_str(), O_RDWR | O_CLOEXEC);

@@ -1,5 +1,5 @@
-// Links that are opened while the game runs. The system starts the game's program for each: it hands the link to the
-// game that has those saves, and ends.
+// Links that are opened while the game runs. The system starts the game's program for each link: it passes the link to
+// the running game with the same saves, and ends.
 #pragma once
 
 #include <string>
@@ -7,12 +7,12 @@
 
 namespace OpenedLinks {
 
-/// Begins those that are this game's.
+/// The beginning of all links for this game.
 inline constexpr std::string_view scheme = "zplkravix://";
 
-/// For the program's start; the folder is empty for the player's own. False where no game runs there.
+/// Called at the program's start; an empty folder stands for the player's own. False if no game runs with that folder.
 bool HandOver(const std::string& dataFolder, const std::string& link);
-/// The one that was handed over last; empty where there is none. It comes once.
+/// Returns the last link that was passed, and forgets it; empty if there is none.
 std::string Take();
 
 }

@@ -1,4 +1,4 @@
-// The devices that the game's services tell apart. A desktop counts as an Android device.
+// The kinds of devices that the game's services distinguish. A desktop counts as an Android device.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// What the device shows over the game, by the names that its layouts use.
+// Registers what the device shows over the game, by the names that its layouts use.
 #pragma once
 
 void RegisterPlatformTypes();

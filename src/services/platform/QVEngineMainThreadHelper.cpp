@@ -10,7 +10,7 @@
 #include <mutex>
 
 static constinit std::mutex s_lock;
-static Ref<QVEngineMainThreadHelper> s_helper; // never set while there is none; under the lock
+static Ref<QVEngineMainThreadHelper> s_helper; // only set while an instance exists; guarded by s_lock
 
 static Ref<QVEngineMainThreadHelper> Current()
 {

@@ -1,5 +1,5 @@
-// Runs on the main thread what the services hand over from others, and tells them when the game pauses. One of it lives
-// on an object of its own that survives every scene.
+// Runs actions on the main thread that the services pass on from other threads, and informs the services when the game
+// pauses. There is one instance, on an object of its own that survives every scene load.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -11,13 +11,13 @@
 class QVEngineMainThreadHelper : public Component
 {
 public:
-    /// Made when there is none. On the main thread.
+    /// Creates the instance if there is none. Main thread only.
     static Ref<QVEngineMainThreadHelper> CreateInstance();
     static Ref<QVEngineMainThreadHelper> Instance() { return CreateInstance(); }
 
     /// From any thread; runs in the next frame. Without an instance the action is dropped, and the log says so.
     static void ExecuteActionOnMainThread(std::function<void()> action);
-    /// For what only writes log lines; the message is written in its place when it has to be dropped.
+    /// For actions that only write log lines. If the action can't be run, the message is written instead.
     static void ExecuteLogsOnMainThread(std::function<void()> action, const std::string& logMsg);
 
     Event<bool> OnApplicationPaused; // true when the game goes to the background

@@ -7,7 +7,7 @@ namespace QVEngineManager {
 
 inline constexpr const char* FOLDER_DATA = "corvandata";
 
-/// Writers make the folder when they first write. From any thread.
+/// The folder is created when something is first written to it. May be called from any thread.
 std::string GetQVPluginsDataFolderPath();
 std::string GetStoragePathForPluginData();
 std::string GetExternalQVPluginsDataFolder();

@@ -1,6 +1,6 @@
-// The country the player is in, without asking for his location: the content network tells it with every answer. Asked
-// once a day; the last answer is kept. Main thread only, and made to live as long as the program.
-// At rest: whoever asks; the country comes from QVCountryUtil.
+// The player's country, without access to the player's location: the content network sends it with every answer. It is
+// requested once a day, and the last answer is stored. Main thread only; objects must live as long as the program. At
+// rest: whoever asks; the country comes from QVCountryUtil.
 #pragma once
 
 #include <functional>
@@ -27,10 +27,11 @@ public:
 
     /// The second address is asked when the first gives no answer. Empty ones are not asked.
     QVGeoLocationHelper(std::string contryUrl, std::string fallbackCountryUrl, float requestTimeoutSeconds = 5.0f);
-    /// At the content network that the build names.
+    /// Uses the content network that the build's settings name.
     static QVGeoLocationHelper& Default();
 
-    /// Always answers, in a later frame: with what is known where nobody tells anything new, else with nothing.
+    /// The callback is always called, in a later frame: with the new answer, or else with the last known one; empty if
+    /// there is none.
     void UpdateGeoLocation(std::function<void(const Answer&)> callback);
     /// Whether today nobody has told yet.
     static bool CanRequestForUserLocation();

@@ -1,5 +1,5 @@
-// Icons beside the game's own that open it at one of its modes. A desktop's launcher is the player's business: there
-// the game is opened that way with --shortcut ID.
+// Icons beside the game's own that open it in one of its modes. On a desktop, players create launchers themselves:
+// there, the game is opened in a mode with --shortcut ID.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
-// Packaged pictures that follow each other in a corner while the game loads, over every screen.
-// At rest: a start that takes long.
+// An animation of packaged pictures in a corner, over every screen, while the game loads. At rest: a start that takes
+// long.
 #pragma once
 
 #include "services/platform/QVProgressBar_Circle.h"
@@ -13,7 +13,7 @@ class Texture;
 class QVProgressBar : public Component
 {
 public:
-    /// The pictures are called 0.png, 1.png and so on; all of them pass in that time.
+    /// The pictures are named 0.png, 1.png and so on; the time is for one pass through all of them.
     static void ShowFrameProgressBar(ProgressBarPosition layoutPosition, int totalImagesNumber,
                                      int timeInSecToCompleteAnimation, int padding = 10);
     static void HideProgressBar();

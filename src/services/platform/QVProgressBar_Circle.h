@@ -1,4 +1,4 @@
-// The circle that turns in a corner while the game loads. It lies over every screen and stays while scenes change.
+// The circle that turns in a corner while the game loads. It is over every screen, and stays when scenes change.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -20,7 +20,7 @@ Vec3 PlaceInCorner(const Widget& shown, ProgressBarPosition position, float padd
 class QVProgressBar_Circle : public Component
 {
 public:
-    /// Degrees are those of a frame at 60 a second; the padding keeps it off the screen's edges.
+    /// Degrees are per frame at 60 frames a second; the padding is the distance to the edges of the screen.
     static void ShowProgressBar(ProgressBarPosition layoutPosition, int rotateDegreeConstant = 4, int padding = 10);
     static void HideProgressBar();
     static bool IsProgressBarActive() { return static_cast<bool>(s_instance); }

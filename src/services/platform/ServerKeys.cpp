@@ -15,7 +15,7 @@ namespace {
 
 struct ShownKeys
 {
-    std::string earlier;         // that is shown; empty: the server's own
+    std::string earlier;         // the earlier key that is sent; empty: the server's own key
     std::set<std::string> shown; // each is tried once
 };
 ShownKeys& Keys()
@@ -47,17 +47,19 @@ void ServerKeys::AddTo(WebHeaders& headers)
 
 std::string ServerKeys::Proof(const std::string& known, const std::string& address, const std::string& own)
 {
-    // Web servers before them hand on the name alone. On one machine a port may be somebody else's.
+    // Only the host's name counts, since web servers in between don't pass the port on. On this machine, the port
+    // counts too, since another port may belong to another server.
     const std::optional<WebAddress> parts = WebAddress::Parse("http://" + address);
     const std::string name = parts && !parts->IsThisMachine() ? parts->host : address;
     return Encoding::ToHex(Digest::HmacSha256(Text::ToLower(name) + " " + own, known));
 }
 
-/// The key of another address by which the server knows this device; empty where it proves none.
+/// The key of another address by which the server knows this device; empty if it has proven none.
 static std::string Proven(const Json& proofs)
 {
     const auto hidden = [](const std::string& key) { return Encoding::ToHex(Digest::Sha256(key)); };
-    std::vector<std::string> keys = HomeServer::Addresses(); // its data may be a copy from any of them
+    // the server's data may be a copy from any of these addresses
+    std::vector<std::string> keys = HomeServer::Addresses();
     std::ranges::transform(keys, keys.begin(), KeyFor);
     keys.push_back(Device::OldestKey());
     std::erase(keys, Own());

@@ -1,6 +1,7 @@
-// By which the game's servers know this device. Each has a key of its own, so that none can speak for the player at
-// another one. A server that knows the device by an earlier key changes it for its own when he logs in: it may have
-// another address by now, or come from when one key was for all. Main thread only.
+// The keys by which the game's servers recognise this device. Each server has a key of its own, so that no server can
+// pretend to be the player at another one. A server that knows the device by an earlier key replaces that key at the
+// next login: its address may have changed, or the key may be from the time when there was one for all servers. Main
+// thread only.
 #pragma once
 
 #include "engine/data/Json.h"
@@ -12,16 +13,18 @@ namespace ServerKeys {
 /// For each question to the game's servers.
 void AddTo(WebHeaders& headers);
 
-/// The server has refused the login. Where it proves that it knows the device by an earlier key, that one is shown from
-/// now on: it's worth another try.
+/// For a refused login. If the server proves that it knows the device by an earlier key, that key is sent from now on,
+/// and the login should be tried again.
 bool ShowKnown(const Json& proofs);
-/// The same without a proof, for the key that was once for all servers. It is for the one where he is at home, which
-/// may come from that time, too.
+/// The same without a proof, for the old key that all servers shared. It is only sent to the home server, which may
+/// have it from that time.
 bool ShowOldest();
-/// What the server says of a login: it may know the device by its own key from now on, or prove that it knows another.
+/// Handles the server's answer to a login: it may have stored the device's own key for it, or prove that it knows
+/// another one.
 void TakeAnswer(const Json& login);
 
-/// Only who knows the one key can tell it, and at that address only. Both keys are what servers keep of them.
+/// Only a server that knows `known` can compute the proof, which is only valid at that address. Both keys are passed as
+/// servers store them.
 std::string Proof(const std::string& known, const std::string& address, const std::string& own);
 
 }

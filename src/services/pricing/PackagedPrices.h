@@ -1,4 +1,4 @@
-// The price lists that ship with the game, one for each platform and form.
+// The price lists that are shipped with the game, one for each platform and format.
 #pragma once
 
 #include <string>
@@ -6,7 +6,7 @@
 
 namespace PackagedPrices {
 
-/// Empty when there is none.
+/// Empty if there is none.
 std::string Read(std::string_view form);
 
 }

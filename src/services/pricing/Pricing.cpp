@@ -14,7 +14,7 @@
 
 namespace {
 
-using Prices = std::shared_ptr<PricingItemCollection>; // null when there are none
+using Prices = std::shared_ptr<PricingItemCollection>; // null if there are none
 
 struct ServerRequest
 {

@@ -14,7 +14,7 @@ void PricingItem::Describe(Fields& f)
     SKIPPED(f, itemName, m_currenciesDict, m_extrasDict);
 }
 
-/// The members of a JSON object that came as a text.
+/// The members of a JSON object that was received as text.
 template <class Map, class Read> static Map& Unpacked(std::optional<Map>& map, const std::string& text, Read read)
 {
     if (map) return *map;
@@ -32,7 +32,7 @@ PricingItem::Prices& PricingItem::CurrenciesDict() const
 }
 PricingItem::Extras& PricingItem::ExtrasDict() const { return Unpacked(m_extrasDict, extras, Convert::ToText); }
 
-/// As written, else in lower case, else in upper case.
+/// Looks for the key as it is written, then in lower case, then in upper case.
 template <class Map> static typename Map::mapped_type Look(const Map& map, std::string_view key)
 {
     auto found = map.find(key);

@@ -1,4 +1,4 @@
-// One thing that the store sells: its prices by currency, how many one gets, how it is presented.
+// An item that the store sells: its prices by currency, the quantity, and how it is presented.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -13,9 +13,9 @@ class Fields;
 class PricingItem
 {
 public:
-    /// In any case of the letters; 0 when it isn't sold for that currency.
+    /// Upper and lower case don't matter. 0 if the item isn't sold for that currency.
     double GetPrice(std::string_view currencyName) const;
-    /// Without the fraction.
+    /// Rounded down to a whole number.
     int GetPrice_Int(std::string_view currencyName) const;
     template <class Currency>
         requires std::is_enum_v<Currency>
@@ -31,7 +31,7 @@ public:
     }
     void SetPrice(std::string currencyName, double price);
 
-    /// What else belongs to it, by name; empty when there is none.
+    /// Additional values by name; empty if there is none.
     std::string GetExtra(std::string_view name) const;
     void SetExtra(std::string name, std::string value);
     /// "Extra_1" to "Extra_11".
@@ -40,7 +40,7 @@ public:
     void Describe(Fields& f);
 
     std::string categoryName;
-    std::string itemName; // the name by which it was last looked up
+    std::string itemName; // the name under which it was last found
     std::string discountAmount;
     bool isNewItem = false;
     bool isHotSale = false;

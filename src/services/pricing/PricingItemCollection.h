@@ -9,14 +9,14 @@ struct PricingItemCollection
 {
     static constexpr const char* forEverybody = "0";
 
-    std::vector<int> userCohortIds; // of this player, the best first
+    std::vector<int> userCohortIds; // the groups of this player, the best first
     double serverItemVersion = 0.0;
     bool isError = false;
-    bool shouldMergeWithLocalData = false;                           // it brings only what changed
+    bool shouldMergeWithLocalData = false;                           // the list only contains changes
     std::map<std::string, std::map<std::string, PricingItem>> items; // by name, then by cohort
 
     bool IsValid() const { return !isError && !items.empty(); }
-    /// The player's variant; null when there is none for him.
+    /// The item's variant for this player; null if there is none.
     PricingItem* GetItem(const std::string& itemName);
     /// Takes over the newer list's items, version and cohorts.
     void Merge(PricingItemCollection newer);

@@ -42,5 +42,5 @@ std::shared_ptr<PricingItem> PricingPlugin::GetItem(const std::string& itemName)
     }
     PricingItem* item = s_prices->GetItem(itemName);
     if (!item) Debug::LogFormat("PricingItemCollection->>GetItem->>item not exist in pricing data list: {0}", itemName);
-    return item ? std::shared_ptr<PricingItem>(s_prices, item) : nullptr; // keeps its list
+    return item ? std::shared_ptr<PricingItem>(s_prices, item) : nullptr; // also keeps the whole list in memory
 }

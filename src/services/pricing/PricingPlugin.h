@@ -1,5 +1,5 @@
-// What everything in the store costs, by the item's name. The list comes from a server at the start, else from the last
-// one kept on the device, else from the package. Main thread only.
+// The prices of everything in the store, by the item's name. The list comes from a server when the game starts, or else
+// from the copy stored on the device, or else from the package. Main thread only.
 #pragma once
 
 #include <functional>
@@ -13,7 +13,7 @@ namespace PricingPlugin {
 /// The callback always comes, in a later frame.
 void RefreshPricingItems(std::function<void()> callback, int timeoutInSeconds);
 bool IsInitialized();
-/// Null when there is none. The record stays valid after a refresh.
+/// Null if there is none. The item stays valid after a refresh.
 std::shared_ptr<PricingItem> GetItem(const std::string& itemName);
 
 }

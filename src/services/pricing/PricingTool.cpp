@@ -16,7 +16,7 @@
 
 constexpr const char *KEY_VERSION = "QV_PRICING_DATA_VERSION", *noVersion = "0.0.0";
 constexpr int timeoutSeconds = 10;
-constexpr int slots = 11; // currencies and their prices; there is one extra less
+constexpr int slots = 11; // the number of currencies and prices; there is one extra value less
 
 namespace {
 
@@ -26,7 +26,8 @@ struct Request
     void Describe(Fields& f) { MEMBERS(f, Action, GameId, UniqueIdentifier, GameVersion); }
 };
 
-/// An item as the older service has it: answers are "y", and the slots count from "Currency1" and "Price1".
+/// An item in the format of the older service: yes is written as "y", and the slots start with "Currency1" and
+/// "Price1".
 struct Item
 {
     std::string Category, newItem, HotSelling, ItemName, OnSale, IsDiscounted, DiscountValue;
@@ -76,7 +77,7 @@ PricingItem ToPricingItem(const Item& old)
 
 std::string CatalogPath() { return QVEngineManager::GetQVPluginsDataFolderPath() + "/item_data.bin"; }
 
-/// The list may come as a JSON text inside a JSON text. Of two items with one name, the first counts.
+/// The list may be a JSON text inside a JSON text. If two items have the same name, the first one counts.
 Items ParseServerResponse(const std::string& text)
 {
     std::string_view plain = text;
@@ -104,7 +105,7 @@ std::shared_ptr<PricingItemCollection> ToPrices(const Items& items)
 struct Outcome
 {
     std::shared_ptr<PricingItemCollection> prices;
-    bool isStored = false; // the service's list, on this device
+    bool isStored = false; // whether the service's list was stored on this device
 };
 
 Outcome Choose(const std::string& answer)
@@ -117,7 +118,8 @@ Outcome Choose(const std::string& answer)
     } else {
         std::string stored = CryptoUtil::DecryptData(Util::ReadFile(CatalogPath()).value_or("")).value_or("");
         items = QVJsonHelper::Deserialize<Items>(stored).value_or(Items());
-        if (items.empty()) Util::DeleteFile(CatalogPath()); // a damaged one would pass for the service's current list
+        // otherwise, a damaged file would count as the service's current list
+        if (items.empty()) Util::DeleteFile(CatalogPath());
     }
     outcome.prices = items.empty() ? PricingTool::ReadPackaged() : ToPrices(items);
     return outcome;

@@ -6,12 +6,12 @@
 
 namespace PricingTool {
 
-/// Calls back in a later frame: with the service's list, else the one kept on the device, else the packaged one. Null
-/// when there is none at all.
+/// Calls back in a later frame with the service's list, or else the one stored on the device, or else the packaged one.
+/// Null if there is none at all.
 void RefreshPricingData(OnPrices callback);
-/// The packaged list, also for the newer service where a build ships none in its form. Null when there is none.
+/// The packaged list, which the newer service also uses if a build contains none in its format. Null if there is none.
 std::shared_ptr<PricingItemCollection> ReadPackaged();
-/// The next list comes whole, whatever this device has.
+/// The next answer contains the complete list, whatever this device has.
 void ForgetVersion();
 
 }

@@ -61,10 +61,10 @@ void CDNFileInfo::UpdateFileInfo()
 
 namespace {
 
-/// What the background needs to know of a file to put it in place.
+/// What the background thread needs to know about a file to store it.
 struct Arrival
 {
-    std::shared_ptr<WebTransfer> transfer; // keeps the bytes, so that nobody copies them
+    std::shared_ptr<WebTransfer> transfer; // owns the bytes, so that they needn't be copied
     std::string name, path;
     bool isCompressed, isEncrypted, isContentInBytes;
 };
@@ -90,7 +90,7 @@ Result<std::string> Unpack(const Arrival& file)
     return file.isCompressed ? Inflate(*bytes) : std::move(*bytes);
 }
 
-/// In the background.
+/// Runs in the background.
 Result<void> PutInPlace(const Arrival& file)
 {
     Result<std::string> content = Unpack(file);
@@ -108,8 +108,8 @@ Routine Download(std::shared_ptr<CDNFileInfo> file, std::function<void(const Res
     Debug::LogFormat("GameBalancing->DownloadFile_Bytes->>Downloading file: {0}", file->name);
     WebRequest request = WebRequest::Get(file->cdnUrl);
     request.mostBytes = mostBytes;
-    request.timeoutSeconds = 0.0f; // a slow line may take its time; one that stands still may not
-    request.canWait = true;        // prices and logins needn't until all files are there
+    request.timeoutSeconds = 0.0f; // no limit for slow connections; those that transfer nothing are still given up
+    request.canWait = true;        // requests for prices and logins needn't wait for all files
     std::shared_ptr<WebTransfer> transfer = request.Send();
     co_await transfer->Finished();
     if (!transfer->Response().IsSuccess()) {
@@ -136,7 +136,7 @@ void CDNFileInfo::Finish(const Result<void>& outcome)
     isFileDownloaded = static_cast<bool>(outcome);
     if (!isFileDownloaded)
         return Debug::LogFormat("GameBalancing->DownloadFile_Bytes->>Error: {0}, fileName: {1}", outcome.Error(), name);
-    UpdateLocalMD5(md5); // last, so that a copy that isn't whole is fetched again
+    UpdateLocalMD5(md5); // the last step, so that an incomplete file is downloaded again
     Debug::LogFormat("GameBalancing->DownloadFile_Bytes->>File Downloaded Successfully, fileName: {0}", name);
     GameVariableAPI::OnFileDownloaded(*this);
 }

@@ -46,7 +46,7 @@ std::vector<CSVFileReader::Row> CSVFileReader::ReadMarkedText(std::string_view t
     return rows;
 }
 
-/// Turns backslashes into slashes and keeps only the first of them.
+/// Turns backslashes into slashes, and removes all but the first one.
 static std::string ValidateFullTerm(std::string key)
 {
     std::replace(key.begin(), key.end(), '\\', '/');

@@ -11,9 +11,9 @@ namespace CSVFileReader {
 
 using Row = std::vector<std::string>;
 
-/// Fields may stand in quotes, with two of them for one inside. An empty last field is left out.
+/// Fields may be enclosed in quotes, with two quotes for one inside. An empty last field is left out.
 std::vector<Row> ReadCSV(std::string_view text, char separator = ',');
-/// The row that begins there; the position moves behind it.
+/// Reads the row that begins at the position, and moves the position behind it.
 Row ParseCSVline(std::string_view text, size_t& position, char separator);
 
 /// Rows end with "[ln]" and fields with "[*]".
@@ -21,14 +21,14 @@ std::vector<Row> ReadMarkedText(std::string_view text);
 
 struct Term
 {
-    std::string key; // with one slash at most
+    std::string key; // contains at most one slash
     std::string value;
     std::string comment;  // what stands behind the last "//"
     std::string termType; // what stands in brackets before the key
 };
 /// Absent when the line has no "=".
 std::optional<Term> TextAsset_ReadLine(std::string_view line);
-/// By key; of two values for one, the later counts.
+/// The values by key; if a key occurs twice, the later value counts.
 std::map<std::string, std::string> ReadTextAsset(std::string_view text);
 
 /// Line breaks as the mark "<\n>", of four characters, and back.

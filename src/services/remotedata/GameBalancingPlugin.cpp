@@ -14,7 +14,7 @@
 constexpr const char* KEY_BUILD_VERSION = "qv_plugin_game_balancing_build_version";
 
 static bool s_isInitialized = false;
-static int s_packagedOnly = 0; // how many ask for that
+static int s_packagedOnly = 0; // the number of PackagedOnly objects
 static std::vector<std::string>& RefusedFolders()
 {
     static auto& folders = *new std::vector<std::string>;
@@ -65,7 +65,7 @@ std::string GameBalancingPlugin::GetVariableValue(std::string_view variableName,
     return value.empty() ? std::string(defaultValue) : value;
 }
 
-/// Null when the server doesn't offer it.
+/// Null if the server doesn't offer the file.
 static const CDNFileInfo* Listed(std::string_view fileName)
 {
     const JsonSchema* schema = GameVariableAPI::Schema();
@@ -79,7 +79,7 @@ static bool HasEnding(const std::string& fileName)
     return false;
 }
 
-/// The path of the copy that counts; empty when there is none.
+/// The path of the downloaded file; empty if the packaged one counts.
 static std::string PathOfDownloaded(std::string_view fileName)
 {
     const CDNFileInfo* file = s_packagedOnly ? nullptr : Listed(fileName);

@@ -1,5 +1,6 @@
-// The game's remote variables and data files. A server delivers them while the game starts; what it doesn't deliver
-// comes from the last answer kept on the device, and at last from the copies that ship with the game. Main thread only.
+// The game's remote variables and data files. A server sends them while the game starts; what it doesn't send comes
+// from its last answer, which is stored on the device, or else from the files that are shipped with the game. Main
+// thread only.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -17,14 +18,14 @@ namespace GameBalancingPlugin {
 using NewsFeedList = std::vector<std::shared_ptr<NewsFeed>>;
 using OnNewsFeedDownload = std::function<void(const NewsFeedList& newsFeeds, bool isSuccess)>;
 using OnGameBalancingFilesQueryComplete = std::function<void(bool isAnyFileChanged)>;
-/// A text or bytes; empty when there is none.
+/// A text or bytes; empty if there is no such file.
 using OnFileData = std::function<void(const std::string& data)>;
 
 /// An initialisation has ended, whether or not a server answered.
 [[clang::no_destroy]] inline constinit Event<> OnGameBalancingInitializeComplete;
-/// The last of the files that the game waits for has arrived. Not raised when all were there already.
+/// Raised when the last of the files that the game waits for has arrived. Not raised if all were there already.
 [[clang::no_destroy]] inline constinit Event<> OnAllRequiredFilesDownloadComplete;
-/// With the file's name, after each download that succeeded.
+/// Raised with the file's name after each successful download.
 [[clang::no_destroy]] inline constinit Event<const std::string&> OnFileDownloadComplete;
 
 /// The callback comes exactly once.
@@ -34,25 +35,26 @@ bool IsInitialized();
 /// Whether the last initialisation was made by another version of the game, or none ever was.
 bool IsBuildVersionChanged();
 
-/// Empty when there is no such variable, and before the initialisation has ended. A switch is on when it says "1".
+/// Empty if there is no such variable, and before the initialisation has ended. A switch is on if its value is "1".
 std::string GetVariableValue(std::string_view variableName);
-/// The default when there is none, or none that is such a number.
+/// The default if there is no such variable, or it isn't a valid number.
 int GetVariableValue(std::string_view variableName, int defaultValue);
 int64_t GetVariableValue(std::string_view variableName, int64_t defaultValue);
 std::string GetVariableValue(std::string_view variableName, std::string_view defaultValue);
 
-/// By its name with the ending, "GameBalancing/_GameVariables.txt": the downloaded copy, else the packaged one. Empty
-/// when there is neither. The flag says whether the packaged copy is encrypted; bytes are never decrypted.
+/// The name includes the extension: "GameBalancing/_GameVariables.txt". Returns the downloaded file, or else the
+/// packaged one; empty if there is neither. The flag says whether the packaged file is encrypted; bytes are never
+/// decrypted.
 std::string GetFileData(const std::string& fileName, bool isLocalFileEncrypted = false);
 std::string GetFileData_Bytes(const std::string& fileName);
-/// Reads the downloaded copy in the background. The callback comes at once where there is none.
+/// Reads the downloaded file in the background. If there is none, the callback is called at once.
 void GetFileData_Asynchronous(const std::string& fileName, OnFileData callback, bool isLocalFileEncrypted = false);
 void GetFileData_Asynchronous_Bytes(const std::string& fileName, OnFileData callback);
 /// The packaged copy only.
 std::string GetDefaultFileData(const std::string& fileName, bool isLocalFileEncrypted = false);
-/// For whoever finds that the downloaded files of a folder don't fit together: from now on the packaged copies count.
+/// To be called if a folder's downloaded files don't fit together: from now on, the packaged ones are used.
 void RefuseDownloaded(const std::string& folder);
-/// While one lives, the packaged copies of all files count: for what two devices must read alike.
+/// While an object exists, the packaged files are used. For data that must be the same on two devices.
 class PackagedOnly
 {
 public:
@@ -61,17 +63,17 @@ public:
     PackagedOnly(const PackagedOnly&) = delete;
     PackagedOnly& operator=(const PackagedOnly&) = delete;
 };
-/// Where the downloaded copy is or will be; empty for a file that the server doesn't offer.
+/// The path that the downloaded file has or will have; empty if the server doesn't offer the file.
 std::string GetFilePath(std::string_view fileName);
 
-/// The files that the game waits for at its start.
+/// Whether the files that the game waits for at its start are there.
 bool IsAllRequiredFilesDownload();
 bool IsAllFilesDownloaded();
-/// Whether some are still on their way; those that failed come with the next start.
+/// Whether files are still being downloaded. Failed ones are tried again at the next start.
 bool IsDownloading();
-/// Whether the server offered another version than this device had.
+/// Whether the server has offered another version than the one on this device.
 bool IsFileChangeOnServer(std::string_view fileName);
-/// Whether a downloaded copy is there.
+/// Whether a downloaded file exists.
 bool IsFileExist(std::string_view fileName);
 /// Asks the server again, and changes nothing. The callback always comes.
 void IsAnyRequiredFileChangeOnServer(OnGameBalancingFilesQueryComplete callback);

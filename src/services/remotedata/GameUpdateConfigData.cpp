@@ -24,7 +24,7 @@ void GameUpdateConfigData::Describe(Fields& f)
     SKIPPED(f, m_localizationDataDict);
 }
 
-/// Where the configuration names no page, the game's own is it.
+/// If the configuration names no page, the game's own page is used.
 std::string GameUpdateConfigData::AppStoreUrl() const
 {
     std::string url;

@@ -1,5 +1,5 @@
-// Whether a newer build of the game is to be offered to the player, and where he gets it. Comes as JSON from the remote
-// variables or with the package.
+// Whether a newer build of the game should be offered to the player, and where to get it. The JSON comes from the
+// remote variables or from the package.
 #pragma once
 
 #include "engine/base/OrderedMap.h"
@@ -17,33 +17,33 @@ struct GameUpdateConfigData
 {
     GameUpdateConfigData();
 
-    std::string CurrentBuildVersion; // of this build, where the configuration names no other
+    std::string CurrentBuildVersion; // the version of this build, unless the configuration names another one
     std::string NewVersion;
     std::string AppStoreUrlAndroid, AppStoreUrlIOS, AppStoreUrlAmazon;
     bool IsVersionChanged = false; // the result: an update is to be offered
     std::string LocalizationFileUrl;
-    OrderedMap<std::string, std::string> Images; // addresses by name
+    OrderedMap<std::string, std::string> Images; // web addresses by name
     bool IsForceUpdate = false;
-    bool IsSDKEnable = false;                  // off: there is never an update
-    std::vector<std::string> EligibleCountry;  // none: every country
-    std::vector<std::string> ExcludedVersions; // these are never asked to update
+    bool IsSDKEnable = false;                  // off: no updates are ever offered
+    std::vector<std::string> EligibleCountry;  // empty: all countries
+    std::vector<std::string> ExcludedVersions; // players with these versions are never asked to update
 
     /// Decides by the rules; both versions are in lower case afterwards.
     bool CheckForVersionChanged();
-    /// The page in the store of this platform; empty when there is none, or it isn't a safe one.
+    /// The game's page in the store of this platform; empty if there is none, or if its address isn't secure.
     std::string AppStoreUrl() const;
     bool IsVersionSkipped(std::string_view version) const;
-    /// Remembers that the player doesn't want this version, or forgets it.
+    /// Stores that the player doesn't want this version, or removes that again.
     void SetSkipUpdateValue(bool isSkipped) const;
     static std::string SkippedVersion();
 
-    /// A table of the offer's texts: rows by key, and one row "Key" that names the languages.
+    /// A table with the texts of the offer: one row for each key, and one row "Key" with the names of the languages.
     void ReadLocalization(std::string_view table);
-    /// In the device's language, else in English, else the default.
+    /// In the device's language, or else in English, or else the default.
     std::string GetLocalizedValueForKey(const std::string& key, std::string_view defaultValue) const;
-    /// Null when it isn't there.
+    /// Null if there is no such picture.
     std::shared_ptr<Texture> GetImage(const std::string& imageName, bool shouldCompress) const;
-    std::shared_ptr<Texture> GetImage() const; // the first
+    std::shared_ptr<Texture> GetImage() const; // the first picture
 
     void Describe(Fields& f);
 

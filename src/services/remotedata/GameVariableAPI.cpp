@@ -27,8 +27,8 @@ using Reply = std::optional<Json>; // an object with members
 struct State
 {
     std::unique_ptr<JsonSchema> jsonSchema;
-    Reply localJsonData;        // the last answer kept on the device, once it was read
-    Reply defaultLocalJsonData; // the packaged one
+    Reply localJsonData;        // the last answer that was stored on the device; absent until it is read
+    Reply defaultLocalJsonData; // the packaged answer
     std::map<std::string, std::string, std::less<>> packagedMD5;
     bool isAllRequiredFilesDownload = false;
 };
@@ -40,7 +40,7 @@ State& Get()
 
 Reply Parse(std::string_view text)
 {
-    constexpr size_t mostBytes = 2 << 20; // it is read again at each start
+    constexpr size_t mostBytes = 2 << 20; // a limit, since the answer is read again at each start
     Result<Json> json = Json::Parse(text, {.bytes = mostBytes});
     return json && json->Count() > 0 && json->IsObject() ? Reply(std::move(*json)) : std::nullopt;
 }
@@ -71,7 +71,7 @@ const Reply& GetLocalUpdatedData()
     return data;
 }
 
-/// In clear or encrypted, as the build has it.
+/// The packaged answer may be encrypted or not, depending on the build.
 const Reply& GetLocalDefaultData()
 {
     Reply& data = Get().defaultLocalJsonData;
@@ -87,7 +87,7 @@ const Reply& GetLocalJsonData()
     return updated ? updated : GetLocalDefaultData();
 }
 
-/// Another version of the game brings other copies with it.
+/// After an update of the game, its packaged files count as the current ones.
 void InitializeMD5ForFile()
 {
     Get().packagedMD5.clear();
@@ -119,7 +119,7 @@ void UpdateLocalUpdatedJson(const Json& reply, float version)
 std::unique_ptr<JsonSchema> ReadServerData(Reply reply)
 {
     if (!reply) return nullptr;
-    if ((*reply)["gameVariables"].AllMembers().empty()) // it had nothing new to say, so the last ones stay
+    if ((*reply)["gameVariables"].AllMembers().empty()) // the server has no changes, so the last variables stay
         if (const Reply& last = GetLocalJsonData()) reply->Set("gameVariables", (*last)["gameVariables"]);
     std::unique_ptr<JsonSchema> schema = JsonSchema::Read(*reply);
     if (schema) UpdateLocalUpdatedJson(*reply, schema->gameVariableVersion);
@@ -133,7 +133,7 @@ std::unique_ptr<JsonSchema> ReadLocalData()
     return local ? JsonSchema::Read(*local) : nullptr;
 }
 
-/// Of the server, else of the device, else of the package; empty when there is nothing at all.
+/// Reads the server's answer, or else the one stored on the device, or else the packaged one; null if there is none.
 std::unique_ptr<JsonSchema> ReadBestData(Reply reply)
 {
     std::unique_ptr<JsonSchema> schema = ReadServerData(std::move(reply));
@@ -158,7 +158,7 @@ void UseReply(Reply reply, bool shouldDownloadNewsFeedImages)
     if (shouldDownloadNewsFeedImages) GameVariableAPI::DownloadNewsFeedImages(false);
 }
 
-/// Nothing when the service can't be asked, or its answer isn't one.
+/// Absent if the service can't be reached, or its answer is invalid.
 void GetJSONFromServer(bool isNewsFeedsEnabled, std::function<void(Reply)> done)
 {
     auto take = [done](Reply reply) {

@@ -1,6 +1,6 @@
-// The client of the game-variables service. One request while the game starts brings the remote variables, the list of
-// data files and the news; where it fails, the last answer or the packaged one counts. For this folder: the game goes
-// through GameBalancingPlugin and PluginsManager.
+// The client of the game-variables service. One request while the game starts fetches the remote variables, the list of
+// data files and the news; if it fails, the last answer or the packaged one is used. Only for this folder: the game
+// uses GameBalancingPlugin and PluginsManager.
 #pragma once
 
 #include "services/remotedata/GameBalancingPlugin.h"
@@ -10,24 +10,24 @@ class CDNFileInfo;
 
 namespace GameVariableAPI {
 
-/// The callback comes once, when what there is can be read.
+/// The callback is called once, when the variables can be read.
 void Initialize(bool shouldDownloadNewsFeedImages, std::function<void()> callback, bool isNewsFeedsEnabled);
 /// Null until the first initialisation has ended.
 const JsonSchema* Schema();
-/// Whether every file that the game waits for is there.
+/// Whether all files that the game waits for are there.
 bool IsAllRequiredFilesDownload();
 
 void IsAnyRequiredFileChangeOnServer(GameBalancingPlugin::OnGameBalancingFilesQueryComplete callback);
-/// Whether the package has the file in that version.
+/// Whether the package contains the same version of the file.
 bool IsMD5SameAsDefaultBuildData(const CDNFileInfo& file);
 void OnFileDownloaded(const CDNFileInfo& file);
-/// The next answer comes whole. Until then the packaged one counts.
+/// Requests a complete answer next time. Until then, the packaged one is used.
 void ForgetLastAnswer();
 
 void GetNewsFeedList(GameBalancingPlugin::OnNewsFeedDownload callback, bool shouldLoadImagesInMemory);
 void DownloadNewsFeedImages(bool shouldLoadInMemory);
 void DestroyNewsFeedListImages();
-/// Keeps the list for the next run, and forgets the pictures of items that changed or went.
+/// Stores the list for the next run, and deletes the pictures of items that were changed or removed.
 void UpdateLocalNewsFeedData(const JsonSchema::NewsFeedList& newsFeeds);
 
 /// What is added to the service's address.

@@ -1,4 +1,4 @@
-// GameVariableAPI: the news that comes with the remote variables.
+// The part of GameVariableAPI for the news that comes with the remote variables.
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "services/logging/Debug.h"
@@ -45,7 +45,7 @@ void GameVariableAPI::UpdateLocalNewsFeedData(const NewsFeedList& newsFeeds)
     Util::WriteFile(ListPath(), list.Write());
 }
 
-/// One picture at a time.
+/// Prepares one picture at a time.
 static Routine PrepareNewsFeedList(GameBalancingPlugin::OnNewsFeedDownload callback, bool shouldLoadImagesInMemory)
 {
     NewsFeedList list = CurrentList();

@@ -37,7 +37,7 @@ static std::vector<std::shared_ptr<CDNFileInfo>> ReadFiles(const Json& entries)
     return files;
 }
 
-/// Two items in one place make the whole list doubtful.
+/// If two items have the same place, the whole list is rejected.
 static std::optional<JsonSchema::NewsFeedList> ReadNewsFeeds(const Json& items)
 {
     if (!items.IsList()) return std::nullopt;

@@ -1,5 +1,5 @@
-// What the game-variables service answered, or the copy of it that the device or the package keeps: remote variables,
-// data files and news.
+// The answer of the game-variables service, or the copy of it that is stored on the device or in the package: remote
+// variables, data files and news.
 #pragma once
 
 #include <functional>
@@ -22,11 +22,11 @@ public:
     /// Null when its version or cohort is no number.
     static std::unique_ptr<JsonSchema> Read(const Json& reply);
 
-    /// Null when it isn't listed.
+    /// Null if the file isn't listed.
     CDNFileInfo* FindFile(std::string_view fileName) const;
     bool AreFilesDownloaded(bool onlyRequired) const;
     bool IsDownloading() const;
-    /// Loads the files that the game waits for first; the others follow once these are there.
+    /// First downloads the files that the game waits for, and then the others.
     void DownloadFiles() const;
     void DownloadNonRequiredFiles() const;
 
@@ -36,12 +36,12 @@ public:
     std::vector<std::shared_ptr<CDNFileInfo>> files;
     std::optional<NewsFeedList> newsFeedList; // by position; absent when nothing was said about news
 
-    // The packaged copies of data files: one made for the platform, else the common one. Empty when there is none. From
-    // any thread.
+    // The packaged data files: the platform's own version, or else the common one. Empty if there is none. May be
+    // called from any thread.
     static std::string GetLocalFileData(const std::string& fileName, bool isLocalFileEncrypted);
     static std::string GetLocalFileData_Byte(const std::string& fileName);
-    /// That of each package, the latest first, until one serves: what a pack gets wrong, the game still has. False
-    /// where none does.
+    /// Calls `serves` with the file of each package, the latest first, until it returns true. So a faulty file in a
+    /// pack is replaced by the game's own. False if no file is accepted.
     static bool AnyLocalCopy(const std::string& fileName, const std::function<bool(const std::string& text)>& serves);
 
 private:

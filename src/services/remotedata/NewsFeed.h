@@ -1,5 +1,5 @@
 // A piece of news that came with the remote variables: its texts, and its pictures as files and in memory. Shared
-// between the service and whoever shows it.
+// between the service and the code that shows it.
 #pragma once
 
 #include "engine/data/Json.h"
@@ -12,9 +12,9 @@ class Texture;
 
 struct NewsFeedImage
 {
-    std::string kind; // names its file
+    std::string kind; // used in the picture's file name
     std::string url = {};
-    std::shared_ptr<Texture> texture = {}; // null until loaded
+    std::shared_ptr<Texture> texture = {}; // null until it is loaded
 };
 
 class NewsFeed : public std::enable_shared_from_this<NewsFeed>
@@ -32,7 +32,7 @@ public:
     bool isNewsFeedNew = false;
     bool canShow = true;
     NewsFeedImage banner{"banner"}, thumbnail{"thumbnail"}, preview{"preview"};
-    Json serverNewsFeedData; // as it was received
+    Json serverNewsFeedData; // the JSON as it was received
 
     /// All three side by side. What is on the device already isn't fetched again.
     void DownloadImages(bool shouldLoadInMemory);

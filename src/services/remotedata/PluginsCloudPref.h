@@ -1,5 +1,5 @@
-// Preferences that follow the player from device to device. Whoever can bring them to a cloud derives from this and
-// registers itself; without one every key is empty and nothing is kept. Main thread only.
+// Preferences that follow the player to other devices. A class that can store them in a cloud derives from this one and
+// registers itself; without one, all keys are empty, and nothing is stored. Main thread only.
 #pragma once
 
 #include "services/utilities/PrefValues.h"
@@ -17,7 +17,7 @@ public:
     static void SetStringInCloud(std::string_view key, std::string value);
     static void DeleteKey(std::string_view key);
     static void DeleteKeysContains(std::string_view text);
-    /// On this device.
+    /// Only affects this device.
     static void DeleteAll();
 
     static int64_t GetLocalSyncTimeFromPref();
@@ -27,13 +27,13 @@ public:
     void MergerLocalAndCloudPrefData(const PrefValues::Dictionary& cloudData);
 
 protected:
-    /// Reads what this device has, and registers itself.
+    /// Reads the preferences on this device, and registers itself.
     PluginsCloudPref();
     virtual void SyncDataWithCloudPref(const PrefValues::Dictionary& data) = 0;
 
 private:
     void Save();
-    /// What he has done with them, such as "7_isCollected".
+    /// Deletes what was stored about expired rewards, such as "7_isCollected".
     void ForgetExpiredRewards();
 
     PrefValues m_data;

@@ -1,5 +1,5 @@
-// The host of the game's services: one component that lives from their start to the end of the program. The game reads
-// its remote variables and data files here.
+// The host of the game's services: one component that exists from their start to the end of the program. The game reads
+// its remote variables and data files through it.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -8,18 +8,18 @@
 class PluginsManager : public Component
 {
 public:
-    /// Empty when there is no such variable, and before the service has come up. A switch is on when it says "1".
+    /// Empty if there is no such variable, and before the service has started. A switch is on if its value is "1".
     static std::string GetVariableValue(std::string_view variableName)
     {
         return GameBalancingPlugin::GetVariableValue(variableName);
     }
-    /// As an int, int64_t or text: 0 or empty when there is none that makes sense.
+    /// T is int, int64_t or text; the result is 0 or empty if there is no valid value.
     template <class T> static T GetVariableValue(std::string_view variableName)
     {
         return GameBalancingPlugin::GetVariableValue(variableName, T{});
     }
-    /// By its name with the ending: the downloaded copy, else the packaged one. Empty when there is neither. The flag
-    /// says whether the packaged copy is encrypted; bytes are never decrypted.
+    /// The name includes the extension. Returns the downloaded file, or else the packaged one; empty if there is
+    /// neither. The flag says whether the packaged file is encrypted; bytes are never decrypted.
     static std::string GetFileData(const std::string& fileName, bool isLocalFileEncrypted = false)
     {
         return GameBalancingPlugin::GetFileData(fileName, isLocalFileEncrypted);
@@ -29,23 +29,24 @@ public:
         return GameBalancingPlugin::GetFileData_Bytes(fileName);
     }
 
-    /// True when the game pauses and when it quits, false when it goes on.
+    /// Raised with true when the game pauses or quits, and with false when it continues.
     [[clang::no_destroy]] static inline constinit Event<bool> OnApplicationPaused;
     [[clang::no_destroy]] static inline constinit Event<bool> OnApplicationFocused;
     [[clang::no_destroy]] static inline constinit Event<> OnBeforeApplicationQuit;
-    /// Another version of the game runs than last time. What the old one downloaded is about to go.
+    /// Raised if another version of the game ran last time. The files that the old one has downloaded are deleted
+    /// afterwards.
     [[clang::no_destroy]] static inline constinit Event<> onBuildVersionChanged;
-    /// An address that leads to some place in the game. The one that the game was opened with comes while the host
-    /// starts.
+    /// Raised with an address that leads to a place in the game. The one with which the game was opened is raised while
+    /// the host starts.
     [[clang::no_destroy]] static inline constinit Event<const std::string&> onDeepLinkActivated;
     static inline std::string launchLink; // for the program's start
 
-    static inline std::string gameId; // at the services, for this platform
+    static inline std::string gameId; // the game's id at the services, for this platform
     static inline bool hasInitilized = false;
     static inline bool IsApplicationQuit = false;
     static bool IsBuildVersionChanged() { return isBuildVersionChanged; }
 
-    /// Forgets what was downloaded, so that the next start fetches everything anew.
+    /// Deletes what was downloaded, so that the next start downloads everything again.
     static void DeleteQVPluginsData();
 
     void OnCreated() override;

@@ -76,7 +76,7 @@ void AskWhereUnknown(const std::string& value)
 
 void QVCountryUtil::Initialize()
 {
-    // The server's variables say how long an answer lasts, and they come later.
+    // Runs again when the server's variables arrive, since they determine how long an answer is valid.
     static const Connection connection = GameBalancingPlugin::OnGameBalancingInitializeComplete.Connect(Initialize);
     if (!Known().IsComplete() || CanRefreshUserCountryFromServer()) UpdateUserLocation();
 }

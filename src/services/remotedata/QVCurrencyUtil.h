@@ -1,5 +1,5 @@
-// Exchange rates, so that prices of any store can be compared in US dollars. Fetched once a day and kept on the device.
-// Main thread only.
+// Exchange rates, by which prices of all stores can be compared in US dollars. They are requested once a day and stored
+// on the device. Main thread only.
 #pragma once
 
 #include <functional>
@@ -8,11 +8,11 @@
 
 namespace QVCurrencyUtil {
 
-/// Fetches the rates where they are a day old or missing. The callback always comes.
+/// Requests the rates if they are missing or a day old. The callback is always called.
 void Initialize(std::function<void()> callback = {});
 bool isInitialized();
 
-/// 0 for a currency that isn't known.
+/// 0 if the currency isn't known.
 double GetPriceInUSD(double localPrice, const std::string& currencyCode);
 double GetPriceInUSD(std::string_view localPrice, const std::string& currencyCode);
 

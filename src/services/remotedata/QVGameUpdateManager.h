@@ -1,4 +1,4 @@
-// Asks whether a newer build of the game is to be offered, and leads the player to it. Main thread only.
+// Determines whether a newer build of the game should be offered, and takes the player to it. Main thread only.
 #pragma once
 
 #include <functional>
@@ -9,17 +9,17 @@ struct GameUpdateConfigData;
 
 namespace QVGameUpdateManager {
 
-/// By the remote variable "forceUpdateConfig". The record lives until the next check; without a configuration it offers
-/// nothing.
+/// Uses the remote variable "forceUpdateConfig". The result is valid until the next check; without a configuration, it
+/// offers nothing.
 const GameUpdateConfigData& CheckForGameUpdate();
 /// By the packaged configuration, with its texts and pictures. The callback always comes.
 void CheckForGameUpdate(std::function<void(const GameUpdateConfigData&)> callback);
 
 /// Whether the player doesn't want to be asked about the offered version again.
 void SetSkipUpdateState(bool isSkipped);
-/// The version that he skipped; empty when there is none.
+/// The version that the player has skipped; empty if there is none.
 std::string GetSkipUpdateState();
-/// The game's page in the store of this platform.
+/// Opens the game's page in the store of this platform.
 void OpenAppStore();
 
 }

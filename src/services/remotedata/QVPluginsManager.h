@@ -19,7 +19,7 @@ public:
     static void SendAnalyticsEvent(std::string eventName, std::string subEventName, std::string currencyName = {},
                                    std::string currencyValue = {}, std::string accountBalance = {});
     static void RegisterQVPushNotification();
-    /// The player's id at the backend, for a library that only phones have.
+    /// Sets the player's id at the backend, for a library that only exists on phones.
     static void SetVXUserId(const std::string&) {}
 
     void OnCreated() override;

@@ -1,4 +1,4 @@
-// What a new player has done since the installation, as far as his offer score asks for it. Kept on the device.
+// What a new player has done since the installation, as far as the offer score needs it. Stored on the device.
 #pragma once
 
 #include <string>
@@ -23,7 +23,7 @@ public:
 private:
     struct Totals
     {
-        std::vector<std::string> lootTypes; // each once
+        std::vector<std::string> lootTypes; // each type is listed once
         double playSeconds = 0.0;           // without the running session
         double fightSeconds = 0.0;
         int matches = 0, wins = 0, payments = 0;
@@ -34,5 +34,5 @@ private:
     double SessionSeconds() const;
 
     Totals m_totals;
-    double m_sessionStart = 0.0; // by the clock that doesn't stop; below 0 while the game sleeps
+    double m_sessionStart = 0.0; // seconds of the clock that never stops; below 0 while the game is paused
 };

@@ -1,5 +1,4 @@
-// Asks the offer-scoring service how likely a new player is to buy a starter pack, and which one suits him.
-//
+// Asks the offer-scoring service how likely a new player is to buy a starter pack, and which one suits the player.
 //     ScoringResult result;
 //     co_await OssineScoringClient(config).ScoreAsync(ScoringWindow::ThirtyMinutes, request, result);
 #pragma once
@@ -11,7 +10,7 @@
 
 class Fields;
 
-/// Since the installation.
+/// The time since the installation.
 NAMED_ENUM(ScoringWindow, ThirtyMinutes, TwelveHours)
 
 struct OssineScoringConfig
@@ -22,9 +21,9 @@ struct OssineScoringConfig
     float timeoutSeconds = 10.0f;
     float retryDelaySeconds = 30.0f; // after the service had no model to answer with
     int maxNetworkRetries = 3;
-    float networkRetryBaseDelaySeconds = 1.0f; // each wait is twice as long as the one before
+    float networkRetryBaseDelaySeconds = 1.0f; // each further wait is twice as long
 
-    /// As this build is set up.
+    /// The settings of this build.
     static OssineScoringConfig FromSettings();
 };
 
@@ -64,7 +63,7 @@ struct ScoringResult
 {
     bool Ok = false;
     ScoringData Data;
-    int StatusCode = 0; // of a failure
+    int StatusCode = 0; // of a failed request
     std::string ErrorCode, Message;
 };
 
@@ -72,7 +71,7 @@ class OssineScoringClient
 {
 public:
     explicit OssineScoringClient(OssineScoringConfig config) : m_config(std::move(config)) {}
-    /// Tries again where the network fails. The result is there in any case.
+    /// Repeats the request if the network fails. `result` is always set.
     Routine ScoreAsync(ScoringWindow window, ScoringRequest body, ScoringResult& result) const;
 
 private:

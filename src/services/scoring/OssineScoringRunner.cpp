@@ -11,7 +11,7 @@
 LISTED_COMPONENT(OssineScoringRunner);
 
 constexpr const char* installKey = "Ossine.InstallUtcSeconds";
-constexpr const char* scoredKey = "Ossine.Scored"; // once is enough, also where it has failed
+constexpr const char* scoredKey = "Ossine.Scored"; // set after the first attempt, even if it has failed
 
 void OssineScoringRunner::Describe(Fields& f) { SKIPPED(f, ActivityTracker); }
 

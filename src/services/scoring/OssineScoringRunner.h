@@ -1,5 +1,5 @@
-// Has a new player scored once: half an hour after the installation, or whenever he comes back after that. Not before
-// he has agreed to it.
+// Requests the score of a new player once: half an hour after the installation, or when the player returns after that.
+// Only after the player has agreed.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -14,7 +14,7 @@ class OssineScoringRunner : public Component
 public:
     [[clang::no_destroy]] static inline constinit Event<ScoringWindow, const ScoringResult&> OnScoringFinished;
 
-    /// Whether this player is still to be scored.
+    /// Whether this player hasn't been scored yet.
     static bool IsPending();
     void Begin(OssineScoringConfig config);
     /// Absent where nobody needs to know any more.

@@ -1,4 +1,5 @@
-// Stored values turned into what a caller wants, whatever they were stored as. Absent when that makes no sense.
+// Converts stored values to the type that the caller wants, whatever type they were stored as. Absent if that isn't
+// possible.
 #pragma once
 
 #include "engine/data/Json.h"
@@ -7,7 +8,7 @@
 
 namespace Convert {
 
-/// Fractions go to the nearest integer, halves to the even one; true is 1 and null is 0.
+/// Fractions are rounded to the nearest integer, halves to the even one; true is 1 and null is 0.
 std::optional<int> ToInt(const Json& value);
 std::optional<double> ToDouble(const Json& value);
 std::optional<bool> ToBool(const Json& value);

@@ -1,4 +1,5 @@
-// Something that may only come once in a while, also over restarts: when it came last is kept on this device.
+// Limits how often something may happen. The last time is stored on this device, so the limit also counts after a
+// restart.
 #pragma once
 
 #include "engine/data/Text.h"
@@ -11,7 +12,7 @@ struct CoolDown
     const char* key;
     int64_t seconds;
 
-    /// Times are in seconds since 1970. A clock that was set back locks nothing.
+    /// Times are in seconds since 1970. If the clock was set back, the cool-down counts as over.
     bool IsOver(int64_t now) const
     {
         const int64_t last = Text::ToInt64(PlayerPrefsManager::GetString(key)).value_or(0);

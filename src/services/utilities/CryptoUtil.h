@@ -1,5 +1,5 @@
-// AES for the texts, bytes and files of the services, with the build's own key or a caller's. A failure gives nothing
-// and one developer line. From any thread.
+// AES encryption for the services' texts, bytes and files, with the build's own key or the caller's. A failure returns
+// nothing, and logs one line for developers. May be used from any thread.
 #pragma once
 
 #include "engine/data/bytes/Cipher.h"
@@ -18,7 +18,7 @@ std::optional<std::string> DecryptData(std::string_view encryptedData);
 std::optional<std::string> EncryptBytes(std::string_view plainData);
 std::optional<std::string> DecryptBytes(std::string_view encryptedBytes);
 
-/// In place. A file that can't be read or transformed stays as it is.
+/// These replace the file's content. If the file can't be read or converted, it isn't changed.
 bool EncryptFile(const std::string& filePath);
 bool DecryptFile(const std::string& filePath);
 std::optional<std::string> DecryptDataFromFile(const std::string& filePath, std::string_view logPrefix);

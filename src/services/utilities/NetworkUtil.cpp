@@ -16,7 +16,7 @@ constexpr float secondsForFiles = 600.0f;
 constexpr float secondsForHeaders = 20.0f;
 constexpr int64_t mostBytesOfAnswer = 4 << 20, mostBytesOfFile = 64 << 20;
 
-/// Host and path: queries and bodies may hold what proves who the player is.
+/// Only the host and the path, since queries and bodies may contain secrets that prove who the player is.
 static std::string NameOf(const std::string& url)
 {
     std::optional<WebAddress> address = WebAddress::Parse(url);

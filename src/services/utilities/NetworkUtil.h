@@ -1,6 +1,5 @@
-// Requests to the services' own web servers. Each calls back once, on the main thread in a later frame, whatever
-// happens. The log names host, path and size of a request, never what is in it.
-//
+// Requests to the services' own web servers. Each callback is called exactly once, on the main thread in a later frame.
+// The log contains the host, path and size of a request, but never its content.
 //     NetworkUtil::WebRequest_Post(url, json, 10, [](const NetworkUtil::Answer& text, const ResponseHeader& header) {
 //         if (text) Read(*text);
 //     });
@@ -31,36 +30,36 @@ inline constexpr const char* CONTENT_PLAIN_TEXT = "text/plain";
 using Answer = std::optional<std::string>;
 using OnAnswer = std::function<void(const Answer& answer, const ResponseHeader& header)>;
 
-/// Without a network, only to this machine.
+/// Whether the address can be reached. Without a network, only this machine can.
 bool IsWayOpen(const std::string& url);
 
-/// A GET appends the data to the address as it is. Less than a second to wait for means 20.
+/// A GET request appends the data to the address without changing it. A timeout below one second means 20 seconds.
 void WebRequest(const std::string& url, const std::string& dataToSend, int timeoutInSec, OnAnswer callback,
                 HTTPMethod method, const std::string& logPrefix = {}, const std::string& contentType = CONTENT_JSON);
 void WebRequest_Post(const std::string& url, const std::string& dataToSend, int timeoutInSec, OnAnswer callback,
                      const std::string& logPrefix = {}, const std::string& contentType = CONTENT_JSON);
-/// Tries again at once while no connection comes about, that many times in all. What a server sends along with an error
-/// is an answer here.
+/// If no connection can be made, the request is repeated at once, up to that many attempts in all. A text that the
+/// server sends with an error also counts as an answer.
 void WebRequest_Post_Async(const std::string& url, const std::string& dataToSend, int timeoutInSec, int maxRetries,
                            const std::string& contentType, const std::string& logPrefix, OnAnswer callback);
 
-/// The tag is the server's name for this version of the file, in letters and digits only; empty when it has none.
+/// The tag is the server's name for this version of the file, reduced to letters and digits; empty if it has none.
 using OnFile = std::function<void(const Answer& text, const std::string& eTag)>;
 void DownloadFile(const std::string& url, OnFile callback, const std::string& logPrefix = {});
 using OnImage = std::function<void(std::shared_ptr<Texture> texture, const std::string& eTag)>;
 void DownloadImage(const std::string& url, OnImage callback, const std::string& logPrefix = {});
 
-/// Whether the server's version has another tag than that. So it is when the server doesn't tell; without an address it
-/// isn't.
+/// Whether the server's version has another tag. Also true if the server doesn't tell its tag, but false without an
+/// address.
 void IsFileChangeOnServer(const std::string& url, const std::string& localMD5, std::function<void(bool)> callback);
-/// The answer's headers; none when it failed.
+/// The answer's headers; empty if the request failed.
 void HeadRequest(const std::string& url, std::function<void(const WebHeaders&)> callback,
                  const std::string& logMsg = {});
 std::string GetServerETag(const WebHeaders& headers);
 
-// For threads other than the main one: these wait for the answer.
+// For threads other than the main one, since these functions wait for the answer.
 
-/// An empty file counts as none, and what stood there before stays when it fails.
+/// An empty file counts as a failure. After a failure, the existing local file stays.
 bool DownloadFileByWebClient(const std::string& url, const std::string& localPath, int timeOutInSeconds);
 Answer WebClientMethod(const std::string& url, const std::string& dataToSend, HTTPMethod method, int timeoutInSec,
                        const std::string& contentType = CONTENT_JSON,

@@ -1,5 +1,5 @@
-// Expansion files of large games on some devices. This game ships whole, so there is never one to fetch.
-// At rest: a shop that wants large games in several files.
+// Expansion files of large games, which some devices need. This game is shipped in one piece, so there are none to
+// download. At rest: a shop that wants large games in several files.
 #pragma once
 
 namespace OBBDownloader {

@@ -1,4 +1,4 @@
-// The game's own settings on this device, kept in the engine's preferences.
+// The game's own settings on this device, stored in the engine's preferences.
 #pragma once
 
 #include "engine/data/JsonRecords.h"

@@ -1,4 +1,5 @@
-// Preferences in memory: values by key, each of the type it was stored with, read as whatever type a caller asks for.
+// Preferences in memory: values by key. Each has the type with which it was stored, and is converted to the type that
+// the caller wants.
 #pragma once
 
 #include "engine/data/Json.h"
@@ -56,12 +57,12 @@ public:
     bool Delete(std::string_view key);
     int DeleteAllIfContains(std::string_view text);
 
-    // The default where there is no value, or none that makes sense as that type.
+    // The default if there is no value, or it can't be converted to that type.
     int GetInt(std::string_view key, int defaultValue) const;
     std::string GetString(std::string_view key, std::string_view defaultValue) const;
     bool GetBool(std::string_view key, bool defaultValue) const;
     double GetDouble(std::string_view key, double defaultValue) const;
-    /// Only what was stored as just that type.
+    /// These only return values that were stored with exactly that type.
     float GetFloat(std::string_view key, float defaultValue) const;
     int64_t GetLong(std::string_view key, int64_t defaultValue) const;
 

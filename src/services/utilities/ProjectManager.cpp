@@ -124,7 +124,7 @@ std::string ProjectManager::GameId() const
 
 std::string ProjectManager::PlatformIndependentGameId() const { return Text::ToLower(platformIndependentGameId); }
 
-/// The script of the collection address that takes a platform's events.
+/// The script that receives a platform's events, at the collection address.
 static std::string ScriptOf(Plateform platform)
 {
     switch (platform) {

@@ -1,4 +1,4 @@
-// The game's ids and the addresses of its services, from one packaged file. Without an address a service stays offline.
+// The game's ids and the addresses of its services, from a packaged file. A service without an address stays offline.
 #pragma once
 
 #include "services/platform/Plateform.h"
@@ -20,24 +20,24 @@ struct GPGSInfo
 class ProjectManager
 {
 public:
-    /// Read on first use. Where no file can be read it is empty, and the next call tries again.
+    /// Read at the first call. If no file can be read, the object is empty, and the next call tries again.
     static ProjectManager& GetInstance();
     /// From a text in place of the packaged file; its platform is what the text says.
     static ProjectManager& GetInstance(const std::string& jsonData);
     /// The next GetInstance reads the file again.
     static void Destroy();
 
-    /// Null when there is no text or it can't be read.
+    /// Null if there is no text, or it can't be read.
     static std::unique_ptr<ProjectManager> ReadJsonData();
     static std::unique_ptr<ProjectManager> ReadJsonData(const std::string& jsonData);
     static std::unique_ptr<ProjectManager> ReadJsonDataWithFilePath(const std::string& path);
-    /// The last packaged file whose name contains "qv_game_info"; empty when there is none.
+    /// The last packaged file whose name contains "qv_game_info"; empty if there is none.
     static std::string GetFileName();
     static std::string GetConfigDataFilePath();
-    /// The text that was read last, as it came.
+    /// The text that was read last, unchanged.
     static const std::string& GetOriginalJsonData();
 
-    /// The game's id on this platform; empty where it has none.
+    /// The game's id on this platform; empty if it has none.
     std::string GameId() const;
     std::string PlatformIndependentGameId() const; // in lower case
     /// Where analytics events go; empty when no address is set.

@@ -1,5 +1,5 @@
-// Switches and staging addresses for developers, from a JSON text that a build may hand over at its start.
-// At rest: a build that hands one over.
+// Switches and staging addresses for developers, from a JSON text that a build may pass at its start. At rest: a build
+// that hands one over.
 #pragma once
 
 #include <string>
@@ -11,12 +11,12 @@ class Fields;
 class QVDebugConfigData
 {
 public:
-    /// Only the first text that can be read counts.
+    /// Only the first valid text counts.
     static QVDebugConfigData* ParseJsonData(const std::string& jsonData);
     /// Null until a text was read.
     static QVDebugConfigData* GetInstance();
 
-    bool IsDebugFlagExist(std::string_view flag) const; // in any case
+    bool IsDebugFlagExist(std::string_view flag) const; // upper and lower case don't matter
     bool IsLogEnabled() const;
     bool ShouldBackupQVPluginsPrefData() const;
     /// The staging addresses take the place of the configured ones; empty ones leave theirs.

@@ -1,4 +1,5 @@
-// Records to and from JSON as the services exchange it. A failure gives nothing and one developer line.
+// Converts records to and from JSON in the services' format. A failure returns nothing, and logs one line for
+// developers.
 #pragma once
 
 #include "engine/data/Files.h"
@@ -24,7 +25,7 @@ template <class T> std::optional<T> Deserialize(std::string_view text, std::stri
     return std::nullopt;
 }
 
-/// Makes the folder where it is missing.
+/// Creates the folder if it is missing.
 template <class T> bool SerializeToFile(const T& value, const std::string& filePath)
 {
     bool isWritten = Files::Write(filePath, Serialize(value));
@@ -44,7 +45,8 @@ template <class T> std::optional<T> DeserializeFromFile(const std::string& fileP
 
 namespace QVJsonExtensions {
 
-/// In one line whatever is asked for; enumerations by name only where absent values are left out and defaults aren't.
+/// The result is always one line. Enumerations are only written by name if `ignoreNullValues` is set and
+/// `ignoreDefaultValues` isn't.
 template <class T>
 std::string SerializeToJson(const T& value, bool ignoreNullValues, bool ignoreDefaultValues, bool, bool enumsAsText)
 {

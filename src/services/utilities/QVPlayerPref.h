@@ -1,5 +1,5 @@
-// The preferences that all services share, in one file of their data folder. What changed is written at the end of the
-// frame. It comes up when it is first used; the services' start creates it. Main thread only.
+// The preferences that all services share, in one file of their data folder. Changes are written at the end of the
+// frame. The services' start creates the store, or else the first use. Main thread only.
 #pragma once
 
 #include "services/utilities/PrefValues.h"
@@ -16,18 +16,18 @@ void SetDouble(std::string_view key, double value);
 void SetLong(std::string_view key, int64_t value);
 void PutValue(std::string_view key, PrefValue value);
 
-/// Each gives the default where there is no value, or none that makes sense as that type. GetFloat and GetLong want
-/// what was stored as just that.
+/// Each returns the default if there is no value, or it can't be converted to that type. GetFloat and GetLong only
+/// return values that were stored with that type.
 int GetInt(std::string_view key, int defaultValue);
 std::string GetString(std::string_view key, std::string_view defaultValue);
 bool GetBool(std::string_view key, bool defaultValue);
 float GetFloat(std::string_view key, float defaultValue);
 double GetDouble(std::string_view key, double defaultValue);
 int64_t GetLong(std::string_view key, int64_t defaultValue);
-/// Null when there is none.
+/// Null if there is none.
 const PrefValue* GetValue(std::string_view key);
 
-// These don't bring the store up: before it is there they do nothing.
+// These don't create the store: before it exists, they do nothing.
 bool HasKey(std::string_view key);
 void DeleteKey(std::string_view key);
 void DeleteAll();

@@ -1,6 +1,5 @@
-// Preferences in a JSON file of their own. Every change is written at once. Belongs to whoever made it; main thread
-// only. Whole numbers come back from the file as longs and others as doubles.
-// At rest: whoever keeps preferences beside those of the player.
+// Preferences in a JSON file of their own. Every change is written at once. Main thread only. In the file, whole
+// numbers become longs, and other numbers doubles. At rest: whoever keeps preferences beside those of the player.
 #pragma once
 
 #include "services/utilities/PrefValues.h"
@@ -36,7 +35,7 @@ public:
 
     const PrefValues::Dictionary& GetDictionary() const { return m_values.all; }
 
-    /// The routine lines of these stores are written only while this is on.
+    /// Whether these stores write their routine log lines.
     static bool isPrefLogsEnabled;
 
 private:

@@ -1,5 +1,4 @@
-// Short ways to what Util does with texts and file names.
-// At rest: whoever wants them; Text has most.
+// Short forms of Util's functions for texts and file names. At rest: whoever wants them; Text has most.
 #pragma once
 
 #include "engine/data/bytes/Encoding.h"

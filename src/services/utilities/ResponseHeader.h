@@ -1,4 +1,4 @@
-// What is known of a web request besides its body: the server's status and headers, or why there is no answer.
+// What is known about a web request besides its body: the server's status and headers, or why there was no answer.
 #pragma once
 
 #include "engine/net/WebHeaders.h"
@@ -15,14 +15,14 @@ struct ResponseHeader
     WebHeaders headers;
     int statusCode = 0; // while no answer came
     double elaspedTimeInSec = 0.0;
-    std::string error;            // empty when there was none
+    std::string error;            // empty if there was no error
     std::string connectionResult; // "Success", "ConnectionError", "ProtocolError" or "DataProcessingError"
 
-    /// Exactly 200.
+    /// Only for status 200.
     bool IsSuccess() const { return statusCode == 200; }
     bool IsError() const { return !error.empty(); }
-    /// As the server wrote it; empty when it told none.
+    /// The text that the server has sent; empty if it has sent none.
     std::string Date() const { return headers.Get("Date"); }
-    /// One line of JSON without the headers, which may hold secrets.
+    /// One line of JSON, without the headers, since these may contain secrets.
     std::string ToString() const;
 };

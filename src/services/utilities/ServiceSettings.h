@@ -9,39 +9,41 @@ struct ServiceSettings
 {
     std::string cipherKey;    // 32 characters
     std::string cipherVector; // 16 characters
-    std::string saveKey;      // 32 characters; saves of one key can't be read with another
-    std::string storePageUrl; // the game's own, where players rate it; empty: nobody is asked to
-    // Pages that the settings lead to, each a button where there is one
+    std::string saveKey;      // 32 characters; saves can only be read with the key with which they were written
+    std::string storePageUrl; // the game's page in the store, where players rate it; empty: players aren't asked to
+    // Pages that the settings screen links to; each has a button if its address is set
     std::string supportUrl, faqUrl, helpUrl, followUrl, visitUrl, watchUrl, likeUrl, privacyUrl;
-    std::string contentNetworkUrl; // without a slash at its end; empty: nothing is asked of it
+    std::string contentNetworkUrl; // without a slash at its end; empty: it isn't used
     std::string crashReportUrl;    // empty: reports wait on the device
     std::string remoteLogUrl;      // of a Loki server's push path; empty: no line is sent
-    std::string remoteLogTenant, remoteLogUser, remoteLogPassword; // each where the server wants one
+    std::string remoteLogTenant, remoteLogUser, remoteLogPassword; // each is only needed if the server wants it
     std::string analyticsCollectionUrl; // with a slash at its end; empty: events stay on the device
-    // Keys of services that a build may bring along: see VendorSdk.
+    // Keys of external services that a build may contain: see VendorSdk.
     std::string attributionKey, secondAttributionKey, secondAttributionSecret, analyticsVendorKey;
-    std::string offerScoringUrl; // of the service that scores new players; empty: nobody is scored
+    std::string offerScoringUrl; // of the service that scores new players; empty: players aren't scored
     std::string offerScoringKey;
-    std::string accountDeletionUrl; // a page where players have their accounts deleted; empty: there is none
+    std::string accountDeletionUrl; // a page where players can have their accounts deleted; empty: there is none
 
-    std::string backendUrl; // https, or http on this machine, without a slash at its end; empty: nobody has an account
+    std::string backendUrl; // https, or http for this machine, without a slash at its end; empty: there are no accounts
     std::string backendAppId;     // under which the backend knows the game
-    std::string backendSecretKey; // by which it knows that it is the game
-    // Of what the game's own server knows beside it: wars, sponsors, codes and leagues. With a slash at its end; empty:
-    // there is none of it, and leagues come from the backend
+    std::string backendSecretKey; // proves to the backend that a request comes from the game
+    // The game's own server, which provides wars, sponsors, codes and leagues. With a slash at its end; empty: these
+    // don't exist, and leagues come from the backend
     std::string gamesApiUrl;
 
-    // A social network, by which players find their account on another machine. They sign in there in their browser.
+    // A social network with which players can find their account from another device. They sign in there in their web
+    // browser.
     std::string socialSignInUrl; // empty: there is none
     std::string socialTokenUrl, socialProfileUrl;
     std::string socialClientId;
 
-    float longestSilenceSeconds = 0.0f; // until a server that says nothing is given up; 0: as each request has it
+    // seconds without data until a request is given up; 0: each request has its own limit
+    float longestSilenceSeconds = 0.0f;
 
     void Describe(Fields& f);
     static const ServiceSettings& Get();
-    /// Where a picture lies that a server or a table names: an https address, or "/pictures/Ring.png" for one of the
-    /// backend's own. Empty where it isn't safe.
+    /// The address of a picture that a server or a table names: an https address, or "/pictures/Ring.png" for a picture
+    /// of the backend. Empty if the address isn't secure.
     static std::string PictureUrl(const std::string& named);
     static inline std::string backendInstead; // for the program's start; before anybody has asked for the settings
 };

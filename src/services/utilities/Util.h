@@ -1,5 +1,5 @@
-// Files, folders, packed texts, conversions and dates as the services use them. Nothing here fails to its caller: what
-// can't be done gives an absent, empty or default value and a line in the developer log.
+// The services' functions for files, folders, packed texts, conversions and dates. They never fail for the caller: on
+// errors, they return an absent, empty or default value, and write a line to the developers' log.
 #pragma once
 
 #include "engine/base/program/Log.h"
@@ -24,7 +24,7 @@ using Bytes = std::string;
 
 // --- Paths, folders and search
 
-/// The folder that is to hold the file, with all missing levels.
+/// Creates the folder for the file, including all missing parent folders.
 void CreateDirectory(const std::string& filePath);
 void CreateAllDirectoriesInPath(const std::string& dirPath);
 /// An empty file counts as none.
@@ -43,7 +43,7 @@ enum class SearchOption
 std::vector<std::string> SearchFilesAtPath(const std::string& path, std::string_view pattern, SearchOption option);
 std::vector<std::string> SearchDirectoriesAtPath(const std::string& path, std::string_view pattern,
                                                  SearchOption option);
-/// The first of them, or empty.
+/// The first match, or an empty text.
 std::string SearchFileAtPath(const std::string& path, std::string_view pattern, SearchOption option);
 std::string SearchDirectoryAtPath(const std::string& path, std::string_view pattern, SearchOption option);
 
@@ -56,26 +56,27 @@ std::optional<std::vector<std::string>> ReadLines(const std::string& filePath, s
 bool ValidateJsonData(std::string_view text);
 bool IsJsonFile(const std::string& filePath);
 
-/// Writes nothing where there are no bytes.
+/// Writes nothing if there are no bytes.
 bool WriteFile(const std::string& filePath, std::string_view bytes, std::string_view logPrefix = {});
 bool WriteFile(const std::string& filePath, std::string_view dataToWrite, bool append, std::string_view logPrefix);
 
-/// Any record, list or map that Fields knows.
+/// Accepts every record, list or map that Fields can describe.
 template <class T> bool WriteObjectToStorage(const T& object, const std::string& fileName)
 {
     return WriteFile(fileName, ToJson(object).Write());
 }
 template <class T> std::optional<T> ReadObject(std::string_view bytes);
-/// Absent, without a line, when there is no file.
+/// Absent if there is no file, which isn't logged.
 template <class T> std::optional<T> ReadObjectFromStorage(const std::string& fileName);
 
 // --- Deleting and copying
 
 bool DeleteFile(const std::string& filePath);
 void DeleteFileRegex(const std::string& parentDir, std::string_view pattern, SearchOption option);
-/// Files directly in the folder whose path contains the whole text, as "folder/Inbox_" does for "folder/Inbox_1.txt".
+/// Deletes files directly in the folder whose path contains the whole text: "folder/Inbox_" matches
+/// "folder/Inbox_1.txt".
 bool DeleteFileRegex(const std::string& fileRegex);
-/// With everything in it, whatever the second argument says.
+/// Always deletes the folder's content too; `recursive` has no effect.
 bool DeleteDirectory(const std::string& directoryPath, bool recursive);
 bool DeleteLongNameDirectory(const std::string& directoryPath);
 /// Only the files, at every depth; the folders stay.
@@ -83,7 +84,8 @@ void DeleteDirectory(const std::string& path);
 void DeleteDirectoriesRegex(const std::string& parentDir, std::string_view pattern, SearchOption option);
 /// False when a folder inside still holds something.
 bool DeleteFolderContent(const std::string& dirPath);
-/// Both filters act on the top folder's files only: an ending, and texts that a left-out file's path contains.
+/// Both filters only apply to files in the top folder: the first one is a file extension, the second one a list of
+/// texts that the paths of excluded files contain.
 void CopyDirectory(const std::string& source, const std::string& destination, bool copySubDirs,
                    std::string_view ignoreExtension = {}, const std::vector<std::string>& foldersToIgnore = {});
 
@@ -111,7 +113,7 @@ bool WriteFileInExternal_Android(const std::string& fileName, const std::string&
 
 std::shared_ptr<Texture> LoadTextureFromFile(const std::string& filePath, bool highQuality, bool shouldCompress);
 std::shared_ptr<Texture> GetTexture(const Bytes& bytes, bool highQuality, bool shouldCompress);
-/// For bytes from the web: read in the background, and refused where they would make too large a picture.
+/// For pictures from the web: they are read in the background, and rejected if they are too large.
 void GetTexture_Asynchronous(Bytes bytes, std::function<void(std::shared_ptr<Texture>)> callback);
 void SaveTextureInLocalStorage(const Texture& texture, const std::string& filePath);
 void DestroyTexture(std::shared_ptr<Texture>& texture);
@@ -122,7 +124,7 @@ TextureFormat GetTextureFormat();
 
 std::optional<Bytes> CompressToBytes(std::string_view data);
 std::optional<std::string> CompressToString(std::string_view data);
-/// Absent also when it would make more than that.
+/// Also absent if the result would be larger than `mostBytes`.
 std::optional<Bytes> DecompressBytes(std::string_view compressedBytes, size_t mostBytes = Compression::usualLimit);
 std::optional<std::string> DecompressToString(std::string_view compressedBase64String,
                                               size_t mostBytes = Compression::usualLimit);
@@ -150,14 +152,15 @@ double ConvertStringToDouble(std::string_view value, double defaultValue);
 
 /// Since 1970, by what the date-time's own clock shows.
 int64_t GetMilliSeconds(const DateTime& dateTime);
-/// Since a moment of this clock. Where the clock was set back before it, the period counts as over.
+/// Whether that many milliseconds have passed since the given time. If the clock was set back, the period counts as
+/// over.
 bool HasPassed(int64_t milliseconds, int64_t sinceMilliseconds);
 DateTime GetDateFromMillis(double milliseconds);
 DateTime GetDateFromMillis(std::string_view milliseconds);
-/// From the date in a web server's answer; 0 when it is none.
+/// Reads the date in a web server's answer; 0 if it isn't valid.
 int64_t GetMillisFromServerTime(std::string_view time);
 std::string GetTimestamp();         // 18 digits down to a tenth of a millisecond
-std::string GetTimeStampWithDate(); // day_hour_minute_second
+std::string GetTimeStampWithDate(); // the format is day_hour_minute_second
 void StartProcessWatchTimer();
 void StopProcessWatchTimer(std::string_view logMsg);
 
@@ -169,7 +172,7 @@ inline bool isDeviceUnsupported() { return false; }
 inline bool isLowEndDevice() { return false; }
 const std::string& GetEngineDeviceID();
 
-/// Of an enumerator, where its enumeration has a table of them: `const EnumTable& DescriptionsOf(MyEnum);`
+/// The description of an enumerator, if its enumeration has a table of them: `const EnumTable& DescriptionsOf(MyEnum);`
 template <class E> std::optional<std::string> GetDescription(E value)
 {
     for (const auto& [text, number] : DescriptionsOf(value).All())

@@ -57,7 +57,7 @@ std::optional<std::string> Util::GenerateMD5(const std::string& filePath)
     return digest;
 }
 
-/// What can't be converted gives the default and a line that names the key.
+/// If a value can't be converted, returns the default and logs the key.
 template <class T> static T Converted(std::optional<T> value, std::string_view key, T defValue)
 {
     if (!value) Debug::LogException("the value of " + std::string(key) + " has another type");
@@ -158,7 +158,7 @@ std::string Util::GetTimeStampWithDate() { return DateTime::Now().ToText("d_H_m_
 
 namespace {
 
-/// Of StartProcessWatchTimer: where it stood when it was started, and when it was stopped.
+/// The state of StartProcessWatchTimer: when it was started, and when it was stopped.
 struct Stopwatch
 {
     std::optional<double> start, end;

@@ -1,4 +1,4 @@
-// Util: whole files, written by the game or shipped with it.
+// The part of Util for whole files that are written by the game or shipped with it.
 #include "services/utilities/Util.h"
 
 #include "engine/data/Files.h"

@@ -20,8 +20,8 @@ std::shared_ptr<Texture> Util::LoadTextureFromFile(const std::string& filePath, 
 
 std::shared_ptr<Texture> Util::GetTexture(const Bytes& bytes, bool, bool shouldCompress)
 {
-    // Read whole at once: whoever asks must know whether it is damaged. Desktops have the memory to keep pictures as
-    // they are, so nothing is compressed and no quality is lost.
+    // The picture is read completely at once, since the caller must know whether it is damaged. Desktops have enough
+    // memory, so pictures aren't compressed, and no quality is lost.
     const Result<Bitmap> bitmap = PictureReader::Read(bytes);
     std::shared_ptr<Texture> texture = bitmap ? Texture::Create(*bitmap) : nullptr;
     if (texture && shouldCompress && !CanCompress(*texture))

@@ -1,5 +1,4 @@
-// Stands in for the services of others, for developers and tests: it writes down what it hears, and tries out what lies
-// in a folder.
+// Replaces external services for developers and tests: it records the calls, and answers with the files in a folder.
 #pragma once
 
 #include "services/vendors/VendorSdk.h"
@@ -7,7 +6,7 @@
 class MadeUpVendor : public VendorSdk
 {
 public:
-    /// In place of all of them.
+    /// Replaces all external services.
     static void UseEverywhere(const std::string& folder);
 
     MadeUpVendor(eVendor vendor, std::string folder) : m_vendor(vendor), m_folder(std::move(folder)) {}

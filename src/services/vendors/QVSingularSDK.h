@@ -1,5 +1,5 @@
-// What the second service that measures where players come from is told, in the names that it has reserved. No name or
-// account of a player is among it.
+// What is sent to the second service that measures where players come from, under the names that it has reserved. Names
+// and accounts of players aren't sent.
 #pragma once
 
 #include <string>

@@ -1,9 +1,7 @@
-// A library that somebody else makes for games, and that a build may bring along: one that measures where players come
-// from, or one that tries things out with them. This device has none.
-//
+// An external library that a build may contain: one that measures where players come from, or one for experiments. This
+// device has none.
 //     VendorSdk::Of(eVendor::ATTRIBUTION).Call(eVendorCall::EVENT, "af_login", {{"af_level", "7"}});
-//
-// It hears nothing before the player's yes, and is stopped by his no.
+// It only receives calls after the player has agreed, and is stopped if the player refuses.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -27,9 +25,10 @@ public:
     virtual ~VendorSdk() = default;
     virtual bool IsThere() const { return false; }
     virtual void Call(eVendorCall call, const std::string& name, const Json::Members& values) {}
-    /// What it has for the game, such as a part of an experiment. Empty for what it doesn't have.
+    /// A value that the library has for the game, such as the player's group in an experiment. Empty if it has no such
+    /// value.
     virtual std::string Value(std::string_view key) const { return {}; }
 
-    /// Some of these values are others now.
+    /// Raised when some of these values have changed.
     [[clang::no_destroy]] static inline constinit Event<> OnValuesChanged;
 };

@@ -7,7 +7,7 @@
 #include <algorithm>
 #include <cmath>
 
-/// "120", or a date. 0 where it says nothing of use.
+/// Reads "120", or a date. 0 if the text is neither.
 static double SecondsAskedFor(const std::string& retryAfter)
 {
     if (const std::optional<int> seconds = Text::ToInt(retryAfter)) return std::max(*seconds, 0);

@@ -10,7 +10,7 @@ public:
 
     double Next(const WebHeaders& answer = {});
     void Reset() { m_attempts = 0; }
-    /// Since the last reset. Those after which the server said how long to wait don't count.
+    /// The attempts since the last reset, without those after which the server said how long to wait.
     int Attempts() const { return m_attempts; }
 
 private:

@@ -49,7 +49,7 @@ BatchBuilder::Body BatchBuilder::Build(const std::vector<EventRecord>& events, c
             QVALog::Error("BatchBuilder.Build", record.Name + " can't be read: " + stored.Error());
     }
     const size_t included = sessions.size();
-    // Made by this installation at random, and the only id that leaves it.
+    // A random id of this installation, and the only id that is sent.
     const std::string device = DeviceInfoManager::GetDeviceUniqueIdentifier();
     const Json data = Json::Members{{"DeviceID", device},
                                     {"IdentifierForVendor", ""},

@@ -1,4 +1,4 @@
-// What the analytics service gets: who sends, and the events with their ids, times and sessions.
+// Builds what the analytics service receives: the sender, and the events with their ids, times and sessions.
 #pragma once
 
 #include "services/analytics/pipeline/EventStore.h"
@@ -13,7 +13,7 @@ std::string SerializeEvent(const QVAEventData& event);
 struct Body
 {
     std::string json;
-    size_t included = 0; // events; one that can't be read is logged and left out
+    size_t included = 0; // number of events; events that can't be read are logged and left out
 };
 Body Build(const std::vector<EventRecord>& events, const std::string& topic);
 

@@ -56,7 +56,8 @@ Routine BatchDispatcher::Run()
     }
 }
 
-/// Until the service has judged it, or has failed so often that it goes back to the others.
+/// Ends when the service has accepted or refused the batch, or when it has failed so often that its events return to
+/// the waiting ones.
 Routine BatchDispatcher::Send(EventBatch batch)
 {
     const auto body = InBackground(m_owner, [events = batch.events, topic = m_config.LogIngestTopic] {
@@ -90,7 +91,7 @@ Routine BatchDispatcher::End(EventBatch batch, WebResponse response, size_t byte
                                            : &EventStore::ReleaseBatchToPending;
     const auto ended = InBackground(m_owner, [store = m_store, id = batch.id, end] { return (store.get()->*end)(id); });
     co_await ended.Finished();
-    if (!*ended) QVALog::Error("EventStore", ended->Error()); // it is sent again at the next start
+    if (!*ended) QVALog::Error("EventStore", ended->Error()); // the batch is sent again at the next start
     m_isForced = result == Retryable;
 }
 

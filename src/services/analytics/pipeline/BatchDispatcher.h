@@ -1,5 +1,6 @@
-// Sends stored events in batches, one after the other, until the service has judged each. What was under way when the
-// game ended goes first, under its old id. The pipeline owns it and runs its routine.
+// Sends stored events in batches, one after the other, and repeats each until the service has accepted or refused it. A
+// batch that was being sent when the game ended is sent first, with its old id. The pipeline owns the dispatcher and
+// runs its routine.
 #pragma once
 
 #include "services/analytics/pipeline/BackoffPolicy.h"
@@ -31,7 +32,7 @@ private:
     const std::shared_ptr<EventStore> m_store;
     const QVAnalyticsConfig& m_config;
     BackoffPolicy m_backoff;
-    std::shared_ptr<WebTransfer> m_transfer; // under way
+    std::shared_ptr<WebTransfer> m_transfer; // the current one
     double m_pendingSince = 0.0;
     bool m_isForced = false;
 };

@@ -79,7 +79,7 @@ void EventPipeline::LogEvent(const QVAEventData& event)
                        .PayloadJson = BatchBuilder::SerializeEvent(event)});
 }
 
-/// Where the disk is full or can't be read they wait here, until it can.
+/// If the disk is full or can't be read, events wait in memory until it can be used.
 Routine EventPipeline::Run()
 {
     constexpr float secondsToNextAttempt = 30.0f;
@@ -126,7 +126,7 @@ Routine EventPipeline::SendAll()
     co_await QVARemoteConfigService::Fetch(remote);
     QVARemoteConfigService::Apply(*remote, m_config);
     if (remote->isEnabled) co_await m_dispatcher->Run();
-    m_events = {}; // switched off for this run, whatever the player has said
+    m_events = {}; // switched off until the game ends, whatever the player answers
     const auto purged = InBackground(*this, [store = m_store] { return store->PurgeAll(); });
     co_await purged.Finished();
 }

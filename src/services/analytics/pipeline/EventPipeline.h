@@ -1,5 +1,6 @@
-// Keeps what the game reports until the analytics service has it. Events wait on the device until the player has
-// agreed; a no deletes them, and nobody listens any more. On an object of its own that survives every scene.
+// Keeps the game's reports until the analytics service has received them. Events wait on the device until the player
+// has agreed; if the player refuses, they are deleted, and no more are collected. Belongs to an object of its own that
+// survives every scene load.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -34,7 +35,7 @@ private:
     void StartSession();
 
     QVAnalyticsConfig m_config;
-    std::vector<EventRecord> m_queue; // not written yet
+    std::vector<EventRecord> m_queue; // events that aren't in the store yet
     std::shared_ptr<EventStore> m_store;
     std::unique_ptr<BatchDispatcher> m_dispatcher;
     RoutineHandle m_run;

@@ -94,7 +94,7 @@ void EventStore::CountPending()
 bool EventStore::Commit(Sqlite::Transaction& step)
 {
     const bool isDone = step.Commit();
-    if (isDone) CountPending(); // else all is undone, but not yet
+    if (isDone) CountPending(); // if the transaction failed, it isn't undone until later, so the count would be wrong
     return isDone;
 }
 
@@ -117,10 +117,10 @@ Result<int> EventStore::Insert(std::span<const EventRecord> events)
     return Commit(step) ? dropped : Failure{"the events couldn't be written"};
 }
 
-/// The file never shrinks: what counts are the pages that hold something.
+/// The database file never shrinks, so its size is measured by the pages in use.
 Result<int> EventStore::MakeRoomFor(size_t incoming)
 {
-    constexpr int64_t more = 50; // so that not every single one has to make room
+    constexpr int64_t more = 50; // makes room for some more events, so that not every single one has to do it
     const int64_t pages = Number("pragma page_count") - Number("pragma freelist_count");
     if (pages * Number("pragma page_size") < m_mostBytes) return 0;
     const Result<Sqlite::Rows> dropped = m_database.Run(

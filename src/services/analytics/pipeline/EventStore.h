@@ -1,7 +1,6 @@
-// Events on their way to the analytics service, in one SQLite file: they outlive the game until the service has taken
-// them. What is being sent belongs to a batch, which keeps its id when the game ends in between.
-//
-// From any thread. Failures are the caller's to judge, and change nothing.
+// Events that wait for the analytics service, in an SQLite file: they are kept when the game ends, until the service
+// has received them. Events that are being sent belong to a batch, which keeps its id if the game ends meanwhile. May
+// be used from any thread. A failed call changes nothing, and the caller decides what to do.
 #pragma once
 
 #include "engine/data/Sqlite.h"
@@ -12,11 +11,11 @@
 
 struct EventRecord
 {
-    int64_t Seq = 0; // given by the store; events are sent in this order
+    int64_t Seq = 0; // assigned by the store; events are sent in this order
     std::string EventId;
     std::string SessionId;
     std::string Name;
-    std::string Timestamp;   // local: "20240302140509007"
+    std::string Timestamp;   // local time: "20240302140509007"
     std::string TimestampTZ; // "2024-03-02T14:05:09.007+01:00"
     std::string TimezoneId;
     std::string PayloadJson;
@@ -31,10 +30,11 @@ struct EventBatch
 class EventStore
 {
 public:
-    /// A damaged file is put aside, and a new one begins.
+    /// A damaged file is renamed, and a new one is created.
     static Result<std::unique_ptr<EventStore>> Open(const std::string& path, int64_t mostBytes);
 
-    /// All of them or none. Where the file is full the oldest ones go that nobody is sending; returns their number.
+    /// Stores all events or none. If the file is full, the oldest events that aren't being sent are deleted; returns
+    /// their number.
     Result<int> Insert(std::span<const EventRecord> events);
     /// How many wait to be sent, without waiting for the file.
     int PendingCount() const { return m_pending; }
@@ -44,11 +44,11 @@ public:
     /// What was being sent when the game ended.
     Result<std::vector<EventBatch>> ReadInflight();
 
-    /// The service has them.
+    /// Deletes the batch's events, since the service has received them.
     Result<void> ConfirmBatch(const std::string& id);
     /// The batch's events go out again later, in another batch.
     Result<void> ReleaseBatchToPending(const std::string& id);
-    /// The service won't ever take them. They are kept for as long as there is room.
+    /// Keeps the batch's events, which the service has refused for good, for as long as there is room.
     Result<void> QuarantineBatch(const std::string& id);
     Result<void> PurgeAll();
 

@@ -1,4 +1,4 @@
-// One attempt to hand a batch to the analytics service, and what its answer means.
+// One attempt to send a batch to the analytics service, and the meaning of its answer.
 #pragma once
 
 #include "engine/net/WebRequest.h"
@@ -11,12 +11,12 @@ enum class SendResult : int
 {
     Ok,
     Retryable, // the service is away or busy
-    Permanent  // it won't ever take it
+    Permanent  // the service will never accept the batch
 };
 
 WebRequest RequestFor(const QVAnalyticsConfig& config, std::string body);
 SendResult Judge(const WebResponse& response);
-/// "HTTP 400: " and how its text begins, or why there was no answer.
+/// "HTTP 400: " and the beginning of the answer's text, or why there was no answer.
 std::string ReasonOf(const WebResponse& response);
 
 }

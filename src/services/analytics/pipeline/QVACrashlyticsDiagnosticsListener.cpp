@@ -7,7 +7,7 @@
 
 constexpr int64_t second = 1000, minute = 60 * second;
 
-/// Without the secrets and ids that a message of a server may repeat.
+/// Removes secrets and ids that a server's message may contain.
 static std::string Redacted(std::string text)
 {
     static const RE2 value(R"((token=|deviceId=|userId=)[^\s&;,"]*)"), header(R"(Authorization:[^\r\n]*)");

@@ -1,5 +1,6 @@
-// Tells the crash reporter of trouble with the analytics service. The same trouble, whatever numbers it names, is told
-// once in a while only, so that a failure that comes again and again doesn't bury all others. From any thread.
+// Reports problems with the analytics service to the crash reporter. The same problem is only reported once in a while,
+// even if the numbers in its text differ, so that a repeated failure doesn't bury all others. May be used from any
+// thread.
 #pragma once
 
 #include "services/analytics/pipeline/QVALog.h"
@@ -18,7 +19,8 @@ public:
     void OnQuarantine(const QuarantineReport& report, int64_t now);
 
 private:
-    /// Times are milliseconds. How often it was held back since the last time; absent while it is too early.
+    /// Times are in milliseconds. Returns how many reports were held back since the last one; absent if it is too early
+    /// for another one.
     std::optional<int> Pass(const std::string& fingerprint, int64_t window, int64_t now);
 
     struct Seen

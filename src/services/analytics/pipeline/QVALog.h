@@ -1,12 +1,13 @@
-// What goes wrong between the game and the analytics service. The log tells each time, the crash reporter only now and
-// then while it is the same trouble. From any thread; the scope is the class and its method, "EventStore.Insert".
+// Logs problems between the game and the analytics service. The log contains each occurrence, the crash reporter only
+// gets the same problem now and then. May be used from any thread; the scope is the class and its method,
+// "EventStore.Insert".
 #pragma once
 
 #include <cstdint>
 #include <string>
 #include <string_view>
 
-/// A batch that the service won't ever take.
+/// A batch that the service has refused for good.
 struct QuarantineReport
 {
     static constexpr size_t longestText = 256;

@@ -1,4 +1,4 @@
-// Asks once a run whether the analytics service wants events of this version of the game, and how.
+// Asks the analytics service once in each run whether it wants events of this version of the game, and how.
 #pragma once
 
 #include "engine/scene/Routine.h"

@@ -7,11 +7,11 @@
 struct QVAnalyticsConfig
 {
     std::string Endpoint;       // empty: nothing is kept and nothing sent
-    std::string LogIngestTopic; // under which the service files them
+    std::string LogIngestTopic; // the topic under which the service files the events
     int MinBatchSize = 20;      // so many go out at once; fewer wait for others
     int MaxBatchSize = 200;
-    double MaxFlushSeconds = 5.0;   // that they wait for others
-    double MaxRetrySeconds = 300.0; // between two attempts
+    double MaxFlushSeconds = 5.0;   // the longest time that events wait for others
+    double MaxRetrySeconds = 300.0; // the longest time between two attempts
     int MaxAttemptsBeforeRequeue = 4;
     int64_t MaxDbSizeBytes = int64_t{50} << 20;
     float RequestTimeoutSeconds = 30.0f;

@@ -1,4 +1,4 @@
-// Tells the log which device this is, and of what kind.
+// Adds this device's id and type to the log.
 #pragma once
 
 #include "services/logging/enrichers/ILogEnricher.h"

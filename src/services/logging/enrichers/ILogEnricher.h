@@ -1,4 +1,4 @@
-// Finds out, once when logging begins, what every line should carry about this device or run.
+// Determines, once when logging starts, what every line should contain about this device or run.
 #pragma once
 
 class ILogEnricher

@@ -1,4 +1,4 @@
-// What every JSON line says about this device and run. Set by the enrichers before the log's thread begins.
+// What every JSON line contains about this device and run. Set by the enrichers before the log's thread starts.
 #pragma once
 
 #include <string>

@@ -1,4 +1,4 @@
-// Gives this run of the game an id of its own, which all its log lines carry.
+// Creates an id for this run of the game, which all its log lines contain.
 #pragma once
 
 #include "services/logging/enrichers/ILogEnricher.h"

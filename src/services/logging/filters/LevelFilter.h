@@ -1,5 +1,4 @@
-// Lets records of a level and above through.
-// At rest: a log that leaves something out by its level.
+// Lets records of a level and above pass. At rest: a log that leaves something out by its level.
 #pragma once
 
 #include "services/logging/LogRecord.h"

@@ -26,13 +26,13 @@ static std::optional<LogKind> KindOf(std::string_view logType)
     return value ? std::optional(static_cast<LogKind>(*value)) : std::nullopt;
 }
 
-/// Null for an empty text: there is nothing to look for.
+/// Null for an empty text, which matches nothing.
 static std::shared_ptr<const RE2> PatternOf(const std::string& text, bool isRegex)
 {
     return text.empty() ? nullptr : std::make_shared<const RE2>(isRegex ? text : RE2::QuoteMeta(text), RE2::Quiet);
 }
 
-/// Exceptions are logged where they are caught, so the type is known there.
+/// Whether the exception that is being handled has that type. Exceptions are logged where they are caught.
 static bool IsCaught(std::string_view exceptionType)
 {
     const std::type_info* caught = abi::__cxa_current_exception_type();
@@ -42,7 +42,7 @@ static bool IsCaught(std::string_view exceptionType)
            Text::EqualsIgnoringCase(name.substr(name.rfind(':') + 1), exceptionType);
 }
 
-/// A text that isn't there has no part that matches, not even an empty one.
+/// An empty text never matches, not even an empty pattern.
 static bool HasPart(std::string_view text, const RE2& pattern)
 {
     return !text.empty() && RE2::PartialMatch({text.data(), text.size()}, pattern);

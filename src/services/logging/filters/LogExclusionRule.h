@@ -1,4 +1,5 @@
-// One kind of engine log lines that are known noise, as the packaged file "qv-log-exclude" describes it.
+// A rule for lines of the engine's log that are known to be unimportant, as the packaged file "qv-log-exclude"
+// describes it.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -18,11 +19,11 @@ struct LogExclusionRule
     std::string messageContains; // a part of the line
     std::string stackContains;   // a part of what is known of where an error came from
     bool isRegex = false;        // both are regular expressions
-    std::string reason;          // counts what it kept out
+    std::string reason;          // used to count what the rule has left out
 
     void Describe(Fields& f);
 
     using Matches = std::function<bool(LogKind kind, std::string_view message, std::string_view stack)>;
-    /// Fails for a rule that makes no sense, or that would match every line.
+    /// Fails for an invalid rule, and for one that would match every line.
     Result<Matches> Compile() const;
 };

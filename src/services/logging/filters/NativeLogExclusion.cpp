@@ -29,7 +29,7 @@ struct Exclusion
     std::string reason;
     std::atomic<int64_t> count = 0;
 };
-using Exclusions = std::vector<std::unique_ptr<Exclusion>>; // in the file's order: the first that matches counts
+using Exclusions = std::vector<std::unique_ptr<Exclusion>>; // in the file's order; the first one that matches counts
 
 std::mutex s_lock;
 std::shared_ptr<const Exclusions> s_installed; // shared with lines on their way through the filter

@@ -1,5 +1,5 @@
-// Keeps engine log lines that are known noise from the console and from whoever listens. Which they are says the
-// packaged file "qv-log-exclude"; without one, every line counts.
+// Removes lines that are known to be unimportant from the engine's log, for the console and for listeners. The packaged
+// file "qv-log-exclude" describes them; without it, all lines are kept.
 #pragma once
 
 #include <cstdint>

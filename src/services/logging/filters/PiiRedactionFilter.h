@@ -1,4 +1,4 @@
-// Drops records whose message looks as if it carried a password or an access token.
+// Drops records whose message seems to contain a password or an access token.
 #pragma once
 
 #include "services/logging/filters/ILogFilter.h"

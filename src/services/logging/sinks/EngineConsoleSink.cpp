@@ -7,7 +7,8 @@
 
 void EngineConsoleSink::Write(const LogRecord& record)
 {
-    if (record.category == QVLogsConfig::DefaultEngineCategory) return; // that is where it comes from
+    // the record comes from the engine's log already
+    if (record.category == QVLogsConfig::DefaultEngineCategory) return;
     std::string text = LogTextFormatter::Format(record, m_applicationPrefix, m_categoryFormat);
     EngineLogCapture::Suppression quiet;
     if (record.level == LogLevel::Warn)

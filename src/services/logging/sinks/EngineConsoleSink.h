@@ -1,4 +1,4 @@
-// Writes a text line for each record to the engine's log, which shows it on the console.
+// Writes each record as a line of text to the engine's log, which shows it on the console.
 #pragma once
 
 #include "services/logging/sinks/ILogSink.h"

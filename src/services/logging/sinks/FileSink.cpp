@@ -41,7 +41,7 @@ std::string FileSink::PathOf(int rollIndex) const
     return m_directoryPath + "/" + m_prefix + "_" + std::to_string(rollIndex) + ".log";
 }
 
-/// The first that doesn't exist yet, else the one that was written last.
+/// The first number without a file, or else that of the file that was written last.
 int FileSink::ResolveStartRollIndex() const
 {
     int latest = 0;
@@ -82,7 +82,7 @@ void FileSink::Write(const LogRecord& record)
     if (!m_file) Open("ab");
     if (!m_file) return;
     std::fwrite(line.data(), 1, line.size(), m_file);
-    std::fflush(m_file); // a crash then loses nothing that was logged before it
+    std::fflush(m_file); // so that a crash doesn't lose anything that was logged before
     m_bytesWritten += static_cast<int64_t>(line.size());
     if (m_bytesWritten >= m_maxBytes) RollFile();
 }
@@ -95,7 +95,7 @@ void FileSink::RollFile()
     Prune();
 }
 
-/// Removes what an earlier, longer ring has left; the files of this one stay.
+/// Deletes files with higher numbers that an earlier configuration with more files has left.
 void FileSink::Prune() const
 {
     std::vector<std::string> present, strangers;

@@ -1,5 +1,5 @@
-// Writes one JSON line for each record to a small ring of files in the data folder, so that the last runs can be read
-// after a crash.
+// Writes each record as a line of JSON to a small ring of files in the data folder, so that the last runs can be
+// examined after a crash.
 #pragma once
 
 #include "services/logging/sinks/ILogSink.h"
@@ -12,14 +12,14 @@ struct FileSinkOptions
 {
     std::string directoryName = "QVLogs";
     std::string fileNamePrefix = "session";
-    int64_t maxBytes = 5'000'000; // of one file
+    int64_t maxBytes = 5'000'000; // the size of one file
     int maxFileCount = 5;
 };
 
 class FileSink : public ILogSink
 {
 public:
-    /// Goes on in the file that was written last.
+    /// Continues the file that was written last.
     explicit FileSink(FileSinkOptions options);
     ~FileSink() override;
 
@@ -42,9 +42,9 @@ private:
     const int m_maxFileCount;
     const std::string m_directoryPath;
 
-    std::mutex m_fileLock; // of all below
+    std::mutex m_fileLock; // guards all members below
     std::FILE* m_file = nullptr;
     int64_t m_bytesWritten = 0;
     int m_rollIndex = 0;
-    bool m_hasFailed = false; // and said so
+    bool m_hasFailed = false; // the failure was reported already
 };

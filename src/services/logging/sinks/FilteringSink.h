@@ -1,5 +1,4 @@
-// Passes on only what a filter lets through.
-// At rest: a log that leaves something out.
+// Passes on only the records that a filter accepts. At rest: a log that leaves something out.
 #pragma once
 
 #include "services/logging/filters/ILogFilter.h"

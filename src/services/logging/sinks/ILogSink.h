@@ -16,7 +16,7 @@ public:
     virtual std::string Name() const = 0;
     /// Called for one record at a time, on the log's own thread.
     virtual void Write(const LogRecord& record) = 0;
-    /// Sees to it that what was written has arrived. From any thread, also during a write.
+    /// Ensures that everything that was written has arrived. May be called from any thread, even during a write.
     virtual void Flush(LogDeadline until) {}
     /// Lets go of files and connections; called when logging ends.
     virtual void Dispose() {}

@@ -1,4 +1,4 @@
-// A log record as one line of JSON, for files that programs read.
+// Writes a log record as one line of JSON, for files that programs read.
 #pragma once
 
 #include <string>
@@ -8,7 +8,7 @@ struct LogRecord;
 
 namespace LogLineJsonWriter {
 
-/// Without a line break, at its end or anywhere in it.
+/// The result contains no line breaks, not even at its end.
 std::string WriteLine(const LogRecord& record);
 std::string Escape(std::string_view text);
 

@@ -1,5 +1,4 @@
-// Passes on only so many records of each category and level within a stretch of time.
-// At rest: a log that is flooded.
+// Limits how many records of each category and level are passed on within a period. At rest: a log that is flooded.
 #pragma once
 
 #include "engine/data/DateTime.h"

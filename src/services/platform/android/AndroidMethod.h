@@ -1,4 +1,4 @@
-// One method of the device's own side: a name, and a function whose parameters and result are plain values, lists or
+// A function of the device's platform that can be called by name. Its parameters and result are plain values, lists or
 // records.
 #pragma once
 
@@ -16,7 +16,7 @@ struct AndroidMethod
     {}
 
     std::string name;
-    /// The arguments are a list. It fails, and the function isn't called, when one has another type.
+    /// The arguments are a list. If one has the wrong type, the call fails, and the function isn't called.
     std::function<Result<Json>(const Json& arguments)> call;
 
     template <class... Args> static Json Pack(const Args&... args) { return Json::Items{PackOne(args)...}; }

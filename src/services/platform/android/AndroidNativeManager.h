@@ -1,8 +1,7 @@
-// Calls by name into the device's own side of the game: one table of classes, their methods and what answers here.
-//
+// Calls functions of the device's platform by name: a table of classes and their methods, with the functions that
+// answer here.
 //     bool isGranted = AndroidNativeManager::CallStatic<bool>(CLASS_UTIL, "isPermissionGranted", permission);
-//
-// No call fails to its caller: what isn't there or goes wrong is logged and answered with an empty value.
+// Calls never fail for the caller: errors and missing methods are logged, and the result is an empty value.
 #pragma once
 
 #include "services/platform/android/AndroidMethod.h"
@@ -16,10 +15,11 @@ inline constexpr std::string_view CLASS_DEVICE_UTILITIES = "com.quovanegames.plu
 inline constexpr std::string_view CLASS_UTIL = "com.quovanegames.plugins.utilities.Util";
 inline constexpr std::string_view CLASS_PERMISSION_MANAGER = "com.quovanegames.plugins.permission.PermissionManager";
 
-/// Adds methods to a class, in place of those of the same name. A service that needs more of the device brings its own.
+/// Adds methods to a class, and replaces those with the same name. A service that needs other functions of the device
+/// adds them itself.
 void Add(std::string_view className, const std::vector<AndroidMethod>& methods);
 
-/// From any thread, where the method allows it.
+/// May be called from any thread if the method allows it.
 Json Call(std::string_view className, std::string_view methodName, const Json& arguments);
 void LogProblem(std::string_view className, std::string_view methodName, std::string_view problem);
 
@@ -38,7 +38,7 @@ T CallStatic(std::string_view className, std::string_view methodName, const Args
 /// A line for the device's own log.
 void NativeLog(std::string_view message);
 void SetNativeLogs(bool value);
-/// Without a slash at their ends; empty when there is no answer.
+/// Without a slash at the end; empty if there is no answer.
 std::string GetAppDataDir();
 std::string GetExternalStoragePath();
 bool IsAppInPinnedMode();

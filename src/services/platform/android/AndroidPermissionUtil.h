@@ -1,5 +1,6 @@
-// What the player lets the game do. On a desktop nobody is asked: what the game needs is granted; camera, microphone
-// and location, which it has no use for there, are refused. Every request gets its answer on the main thread.
+// The permissions that the player gives to the game. On a desktop, no questions are shown: what the game needs is
+// granted, while camera, microphone and location are refused, since it doesn't need them there. Every request is
+// answered on the main thread.
 #pragma once
 
 #include <functional>
@@ -10,7 +11,7 @@ class Fields;
 
 struct PermissionData
 {
-    std::string name; // the permission's
+    std::string name; // the permission's name
     std::string displayableName;
     bool hasAskedAlready = false;
     bool isRequired = false;
@@ -28,14 +29,15 @@ inline constexpr const char* PERMISSION_COARSE_LOCATION = "android.permission.AC
 inline constexpr const char* PERMISSION_FINE_LOCATION = "android.permission.ACCESS_FINE_LOCATION";
 inline constexpr const char* PERMISSION_PUSH_NOTIFICATION = "android.permission.POST_NOTIFICATIONS";
 
-/// Told by the next two whether the game may start. Set it before them.
+/// Called by the next two functions with whether the game may start. Set it before calling them.
 inline std::function<void(bool)> onAllRequiredPermissionGrantedCallback;
 void AskAndroidPermissionsOnStart();
-/// Those that were granted, or can't be asked for any more, are left out.
+/// Leaves out permissions that are granted already, or can't be asked for any more.
 void AskOnlyOptionalPermissions(const std::vector<std::string>& permissionsToAsk);
 
 using SelectivePermissionRequestCompleteDelegate = std::function<void(const std::vector<PermissionData>&)>;
-/// First the player reads what it is for. When only the device's settings can grant it, he reads the second text.
+/// The player first reads why the permission is needed. If only the device's settings can grant it, the player reads
+/// the second text.
 void RequestSelectiveAndroidPermission(const std::string& educationalMsg, const std::string& appSettingDialogMsg,
                                        const std::string& permissionName,
                                        SelectivePermissionRequestCompleteDelegate callback);
@@ -45,7 +47,7 @@ bool IsAllRequiredPermissionsGranted();
 bool IsAllPermissionsGranted(const std::vector<std::string>& permissions);
 bool IsAnyPermissionsGranted(const std::vector<std::string>& permissions);
 bool CanAskPermissionFromUser(const std::string& permissionName);
-/// Whether the game is made to use it at all.
+/// Whether this build of the game can use the permission at all.
 bool IsPermissionExistInManifest(const std::string& permissionName);
 bool IsLocationPermissionGranted();
 bool CanAskLocationPermissionFromUser();

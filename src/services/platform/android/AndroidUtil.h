@@ -13,8 +13,8 @@ namespace AndroidUtil {
 
 using onClicked = std::function<void(DialogButton)>;
 
-/// Buttons without a caption are left out. Titles and messages may be simple HTML. The callback gets the button that
-/// closed the dialog; the back key answers BACK_BUTTON, and leaves a dialog open that can't be cancelled.
+/// Buttons without a text are left out. Titles and messages may contain simple HTML. The callback gets the button that
+/// closed the dialog. The back key returns BACK_BUTTON; a dialog that can't be cancelled then stays open.
 void ShowNativeDialog(const std::string& title, const std::string& message, const std::string& positiveButton,
                       const std::string& negativeButton, const std::string& neutralButton, onClicked callback,
                       bool isCancellable);
@@ -26,10 +26,10 @@ enum class ToastDuration : int
     LENGTH_SHORT,
     LENGTH_LONG
 };
-/// A note that goes by itself.
+/// Shows a short message that disappears after some time.
 void ShowToast(const std::string& msg, ToastDuration duration);
 
-/// Files that ship with the game, by their path with its ending. Absent when there is none, or an empty one.
+/// Files that are shipped with the game, by their path with the extension. Absent if the file is missing or empty.
 std::optional<std::string> ReadFileBytesFromAndroidAssetFolder(const std::string& filePath);
 bool IsFileExistInAssetFolder(const std::string& filePath);
 
@@ -39,7 +39,7 @@ std::string GetDeviceManufacturer();
 /// Of the game; grows with every version.
 int64_t GetApplicationVersionCode();
 
-/// Saves, quits and starts the game anew.
+/// Saves, quits and restarts the game.
 void RestartGame();
 
 }

@@ -1,5 +1,5 @@
-// The device as its own side tells it, through AndroidNativeManager. What can't change while the game runs is asked
-// once.
+// The device's properties, as its platform returns them through AndroidNativeManager. Those that can't change while the
+// game runs are only requested once.
 #pragma once
 
 #include "services/platform/DeviceInformation.h"
@@ -11,7 +11,7 @@
 class DeviceInfoAndroid : public DeviceInformation
 {
 public:
-    /// Installs it. There is one.
+    /// Creates and installs the only instance.
     static DeviceInfoAndroid& Initialize();
 
     std::string GetDeviceUniqueIdentifier() override;
@@ -32,7 +32,7 @@ public:
     bool IsIDFATrackingAllowed() override;
 
 private:
-    /// What the device answered, asked anew while that is nothing.
+    /// The device's answer; requested again as long as it is empty.
     std::string Known(std::string_view method);
 
     std::mutex m_lock;
