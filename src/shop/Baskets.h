@@ -1,5 +1,6 @@
 // Products that the home screen offers together, while each of them can still be bought. The basket only opens when the
 // player taps it, since many other things appear on the home screen by themselves.
+//
 //     if (const BasketItem* basket = Baskets::Active()) ShowAll(Baskets::GetBasketItemsList(*basket));
 #pragma once
 

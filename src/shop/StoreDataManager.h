@@ -1,5 +1,6 @@
 // The catalogue of the store: sections of groups of products, in the order of the price list. It belongs to the game
 // manager.
+//
 //     const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(productId);
 #pragma once
 

@@ -1,4 +1,5 @@
 // Sells products: the player pays and gets the product, and both are saved at once.
+//
 //     Till::Buy(*product, 1, [this](bool isBought) { Refresh(); });
 #pragma once
 

@@ -1,5 +1,6 @@
 // The dialogs that players see while two devices find each other and fight: a wait for the other player, the reason of
 // a failure, or a question.
+//
 //     Popups::Open<PanelPopupMultiplayerStatus>(PanelPopupMultiplayerStatus::Message{
 //         .title = title, .text = text, .isWaiting = true, .no = {"k_BUTTON_CANCEL", stop}});
 #pragma once

@@ -1,7 +1,9 @@
 // The messages between the two devices of a local match: a byte with the type, and the body. Most bodies are a record
 // as JSON (LobbyMessages.h, FightMessages.h), and the record knows its message type:
+//
 //     transport.SendReliable(LocalMpProtocol::ChannelControl, LocalMpProtocol::BuildJson(ready));
 //     if (auto ready = LocalMpProtocol::TryParseJson<LocalMpProtocol::ReadyPayload>(message)) ...
+//
 // Values, keys and their order are fixed: devices with another version of them refuse each other.
 #pragma once
 

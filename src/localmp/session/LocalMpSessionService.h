@@ -1,11 +1,13 @@
 // The session between two devices, from the search for an opponent to the rematch. One device hosts, and its player is
 // player 1; the other one joins.
+//
 //     session.Host();                              // or BeginDiscover, and JoinPeer with one of DiscoveredPeers
 //     session.SetCharacterLocked();                // once State is Connected; then SetReady(true)
 //     session.OnStartMatch                         // both are ready: load the fight, NotifyMatchStarted first
 //     session.ReportLocalFightLoaded();            // and wait for BothFightLoaded
 //     session.SendLockstepFrame(frame);            // OnLockstepFrame receives those of the other device
 //     session.ReportMatchEnd(true, "ko");          // OnMatchCompleted is raised on both
+//
 // Events report what has happened, and Info describes it as text. Everything happens on the main thread, most of it
 // within Tick. A handler may call any function of the session, but must not destroy it (see LocalMpSessionRuntime).
 #pragma once

@@ -1,6 +1,8 @@
 // The link between the two devices of a local match, independent of what carries it: one device hosts, the other one
-// joins. Everything happens on the main thread. Events are raised within Tick, or within the call that caused them;
-// their bytes are only valid during the call. A handler may call the transport, but must not destroy it. Failures are
+// joins.
+//
+// Everything happens on the main thread. Events are raised within Tick, or within the call that caused them; their
+// bytes are only valid during the call. A handler may call the transport, but must not destroy it. Failures are
 // reported by OnTransportError. Destroying a transport closes its link.
 #pragma once
 

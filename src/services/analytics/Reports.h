@@ -1,5 +1,7 @@
 // Reports to the game's makers what happens in the game, with one line at the place where it happens:
+//
 //     Reports::Tell("OnStashCleared", {{"removed", count}});
+//
 // A row in src/game/reports determines what is sent; the code that reports doesn't need to know.
 #pragma once
 

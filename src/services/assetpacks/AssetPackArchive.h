@@ -1,4 +1,5 @@
 // Packs of content as a server offers them: folders in a gzipped tar file.
+//
 //     tar czf NightGear.tar.gz -C NightGear .
 #pragma once
 

@@ -1,5 +1,6 @@
 // News from a server: a few words, a picture and a link to a place in the game. The home screen shows them. The device
 // stores the list, and only requests changes. Main thread only.
+//
 //     NewsFeedManager::GetUpdatedNewsFeedList(Bind(this, &UIFeedController::OnNews));
 #pragma once
 

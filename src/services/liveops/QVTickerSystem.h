@@ -1,5 +1,6 @@
 // Short messages between players: each game sends the player's successes, and shows those of other players, one at a
 // time and each once. A message that couldn't be sent is sent together with the next one. Main thread only.
+//
 //     QVTickerSystem::GetTickerMessage([](const std::string& text) { if (!text.empty()) Show(text); });
 #pragma once
 

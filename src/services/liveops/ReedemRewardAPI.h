@@ -1,5 +1,6 @@
 // Codes that players enter to get something. A server knows what each code is worth; the game gives the reward, and
 // then confirms it.
+//
 //     ReedemRewardAPI::Reedem(code, [](const ReedemRewardAPI::ReedemRewardData& reward) {
 //         if (!reward.IsError()) Give(reward.developerData), ReedemRewardAPI::SetCollected(reward.id);
 //     });

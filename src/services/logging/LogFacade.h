@@ -1,4 +1,5 @@
 // The static logger of a package. A package declares its category in a class of its own, and logs through that class:
+//
 //     struct ShopLog : LogFacade<ShopLog>
 //     {
 //         static constexpr PackageLogCategory category{"Shop"};

@@ -1,5 +1,6 @@
 // Names what the code is busy with; every record that it logs contains the name. The name stays valid when a routine
 // continues in a later frame, and in work that is handed to another thread.
+//
 //     LogScope scope = LogScope::Begin("login");
 #pragma once
 

@@ -1,5 +1,5 @@
-// A packaged picture that covers the screen until the game's own screens are ready. At rest: a start that takes long;
-// the game's own title stands at once.
+// A packaged picture that covers the screen until the game's own screens are ready.
+// At rest: a start that takes long; the game's own title stands at once.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

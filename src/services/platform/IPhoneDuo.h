@@ -1,5 +1,5 @@
-// For devices that fold: which of their displays is in use. A desktop has no hinge, so only its window changes size. At
-// rest: a device that folds.
+// For devices that fold: which of their displays is in use. A desktop has no hinge, so only its window changes size.
+// At rest: a device that folds.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -1,6 +1,6 @@
 // The player's country, without access to the player's location: the content network sends it with every answer. It is
-// requested once a day, and the last answer is stored. Main thread only; objects must live as long as the program. At
-// rest: whoever asks; the country comes from QVCountryUtil.
+// requested once a day, and the last answer is stored. Main thread only; objects must live as long as the program.
+// At rest: code that asks; the country comes from QVCountryUtil.
 #pragma once
 
 #include <functional>

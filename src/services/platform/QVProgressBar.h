@@ -1,5 +1,5 @@
-// An animation of packaged pictures in a corner, over every screen, while the game loads. At rest: a start that takes
-// long.
+// An animation of packaged pictures in a corner, over every screen, while the game loads.
+// At rest: a start that takes long.
 #pragma once
 
 #include "services/platform/QVProgressBar_Circle.h"

@@ -1,4 +1,5 @@
 // Asks the offer-scoring service how likely a new player is to buy a starter pack, and which one suits the player.
+//
 //     ScoringResult result;
 //     co_await OssineScoringClient(config).ScoreAsync(ScoringWindow::ThirtyMinutes, request, result);
 #pragma once

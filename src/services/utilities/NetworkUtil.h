@@ -1,5 +1,6 @@
 // Requests to the services' own web servers. Each callback is called exactly once, on the main thread in a later frame.
 // The log contains the host, path and size of a request, but never its content.
+//
 //     NetworkUtil::WebRequest_Post(url, json, 10, [](const NetworkUtil::Answer& text, const ResponseHeader& header) {
 //         if (text) Read(*text);
 //     });

@@ -1,5 +1,6 @@
 // Expansion files of large games, which some devices need. This game is shipped in one piece, so there are none to
-// download. At rest: a shop that wants large games in several files.
+// download.
+// At rest: a shop that wants large games in several files.
 #pragma once
 
 namespace OBBDownloader {

@@ -1,5 +1,5 @@
-// Switches and staging addresses for developers, from a JSON text that a build may pass at its start. At rest: a build
-// that hands one over.
+// Switches and staging addresses for developers, from a JSON text that a build may pass at its start.
+// At rest: a build that hands one over.
 #pragma once
 
 #include <string>

@@ -1,5 +1,6 @@
 // Preferences in a JSON file of their own. Every change is written at once. Main thread only. In the file, whole
-// numbers become longs, and other numbers doubles. At rest: whoever keeps preferences beside those of the player.
+// numbers become longs, and other numbers doubles.
+// At rest: code that keeps preferences beside those of the player.
 #pragma once
 
 #include "services/utilities/PrefValues.h"

@@ -1,4 +1,5 @@
-// Short forms of Util's functions for texts and file names. At rest: whoever wants them; Text has most.
+// Short forms of Util's functions for texts and file names.
+// At rest: code that prefers them; Text has most.
 #pragma once
 
 #include "engine/data/bytes/Encoding.h"

@@ -1,6 +1,8 @@
 // An external library that a build may contain: one that measures where players come from, or one for experiments. This
 // device has none.
+//
 //     VendorSdk::Of(eVendor::ATTRIBUTION).Call(eVendorCall::EVENT, "af_login", {{"af_level", "7"}});
+//
 // It only receives calls after the player has agreed, and is stopped if the player refuses.
 #pragma once
 

@@ -1,5 +1,6 @@
 // Shows offers to the player: one for each day of the week, and others at certain moments of the game. Each of the
 // latter runs for a limited time, is shown a limited number of times, and may return.
+//
 //     OfferManager::Instance().AttemptOffer({.placement = eIngameOfferPlacement::LEVEL_UP, .level = 5});
 #pragma once
 

@@ -1,6 +1,7 @@
 // Events that wait for the analytics service, in an SQLite file: they are kept when the game ends, until the service
-// has received them. Events that are being sent belong to a batch, which keeps its id if the game ends meanwhile. May
-// be used from any thread. A failed call changes nothing, and the caller decides what to do.
+// has received them. Events that are being sent belong to a batch, which keeps its id if the game ends meanwhile.
+//
+// May be used from any thread. A failed call changes nothing, and the caller decides what to do.
 #pragma once
 
 #include "engine/data/Sqlite.h"

@@ -1,5 +1,5 @@
-// Lets only records of the given categories pass, which must match completely; all records if none are given. At rest:
-// a log that leaves something out by its category.
+// Lets only records of the given categories pass, which must match completely; all records if none are given.
+// At rest: a log that leaves something out by its category.
 #pragma once
 
 #include "services/logging/LogRecord.h"

@@ -1,4 +1,5 @@
-// Lets records of a level and above pass. At rest: a log that leaves something out by its level.
+// Lets records of a level and above pass.
+// At rest: a log that leaves something out by its level.
 #pragma once
 
 #include "services/logging/LogRecord.h"

@@ -1,4 +1,5 @@
-// Passes on only the records that a filter accepts. At rest: a log that leaves something out.
+// Passes on only the records that a filter accepts.
+// At rest: a log that leaves something out.
 #pragma once
 
 #include "services/logging/filters/ILogFilter.h"

@@ -1,4 +1,5 @@
-// Limits how many records of each category and level are passed on within a period. At rest: a log that is flooded.
+// Limits how many records of each category and level are passed on within a period.
+// At rest: a log that is flooded.
 #pragma once
 
 #include "engine/data/DateTime.h"

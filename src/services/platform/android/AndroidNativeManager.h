@@ -1,6 +1,8 @@
 // Calls functions of the device's platform by name: a table of classes and their methods, with the functions that
 // answer here.
+//
 //     bool isGranted = AndroidNativeManager::CallStatic<bool>(CLASS_UTIL, "isPermissionGranted", permission);
+//
 // Calls never fail for the caller: errors and missing methods are logged, and the result is an empty value.
 #pragma once
 
