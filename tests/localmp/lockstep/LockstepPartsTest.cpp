@@ -101,7 +101,7 @@ TEST(LockstepHashes, OneStepThatDiffersIsABlipAndTwoEndTheMatch)
 {
     struct Case
     {
-        std::vector<std::pair<int, bool>> peers; // steps, and whether the other one has the same there
+        std::vector<std::pair<int, bool>> peers; // the compared steps, and whether the other device has the same hash
         int desync, blips;
     };
     const Case cases[] = {
@@ -139,7 +139,7 @@ TEST(LockstepQte, WhoeverWasPinnedHearsTheHallAgainAfterwards)
         LocalMpLockstepQte::FollowFight();
     };
     follow({.type = QuickTimeEvents::EventType::PIN, .sinceFrame = 100});
-    AudioManager::Instance().PinAudio(true); // the other one counts, up to three
+    AudioManager::Instance().PinAudio(true); // the other player's pin is being counted
     Loop::Frame(1.0f);
     EXPECT_LT(crowd.Volume(), 1.0f);
     follow({});

@@ -1,5 +1,5 @@
-// Both devices compute the same fight, however many steps have passed on each of them since its intros, and whatever its
-// frames are like.
+// Both devices compute the same fight, no matter how many steps have passed on each of them since its intros, and how
+// even their frames are.
 #include "determinism/run/DeterminismArmFile.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/run/ILockstepMatch.h"
@@ -15,7 +15,7 @@
 
 namespace {
 
-/// A match in lockstep as one of the devices sees it: the presses of both players come by themselves, at fixed steps.
+/// One device's view of a lockstep match, in which the presses of both players are made automatically at fixed steps.
 class OneOfTwo final : public ILockstepMatch
 {
 public:
@@ -53,7 +53,7 @@ private:
     std::mt19937 m_dice = NewDice();
 };
 
-/// The hashes of a match whose round begins so many steps after the intros.
+/// Returns the hashes of a match whose round begins that many steps after the intros.
 std::vector<uint64_t> Play(int stepsBefore, bool hasEvenFrames)
 {
     constexpr size_t length = 900; // in steps

@@ -1,4 +1,4 @@
-// Whole sessions over real sockets, with a network between them that nobody would wish for.
+// Complete sessions over real sockets, with a very bad network between them.
 #include "localmp/transports/wifi/WifiUdpTransport.h"
 #include "support/links/BadRoad.h"
 #include "support/links/TwoSessions.h"
@@ -80,7 +80,7 @@ TEST(BadNetwork, SilenceIsForgivenForAWhile)
         double seconds;
         bool isInMatch;
         LocalMpSessionState during, after;
-        const char* status; // afterwards, where it ended
+        const char* status; // the status at the end, for a session that has ended
     };
     const Case cases[] = {
         {1.0, false, Connected, Connected, nullptr},
@@ -108,12 +108,12 @@ TEST(BadNetwork, SilenceIsForgivenForAWhile)
 
 static int UsedKilobytes()
 {
-    int program = 0, resident = 0; // in pages
+    int program = 0, resident = 0; // in pages of memory
     std::ifstream("/proc/self/statm") >> program >> resident;
     return resident * 4;
 }
 
-/// Twenty thousand in a test run; --gtest_repeat=50 makes it a million.
+/// Sends twenty thousand invalid messages in a test run; with --gtest_repeat=50, a million.
 static void SendNonsense(LocalMpSessionState during)
 {
     static int round = 0;

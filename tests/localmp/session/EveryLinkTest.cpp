@@ -53,7 +53,7 @@ TEST_P(EveryLink, CarriesAMatchAndAnother)
     two.joiner.QuitMatch();
     ASSERT_TRUE(two.PassUntil([&] { return two.host.State() == Ended; }));
     EXPECT_EQ(two.host.Info().StatusMessage, "Opponent left — no winner");
-    two.Meet(); // at once
+    two.Meet(); // a new match is possible at once
 }
 
 TEST_P(EveryLink, LetsTheHostsPlayerChoose)
@@ -111,7 +111,7 @@ TEST_P(EveryLink, TellsWhoHostsAndWhoHasStopped)
     if (!asksOnce) EXPECT_TRUE(two.PassUntil(isGone, 2.0));
 }
 
-/// He stays at the results, and would let in whoever finds him there.
+/// The host stays on the results screen, and would accept a joiner who finds it there.
 TEST_P(EveryLink, NobodyFindsAHostWhoseMatchIsOver)
 {
     two.Meet();

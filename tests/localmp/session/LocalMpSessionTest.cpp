@@ -16,7 +16,7 @@ using testing::HasSubstr;
 
 namespace {
 
-/// Joins or hosts, and says what it likes.
+/// A foreign device that joins or hosts, and can send anything.
 struct Stranger
 {
     explicit Stranger(MemoryAir& air) : transport(air) {}
@@ -145,7 +145,8 @@ TEST(LocalMpSession, NobodyStandsStillInADecidedMatch)
 {
     using Press = void (*)(TwoSessions& two);
     const Press presses[] = {
-        [](TwoSessions& two) { two.host.ReportMatchEnd(true, "ko"), two.joiner.SetPaused(true); }, // they cross
+        // both messages are sent at the same time
+        [](TwoSessions& two) { two.host.ReportMatchEnd(true, "ko"), two.joiner.SetPaused(true); },
         [](TwoSessions& two) { two.joiner.NoteLockstepSimEnd(true, "ko"), two.host.SetPaused(true); },
         [](TwoSessions& two) { two.joiner.SetPaused(true), two.joiner.NoteLockstepSimEnd(true, "ko"); }};
     for (const Press press : presses) {
@@ -163,7 +164,7 @@ TEST(LocalMpSession, NobodyStandsStillInADecidedMatch)
     }
 }
 
-/// Or else the match would still count as running in whatever he plays next.
+/// Otherwise, the match would still count as running in the player's next fight.
 TEST(LocalMpSession, WhoeverLeavesTheResultsIsFreeAlsoWhenTheLinkIsLost)
 {
     TwoSessions two;
@@ -178,7 +179,7 @@ TEST(LocalMpSession, WhoeverLeavesTheResultsIsFreeAlsoWhenTheLinkIsLost)
     EXPECT_EQ(two.joiner.State(), Idle);
 }
 
-/// What a player does, and what the other one reads then.
+/// What a player does, and what the other player reads then.
 TEST(LocalMpSession, TheOtherOneIsToldWhyItEnds)
 {
     struct Case
@@ -232,7 +233,7 @@ TEST(LocalMpSession, TheOtherOneIsToldWhyItEnds)
             << "he reads it in his language";
         two.Pass(21.0);
         EXPECT_EQ(two.host.State(), Idle);
-        two.Meet(); // nothing of it is left
+        two.Meet(); // nothing is left of the old session
     }
 }
 
@@ -243,7 +244,7 @@ TEST(LocalMpSession, ALostLinkIsWaitedForWhereItHelps)
         const char* when;
         void (*enter)(TwoSessions& two);
         bool isLockstep;
-        double waitsSeconds; // 0: it ends at once
+        double waitsSeconds; // 0: the session ends at once
         const char* status;
         LocalMpSessionState end = Ended; // Idle: nobody needs to be told
     };
@@ -371,7 +372,7 @@ TEST(LocalMpSession, TheHostAsksHisPlayerFirst)
     {
         std::function<void(TwoSessions&)> answer;
         LocalMpSessionState host, joiner;
-        const char* status; // the joiner's
+        const char* status; // the joiner's status
     };
     const Case cases[] = {
         {[](TwoSessions& two) { EXPECT_TRUE(two.host.AcceptJoinRequest()); }, Connected, Connected,
@@ -408,7 +409,7 @@ TEST(LocalMpSession, RefusesWhomItCantPlayWith)
     old.Tick(0.02);
     EXPECT_EQ(old.JoinPeer(old.DiscoveredPeers().front()).Error(), "Version mismatch: protocol local=28 remote=29");
     EXPECT_EQ(old.State(), VersionBlocked);
-    ASSERT_TRUE(old.JoinAddress("", 0)); // which tells nothing before they talk
+    ASSERT_TRUE(old.JoinAddress("", 0)); // joining by address doesn't show the host's version before the connection
     for (int i = 0; i < 5; ++i) host.Tick(0.02), old.Tick(0.02);
     EXPECT_EQ(old.Info().StatusMessage, "Version mismatch: protocol local=28 remote=29");
     EXPECT_EQ(host.Info().StatusMessage, "Version mismatch: protocol local=29 remote=28");
@@ -468,11 +469,11 @@ TEST(LocalMpSession, StrangersEndNothing)
     ASSERT_TRUE(silent.transport.Join("", 0));
     two.Pass(16.0);
     EXPECT_EQ(two.host.State(), Hosting);
-    EXPECT_TRUE(two.joiner.JoinAddress("", 0)); // his place is free again
+    EXPECT_TRUE(two.joiner.JoinAddress("", 0)); // the silent joiner doesn't block the host any more
     EXPECT_TRUE(two.PassUntil([&] { return two.host.State() == Connected; }));
 }
 
-/// Or a host who says so and leaves would keep the other one in a ring where nothing begins.
+/// Otherwise, a host could claim a result and leave, and the joiner would stay in a ring where no fight begins.
 TEST(LocalMpSession, NobodyHasWonBeforeBothStandInTheRing)
 {
     TwoSessions two;
@@ -521,7 +522,7 @@ TEST(LocalMpSession, OnlyTheHostsWordCounts)
     EXPECT_TRUE(two.host.Send(QteStartPayload()));
 }
 
-/// A player may change his game, and have it say anything.
+/// A player may modify the game, so it may send anything.
 TEST(LocalMpSession, OutlivesWhateverTheOtherOneSays)
 {
     const char* bodies[] = {
@@ -570,7 +571,7 @@ TEST(LocalMpSession, TheHostsNumbersReachTheJoinerOrThereIsNoMatch)
     struct Case
     {
         std::string data;
-        const char* refusal; // by the joiner
+        const char* refusal; // the joiner's reason for refusing the numbers
         bool starts;
     };
     const Case cases[] = {{std::string(2500, 'x'), "", true}, {std::string(2500, 'x'), "no", false}, {"", "", false}};
@@ -605,7 +606,7 @@ TEST(LocalMpSession, ALateReadyCountsNoMore)
     for (LocalMpSessionService* session : {&two.host, &two.joiner}) session->SetCharacterLocked();
     two.Pass(0.3);
     two.joiner.SetReady(true);
-    two.host.SetCharacterUnlocked(); // they cross each other
+    two.host.SetCharacterUnlocked(); // both messages are sent at the same time
     two.Pass(0.3);
     EXPECT_FALSE(two.host.Remote().isReady);
     EXPECT_FALSE(two.joiner.Local().isReady);
@@ -726,7 +727,7 @@ TEST(LocalMpSession, WhoeverChangesHisNameIsCalledSoByTheOtherAtOnce)
     TwoSessions two;
     two.Meet();
     std::string names[] = {"Ann", "Ann"};
-    LocalMpAccountGate::ResolveAccount = [&, asked = 0]() mutable { return names[asked++ % 2]; }; // the host first
+    LocalMpAccountGate::ResolveAccount = [&, asked = 0]() mutable { return names[asked++ % 2]; }; // the host asks first
     names[0] = "Bea";
     AsyncGameManager::OnAsyncUserName(names[0]);
     two.Pass(0.1);
@@ -778,7 +779,7 @@ TEST(PeerList, AHostKeepsHisPlaceWhileHeIsHeard)
     list.Add(host);
     list.Add(thief);
     thief.SessionId = "b";
-    list.Add(thief); // as if he had begun anew
+    list.Add(thief); // as if the host had been restarted
     list.Withdraw({"a", "10.0.0.9"});
     ASSERT_EQ(list.All().size(), 2u);
     EXPECT_EQ(list.All()[0].HostAddress, "10.0.0.1");

@@ -1,5 +1,5 @@
-// Two processes play over the network, and one of them is killed: the other player has to hear of it, and can begin
-// again.
+// Two processes play over the network, and one of them is killed. The other player must be informed, and must be able
+// to play again.
 #include "engine/data/Files.h"
 #include "engine/scene/Time.h"
 #include "fight/FightTypes.h"
@@ -18,7 +18,7 @@ using enum LocalMpSessionState;
 
 namespace {
 
-/// Goes as far as the other one lets him: to the lobby, through a match, and to the next.
+/// Goes as far as the other player allows: to the lobby, through a match, and to the next one.
 struct Player
 {
     /// Both know the path.
@@ -45,7 +45,7 @@ struct Player
         turns.Pass();
     }
 
-    /// Another one comes. He finds there where this one waits, or says where he does.
+    /// Starts another opponent, which finds this player's address in the folder, or writes its own there.
     void Meet(const std::string& path, const TemporaryFolder& folder)
     {
         other.reset();
@@ -80,7 +80,7 @@ TEST(LostPlayer, IsMissedInEveryState)
 {
     struct Case
     {
-        bool isHost; // who stays
+        bool isHost; // whether the surviving player is the host
         LocalMpSessionState killedIn;
         const char* status;
     };

@@ -1,5 +1,7 @@
-// Three friends with a device each find, lose, refuse and fight each other in any order, on roads with any weather.
-// Whatever they have done, a match has one result, nobody waits for whoever is gone, and two of them can fight again.
+// Three players with a device each find, leave, refuse and fight each other in any order, with network connections of
+// any quality. Whatever they have done, a match has only one result, no player waits for one who has gone, and any two
+// of them can fight again.
+//
 //     SEED=7 STEPS=100000 build/localmp_tests --gtest_filter=ThreeFriends.*
 #include "engine/scene/Time.h"
 #include "localmp/session/LocalMpQaSwitches.h"
@@ -45,14 +47,14 @@ struct Town
     }
 };
 
-/// What one device knows of a match.
+/// What one device knows about a match.
 struct Fought
 {
     int seed;
-    std::string result; // "player 1", "nobody", or empty while it goes on
+    std::string result; // "player 1", "nobody", or empty while the match goes on
 };
 
-/// A player with all that the game does for him around a session: its lobby, its ring and its results.
+/// A player, with everything that the game does around a session: the lobby, the ring and the results.
 class Friend
 {
 public:
@@ -60,7 +62,7 @@ public:
     {
         session.SetRequireJoinApproval(true);
         m_hears.push_back(session.OnStartMatch.Connect([this](const StartMatchPayload& start) {
-            if (m_ring.enteredAt >= 0.0) return; // he is on his way
+            if (m_ring.enteredAt >= 0.0) return; // the player is on the way to the ring already
             fights.push_back({start.seed, ""});
             m_ring = {.enteredAt = m_town.Soon(1.0), .start = start};
             Tell("begins match " + std::to_string(start.seed));
@@ -92,7 +94,7 @@ public:
         GiveUpWaiting();
     }
 
-    /// What he feels like.
+    /// Does something random that is possible in the session's current state.
     void Do(const std::vector<std::unique_ptr<Friend>>& friends)
     {
         switch (session.State()) {
@@ -100,7 +102,7 @@ public:
         case Ended:
         case VersionBlocked:
             session.AcknowledgeEnded();
-            m_ring = {}; // the last match is behind him
+            m_ring = {}; // the player has left the last match
             if (m_town.Happens(0.4)) return static_cast<void>(session.Host());
             return Visit(*friends[static_cast<size_t>(m_town.Draw(static_cast<int>(friends.size())))]);
         case Hosting:
@@ -157,7 +159,7 @@ private:
     struct Ring
     {
         double enteredAt = -1.0, loadedAt = -1.0;
-        int own = 0, others = 0; // steps
+        int own = 0, others = 0; // steps that this player and the opponent have computed
         StartMatchPayload start;
     };
 
@@ -231,7 +233,7 @@ private:
         if (session.IsHost()) session.StartRematchNow();
     }
 
-    /// As the lobby does it.
+    /// Gives up a connection that takes too long, as the lobby does.
     void GiveUpWaiting()
     {
         constexpr double dialSeconds = 10.0, answerSeconds = 35.0;
@@ -241,7 +243,7 @@ private:
 
     Town& m_town;
     std::string m_name;
-    std::optional<BadRoad> m_road; // to whom he visits
+    std::optional<BadRoad> m_road; // the network connection to the host that this player visits
     Ring m_ring;
     double m_loadedAt = 0.0, m_againAt = 0.0, m_since = 0.0;
     std::vector<Connection> m_hears;
@@ -283,7 +285,7 @@ protected:
         town.air.silentUntil = 0.0;
     }
 
-    /// Of each match, all who have heard of a winner have heard of the same.
+    /// For each match, all players who know a winner must know the same one.
     void CompareResults()
     {
         std::map<int, std::string> winners;
@@ -296,7 +298,7 @@ protected:
         for (const auto& each : friends) each->fights.clear();
     }
 
-    /// Whoever is with somebody isn't alone there.
+    /// Fails if a player is in a session that the other player has left.
     void ExpectNobodyWaitsAlone()
     {
         ClearWeather();
@@ -308,7 +310,8 @@ protected:
                 return other != each && other->session.Info().SessionId == session.Info().SessionId &&
                        other->session.State() != Idle && other->session.State() != Ended;
             });
-            const bool isAtResults = session.State() == InMatch && session.MatchCompleted(); // as long as he likes
+            // players may stay on the results screen as long as they like
+            const bool isAtResults = session.State() == InMatch && session.MatchCompleted();
             if (isAlone && (!isAtResults || session.Remote().wantsRematch))
                 town.Complain(each->Describe() + " and nobody is with him");
         }

@@ -122,7 +122,7 @@ TEST(ApplePeerDirectory, ListsAHostOnceBothServicesAreThere)
 
 namespace {
 
-/// A phone that says what the test wants.
+/// A phone that reports what the test wants.
 struct ToldPhone final : IApplePeerNative
 {
     std::optional<std::string> PollEvent() override { return std::exchange(event, std::nullopt); }
@@ -167,7 +167,7 @@ TEST(ApplePeerTransport, TellsWhenOthersCantFindItsHost)
     LocalTransportConfig config = LocalTransportConfig::CreateDefault();
     transport.StartHost(config);
     hear(ApplePeerEventKind::Browsing, "0");
-    EXPECT_FALSE(transport.Join("somebody", 0)); // he still hosts
+    EXPECT_FALSE(transport.Join("somebody", 0)); // this device is still hosting
     hear(ApplePeerEventKind::Advertising, "0\tlocal network denied");
     EXPECT_THAT(told, ElementsAre("browse refused: refused", "join refused: this device is hosting",
                                   "advertise refused: local network denied", "ended"));

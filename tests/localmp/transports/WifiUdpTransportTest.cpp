@@ -12,7 +12,7 @@ static std::unique_ptr<ILocalTransport> OverWifi(MemoryAir&) { return std::make_
 
 namespace {
 
-/// A host on this machine, and others who want to join him.
+/// A host on this machine, and others who want to join it.
 struct Door : TwoSessions
 {
     Door() : TwoSessions(true, OverWifi)
@@ -36,7 +36,7 @@ struct Door : TwoSessions
 TEST(WifiUdpTransport, TwoDevicesFindEachOtherAndPlay)
 {
     TwoSessions two(true, OverWifi);
-    ASSERT_TRUE(two.joiner.BeginDiscover()); // he looks before there is a host
+    ASSERT_TRUE(two.joiner.BeginDiscover()); // the search starts before there is a host
     two.Pass(1.0);
     two.Meet();
     two.StartMatch();
@@ -51,7 +51,7 @@ TEST(WifiUdpTransport, TwoDevicesFindEachOtherAndPlay)
     two.host.QuitMatch();
     EXPECT_TRUE(two.PassUntil([&] { return two.joiner.State() == Ended; }));
     EXPECT_EQ(two.joiner.Info().StatusMessage, "Opponent left — no winner");
-    two.Meet(); // at once
+    two.Meet(); // a new match is possible at once
 }
 
 TEST(WifiUdpTransport, JoinersWaitUntilThePlayerHasChosen)
@@ -66,7 +66,7 @@ TEST(WifiUdpTransport, JoinersWaitUntilThePlayerHasChosen)
     LocalMpSessionService& refused = door.joiner.State() == Connected ? door.third : door.joiner;
     EXPECT_EQ(refused.Info().StatusMessage, "Host declined the match");
 
-    ASSERT_TRUE(door.Join(refused)); // and once more, while the host has somebody
+    ASSERT_TRUE(door.Join(refused)); // a second request, while the host has an opponent
     ASSERT_TRUE(door.PassWithThird([&] { return refused.State() == Ended; }));
     EXPECT_EQ(refused.Info().StatusMessage, "The host is busy with another request");
     EXPECT_EQ(door.host.State(), Connected);
@@ -87,7 +87,7 @@ TEST(WifiUdpTransport, WhoeverGivesUpIsForgotten)
     EXPECT_EQ(door.joiner.Info().PeerEndReason, "quit") << "nobody has declined anything";
     ASSERT_TRUE(door.host.Host());
 
-    UdpPeers mute; // never says who he is
+    UdpPeers mute; // connects, but never sends a greeting
     UdpPeers::Id called = *mute.Connect({"127.0.0.1", door.host.Info().HostConnectPort});
     EXPECT_TRUE(
         door.PassUntil([&] { return mute.Update(door.air.now), mute.StateOf(called) == UdpPeers::State::Connected; }));
@@ -108,7 +108,7 @@ TEST(WifiUdpTransport, WhoeverCallsAgainTakesHisOwnPlace)
     auto hostAlone = [&](double seconds) {
         for (double end = two.air.now + seconds; two.air.now < end; two.air.now += 0.02) two.host.Tick(0.02);
     };
-    hostAlone(2.5); // the joiner's game has crashed, and is started anew
+    hostAlone(2.5); // the joiner's game has crashed, and is restarted
     LocalMpSessionService again(std::make_unique<WifiUdpTransport>());
     ASSERT_TRUE(again.JoinAddress(two.FoundHost()->HostAddress, two.host.Info().HostConnectPort));
     auto isBack = [&] { return hostAlone(0.02), again.Tick(0.02), again.State() == Connected; };
@@ -117,7 +117,8 @@ TEST(WifiUdpTransport, WhoeverCallsAgainTakesHisOwnPlace)
     EXPECT_EQ(again.State(), Connected) << again.Info().StatusMessage;
     EXPECT_EQ(two.host.State(), Connected) << two.host.Info().StatusMessage;
 
-    EXPECT_FALSE(two.host.Remote().isCharacterLocked); // he has to pick anew, but hears whom he meets
+    // the joiner must choose a wrestler again, but learns who the opponent is
+    EXPECT_FALSE(two.host.Remote().isCharacterLocked);
     again.SetCharacterLocked();
     const auto knowEachOther = [&] { return two.host.Remote().isCharacterLocked && again.Remote().isCharacterLocked; };
     for (int i = 0; i < 100 && !knowEachOther(); ++i) (void)isBack();
@@ -130,7 +131,7 @@ TEST(WifiUdpTransport, WhoeverCallsAgainTakesHisOwnPlace)
     EXPECT_TRUE(isAsked);
 }
 
-/// The other one's device sleeps in his pocket, and a third one looks for somebody to play with.
+/// The opponent's device is asleep, and a third player looks for an opponent.
 TEST(WifiUdpTransport, NobodyFindsAHostWhoWaitsAtTheResults)
 {
     constexpr double asleep = 40.0;
