@@ -25,7 +25,7 @@ std::shared_ptr<AnimatorController> ReadController(std::string_view json)
     return *controller;
 }
 
-/// A puppet with the states A, B, Reversed and Mirrored, whose animator only moves by hand.
+/// A puppet whose animator has the states A, B, Reversed and Mirrored, and only moves when the test steps it.
 struct Actor
 {
     explicit Actor(const Puppet::ClipPlan& a = {}, const Puppet::ClipPlan& b = {}) : object(Puppet::Create())
@@ -74,7 +74,7 @@ TEST(Animator, ShowsTheRightMomentOfAClip)
         const char* state;
         float start, speed;
         int steps;
-        float expected; // degrees of the 90 that the arm is raised within a second
+        float expected; // how far the arm is raised, of the 90 degrees that it turns within a second
     };
     const Case cases[] = {
         {"from its beginning", WrapMode::Once, "A", 0.0f, 1.0f, 20, 30.0f},
@@ -115,7 +115,7 @@ TEST(Animator, MirrorsSidesAndSidewaysTravel)
 
 TEST(Animator, FadesFromOneClipToTheNext)
 {
-    // A fifth of the 2 s that the left clip lasts, or 0.4 s said outright.
+    // A fifth of the left clip's 2 s, or 0.4 s given directly.
     for (bool isInSeconds : {false, true}) {
         Actor actor({.length = 2.0f, .leftArmDegrees = 0}, {.leftArmDegrees = 60});
         Animator& animator = actor.animator;
@@ -149,7 +149,7 @@ TEST(Animator, TravelAddsUpToTheClipsOverItsRounds)
     const Case cases[] = {
         {"A", WrapMode::Loop, 0, {0, 0, 5}},         {"A", WrapMode::Once, 0, {0, 0, 2}},
         {"Reversed", WrapMode::Loop, 0, {0, 0, -5}}, {"A", WrapMode::PingPong, 0, {0, 0, 1}},
-        {"A", WrapMode::Loop, 90, {2, 0, 1}}, // each round starts where the last one ended, looking the new way
+        {"A", WrapMode::Loop, 90, {2, 0, 1}}, // each round starts where the last one has ended, in the new direction
     };
     for (const Case& c : cases) {
         Actor actor({.wrapMode = c.mode, .travel = {0, 0, 2}, .turnDegrees = c.turnDegrees});

@@ -6,12 +6,13 @@
 
 namespace {
 
-/// A file with a hip that sinks, an arm that turns 90 degrees about z, and a shoulder that stays, within half a second.
+/// A file with hips that sink, an arm that turns 90 degrees about z, and a shoulder that doesn't move, within half a
+/// second.
 std::string MakeFile()
 {
     constexpr float half = 0.70710678f;
     const float data[] = {0,    0.1f, 0.5f,                                           // times
-                          0,    0,    0,    1,    0, 0, 0,    1,    0, 0, half, half, // turns
+                          0,    0,    0,    1,    0, 0, 0,    1,    0, 0, half, half, // rotations
                           0,    1,    0,    0,    1, 0, 0,    0.5f, 0,                // places of the hips
                           0.2f, 0,    0,    0.2f, 0, 0, 0.2f, 0,    0};               // places of the arm
     std::string json = R"({"scenes": [{"nodes": [0, 4]}], "nodes": [

@@ -33,7 +33,7 @@ TEST(MotionSmoother, DrawsBetweenTheStepsAndPutsEverythingBack)
     EXPECT_LT(glm::distance(drawn, Vec3(0.375f, 0.375f, 0)), 1e-3f);
     EXPECT_EQ(hand.Position(), Vec3(0.5f, 0.5f, 0));
 
-    object.SetLocalPosition({100, 0, 0}); // by no step
+    object.SetLocalPosition({100, 0, 0}); // moved outside of a step
     Loop::Frame(0.001f);
     EXPECT_EQ(drawn.x, 100.0f);
     Loop::Frame(0.02f);
@@ -69,7 +69,8 @@ TEST(MotionSmoother, GlidesOverCuts)
     for (int i = 0; i < 48; ++i) {
         if (i == 8) cutTo(-1.0f, 0.0f); // before the first is over
         if (i == 12)
-            for (const bool isActive : {false, true}) object.SetActive(isActive); // steps run again
+            // reactivated, as when steps run again
+            for (const bool isActive : {false, true}) object.SetActive(isActive);
         Loop::Frame(0.005f);
         EXPECT_LT(std::abs(drawn - last), 0.11f) << i;
         EXPECT_EQ(hand.LocalPosition().x, i < 8 ? 1.0f : -1.0f);

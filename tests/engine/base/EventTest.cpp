@@ -20,7 +20,7 @@ TEST(Event, HandlersMayLeaveAndJoinWhileItIsRaised)
     second = event.Connect([&](int) { calls.push_back("second"); });
     third = event.Connect([&](int) {
         calls.push_back("third");
-        third.Disconnect(); // leaves its own handler, whose captures must live on until it returns
+        third.Disconnect(); // the handler disconnects itself; its captures must exist until it returns
         calls.push_back("third again");
     });
     event.Raise(1);
@@ -74,7 +74,7 @@ TEST(Connections, ReachTheirOwnerOnlyWhileItLives)
     reply(2);
     EXPECT_EQ(screen->total, 3);
     screen.reset();
-    event.Raise(4); // both do nothing
+    event.Raise(4); // neither has an effect, since the screen is destroyed
     reply(8);
     connections.Clear();
     EXPECT_FALSE(event.Any());

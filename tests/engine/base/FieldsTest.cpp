@@ -163,7 +163,7 @@ TEST(Fields, AreTakenApartIntoWhatIsCopiedAsMemoryAndWhatIsNot)
     EXPECT_EQ(layout.pointers.size(), 2u);
     ASSERT_EQ(layout.others.size(), 2u);
     EXPECT_EQ(layout.others[0].type->kind, FieldKind::Text);
-    EXPECT_EQ(layout.others[1].type->kind, FieldKind::List); // the curve's points
+    EXPECT_EQ(layout.others[1].type->kind, FieldKind::List); // the points of the curve
 }
 
 TEST(Fields, StaticMembersAreFoundByNameToo)
@@ -186,7 +186,8 @@ TEST(Fields, StaticMembersAreFoundByNameToo)
     {
         static auto& All()
         {
-            static auto& all = *new std::array<int, 1'000'000>; // so large that it lies far away from the program
+            // so large that its memory is far away from the program's
+            static auto& all = *new std::array<int, 1'000'000>;
             return all;
         }
         static void DescribeStatics(Fields& f) { f("scores", All()); }

@@ -23,7 +23,7 @@ struct BigHitBox : HitBox
         MEMBERS(f, radius);
     }
 };
-struct Counter // a record
+struct Counter // a record without a base class
 {
     Ptr<HitBox> answer;
     void Describe(Fields& f) { f("answer", answer).Owned(); }

@@ -20,7 +20,7 @@ TEST(Preferences, KeepTheirKindsBetweenRuns)
     Preferences::SetInt("gone", 1);
     Preferences::Delete("gone");
     Preferences::Save();
-    Preferences::SetInt("wins", 4); // never saved
+    Preferences::SetInt("wins", 4); // not saved, so it is lost
     Preferences::Load();
     EXPECT_EQ(Preferences::GetInt("wins"), 3);
     EXPECT_EQ(Preferences::GetFloat("volume"), 1.0f);
@@ -105,7 +105,7 @@ TEST(KeptFiles, WhatWasDeletedDoesntComeBackOnceTheDiskTakesIt)
     EXPECT_FALSE(Files::Exists(path));
 }
 
-/// A backup that an administrator has put back, or a disk that fails.
+/// The file can't be read after an administrator has restored a backup, or if the disk fails.
 TEST(KeptFiles, DISABLED_FindsOneThatItCantRead)
 {
     const std::string path = Storage::PathOf("save.json");
@@ -117,7 +117,7 @@ TEST(KeptFiles, DISABLED_FindsOneThatItCantRead)
 TEST(KeptFiles, LeaveAloneWhatCantBeRead)
 {
     TemporaryFolder data;
-    constexpr size_t size = Files::largestRead + 1; // nobody can read that, whoever he is
+    constexpr size_t size = Files::largestRead + 1; // too large to be read, even for an administrator
     ASSERT_TRUE(Files::Write(data / "save.json", "") && Files::Write(data / "save.json.previous", "1"));
     std::filesystem::resize_file(data / "save.json", size);
     EXPECT_EQ(GameProcess("KeptFiles.DISABLED_FindsOneThatItCantRead", data.Path()).Wait(), 0);
@@ -241,7 +241,7 @@ TEST(Sqlite, ATransactionThatAFullDiskBreaksOffKeepsNothing)
     Result<Sqlite> db = Sqlite::Open(folder / "money.db");
     ASSERT_TRUE(db->Run("create table purses(gold integer, notes text)"));
     ASSERT_TRUE(db->Run("insert into purses values(10, '')"));
-    ASSERT_TRUE(db->Run("pragma max_page_count = 1")); // no more than there are
+    ASSERT_TRUE(db->Run("pragma max_page_count = 1")); // the database can't grow, as on a full disk
     const auto gold = [&] { return (*db->Run("select gold from purses"))[0][0].Int64(); };
     {
         Sqlite::Transaction payment(*db);

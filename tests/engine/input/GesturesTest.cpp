@@ -25,7 +25,7 @@ struct GesturesTest : testing::Test
             auto kind = static_cast<GestureKind>(i);
             connections.push_back(Gestures::On(kind).Connect([this, kind](const Gesture& gesture) {
                 last = gesture;
-                if (kind == GestureKind::TouchDown) return; // every frame of all of them
+                if (kind == GestureKind::TouchDown) return; // raised in every frame for every finger
                 std::string name = EnumText(kind) + (gesture.finger > 0 ? std::to_string(gesture.finger) : "") + " ";
                 if (!heard.ends_with(" " + name) && heard != name) heard += name;
             }));
@@ -43,7 +43,7 @@ struct GesturesTest : testing::Test
     {
         for (; seconds > 0.005f; seconds -= 0.01f) Loop::Frame(0.01f);
     }
-    /// "x,y" puts or moves the finger, "up" lifts it, a number waits that many milliseconds.
+    /// "x,y" puts the finger down or moves it, "up" lifts it, and a number waits that many milliseconds.
     std::string Play(std::initializer_list<const char*> steps)
     {
         heard.clear();

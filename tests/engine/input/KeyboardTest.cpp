@@ -17,7 +17,7 @@ TEST(Keyboard, GivesTextFieldsWhatWasTypedInItsOrder)
     EXPECT_EQ(heard, "97 233 backspace 8364 128512 ");
     EXPECT_TRUE(keyboard.AnyKey().WasPressed());
 
-    keyboard.Press(Key::Backspace); // the system repeats it
+    keyboard.Press(Key::Backspace); // the system repeats the held key
     Input::Update();
     EXPECT_TRUE(heard.ends_with("128512 backspace "));
     EXPECT_FALSE(keyboard.Get(Key::Backspace).WasPressed());
@@ -33,7 +33,7 @@ TEST(Keyboard, GivesTextFieldsWhatWasTypedInItsOrder)
 TEST(Keyboard, LetsGoOfAKeyThatWasHeldWithinOneLongFrame)
 {
     auto& keyboard = Input::Add<Keyboard>();
-    for (int i = 0; i < 5; ++i) keyboard.Press(Key::LeftArrow); // the system repeats it
+    for (int i = 0; i < 5; ++i) keyboard.Press(Key::LeftArrow); // the system repeats the held key
     keyboard.Release(Key::LeftArrow);
     Input::Update();
     EXPECT_TRUE(keyboard.Get(Key::LeftArrow).IsPressed());

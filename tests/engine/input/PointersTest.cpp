@@ -44,7 +44,7 @@ TEST_F(PointersTest, QuickClickOfTheMouseSpansTwoFramesAndStaysWhereItHappened)
     auto& mouse = Input::Add<Mouse>();
     mouse.MoveTo({10, 20});
     mouse.Press();
-    mouse.MoveTo({300, 20}); // all of it within one slow frame
+    mouse.MoveTo({300, 20}); // the whole drag happens within one slow frame
     mouse.Release();
     mouse.Turn({0, 1});
     mouse.Turn({0, 2});

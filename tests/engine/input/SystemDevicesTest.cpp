@@ -118,7 +118,7 @@ TEST(SystemDevices, TheMouseIsLetGoWhenAnotherWindowTakesIt)
     Input::Update();
     ASSERT_TRUE(Pointers::All().at(0).isDown);
     event.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST};
-    Happen(event); // nobody tells that the button came up
+    Happen(event); // the system doesn't report that the button was released
     Input::Update();
     EXPECT_TRUE(Pointers::All().at(0).wasReleased && Pointers::All()[0].isLost);
     event.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .state = SDL_PRESSED, .x = 10, .y = 20};
@@ -160,7 +160,8 @@ TEST(SystemDevices, GamepadsComeAndGoWhileTheGameRuns)
     SDL_Joystick* joystick = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(index));
     SDL_JoystickSetVirtualButton(joystick, SDL_CONTROLLER_BUTTON_DPAD_UP, 1);
     SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_LEFTY, -32768);
-    SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_RIGHTX, 3000); // worn
+    // a worn stick that doesn't return to its centre
+    SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_RIGHTX, 3000);
     PassEventsOn();
     EXPECT_EQ(gamepad->dpad.Vector(), Vec2(0, 1));
     EXPECT_EQ(gamepad->leftStick.Vector(), Vec2(0, 1));

@@ -84,7 +84,7 @@ struct TcpPair : testing::TestWithParam<bool>
                                         {.isSecure = GetParam(), .trustedFile = GetParam() ? certificate.Path() : ""});
         EXPECT_TRUE(RunFramesUntil([&] {
             if (!server) server = listener.Accept();
-            bool isClientOpen = client->IsOpen(); // asking moves it along
+            bool isClientOpen = client->IsOpen(); // the call advances the connection
             return server && server->IsOpen() && isClientOpen;
         })) << client->Error().message;
     }
@@ -97,7 +97,7 @@ INSTANTIATE_TEST_SUITE_P(Secure, TcpPair, testing::Values(true));
 
 TEST_P(TcpPair, CarriesMuchDataBothWaysAtOnce)
 {
-    // More than the system's buffers hold, so that both sides meet "would have to wait".
+    // More than the system's buffers can hold, so that both sides have to wait.
     std::string sent;
     while (sent.size() < 8'000'000) sent += std::to_string(sent.size()) + " ";
     auto sendAll = [&](TcpConnection& to) {
@@ -192,9 +192,9 @@ TEST(TcpConnection, TellsWhyItCannotConnect)
 }
 
 static constexpr std::string_view hostWithTwoAddresses = "two.addresses", unansweredName = "nobody.answers";
-static std::latch s_answer(1); // to the latter
+static std::latch s_answer(1); // until this is released, unansweredName gets no answer
 
-/// In place of the system's, which it asks for all other names.
+/// Replaces the system's function, and passes all other names on to it.
 extern "C" int getaddrinfo(const char* name, const char* port, const addrinfo* hints, addrinfo** found)
 {
     static const auto ask = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
@@ -213,7 +213,7 @@ TEST(TcpConnection, GoesOnToTheNextAddressWhereOneNeverAnswers)
     TcpListener listener;
     ASSERT_TRUE(listener.Open({"127.0.0.1", 0}));
     const NetAddress silent{"127.0.0.2", listener.Port()};
-    Socket full; // nobody lets in those who wait there, and more can't even wait
+    Socket full; // a socket that accepts no connections; once its queue is full, further ones get no answer
     ASSERT_TRUE(full.Bind(Socket::Kind::Stream, silent));
     ASSERT_EQ(listen(full.Descriptor(), 0), 0);
     std::array<Socket, 8> waiting;

@@ -113,7 +113,7 @@ TEST(MainThread, RunsActionsInOrderAndWhatTheyPostOneFrameLater)
             steps.push_back("first");
             MainThread::Post([&] { steps.push_back("third"); });
         });
-        MainThread::Post([] { Ref<Owner>()->Object(); }); // fails, and the next one still runs
+        MainThread::Post([] { Ref<Owner>()->Object(); }); // throws, and the next action still runs
         MainThread::Post([&] { steps.push_back("second"); });
     }).join();
     Loop::Frame(0.01f);

@@ -7,7 +7,7 @@
 
 namespace {
 
-/// Two ends with bad weather between them, by a clock of their own.
+/// Two ends of a bad connection, with a clock of their own.
 struct BadWeather
 {
     std::function<void(std::string_view)> To(PacketStream& to)
@@ -83,7 +83,7 @@ TEST(PacketStream, OutlivesNonsense)
 
 namespace {
 
-/// A host and others on real sockets, by a clock that the test moves.
+/// A host and other devices on real sockets, with a clock that the test sets.
 struct Port
 {
     Port() { EXPECT_TRUE(host.Listen({"127.0.0.1", 0})); }
@@ -173,7 +173,7 @@ TEST(UdpPeers, SilenceEndsATalk)
     const UdpPeers::Id host = *joiner.Connect(port.host.LocalAddress());
     UdpPeers::Id guest = 0;
     ASSERT_TRUE(port.PassUntil({&port.host, &joiner}, [&] { return guest || (guest = port.host.Accept()); }));
-    port.host.Update(port.now); // the last words
+    port.host.Update(port.now); // sends the last messages
     port.now += 29.0;
     port.host.Update(port.now);
     EXPECT_EQ(port.host.StateOf(guest), UdpPeers::State::Connected);

@@ -79,7 +79,7 @@ TEST_F(PhysicsTest, RaysMeetTurnedScaledAndRoundShapes)
     ball.Add<Collider>().kind = ColliderKind::Sphere;
     auto& post = SceneObject::Create("Post");
     post.SetPosition({10, 0, 10});
-    post.SetRotation(FromEuler({0, 0, 90})); // it lies on its side
+    post.SetRotation(FromEuler({0, 0, 90})); // the post lies on its side
     post.Add<Collider>().kind = ColliderKind::Capsule;
 
     float half = glm::one_over_root_two<float>();
@@ -168,14 +168,14 @@ TEST_F(PhysicsTest, BounceFrictionAndPushes)
     round.bounce = 0.7f;
     ball.Add<RigidBody>();
     float highest = 0.0f;
-    Step(0.5f); // it falls one metre in 0.45 s
+    Step(0.5f); // enough to fall one metre, which takes 0.45 s
     for (int i = 0; i < 40; ++i) {
         Step(0.02f);
         highest = std::max(highest, ball.Position().y);
     }
     EXPECT_NEAR(highest, 0.5f + 0.49f, 0.08f) << "0.7 of the speed is 0.49 of the height";
 
-    // Two cans get the same push; one floor is ice.
+    // Both cans get the same push; one of the floors is ice.
     float slid[2];
     for (int i = 0; i < 2; ++i) {
         auto& can = SceneObject::Create("Can");
@@ -208,7 +208,7 @@ TEST_F(PhysicsTest, StacksSleepAndAMovedOneWakesThemUp)
     for (RigidBody* box : boxes) EXPECT_TRUE(box->IsAsleep());
     EXPECT_NEAR(boxes[3]->Object().Position().y, 1.75f, 0.02f);
 
-    // Somebody's arm sweeps the lowest away.
+    // An arm sweeps the lowest one away.
     auto& arm = SceneObject::Create("Arm");
     arm.SetPosition({-2, 0.25f, 0});
     AddBox(arm, {0.5f, 0.3f, 0.3f});

@@ -10,8 +10,8 @@
 
 namespace {
 
-/// A picture of 8 by 8 squares, one world unit each, with 0,0 in its bottom left corner. It is so large because
-/// software drivers have other ways for what covers 64 pixels and more.
+/// A picture of 8 by 8 squares, one world unit each, with 0,0 in its bottom left corner. The squares are large because
+/// software drivers draw areas of 64 pixels and more in another way.
 class CanvasPixels : public DrawingTest
 {
 protected:
@@ -75,7 +75,7 @@ TEST_F(CanvasPixels, PicturesStandUprightAndBlendAsTold)
     Draw(batch, 0xFFFFFFFF);
     EXPECT_EQ(At(4, 7), 0x4C4CFFu);
 
-    const uint8_t half = 128; // glyphs: white with that alpha
+    const uint8_t half = 128; // glyphs are white with this alpha
     CanvasBatch glyph;
     glyph.texture = Texture::Create(1, 1, TextureFormat::Alpha, &half);
     Draw(glyph, 0xFF0000FF);

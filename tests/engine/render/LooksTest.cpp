@@ -15,7 +15,7 @@
 
 namespace {
 
-/// A lamp near the picture's top, and a grey wall behind it with a bright half.
+/// A lamp near the top of the picture, and a grey wall behind it with a bright half.
 class Looks : public DrawingTest
 {
 protected:
@@ -67,7 +67,7 @@ private:
     }
 };
 
-/// Everything becomes red.
+/// A colour table that makes everything red.
 std::shared_ptr<Texture> RedTable()
 {
     std::vector<uint8_t> pixels;
@@ -85,7 +85,7 @@ TEST_F(Looks, EachEffectIsSeenAndIsOffWhereItsSwitchIs)
     ASSERT_FALSE(usual.empty());
     const uint8_t white[] = {255, 255, 255, 255};
 
-    PostProcessSettings ready = plain; // all of them could begin
+    PostProcessSettings ready = plain; // contains the data of all effects, none of which is switched on yet
     ready.m_fApature = 1.0f;
     ready.m_fGodRaysExposure = 2.0f;
     ready.m_LensDirtTexture = Texture::Create(1, 1, TextureFormat::Rgba, white);
@@ -128,7 +128,8 @@ TEST_F(Looks, ACoarserPictureIsNewWhereItIsSeen)
     const std::vector<uint8_t> back = Picture();
     Screen::SetSceneScale(1.0f);
 
-    const size_t row = static_cast<size_t>(Screen::Width()) * 4, seen = row / 2 - 16; // short of where they meet
+    // without the pixels near the border between both halves
+    const size_t row = static_cast<size_t>(Screen::Width()) * 4, seen = row / 2 - 16;
     ASSERT_EQ(whole.size(), row * static_cast<size_t>(Screen::Height()));
     auto part = [&](const std::vector<uint8_t>& picture, size_t from, size_t to) {
         std::vector<uint8_t> bytes;
@@ -137,7 +138,7 @@ TEST_F(Looks, ACoarserPictureIsNewWhereItIsSeen)
         return bytes;
     };
     EXPECT_EQ(part(covered, 0, seen), part(whole, 0, seen));
-    const size_t beyondEdges = row - seen + 64; // which are smoothed by what lies beside them
+    const size_t beyondEdges = row - seen + 64; // pixels at the edges are smoothed with their neighbours
     EXPECT_EQ(part(coveredAtLeft, beyondEdges, row), part(back, beyondEdges, row));
     EXPECT_NE(part(coveredAtLeft, seen / 2, seen), part(back, seen / 2, seen));
     EXPECT_NE(part(before, seen / 2, seen), part(whole, seen / 2, seen));

@@ -146,7 +146,7 @@ TEST(Model, BrokenFilesAreRefused)
         EXPECT_FALSE(model.Error().empty()) << name;
     }
 
-    // Whatever else is wrong with a file, reading it stays within it.
+    // Reading a damaged file must not go beyond its end.
     std::string good = TinyFile().Bytes();
     for (size_t length = 0; length < good.size(); length += 7) EXPECT_FALSE(Model::Read(good.substr(0, length)));
     for (size_t at = 12; at < good.size(); ++at) {
@@ -165,7 +165,7 @@ TEST_F(ModelPixels, AFigureIsDrawnWhereItsBonesAre)
     SceneObject& figure = (*model)->Instantiate();
     SceneObject& eye = SceneObject::Create("eye");
     eye.SetPosition(Vec3(0.0f, 0.0f, 5.0f));
-    eye.SetRotation(FromEuler({0.0f, 180.0f, 0.0f})); // the square faces it
+    eye.SetRotation(FromEuler({0.0f, 180.0f, 0.0f})); // turned towards the square
     Camera& camera = eye.Add<Camera>();
     camera.isOrthographic = true;
     camera.orthographicSize = 4.0f;

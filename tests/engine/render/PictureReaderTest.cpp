@@ -9,7 +9,7 @@
 
 using testing::HasSubstr;
 
-/// In several passes, as the web has them.
+/// Progressive, like many pictures on the web.
 static std::string Jpeg(int width, int height)
 {
     std::mt19937 random(1);

@@ -18,7 +18,7 @@ extern "C" int SDL_GetCurrentDisplayMode(int display, SDL_DisplayMode* mode)
     return 0;
 }
 
-/// As the window system tells of it.
+/// Sends key events as the window system does.
 static void Strike(SDL_Scancode code, SDL_Keycode key, int modifiers = 0, int times = 1)
 {
     SDL_Event event{};

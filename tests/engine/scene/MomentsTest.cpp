@@ -1,4 +1,4 @@
-// Moments that change the scene around them: components wake, switch, move and destroy each other from within.
+// Components that change the scene while it calls them: they activate, switch, move and destroy each other.
 #include "engine/base/Fields.h"
 #include "engine/base/program/Log.h"
 #include "engine/scene/Loop.h"
@@ -14,7 +14,7 @@ namespace {
 
 std::vector<std::string> g_moments;
 
-/// Notes its moments, and does whatever a test hangs on them.
+/// Notes the calls that it gets, and runs the action that a test has set for each.
 struct Actor : Component
 {
     std::function<void()> whenCreated, whenActivated, whenFrame, whenDeactivated, whenDestroyed;

@@ -101,7 +101,7 @@ TEST(AudioMixer, BlendsBetweenSnapshotsAndGoesThroughItsOutput)
     Time::SetScale(0.0f); // a paused fight still hears its menu
     Pass(0.5f);
     EXPECT_NEAR(drums.Volume(), 0.5f, 0.02f);
-    EXPECT_TRUE(music->BlendTo("Idle", 1.0f)); // turns back from where it is
+    EXPECT_TRUE(music->BlendTo("Idle", 1.0f)); // changes direction at its current volume
     Pass(0.5f);
     EXPECT_NEAR(drums.Volume(), 0.25f, 0.02f);
     Pass(1.0f);
@@ -173,7 +173,7 @@ TEST(SoundDevice, LooksForOtherSpeakersOnceItsOwnHaveGone)
     source.Play();
     SoundDevice::Open();
     ASSERT_TRUE(Await(SoundDevice::IsOpen));
-    close(listener); // he pulls it out
+    close(listener); // unplugs the headset
     ASSERT_TRUE(Await([] { return !SoundDevice::IsOpen(); }));
     const float lostAt = source.Seconds();
     Pass(0.1f);
@@ -200,13 +200,13 @@ TEST(SoundDevice, IsFoundOnceTheMachineHasOne)
     EXPECT_TRUE(Await([&] { return isSilent; }));
     Log::RemoveListener(listener);
     EXPECT_FALSE(SoundDevice::IsOpen());
-    setenv("SDL_AUDIODRIVER", "dummy", 1); // he plugs in a headset
+    setenv("SDL_AUDIODRIVER", "dummy", 1); // plugs in a headset
     EXPECT_TRUE(Await(SoundDevice::IsOpen, 0.05f));
     source.SetClip(nullptr);
     SoundDevice::Close();
 }
 
-/// Its place is taken by a pipe that nobody reads yet.
+/// The sound device is a pipe that isn't read yet.
 TEST(SoundDevice, KeepsNothingWaitingThatHangs)
 {
     const TemporaryFolder folder;

@@ -168,7 +168,7 @@ TEST_F(ControlsTest, ANoticeInPassingKeepsNoLettersFromAField)
     UiPlayer::Click(*m_form, "inputName");
     m_layouts.Write("Notice", R"(<screen depth="9"><widget size="900x100" y="400" touch="true"/></screen>)");
     SceneObject& notice = *Templates::Make("Notice", UiRoot::Get().Object());
-    UiPlayer::Type("a"); // is meant for what has come before it
+    UiPlayer::Type("a"); // was meant for the screen that is covered now
     notice.GetInChildren<TouchArea>()->isPassing = true;
     UiPlayer::Type("b");
     EXPECT_EQ(input.Value(), "b");
@@ -185,7 +185,7 @@ TEST_F(ControlsTest, AWholePageCanBePastedAtOnce)
     EXPECT_THAT(input.label->Text(), EndsWith("xend"));
     EXPECT_LT(input.label->Text().size(), 100u) << "what stands before the caret";
     input.Strike(Key::Home);
-    UiPlayer::Click(*m_form, "inputName"); // in its middle
+    UiPlayer::Click(*m_form, "inputName"); // clicks its middle
     input.Type("here");
     EXPECT_THAT(input.Value().find("here"), AllOf(Gt(1u), Lt(100u)));
     EXPECT_LT(watch.Milliseconds(), 3000.0);

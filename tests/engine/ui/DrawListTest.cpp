@@ -15,7 +15,7 @@ using testing::IsEmpty;
 
 namespace {
 
-/// Draws one quad whose red tells who it is, and counts how often it is asked to.
+/// Draws one quad whose red value identifies the widget, and counts how often it is asked to draw.
 struct Patch : Widget
 {
     int number = 0;
@@ -139,7 +139,7 @@ TEST_F(DrawListTest, NestedClipsShowWhatBothShow)
     EXPECT_FALSE(inner.Shows({210, 0, 0})) << "the outer one hides it";
     EXPECT_FALSE(inner.Shows({190, 60, 0}));
 
-    // Scrolling: the group's object moves one way, its clip the other.
+    // Scrolling moves the group's object one way, and its clip the other way.
     inner.Object().SetLocalPosition({150, 300, 0});
     inner.SetClipOffset({0, -300});
     Drawn();
@@ -189,7 +189,7 @@ TEST_F(DrawListTest, TextLiesOnWholePixelsOnceItRests)
     EXPECT_TRUE(isOnPixels()) << "drawn anew for its new scale";
 }
 
-/// Such as the numbers of rewards that pop up.
+/// For example, the numbers of rewards that pop up.
 TEST_F(DrawListTest, TextThatGrowsFromNothingCanBeRead)
 {
     Label& label = SceneObject::Create("Label", root).Add<Label>();

@@ -36,7 +36,7 @@ void Prop::OnCreated() { wokeAt = Object().Position(); }
 
 TEST(ObjectTemplate, BringsThingsIntoTheWorldWithTheirModelsAssetsAndPlaces)
 {
-    UiPlayer::RunFrames(); // the engine's types
+    UiPlayer::RunFrames(); // registers the engine's types
     ComponentTypes::Register<Prop>("Prop");
     TemporaryFolder package;
     Resources::AddRoot(package.Path());
@@ -94,7 +94,7 @@ TEST(ObjectTemplate, BringsThingsIntoTheWorldWithTheirModelsAssetsAndPlaces)
 
 TEST(ObjectTemplate, ReadsAModelOnceWhoeverAsksForItsParts)
 {
-    UiPlayer::RunFrames(); // the engine's types
+    UiPlayer::RunFrames(); // registers the engine's types
     ComponentTypes::Register<Prop>("Prop");
     TemporaryFolder package;
     Resources::AddRoot(package.Path());

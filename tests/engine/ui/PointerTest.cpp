@@ -79,7 +79,7 @@ TEST_F(PointerTest, GivesWhoeverPressesOnNothingThatHasJustCome)
     auto& listener = *button.Get<Listener>();
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Click(button);
-    button.Get<TouchArea>()->Renew(); // it says "Buy" now
+    button.Get<TouchArea>()->Renew(); // the button's text has changed, for example to "Buy"
     listener.Take();
     UiPlayer::Click(button);
     EXPECT_THAT(listener.Take(), ElementsAre("press", "release"));
@@ -96,7 +96,7 @@ TEST_F(PointerTest, GivesWhoeverPressesOnNothingThatHasJustCome)
     UiPlayer::Click(button);
     EXPECT_THAT(listener.Take(), Contains("click")) << "he has brought it, and goes there";
     UiPlayer::Click(*screen.FindDeep("other"));
-    UiPlayer::RunSeconds(2.0f); // he has looked at something else in its place
+    UiPlayer::RunSeconds(2.0f); // enough time for the player to look at something else
     button.Get<TouchArea>()->Renew();
     UiPlayer::RunSeconds(0.2f);
     UiPlayer::Click(button);
@@ -325,7 +325,8 @@ TEST_F(PointerTest, TheWheelsRemainderGoesOutwards)
     EXPECT_GT(outer.Progress().y, 0.0f);
 
     outer.ResetPosition();
-    wide.Object().Parent()->SetParent(&screen); // on its own, a list that only goes sideways takes the ordinary wheel
+    // a list that only scrolls sideways uses the ordinary wheel if there is no other list around it
+    wide.Object().Parent()->SetParent(&screen);
     UiPlayer::TurnWheel(wide.Object(), -1.0f);
     EXPECT_GT(wide.Progress().x, 0.1f);
 }

@@ -31,7 +31,7 @@ protected:
         UiPlayer::RunFrames(2);
     }
     SceneObject& Row(int index) { return m_screen->FindDeep("grid")->Child(index); }
-    /// Of the window's middle, as the player sees it.
+    /// The position of the window's middle, as the player sees it.
     Vec2 Window()
     {
         auto corners = m_view->Panel().WorldCorners();
@@ -132,7 +132,7 @@ TEST_F(ScrollViewTest, DragsCanBeHeldBackFromIt)
     Row(1).Add<DragForwarder>().SetEnabled(false);
     EXPECT_FALSE(isScrolledBy(Row(1)));
     EXPECT_TRUE(isScrolledBy(Row(2)));
-    m_view->Object().Parent()->Get<DragForwarder>()->SetEnabled(false); // the archetype's own
+    m_view->Object().Parent()->Get<DragForwarder>()->SetEnabled(false); // the one from the archetype
     EXPECT_FALSE(isScrolledBy(Row(2)));
 }
 
@@ -167,7 +167,7 @@ TEST_F(ScrollViewTest, CentringTurnsPages)
 
 TEST_F(ScrollViewTest, APoolOfRowsCanServeALongList)
 {
-    // Rows that leave the window at one end move to the other.
+    // Rows that leave the window at one end are moved to the other.
     constexpr int count = 40, pool = 10;
     constexpr float cell = 100.0f;
     SceneObject& grid = *m_screen->FindDeep("grid");

@@ -33,7 +33,7 @@ public:
     void OnButton_Card() { ++clicks; }
 };
 
-/// A grid that isn't the engine's.
+/// A grid from outside the engine.
 class Wall : public Component
 {
 public:

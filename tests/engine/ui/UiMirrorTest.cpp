@@ -33,7 +33,7 @@ protected:
         object.SetLocalPosition(place);
         return object.Add<T>();
     }
-    /// In which somebody is about to write.
+    /// A text field in which the player is about to write.
     TextInput& MakeField()
     {
         auto& input = Make<TextInput>(Vec3(0.0f));
@@ -56,7 +56,7 @@ protected:
         row.Add<TouchArea>().size = {4000.0f, 1000.0f};
         return list;
     }
-    /// Whether what it shows reads from left to right on the screen.
+    /// Whether the widget's content reads from left to right on the screen.
     static bool LooksAsAlways(Widget& widget)
     {
         WidgetQuads quads;
@@ -92,7 +92,7 @@ TEST_F(Mirror, ChangesPlacesButNoLettersAndFaces)
     label.Fill(letters);
     EXPECT_LT(letters.Vertices()[0].position.x, 0.0f) << "where the label begins";
 
-    panel.SetLocalScale({0.0f, 1.0f, 1.0f}); // it turns into sight
+    panel.SetLocalScale({0.0f, 1.0f, 1.0f}); // it is about to turn into view
     EXPECT_TRUE(UiMirror::Turns(label.Object()));
     panel.SetLocalScale({1.0f, 1.0f, 1.0f});
     panel.Add<KeepsSides>();
@@ -162,7 +162,7 @@ TEST_F(Mirror, TheCaretStandsBehindTheLastLetter)
     input.Type("\u0633\u0644\u064A\u0645");
     EXPECT_NEAR(input.caret->Object().Position().x, 200.0f - label.PrintedSize().x, 1.0f);
 
-    // Within a word, whose letters change their shape where another one follows them.
+    // Inside a word, where letters change their shape if another one follows.
     ShapedText shaped;
     shaped.Set(label.Text(), false, label.FontName(), true);
     float before = shaped.Characters()[0].advance + shaped.Characters()[1].advance;
