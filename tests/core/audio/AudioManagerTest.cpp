@@ -39,7 +39,7 @@ protected:
         manager.UnloadAudioGroups();
         manager.LoadAudioGroups("Test");
     }
-    /// What plays it; null when nothing does.
+    /// The source that plays the clip; null if none does.
     const AudioSource* SourceWith(std::string_view clip) const
     {
         for (const AudioSource* source : manager.Object().GetAll<AudioSource>())
@@ -191,7 +191,7 @@ TEST_F(Audio, LetsCommentatorsSpeakInTurn)
 {
     manager.PlayVO("Start");
     EXPECT_TRUE(SourceWith("GruntMan1"));
-    manager.PlayVO("Start"); // they don't interrupt themselves
+    manager.PlayVO("Start"); // a line doesn't interrupt itself
     EXPECT_TRUE(SourceWith("GruntMan1"));
     for (const char* line : {"GruntMan2", "GruntMan3", "GruntMan1"}) {
         manager.PlayVO(eAudioSource::VOICE_COMM1, "Start", false, true);

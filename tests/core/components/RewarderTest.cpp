@@ -11,7 +11,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// Ripe after an hour. Claiming takes it out of the list.
+/// Available after an hour. Claiming removes it from the list.
 struct HourlyReward : IReward
 {
     Rewarder* owner = nullptr;

@@ -64,7 +64,7 @@ struct BoostCollection : DataAsset
 {
     std::vector<Boost> m_BoostList{{7}};
     std::shared_ptr<TextAsset> notes = std::make_shared<TextAsset>("packaged");
-    std::unique_ptr<int> cache; // such an object can't be copied
+    std::unique_ptr<int> cache; // makes the object impossible to copy
     void Describe(Fields& f) override
     {
         MEMBERS(f, m_BoostList, notes);
@@ -168,7 +168,7 @@ struct Profile : Described
     void Describe(Fields& f) override { MEMBERS(f, boosts, name); }
 };
 
-/// Counts what is written, and may refuse it.
+/// Counts what is written, and can refuse it.
 struct CountingLoader : ISynchronizeProtocol
 {
     static inline int writes = 0;
@@ -209,7 +209,7 @@ TEST(ComponentSpliter, WritesMembersOnlyWhenTheyHaveChanged)
     EXPECT_EQ(start(R"({"name":"Zoë","boosts":{"version":2}})"), 0);
     CountingLoader::isBroken = true;
     EXPECT_EQ(start(R"({"name":"Kim"})"), 1);
-    EXPECT_EQ(start(R"({"name":"Kim"})"), 1); // it failed, so it is tried again
+    EXPECT_EQ(start(R"({"name":"Kim"})"), 1); // writing has failed, so it is tried again
     CountingLoader::isBroken = false;
     EXPECT_EQ(start(R"({"name":"Kim"})"), 1);
     EXPECT_EQ(start(R"({"name":"Kim"})"), 0);

@@ -80,7 +80,7 @@ TEST(MatrixContainer, ARemoteTableReplacesThePackagedOneOnlyWhenItCanBeRead)
     ASSERT_TRUE(matrix);
     EXPECT_EQ(matrix->Get("Far", "KICK"), "0"); // short rows are filled up
 
-    matrix->Load(); // there is none
+    matrix->Load(); // no file was downloaded
     for (const char* broken : {"{", R"({"title":"x","rows":["Near"],"cells":[{"cells":7}]})", R"({"rows":3})"}) {
         files.Deliver("AI_Configs/Weighted_Matrices/Easy.txt", broken);
         matrix->Load();

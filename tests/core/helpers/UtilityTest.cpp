@@ -148,7 +148,7 @@ TEST(Utility, ShufflingDrawsOneNumberForEachPlaceFromTheWholeList)
     std::vector<std::string> names{"a", "b", "c", "d"};
     Utility::ShuffleList(names, source);
     EXPECT_EQ(source.draws, 4);
-    EXPECT_THAT(names, ElementsAre("a", "b", "c", "d")); // swapped twice
+    EXPECT_THAT(names, ElementsAre("a", "b", "c", "d")); // each pair is swapped twice
     std::vector<std::string> none;
     Utility::ShuffleList(none, source);
     EXPECT_EQ(source.draws, 4);

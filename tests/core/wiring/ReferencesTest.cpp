@@ -1,4 +1,4 @@
-// Layouts that copy, couple, watch and call what their references name.
+// Layouts whose components are copied, connected, observed and called by the references that they contain.
 #include "core/components/CoreComponents.h"
 #include "core/wiring/ComponentAsyncConstructor.h"
 #include "core/wiring/ComponentConstructor.h"
@@ -46,7 +46,7 @@ struct Roster : Component
     void Count() { ++calls; }
 };
 
-/// Files that exist for one test.
+/// Files that only exist for one test.
 std::map<std::string, Json> g_files;
 
 struct TestLoader : ISynchronizeProtocol

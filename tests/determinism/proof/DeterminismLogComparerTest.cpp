@@ -8,7 +8,7 @@
 
 namespace {
 
-/// Writes the log of a run of 60 steps whose round begins at the given one; the state may be changed at each step.
+/// Writes the log of a run of 60 steps whose round begins at the given step; `change` may alter the state at each step.
 RunLogData WriteRun(const std::string& path, int roundBegan, const std::string& mode,
                     const std::function<void(int rel, int& health, int& draws)>& change = {})
 {

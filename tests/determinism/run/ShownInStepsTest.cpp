@@ -12,7 +12,7 @@ TEST(ShownInSteps, IsAsTheStepsHaveItThatRanLast)
     } match;
     ILockstepMatch* usual = std::exchange(DeterminismMode::Match, &match);
     const int before = DeterminismMode::FixedFrame;
-    std::string shown; // one after the other
+    std::string shown; // the values in the order in which they were shown
     ShownInSteps<char> light([&] { shown += light.Now() ? light.Now() : '-'; });
     const auto set = [&](int frame, char value) {
         DeterminismMode::FixedFrame = frame;

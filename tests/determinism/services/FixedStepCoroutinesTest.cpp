@@ -19,7 +19,7 @@ void Note(const std::string& what) { g_done.push_back(what + "@" + std::to_strin
 struct Fighter : Component
 {};
 
-/// Rests once and says when it goes on.
+/// Waits once, and then notes the step at which it continues.
 struct Nap : StepRoutine
 {
     Wait wait;
@@ -62,7 +62,7 @@ protected:
     Ref<Fighter> fighter = SceneObject::Create("Fighter").Add<Fighter>();
 };
 
-/// Ends the run in the middle of itself, as a routine does that wins the game.
+/// Ends the run from within a routine, like one that wins the game.
 struct EndRun : StepRoutine
 {
     Wait Step() override

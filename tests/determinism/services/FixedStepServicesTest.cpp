@@ -172,7 +172,7 @@ TEST_F(Scheduler, KeepsTheFightsBeginningThroughARewind)
     RunTo(250);
     EXPECT_THAT(g_done, ElementsAre("begin@200"));
 
-    CopyState(scheduler, beforeRequest); // nobody asks again
+    CopyState(scheduler, beforeRequest); // the state before the request, which isn't repeated
     g_frame = 100;
     RunTo(250);
     EXPECT_THAT(g_done, ElementsAre("begin@200", "begin@200"));

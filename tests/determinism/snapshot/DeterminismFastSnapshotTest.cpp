@@ -47,7 +47,7 @@ struct Fighter : Component
     void Describe(Fields& f) override { MEMBERS(f, stunSeconds, details, opponent); }
 };
 
-/// A state that is taken and put back as a fight does it: nothing is freed in between.
+/// A state that is saved and restored as in a fight: no memory is freed in between.
 class SavedState : public testing::Test
 {
 protected:
@@ -156,7 +156,7 @@ TEST_F(SavedState, ComponentsAreSavedAsRootsAndKnownByReference)
     first.details->health = 5.0f;
     first.opponent = nullptr;
     second.Object().DestroyNow();
-    Loop::Frame(0.02f); // its memory waits
+    Loop::Frame(0.02f); // the destroyed object's memory is kept
     snapshot.Restore();
     EXPECT_EQ(first.stunSeconds, 0.0f);
     EXPECT_EQ(second.stunSeconds, 0.0f);

@@ -31,7 +31,7 @@ TEST(MotionTable, IsReadBetweenItsSamplesAndNeverBeyondThem)
     EXPECT_EQ(way.At(way.Step), Vec3(1, -0.5f, 5));
     EXPECT_EQ(way.At(way.Step * 1.5f), Vec3(1.5f, -0.25f, 5));
     EXPECT_EQ(way.At(7.0f), Vec3(2, 0, 5));
-    EXPECT_EQ(way.At(-1.0f), Vec3(0.0f)); // the clip's beginning, whatever is written there
+    EXPECT_EQ(way.At(-1.0f), Vec3(0.0f)); // the clip's beginning is always zero, whatever the table contains there
 
     BoneTable bones(1.0f / 120.0f, 2);
     bones.values = {65536, 0, 0, 0, 65536, 0, 131072, 0, 0, 0, 0, 65536};
@@ -55,14 +55,14 @@ TEST(TableFile, KeepsItsFormat)
 {
     std::string file = TableFile::CacheEncode("key", SomeWay());
     constexpr size_t headerBytes = 8 + 4 + 17;
-    EXPECT_EQ(Encoding::ToHex(file.substr(0, headerBytes)), "4454433103000000" // DTC1, 3
-                                                            "036b6579"         // key
+    EXPECT_EQ(Encoding::ToHex(file.substr(0, headerBytes)), "4454433103000000" // "DTC1", version 3
+                                                            "036b6579"         // "key" with its length
                                                             "00"
                                                             "03000000"
                                                             "8988083c" // seconds between samples
                                                             "cdcccc3c"
                                                             "00000000");
-    // What is left when each value is guessed from the two before it, small numbers of both signs in one byte.
+    // Each value is predicted from the two before it. Only the difference is stored, and small ones take a single byte.
     auto body = Compression::Inflate(file.substr(headerBytes), Compression::Wrapper::Gzip);
     EXPECT_EQ(Encoding::ToHex(*body), "00140001"
                                       "00"

@@ -33,19 +33,19 @@ TEST(TableCache, KeepsTablesFromOneFightToTheNext)
     Write("one", MakeTable(7));
     Write("other", MakeTable(8));
 
-    TableCache::CacheConfigure(); // the next fight
+    TableCache::CacheConfigure(); // as before the next fight
     ClipTable read(0.1f);
     EXPECT_TRUE(TableCache::CacheRead("one", read));
     EXPECT_EQ(read.values, MakeTable(7)->values);
     EXPECT_FALSE(TableCache::CacheRead("nobody's", read));
     EXPECT_FALSE(TableCache::CacheRead(std::nullopt, read));
 
-    // One that lies under another's name stays; a damaged one goes.
+    // A file that belongs to another name is kept; a damaged one is deleted.
     fs::copy_file(TableCache::CachePath("other"), TableCache::CachePath("third"));
     EXPECT_FALSE(TableCache::CacheRead("third", read));
     EXPECT_TRUE(Files::Exists(TableCache::CachePath("third")));
     std::string bytes = *Files::Read(TableCache::CachePath("one"));
-    for (size_t damaged : {bytes.size() - 8, bytes.size() - 12}) { // in the checksum, and in what it stands for
+    for (size_t damaged : {bytes.size() - 8, bytes.size() - 12}) { // in the checksum, and in the data that it covers
         bytes[damaged] = static_cast<char>(~bytes[damaged]);
         ASSERT_TRUE(Files::Write(TableCache::CachePath("one"), bytes));
         EXPECT_FALSE(TableCache::CacheRead("one", read));

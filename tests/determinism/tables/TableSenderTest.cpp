@@ -13,13 +13,13 @@ using testing::ElementsAre;
 
 namespace {
 
-/// Takes what is sent and answers as a peer would that gets only some of it.
+/// Collects what is sent, and answers like a peer that receives only a part of it.
 class TableSenderTest : public testing::Test
 {
 protected:
     struct Outbox : TableRoad
     {
-        std::vector<int> chunks; // of data sent
+        std::vector<int> chunks; // the chunks that were sent
         bool IsHost() const override { return true; }
         bool SendLockstepTables(const std::vector<uint8_t>& packet) override
         {
@@ -36,20 +36,20 @@ protected:
     TableSenderTest() { DeterminismMode::Match = &match; }
     ~TableSenderTest() override { DeterminismMode::Match = usual; }
 
-    /// The highest number that has arrived, and the chunks of the only table that haven't.
+    /// The highest sequence number that has arrived, and the missing chunks of the only table.
     static std::string Want(uint32_t arrived, uint8_t missing)
     {
         ByteWriter want;
         want.Write(arrived);
         want.Write(uint16_t{1});
         for (uint8_t byte : {1, 1, 1})
-            want.Write(byte); // the list is whole; its first table is wanted; a part is there
+            want.Write(byte); // the list is complete, the first table is wanted, and a part of it has arrived
         want.Write(uint16_t{0});
         want.Write(uint16_t{8});
         want.Write(missing);
         return want.TakeBytes();
     }
-    /// The chunks that go out.
+    /// Returns the chunks that are sent.
     std::vector<int> Send(TableSender& sender, double now)
     {
         outbox.chunks.clear();
@@ -57,7 +57,7 @@ protected:
         }
         return outbox.chunks;
     }
-    /// Has sent as much of a table of eight chunks as it may.
+    /// Sends as much of a table with eight chunks as the window allows.
     void Begin(TableSender& sender)
     {
         auto table = std::make_shared<ClipTable>(7.0f);
@@ -96,7 +96,7 @@ TEST_F(TableSenderTest, SendsAgainWhatGotLost)
     };
     const Step steps[] = {
         {1.1, 4, 0b0001, {}},          // the first may still come
-        {1.1, 5, 0b0001, {0}},         // it has been overtaken by four
+        {1.1, 5, 0b0001, {0}},         // four later chunks have arrived, so this one is lost
         {1.2, 8, 0b11000001, {}},      // the last are overtaken by none
         {1.35, 8, 0b11000001, {6, 7}}, // but time has passed
     };
@@ -115,6 +115,6 @@ TEST_F(TableSenderTest, AWholeWindowLostDoesntEndTheTransfer)
         Begin(sender);
         EXPECT_THAT(outbox.chunks, ElementsAre(0, 1, 2));
         EXPECT_TRUE(Send(sender, 1.2).empty());
-        EXPECT_EQ(Send(sender, 1.4).empty(), isReliable); // there it is only slow
+        EXPECT_EQ(Send(sender, 1.4).empty(), isReliable); // on a reliable link, the chunks are only late
     }
 }

@@ -25,7 +25,7 @@ std::string StoreFile(int32_t rate = 120, uint8_t variant = 2)
     file.Write(uint8_t{0});
     file.Write(int32_t{2});
     for (float time : {0.5f, 1.0f}) file.Write(time);
-    file.WriteBytes("\x0A\x04\x01"); // 5, 7, 6
+    file.WriteBytes("\x0A\x04\x01"); // 5, 7, 6 as differences
     for (int i = 0; i < 6; ++i) file.Write(uint8_t{0});
 
     file.WriteText("Jab");
@@ -64,7 +64,7 @@ TEST(TableStore, RefusesWhatItCantRead)
 {
     auto otherRate = TableStore::ReadStore(StoreFile(60));
     EXPECT_TRUE(otherRate && !*otherRate);
-    EXPECT_FALSE(TableStore::ReadStore(StoreFile(120, 4))); // no such variant
+    EXPECT_FALSE(TableStore::ReadStore(StoreFile(120, 4))); // there is no variant 4
     EXPECT_FALSE(TableStore::ReadStore("nonsense"));
     std::string whole = *Compression::Inflate(StoreFile(), Compression::Wrapper::Gzip);
     for (size_t size = 16; size < whole.size(); ++size)

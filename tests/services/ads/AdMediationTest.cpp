@@ -1,4 +1,4 @@
-// Who is shown adverts, and how often.
+// Which players see adverts, and how often.
 #include "engine/data/DateTime.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
@@ -23,7 +23,7 @@ protected:
     void SetUp() override
     {
         StartServices("");
-        setenv("LC_ALL", "en_GB.UTF-8", 1); // vendors ask where he is
+        setenv("LC_ALL", "en_GB.UTF-8", 1); // vendors depend on the player's country
         Consent::Set(Consent::Answer::Yes);
         AdMediationManager::RegisterAdSDK(std::make_unique<WhoeverIsAsked>());
     }

@@ -45,7 +45,7 @@ TEST_F(EventStoreTest, ABatchEndsInOneOfThreeWays)
     const EventBatch taken = *store->LeaseBatch(1), refused = *store->LeaseBatch(1), unheard = *store->LeaseBatch(1);
     EXPECT_EQ(store->PendingCount(), 1);
     store.reset();
-    store = Open(); // the next run finds them under their ids
+    store = Open(); // the next run finds the batches by their ids
     EXPECT_EQ(store->ReadInflight()->size(), 3u);
 
     ASSERT_TRUE(store->ConfirmBatch(taken.id));
@@ -55,7 +55,8 @@ TEST_F(EventStoreTest, ABatchEndsInOneOfThreeWays)
     EXPECT_THAT(NamesIn(*store->LeaseBatch(10)), ElementsAre("e2", "e3"));
 }
 
-/// What is under way stays. Once there is room again nothing more is lost, though the file is as large as before.
+/// Events that are being sent are kept. Once there is room again, no more are lost, although the file is as large as
+/// before.
 TEST_F(EventStoreTest, AFullFileLosesItsOldestEvents)
 {
     auto store = Open(200'000);

@@ -35,7 +35,7 @@ static std::vector<Json> EventsIn(const StandInRequest& request)
 
 static void Report(const std::string& name) { QVAEvent{.name = name, .fields = {"a", "b"}}.Send(); }
 
-/// A game whose reports go to a server of the test, soon.
+/// A game whose reports are soon sent to a test server.
 class PipelineTest : public testing::Test
 {
 protected:
@@ -60,7 +60,7 @@ protected:
     }
 
     void Begin() { pipeline = &EventPipeline::Start({.Endpoint = server.Url("/events"), .MaxFlushSeconds = 0.05}); }
-    /// As the next start of the game finds it.
+    /// Restarts the pipeline, as at the next start of the game.
     void BeginAgain()
     {
         pipeline->OnQuit();
@@ -78,7 +78,7 @@ protected:
     {
         return RunFramesUntil([&] { return Arrived().size() >= count; });
     }
-    /// Only looks: two who make the file at once would stand in each other's way.
+    /// Only reads the file: if two processes created it at the same time, they would disturb each other.
     int Stored() const
     {
         if (!Files::Exists(EventPipeline::Path())) return 0;
@@ -123,13 +123,13 @@ TEST_F(PipelineTest, ANoDeletesWhatWaitedAndEndsIt)
     EXPECT_FALSE(Files::Exists(EventPipeline::Path()));
     EXPECT_THAT(server.Requests(), IsEmpty());
 
-    Consent::Set(Consent::Answer::Yes); // he has changed his mind
+    Consent::Set(Consent::Answer::Yes); // the player has changed the answer
     Report("Agreed");
     ASSERT_TRUE(Arrive(1));
     EXPECT_THAT(Arrived(), ElementsAre("Agreed"));
 }
 
-/// The service forgets to say that it has the first batch.
+/// The service doesn't confirm that it has the first batch.
 TEST_F(PipelineTest, ABusyServiceLosesNothingAndDoublesKeepTheirIds)
 {
     std::atomic<int> asked = 0;
@@ -204,7 +204,7 @@ TEST_F(PipelineTest, AFullDiskLosesNothing)
     EXPECT_THAT(Arrived(), ElementsAre("One", "Two"));
 }
 
-/// Killed while its first batch is under way, it sends it again with the next start.
+/// If the game is killed while it sends its first batch, the next start sends it again.
 TEST_F(PipelineTest, AKillWhileSendingLosesNothing)
 {
     const TemporaryFolder data;
@@ -230,7 +230,7 @@ TEST_F(PipelineTest, DISABLED_Reports)
     RunFramesUntil([] { return false; }, 60.0);
 }
 
-/// 10,000 in a minute: the main thread's own time counts, whatever else the machine does.
+/// 10,000 events in a minute. Only the main thread's own time counts, regardless of what else the machine does.
 TEST_F(PipelineTest, ManyEventsHoldUpNoFrame)
 {
     constexpr int frames = 1080, events = 3000;

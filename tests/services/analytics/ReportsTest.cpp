@@ -100,7 +100,7 @@ TEST_F(ReportsTest, SwitchesSilenceTheirRows)
     EXPECT_THAT(heard, ElementsAre("Team: 12;Titan;"));
 }
 
-/// Whoever adds a line hears of it at once, though nobody listens.
+/// Developers who add a faulty line get an error at once, even if nothing receives the reports.
 TEST_F(ReportsTest, MistakesAreNamed)
 {
     GTEST_FLAG_SET(death_test_style, "threadsafe");

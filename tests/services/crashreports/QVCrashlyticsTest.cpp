@@ -40,7 +40,7 @@ public:
         std::lock_guard guard(m_lock);
         m_reports.push_back(report);
     }
-    /// Once there are so many.
+    /// Waits until there are that many reports.
     std::vector<CrashReport> Wait(size_t count)
     {
         auto reports = [&] {
@@ -166,7 +166,7 @@ TEST_F(Crashlytics, ARunThatWasCutOffIsReportedByTheNext)
 
 TEST(NativeCrash, ReachesTheServiceOnceThoughItRefusesAtFirst)
 {
-    Preferences::SetInt("qv_crashlytics_session_active", 1); // as the run leaves it that crashes
+    Preferences::SetInt("qv_crashlytics_session_active", 1); // the state that a crashing run leaves
     EXPECT_DEATH(
         {
             NativeCrashCapture::Install(true);

@@ -66,7 +66,7 @@ TEST(QVInternet, HearsTimeServersToo)
             std::string answer(48, '\0');
             for (int i = 0; i < 4; ++i)
                 answer[40 + i] = static_cast<char>((secondsUntil1970 + newYear2027) >> (24 - 8 * i));
-            answer[44] = '\x80'; // and a half
+            answer[44] = '\x80'; // half a second more
             EXPECT_TRUE(server.Send(question->from, answer));
         }
         return told >= 0;
@@ -81,7 +81,8 @@ TEST(QVInternet, TakesNoTimeFromBeforeTheDeviceSlept)
     StandInServer server;
     ServiceSettings::backendInstead = server.Url("");
     server.On("/date.txt", [](const StandInRequest&) {
-        const bool isMorning = slept.exchange(8.0 * 3600.0) > 0.0; // else he closes it before the answer comes
+        // otherwise, the device falls asleep before the answer arrives
+        const bool isMorning = slept.exchange(8.0 * 3600.0) > 0.0;
         return StandInReply{
             .headers = {{"Date", isMorning ? "Fri, 01 Jan 2027 08:00:00 GMT" : "Fri, 01 Jan 2027 00:00:00 GMT"}}};
     });

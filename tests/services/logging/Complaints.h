@@ -1,4 +1,4 @@
-// The log's errors and warnings while it lives, a line each.
+// Collects the log's errors and warnings during its lifetime, one line each.
 #pragma once
 
 #include "engine/base/program/Log.h"

@@ -82,7 +82,7 @@ TEST_F(LogFiles, FormARingThatTheNextRunGoesOnWith)
         Write(sink, "d");
     }
     EXPECT_THAT(Contents(), ElementsAre("session_0.log: a b", "session_1.log: c d", "session_2.log:"));
-    // The system's own times are too coarse for files written this fast.
+    // The file system's own times are too coarse for files that are written this quickly.
     fs::last_write_time(folder + "/session_2.log", fs::file_time_type::clock::now() + std::chrono::seconds(1));
     {
         FileSink sink(options);

@@ -10,7 +10,7 @@
 
 using testing::ElementsAre;
 
-/// The lines of one request.
+/// The log lines in one request.
 static std::vector<Json> LinesOf(const StandInRequest& request)
 {
     Json body = *Json::Parse(request.body);

@@ -1,4 +1,4 @@
-// Keeps what reaches it, for tests of what comes before.
+// Stores the records that reach it, for tests of the steps before the sinks.
 #pragma once
 
 #include "services/logging/LogRecord.h"

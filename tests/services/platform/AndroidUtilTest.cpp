@@ -43,7 +43,7 @@ TEST(AndroidUtil, ADialogIsAnsweredByItsButtonsOrTheBackKey)
     EXPECT_FALSE(OnScreen<NativeDialog>());
 
     ask("No", "Later", false);
-    ask("", "", true); // over the other one
+    ask("", "", true); // opens above the first dialog
     PressBack();
     EXPECT_TRUE(OnScreen<NativeDialog>());
     PressBack();

@@ -19,7 +19,7 @@ static double Price(const std::string& item, const char* currency = "GOLD")
     return found ? found->GetPrice(currency) : -1.0;
 }
 
-/// A list of the newer service: each item costs that much gold.
+/// A list in the newer service's format, with the price of each item in gold.
 static std::string List(const std::string& head, const std::vector<std::pair<std::string, int>>& prices)
 {
     std::string items;

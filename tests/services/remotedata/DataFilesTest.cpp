@@ -22,7 +22,7 @@ static bool EndDownloads()
     return RunFramesUntil([] { return !GameVariableAPI::Schema()->IsDownloading(); });
 }
 
-/// One run of the game against the server of the argument.
+/// One run of the game that uses the server from the argument.
 TEST(DataFiles, DISABLED_AreThere)
 {
     StartServices(GameProcess::Argument());
@@ -82,7 +82,7 @@ std::string EncryptedByAnother(const std::string& text)
     return *CryptoUtil::EncryptBytes(text, std::string(32, 'k'), std::string(16, 'v'), CryptoUtil::PaddingMode::Pkcs7);
 }
 
-/// The most memory that the program had since the last call.
+/// The most memory that the program has used since the last call, in megabytes.
 int MegabytesSince()
 {
     int kilobytes = 0;

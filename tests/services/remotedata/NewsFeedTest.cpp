@@ -36,7 +36,7 @@ TEST(NewsFeed, BringsItsPicturesAndForgetsThoseOfOldNews)
     EXPECT_EQ(news[1]->banner.texture->Width(), 2);
     news[1]->SetCanShowFlag(false);
 
-    News(); // what is on the device is loaded from there
+    News(); // pictures that are on the device aren't downloaded again
     EXPECT_EQ(server.Requests("/a.png").size(), 1u);
 
     server.Answer(R"({"newsFeeds":[)" + Item(7, 2, R"("feedVersion":2,)" + url) + "]}");

@@ -6,7 +6,8 @@
 
 #include <gtest/gtest.h>
 
-/// Each answer in turn, the last one for ever; how often it was asked and what the client makes of it.
+/// The server's answers in their order, the last of which is repeated; how many requests are made, and the client's
+/// result.
 TEST(OfferScores, AreAskedForUntilThereIsAnAnswer)
 {
     const std::string good =

@@ -35,7 +35,7 @@ TEST(CryptoUtil, FilesChangeInPlaceOrNotAtAll)
     TemporaryFolder folder;
     std::string path = folder / "save.txt";
     ASSERT_TRUE(Files::Write(path, "progress"));
-    EXPECT_FALSE(CryptoUtil::DecryptFile(path)); // it isn't encrypted yet
+    EXPECT_FALSE(CryptoUtil::DecryptFile(path)); // the file isn't encrypted yet
     EXPECT_EQ(*Files::Read(path), "progress");
     EXPECT_TRUE(CryptoUtil::EncryptFile(path));
     EXPECT_NE(*Files::Read(path), "progress");
