@@ -1,4 +1,4 @@
-// What abilities cost in a match: a hit between fighters who have thirty running each, and a step of them.
+// The cost of abilities in a match: a hit between fighters with thirty running abilities each, and one step of them.
 #include "Allocations.h"
 #include "engine/scene/Time.h"
 #include "fight/abilities/AbilityBase.h"

@@ -54,7 +54,7 @@ Animator& MakeFighter()
 
 }
 
-/// Two fighters in the middle of a cross-fade, one fixed step.
+/// Two fighters in the middle of a cross-fade, for one fixed step.
 static void AnimateTwoFighters(benchmark::State& state)
 {
     Animator& one = MakeFighter();
@@ -64,7 +64,7 @@ static void AnimateTwoFighters(benchmark::State& state)
         one.Step(1.0f / 60.0f);
         other.Step(1.0f / 60.0f);
     };
-    step(); // finds the joints
+    step(); // the first step finds the joints
     long before = CountAllocations();
     for (auto _ : state) step();
     state.counters["allocations"] =

@@ -1,4 +1,5 @@
-// A match of the game's own wrestlers: what a step costs, to keep it, to go back to it, and to set the match up.
+// A match between two wrestlers of the game: the cost of a step, of saving and restoring it, and of setting the match
+// up.
 #include "Allocations.h"
 #include "determinism/proof/DeterminismSyncTest.h"
 #include "determinism/run/ShownInSteps.h"
@@ -14,7 +15,7 @@
 
 namespace {
 
-/// Both are busy all the time: no frame is drawn, so the steps run the routines in which they get up.
+/// Both fighters are always busy. No frame is drawn, so the steps run the routines by which fighters get up.
 class Match
 {
 public:
@@ -38,7 +39,7 @@ public:
     }
 
 private:
-    /// So that it never ends.
+    /// Restores health, energy and time, so that the match never ends.
     void StartAfresh()
     {
         KRN::ResetTimer();
@@ -76,7 +77,7 @@ static void SaveARealFight(benchmark::State& state)
 }
 BENCHMARK(SaveARealFight)->Unit(benchmark::kMicrosecond);
 
-/// Eight steps back, and forth again with each of them kept.
+/// Goes back eight steps, and computes them again while each is saved.
 static void RollARealFightBack(benchmark::State& state)
 {
     constexpr int depth = 8;

@@ -25,7 +25,7 @@ const std::vector<std::string> bones = {
     "Root/Hips/ThighR/ShinR/FootR",
 };
 
-/// A fighter in the ring with as many hit boxes as there are bones, and the tables on.
+/// A fighter in the ring with one hit box for each bone, and motion tables switched on.
 struct Fighter
 {
     SceneObject& model = Resources::Load<Model>("characters/Titan")->Instantiate();
@@ -59,7 +59,8 @@ struct Fighter
 
 }
 
-/// What a fixed step asks of the tables for one fighter: its way, and the places of seven hit boxes.
+/// What a fixed step reads from the tables for one fighter: the fighter's movement, and the positions of seven hit
+/// boxes.
 static void ReadMotionTables(benchmark::State& state)
 {
     Fighter fighter;
@@ -69,12 +70,12 @@ static void ReadMotionTables(benchmark::State& state)
         for (Ptr<HitBox> box : fighter.hitBoxes.hitBoxes)
             benchmark::DoNotOptimize(DeterminismRootMotionTable::HitBoxPosition(*box->position));
     };
-    read(); // bakes
+    read(); // the first call creates the tables
     for (auto _ : state) read();
 }
 BENCHMARK(ReadMotionTables);
 
-/// Both tables of one clip. The counter tells how many seconds of motion one second of baking makes.
+/// Creates both tables of one clip. The counter says how many seconds of motion are processed in one second.
 static void BakeClip(benchmark::State& state, const char* name)
 {
     Fighter fighter;

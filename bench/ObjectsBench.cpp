@@ -5,7 +5,7 @@
 
 #include <benchmark/benchmark.h>
 
-/// A frame of 1,000 objects in trees ten deep, each with a component that moves it and all below.
+/// A frame of 1,000 objects in trees ten deep, each with a component that moves it and everything below.
 static void FrameOf1000Objects(benchmark::State& state)
 {
     struct Swing : Component

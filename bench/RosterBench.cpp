@@ -1,5 +1,5 @@
-// What the roster costs: reading a large one when the game starts, dealing a fighter his cards, and asking his
-// abilities whether an event of the fight begins them.
+// The cost of the roster: reading a large one when the game starts, dealing a fighter's cards, and checking whether an
+// event of the fight starts the fighter's abilities.
 #include "engine/data/JsonRecords.h"
 #include "fight/FightTypes.h"
 #include "fight/abilities/character/CharacterAbilities.h"
@@ -19,7 +19,8 @@ static Json RosterOf(size_t count)
         for (const auto& [key, original] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary()) {
             if (characters.size() == count) break;
             CharacterDefinition& another = characters.emplace_back(*original);
-            another.m_SynergyList.pop_back(); // that of those who lead the game, which everybody gets
+            // removes the authority's synergy, which every wrestler gets when the roster is read
+            another.m_SynergyList.pop_back();
             another.m_IsAuthority = round == 0 && original->m_IsAuthority;
             another.m_eNames = static_cast<eCharacterNames>(static_cast<int>(key.characterNames) + 1000 * round);
         }
@@ -59,7 +60,7 @@ BENCHMARK(Roster_DealDeck)->Unit(benchmark::kMicrosecond);
 static void Roster_TriggerAbilities(benchmark::State& state)
 {
     RealFight fight;
-    static_cast<BareFight&>(fight).RunToBell(); // with the abilities that they have
+    static_cast<BareFight&>(fight).RunToBell(); // the fighters keep their own abilities
     for (auto _ : state)
         for (int player : {1, 2})
             for (eAbilityTriggerType event : {eAbilityTriggerType::TAP_SUCCESS, eAbilityTriggerType::HIT_SUCCESS})

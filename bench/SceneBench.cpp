@@ -17,7 +17,7 @@
 
 namespace {
 
-/// Draws off screen while it lives, where OpenGL exists.
+/// Draws off screen during its lifetime, if OpenGL is available.
 class Drawing
 {
 public:
@@ -113,7 +113,7 @@ static void ArenaDrawn(benchmark::State& state)
     Scenes::Load("Arena");
     RunFrames(state);
 }
-// CPU is the time of all threads: with a software driver, most of it is spent on those that draw.
+// CPU is the time of all threads: with a software driver, the drawing threads use most of it.
 BENCHMARK(ArenaDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
 
 /// Behind the vault's door, where loot cases open.

@@ -42,7 +42,7 @@ static void FrameOfAnOpenScreen(benchmark::State& state)
     UiFramework::Start();
     auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemReward>("PanelPopupItemReward");
     popup->ShowPopup("Rewards", {}, TenKits());
-    for (int i = 0; i < 60; ++i) Loop::Frame(0.016f); // until it has faded in
+    for (int i = 0; i < 60; ++i) Loop::Frame(0.016f); // until the popup has faded in
     long before = CountAllocations();
     for (auto _ : state) Loop::Frame(0.016f);
     state.counters["allocations"] =

@@ -18,7 +18,7 @@ struct NoSink : ILogSink
 
 }
 
-/// What the thread that logs has to wait for. The queue overflows meanwhile, as it may.
+/// How long a thread that logs is blocked. The queue overflows meanwhile, which is allowed.
 static void ALogCall(benchmark::State& state)
 {
     if (state.thread_index() == 0) {

@@ -28,7 +28,7 @@ struct Card : HeapObject
     }
 };
 
-/// 2,000 objects of nine members, known from one list.
+/// 2,000 objects with nine members each, all of which belong to one list.
 struct Deck : HeapObject
 {
     std::vector<Ptr<Card>> cards;

@@ -4,7 +4,7 @@
 
 #include <benchmark/benchmark.h>
 
-/// As large as the weights of the computer opponent: a row for each of his opponent's moves, a column for each answer.
+/// As large as the weights of the computer opponent: a row for each move of its opponent, and a column for each answer.
 static Matrix Weights(int first)
 {
     Matrix matrix;
@@ -32,7 +32,7 @@ static void Table_ReadCellByTitles(benchmark::State& state)
 }
 BENCHMARK(Table_ReadCellByTitles);
 
-/// What happens before a fight: the weights lie between those of an easy opponent and of a hard one.
+/// Happens before a fight: the weights are a mixture of those of an easy opponent and of a hard one.
 static void Table_MixTwoMatrices(benchmark::State& state)
 {
     Matrix easy = Weights(0), hard = Weights(50);
