@@ -98,8 +98,8 @@ bool ReadSize(std::string_view text, EngineOptions& options)
            ReadNumber(text.substr(cross + 1), options.height, 16, 8192);
 }
 
-/// An address, and behind a colon the port where it isn't the usual one. An IPv6 address, which has colons itself, then
-/// stands in brackets. Without an address, the host is on this device.
+/// Reads an address, which a colon and a port may follow. An IPv6 address, which contains colons itself, must be in
+/// brackets if a port follows. Without an address, the host is on this device.
 bool ReadHost(std::string_view text, LinkedMatch::Plan& plan)
 {
     const bool hasBrackets = text.starts_with('['), isIpv6 = std::ranges::count(text, ':') > 1;
@@ -112,7 +112,7 @@ bool ReadHost(std::string_view text, LinkedMatch::Plan& plan)
     return true;
 }
 
-/// One that takes a value. False when it is unknown or its value wrong.
+/// Reads an option that has a value. False if the option is unknown or the value is invalid.
 bool ReadOption(Arguments& arguments, std::string_view name, std::string_view value)
 {
     struct Number

@@ -1,4 +1,4 @@
-// What the program was asked to do, by its options: --help tells them all.
+// The program's command-line options; --help lists all of them.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -13,7 +13,7 @@
 
 struct Arguments
 {
-    /// Fails with what is wrong with one.
+    /// Fails with a message if an option is invalid.
     static Result<Arguments> Read(int count, char** texts);
     static const std::string& Help();
 
@@ -28,7 +28,7 @@ struct Arguments
     std::string vendors;
     bool hasAdverts = false;
     int graphics = -1;
-    std::array<std::string, 2> logs; // to compare
+    std::array<std::string, 2> logs; // two logs to compare
     std::string eventRewards;
     bool isMatch = false;
     bool isRewound = false;
@@ -36,7 +36,7 @@ struct Arguments
     int seasonDays = 0;
     std::optional<LinkedMatch::Plan> linkedMatch;
 
-    /// Whoever begins anew learns to play.
+    /// Whether the program was started as the normal game, in which new players begin with the tutorial.
     bool IsForPlayer() const
     {
         return scene == firstScene && layout.empty() && !isMatch && seasonDays == 0 && !linkedMatch;

@@ -1,5 +1,5 @@
-// For whoever looks after the servers: `build/kravix --scene Catalogue --server URL` tells how many of the items
-// that members of an alliance may ask each other for aren't known there, and makes them.
+// For administrators of the servers: `build/kravix --scene Catalogue --server URL` shows how many of the items that
+// members of an alliance may ask each other for are unknown to the server, and creates them.
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXException.h"
@@ -47,7 +47,7 @@ public:
     }
 
 private:
-    using Item = std::pair<std::string, std::string>; // its name there, and what it is
+    using Item = std::pair<std::string, std::string>; // the item's name at the server, and its description
 
     void Compare(const std::vector<VXInventoryItem>& known)
     {

@@ -1,5 +1,5 @@
-// `play --host`, and beside it `play --join`, with a window: the game begins as always, and its menu opens at the
-// lobby, where one offers a match and the other looks for it. What the session says goes to the standard output.
+// `play --host` and `play --join`, with windows: the game starts as usual, and its menu opens at the lobby, where one
+// program offers a match and the other one looks for it. The session's events are written to the standard output.
 #include "engine/scene/Scenes.h"
 #include "game/arena/LinkedMatch.h"
 #include "localmp/session/LocalMpSessionRuntime.h"

@@ -1,6 +1,6 @@
-// A scene for looking at the moves as the game draws them: `play --scene Moves`. Each pair of clips plays once as a
-// fight shows it and once at a quarter of its speed, on the two it was made for, and then on the smallest with the
-// largest.
+// A scene that shows the moves as the game draws them: `play --scene Moves`. Each pair of clips plays once as in a
+// fight and once at a quarter of the speed, first with the two wrestlers for whom it was made, and then with the
+// smallest and the largest one.
 #include "engine/anim/LegacyAnimation.h"
 #include "engine/anim/Poser.h"
 #include "engine/data/Resources.h"
@@ -53,7 +53,7 @@ struct Actor
     }
 };
 
-/// Stands before the ring, or goes the way that fights send it on.
+/// The camera, which stands before the ring or follows the path that a fight gives it.
 struct Eye
 {
     Ref<Camera> camera;
@@ -126,7 +126,7 @@ struct MoveShow : Component
 Routine BuildMoves(Scene&)
 {
     SceneObject& arena = ArenaSet::Build();
-    arena.GetInChildren<RopeController>(true)->m_frontRope->ShowRopes(false); // the camera looks through there
+    arena.GetInChildren<RopeController>(true)->m_frontRope->ShowRopes(false); // the camera looks through these ropes
     SceneObject& eye = SceneObject::Create("Camera");
     eye.SetTag("MainCamera");
     auto& camera = eye.Add<Camera>();

@@ -1,5 +1,5 @@
-// Scenes for looking at screens: `play --scene Popups`, `Controls`, `Pieces`, `Cards` or `Filter`, any popup by its
-// name, such as `play --scene PanelPopupItemInfo`, and any layout by its path with `play --layout Gallery/Controls`.
+// Scenes that show screens: `play --scene Popups`, `Controls`, `Pieces`, `Cards` or `Filter`; any popup by its name,
+// such as `play --scene PanelPopupItemInfo`; and any layout by its path with `play --layout Gallery/Controls`.
 #include "engine/render/Camera.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Scenes.h"
@@ -32,7 +32,7 @@ static void ClearScreen()
     camera.background = {0.08f, 0.1f, 0.2f, 1.0f};
 }
 
-/// All of them, each behind the one before, with the data that their families have made up for them.
+/// Shows all popups, one behind the other, with sample data.
 static Routine BuildPopups(Scene&)
 {
     ClearScreen();
@@ -63,7 +63,7 @@ static Routine BuildPieces(Scene&)
 {
     using enum eItemCategory;
     ClearScreen();
-    RegisterFightTypes(); // characters have abilities
+    RegisterFightTypes(); // wrestlers need the types of their abilities
     SceneObject& pieces = *Templates::Make("Gallery/Pieces", UiRoot::Get().Object());
     auto many = [](ItemInfo item, int count, int most = 0) {
         item.Quantity = count;
@@ -105,7 +105,7 @@ static Routine BuildCards(Scene&)
 {
     using enum eSquadState;
     ClearScreen();
-    RegisterFightTypes(); // characters have abilities
+    RegisterFightTypes(); // wrestlers need the types of their abilities
     SceneObject& screen = *Templates::Make("Gallery/Cards", UiRoot::Get().Object());
     const auto& characters = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();
     auto who = characters.begin();
@@ -147,7 +147,7 @@ static Routine BuildCards(Scene&)
     co_return;
 }
 
-/// A hundred cards, of which few are made, beside a filter panel that is open.
+/// A hundred cards, only a few of which exist as objects, beside an open filter panel.
 static Routine BuildFilter(Scene&)
 {
     constexpr size_t most = 24;
@@ -155,7 +155,7 @@ static Routine BuildFilter(Scene&)
     static FilterSortMap sort{{eFilterSort::RATING, {.Active = true}}};
     static FilterTypeMap filter;
     ClearScreen();
-    RegisterFightTypes(); // characters have abilities
+    RegisterFightTypes(); // wrestlers need the types of their abilities
     SceneObject& screen = *Templates::Make("Gallery/Filter", UiRoot::Get().Object());
     Ref<UIGridWrap> grid = screen.FindDeep("grid")->Get<UIGridWrap>();
     const auto cards = MakeCards<PanelMenuSquadListObject>(screen, "grid", most);
@@ -206,7 +206,7 @@ static void FillLists(const SceneObject& object, const std::string& path)
     }
 }
 
-/// As it is before any code fills it: its labels show their names.
+/// The layout before any code fills it: its labels show their names.
 static Routine BuildLayout(std::string path)
 {
     ClearScreen();

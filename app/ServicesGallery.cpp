@@ -1,6 +1,6 @@
-// Scenes for looking at what the services bring, and how long the game waits for it: `play --scene Services`, where
-// they come up as at the start of the game, and `play --scene Backend --server URL` for the servers that keep accounts.
-// The same lines go to the standard output, for runs without a window.
+// Scenes that show what the services return, and how long the game waits for it: `play --scene Services`, where they
+// start as in the game, and `play --scene Backend --server URL` for the servers that store accounts. The same lines are
+// written to the standard output, for runs without a window.
 #include "backend/QV_Player.h"
 #include "backend/QV_UserInventory.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
@@ -33,7 +33,7 @@ constexpr const char* variable = "QV_COUNTRY_SERVER_REFRESH_DAYS";
 constexpr const char* table = "qv_internet_check_config.json";
 constexpr const char* item = "com.quovanegames.kravix.char_rankup_material.tier_2.brawler";
 
-/// A value and the time it took, counted from when the line was begun.
+/// A value and the time that it took, counted from the creation of the line.
 class Line
 {
 public:
@@ -136,7 +136,8 @@ private:
     Connection m_fileCame;
 };
 
-/// The way of each start through the game's servers. Where this device has no account yet, it makes one for a guest.
+/// The requests that each start of the game makes to its servers. If this device has no account yet, a guest account is
+/// created.
 class BackendChain : public Component
 {
 public:
@@ -209,7 +210,7 @@ private:
     }
 
     Ref<Grid> m_grid;
-    std::shared_ptr<Line> m_line; // of the step that is under way
+    std::shared_ptr<Line> m_line; // the line of the current step
     Connections m_listening;
 };
 

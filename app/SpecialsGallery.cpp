@@ -1,6 +1,6 @@
-// A scene for looking at moves as a match shows them: `play --scene Specials --wrestlers Titan:Falcon`. The first one
-// plays all that he can, strikes first, then the second one, and whoever is struck holds still for it, but for once,
-// when he turns a special round. Teams change places as well: `--wrestlers Titan+Oak:Falcon+Baker`.
+// A scene that shows moves as in a match: `play --scene Specials --wrestlers Titan:Falcon`. Each wrestler in turn
+// performs all strikes and then the other moves, while the opponent holds still, except for one special that the
+// opponent reverses. Teams also change places: `--wrestlers Titan+Oak:Falcon+Baker`.
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "fight/ai/TindraRandomAI.h"
@@ -24,7 +24,8 @@ struct Repertoire : Component
     static constexpr eButton others[] = {eButton::TAG,    eButton::MOVE_3, eButton::MOVE_2, eButton::MOVE_2,
                                          eButton::MOVE_3, eButton::CHARGE, eButton::MOVE_1, eButton::MOVE_2};
     static constexpr size_t count = std::size(strikes) + std::size(others);
-    static constexpr size_t reversed = std::size(strikes) + 1, pinned = count - 1; // then he is tired enough
+    // at this one, the opponent is tired enough to be pinned
+    static constexpr size_t reversed = std::size(strikes) + 1, pinned = count - 1;
     size_t next = 0;
     int player = 1;
     int restingFrames = 0;

@@ -1,4 +1,4 @@
-// The game's program: opens a window or none, and runs the first scene, or whatever else it was asked for.
+// The game's program: opens a window or runs without one, and starts the first scene or what the options ask for.
 #include "Arguments.h"
 
 #include "core/graphics/QualityCheck.h"
@@ -45,7 +45,8 @@ static int CompareRuns(const std::array<std::string, 2>& logs)
         runs[i] = std::move(*run);
     }
     const CompareResult result = DeterminismLogComparer::Compare(runs[0], runs[1]);
-    const std::optional<double> step = Text::ToDouble(runs[0].Header["fixedDt"]); // a fight's may be another one
+    // the steps of the recorded fight may have another length
+    const std::optional<double> step = Text::ToDouble(runs[0].Header["fixedDt"]);
     std::puts(result.Summary(static_cast<float>(step.value_or(Time::FixedDelta()))).c_str());
     return result.Verdict == CompareVerdict::Identical ? 0 : 1;
 }
