@@ -1,7 +1,8 @@
 // Leads a match between two devices on each of them: from the moment when both are ready, through the loading of the
 // fight and its first round, which begins on both together, back to the menu or into the rematch. It lives as long as
-// the game, and follows the current session. The lobby's screens only talk to the session; once both are ready,
-// everything happens by itself. What they may ask:
+// the game, and follows the current session.
+//
+// The lobby's screens only talk to the session; once both are ready, everything happens by itself. What they may ask:
 //
 //     LocalMpMatchContext::LastFightOutcome      // how the last match ended
 //     LocalMpDualFightCoordinator::IsEntering()  // a fight is loading: the lobby stays as it is
