@@ -20,7 +20,7 @@ struct Arguments
     EngineOptions engine;
     bool wantsHelp = false;
     std::string scene = firstScene;
-    std::string layout; // in place of the scene
+    std::string layout; // shown instead of the scene
     std::string content;
     std::string shortcut;
     std::string link;

@@ -1,4 +1,4 @@
-// A scene for looking at what the renderer can do: `play --scene Gallery`.
+// A scene that shows what the renderer can do: `play --scene Gallery`.
 #include "engine/data/Resources.h"
 #include "engine/render/Camera.h"
 #include "engine/render/effects/ParticleSystem.h"
@@ -12,7 +12,7 @@
 
 namespace {
 
-/// Flies in circles above the ring, with sparks and a trail, and now and then pushes the ropes.
+/// Flies in circles above the ring, with sparks and a trail, and pushes the ropes now and then.
 struct Star : Component
 {
     float nextPush = 0.3f;
@@ -64,7 +64,7 @@ Routine BuildGallery(Scene&)
     eye.SetTag("MainCamera");
     eye.SetPosition(Vec3(0.2f, 1.5f, -2.9f));
     Camera& camera = eye.Add<Camera>();
-    camera.background = arena.Get<Atmosphere>()->haze; // the far end of the hall
+    camera.background = arena.Get<Atmosphere>()->haze; // the colour of the far end of the hall
     eye.LookAt(Vec3(0.0f, 1.05f, 0.0f));
     co_return;
 }

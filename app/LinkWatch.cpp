@@ -45,7 +45,7 @@ private:
         std::fflush(stdout);
     }
 
-    bool m_isAwake = false; // the menu has been reached
+    bool m_isAwake = false; // whether the menu has been reached
     bool m_hasBegun = false;
     std::string m_told;
 };

@@ -72,7 +72,7 @@ struct Eye
         const auto way = Resources::Load<Clip>("cameras/" + move);
         if (!way) return;
         rig = SceneObject::Create("Rig", attacker.FindDeep("Root"));
-        SceneObject& mount = SceneObject::Create("Camera", rig.Get()); // what the clip moves
+        SceneObject& mount = SceneObject::Create("Camera", rig.Get()); // the object that the clip moves
         auto& animation = rig->Add<LegacyAnimation>();
         animation.AddClip(way, move);
         animation.Play(move);
@@ -112,7 +112,7 @@ struct MoveShow : Component
         seconds = 0.0f;
         round = (round + 1) % rounds;
         eye.Stand();
-        if (round == 1) return; // the same pair once more
+        if (round == 1) return; // the same pair plays again
         attacker.Leave();
         victim.Leave();
         if (round == 0) next = (next + 1) % moves.size();

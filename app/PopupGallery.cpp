@@ -58,7 +58,7 @@ static void ShowItems(SceneObject& grid, std::initializer_list<ItemInfo> items)
     if (!tiles.empty()) tiles.back()->SetInactive(true);
 }
 
-/// The shared pieces of all screens, with made-up data.
+/// Shows the pieces that all screens share, with sample data.
 static Routine BuildPieces(Scene&)
 {
     using enum eItemCategory;
@@ -100,7 +100,7 @@ template <class Card> static std::vector<Ref<Card>> MakeCards(SceneObject& scree
                                      *screen.FindDeep(grid), count, "Card_{0}");
 }
 
-/// Cards of all stars, and in all states.
+/// Shows cards with all numbers of stars, and in all states.
 static Routine BuildCards(Scene&)
 {
     using enum eSquadState;
@@ -195,7 +195,7 @@ static void NameEmptyLabels(const SceneObject& object)
             label->SetText(label->Name());
 }
 
-/// Lists get some rows, where their template is named like the screen: "PanelPopupProfileIconSelectObject".
+/// Fills lists with some rows, if their template is named after the screen: "PanelPopupProfileIconSelectObject".
 static void FillLists(const SceneObject& object, const std::string& path)
 {
     if (!Templates::Exists(path + "Object")) return;

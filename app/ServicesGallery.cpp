@@ -54,7 +54,8 @@ public:
     }
 
 private:
-    using Clock = std::chrono::steady_clock; // a counted run has a game clock of its own
+    // the real time, since a run with a fixed number of frames has its own game clock
+    using Clock = std::chrono::steady_clock;
     void Write(const char* label, std::string_view text) { m_row->FindDeep(label)->Get<Label>()->SetText(text); }
 
     const char* m_name;
@@ -69,7 +70,7 @@ public:
     {
         m_grid = UiRoot::Get().Object().FindDeep("gridServices")->Get<Grid>();
         GameLog::Info("The services are looked at");
-        Logger::LogEssential("The services are looked at"); // for the remote log
+        Logger::LogEssential("The services are looked at"); // shows whether the remote log works
         StartRoutine(ShowFirstFrame(Begin("First frame")));
         Begin("Device, as logs name it")->Show(Device::IdForLogs());
         QVPluginsManager::Initialize();
@@ -114,7 +115,7 @@ private:
         GameBalancingPlugin::Initialize("English", false, show, false);
     }
 
-    /// Its first row. What comes from the server later takes its place.
+    /// Shows the table's first row. A table from the server replaces it later.
     static void ShowTable(Line& line)
     {
         Result<Json> rows = Json::Parse(PluginsManager::GetFileData(table));

@@ -1,4 +1,4 @@
-// A scene for looking at labels, sprites and pictures: `play --scene Widgets`.
+// A scene that shows labels, sprites and pictures: `play --scene Widgets`.
 #include "engine/render/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/UiRoot.h"

@@ -35,7 +35,7 @@ void RegisterServicesGallery();
 void RegisterSpecialsGallery();
 void RegisterWidgetGallery();
 
-/// Returns the exit code: 0 when the runs were the same, 2 when a log can't be read.
+/// Returns the exit code: 0 if the runs are the same, 1 if they differ, 2 if a log can't be read.
 static int CompareRuns(const std::array<std::string, 2>& logs)
 {
     RunLogData runs[2];

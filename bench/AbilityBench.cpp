@@ -27,7 +27,8 @@ public:
     HealthManager& Health(int player) { return *m_fight.Fighter(player).m_healthManager; }
 
 private:
-    static constexpr int abilities = 30, kinds = 23; // damage, energy, health, blocks and critical hits
+    // the kinds change damage, energy, health, blocks and critical hits
+    static constexpr int abilities = 30, kinds = 23;
 
     void Start(int player, eCharacterAbility kind)
     {

@@ -1,4 +1,4 @@
-// Counts what the benchmarks take from the heap: frames at rest should take nothing.
+// Counts the benchmarks' memory allocations: frames in which nothing happens should make none.
 #pragma once
 
 long CountAllocations(); // since the start of the program

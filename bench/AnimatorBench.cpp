@@ -10,7 +10,7 @@ namespace {
 
 constexpr int jointCount = 29;
 
-/// A spine with four long limbs, as many joints as a fighter has.
+/// A spine with four long limbs, which has as many joints as a fighter.
 Joints FighterJoints()
 {
     Joints joints = {{"Root", -1}, {"Hips", 0}, {"Spine", 1}, {"Chest", 2}, {"Head", 3}};

@@ -11,7 +11,7 @@
 #include <benchmark/benchmark.h>
 #include <thread>
 
-/// A frame of the home screen at rest, its stage and both bars included, without what drawing takes.
+/// A frame of the home screen in which nothing happens, including its stage and both bars, without the drawing itself.
 static void FrameOfTheHomeScreen(benchmark::State& state)
 {
     TutorialManager::teaches = HomeGreetings::greets = false;
@@ -23,7 +23,7 @@ static void FrameOfTheHomeScreen(benchmark::State& state)
         Loop::Frame(0.016f);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    for (int i = 0; i < 120; ++i) Loop::Frame(0.016f); // until all has slid in
+    for (int i = 0; i < 120; ++i) Loop::Frame(0.016f); // until everything has slid in
     long before = CountAllocations();
     for (auto _ : state) Loop::Frame(0.016f);
     state.counters["allocations"] =

@@ -92,7 +92,7 @@ static void BakeClip(benchmark::State& state, const char* name)
 BENCHMARK_CAPTURE(BakeClip, Jab, "Jab")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(BakeClip, IdleHeavy, "IdleHeavy")->Unit(benchmark::kMicrosecond);
 
-/// From the disk or from the other device.
+/// Unpacks a table from the disk or from the other device.
 static void UnpackMotionTable(benchmark::State& state)
 {
     Fighter fighter;

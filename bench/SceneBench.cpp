@@ -48,7 +48,7 @@ struct Turning : Component
     void OnFrame() override { Object().SetLocalRotation(Object().LocalRotation() * FromEuler({0.0f, 2.0f, 0.0f})); }
 };
 
-/// Tetrahedra in rows, each turning by itself.
+/// Tetrahedra in rows, each of which rotates.
 void Add1000Objects()
 {
     std::vector<MeshVertex> corners(4);
@@ -75,7 +75,7 @@ double ThreadSeconds()
 
 void RunFrames(benchmark::State& state)
 {
-    for (int i = 0; i < 5; ++i) Loop::Frame(1.0f / 60.0f); // the first ones build shaders
+    for (int i = 0; i < 5; ++i) Loop::Frame(1.0f / 60.0f); // the first frames compile shaders
     double before = ThreadSeconds();
     for (auto _ : state) {
         Loop::Frame(1.0f / 60.0f);
@@ -116,7 +116,7 @@ static void ArenaDrawn(benchmark::State& state)
 // CPU is the time of all threads: with a software driver, the drawing threads use most of it.
 BENCHMARK(ArenaDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
 
-/// Behind the vault's door, where loot cases open.
+/// The room behind the vault's door, where loot cases are opened.
 static void VaultDrawn(benchmark::State& state)
 {
     Drawing drawing(state);

@@ -17,7 +17,7 @@ static std::vector<ItemInfo> TenKits()
     return items;
 }
 
-/// A popup with a list, from the player's tap until its first frame stands: some 200 widgets.
+/// A popup with a list of about 200 widgets, from the player's click until its first frame is complete.
 static void OpenScreenOf200Widgets(benchmark::State& state)
 {
     UiFramework::Start();
@@ -36,7 +36,7 @@ static void OpenScreenOf200Widgets(benchmark::State& state)
 }
 BENCHMARK(OpenScreenOf200Widgets)->Unit(benchmark::kMicrosecond);
 
-/// A frame of the same popup at rest.
+/// A frame of the same popup in which nothing happens.
 static void FrameOfAnOpenScreen(benchmark::State& state)
 {
     UiFramework::Start();
@@ -52,7 +52,8 @@ static void FrameOfAnOpenScreen(benchmark::State& state)
 }
 BENCHMARK(FrameOfAnOpenScreen)->Unit(benchmark::kMicrosecond);
 
-/// A frame of the popup queue and of the notices at rest: both are layouts wired by references, and stay once used.
+/// A frame of the popup queue and of the notices in which nothing happens. Both are layouts with references, which stay
+/// loaded after the first use.
 static void FrameOfWiredLayouts(benchmark::State& state)
 {
     UiFramework::Start();
@@ -68,7 +69,7 @@ static void FrameOfWiredLayouts(benchmark::State& state)
 }
 BENCHMARK(FrameOfWiredLayouts)->Unit(benchmark::kMicrosecond);
 
-/// From the file on: reading, working in the archetypes, building.
+/// Starts with the file: reading it, inserting the archetypes, and creating the objects.
 static void LoadLayout(benchmark::State& state)
 {
     UiFramework::Start();

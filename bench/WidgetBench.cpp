@@ -1,4 +1,4 @@
-// The screen's side of a frame: a busy menu of 400 plates and 400 labels.
+// The screen's part of a frame: a menu with 400 plates and 400 labels that change.
 #include "engine/scene/Loop.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawList.h"
@@ -67,7 +67,7 @@ void OpenMenu(benchmark::State& state)
 {
     for (auto _ : state) {
         Menu();
-        Loop::Frame(0.0f); // the memory is freed at its end
+        Loop::Frame(0.0f); // the memory is freed at the end of the frame
     }
 }
 BENCHMARK(OpenMenu)->Unit(benchmark::kMicrosecond);

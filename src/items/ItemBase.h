@@ -1,4 +1,4 @@
-// What every record of an item starts with.
+// The start of every record of an item.
 #pragma once
 
 #include "items/eItemCategory.h"

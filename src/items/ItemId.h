@@ -32,5 +32,5 @@ struct ItemRules
     int worth = 0; // the value of one item: the experience in a material, what a kit heals, the energy in a refill
     int tier = 0;
     int sellingCost = 10; // in cash
-    int kind = 0;         // how a kit heals, which place a boost takes
+    int kind = 0;         // what kind of kit or boost it is
 };

@@ -18,7 +18,7 @@ public:
     // For currencies, the amount is the value, and the quantity is 1.
     explicit ItemInfo(const RewardItem& reward);
     explicit ItemInfo(const GachaItem& item);
-    /// Of a product; for lists, currencies keep their amount as the quantity.
+    /// Describes a product. For lists, currencies keep their amount as the quantity.
     static ItemInfo Of(eItemCategory category, int subtype1, int subtype2, int quantity);
 
     eItemCategory Item = eItemCategory::NONE;
@@ -33,7 +33,7 @@ public:
     std::string override_id;
 
     ItemId Id() const { return {Item, Subtype1, Subtype2}; }
-    /// Of the same kind and worth, however many.
+    /// Whether both are the same item with the same value; the quantity may differ.
     bool operator==(const ItemInfo& other) const;
     /// Adds the other info if it is about the same item: the amounts of currencies and experience, and the quantities
     /// of everything else. False for another item.

@@ -46,13 +46,13 @@ struct ItemName
 
 template <class E> const EnumTable& Names() { return NamesOf(E{}); }
 
-/// What the subtypes of a category count.
+/// The enumerations that the subtypes of a category use.
 struct Subtypes
 {
     eItemCategory category;
     const EnumTable& (*first)();
     const EnumTable& (*second)() = nullptr;
-    bool isInKeys = true; // of the price catalogue
+    bool isInKeys = true; // whether the price catalogue's keys contain it
 };
 constexpr Subtypes subtypes[] = {
     {eItemCategory::CHARACTERS, Names<eCharacterNames>, Names<eRarity>},
@@ -112,7 +112,7 @@ ItemInfo Item(eItemCategory category, int subtype1, int subtype2)
 
 std::string Invalid(eItemCategory category) { return "Invalid " + EnumText(category); }
 
-/// What can be bought. Currencies have a name too, but no price of their own.
+/// The name of an item that can be bought. Currencies have a name, but no price of their own.
 ItemName ProductName(const ItemInfo& item) { return item.Item == eItemCategory::CURRENCY ? ItemName() : NameOf(item); }
 
 std::string ProductId(const ItemInfo& item, const ItemName& name)

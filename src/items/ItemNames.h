@@ -14,7 +14,7 @@ struct QV_Item;
 
 namespace Utility {
 
-/// "char_rankup_material.tier_2.brawler"; "Invalid XP" for what can't be named so.
+/// "char_rankup_material.tier_2.brawler"; "Invalid XP" for items without such a name.
 std::string GetItemKey(eItemCategory eCat, int Subtype1, int Subtype2);
 /// The id in the price catalogue: the application's identifier, followed by the item's key.
 std::string GetProductId(eItemCategory eCat, int Subtype1, int Subtype2);
@@ -31,7 +31,7 @@ std::optional<int> GetSubtype(eItemCategory category, int which, const std::stri
 std::string GetZOZPurchaseType(eItemCategory eCat, int Subtype1, int Subtype2);
 std::string GetZOZPurchaseId(eItemCategory eCat, int Subtype1, int Subtype2);
 ItemInfo GetItemInfoFromQVItem(const QV_Item& item);
-/// What is sure to be given, in amounts multiplied and cut to whole ones.
+/// The rewards that are always given, with their amounts multiplied and rounded down.
 std::vector<RewardItem> GenerateValidRewardList(const std::vector<RewardItem>& rewards, float a_multiplier);
 
 }

@@ -15,7 +15,8 @@ public:
     explicit OwnedItem(eItemCategory category) : m_eCategory(category) {}
     virtual ~OwnedItem() = default;
 
-    using Changed = Event<const std::optional<ItemInfo>&, int, int>; // the item, its new quantity, by how many
+    // the item, its new quantity, and by how many it has changed
+    using Changed = Event<const std::optional<ItemInfo>&, int, int>;
     [[clang::no_destroy]] static inline constinit Changed OnItemDebitEvent, OnItemCreditEvent;
 
     int GetQuantity() const { return _quantity; }

@@ -11,7 +11,7 @@
 enum class eRewardItemOptionType : int
 {
     REWARD_ITEM,
-    REWARD_POOL // something of a pool of loot cases
+    REWARD_POOL // a random item from a pool of loot cases
 };
 
 struct RewardItemOption
@@ -20,10 +20,10 @@ struct RewardItemOption
     float m_probability = 1.0f; // exactly 1: it is always given
     RewardItem m_rewardItem;
     eGachaItemPoolType m_rewardPoolType{};
-    int minCount = 1; // of what comes from a pool
+    int minCount = 1; // how many items are drawn from a pool
     int maxCount = 1;
 
-    /// Absent where the pool has nothing.
+    /// Absent if the pool is empty.
     std::optional<RewardItem> GetRewardItem(int playerLevel) const;
     void Describe(Fields& f);
 };
@@ -54,13 +54,13 @@ public:
     /// Subtracts what the other reward always gives.
     void RemoveReward(const Reward& other);
 
-    /// Cash comes in slightly different amounts.
+    /// Changes the amounts of cash slightly at random.
     void ApplyVarianceToCurrencyRewards();
     /// Draws which of the uncertain items are given, and moves those to the front.
     void ApplyProbabilityToReward();
     /// Applies both, so that the reward is final.
     void Roll();
-    /// More currency and experience.
+    /// Multiplies the amounts of currencies and experience.
     void ApplyChoiceNodeMultiplier(float factor);
 
     void Describe(Fields& f);

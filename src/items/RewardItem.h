@@ -17,7 +17,7 @@ public:
     /// Reads the form in which modes store it in their saves.
     explicit RewardItem(const std::string& packed) { Load(packed); }
 
-    /// The same thing, however many.
+    /// Whether both are the same item; the quantity may differ.
     bool IsSame(const RewardItem& other) const;
     bool IsAlwaysGiven() const { return m_probability == 1.0f; }
 
@@ -26,12 +26,12 @@ public:
     void Pack(PackedText& f);
     void Describe(Fields& f);
 
-    int m_subType1 = 0; // which item of its category
+    int m_subType1 = 0; // identifies the item within its category
     int m_subType2 = 0;
     int m_quantity = 0;
     float m_probability = 1.0f; // exactly 1: it is always given
-    int XpLevelRequired = 0;    // of the player, in a pool
+    int XpLevelRequired = 0;    // the lowest level of a player who can get it from a pool
     float m_Weight = 0.0f;      // its weight in a pool
-    std::string m_group = "-1"; // by which events choose
+    std::string m_group = "-1"; // used by events to choose between groups of rewards
     std::string m_override_id;  // of the item that is given instead
 };

@@ -15,6 +15,6 @@ public:
 
 protected:
     explicit StoreItem(eItemCategory category) : ItemBase(category) {}
-    /// The key is made of the category and what the subtypes count: "char_rankup_material.tier_2.brawler".
+    /// Creates the item's key from the category and the names of the subtypes: "char_rankup_material.tier_2.brawler".
     void InitItem(int subtype1, int subtype2 = 0);
 };

@@ -1,4 +1,4 @@
-// What kind of thing an item is.
+// The categories of items.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -45,7 +45,7 @@ public:
         Lost,
         Quit
     };
-    /// For the menus, of the last match.
+    /// How the last match ended, for the menus.
     static inline FightOutcome LastFightOutcome = FightOutcome::None;
     /// Returns the outcome once, and then forgets it.
     static FightOutcome TakeFightOutcome();

@@ -25,7 +25,7 @@ public:
     CharacterDefinition() : StoreItem(eItemCategory::CHARACTERS) {}
 
     std::string m_name;
-    std::string m_nameFirst; // a key of the texts, as below; may be empty
+    std::string m_nameFirst; // a key of the texts, like the next; may be empty
     std::string m_nameLast;
     bool m_nameLong = false; // the last name is the complete name
     std::string m_nickName;  // shown in place of the name
@@ -34,7 +34,7 @@ public:
     eRarity m_characterRarity = eRarity::STAR_1;
     eCharacterColors m_characterColors = eCharacterColors::TRANSPERENT;
     bool m_disableCharacter = false;
-    bool m_disButVisibleChar = false; // withdrawn from play, but still listed
+    bool m_disButVisibleChar = false; // can't be used any more, but is still listed
     bool m_IsMale = true;
     eCharacterHeightClass m_heightClass = eCharacterHeightClass::HEIGHT_LEVEL_1;
     eAiBalanceInfo m_aiType = eAiBalanceInfo::B1_Normal;

@@ -198,7 +198,7 @@ void CharacterDetails::RemoveManagerAbilities_Revamp()
 
 void CharacterDetails::Describe(Fields& f)
 {
-    // What no fight changes
+    // Fights don't change these
     f.Skip("definition", static_cast<CharacterDefinition&>(*this));
     SKIPPED(f, m_characterRankList, m_MySynergyBoost, m_MyOverDriveBoost, m_abilityHeap, m_AbilityResistScratch);
     CharacterStats::Describe(f);

@@ -128,12 +128,13 @@ public:
 
     Abilities m_MyCharAbilities;
     Abilities m_MyCharAdvAbilities; // abilities that wait for a sequence of events
-    Ptr<AbilityBase> m_StunAbility; // for an opponent without health
+    Ptr<AbilityBase> m_StunAbility; // stuns an opponent who has no health left
     Ptr<AbilityBase> m_TauntAbility;
     Ptr<AbilityBase> m_BlockerAbility;
     Abilities m_ActiveBuffsOnTagOut;                          // the buffs that ran when the wrestler left the ring
     std::vector<eAbilityCategoryType> m_DisalbedAbilitiesOpp; // kinds of abilities that the opponent can't use
-    std::vector<int> m_DisalbedAdvanceAbilitiesOpp;           // the numbers of their designs
+    // numbers of abilities with a sequence that the opponent can't use
+    std::vector<int> m_DisalbedAdvanceAbilitiesOpp;
     // the ability of the signature move that was stolen from the opponent
     SignatureMoveAbility m_StealSigMoveAbility;
     bool enablePassiveAbilities = true;
@@ -157,7 +158,7 @@ public:
     bool GetCharacterTag(const std::vector<eCharacterTag>& anyOf) const;
     bool GetCharacterShow(const std::vector<eShowType>& anyOf) const;
     bool GetCharacterShow(const std::vector<int>& anyOf) const;
-    // What is for both counts as a man's.
+    // Fights and moves for both genders count as those of men.
     bool GetCharacterGender(eFightGender gender) const;
     bool GetCharacterGender(eMoveGender gender) const;
     /// The values are those of the filters: 0 for men, 1 for women.
@@ -171,7 +172,7 @@ public:
 
     void InitItem();
     int MaxRank() const { return static_cast<int>(m_characterRankList.size()) - 1; }
-    int MostOverdrive() const; // by duplicates and materials
+    int MostOverdrive() const; // the limit for copies and materials together
     /// Whether the ladder has ranks, and each rank has levels. Without them, the wrestler's numbers can't be computed.
     bool HasLadder() const;
     int GetAppliedODMats() const { return m_iCountAppliedODMatsMyType + m_iCountAppliedODMatsTrans; }
@@ -213,12 +214,12 @@ public:
 
     /// Also changes the wrestler's rating, to that of the last place examined, until the numbers are computed again.
     CharUpgradeInfo GetRankAndLevelClosestToRating(float rating);
-    /// At least 1 where a rating is aimed at.
+    /// At least 1 if a target rating is given.
     static int GetOverdriveClosestToRating(float rating, float targetRating);
     static float GetTeamRating(const Squad& team);
     static float GetTeamRatingOpponent(const Squad& team);
 
-    /// The preview of an upgrade.
+    /// These two compute the preview of an upgrade.
     void CalculateProjectedCharStats(int rank, int level);
     void ProjectedUpgradeLevel(int totalXP);
 
@@ -233,7 +234,7 @@ public:
 
     // --- Synergies and classes
 
-    /// Adds what the squad's members give each other.
+    /// Adds the bonuses that the squad's members give each other.
     static void ComputeTotalStatsFromSynergies(const Squad& squad);
     void UpdateMySynergies(const Squad& squad);
     /// Uses up the materials. False if the wrestler can't rise; then nothing is used up.

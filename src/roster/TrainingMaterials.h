@@ -1,4 +1,4 @@
-// Which material a fighter's training asks for.
+// Which material a fighter's training needs.
 #pragma once
 
 class CharacterDetails;

@@ -18,7 +18,7 @@ public:
 
     /// Reads all tables in several steps, while the game shows its start screen.
     Routine Initialiaze();
-    /// The same at once, without what a server has changed of single entries.
+    /// Reads all tables at once, without the server's changes to single entries.
     void InitializeNow();
 
     CharRankConfigCollection m_CharRankConfigCollection;

@@ -1,4 +1,4 @@
-// Everything beside the game itself: logs, the device, utilities. Started once, after the engine.
+// Starts everything besides the game itself: logs, device and utilities. Called once, after the engine's start.
 #pragma once
 
 namespace Services {

@@ -16,8 +16,8 @@ class PlatformStore
 public:
     struct Receipt
     {
-        double paid = 0.0;            // in the money of the store
-        int64_t subscriptionEnds = 0; // in seconds since 1970; 0 for what is bought once
+        double paid = 0.0;            // the amount, in the store's currency
+        int64_t subscriptionEnds = 0; // in seconds since 1970; 0 for products that aren't subscriptions
     };
     using Answer = std::function<void(const std::optional<Receipt>& receipt)>;
 
@@ -27,7 +27,7 @@ public:
 
     virtual ~PlatformStore() = default;
     virtual bool IsThere() const { return false; }
-    /// The answer always comes, in a later frame. Without a receipt, nothing was paid.
+    /// The answer always arrives, in a later frame. Without a receipt, nothing was paid.
     virtual void Purchase(const StoreDataItem& product, int count, Answer answer);
     /// Asks what has become of a subscription whose time is over. An answer without a receipt means that it has ended.
     virtual void AskForRenewal(const std::string& productId, Answer answer);

@@ -11,7 +11,7 @@
 struct PriceTier
 {
     std::string TierName;
-    bool isMultiplier = false;    // of the first price
+    bool isMultiplier = false;    // whether the prices are multiples of the first one
     std::vector<float> priceList; // the prices from the second purchase on; the last one applies to all later purchases
 
     float GetIndexCost(int index, float baseCost) const;

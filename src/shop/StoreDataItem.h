@@ -53,7 +53,7 @@ public:
     };
     Sale SaleNow() const;
 
-    /// Null for what neither the price list nor a chain knows.
+    /// Null if neither the price list nor a chained offer contains the product.
     std::shared_ptr<PricingItem> PriceEntry() const;
     /// The price of one. A product without a price gets one that is too high for any player.
     Currency GetItemCost(bool discounted = true) const;
@@ -87,16 +87,16 @@ public:
     /// Purchases with the same id are counted together for the limit. If the limit is per period, the id is the time at
     /// which the period ends.
     int64_t CurrentLimitId() const;
-    /// For money: with every purchase. 0 for none.
+    /// The points that each purchase with real money gives; 0 for none.
     int GetVipPoints() const;
 
     void Describe(Fields& f);
 
     // --- What it is
 
-    std::string m_ItemID; // with the application's name in front
+    std::string m_ItemID; // begins with the application's identifier
     std::string PackName; // the key of its name; with "_Info" appended, the key of its description
-    std::string m_Icon;   // a sprite or an address
+    std::string m_Icon;   // a sprite or a web address
     std::string m_IconWidget;
     int m_subType1 = 0; // which item it gives
     int m_subType2 = 0;
@@ -150,7 +150,7 @@ public:
     int m_charColor = -1;
     int m_charRank = -1;                         // players who could raise a wrestler to this rank count as having one
     std::vector<eTierOfCountry> countryTierList; // empty: everywhere
-    int m_VUD_AB_Group = 0;                      // of an experiment; 0 or less: for all
+    int m_VUD_AB_Group = 0;                      // the group of an experiment; 0 or less: for all players
     int ShowOnTitle = -1;
     int HideOnTitle = -1;
     int m_UnLockVipStage = -1;
@@ -169,7 +169,7 @@ public:
     float m_RefreshCharCooldownHrs = 0.0f;                          // hours between two videos
     bool m_IsBonusReward = false;
     std::vector<RewardItem> bonusRewardList;
-    int m_VipPointBonus = -1; // -1: the usual ones
+    int m_VipPointBonus = -1; // -1: the usual number of points
 
     std::shared_ptr<PricingItem> m_priceInChain; // the price if the product is a step of a chained offer
 

@@ -78,7 +78,7 @@ void StoreDataManager::MergeLiteFileData(const std::string& json)
     }
 }
 
-/// In the store's lists.
+/// The product's place in the store's lists.
 static int OrderOf(const StoreDataItem& product)
 {
     std::shared_ptr<PricingItem> entry = product.PriceEntry();
@@ -107,7 +107,8 @@ void StoreDataManager::UsePrices()
         }
 }
 
-/// A product of which the price list tells nonsense isn't sold. A chain is over when each of its steps was bought.
+/// Products with invalid texts in the price list aren't sold. A chained offer is over when each of its steps was
+/// bought.
 void StoreDataManager::UseExtras(StoreSectionGroup& group)
 {
     std::erase_if(group.m_StoreDataItemList, [](StoreDataItem& product) {
@@ -256,7 +257,7 @@ std::optional<StoreLock> StoreDataManager::GetLock(const StoreDataItem& product)
 
 // --- Sections
 
-/// Into the first group, and out of all others.
+/// Adds the running offers to the first group, and removes them from all others.
 static void AddOffers(std::vector<StoreSectionGroup>& groups)
 {
     for (StoreDataItem& offer : OfferManager::Instance().GetStoreOffers()) {

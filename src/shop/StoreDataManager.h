@@ -58,12 +58,13 @@ public:
     void SwapWrestler(const StoreDataItem& product);
     /// The first product that gives exactly such an item.
     const StoreDataItem* GetStoreDataItem(const ItemInfo& item) const;
-    /// What locks the product or its section; what is sold by an offer has no lock but its own.
+    /// What prevents the purchase of the product or of anything in its section. Products sold by an offer only have
+    /// their own lock.
     std::optional<StoreLock> GetLock(const StoreDataItem& product) const;
     /// The chained offer of which the product is a step; null if there is none.
     const StoreDataItem* ChainOf(const StoreDataItem& step) const;
     std::vector<const StoreDataItem*> GetHomeWidgetOffers() const;
-    /// Whether the player can buy what a piece of the servers' news is about.
+    /// Whether the player can buy the product of that piece of news.
     bool IsValidStoreNewsFeed(int newsFeed) const;
     /// Whether a product with that key has a price but no purchase limit.
     bool IsUnlimited(const std::string& key) const;
@@ -84,7 +85,7 @@ public:
     /// The section's contents in groups, without empty groups. The section of offers includes today's offer and those
     /// that run now.
     std::vector<StoreSectionGroup> GetStoreSectionGroups(size_t section, eStoreDisplay display) const;
-    /// What a player sees in a section now.
+    /// The products that the player sees in the section now.
     std::vector<const StoreDataItem*> GetValidItems(size_t section, eStoreDisplay display) const;
 
     PriceTables prices;

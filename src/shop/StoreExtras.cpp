@@ -46,9 +46,9 @@ public:
         if (IsPartEmpty()) number = -1;
         (*this)(number);
     }
-    /// A name or a number.
+    /// Reads a name or a number.
     template <class E> void Enum(E& value) { Read(value, Parse<E>); }
-    /// What a later version has is none here.
+    /// Values that only a later version knows are replaced by `none`.
     template <class E> void EnumOrNone(E& value, E none)
     {
         Read(value, [none](const std::string& part) { return std::optional(Parse<E>(part).value_or(none)); });

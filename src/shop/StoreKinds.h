@@ -4,10 +4,10 @@
 #include "engine/base/NamedEnum.h"
 
 NAMED_ENUM(QVPurchaseType,
-           NONE, // for what the player earns in the game
+           NONE, // paid with what the player earns in the game
            CONSUMABLE, NON_CONSUMABLE, SUBSCRIPTION)
 
-/// What the time between a product's start and its end is for.
+/// What happens between a product's start and end time.
 NAMED_ENUM(eItemTimerType, NONE, VISIBILITY, QUANTITY_BONUS, PRICE_DISCOUNT)
 
 NAMED_ENUM(ePlayerSpendingType, ALL,
@@ -41,7 +41,7 @@ struct StoreLock
     int needed = 0;
 };
 
-/// Which of the store's two views shows a section.
+/// The two views of the store in which a section can appear.
 NAMED_ENUM(eStoreDisplay, NONE = -1, ITEMS, IAP, ALL)
 
 const EnumTable& NamesOf(eTierOfCountry);

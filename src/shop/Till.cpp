@@ -95,7 +95,7 @@ void TellOf(const Purchase& purchase)
         Reports::Tell("On_ItemPurchasedGameCurrency", {{"product", product}, {"count", purchase.count}});
 }
 
-/// What a subscription of the game gives for so many days.
+/// Gives what the subscription contains for that many days, and returns it.
 RewardItems GiveDays(const StoreDataItem& product, int days)
 {
     RewardItems goods;
@@ -163,7 +163,7 @@ bool HasRoom(const PlayerData& player, const StoreDataItem& product, int count)
 
 }
 
-/// Others only lead to what is, and some things nobody needs twice.
+/// Chained and container offers can't be bought themselves, only their products. Some items can't be bought twice.
 static bool IsForSale(const StoreDataItem& product)
 {
     return product.m_ItemCategory != CHAINED_OFFER && product.m_ItemCategory != CONTAINER_OFFER &&

@@ -16,7 +16,7 @@ namespace Till {
 
 using Answer = std::function<void(bool isBought)>;
 
-/// Each product, and how often.
+/// Raised with each product, and how many were bought.
 [[clang::no_destroy]] inline constinit Event<const StoreDataItem&, int> OnStoreItemPurchaseSuccessEvent;
 
 /// The answer always arrives; for products that cost real money, in a later frame. If the player chooses one of several

@@ -1,4 +1,4 @@
-// The kinds of loot cases. Their names are keys of their texts too.
+// The kinds of loot cases. Their names are also keys of their texts.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

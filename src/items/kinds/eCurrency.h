@@ -1,4 +1,4 @@
-// What the wallet holds and things cost.
+// The currencies in which the player has money and things have prices.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// Which of the player's pools of energy is meant.
+// The player's pools of energy, which different modes use.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -4,5 +4,5 @@
 #include "engine/base/NamedEnum.h"
 
 NAMED_ENUM(eTeamManagerName, NONE = -1, Baron, Professor, Magpie, Duchess, Fox, Colonel, Oracle, Banker, Siren, Jester,
-           DarkProfessor, // the Professor in another mood
+           DarkProfessor, // a variant of the Professor
            MAX)

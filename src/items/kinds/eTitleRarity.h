@@ -2,5 +2,5 @@
 
 #include "engine/base/NamedEnum.h"
 
-/// How rare a title is: its colour and its icon say so.
+/// The rarity of a title, which determines its colour and icon.
 NAMED_ENUM(eTitleRarity, NONE = -1, COMMON, UNCOMMON, RARE, EPIC, LEGENDARY)

@@ -1,4 +1,4 @@
-// What a training asks for; CHAR_COLOR is the material of the fighter's own class.
+// The materials that a training needs; CHAR_COLOR is the one of the fighter's own class.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

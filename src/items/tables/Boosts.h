@@ -29,7 +29,7 @@ public:
     BoostBase() : StoreItem(eItemCategory::BOOSTS) {}
 
     static int GetBoostTier(eBoostID id);
-    static int GetBoostOrder(eBoostID id); // in lists, the lowest first
+    static int GetBoostOrder(eBoostID id); // its place in lists, which show the lowest number first
     /// Whether the boost only helps the class after which it is named.
     static bool GetBoostClassType(eBoostID id);
     /// The kinds of running boosts that end when a boost of this kind starts.

@@ -1,4 +1,4 @@
-// What the tables say of things to collect and to show, and of bundles.
+// The data of titles, icons, badges and bundles.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -60,7 +60,7 @@ struct BadgeData
 struct SponsorRwdItem
 {
     int m_eItemID = 0;
-    std::string m_Icon; // a texture or an address
+    std::string m_Icon; // a texture or a web address
     std::string m_RwdText;
 
     void Describe(Fields& f);

@@ -13,7 +13,7 @@
 
 enum class eHealKitValueType : int
 {
-    HEALTH_PERCENTAGE, // of a fighter's health
+    HEALTH_PERCENTAGE, // percent of a fighter's health
     HEALTH_UNITS,
     MAX
 };

@@ -30,7 +30,7 @@ enum class eGachaTabType : int
     ALL,
     COLLECTION
 };
-/// What counts as got already.
+/// Which items count as owned already.
 enum class eGachaContentType : int
 {
     NOT_APPLICABLE, // characters that the player got lately
@@ -48,8 +48,8 @@ struct GachaItemOption
     eItemCategory m_ItemCategory = eItemCategory::NONE;
     eGachaItemPoolType m_eGachaItemPoolType{};
     int m_probablity = 0; // percent
-    int m_priority = 0;   // where its drop rates stand
-    int m_value = -1;     // drawn again, a case never gives less
+    int m_priority = 0;   // the place of its drop rates in the list
+    int m_value = -1;     // if the case is opened again for another item, the new value is never lower
     bool m_probabilityShown = false;
     std::vector<GachaItem> m_GachaItem;
 
@@ -95,7 +95,7 @@ struct GachaFilter
     void Describe(Fields& f);
 };
 
-/// What a player is told of a case: how likely each thing is, in per cent.
+/// The probability of an item in a case, in percent, as players are told.
 struct GachaItemInfo
 {
     ItemInfo Info;
@@ -103,7 +103,7 @@ struct GachaItemInfo
 };
 struct GachaItemInfoGroup
 {
-    int Index = -1; // of its option; -1 for a pool
+    int Index = -1; // the index of its option; -1 for a pool
     eItemCategory Item = eItemCategory::NONE;
     int Subtype = -2;
     float Probability = 0.0f; // of all items in the group together
@@ -119,9 +119,9 @@ public:
     Gacha() : StoreItem(eItemCategory::GACHA) {}
 
     bool ValidTab(eGachaTabType tab) const;
-    /// Not yet, or never.
+    /// Whether the case can't be opened yet, or never.
     bool IsLocked(int64_t now) const { return OpensAt() < 0 || OpensAt() > now; }
-    /// 0: always; below 0: never.
+    /// When the case can be opened; 0: always; below 0: never.
     int64_t OpensAt() const
     {
         const int64_t unlocks = m_UnlockAtSpecificTime ? m_EpochTimeToUnlockLootCaseAt : 0;

@@ -103,7 +103,7 @@ const XPLevelRewardData* ItemTables::ForLevel(const DataTable<XPLevelRewardData>
     return table.IsInitialized() ? &table.All().front() : nullptr;
 }
 
-/// Levels beyond the table give what its last row does.
+/// Levels beyond the table give the rewards of its last row.
 std::vector<RewardItem> ItemTables::GetXpLevelUpRewards(int level) const
 {
     const std::vector<XpLevelUpRewardGroup>& groups = m_XpLevelUp_RewardData.All();
@@ -140,7 +140,7 @@ std::vector<RewardItem> ItemTables::FetchAdsRewards() const
         auto drawn = DrawByWeight(pool.m_RewardItemList, [](const RewardItem& item) { return item.m_probability; });
         if (!pays || drawn == pool.m_RewardItemList.end()) continue;
         rewards.push_back(*drawn);
-        rewards.back().m_probability = 1.0f; // the weight has done its work
+        rewards.back().m_probability = 1.0f; // the reward was drawn already, so it is certain now
     }
     return rewards;
 }

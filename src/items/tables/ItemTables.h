@@ -16,7 +16,7 @@
 class ItemTables
 {
 public:
-    /// Read now where the game hasn't started.
+    /// If the tables aren't loaded yet, they are read at once.
     static ItemTables& Current();
 
     /// Includes the small files with which the server changes single loot cases.

@@ -1,5 +1,4 @@
-// What the tables say of materials for fighters and managers. Owned ones are counted by the inventory, which looks
-// here.
+// The data of materials for fighters and managers. The inventory counts how many the player owns.
 #pragma once
 
 #include "items/ItemId.h"
@@ -33,7 +32,7 @@ public:
     int m_maxQty = 0;
 };
 
-/// What a fighter's rank-up takes.
+/// Needed to raise a fighter's rank.
 class RankUpMaterial : public StoreItem
 {
 public:
@@ -121,7 +120,7 @@ public:
     eCharOutFitIDs m_eOutFitID = eCharOutFitIDs::None;
     eCharacterNames m_eCharName = eCharacterNames::None; // the wrestler for whom it was designed
     std::vector<eCharacterNames> m_lstCharName;          // all wrestlers who can wear it
-    std::vector<eRarity> m_lstCharRarity;                // NONE and MAX stand for any
+    std::vector<eRarity> m_lstCharRarity;                // NONE and MAX match any rarity
     std::string m_strOutfitName;
     std::string m_strOutfitDesc;
     std::string m_strIcon;
@@ -129,10 +128,10 @@ public:
     bool m_IsDisabled = false;
 };
 
-/// Of each outfit the player may have so many.
+/// How many copies of each outfit a player may own.
 struct OutfitLimit
 {
-    std::vector<CharOutfit> m_OutFitCollection; // a table of its own
+    std::vector<CharOutfit> m_OutFitCollection; // stored in a table of its own
     int m_InventoryMaxCount = 3;
     void Describe(Fields& f);
 };

@@ -1,4 +1,4 @@
-// The tables of what modes, levels and boxes give.
+// The tables with the rewards of modes, levels and boxes.
 #pragma once
 
 #include "items/Reward.h"
@@ -16,7 +16,7 @@ struct RewardDifficulty
     void Describe(Fields& f);
 };
 
-/// Between two levels of the player, both included.
+/// The rewards for players between two levels, both included.
 struct XPLevelRewardData
 {
     std::vector<RewardDifficulty> m_difficulty;
@@ -37,14 +37,14 @@ struct XPLevelRewardData
     void Describe(Fields& f);
 };
 
-/// What a fight against others brings.
+/// The rewards of a fight against other players.
 struct PvPRewardData
 {
     RewardList m_RewardList;
     void Describe(Fields& f);
 };
 
-/// What a level brings.
+/// The rewards for reaching a level.
 struct XpLevelUpRewardGroup
 {
     int m_minLevel = 0;
@@ -106,7 +106,7 @@ struct RewardPool
     void Describe(Fields& f);
 };
 
-/// For a video on the home screen: each pool pays with its chance.
+/// The rewards for watching a video on the home screen. Each pool gives a reward with its probability.
 struct HomeAdsRewardPool
 {
     std::vector<RewardItem> m_RewardItemList; // drawn by their m_probability

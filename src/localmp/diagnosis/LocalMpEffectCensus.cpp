@@ -19,7 +19,7 @@
 
 namespace {
 
-/// By what shows or sounds.
+/// The components that show an effect or play a sound, each with its name.
 using Shown = std::map<const Component*, std::string>;
 struct Seen
 {

@@ -8,9 +8,10 @@
 
 namespace LocalMpEffectCensus {
 
-/// For as long as the connections are kept.
+/// The log is written for as long as the connections exist.
 std::vector<Connection> Install();
-/// Again and again: which effects and sounds have begun since, and how the picture's look has changed.
+/// Called regularly: logs which effects and sounds have begun since the last call, and how the picture's look has
+/// changed.
 void Look();
 
 }

@@ -11,10 +11,10 @@ public:
     static constexpr float SpikeSeconds = 0.05f; // frames that take longer are logged with what they were spent on
 
     static void StartMatch();
-    /// Once for each frame of the fight, with its length in seconds.
+    /// Called once for each frame of the fight, with its length in seconds.
     static void Measure(float seconds);
-    /// The game's own rate again.
+    /// Restores the game's own frame rate.
     static void PutBack();
-    /// Of the latest match, for its run's log.
+    /// Describes the latest match, for its log.
     static std::string Describe();
 };

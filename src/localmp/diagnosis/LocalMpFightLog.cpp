@@ -24,7 +24,7 @@
 
 namespace {
 
-/// Takes the local multiplayer's lines from the log's own thread.
+/// Receives the log lines of local matches, on the log's own thread.
 class FightSink final : public ILogSink
 {
 public:

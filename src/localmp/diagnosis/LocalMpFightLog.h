@@ -17,7 +17,7 @@
 class LocalMpFightLog : public Component
 {
 public:
-    static constexpr size_t KeepFiles = 30; // of the latest matches
+    static constexpr size_t KeepFiles = 30; // how many logs of the latest matches are kept
     static constexpr float StatsEverySeconds = 2.0f;
 
     /// Logs what became of a button press: it was tapped, has reached its step, or was ignored.
@@ -33,11 +33,11 @@ private:
     void MeasureSilence();
     void WatchPlayer();
 
-    std::string m_path; // of the match's log; empty between matches
+    std::string m_path; // the path of the match's log; empty between matches
     float m_nextStats = 0.0f;
     LocalMpFightRates m_rates;
     LocalMpGapHistogram m_gaps;
-    std::unique_ptr<LocalMpTouchDiag> m_touches; // in development builds
+    std::unique_ptr<LocalMpTouchDiag> m_touches; // only exists in development builds
     int m_framesToLook = 0;
     std::vector<Connection> m_hears;
 };

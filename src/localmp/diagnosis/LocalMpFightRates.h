@@ -3,7 +3,7 @@
 
 struct LocalMpFightRates
 {
-    float sent = 0.0f, received = 0.0f, frames = 0.0f; // since the time before
+    float sent = 0.0f, received = 0.0f, frames = 0.0f; // per second, since the last measurement
 
     void Measure();
 

@@ -7,6 +7,6 @@ class LocalMpFightStartTiming
 {
 public:
     static void NoteRoundBegan();
-    /// Of the latest match.
+    /// Describes the latest match.
     static const std::string& Summary();
 };

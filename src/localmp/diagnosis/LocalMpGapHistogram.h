@@ -12,14 +12,15 @@ public:
 
     /// Called once a frame of the fight, with the seconds since the other device's latest packet.
     void Tick(float silence, double now);
-    /// The fight is over, or stands still.
+    /// Called when the fight is over, or stands still.
     void End();
     std::string Describe() const;
 
 private:
     static constexpr std::array bounds{0.1f, 0.25f, 0.4f, 0.5f, 0.6f, 0.75f, 1.0f, 1.5f, 2.0f, 3.0f, 5.0f, 10.0f};
 
-    std::array<int, bounds.size() + 1> m_counts{}; // up to each bound, and beyond the last
+    // the number of silences up to each bound, and longer than the last one
+    std::array<int, bounds.size() + 1> m_counts{};
     float m_longest = 0.0f;
     float m_silence = 0.0f;
     double m_nextReportAt = 0.0; // 0: the count has just begun

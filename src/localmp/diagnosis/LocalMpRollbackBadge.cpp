@@ -30,7 +30,7 @@ std::string Colored(const char* color, const std::string& text)
     return std::string("[").append(color).append("]").append(text).append("[-]");
 }
 std::string Quiet(const char* text) { return Colored(quiet, text); }
-/// The fewer, the better.
+/// Colours a value for which smaller is better.
 std::string Few(double value, double goodTo, double fairTo)
 {
     return Colored(value <= goodTo ? good : value <= fairTo ? fair : bad, Text::Format("{0:F0}", value));
@@ -49,7 +49,7 @@ std::string WithoutLockstep()
     return Colored(bad, "ROLLBACK OFF" + (isKnown ? " - " + Text::Replace(decision, "OFF: ", "") : ""));
 }
 
-/// Where the next match is prepared.
+/// Whether the player is in the lobby, where the next match is prepared.
 bool IsInLobby()
 {
     using enum UIManager::MenuState;
@@ -117,7 +117,7 @@ void LocalMpRollbackBadge::Refresh()
         m_cleared = m_statistics->Object().Add<Button>().clicked.Connect([this] { ClearCaches(); });
     }
     constexpr float top = UiRoot::Height / 2.0f, margin = 16.0f;
-    // The lobby has its title in the middle.
+    // In the lobby, the title is in the middle.
     const float x = IsInLobby() ? 0.15f * UiRoot::Width() - UiRoot::Width() / 2.0f : 0.0f;
     m_label->Object().SetLocalPosition({x, top - 0.135f * UiRoot::Height, 0.0f});
     m_statistics->Object().SetLocalPosition({UiRoot::Width() / 2.0f - margin, top - 0.2f * UiRoot::Height, 0.0f});

@@ -32,7 +32,7 @@ private:
     Ref<Label> m_label, m_statistics;
     Connection m_clicked;
     bool m_statsOn = false;
-    std::string m_matchText; // stays for the results
+    std::string m_matchText; // the text of the match, which is still shown with its results
     float m_nextRefresh = 0.0f;
     LocalMpFightRates m_rates;
 

@@ -39,7 +39,7 @@ private:
     void Report(const Finger& finger);
 
     std::vector<Connection> m_hears;
-    std::vector<std::pair<int, GestureKind>> m_heard; // since the last frame
+    std::vector<std::pair<int, GestureKind>> m_heard; // gestures since the last frame
     std::vector<Finger> m_fingers;
     int m_touches = 0;
     std::map<std::string, int> m_missedBy;

@@ -17,14 +17,14 @@ struct Pin
 {
     int id = 0;
     bool isOwn = false;
-    bool isTelling = false; // what the other device has counted
+    bool isTelling = false; // whether the count that is shown now comes from the other device
 };
 Pin pin;
 
-/// And no round begins.
+/// Whether a pin is running. During one, no round begins.
 bool IsPinning() { return QuickTimeEvents::_running.type != QTEInfo::EventType::NULL_; }
 
-/// What comes late is heard, but keeps nobody still any more.
+/// A count that arrives late is heard, but doesn't stop the fighters any more.
 void PlayCount(int count)
 {
     AudioManager& audio = AudioManager::Instance();

@@ -11,8 +11,8 @@ class LocalMpSessionService;
 class LocalMpJumbotronSync
 {
 public:
-    /// For as long as the connections are kept.
+    /// Works for as long as the connections exist.
     static std::vector<Connection> Bind(LocalMpSessionService& session);
-    /// Both devices know the same pin by its number.
+    /// Both devices identify the pin by the same number.
     static void BeginPin(int id, bool isOwn);
 };

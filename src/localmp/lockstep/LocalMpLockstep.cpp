@@ -89,7 +89,7 @@ struct Winners
     int own = 0, told = 0;
 } winners;
 
-/// The host's word stands.
+/// Logs if the devices disagree. The host's result counts.
 void CompareWinners()
 {
     const auto [own, told] = winners;
@@ -164,7 +164,7 @@ uint64_t FighterFingerprintValue()
     return Fnv1a::Step64(print.hash, LocalMpLockstepTalents::Hash());
 }
 
-/// Elsewhere player 1 has the advantage of a person over the computer.
+/// In other modes, player 1 gets advantages against the computer.
 void GiveBothTheSameChances()
 {
     ControlsScript *first = KRN::GetControlsScript(1), *second = KRN::GetControlsScript(2);

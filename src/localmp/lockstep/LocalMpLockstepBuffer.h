@@ -19,7 +19,7 @@ public:
     };
     using Events = std::vector<LocalMpLockstepEvent>;
 
-    /// In the first steps, as many as the delay, nobody presses anything.
+    /// No buttons are pressed in the first `delay` steps.
     explicit LocalMpLockstepBuffer(int delay);
 
     PutResult Put(int player, int frame, uint16_t mask);
@@ -35,7 +35,7 @@ public:
 private:
     struct Player
     {
-        std::vector<std::optional<uint16_t>> masks; // from step 1 on
+        std::vector<std::optional<uint16_t>> masks; // one for each step, from step 1 on
         std::map<int, Events> events;
         int contiguous = 0;
     };

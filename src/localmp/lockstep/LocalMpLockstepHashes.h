@@ -15,7 +15,7 @@ public:
     /// Notes the hash of the fighters. If it isn't enforced, a difference is only logged.
     void NoteFighters(uint64_t fingerprint, bool isEnforced);
     void NoteLocal(int frame, uint64_t hash);
-    /// May come late, again and again.
+    /// May be called late, and several times for the same step.
     void NotePeer(int frame, uint64_t hash);
     /// Reports a difference between the fights that was found by other means.
     void Declare(int frame, const std::string& why);

@@ -64,7 +64,7 @@ void EnterWish(Wish wish, int what, LocalMpLockstepLocalInput& input)
         Hold(input, WalkLeft, what < 0);
         return Hold(input, WalkRight, what > 0);
     default:
-        break; // partners and managers stay at home
+        break; // partners and managers don't take part in such matches
     }
 }
 
@@ -102,7 +102,7 @@ uint16_t LocalMpLockstepInputController::MaskOf(const LocalMpLockstepBuffer& buf
     else if (!LocalMpRollback::TryPredict(buffer, m_player, frame, mask))
         MissingFrames += !LocalMpLockstepStream::RoundOver() && !DeterminismMode::IsResimulating();
     LocalMpRollback::NoteUsed(m_player, frame, !known, mask);
-    if (known) FramesApplied = std::max(FramesApplied, frame); // steps run again count once
+    if (known) FramesApplied = std::max(FramesApplied, frame); // steps that run again are only counted once
     return mask;
 }
 

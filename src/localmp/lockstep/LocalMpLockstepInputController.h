@@ -14,7 +14,7 @@ class LocalMpLockstepInputController : public HeapObject
 public:
     explicit LocalMpLockstepInputController(int player) : m_player(player) {}
 
-    /// At the beginning of the step.
+    /// Called at the beginning of the step.
     void DoFixedUpdate(const LocalMpLockstepBuffer& buffer, int frame);
     void Describe(Fields& f) override;
 
@@ -26,7 +26,7 @@ public:
     /// match are dropped.
     static void Enter(const Decision& decision, LocalMpLockstepLocalInput& input);
 
-    // Steps since the match began.
+    // How many steps have run since the match began.
     int FramesApplied = 0;
     int MissingFrames = 0;
 
@@ -35,5 +35,5 @@ private:
     void Apply(uint16_t mask);
 
     int m_player;
-    uint16_t m_down = 0; // in the step before
+    uint16_t m_down = 0; // the buttons that were down in the step before
 };

@@ -17,14 +17,14 @@ public:
     void Tap(int action);
     bool IsHeld(int action) const { return IsValid(action) && m_actions[static_cast<size_t>(action)].isHeld; }
 
-    /// Once for each step.
+    /// Called once for each step.
     uint16_t Sample();
 
 private:
     struct Action
     {
         bool isHeld = false;
-        bool isSeen = false; // the hold, by a step
+        bool isSeen = false; // whether a step has used the hold
         int pendingTaps = 0;
         int tapRemaining = 0; // steps in which the running tap is still down
         bool owesGap = false;

@@ -14,7 +14,7 @@ struct LocalMpLockstepEvent;
 class LocalMpLockstepQte
 {
 public:
-    // Kinds of events.
+    // The kinds of events that the two devices exchange.
     static constexpr uint8_t EventPinVerdict = 1;
     static constexpr uint8_t EventQteBreak = 2; // ends a quick-time event that can't be played in a lockstep match
     static constexpr uint8_t EventTapHit = 4;
@@ -37,16 +37,16 @@ public:
     static void Register();
     static void ResetForMatch();
 
-    /// Once a frame: the screens show what the fight has come to.
+    /// Called once a frame: the screens show the current state of the fight's events.
     static void FollowFight();
-    /// False for anything but the verdict of a quick-time event.
+    /// False if the decision isn't the verdict of a quick-time event.
     static bool TakeVerdict(const Decision& decision);
     /// Called in each step: a damage bar that isn't answered in time ends by itself.
     static void EndOverdue();
     /// Whether the running quick-time event belongs to this device's player.
     static bool IsOwn();
 
-    /// For the log: how many have counted, and how many came when their moment was over.
+    /// For the log: how many verdicts have counted, and how many arrived too late.
     static std::string Describe();
 
 private:

@@ -13,7 +13,7 @@ public:
     static inline int LeftCardFramesP1 = 0;
     static inline int LeftCardFramesP2 = 0;
 
-    /// At the end of each step.
+    /// Called at the end of each step.
     static void ClearLeftSpecialCards();
     static void DescribeStatics(Fields& f);
 };

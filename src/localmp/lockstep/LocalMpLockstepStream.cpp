@@ -21,7 +21,7 @@ namespace {
 using LocalMpLockstepCodec::MaxEvents;
 using LocalMpLockstepCodec::MaxFrames;
 
-/// Nobody can be further ahead: presses, acknowledgements and events beyond are forged or damaged.
+/// No device can be further ahead, so presses, acknowledgements and events beyond this are forged or damaged.
 constexpr int farthestAhead = 64;
 
 // Developers place these files among the logs to switch something off.
@@ -132,7 +132,7 @@ void Send(StreamedMatch& match)
 
 // --- What comes in
 
-/// Each step together with its events. What is known of a step stays.
+/// Stores a step together with its events. A step that is known already isn't changed.
 void TakeStep(StreamedMatch& match, const LocalMpLockstepFrame& packet, size_t index)
 {
     const int frame = packet.FirstFrame + static_cast<int>(index);

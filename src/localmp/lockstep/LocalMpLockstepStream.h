@@ -33,15 +33,15 @@ public:
 
     // --- Around a step
 
-    /// The step can't run yet.
+    /// Whether the next step must wait.
     static bool HoldsFixedStep();
-    /// Once a frame: what a test has kept back comes in.
+    /// Called once a frame: delivers packets that a test has held back.
     static void ReleaseStalled();
     /// Whether an additional step may run now, to make up for one that had to wait.
     static bool TakeCatchUpStep();
     /// Notes the hash of a step that no late press can change any more.
     static void NoteLocalHash(int frame, uint64_t hash);
-    /// The fight is decided, and nothing has to be waited for.
+    /// Called when the fight is decided, so that no more waiting is necessary.
     static void SetRoundOver();
     static bool RoundOver();
 
@@ -51,12 +51,12 @@ public:
     static void RegisterEventHandler(uint8_t kind, EventHandler handler);
     /// Queues an event of this device's player. False if no match runs.
     static bool QueueLocalEvent(uint8_t kind, int a = 0, int b = 0, int c = 0);
-    /// At the beginning of the step.
+    /// Called at the beginning of the step.
     static void ApplyEvents(int player, int frame);
 
     // --- Whether both compute the same
 
-    /// The hash tells what both fighters are made of.
+    /// The hash describes what both fighters are made of.
     static void NoteFighterFingerprint(uint64_t fingerprint, bool isEnforced);
     static void DeclareDesync(int frame, const std::string& why);
     /// Raised with the first step that differs between the devices.
@@ -68,7 +68,7 @@ public:
     struct Counts
     {
         int HeldSteps = 0, LongestHold = 0;
-        std::array<int, 4> HoldRuns{}; // of 1, 2 to 3, 4 to 9, and more steps
+        std::array<int, 4> HoldRuns{}; // waits by their length: 1 step, 2 to 3, 4 to 9, and longer ones
         int PacketsSent = 0, PacketsReceived = 0;
         int Conflicts = 0; // steps for which the other device has sent two different inputs
         int GapResends = 0;

@@ -29,7 +29,7 @@ using Verdict = QuickTimeEvents::EventResult;
 struct Driver
 {
     LocalMpLockstepSynthetic::Options options;
-    std::multimap<int, InputEdge> script; // by frame
+    std::multimap<int, InputEdge> script; // by step
     std::vector<InputRef> refs;
     int player = 1;
     bool hasTriedReversal = false;
@@ -64,7 +64,7 @@ void PressSpecial(const Driver& driver, int frame, LocalMpLockstepLocalInput& lo
     local.Tap(ActionOf(static_cast<eButton>(static_cast<int>(eButton::MOVE_1) + slot)));
 }
 
-/// Once in each window.
+/// Answers each reversal window once.
 void Reverse(Driver& driver, LocalMpLockstepLocalInput& local)
 {
     const ControlsScript* fighter = KRN::GetControlsScript(driver.player);

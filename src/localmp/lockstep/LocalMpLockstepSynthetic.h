@@ -9,7 +9,7 @@ class LocalMpLockstepSynthetic
 public:
     static constexpr const char* ArmFileName = "localmp-lockstep-synthetic.on";
 
-    /// What the file says, letter case aside.
+    /// The words of the file; upper and lower case don't matter.
     struct Options
     {
         int fixedSpecial = 0;    // "special=2": only the second special is used
@@ -19,7 +19,7 @@ public:
     /// Plays even without the file that switches it on.
     static inline bool IsWanted = false;
 
-    /// For a match: both devices know the seed.
+    /// Prepares a match. Both devices know the seed.
     static void Prepare(int seed, int localPlayer);
     static bool IsArmed();
     /// Called before this device's presses of the step become final.

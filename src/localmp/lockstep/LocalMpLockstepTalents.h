@@ -12,6 +12,6 @@ public:
     /// player 2.
     static std::array<std::string, 2> Install();
     static void Clear();
-    /// 0 without any table.
+    /// 0 if there are no tables.
     static uint64_t Hash();
 };

@@ -1,4 +1,4 @@
-// Puts the presses of both players of a lockstep match in the place of whatever moves their hands otherwise.
+// Replaces the usual controls of both fighters by the presses that the devices of a lockstep match exchange.
 #pragma once
 
 #include "engine/base/Result.h"

@@ -48,7 +48,7 @@ struct RunDump
 
 struct MatchEnd
 {
-    int frame = 0; // 0 while the fight goes on
+    int frame = 0; // the step in which the fight has ended; 0 while it goes on
     int winner = 0;
     double since = 0.0;
 };
@@ -83,7 +83,7 @@ State& Get()
     return state;
 }
 
-/// From here on nothing is guessed any more, or the match ends.
+/// Stops all predictions, or ends the match.
 void Break(int frame, const std::string& reason, bool isStateWrong)
 {
     if (std::exchange(Get().isBroken, true)) return;
@@ -127,7 +127,7 @@ int Verify(const LocalMpLockstepBuffer& buffer, int upTo)
     return 0;
 }
 
-/// False when a step has failed or was refused.
+/// False if a step has failed or was refused.
 bool RunAgain(int from, int to)
 {
     if (!DeterminismMode::Fight->HasSteps()) return false;

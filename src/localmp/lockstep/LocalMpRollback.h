@@ -35,26 +35,26 @@ public:
     static void End();
     static bool IsActive();
     static bool IsResimulating();
-    /// Steps beyond what is known of the other player, at most.
+    /// The largest number of steps that may be predicted beyond the other player's known presses.
     static int MaxPredict();
 
     // --- Around a step; frames count from the round's beginning
 
-    /// Puts right what was guessed wrong. True where the next step has to wait.
+    /// Corrects wrong predictions by running steps again. True if the next step has to wait.
     static bool BeforeStep(const LocalMpLockstepBuffer& buffer, int next);
     static void BeginFrame(int frame);
     static void OnStepEnd(int frame, uint64_t hash, int64_t draws);
 
     /// Predicts the mask of a player for a step whose input hasn't arrived yet. False if nothing can be predicted.
     static bool TryPredict(const LocalMpLockstepBuffer& buffer, int player, int frame, uint16_t& mask);
-    /// What the step was run with.
+    /// Notes the input with which the step ran.
     static void NoteUsed(int player, int frame, bool predicted, uint16_t mask);
 
     // --- The end of the match, which a late press may undo
 
     /// The fight ends in this step; it is reported once that is certain.
     static void NoteEnd(int frame, int winner);
-    /// With the winner, 1 or 2.
+    /// Raised with the winner, 1 or 2, once the end is certain.
     static Event<int>& EndConfirmed;
 
     struct Counts

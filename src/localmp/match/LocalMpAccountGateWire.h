@@ -15,7 +15,7 @@ public:
     static constexpr eCharacterNames DefaultHostCharacter = eCharacterNames::Titan;
     static constexpr eCharacterNames DefaultJoinerCharacter = eCharacterNames::Falcon;
 
-    /// At the start of the game.
+    /// Called at the start of the game.
     static void Wire();
 
     /// The wrestler in the first place of the player's team for such matches, or else the first one that the player

@@ -37,13 +37,14 @@ using Outcome = LocalMpMatchContext::FightOutcome;
 
 namespace {
 
-constexpr double leaveSeconds = 45.0;                         // for a fight's scene to go
-constexpr double menuSeconds = 20.0, menuAgainSeconds = 30.0; // before a fight, and between two
+constexpr double leaveSeconds = 45.0;                         // time for leaving the scene of an old fight
+// time for the menu before the first fight, and between two fights
+constexpr double menuSeconds = 20.0, menuAgainSeconds = 30.0;
 constexpr double dataSeconds = 120.0;
 constexpr double fightersSeconds = 90.0;
 constexpr double arenaSeconds = 30.0;
 constexpr double otherSeconds = 90.0;
-constexpr double longestHold = 180.0; // of the loading screen
+constexpr double longestHold = 180.0; // the longest time that the loading screen is held
 constexpr double longestCurtain = 45.0;
 constexpr double lastStepsSeconds = 3.0; // time for this device's own fight to end after the host has reported the end
 
@@ -182,7 +183,7 @@ void LocalMpDualFightCoordinator::HandleStartMatch(const StartMatchPayload& star
 {
     if (std::exchange(m_matchStarted, true)) return;
     m_returnedToLobby = m_timedOut = LocalMpMatchContext::FightIsLive = false;
-    KRN::RoundStartGate = [] { return false; }; // until both are ready
+    KRN::RoundStartGate = [] { return false; }; // until both devices are ready
     LocalMpMatchContext::LastFightOutcome = Outcome::NoWinner;
     LocalMpFightEndAnalytics::ArmForNewMatch();
     auto filled = std::make_shared<StartMatchPayload>(start);
@@ -220,7 +221,7 @@ void LocalMpDualFightCoordinator::Arrive()
     if (m_whyOver) HandleOpponentLeft(*std::exchange(m_whyOver, {}));
 }
 
-/// Until the match is live, or over.
+/// Ends when the match has begun, or is over.
 Routine LocalMpDualFightCoordinator::LoadFight(std::shared_ptr<StartMatchPayload> start)
 {
     LocalMpMatchContext::RematchReturnInProgress = false; // the loading screen stays
@@ -371,7 +372,7 @@ void LocalMpDualFightCoordinator::TickMatchTimeout()
     m_session->EndMatchByTimeout(static_cast<double>(steps) * static_cast<double>(Time::FixedDelta()));
 }
 
-/// Once the player has left the results.
+/// Returns to the lobby once the player has left the results.
 void LocalMpDualFightCoordinator::TickPostMatchLobbyReturn()
 {
     if (m_returnedToLobby || !m_session->MatchCompleted() || IsInFight() || !GameManager::m_instance) return;
@@ -418,7 +419,7 @@ Routine LocalMpDualFightCoordinator::RematchReturnToMenu()
     if (m_session && m_session->IsHost()) m_session->StartRematchNow();
 }
 
-/// The curtain covers the menu between the two fights, but not for ever.
+/// The curtain covers the menu between two fights, but only for a limited time.
 void LocalMpDualFightCoordinator::TickCurtain()
 {
     if (!LocalMpMatchContext::RematchReturnInProgress) return;

@@ -28,9 +28,9 @@ struct StartMatchPayload;
 class LocalMpDualFightCoordinator : public Component
 {
 public:
-    static constexpr float MatchIdleTimeoutSeconds = 90.0f; // without a press of either player
+    static constexpr float MatchIdleTimeoutSeconds = 90.0f; // seconds without a press by either player
 
-    /// At the start of the game.
+    /// Called at the start of the game.
     static void AutoSpawn();
 
     static bool IsEntering();
@@ -71,12 +71,12 @@ private:
     std::vector<Connection> m_hears;
     Connection m_roundEnds;
     bool m_matchStarted = false;          // and isn't over
-    bool m_isEntering = false;            // the next scene loads
+    bool m_isEntering = false;            // the next scene is being loaded
     std::optional<std::string> m_whyOver; // why the match ended during a scene change; the player hasn't been told yet
     bool m_returnedToLobby = false;
     bool m_timedOut = false;
     int m_toldWinner = 0; // the winner that the host has reported while this device's own fight goes on; 0: none
     double m_lastStepsUntil = 0.0;
-    double m_curtainUntil = 0.0; // between a match and its rematch
+    double m_curtainUntil = 0.0; // when the curtain between a match and its rematch is removed
     LocalMpLockstepIdleClock m_idle;
 };

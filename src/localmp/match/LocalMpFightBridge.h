@@ -10,9 +10,9 @@ public:
     static constexpr int MinKeepalivesToResume = 2; // keepalives from the other device since the pause began
     static constexpr float ResumeFreshSeconds = 1.0f;
 
-    /// At the start of the game.
+    /// Called at the start of the game.
     static void Install();
-    /// Without a winner, as if the player had quit.
+    /// Ends the match without a winner, as if the player had quit.
     static void EndLocalMpFightShipped();
 
     std::string GetName() const override;

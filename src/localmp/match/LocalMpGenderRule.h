@@ -1,4 +1,4 @@
-// Men fight men, and women women: the lobby asks before a match.
+// Men fight men, and women fight women: the lobby checks it before a match.
 #pragma once
 
 #include <string>

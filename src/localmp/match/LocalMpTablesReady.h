@@ -1,4 +1,5 @@
-// Before the first round of a lockstep match, both devices have the same motion tables: made here, or sent over.
+// Before the first round of a lockstep match, ensures that both devices have the same motion tables: computed here, or
+// received from the other device.
 #pragma once
 
 #include "engine/scene/Routine.h"

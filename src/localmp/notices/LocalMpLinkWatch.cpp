@@ -36,7 +36,7 @@ void LocalMpLinkWatch::OnFrame()
 
 // --- Silence
 
-/// Whether a fight runs in which both have to say something all the time.
+/// Whether a fight runs in which both devices must send messages all the time.
 static bool IsOwedWords()
 {
     return !LocalMpMatchContext::MatchCompleted() && !LocalMpMatchContext::EndingLocalMpFight &&

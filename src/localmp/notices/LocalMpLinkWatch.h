@@ -15,7 +15,8 @@ class PanelPopupMultiplayerStatus;
 class LocalMpLinkWatch : public Component
 {
 public:
-    static constexpr double PausedPeerSilenceSeconds = 2.0; // in a pause, in which keepalives come all the time
+    // the silence that is noticed during a pause, in which keepalives are sent regularly
+    static constexpr double PausedPeerSilenceSeconds = 2.0;
 
     /// Whether its notice lies over the fight: other dialogs that wait for the other player stay away.
     static inline bool VellumOwnsLinkOverlay = false;

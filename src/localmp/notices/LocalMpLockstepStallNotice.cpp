@@ -15,7 +15,7 @@ static void OnAnswer(const std::string&, PopupButtonClick click, PopUpBase* popu
     if (LocalMpSessionService* session = LocalMpMatchContext::Session) session->QuitMatch();
 }
 
-/// The notice goes by itself once the fight goes on.
+/// The notice closes by itself when the fight continues.
 static void Show(bool isStalled)
 {
     static auto& notice = *new Ref<PanelPopupOk>;

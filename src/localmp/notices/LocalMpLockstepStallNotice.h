@@ -4,6 +4,6 @@
 class LocalMpLockstepStallNotice
 {
 public:
-    /// At the start of the game.
+    /// Called at the start of the game.
     static void Install();
 };

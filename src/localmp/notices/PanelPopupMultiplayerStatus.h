@@ -22,7 +22,7 @@ public:
     {
         std::string title, text;
         bool isWaiting = false;   // shows a turning sign while the player waits
-        Answer no{"k_BUTTON_OK"}; // the back key means the same
+        Answer no{"k_BUTTON_OK"}; // also chosen by the back key
         Answer yes = {};          // with a caption, the dialog is a question
     };
 
@@ -34,7 +34,7 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(const Message& message);
-    /// Other words; the buttons stay.
+    /// Changes the texts; the buttons stay the same.
     void SetText(const std::string& title, const std::string& text);
 
     void OnButton_Yes() { Choose(m_yes); }

@@ -33,7 +33,7 @@ using Type = QuickTimeEvents::EventType;
 using Verdict = QuickTimeEvents::EventResult;
 using Wish = Hands::Wish;
 
-static constexpr eButton walk = eButton::DUMMY_1; // no button of a card
+static constexpr eButton walk = eButton::DUMMY_1; // a button that belongs to no card
 static constexpr int heldBlock = 1, heldCharge = 2;
 
 void LocalMpPresenterFight::Begin(LocalMpSessionService& session)
@@ -182,7 +182,7 @@ static void MakeWish(Wish wish, int what, int more = 0)
     Decisions::Make(2, Decisions::Kind::Wish, static_cast<int>(wish), what, more);
 }
 
-/// What can be held.
+/// The bits of the buttons that can be held.
 static int BitOf(eButton button)
 {
     return button == eButton::BLOCK ? heldBlock : button == eButton::CHARGE ? heldCharge : 0;
@@ -211,7 +211,7 @@ void LocalMpPresenterFight::TakePress(const InputFramePayload& press)
     MakeWish(Wish::Press, press.button, card);
 }
 
-/// A release has got lost.
+/// Releases buttons that the joiner no longer holds, since a message about it was lost.
 void LocalMpPresenterFight::ReconcileHeld(int heldMask)
 {
     const int released = std::exchange(m_heldMask, m_heldMask & heldMask) & ~heldMask;
@@ -253,7 +253,8 @@ void LocalMpPresenterFight::TellOfEvent()
                                         .victimHealth01 = now.value});
 }
 
-/// Used specials make room for others, by the random numbers of the fight.
+/// Tells the joiner which cards are available. Used specials are replaced by random ones, so the joiner's device can't
+/// know them.
 void LocalMpPresenterFight::TellOfCards()
 {
     for (int player : {1, 2}) {
@@ -320,7 +321,7 @@ void LocalMpPresenterFight::Send(const Decision& decision)
         own.m_walk = decision.B;
         return SendPress(walk, decision.B != 0, decision.B < 0 ? "left" : decision.B > 0 ? "right" : "");
     default:
-        break; // partners and managers stay at home
+        break; // partners and managers don't take part in such matches
     }
 }
 

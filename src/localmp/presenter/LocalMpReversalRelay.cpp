@@ -116,7 +116,7 @@ void LocalMpReversalRelay::CloseOffer(int reason)
 /// If the joiner declines, or can't reverse it, the special goes on at once.
 void LocalMpReversalRelay::HandleAnswer(const ReversalAnswerPayload& answer)
 {
-    if (m_openId == 0 || answer.offerId != m_openId) return; // too late, or once more
+    if (m_openId == 0 || answer.offerId != m_openId) return; // the answer is too late, or was sent twice
     const bool isReverse = answer.choice == ReversalAnswerPayload::ChoiceReverse;
     const eButton button = isReverse ? ButtonOf(*KRN::p2ControlsScript, answer.cardKey) : eButton::MAX;
     CloseOffer(button != eButton::MAX ? ReversalClosePayload::ReasonReversed : ReversalClosePayload::ReasonRejected);

@@ -21,7 +21,7 @@ public:
     std::vector<Connection> BeginAsJoiner(LocalMpSessionService& session);
     /// Called once a frame.
     void Tick();
-    /// On the joiner's device: whether the button answers an offer, and is no ordinary press.
+    /// On the joiner's device: whether the button answers an offer, rather than being an ordinary press.
     bool AnswerReverseFromPresenter(eButton button);
 
 private:
@@ -38,7 +38,7 @@ private:
 
     LocalMpSessionService* m_session = nullptr;
     int m_offers = 0; // how many offers the host has made
-    int m_openId = 0; // 0: none is open
+    int m_openId = 0; // 0: no offer is open
     double m_openedAt = 0.0;
     float m_seconds = 0.0f; // how long the window stays open
 };

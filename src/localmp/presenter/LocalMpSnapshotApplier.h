@@ -42,7 +42,7 @@ private:
     struct Channel
     {
         uint32_t clip = 0;    // LocalMpSnapshotCodec::HashClipName
-        double begunAt = 0.0; // when it began
+        double begunAt = 0.0; // when the clip began
         float time = 0.0f;    // in lengths of the clip
         uint8_t combo = 0;
         float health = 0.0f; // part of the full health
@@ -51,7 +51,7 @@ private:
         std::set<uint8_t> begun{}; // abilities that the host has reported, even if they are over on this device
         std::optional<Prediction> predicted;
         float lead = 0.0f;   // how far a predicted clip is ahead of the host's, in lengths of the clip
-        float blend = -1.0f; // into the next clip, in seconds; -1: its own
+        float blend = -1.0f; // seconds of blending into the next clip; -1: the clip's own value
     };
 
     void Advance();

@@ -20,7 +20,7 @@
 
 namespace {
 
-/// Fighters turn about their height only.
+/// Fighters only turn about the vertical axis.
 float DegreesOf(const Quat& turn) { return glm::degrees(2.0f * std::atan2(turn.y, turn.w)); }
 
 bool CastsProps(const ControlsScript& fighter)

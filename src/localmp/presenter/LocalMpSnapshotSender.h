@@ -15,7 +15,7 @@ class LocalMpSnapshotSender
 {
 public:
     LocalMpSnapshotSender();
-    /// Once a step, while both may act.
+    /// Called once a step, while both players may act.
     void Send(LocalMpSessionService& session);
 
     LocalMpFighterState ReadFighter(const ControlsScript& fighter) const;
@@ -25,7 +25,7 @@ private:
 
     static constexpr double RecentFireSeconds = 0.2;
 
-    std::map<const AbilityBase*, double> m_firedAt; // some are over within a step
+    std::map<const AbilityBase*, double> m_firedAt; // when abilities began, since some end within the same step
     Connection m_hears;
     uint32_t m_sequence = 0;
 };

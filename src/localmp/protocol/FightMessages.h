@@ -29,7 +29,7 @@ struct InputEventPayload
     void Describe(Fields& f);
 };
 
-/// The latest presses, each sent several times: what gets lost comes with the next.
+/// The latest presses. Each is sent several times, so that a lost message is made up for by the next one.
 struct InputBurstPayload
 {
     static constexpr MessageType type = MessageType::InputBurst;

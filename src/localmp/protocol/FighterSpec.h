@@ -10,7 +10,7 @@ class Fields;
 
 namespace LocalMpProtocol {
 
-/// -1 where nothing is told: the receiver's own data count.
+/// -1 stands for values that aren't told: the receiver's own data is used.
 struct FighterSpec
 {
     int character = -1;
@@ -22,7 +22,7 @@ struct FighterSpec
     float rating = 0.0f;
     float ownedHealth = -1.0f; // at the fighter's rank and level
     float ownedDamage = -1.0f;
-    int boostHpId = -1; // of the boosts in force; 0 for none
+    int boostHpId = -1; // ids of the running boosts; 0: none
     int boostAtkId = -1;
     int boostXpId = -1;
     int boostClassId = -1;

@@ -20,11 +20,11 @@ struct HelloPayload
     int osFamily = 0; // a LocalOsFamily
     bool declined = false;
     std::string declineReason;
-    bool lockstep = false; // the rest is LocalMpLockstepCapability's
+    bool lockstep = false; // this and the following members belong to LocalMpLockstepCapability
     std::string abi;
     std::string buildGuid;
     std::string mathfp;
-    std::string content;  // what shipped of FightContent; empty where nothing is told, as below
+    std::string content;  // a hash of the FightContent that was shipped; empty if it isn't told, as below
     std::string packages; // a hash of all FightContent
     std::string tables;   // a hash of the tables, which a server may have changed
     void Describe(Fields& f);
@@ -57,7 +57,7 @@ struct StartMatchPayload
     int inputDelay = 0; // in steps
     bool rollback = false;
     int motionTablePlan = 0;
-    int tuningBytes = 0; // of the host's numbers, which were sent before
+    int tuningBytes = 0; // size of the host's balancing numbers, which were sent before
     int64_t tuningHash = 0;
     void Describe(Fields& f);
 };
@@ -101,7 +101,7 @@ struct MatchEndPayload
     void Describe(Fields& f);
 };
 
-/// The fight's scene has been loaded.
+/// The sender has loaded the fight's scene.
 struct FightReadyPayload
 {
     static constexpr MessageType type = MessageType::FightReady;

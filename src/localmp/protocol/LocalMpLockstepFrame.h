@@ -56,9 +56,9 @@ inline constexpr uint8_t Version = 5;
 inline constexpr size_t MaxFrames = 16;
 inline constexpr size_t MaxEvents = 8;
 
-/// The whole message. A frame beyond the limits is the caller's mistake.
+/// Returns the complete message. The caller must keep within the frame's limits.
 std::string Encode(const LocalMpLockstepFrame& frame);
-/// Absent for anything but a whole message. Whether its steps make sense is for the match to judge.
+/// Absent if the message isn't complete. The match checks whether its steps are valid.
 std::optional<LocalMpLockstepFrame> TryDecode(std::string_view message);
 
 }

@@ -25,7 +25,7 @@ enum class MessageType : uint8_t
     Resume = 7,
     Quit = 8,
     Rematch = 9,
-    Ping = 10, // reserved, as Pong and FightEvent are: never sent
+    Ping = 10, // reserved and never sent, like Pong and FightEvent
     Pong = 11,
     InputFrame = 12,
     MatchEnd = 13,
@@ -55,13 +55,13 @@ enum class MessageType : uint8_t
     SubmissionTap = 39,
     LockstepFrame = 40,  // see LocalMpLockstepCodec
     LockstepTables = 41, // see TableLink
-    PauseKeepalive = 42, // without a body, like the next
+    PauseKeepalive = 42, // has no body, like the next one
     LobbyKeepalive = 43,
     MatchTuning = 44, // see MatchTuning.h
 };
 
-inline constexpr uint8_t ChannelControl = 0; // reliable: lobby and whatever must arrive
-inline constexpr uint8_t ChannelFight = 1;   // what the next message makes old
+inline constexpr uint8_t ChannelControl = 0; // reliable: for the lobby, and for everything that must arrive
+inline constexpr uint8_t ChannelFight = 1;   // unreliable: for messages that the next one replaces
 
 /// None for an empty message.
 MessageType TypeOf(std::string_view message);
@@ -77,7 +77,7 @@ template <class Payload> std::string BuildJson(const Payload& body, MessageType 
 /// How many message bodies weren't valid records.
 int MalformedJsonCount();
 bool ReadJson(std::string_view message, const FieldType& type, void* body);
-/// The body, whatever the first byte says. Missing members keep their defaults, unknown ones are passed over.
+/// Reads the body, regardless of the message's type. Missing members keep their defaults, unknown ones are ignored.
 template <class Payload> std::optional<Payload> TryParseJson(std::string_view message)
 {
     Payload body;

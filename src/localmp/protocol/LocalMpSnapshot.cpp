@@ -24,7 +24,7 @@ struct Range
 
     uint16_t Pack(float value) const
     {
-        float inside = value >= min ? std::min(value, max) : min; // no number at all counts as the least
+        float inside = value >= min ? std::min(value, max) : min; // NaN counts as the lowest value
         return static_cast<uint16_t>(std::nearbyint((inside - min) / (max - min) * Steps));
     }
     float Unpack(uint16_t packed) const { return (max - min) * (static_cast<float>(packed) / Steps) + min; }

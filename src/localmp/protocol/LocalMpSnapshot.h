@@ -58,10 +58,10 @@ namespace LocalMpSnapshotCodec {
 
 inline constexpr size_t SnapshotBytes = 71;
 
-/// The whole message. Places beyond the hall's surroundings end at their edge.
+/// Returns the complete message. Positions far outside the hall are moved to the edge of the range.
 std::string Write(const LocalMpSnapshot& snapshot);
 std::optional<LocalMpSnapshot> TryRead(std::string_view message);
-/// 0 for no name.
+/// 0 for an empty name.
 uint32_t HashClipName(std::string_view name);
 
 }

@@ -1,4 +1,4 @@
-// What others call themselves, made fit to be shown and sent.
+// Makes the names that other players have chosen fit to be shown and sent.
 #pragma once
 
 #include <cstddef>
@@ -9,9 +9,9 @@ namespace PeerNames {
 
 /// Makes the name one line of at most 64 letters, without formatting marks that a label would follow.
 std::string Clean(std::string_view name);
-/// The name's first bytes, at most so many, and only whole letters.
+/// The name's first bytes, at most that many, without a letter that is cut in two.
 std::string CutTo(size_t bytes, std::string_view name);
-/// As labels mark names; nothing stays nothing.
+/// Adds the tags by which labels colour names; an empty name stays empty.
 std::string Colored(const std::string& name);
 
 }

@@ -4,7 +4,7 @@
 #include "localmp/transports/LocalMpInstallId.h"
 #include "online/AsyncGameManager.h"
 
-/// All players without an account have the same name: with four digits of its own, each device can be told from others.
+/// Players without an account would all have the same name, so four digits are added that differ between devices.
 static std::string OwnName()
 {
     const std::string name = AsyncGameManager::GetUserName();

@@ -45,7 +45,7 @@ Result<void> Agree(const LocalMpProtocol::HelloPayload& local, const LocalMpProt
 Result<void> Accept(const LocalMpProtocol::HelloPayload& local, const LocalMpProtocol::HelloPayload& remote);
 inline constexpr const char* RollbackIncompatibleReason = "rollback_incompatible";
 
-/// How the latest match was decided: "ON", or "OFF: " and why.
+/// The result of the latest decision: "ON", or "OFF: " and the reason.
 inline auto& LastDecision = *new std::string;
 /// Raised with the other player's name, and the reason for the refusal.
 [[clang::no_destroy]] inline constinit Event<const std::string&, const std::string&> RollbackRefused;

@@ -1,4 +1,4 @@
-// What local matches log.
+// The log of local matches.
 #pragma once
 
 #include "services/logging/LogFacade.h"

@@ -106,7 +106,7 @@ void LocalMpSessionService::CloseLink()
 
 void LocalMpSessionService::EnterEnded(const std::string& status)
 {
-    m_wait.reset(); // nobody is waited for any more
+    m_wait.reset(); // the wait for the other device is over
     m_after.rematchUntil = Never;
     m_info.StatusMessage = status;
     m_endedUntil = m_now + EndedAcknowledgeTimeoutSeconds;

@@ -39,13 +39,13 @@ public:
     explicit LocalMpSessionService(std::unique_ptr<ILocalTransport> transport, LocalMpHooks hooks = {},
                                    LocalMpVersionGate versionGate = {});
     ~LocalMpSessionService() override;
-    /// Closes the link without a word. Nothing happens here any more.
+    /// Closes the link without a message. Afterwards, the session does nothing any more.
     void Dispose();
 
     /// Called once a frame, also while a fight loads: the other device takes a session that doesn't tick for gone.
     void Tick(double frameSeconds);
 
-    // Set by the game.
+    // These functions are set by the game.
     static inline auto& ResolveLocalFighter = *new std::function<LocalMpProtocol::FighterSpec(bool isHost)>;
     static inline auto& ResolveLocalProfileIcon = *new std::function<std::string()>;
     /// Whether a fight runs. If so, a match whose link is lost waits without a time limit.
@@ -88,7 +88,7 @@ public:
     // others, the player is asked about the first joiner, in the state AwaitingApproval.
     void SetRequireJoinApproval(bool asks);
     bool AcceptJoinRequest();
-    /// Whether hosting goes on.
+    /// Returns whether hosting goes on.
     bool DeclineJoinRequest(const std::string& reason);
     std::vector<LocalJoinRequest> JoinRequests() const;
     bool AcceptQueuedJoinRequest(const std::string& requestId);
@@ -99,7 +99,7 @@ public:
     bool AwaitingHostApproval() const;
 
     Event<> OnJoinRequest, JoinRequestsChanged, JoinAdmitFailed;
-    Event<const std::string&> OnJoinDeclined; // the reason as a word
+    Event<const std::string&> OnJoinDeclined; // raised with the reason's code word
 
     // --- The lobby
 
@@ -131,7 +131,7 @@ public:
 
     // --- The match
 
-    /// The game begins to load the fight. Nothing happens where the session has ended since.
+    /// Called when the game starts to load the fight. Has no effect if the session has ended since.
     void NotifyMatchStarted();
     void ReportLocalFightLoaded();
     bool BothFightLoaded() const { return m_local.isFightLoaded && m_remote.isFightLoaded; }
@@ -165,13 +165,13 @@ public:
     int64_t LastReceivedInputSeq() const { return m_inputs.Last(); }
 
     bool SendSnapshot(const LocalMpSnapshot& snapshot);
-    Event<const LocalMpSnapshot&> OnFightSnapshot; // the latest; older ones are dropped
+    Event<const LocalMpSnapshot&> OnFightSnapshot; // raised with the latest snapshot; older ones are dropped
     bool SendPresenterHeartbeat(int64_t lastAppliedSequence, int heldMask = 0, int64_t heldAsOfInputSeq = 0);
     Event<int> OnPeerHeldState; // the buttons that the other player holds
 
     // --- Pauses
 
-    /// For both. After a minute the match ends.
+    /// Pauses the match for both players. After a minute, the match ends.
     void SetPaused(bool paused);
     bool MatchPaused() const { return m_match.isPaused; }
     bool PausedLocally() const { return m_match.isPausedHere; }
@@ -188,7 +188,7 @@ public:
     void NoteDecided(bool p1Won);
     /// The host's word counts.
     void ReportMatchEnd(bool p1Won, const std::string& reason);
-    /// What the lockstep fight on the joiner's device came to; the host's word should follow.
+    /// Notes the result of the lockstep fight on the joiner's device; the host's result should follow.
     void NoteLockstepSimEnd(bool p1Won, const std::string& reason);
     bool MatchCompleted() const { return m_match.isCompleted; }
     Event<const LocalMpProtocol::MatchEndPayload&> OnMatchCompleted;
@@ -202,7 +202,7 @@ public:
     void RefuseMatch();
     /// This version of the game doesn't know the other player's wrestler.
     void RefuseOpponent();
-    Event<const std::string&> OnOpponentLeft; // and every other end without a winner; the status
+    Event<const std::string&> OnOpponentLeft; // raised with the status, also for all other ends without a winner
 
     void EndMatchReturnToLobby();
     void RequestRematch();
@@ -227,7 +227,7 @@ public:
     void NotePeerUnreachable();
     void NotePeerResponsive();
     bool StalledFromMatch() const { return m_wait && m_wait->before == LocalMpSessionState::InMatch; }
-    /// 0 when nobody is waited for, endless where the wait has no end of its own.
+    /// Infinite if the wait has no time limit; 0 if there is no wait.
     double ReconnectSecondsRemaining() const { return m_wait ? std::max(m_wait->until - m_now, 0.0) : 0.0; }
     bool ReconnectHasNoAutoEnd() const { return m_wait && m_wait->until == Never; }
     bool CanReconnect() const { return !m_isDisposed && m_transport->CanReconnect(); }
@@ -240,7 +240,7 @@ public:
 
 private:
     using MessageType = LocalMpProtocol::MessageType;
-    static constexpr double Never = std::numeric_limits<double>::infinity(); // on the session's clock
+    static constexpr double Never = std::numeric_limits<double>::infinity(); // a time on the session's clock
     static constexpr const char* MatchOverReason = "match_over";
     static constexpr const char* BeatenReason = "beaten"; // the player who leaves has lost
     static constexpr const char* MatchSettingsReason = "match_settings";
@@ -253,16 +253,16 @@ private:
     {
         None,
         Select, // for the other player to choose a wrestler
-        Fight   // the other to be ready
+        Fight   // for the other player to be ready
     };
-    struct Greeting // between the link and the lobby
+    struct Greeting // the state between the connection and the lobby
     {
         bool isSent = false;
         bool isComplete = false;
         bool isResuming = false;      // a match is being resumed after a lost link
         std::string admittedId;       // the id of the joiner whom the host has admitted from the queue
-        double until = Never;         // for the joiner's name
-        double approvalUntil = Never; // for the answer of the host's player
+        double until = Never;         // the deadline for the joiner's name
+        double approvalUntil = Never; // the deadline for the answer of the host's player
         LocalMpProtocol::HelloPayload theirs;
         bool hasSameTables = true;
     };
@@ -294,7 +294,7 @@ private:
         double rematchUntil = Never;
         std::string rematchDeclineReason;
     };
-    struct Wait // for a silent or lost peer
+    struct Wait // a wait for a silent or disconnected device
     {
         LocalMpSessionState before;
         double until;
@@ -318,7 +318,7 @@ private:
         m_transport->SendReliable(LocalMpProtocol::ChannelControl, LocalMpProtocol::BuildJson(payload, type));
     }
 
-    // SessionHandshake.cpp
+    // implemented in SessionHandshake.cpp
     Result<void> BeginAttempt(bool isHost);
     Failure FailAttempt(const std::string& what);
     Result<void> BeginJoin(const std::string& label, const std::function<bool()>& join);
@@ -339,7 +339,7 @@ private:
     void BlockVersion(const std::string& why, const std::string& appVersion, int protocolVersion);
     void EndAsDeclined(const std::string& reason);
 
-    // SessionApproval.cpp
+    // implemented in SessionApproval.cpp
     void TrackJoinRequest(const std::string& answer) const;
     void BeginApproval();
     void TickApproval();
@@ -356,7 +356,7 @@ private:
     void TickJoinQueue();
     void FailAdmission();
 
-    // SessionLobby.cpp
+    // implemented in SessionLobby.cpp
     bool IsLobby() const;
     bool IsPostMatchLobby() const;
     bool IsTalkativeLobby(LocalMpSessionState state) const;
@@ -379,7 +379,7 @@ private:
     void TickLobbyWait();
     void TickLobbySilence();
 
-    // SessionMatch.cpp
+    // implemented in SessionMatch.cpp
     bool IsInMatch() const { return m_greeting.isComplete && m_state == LocalMpSessionState::InMatch; }
     bool Counts(MessageType type) const;
     void OnMessage(uint8_t channel, std::string_view message);
@@ -405,7 +405,7 @@ private:
     void TickLockstepLocalEnd();
     void SettleLocalEnd();
 
-    // SessionRematch.cpp
+    // implemented in SessionRematch.cpp
     void TrackRematch(const std::string& fields) const;
     void ForgetMatch();
     void CloseAfterMatch();
@@ -417,7 +417,7 @@ private:
     void TickRematchWait();
     void EnterRematchLobbyIfBothWant();
 
-    // SessionLink.cpp
+    // implemented in SessionLink.cpp
     bool CanPause(bool paused) const;
     void ApplyPause(bool paused, bool isHere);
     void TellPause(bool paused);
@@ -447,14 +447,14 @@ private:
     LocalMpVersionGate m_versionGate;
     std::vector<Connection> m_connections;
     bool m_isDisposed = false;
-    bool m_isClosingLink = false; // its end is no news then
+    bool m_isClosingLink = false; // whether this device is closing the link itself, so that its end needs no reaction
 
     LocalMpSessionState m_state = LocalMpSessionState::Idle;
     LocalMpSessionInfo m_info;
     LocalTransportConfig m_config;
     std::string m_lastError;
     double m_now = 0.0;
-    double m_endedUntil = Never; // then Ended becomes Idle
+    double m_endedUntil = Never; // when the state changes from Ended to Idle
 
     bool m_asksBeforeJoin = false;
     std::vector<QueuedJoin> m_joinRequests;
@@ -462,10 +462,10 @@ private:
 
     Player m_local, m_remote;
     std::string m_sentTalents;
-    int m_pickRound = 0; // how often either player has unlocked a character
+    int m_pickRound = 0; // how often either player has changed the choice of a wrestler
     LobbyWait m_lobbyWait = LobbyWait::None;
     double m_lobbyWaitUntil = Never;
-    double m_lobbySince = Never; // in which silence means something
+    double m_lobbySince = Never; // since when the other device must send messages in the lobby
     double m_nextLobbyKeepaliveAt = 0.0, m_nextPauseKeepaliveAt = 0.0;
 
     LocalMpProtocol::MatchTuningPieces m_tuning;

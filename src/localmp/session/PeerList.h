@@ -13,7 +13,7 @@
 class PeerList
 {
 public:
-    /// Each host once, with all its addresses.
+    /// All hosts, one entry each, with all their addresses.
     const std::vector<DiscoveredPeer>& All() const { return m_hosts; }
     /// The host that runs as another copy of the game on this device; null until it has been found.
     const DiscoveredPeer* FindLocalHost() const;
@@ -22,7 +22,7 @@ public:
 
     void Clear();
     void Add(const DiscoveredPeer& found);
-    /// A host takes back only what was heard from the same address.
+    /// A withdrawal only counts for what was heard from the same address.
     void Withdraw(const HostWithdrawal& host);
     /// Whether the host that disappeared last has found another opponent.
     bool HasLastFoundOpponent() const { return m_hasLastFoundOpponent; }

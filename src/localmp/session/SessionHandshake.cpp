@@ -46,7 +46,7 @@ Result<void> LocalMpSessionService::BeginAttempt(bool isHost)
     return {};
 }
 
-/// The link may have told why already.
+/// The transport may have reported the reason already.
 Failure LocalMpSessionService::FailAttempt(const std::string& what)
 {
     if (m_lastError.empty()) SetError(what);
@@ -185,7 +185,7 @@ void LocalMpSessionService::BlockVersion(const std::string& why, const std::stri
     Track("localmp_end", "reason=version_block;detail=" + why);
 }
 
-/// False when the two can't go on.
+/// False if the two devices can't play together.
 bool LocalMpSessionService::TakeHello(const HelloPayload& hello)
 {
     const HelloPayload own = LocalHello();

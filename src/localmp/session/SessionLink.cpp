@@ -53,7 +53,8 @@ void LocalMpSessionService::TellPause(bool paused)
 double LocalMpSessionService::PauseSecondsLeft() const
 {
     if (!m_match.isPaused) return 0.0;
-    double elapsed = (DateTime::UtcNow() - m_match.pausedAt).TotalSeconds(); // also while the game was asleep
+    // includes the time in which the game was asleep
+    double elapsed = (DateTime::UtcNow() - m_match.pausedAt).TotalSeconds();
     return std::clamp(PauseTimeoutSeconds - elapsed, 0.0, PauseTimeoutSeconds);
 }
 
@@ -183,7 +184,7 @@ void LocalMpSessionService::RefuseMatch()
     EndLockstepMatch("refused", 0, MatchSettingsReason);
 }
 
-/// Where the two have different games, trying again never helps.
+/// If the two games differ, returns that as the reason, since another attempt wouldn't help.
 std::string LocalMpSessionService::WhyTheyPart(const std::string& reason) const
 {
     const HelloPayload own = LocalHello(), &theirs = m_greeting.theirs;
@@ -292,7 +293,7 @@ void LocalMpSessionService::OnDisconnected()
 {
     if (m_isClosingLink || IsIn({Idle, Ended}) || m_match.isEnded) return;
     TickLockstepLocalEnd();           // a fight that is over on this device has its winner
-    if (IsUndecidedLockstepFight()) { // what both have pressed meanwhile is lost
+    if (IsUndecidedLockstepFight()) { // the presses of both players since then are lost
         Track("localmp_disconnect",
               std::string("during_reconnect=") + (m_wait ? "true" : "false") + ";lockstep_end=true");
         EndWithoutWinner(MatchEndings::ConnectionLost.status);
@@ -323,7 +324,7 @@ void LocalMpSessionService::ResumeLink()
     if (wasInMatch && m_match.isCompleted && IsHost() && m_sentEnd.sessionId == m_info.SessionId)
         SendControl(m_sentEnd);
     if (wasInMatch && m_match.isCompleted) {
-        m_after.peerClosed = true; // the link's end says enough
+        m_after.peerClosed = true; // the other device sees that the link has ended
         return CloseAfterMatch();
     }
     if (wasLockstep) return EndWithoutWinner(MatchEndings::ConnectionLost.status);
@@ -342,6 +343,6 @@ bool LocalMpSessionService::RequestReconnect()
 
 bool LocalMpSessionService::RequestLinkRetry()
 {
-    if (IsFrozen()) m_nextPauseKeepaliveAt = 0.0; // the link may hold yet
+    if (IsFrozen()) m_nextPauseKeepaliveAt = 0.0; // asks for a sign of life at once, since the link may still work
     return CanReconnect() && RequestReconnect();
 }

@@ -1,4 +1,4 @@
-// How two players pick their fighters and agree to begin.
+// How the players choose their fighters and agree to begin.
 #include "engine/base/Random.h"
 #include "engine/base/program/Guarded.h"
 #include "engine/scene/Time.h"
@@ -142,7 +142,7 @@ void LocalMpSessionService::TryHostStartMatch()
 StartMatchPayload LocalMpSessionService::PlanMatch()
 {
     StartMatchPayload start;
-    if (m_start) { // the same two once more
+    if (m_start) { // a rematch between the same two players
         start = *m_start;
     } else {
         TakeLocalFighter();

@@ -142,7 +142,7 @@ void LocalMpSessionService::OnFightMessage(std::string_view message)
         ++m_pauseKeepalives;
         return;
     default:
-        return; // a keepalive says enough by coming
+        return; // a keepalive has no content
     }
 }
 
@@ -164,7 +164,7 @@ bool LocalMpSessionService::IsOfThisSession(const std::string& sessionId) const
 
 bool LocalMpSessionService::Relay(MessageType type, const Json& payload)
 {
-    // What takes back something shown may come after the match.
+    // Messages that end something on the screen may arrive after the match.
     bool isTakingBack = type == MessageType::ReversalClose || type == MessageType::DamageBarCancel;
     if (!m_greeting.isComplete || !MaySend(type, IsHost()) || (m_state != InMatch && !isTakingBack)) return false;
     m_transport->SendReliable(ChannelControl, BuildJson(type, payload));

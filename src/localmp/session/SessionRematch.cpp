@@ -7,7 +7,7 @@ using enum LocalMpSessionState;
 constexpr double RematchWaitTimeoutSeconds = 30.0;
 constexpr const char* RematchRejectedReason = "rejected";
 
-/// What a match leaves behind. The lobby, its fighters and the plan of the match stay.
+/// Deletes the state of the last match. The lobby, its fighters and the plan of the match stay.
 void LocalMpSessionService::ForgetMatch()
 {
     m_match = {};
@@ -22,7 +22,7 @@ void LocalMpSessionService::TrackRematch(const std::string& fields) const
 
 void LocalMpSessionService::EndMatchReturnToLobby()
 {
-    const bool isAlone = StalledFromMatch(); // no lost link is worth waiting for any more
+    const bool isAlone = StalledFromMatch(); // the match is over, so there is no need to wait for a lost link
     if ((m_state != InMatch && !isAlone) || !m_match.isCompleted || m_match.isEnded) return;
     if (isAlone || m_local.declinedRematch || m_after.peerClosed) return CloseAfterMatch();
     ForgetMatch();
@@ -39,7 +39,7 @@ void LocalMpSessionService::CloseAfterMatch()
     m_local.isReady = m_remote.isReady = false;
     CloseLink();
     EnterEnded("Match over");
-    AcknowledgeEnded(); // nobody needs to be told
+    AcknowledgeEnded(); // the player needn't be told why it ended
 }
 
 /// Handles a player who leaves after a match that has a winner, for whatever reason. False if there is no such match.

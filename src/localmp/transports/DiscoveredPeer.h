@@ -15,9 +15,9 @@ struct DiscoveredPeer
     LocalOsFamily OsFamily = LocalOsFamily::Unknown;
     LocalTransportKind TransportKind = LocalTransportKind::Wifi;
     bool IsHost = false;
-    std::string HostAddress; // to join; each kind of transport has its own
+    std::string HostAddress; // the address to join; its form depends on the transport
     uint16_t HostPort = 0;
-    double LastSeenRealtime = 0.0; // in seconds since the start
+    double LastSeenRealtime = 0.0; // in seconds since the program's start
     std::string InstallId;
     bool CarriesPeerVersion = false; // whether the host has told its versions; a host that hasn't counts as compatible
     std::string ProfileIcon;

@@ -39,11 +39,12 @@ public:
 
     /// Called once a frame.
     virtual void Tick() = 0;
-    /// Arrives once and in order, as long as the link holds. At most LocalMpNetConstants::MaxPayloadBytes.
+    /// The message arrives exactly once and in order, as long as the link exists. It has at most
+    /// LocalMpNetConstants::MaxPayloadBytes.
     virtual void SendReliable(uint8_t channel, std::string_view payload) = 0;
-    /// May get lost, come twice or come late.
+    /// The message may get lost, or arrive twice or late.
     virtual void SendUnreliable(uint8_t channel, std::string_view payload) = 0;
-    /// Now, not with the next Tick.
+    /// Sends everything at once, instead of with the next Tick.
     virtual void FlushSends() = 0;
     /// Ends the link, and hosting with it. OnDisconnected may follow or not.
     virtual void Disconnect() = 0;
@@ -57,18 +58,18 @@ public:
     // --- How it is
 
     virtual bool PeerReachable() const = 0;
-    /// -1 when nothing ever has come.
+    /// -1 if nothing has ever arrived.
     virtual float SecondsSincePeerPacket() const = 0;
-    /// How many messages never left.
+    /// How many messages couldn't be sent.
     virtual int SendsDropped() const = 0;
     /// One line for logs.
     virtual std::string DescribeLink() const = 0;
 
     Event<const DiscoveredPeer&> OnPeerDiscovered; // raised when a host is found, and each time it is seen again
     Event<const HostWithdrawal&> OnPeerWithdrawn;
-    Event<const std::string&> OnRefusedByHost;           // a word of LocalTransportRefusal
-    Event<> OnConnected, OnDisconnected;                 // the joiner or host
-    Event<uint8_t, std::string_view> OnReliableReceived; // the channel and the message
+    Event<const std::string&> OnRefusedByHost;           // raised with a code word of LocalTransportRefusal
+    Event<> OnConnected, OnDisconnected;                 // the other device, which is the joiner or the host
+    Event<uint8_t, std::string_view> OnReliableReceived; // raised with the channel and the message
     Event<uint8_t, std::string_view> OnUnreliableReceived;
     Event<const std::string&> OnTransportError;
 };

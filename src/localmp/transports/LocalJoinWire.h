@@ -1,4 +1,4 @@
-// What transports say to each other before the session does: a joiner asks to be let in, and the host answers.
+// The messages that transports exchange before the session starts: a joiner asks to be admitted, and the host answers.
 #pragma once
 
 #include "localmp/transports/LocalTransportKind.h"
@@ -20,13 +20,13 @@ struct Request
     LocalOsFamily os = LocalOsFamily::Unknown;
 };
 
-/// A longer name is cut, a longer icon left out.
+/// A name that is too long is cut; an icon that is too long is left out.
 std::string BuildRequest(const Request& request);
 std::optional<Request> TryReadRequest(std::string_view payload);
 
 std::string BuildAdmitted();
 bool IsAdmitted(std::string_view payload);
-/// The joiner gives up.
+/// Tells the host that the joiner gives up.
 std::string BuildWithdrawn();
 bool IsWithdrawn(std::string_view payload);
 
@@ -36,7 +36,7 @@ namespace LocalTransportRefusal {
 
 inline constexpr uint8_t Channel = 254;
 inline constexpr const char* HostBusy = "host_busy";
-inline constexpr const char* Declined = "declined"; // and what any other reason becomes
+inline constexpr const char* Declined = "declined"; // also stands for all other reasons
 inline constexpr const char* DeclinedTimeout = "declined_timeout";
 /// The host has stopped hosting. Older versions of the game don't know this word: they only notice that the link has
 /// ended.

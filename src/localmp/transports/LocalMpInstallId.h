@@ -5,7 +5,7 @@
 
 namespace LocalMpInstallId {
 
-/// 8 hexadecimal digits, made when first asked for and kept in the preferences.
+/// 8 hexadecimal digits, created at the first call and stored in the preferences.
 std::string Value();
 
 }

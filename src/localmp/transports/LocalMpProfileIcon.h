@@ -20,10 +20,11 @@ struct LocalMpProfileIcon
     std::string textureName;
     int rarity = 0;
 
-    // Empty where the name can't travel.
+    // Empty if the name can't be sent.
     static std::string Custom(const std::string& textureName);
     static std::string Character(const std::string& textureName, int rarity);
     static std::optional<LocalMpProfileIcon> TryParse(std::string_view token);
-    /// Up to 40 letters and digits of English, "_" and "-".
+    /// Whether the name only has letters of the English alphabet, digits, "_" and "-", and is at most 40 characters
+    /// long.
     static bool IsSafeName(std::string_view name);
 };

@@ -6,7 +6,7 @@
 #include <optional>
 #include <string>
 
-/// Absent where the device can't tell.
+/// Values are absent if the device can't tell them.
 struct LocalRadioState
 {
     std::optional<bool> OnLan;
@@ -27,7 +27,7 @@ namespace LocalRadioProbe {
 
 /// The state of the radios that this kind of link needs.
 LocalRadioState Read(LocalTransportKind kind);
-/// What has gone off here since then.
+/// What has been switched off on this device since the start.
 LocalOwnLinkLoss Decide(LocalTransportKind kind, const LocalRadioState& atStart, const LocalRadioState& now);
 
 }

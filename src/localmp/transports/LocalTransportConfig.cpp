@@ -8,6 +8,6 @@ LocalTransportConfig LocalTransportConfig::CreateDefault()
     config.DeviceName = Device::Model();
     config.SessionId = Device::NewId();
     config.AppVersion = Device::BuildVersion();
-    config.OsFamily = LocalOsFamily::Android; // as which a desktop counts
+    config.OsFamily = LocalOsFamily::Android; // a desktop counts as an Android device
     return config;
 }

@@ -1,4 +1,4 @@
-// What the player chooses between; each has a card of its own.
+// The kinds of connection that the player can choose; each has a card of its own.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

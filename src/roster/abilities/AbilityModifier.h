@@ -47,7 +47,7 @@ struct AbilityModifier
 {
     eCharacterAbility AbilityType = eCharacterAbility::NONE; // the ability to which this modifier belongs
     eAbilityModifierTypes modifierType = eAbilityModifierTypes::NONE;
-    // Each value has its meaning in the same place of the second list.
+    // The meaning of each value is at the same index of the second list.
     std::vector<float> modifierValueList;
     std::vector<eModifierAttribute> modifierAttributes;
     bool CheckAtStartOfAbility = false; // if the condition isn't met, the ability doesn't start

@@ -1,4 +1,4 @@
-// What the records of characters, teams and stories say about abilities.
+// The parts of the records of wrestlers, teams and stories that describe abilities.
 #include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"

@@ -24,16 +24,16 @@ struct AdvanceAbilityData
     std::vector<eCharacterAbility> m_AdvAbilityList;
     std::vector<eCharacterNames> m_AdvOppCharactersList; // the opponents against whom it may start
     std::vector<eMyButton> m_AdvSigMoveButtonList;       // the signature moves that count
-    std::vector<AbilityModifier> m_AdvAbilityModifiers;  // each for the abilities of its kind
+    std::vector<AbilityModifier> m_AdvAbilityModifiers;  // each modifies the abilities of its kind
     std::vector<eCharacterAbility> m_randomAbilityList;
-    // Percent of the health; 0: any.
+    // Percent of the health; 0: no limit.
     int OppHealthLowLevelInPerc = 0;
     int OppHealthHighLevelInPerc = 0;
     int PlayerHealthLowLevelInPerc = 0;
     int PlayerHealthHighLevelInPerc = 0;
     int MaxStackCount = 0; // 0: no limit
     bool useStackForEntireMatch = false;
-    // From the lowest rank to the highest, as below.
+    // The value at the lowest rank, and the one at the highest; the same applies to those below.
     float m_probability = 0.0f;
     float m_probabilityMax = 0.0f;
     bool m_OverrideIcon = false;
@@ -44,7 +44,7 @@ struct AdvanceAbilityData
     Color m_OverrideFrameColor;
     float m_DurationSecsMin = 0.0f;
     float m_DurationSecsMax = 0.0f;
-    std::vector<float> m_Param1Min; // of each of its abilities
+    std::vector<float> m_Param1Min; // one for each of its abilities
     std::vector<float> m_Param1Max;
     std::vector<float> m_ParamPassive;
     bool m_AdvanceAbilityPassivePersistence = false; // m_PassivePersistence only counts if this is set

@@ -14,7 +14,7 @@ class Fields;
 struct DynamicAbilityGroup
 {
     eCharacterAbility m_ability = eCharacterAbility::NONE;
-    eAbilityTriggerType m_abilityTrigger = eAbilityTriggerType::NONE; // in place of the ability's own
+    eAbilityTriggerType m_abilityTrigger = eAbilityTriggerType::NONE; // replaces the ability's own trigger
     bool m_onOppSuccess = false;
     bool m_isForOpponent = true;
 

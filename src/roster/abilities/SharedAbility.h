@@ -19,7 +19,7 @@ struct SharedAbility
     eCharacterAbility m_StackType = eCharacterAbility::NONE;
     int m_StackCount = 0;
     bool m_ConsumeStacks = false;
-    int m_TriggerAbilCount = 1; // tries at each event
+    int m_TriggerAbilCount = 1; // attempts at each event
 
     void Describe(Fields& f);
 };

@@ -1,4 +1,4 @@
-// What an ability does.
+// The kinds of effects that abilities have.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -59,7 +59,7 @@ enum class eModifierAttribute : int
     MAX
 };
 
-/// How a changed parameter joins the ability's own.
+/// How a changed parameter is combined with the ability's own.
 enum class eOperatorType : int
 {
     NONE,

@@ -1,4 +1,4 @@
-// The names of what characters are described by.
+// The names of the enumerations that describe wrestlers.
 #include "engine/base/EnumTable.h"
 #include "roster/kinds/eAiBalanceInfo.h"
 #include "roster/kinds/eCharStatTypeID.h"

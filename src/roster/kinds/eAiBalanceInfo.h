@@ -1,4 +1,4 @@
-// How the computer behaves with a character.
+// The styles in which the computer plays a wrestler.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// What characters have in common beyond shows and classes: TAG_1 to TAG_230.
+// Tags for what wrestlers have in common besides shows and classes: TAG_1 to TAG_230.
 #pragma once
 
 #include "engine/base/Enum.h"

@@ -1,4 +1,4 @@
-// What the HUD says when a talent shows its effect.
+// The notices on the screen when a talent has an effect.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

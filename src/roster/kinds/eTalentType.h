@@ -1,4 +1,4 @@
-// What a talent does.
+// The effects of talents.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -22,7 +22,7 @@ NAMED_ENUM(eTeamManagerClass, NONE = -1, ADVOCATE, MASTERMIND, PRANKSTER, INCITE
 /// The powers that managers can have.
 NAMED_ENUM(eMgrStatsType, NONE = -1, SPECIAL_BOOST, SPECIAL_DRAIN, INSTANT_HEAL, SNEAK_ATTACK)
 
-/// What a rank-up takes.
+/// The cards that are needed to raise the rank.
 struct ManagerRankUp
 {
     eMgrRankUpTier m_tier = eMgrRankUpTier::NONE;
@@ -33,7 +33,7 @@ struct ManagerRankUp
 
 struct ManagerRank
 {
-    std::shared_ptr<const Levels::List> m_managerLeveList; // of the ladder, as below
+    std::shared_ptr<const Levels::List> m_managerLeveList; // belongs to the ladder, like the next member
     std::shared_ptr<const std::vector<ManagerRankUp>> m_mgrRrankUpReq;
     int m_rankUpCost = 0;
 
@@ -75,7 +75,7 @@ public:
     int m_currentRank = 0;
     int m_currentLevel = 0;
     int m_currentXp = 0;
-    int m_LevelUpCost = 0; // of the last experience
+    int m_LevelUpCost = 0; // the price of the latest gain of experience
     float m_ManagerRating = 0.0f;
     float m_activeStats = 0.0f; // the current strength of the manager's power
 
@@ -103,7 +103,7 @@ public:
     TeamManager ProjectedUpgradeLevel(int totalXP) const;
     int GetRequiredXPToLevelFromCurrent(int level) const;
     bool IsMaxedOut() const;
-    /// The function says how many cards of a kind the player has.
+    /// Returns how many cards of a kind the player has.
     using Cards = std::function<int(eMgrRankUpTier)>;
     bool IsRankUpAvailable(const Cards& cards) const;
     /// Calls `take` for the cards that are used up. False if the manager can't rise; then none is taken.

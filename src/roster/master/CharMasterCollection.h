@@ -57,7 +57,7 @@ public:
     bool IsInitialized() const { return !m_characterDict.empty(); }
     /// Whether there are any wrestlers, and all of them have ranks and levels.
     bool IsWhole() const;
-    /// The others go, and are named in the log.
+    /// Removes wrestlers without ranks or levels, and logs their names.
     void KeepWhoHasRanks();
     const OrderedMap<CharMasterDictKey, std::shared_ptr<const CharacterDetails>>& CharacterDictionary() const
     {
@@ -71,7 +71,7 @@ public:
     const CharacterDetails* GetCharacter(const std::string& text, char between = '|') const;
     /// Creates a working copy.
     std::shared_ptr<CharacterDetails> MakeCharacter(eCharacterNames name, eRarity rarity) const;
-    /// The character is in the tables, and isn't switched off.
+    /// Whether the wrestler exists and isn't disabled.
     bool GetCharacterValid(eCharacterNames name, eRarity rarity) const;
     bool GetCharacterMale(eCharacterNames name) const; // true for an unknown wrestler
     std::string GetCharacterNameDisplay(eCharacterNames name) const;
@@ -96,6 +96,6 @@ private:
     void MergeLiteFileData(std::vector<CharacterDefinition> lite);
     void Prepare(CharacterDetails& original, const SynergyCollection& synergies) const;
 
-    std::vector<CharacterDefinition> m_CharCollection; // until the originals are made
+    std::vector<CharacterDefinition> m_CharCollection; // empty once the originals are created
     OrderedMap<CharMasterDictKey, std::shared_ptr<const CharacterDetails>> m_characterDict;
 };

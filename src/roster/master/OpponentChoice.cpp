@@ -94,7 +94,7 @@ private:
             m_wish.mostStars = static_cast<eRarity>(static_cast<int>(m_wish.mostStars) + 1);
     }
 
-    /// Each person is tried once, by lot.
+    /// Tries the wrestlers in random order, each once.
     const CharacterDetails* PickFrom(Characters candidates, bool byName) const
     {
         while (!candidates.empty()) {

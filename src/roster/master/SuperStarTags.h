@@ -1,4 +1,4 @@
-// What the tags of characters are about.
+// The subjects of the wrestlers' tags.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -24,7 +24,7 @@ class SuperStarTags : public DataAsset
 public:
     std::vector<TagCategoryMap> tagDict;
 
-    /// For authors: an entry for every tag. Their categories stay.
+    /// For authors: creates an entry for every tag. Existing categories are kept.
     void AssignTags();
     eTagCategory GetTagCategory(eCharacterTag tag) const;
     void Describe(Fields& f) override;

@@ -11,7 +11,7 @@
 
 void VsCharWeightMatrix::Initialize()
 {
-    RegisterCoreData(); // tables are also read where no game has started
+    RegisterCoreData(); // needed if the tables are read before a game has started
     const auto packaged = Resources::Load<MatrixContainer>("29_VS_Revamp/VS_CHAR_WEIGHTS");
     if (!packaged) return;
     MatrixContainer matrix = *packaged;

@@ -13,7 +13,7 @@ class Fields;
 enum class eTierType : int;
 enum class eTrainingTypes : int;
 
-/// What a rank-up takes.
+/// A material that is needed to raise the rank.
 struct CharacterRankUp
 {
     eTierType m_tier{};
@@ -51,7 +51,7 @@ public:
 
     /// Returns whether the level has risen. At the last level, surplus experience is lost.
     bool UpgradeLevel(CharacterDetails& character, int totalXP) const;
-    /// The same for the preview.
+    /// Changes the preview in the same way.
     void ProjectedUpgradeLevel(CharacterDetails& character, int totalXP) const;
 
     // Whether experience can still raise the wrestler's level.

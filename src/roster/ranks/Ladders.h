@@ -39,7 +39,7 @@ template <class Requirement> struct RankUpReqConfig
     void Describe(Fields& f) { MEMBERS(f, m_RankUpReqList); }
 };
 
-/// Where the tables lie.
+/// The folders that contain the tables.
 struct Folders
 {
     std::string levels, requirements;

@@ -16,13 +16,13 @@ float PartOfRange(float value, float min, float max)
     return min == max ? 0.0f : std::clamp((value - min) / (max - min), 0.0f, 1.0f);
 }
 
-/// Where a place of the ladder lies in the ranges.
+/// The position of a place on the ladder between the lowest and the highest values.
 float LadderFactor(const CharacterDetails& character, int rank, int level)
 {
     const auto r = static_cast<size_t>(rank), l = static_cast<size_t>(level);
     if (r >= character.m_characterRankList.size() || l >= character.m_characterRankList[r].GetLevelList().size())
         ThrowMissing("rank or level");
-    // Below the ranges, nobody would have any health.
+    // A negative position would give a wrestler no health.
     return std::max(character.m_characterRankList[r].GetLevelList()[l].m_InterpMultiplier, 0.0f);
 }
 

@@ -70,7 +70,7 @@ struct CharacterStats
 
     // --- Factors of a single fight
 
-    float m_enhanceDamageAll = 1.0f; // by the kind of the move
+    float m_enhanceDamageAll = 1.0f; // the first factors depend on the kind of move
     float m_enhanceDamageT2T = 1.0f;
     float m_enhanceDamageCharge = 1.0f;
     float m_enhanceDamageSpecial = 1.0f;

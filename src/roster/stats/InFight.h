@@ -8,7 +8,7 @@ class CharacterDetails;
 
 namespace InFight {
 
-/// A place lies between 0 and 1.
+/// `place` is between 0 and 1.
 float Between(float least, float most, float place);
 
 /// The part of a hit's damage that the wrestler's block stops.

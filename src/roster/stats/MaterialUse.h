@@ -12,7 +12,8 @@ struct MaterialUse
     int applied = 0;
     int most = 0;
 
-    static MaterialUse Of(const CharacterDetails& who, eItemCategory material); // nothing for what isn't for characters
+    // empty for materials that aren't used on wrestlers
+    static MaterialUse Of(const CharacterDetails& who, eItemCategory material);
 
     int Left() const { return std::max(most - applied, 0); }
     /// The used part, from 0 to 1, if `more` are added.

@@ -18,7 +18,7 @@ struct StatRow
     bool isFraction = false; // a synergy's percentage is added to this number; other numbers are multiplied
 };
 
-/// A factor of abilities, or what weakens the computer.
+/// A factor for abilities, or a number that weakens the computer opponent.
 struct FactorRow
 {
     eCharStatTypeID type; // the kind of synergy that raises it

@@ -23,7 +23,7 @@ public:
 
     /// Null if there is no synergy with that id.
     std::shared_ptr<const SynergyData> GetSynergy(eSynergyID id) const;
-    /// Its place in lists.
+    /// The synergy's place in lists.
     static int GetSynergyOrder(eSynergyID id);
     static bool IsThisCharacterClassSpecificSynergy(eSynergyID id)
     {

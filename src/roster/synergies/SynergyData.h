@@ -25,7 +25,7 @@ struct SynergyData
 
     std::vector<eCharacterNames> m_eBonusEnabledCharacters; // the wrestlers who activate it
 
-    // Percent, from the lowest stars to the highest
+    // Percent, for the lowest and for the highest number of stars
     float m_fStatBoost = 0.0f;
     float m_fStatBoostMax = 0.0f;
     float m_fRatingBoost = 0.0f;

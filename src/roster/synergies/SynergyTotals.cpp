@@ -1,4 +1,4 @@
-// What the members of a squad give each other, and what a class makes of the opponent's.
+// Computes the bonuses that the members of a squad give each other, and those of a class against the opponent's.
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
@@ -21,7 +21,7 @@ void ForEach(const Squad& squad, auto use)
         if (member) use(*member);
 }
 
-/// Which percentages a kind of synergy raises.
+/// Adds the percentage to all numbers that this kind of synergy raises.
 void Raise(StatBoost& boost, eCharStatTypeID type, float percent)
 {
     const eCharStatTypeID plain[] = {eCharStatTypeID::Health,       eCharStatTypeID::Damage,
@@ -127,7 +127,7 @@ void CharacterDetails::ComputeTotalStatsFromSynergies(const Squad& squad)
 
 int CharacterDetails::checkClassBonus(eCharacterColors own, eCharacterColors opponent)
 {
-    // Each has the advantage over the next, and the last over the first.
+    // Each class has the advantage over the next one, and the last one over the first.
     constexpr int classes = 6;
     const int mine = static_cast<int>(own), theirs = static_cast<int>(opponent);
     if (std::min(mine, theirs) < 1 || std::max(mine, theirs) > classes) return 0;

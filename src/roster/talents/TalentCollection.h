@@ -23,7 +23,7 @@ struct TalentParamStruct
 struct TalentBase
 {
     eTalentType TalentType = eTalentType::NONE;
-    int MaxLevel = 5; // and no more than a player's place in the tree has
+    int MaxLevel = 5; // limited further by the levels of the player's talent tree
     std::vector<TalentParamStruct> talentParameters;
     std::vector<float> perLevelDuration; // seconds, from level 1 on
     float baseDuration = 0.0f;           // for levels beyond the list
@@ -38,7 +38,7 @@ struct TalentBase
 class TalentCollection
 {
 public:
-    /// The first of a type counts.
+    /// If a talent is listed twice, the first entry counts.
     void Load();
     /// Null for NONE, and for a type that doesn't exist.
     const TalentBase* GetTalent(eTalentType type) const;

@@ -52,7 +52,7 @@ public:
     /// The value with the talent's part added or subtracted.
     float GetTalentStatBoosts(float value, eTalentType type, bool shouldSubtract, int index = 0, int seat = 1) const;
 
-    // Parts of a fighter's numbers.
+    // The parts that talents add to a fighter's numbers.
     float GetAttackRateModifierFromTalents() const;
     float GetHealthModifierFromTalents(int seat = 1) const;
     float GetCritRateModifierFromTalents(int seat = 1) const;

@@ -24,12 +24,12 @@ public:
     float m_SlotMaxHealth = 0.0f; // the full health when m_SlotHealth was last set
     std::string m_SlotKeyPrev;    // the wrestler who had this place before
     int m_SlotUnlocked = -1;      // -1: not known yet, 0: closed, 1: open for good
-    int m_NodeID = -1;            // of an alliance's war
+    int m_NodeID = -1;            // the node of an alliance's war that the wrestler defends
     std::shared_ptr<CharacterDetails> m_characterRef;
 
     bool IsUnlocked(const TeamOwner& owner);
     void UpdateSlotUnlockKey(int playerLevel);
-    /// Null for a closed slot, too.
+    /// Also null if the slot is closed.
     CharacterDetails* GetCharacter(const TeamOwner& owner)
     {
         return IsUnlocked(owner) ? m_characterRef.get() : nullptr;

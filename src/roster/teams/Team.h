@@ -57,7 +57,7 @@ public:
     void UpdateVudNewUnlockLevel(const std::string& levels);
 
     void Reset();
-    /// What closed slots hold stays.
+    /// Wrestlers in closed slots are kept.
     void ResetAllPlayerSelections();
     /// Called when the team isn't on its way through a mode any more. The members aren't healed, since they may be
     /// about to fight in another team.
@@ -87,7 +87,7 @@ public:
     void ClearCacheDynamicAbilities();
     /// Gives the current members these abilities, and those of their manager.
     void GiveDynamicAbilities();
-    /// An empty key for none.
+    /// An empty key removes the manager.
     void SetTeamManagerSlot(const std::string& key);
     /// Null if the team has no manager.
     std::shared_ptr<TeamManager> GetTeamManager() const;

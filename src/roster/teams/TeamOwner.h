@@ -16,6 +16,6 @@ public:
     // By their keys; null if the player doesn't own them.
     virtual std::shared_ptr<CharacterDetails> FindCharacter(const std::string& key) const = 0;
     virtual std::shared_ptr<TeamManager> FindManager(const std::string& key) const = 0;
-    /// The character has fought in a versus match and may not again yet.
+    /// Whether the wrestler has fought in a versus match, and must rest before the next one.
     virtual bool IsResting(const CharacterDetails& character) const = 0;
 };

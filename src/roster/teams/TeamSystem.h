@@ -28,7 +28,7 @@ public:
     Team m_localMultiplayerTeam;
     Team m_trainingTeam;
 
-    /// Their slots, before the save is read.
+    /// Creates the teams' slots. Called before the save is read.
     void InitializeTeamSystem();
     /// Sets the levels at which slots open, which the server can change.
     void UpdateVudNewUnlockLevel();
@@ -41,9 +41,9 @@ public:
     Team* GetAllianceWarValidAttackTeam() { return OfWar(m_allianceWarAttackTeam); }
     /// Whether the player's alliance is at war in that league. Set by the code that runs the alliance's wars.
     static std::function<bool(const std::string& league)>& IsWarOn();
-    /// Once the player's level is known.
+    /// Called once the player's level is known.
     void UpdateUnLockKey();
-    /// The character's numbers have changed.
+    /// Called when the wrestler's numbers have changed.
     void UpdateSlotHealthInRatio(const CharacterDetails& character);
 
     /// The versus mode that prevents the wrestler from joining the team of another one: defenders can't be used

@@ -14,7 +14,8 @@ struct QVAdPlacement
     std::string name;
     // by country; "others" for all countries that aren't named. 0: no limit
     std::map<std::string, int> frequencyPerDay;
-    std::vector<std::string> sdkOrder;                   // vendors; empty: the usual ones
+    // the vendors in the order in which they are asked; empty: the usual ones
+    std::vector<std::string> sdkOrder;
     std::map<std::string, std::string> sdkPlacementKeys; // the vendors' own names for the placement
 
     /// Whether the player has seen as many adverts today as the country's limit allows.
@@ -35,15 +36,16 @@ struct AdMonetizationKeys
     void Describe(Fields& f);
 };
 
-/// Countries are in tiers, "TIER_1" and so on; all others are in "OTHERS".
+/// Countries are divided into tiers: "TIER_1" and so on, and "OTHERS" for all that aren't listed.
 struct TierWiseAdMonetizationConfig
 {
     using Countries = std::map<std::string, std::vector<std::string>>;
     using Numbers = std::map<std::string, int>;
     Countries countriesTierForRewardedAds, countriesTierForInterstitialAds;
-    Numbers minDaysToShowInterstitialAds, minDaysToShowRewardedAds; // since the first start
+    Numbers minDaysToShowInterstitialAds, minDaysToShowRewardedAds; // days since the first start
     Numbers minUserXPToShowInterstitialAds, minUserXPToShowRewardedAds;
-    std::map<std::string, Numbers> paidUserRangeToShowAds; // "min" to "max": only videos; above: nothing
+    // players who have spent between "min" and "max" only see videos; those who have spent more see no adverts
+    std::map<std::string, Numbers> paidUserRangeToShowAds;
 
     struct Player
     {

@@ -14,7 +14,7 @@ enum class Answer : int
 };
 
 Answer Get();
-/// Only after a yes does anything leave the device.
+/// Data may only leave the device if this is true.
 inline bool IsGiven() { return Get() == Answer::Yes; }
 /// Stored on the device. The player may change the answer at any time.
 void Set(Answer answer);
@@ -22,7 +22,7 @@ void Set(Answer answer);
 /// Set by the services that have an address to send data to. Until then, the player isn't asked.
 inline bool isNeeded = false;
 
-/// The player has answered, or answered otherwise than before.
+/// Raised when the player has answered, or has changed the answer.
 [[clang::no_destroy]] inline constinit Event<Answer> OnChanged;
 
 }

@@ -1,13 +1,13 @@
-// What every run reports of itself before anything has happened.
+// The events that every run sends at its start.
 #pragma once
 
 namespace DefaultQVAEvent {
 
-/// Once for each installation.
+/// Sent once for each installation.
 void SendFirstLaunch();
-/// Once for each run.
+/// Sent once for each run.
 void SendGameLaunch();
-/// Whenever the installation has got another random id than before, as with a copied data folder.
+/// Sent if the installation's random id has changed, for example because the data folder was copied.
 void SendDeviceIdChanged();
 
 }

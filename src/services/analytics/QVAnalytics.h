@@ -3,10 +3,11 @@
 
 namespace QVAnalytics {
 
-/// While the game starts. Without an address nothing is kept, asked or sent. Again does no harm.
+/// Called while the game starts. Without an address, nothing is stored, requested or sent. Further calls have no
+/// effect.
 void Initialize();
 bool IsInitialized();
-/// Whatever waits goes out at once.
+/// Sends all waiting events at once.
 void Flush();
 
 }

@@ -23,7 +23,8 @@ struct Catalogue
     std::map<std::string, std::function<std::string()>, std::less<>> values;
     std::multimap<std::string, std::function<void(const Report&)>, std::less<>> followers;
     using Writer = std::function<std::string(const Value&)>;
-    std::map<std::string, std::map<std::type_index, Writer>, std::less<>> writers; // by the kind of thing
+    // by name, and then by the type of the object
+    std::map<std::string, std::map<std::type_index, Writer>, std::less<>> writers;
 
     static Catalogue& Get()
     {
@@ -86,7 +87,7 @@ std::set<std::string_view> NamesUsedBy(const Row& row)
     return names;
 }
 
-/// Empty when what is told is just what the row uses.
+/// Describes how the told values differ from those that the row uses; empty if they match.
 std::string Misfit(const Row& row, Told told)
 {
     std::set<std::string_view> wanted = NamesUsedBy(row);
@@ -97,7 +98,7 @@ std::string Misfit(const Row& row, Told told)
 
 void Check(const Row* row, std::string_view operation, Told told)
 {
-    if (Catalogue::Get().rows.empty()) return; // a test of some folders only
+    if (Catalogue::Get().rows.empty()) return; // in a test that only registers some folders
     ASSERT(row, fmt::format("no row of the reports is called {}", operation));
     const std::string misfit = Misfit(*row, told);
     ASSERT(misfit.empty(), misfit);
@@ -162,7 +163,7 @@ void Reports::Tell(std::string_view operation, Told told)
     const auto [follower, last] = Catalogue::Get().followers.equal_range(operation);
     const bool isSent = QVPluginsManager::OnQVAEventReceived.Any() && (!isHeard || isHeard(row->heeds));
     if (!isSent && follower == last) return;
-    // What is told of goes on, whatever fails in here: prizes are paid between two reports.
+    // A failure in here mustn't affect the caller: rewards are paid between two reports.
     const auto where = [&] { return fmt::format("in the report {}", operation); };
     const auto tell = [&] {
         const Report report(*row, told);

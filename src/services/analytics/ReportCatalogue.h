@@ -1,4 +1,4 @@
-// What becomes of Reports::Tell: a table of rows. The page of src/game/reports says how to add some.
+// Determines what Reports::Tell sends: a table of rows. The README of src/game/reports explains how to add some.
 #pragma once
 
 #include "services/analytics/QVAEvent.h"
@@ -19,12 +19,12 @@ struct Shape
     void (*send)(const Report& report);
 };
 
-/// What silences a row.
+/// The remote variables that can switch a row off.
 enum class Switch : int
 {
     All,        // "BLOCK_ALL_QVA"; used by most rows
     Lessons,    // "BLOCK_ALL_QVA" or "BLOCK_GAMEPLAY_QVA"
-    Developers, // "BLOCK_ALL_QVA", or "ENABLED_DEVELOPER_QVA" at 0
+    Developers, // "BLOCK_ALL_QVA", or "ENABLED_DEVELOPER_QVA" if it is 0
     None
 };
 

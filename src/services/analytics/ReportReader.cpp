@@ -56,13 +56,14 @@ std::string ReportReader::Explain(const std::string& event, const std::string& s
     const std::vector<std::string> fields = Text::Split(subEvent, ";");
     const Row* row = RowOf(event, fields.size());
     if (!row) return "? " + event + "  " + subEvent;
-    const bool mayVary = row->shape.send || row->fieldCount == 1; // shapes may add some, and a text may be several
+    // shapes may add fields, and a single text may contain several
+    const bool mayVary = row->shape.send || row->fieldCount == 1;
     const bool isRight = row->fieldCount == fields.size() || mayVary;
-    constexpr size_t sure = 2; // fewer letters of a name say nothing
+    constexpr size_t sure = 2; // a match of fewer letters isn't reliable
     const bool isSure = Fit(*row, event, fields.size()) > sure;
     const size_t named = !isSure                            ? 0
                          : row->fieldCount == fields.size() ? fields.size()
-                                                            : 1; // shapes may put some between
+                                                            : 1; // shapes may insert fields between these
     std::string text = (isRight ? "  " : "! ") + event + " ";
     for (size_t i = 0; i < fields.size(); ++i)
         if (!fields[i].empty()) text += " " + (i < named ? NameOf(*row, i) : "") + fields[i];

@@ -10,9 +10,11 @@ namespace ReportWords {
 struct Word
 {
     char joint; // the sign before the part: '|', '+', or '/' before an alternative
-    char kind;  // '\'' a text, '@' a value; of what was told: ' ' itself, '#' its number, ':' written, '?' yes or no
+    // '\'' a text, '@' a value; for told values: ' ' the value, '#' its number, ':' converted by a writer, '?' yes or
+    // no
+    char kind;
     std::string_view name; // or the text itself
-    std::string_view how;  // the writer, or "Yes:No"
+    std::string_view how;  // the name of the writer, or "Yes:No"
 };
 std::vector<Word> ToWords(std::string_view text);
 

@@ -48,10 +48,10 @@ public:
     /// The text for reports; enumerators are written by their names. Semicolons are replaced by blanks, since they
     /// separate the fields.
     std::string Text() const;
-    /// Of an enumerator, too; 0 for what has none.
+    /// Also works for enumerators; 0 for values without a number.
     int64_t Number() const;
     bool IsTrue() const;
-    /// Null for a thing of another kind.
+    /// Null if the object has another type.
     template <class T> const T* As() const
     {
         const Thing* thing = std::get_if<Thing>(&m_value);
@@ -82,7 +82,7 @@ struct Named
 };
 using Told = std::initializer_list<Named>;
 
-/// Only on the main thread. Nobody needs to ask first whether anybody listens.
+/// Main thread only. Callers needn't check whether anybody receives reports.
 void Tell(std::string_view operation, Told told = {});
 
 }

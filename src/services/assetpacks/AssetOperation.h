@@ -23,7 +23,7 @@ public:
     void Start();
     /// For co_await.
     Until Finished();
-    /// Does what is left to do now.
+    /// Does the remaining work at once, instead of in later frames.
     void WaitForCompletion();
     /// Releases the loaded objects. An operation that hasn't started yet never will.
     void Release();

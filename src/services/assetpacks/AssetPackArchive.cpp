@@ -35,13 +35,13 @@ using AssetPackArchive::Taker;
 
 namespace {
 
-/// A field of the header ends with a zero or with its room.
+/// A field of the header ends with a zero, or fills its whole length.
 std::string FieldOf(std::string_view header, size_t from, size_t length)
 {
     return std::string(header.substr(from, length).substr(0, header.substr(from, length).find('\0')));
 }
 
-/// Many packers put records before a file, each with its own length: "24 path=folder/robe.txt" and the line's end.
+/// Many programs write records before a file, each with its own length: "24 path=folder/robe.txt" and a line break.
 std::string PathIn(std::string_view records)
 {
     size_t length = 0;
@@ -77,7 +77,7 @@ private:
     Result<void> TakeFile(const std::string& path, char type, std::string_view contents);
 
     const Taker& m_take;
-    std::string m_rest;     // of what has come
+    std::string m_rest;     // bytes that have arrived, but aren't processed yet
     std::string m_longPath; // the path of the next file, if it is too long for the file's header
     int m_count = 0;
     bool m_isOver = false; // only zeros follow
@@ -110,7 +110,7 @@ Result<void> TarReader::TakeEntry(std::string_view header, std::string_view cont
 {
     constexpr int mostFiles = 20'000;
     const char type = header[156];
-    if (type == 'g') return {}; // says nothing of paths
+    if (type == 'g') return {}; // global records contain no paths
     if (type == 'L' || type == 'x') {
         m_longPath = type == 'x' ? PathIn(contents) : std::string(contents.substr(0, contents.find('\0')));
         return {};
@@ -124,7 +124,7 @@ Result<void> TarReader::TakeEntry(std::string_view header, std::string_view cont
 Result<void> TarReader::TakeFile(const std::string& named, char type, std::string_view contents)
 {
     const std::string path = std::filesystem::path(named).lexically_normal().generic_string();
-    if (type == '5') return {}; // folders are made for their files
+    if (type == '5') return {}; // folders are created together with their files
     if (type != '0' && type != '\0') return Failure{path + " is no file"};
     if (!Files::IsInside(path) || NamesServers(path)) return Failure{path + " has no place in a pack"};
     return m_take(path, contents);

@@ -18,7 +18,7 @@ struct QVAssetPack
     int64_t size = 0;   // bytes to download
     std::string digest; // SHA-256 of the file, in hex
 
-    /// Its name and digest are fit for the name of a folder.
+    /// Whether the name and the digest can be used in the name of a folder.
     bool IsSound() const;
     void Describe(Fields& f);
 };

@@ -29,7 +29,7 @@ static fs::path FolderOfBuild()
 }
 static std::string FolderNameOf(const QVAssetPack& pack) { return pack.name + "." + pack.digest; }
 
-/// Of what can't be read, nothing.
+/// Empty if the folder can't be read.
 static std::vector<fs::path> FoldersIn(const fs::path& parent)
 {
     std::vector<fs::path> folders;
@@ -38,7 +38,7 @@ static std::vector<fs::path> FoldersIn(const fs::path& parent)
     return folders;
 }
 
-/// Under another name first: where the game ends meanwhile, nobody takes what is left for a whole pack.
+/// Renames the folder first, so that it doesn't count as a complete pack if the game ends during the deletion.
 static void DeleteFolder(const fs::path& folder)
 {
     fs::path going = folder;
@@ -50,7 +50,7 @@ static void DeleteFolder(const fs::path& folder)
 
 namespace {
 
-/// What came of starts with packs, which are called by their folders here.
+/// The results of starts with packs. Packs are identified by the names of their folders.
 struct Trials
 {
     bool isOn = false;
@@ -72,7 +72,7 @@ Trials& GetTrials()
 }
 std::string TrialsFile() { return Storage::PathOf("AssetPackTrials.json"); }
 
-/// Into which the game looks, the newest last.
+/// The folders in which the game looks for content, the newest last.
 std::vector<fs::path>& Mounted()
 {
     static auto& mounted = *new std::vector<fs::path>;
@@ -86,7 +86,7 @@ std::vector<QVAssetPack>& Offered()
     return offered;
 }
 
-/// The trials have to lie on the disk before anything goes wrong.
+/// The result must be on the disk before anything goes wrong.
 void KeepTrials()
 {
     KeptFiles::Write(TrialsFile(), ToJson(GetTrials()).Write());
@@ -115,7 +115,7 @@ void LeaveOutSuspects()
     KeepTrials();
 }
 
-/// By the times of their folders.
+/// Sorted by the times of their folders.
 std::vector<fs::path> PacksToMount()
 {
     std::vector<std::pair<fs::file_time_type, fs::path>> packs;
@@ -130,7 +130,7 @@ std::vector<fs::path> PacksToMount()
     return folders;
 }
 
-/// Also for the next start.
+/// Stores the packs' order in the times of their folders, for the next start.
 void KeepOrder()
 {
     auto time = fs::file_time_type::clock::now() - std::chrono::seconds(Offered().size());
@@ -166,7 +166,7 @@ void AssetPackBackupManager::Mount()
     for (const fs::path& build : FoldersIn(AssetPacksBackupBaseFolder()))
         if (build != FolderOfBuild()) DeleteFolder(build);
     for (const fs::path& folder : FoldersIn(FolderOfBuild()))
-        if (folder.extension() == unfinished) DeleteFolder(folder); // the game has ended meanwhile
+        if (folder.extension() == unfinished) DeleteFolder(folder); // the game ended before the pack was complete
     TryAgainAfterAWeek();
     if (std::exchange(GetTrials().isOn, false)) LeaveOutSuspects();
     (void)MountChanges();

@@ -32,7 +32,7 @@ std::shared_ptr<SceneLoad> QVAssetOnDemand::LoadSceneAsync(const std::string& sc
 
 namespace {
 
-/// What a content address answers to /packs/KRAVIX-VERSION.
+/// The answer of a content server to /packs/KRAVIX-VERSION.
 struct AssetPackBundleConfig
 {
     std::vector<QVAssetPack> packs;

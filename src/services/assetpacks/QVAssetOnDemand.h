@@ -35,7 +35,7 @@ std::shared_ptr<QVAsyncOperationHandler> DownloadAllOnDemandAssetPacks();
 /// variable "QV_AB_DOWNLOAD_CONSENT_POPUP" is empty.
 bool CanShowConsentPopupForDownload();
 void SetConsentPopupShownToUser();
-/// Bytes still to come; -1 before anybody asked for the packs.
+/// Bytes that remain to be downloaded; -1 before the first request.
 int64_t TotalDownloadSize();
 
 }

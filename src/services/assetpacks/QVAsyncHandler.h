@@ -1,4 +1,4 @@
-// The answer to whether all asset packs are on the device, which comes a frame after the question at the earliest.
+// The answer to the question whether all asset packs are on the device. It arrives in the next frame at the earliest.
 #pragma once
 
 #include "engine/base/Event.h"

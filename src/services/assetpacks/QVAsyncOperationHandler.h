@@ -27,7 +27,7 @@ private:
     void Unpack();
     void End(const Result<void>& outcome);
 
-    std::vector<QVAssetPack> m_packs; // the first is on its way
+    std::vector<QVAssetPack> m_packs; // the first one is being downloaded
     std::shared_ptr<WebTransfer> m_transfer;
     int64_t m_total = 0, m_loaded = 0; // bytes
     bool m_isDone = false, m_hasFailed = false;

@@ -14,7 +14,7 @@ class CrashContext
 {
 public:
     void SetUserId(std::string userId);
-    /// Without a value the key goes.
+    /// Without a value, the key is removed.
     void SetKey(const std::string& key, std::optional<std::string> value);
     void AddBreadcrumb(const std::string& message, const std::string& category);
     /// How many breadcrumbs are kept: 128 if this isn't called, 50 for a capacity below 1. The oldest ones are deleted.

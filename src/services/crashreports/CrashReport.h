@@ -12,7 +12,7 @@ class Fields;
 NAMED_ENUM(ErrorSeverity, Info, Warning, Error, Fatal)
 
 NAMED_ENUM(ReportKind, Error, Exception, EngineLogError,
-           NativeCrash // of an earlier run
+           NativeCrash // from an earlier run
 )
 
 /// The usual categories; any other text is allowed, too.

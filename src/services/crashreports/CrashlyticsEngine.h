@@ -29,7 +29,7 @@ private:
 
     const QVCrashlyticsConfig m_config;
     const CrashContext& m_context;
-    const CrashReport m_environment; // what every report says of the device and the game
+    const CrashReport m_environment; // what every report contains about the device and the game
     std::vector<std::shared_ptr<IReportFilter>> m_filters;
     std::atomic<bool> m_collectionEnabled;
 };

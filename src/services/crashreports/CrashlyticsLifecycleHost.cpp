@@ -85,7 +85,7 @@ void CrashlyticsLifecycleHost::OnSceneLoaded(Scene& scene, LoadMode mode)
 
 void CrashlyticsLifecycleHost::OnPause(bool isPaused)
 {
-    if (isPaused) MarkSession(false); // a device may end a paused game without a word
+    if (isPaused) MarkSession(false); // the device may end a paused game without notice
     if (!m_sceneLoaded) return;
     double now = Time::RealSinceStart();
     std::string suffix;
@@ -108,4 +108,4 @@ void CrashlyticsLifecycleHost::OnDestroyed()
     NativeCrashCapture::Uninstall();
 }
 
-void CrashlyticsLifecycleHost::Describe(Fields& f) { SKIPPED(f, *this); } // no part of any fight
+void CrashlyticsLifecycleHost::Describe(Fields& f) { SKIPPED(f, *this); } // not part of the state of fights

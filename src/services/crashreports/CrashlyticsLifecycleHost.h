@@ -26,7 +26,7 @@ private:
 
     CrashlyticsEngine* m_engine = nullptr; // lives until the program ends
     int m_logListener = 0;
-    Connection m_sceneLoaded; // absent without the automatic context
+    Connection m_sceneLoaded; // only connected with the automatic context
     std::optional<double> m_pausedAt;
     bool m_hasFocus = true;
 };

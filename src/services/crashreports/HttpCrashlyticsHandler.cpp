@@ -27,7 +27,7 @@ void HttpCrashlyticsHandler::OnReport(const CrashReport& report)
     KeptFiles::Finish(); // the files of a crash are deleted after this, so the report must be on the disk
 }
 
-/// What the service is told, and what the file holds.
+/// The form in which reports are sent and stored.
 static Json ToSend(const CrashReport& report)
 {
     Json json = ToJson(report, EnumStyle::Names);

@@ -21,7 +21,7 @@ public:
     void OnReport(const CrashReport& report) override;
 
 private:
-    static constexpr size_t mostReports = 100; // of more, the oldest go
+    static constexpr size_t mostReports = 100; // if there are more, the oldest ones are deleted
     Routine SendAll();
     CrashReport Next() const;
     void Change(const std::function<void(std::deque<CrashReport>&)>& change);

@@ -11,7 +11,7 @@ class ICrashlyticsHandler
 public:
     virtual ~ICrashlyticsHandler() = default;
     virtual std::string Name() const = 0;
-    /// Before the first report, on the main thread. The host lives as long as the game.
+    /// Called on the main thread, before the first report. The host lives as long as the game.
     virtual void Initialize(Component& host) {}
     /// While this is off, nothing may leave the device, not even old reports. May be called before Initialize, and from
     /// any thread.

@@ -22,7 +22,7 @@ constexpr const char* folder = "crashes";
 // Prepared before any crash, so that the signal handler needs no memory.
 static int s_file = -1;
 static std::string s_path;
-static std::string s_version; // the report is made by a later run, which may be another build
+static std::string s_version; // contains the version, since a later build may create the report
 static std::array<char, 1024> s_reason{};
 static int s_logListener = 0;
 
@@ -77,7 +77,7 @@ void NativeCrashCapture::Install(bool withExceptions)
     s_file = open(s_path.c_str(), O_WRONLY | O_CLOEXEC);
     std::array<void*, 1> first{};
     backtrace(first.data(), 1); // the first call loads what later ones need
-    [[maybe_unused]] static const auto& signalStack = *new SignalStack; // of the main thread, to the program's end
+    [[maybe_unused]] static const auto& signalStack = *new SignalStack; // for the main thread; never deleted
     for (int signal : {SIGSEGV, SIGBUS, SIGILL, SIGFPE, SIGABRT}) Watch(signal);
     if (withExceptions) std::set_terminate(OnTerminate);
     s_logListener = Log::AddListener([](LogKind kind, std::string_view message, std::string_view) {

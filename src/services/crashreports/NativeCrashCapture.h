@@ -19,7 +19,7 @@ struct Crash
 /// Starts to watch this run. Signals that already have a handler, such as a sanitizer's, are left alone. With
 /// `withExceptions`, uncaught exceptions are recorded with their message.
 void Install(bool withExceptions);
-/// Of earlier runs. Before Install.
+/// Returns the crashes of earlier runs. Must be called before Install.
 std::vector<Crash> Find();
 /// To be called in a run that ends normally.
 void Uninstall();

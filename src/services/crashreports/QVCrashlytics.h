@@ -18,7 +18,7 @@ bool IsCollectionEnabled();
 void SetCollectionEnabled(bool isEnabled);
 
 void SetUserId(std::string userId);
-/// Without a value the key goes.
+/// Without a value, the key is removed.
 void SetCustomKey(const std::string& key, std::optional<std::string> value);
 void AddBreadcrumb(const std::string& message, const std::string& category);
 void SetGameState(const std::string& state);
@@ -34,7 +34,7 @@ void RecordInvalidFormatError(std::string_view fieldName, std::string_view value
                               ErrorSeverity severity = ErrorSeverity::Error);
 void RecordInvalidArgumentError(std::string_view paramName, std::string_view value, std::string_view constraint,
                                 ErrorSeverity severity = ErrorSeverity::Error);
-/// Too harmless to pass the usual filter.
+/// The report's severity is too low for the default filter.
 void SendTestReport();
 
 }

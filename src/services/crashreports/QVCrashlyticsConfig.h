@@ -1,4 +1,4 @@
-// How errors are reported. Given to QVCrashlytics once.
+// The settings for error reports, which are passed to QVCrashlytics once.
 #pragma once
 
 #include "services/crashreports/CrashReport.h"
@@ -12,7 +12,7 @@
 class ICrashlyticsHandler;
 class IReportFilter;
 
-/// What becomes a report by itself. Flags.
+/// What is reported automatically. The values are flags.
 struct CaptureMode
 {
     enum : int
@@ -37,11 +37,11 @@ struct QVCrashlyticsConfig
     int maxReportsPerMinute = 30;
     std::chrono::milliseconds dedupWindow = std::chrono::seconds(10);
     int breadcrumbCapacity = 128;
-    bool autoContext = true; // scenes, pauses and focus leave breadcrumbs
+    bool autoContext = true; // whether scenes, pauses and focus are recorded as breadcrumbs
     /// Called first for every report; may change or drop it.
     std::function<std::optional<CrashReport>(CrashReport)> beforeSend;
     std::vector<std::shared_ptr<ICrashlyticsHandler>> handlers;
-    std::vector<std::shared_ptr<IReportFilter>> filters; // after the usual ones
+    std::vector<std::shared_ptr<IReportFilter>> filters; // applied after the usual ones
 
     static QVCrashlyticsConfig ForProduction();
     static QVCrashlyticsConfig ForDevelopment();

@@ -1,4 +1,4 @@
-// What keeps a flood of reports from being sent. From any thread.
+// Filters that limit the number of reports. May be used from any thread.
 #pragma once
 
 #include "services/crashreports/CrashReport.h"
@@ -12,7 +12,7 @@ class IReportFilter
 {
 public:
     virtual ~IReportFilter() = default;
-    /// False drops the report.
+    /// False: the report is dropped.
     virtual bool ShouldAllow(const CrashReport& report) = 0;
 };
 
@@ -26,7 +26,7 @@ private:
     const ErrorSeverity m_minimum;
 };
 
-/// The same message from the same place passes once in each window.
+/// Lets the same message from the same place pass only once in each period.
 class DeduplicationFilter : public IReportFilter
 {
 public:
@@ -37,7 +37,7 @@ private:
     using Clock = std::chrono::steady_clock;
     const std::chrono::milliseconds m_window;
     std::mutex m_lock;
-    std::map<std::string, Clock::time_point> m_passed; // within the window, by message and place
+    std::map<std::string, Clock::time_point> m_passed; // the last time for each message and place within the period
 };
 
 /// Lets only reports of the given categories pass, or only all others. Upper and lower case don't matter.

@@ -34,7 +34,7 @@ static void DeleteUnused(const fs::path& folder)
     }
 }
 
-/// In the background. A login page or an error page also arrives as a success.
+/// Runs in the background. Only stores valid pictures, since a login page or an error page also arrives as a success.
 static Result<void> Keep(const std::string& path, const std::string& bytes)
 {
     if (Result<Bitmap> size = PictureReader::Measure(bytes, PictureReader::mostWebPixels); !size) return size.Why();
@@ -62,7 +62,7 @@ static void Download(const std::string& url, Done done)
     });
 }
 
-/// Used ones stay, and damaged ones are fetched again.
+/// Marks the picture as used, or deletes a damaged one so that it is downloaded again.
 static std::shared_ptr<Texture> Judge(const std::string& path, std::shared_ptr<Texture> read)
 {
     std::error_code ignored;

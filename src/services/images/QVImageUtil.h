@@ -10,7 +10,7 @@ class Texture;
 
 namespace QVImageUtil {
 
-/// On the device already.
+/// Whether the picture is on the device already.
 bool IsThere(const std::string& url);
 /// Never downloads. Null if the picture isn't on the device.
 std::shared_ptr<Texture> LoadFromUrlIfExist(const std::string& url, bool highQuality, bool shouldCompress);

@@ -62,7 +62,7 @@ Result<ServerResponse> Decode(const std::string& reply)
     return ParseRecord<ServerResponse>(*json);
 }
 
-/// The server's come first, and take the place of what the device had under their ids.
+/// The server's news come first, and replace stored news with the same ids.
 List Merge(const ServerResponse& response, List known)
 {
     for (const int id : response.deletedNewsFeed)

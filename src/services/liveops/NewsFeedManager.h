@@ -16,7 +16,7 @@ namespace NewsFeedManager {
 struct NewsFeed
 {
     int feedId = 0;
-    int position = 0; // the lowest comes first
+    int position = 0; // the lowest number comes first
     std::string feedVersion;
     std::string feedName;
     std::string urlThumbnail, urlBanner, urlPreview;

@@ -58,7 +58,7 @@ void QVInternet::OnCreated()
     });
 }
 
-/// A file without servers keeps to the usual ones.
+/// If the file contains no servers, the usual ones are kept.
 void QVInternet::UpdateConfigData()
 {
     const QVInternetConfigData usual = QVInternetConfigData::GetDefaultData();
@@ -82,7 +82,7 @@ void QVInternet::OnPause(bool isPaused)
         InitializeInternetMonitoring();
 }
 
-/// Of four bytes, the highest first.
+/// Reads four bytes, the highest one first.
 static int64_t NumberIn(std::string_view bytes)
 {
     int64_t number = 0;
@@ -102,7 +102,7 @@ static int64_t AskByNtp(const std::string& server, int timeoutInMillis)
                        hasPort ? static_cast<uint16_t>(Text::ToInt(server.substr(colon + 1)).value_or(port)) : port);
     if (!found || found->empty()) return 0;
     std::string question(48, '\0');
-    question[0] = 0x1b; // version 3, from a client
+    question[0] = 0x1b; // protocol version 3, sent by a client
     UdpSocket socket;
     const bool isIp6 = Text::Contains(found->front().host, ":");
     if (!socket.Open({isIp6 ? "::" : "0.0.0.0", 0}) || !socket.Send(found->front(), question)) return 0;
@@ -170,7 +170,8 @@ Routine QVInternet::Monitor()
     for (;;) {
         auto answer = std::make_shared<Answer>();
         co_await AskServers(answer);
-        m_isConnected = std::ranges::count(configData.invalidHttpCodes, answer->status) == 0; // with or without a date
+        // an answer without a date also shows that the game is online
+        m_isConnected = std::ranges::count(configData.invalidHttpCodes, answer->status) == 0;
         QVTimer::Take(answer->millis);
         if (answer->millis > 0) {
             interval = std::min(interval + increment, configData.maxUpdateIntervalInMillis);

@@ -14,7 +14,7 @@
 
 class Fields;
 
-/// The file "qv_internet_check_config.json" may bring others.
+/// The file "qv_internet_check_config.json" can contain other values.
 struct QVInternetConfigData
 {
     int maxUpdateIntervalInMillis = 20000;
@@ -32,7 +32,7 @@ struct QVInternetConfigData
 class QVInternet : public Component
 {
 public:
-    /// Made when first asked for.
+    /// The object is created at the first call.
     static QVInternet& Instance();
     static bool HasServers() { return !Instance().configData.timeServersList.empty(); }
 

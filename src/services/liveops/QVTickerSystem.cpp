@@ -17,7 +17,7 @@ namespace {
 
 constexpr int timeoutInSec = 20;
 
-/// What another player has posted.
+/// A message from another player.
 struct TickerData
 {
     std::string md5; // the message's id
@@ -148,7 +148,7 @@ void QVTickerSystem::PostUserDataToServer(const std::string& userData)
         url + "sendMsg", Util::CompressToString(form.Write()).value_or(""), timeoutInSec,
         [all](const NetworkUtil::Answer& reply, const ResponseHeader&) {
             if (!IsAccepted(reply)) return;
-            Unsent left = Read<Unsent>(notSent); // more may have come meanwhile
+            Unsent left = Read<Unsent>(notSent); // other messages may have been added since
             std::erase_if(left, [&](const auto& each) { return all.contains(each.first); });
             Util::WriteObjectToStorage(left, PathOf(notSent));
         },

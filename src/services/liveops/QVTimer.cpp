@@ -10,8 +10,8 @@
 
 namespace {
 
-int64_t told = 0;    // by a server; 0: none has
-double toldOn = 0.0; // in seconds since the program's start
+int64_t told = 0;    // the latest time from a server; 0: none has answered
+double toldOn = 0.0; // when that time was received, in seconds since the program's start
 std::vector<std::function<void(int64_t)>> waiting;
 auto& asked = *new Ref<QVInternet>; // the object that is asked; null while no request is running
 
@@ -21,7 +21,7 @@ void Set(int64_t millis)
     toldOn = Time::RealSinceStart();
 }
 
-/// Three passes over the servers in all.
+/// Asks all servers up to three times.
 void Ask(int triesLeft)
 {
     asked = QVInternet::Instance();

@@ -37,10 +37,10 @@ template <class... Args> void LogFormat(Format format, const Args&... args)
 }
 template <class... Args> void LogImportant(Format format, const Args&... args) { LogFormat(format, args...); }
 
-/// "QVLogs->Class->Method->>" and the message; what has no name is "NotFound".
+/// "QVLogs->Class->Method->>" and the message; missing names are replaced by "NotFound".
 std::string ParseLogMessage(std::string_view className, std::string_view methodName, std::string_view format,
                             std::span<const Text::Argument> arguments);
-/// Without the device's id.
+/// Removes the device's id from the line.
 void PrintLogs(std::string line, LogKind kind = LogKind::Log);
 
 /// Stores a server's reply in the services' data folder for developers, and replaces an earlier one with the same name.

@@ -1,4 +1,4 @@
-// Feeds the engine's own log lines into the log hub, as records of the category "Engine".
+// Passes the lines of the engine's log to the log hub, as records of the category "Engine".
 #pragma once
 
 #include "engine/base/program/Log.h"
@@ -6,7 +6,7 @@
 
 namespace EngineLogCapture {
 
-/// May be called any number of times.
+/// Further calls have no effect.
 void Hook();
 void Unhook();
 LogLevel MapLevel(LogKind kind);

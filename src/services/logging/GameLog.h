@@ -1,4 +1,4 @@
-// What the game itself logs.
+// The log of the game itself.
 #pragma once
 
 #include "services/logging/LogFacade.h"

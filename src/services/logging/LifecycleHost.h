@@ -7,7 +7,7 @@
 class LifecycleHost : public Component
 {
 public:
-    /// Made on the main thread only. Also switches whether the engine's own log is captured.
+    /// Only creates the object on the main thread. Also sets whether the engine's log is captured.
     static void EnsureExists(bool captureEngineLogs);
     static void SetEngineCaptureEnabled(bool isEnabled);
 

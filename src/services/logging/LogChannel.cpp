@@ -29,7 +29,7 @@ struct LogChannel::State
     const RecordStep onRecord;
     RecordQueue queue;
     sem_t itemsAvailable;
-    std::atomic<int> count = 0; // taken, and not yet through the record step
+    std::atomic<int> count = 0; // records that were accepted, and aren't written yet
     std::atomic<bool> isCompleted = false;
     std::atomic<bool> isCancelled = false;
     std::atomic<int64_t> dropped = 0;
@@ -67,7 +67,7 @@ void LogChannel::State::ConsumeLoop()
 {
     const SignalStack signalStack;
     while (!isCancelled && (!isCompleted || count > 0)) {
-        if (sem_wait(&itemsAvailable) != 0) continue; // interrupted by a signal
+        if (sem_wait(&itemsAvailable) != 0) continue; // the wait was interrupted by a signal
         if (isCancelled) break;
         std::unique_ptr<LogRecord> record = queue.Pop();
         if (!record) continue;

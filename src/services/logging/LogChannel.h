@@ -29,7 +29,7 @@ public:
     [[nodiscard]] bool Complete(LogDeadline until);
     /// Waits until all records are written. False if that takes too long.
     [[nodiscard]] bool Drain(LogDeadline until);
-    /// Takes no more, and gives up what still waits.
+    /// Accepts no more records, and discards the waiting ones.
     void Dispose();
 
     int64_t DroppedCount() const;

@@ -25,6 +25,6 @@ public:
 private:
     Sinks Snapshot() const;
 
-    mutable std::mutex m_lock; // never held while a sink works
+    mutable std::mutex m_lock; // not locked while a sink works
     Sinks m_sinks;
 };

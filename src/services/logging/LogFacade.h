@@ -40,7 +40,7 @@ template <class Facade> class LogFacade
 public:
     static const ModuleLog& Log()
     {
-        // Never destroyed: whatever ends last may still log.
+        // never deleted, since objects that are destroyed at the program's end may still log
         static const auto* log = new ModuleLog(QVLogs::CreateLogger(Facade::category.name));
         return *log;
     }
@@ -57,7 +57,7 @@ public:
     static void Exception(const std::exception* error) { Error(error ? error->what() : "", error); }
     static void Exception(const std::exception& error) { Exception(&error); }
 
-    // Whatever a format can show.
+    // For all other types that a format can show.
     template <IsNoText T> static void Info(const T& value) { Info(Text::Argument(value).Show({})); }
     template <IsNoText T> static void Warn(const T& value) { Warn(Text::Argument(value).Show({})); }
     template <IsNoText T> static void Error(const T& value) { Error(Text::Argument(value).Show({})); }

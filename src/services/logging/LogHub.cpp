@@ -36,20 +36,20 @@ struct Hub
 
     const QVLogsConfig config;
     LogDispatcher dispatcher;
-    std::unique_ptr<LogChannel> channel; // the last member: its thread uses the others
+    std::unique_ptr<LogChannel> channel; // must be the last member, since its thread uses the others
 };
 
 struct State
 {
     std::mutex initLock;
-    std::atomic<Hub*> hub = nullptr; // absent while not initialised
+    std::atomic<Hub*> hub = nullptr; // null before the initialisation
     std::vector<std::unique_ptr<Hub>> hubs;
     bool endsWithEngine = false;
     bool isOver = false; // the engine has ended
 
     std::mutex categoryLock; // held by threads that change the levels; readers don't need it
     std::atomic<const CategoryLevels*> categoryAllowed = nullptr;
-    std::deque<CategoryLevels> categoryMaps; // the old ones may still be read
+    std::deque<CategoryLevels> categoryMaps; // old versions are kept, since other threads may still read them
 };
 State& Get()
 {

@@ -9,7 +9,7 @@ namespace LogHub {
 /// Has no effect if logging is initialised already.
 void Initialize(QVLogsConfig config);
 bool IsInitialized();
-/// From any thread, and never waits.
+/// May be called from any thread, and never blocks.
 void Enqueue(LogRecord record);
 
 void AddSink(std::shared_ptr<ILogSink> sink);
@@ -25,7 +25,7 @@ int QuitFlushTimeoutMs();
 
 /// Waits until everything that was logged has reached the sinks, and they have written it. Failures are logged.
 void Flush(LogDeadline until);
-/// Writes what is left and lets the sinks go. The next record starts a new hub.
+/// Writes the remaining records and closes the sinks. The next record starts a new hub.
 void Shutdown();
 
 }

@@ -1,4 +1,4 @@
-// How much a log record matters.
+// The importance of log records.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -14,7 +14,7 @@ struct LogRecord
     std::string message;
     std::string scope;
     std::string memberName;
-    std::string filePath; // the file's name only
+    std::string filePath; // without the folder
     int lineNumber = 0;
     std::string exceptionMessage;
     std::string exceptionStackTrace; // everything that is known about the error

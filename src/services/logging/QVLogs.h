@@ -18,11 +18,11 @@ struct QVLogsConfig;
 
 namespace QVLogs {
 
-/// The first configuration stays until Shutdown.
+/// The first configuration is valid until Shutdown.
 void Initialize(const QVLogsConfig& config);
-/// With the default configuration where none is given.
+/// Uses the default configuration if none is given.
 void EnsureInitialized(const QVLogsConfig* config = nullptr);
-/// What every logger calls before its first line.
+/// Called by every logger before its first line.
 void EnsureInitializedIfNeeded();
 bool IsInitialized();
 /// On by default. While it is off, logging before Initialize is an error.
@@ -33,7 +33,7 @@ void AddSink(std::shared_ptr<ILogSink> sink);
 void RemoveSink(const std::shared_ptr<ILogSink>& sink);
 std::shared_ptr<FileSink> AddDefaultFileSink(const FileSinkOptions& options);
 std::shared_ptr<FileSink> AddDefaultFileSink();
-/// Made, but not added.
+/// Creates the sink, but doesn't add it.
 std::shared_ptr<FileSink> GetDefaultFileSink();
 
 ModuleLog CreateLogger(const std::string& category);
@@ -42,7 +42,7 @@ void AllowCategoryLevel(const std::string& category, LogLevel level);
 /// Runs in the background. The result is available when everything is written, or the deadline has passed.
 std::future<void> FlushAsync(LogDeadline until = LogDeadline::max());
 void Shutdown();
-/// Engine log lines kept out so far, for each reason.
+/// How many lines of the engine's log were left out so far, by reason.
 std::map<std::string, int64_t> GetSuppressedCounts();
 
 }

@@ -39,9 +39,9 @@ struct QVLogsConfig
     EnricherList enrichers;
     FilterList filters;
 
-    /// What logging starts with when nobody says otherwise. The lists are filled after configure has run.
+    /// The default configuration. Its lists are filled after `configure` has been called.
     static QVLogsConfig CreateDefault(const std::function<void(QVLogsConfig&)>& configure = {});
     static SinkList BuildDefaultSinks(const QVLogsConfig& config);
-    /// The fallback for less than 1, and at most 10 seconds.
+    /// Returns the fallback for values below 1, and at most 10 seconds.
     static int ClampTimeoutMs(int value, int fallback);
 };

@@ -3,7 +3,7 @@
 
 namespace QVPluginLoggingBootstrap {
 
-/// Has Init run at its time.
+/// Registers Init to be called at the right time.
 void Register();
 void Init();
 

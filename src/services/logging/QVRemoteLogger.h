@@ -25,14 +25,14 @@ struct RemoteLoggerConfig
     std::string environment = "dev";
     size_t batchSize = 50;
     float flushIntervalSeconds = 5.0f;
-    size_t maxQueueSize = 2000; // of more lines, the oldest go
+    size_t maxQueueSize = 2000; // if there are more lines, the oldest ones are deleted
     float requestTimeoutSeconds = 15.0f;
 };
 
 class QVRemoteLogger : public Component
 {
 public:
-    /// As the build's settings say. Without an address nothing is collected.
+    /// Uses the build's settings. Without an address, no lines are collected.
     static void Start();
     static void Start(RemoteLoggerConfig config);
 

@@ -28,7 +28,7 @@ Json WithoutSecrets(const Json& value)
         return items;
     }
     if (!value.IsObject()) return value;
-    const bool isEntry = IsSecret(value["key"].Text()); // of a saved state
+    const bool isEntry = IsSecret(value["key"].Text()); // an entry of a saved state
     Json::Members members;
     for (const auto& [name, member] : value.AllMembers())
         members.emplace_back(name, IsSecret(name) || (isEntry && name == "value") ? blank : WithoutSecrets(member));

@@ -1,5 +1,5 @@
-// What goes between the game and its backend, written to a file for developers: `build/kravix --wire FILE`. A line for
-// each request and its fields, and the reply; secrets are blanked.
+// Writes the messages between the game and its backend to a file for developers: `build/kravix --wire FILE`. It
+// contains a line for each request with its fields, and one for the reply; secrets are removed.
 #pragma once
 
 #include <string>

@@ -37,7 +37,7 @@ static std::string ReadOrMakeId(const char* file)
     std::string made = Device::NewId();
     KeptFiles::Write(path, made);
     KeptFiles::Finish();     // the id must be on the disk before the player logs in with it
-    std::error_code ignored; // some disks know no owners
+    std::error_code ignored; // some file systems have no owners
     for (const std::string& each : {path, path + ".previous"})
         std::filesystem::permissions(each, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write,
                                      ignored);

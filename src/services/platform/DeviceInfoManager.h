@@ -12,21 +12,21 @@ class DeviceInformation;
 
 namespace DeviceInfoManager {
 
-/// Whether the game runs inside an editor. Some services then keep to themselves.
+/// Whether the game runs inside an editor, where some services are switched off.
 inline bool isEditor = false;
-/// The game's, in English words. For the main thread.
+/// The game's language, by its English name. Main thread only.
 inline std::string language;
 
-/// On the main thread, while the game starts. The provider lives as long as the program.
+/// Called on the main thread while the game starts. The provider must live as long as the program.
 void Initialize(DeviceInformation& provider);
-/// Null while none is installed.
+/// Null if none is installed.
 DeviceInformation* GetInstance();
 
 /// Identifies the player's device to the servers, with at most 60 characters. It proves who the player is, so it must
 /// not be logged.
 std::string GetDeviceUniqueIdentifier();
 std::string GetVendorId();
-/// Empty where the device has none, or the player wants none told.
+/// Empty if the device has none, or the player doesn't allow it.
 std::string GetAdvertiserId();
 bool IsValidAdvertiserId(std::string_view id);
 

@@ -1,4 +1,4 @@
-// Which button of a device's dialog was pressed.
+// The buttons of a device's dialog.
 #pragma once
 
 enum class DialogButton : int

@@ -50,7 +50,7 @@ void EngineBGImageManager::HideAndDestroyImage()
     if (instance) instance->Object().DestroyNow();
 }
 
-/// The picture covers the screen whatever its shape: what is too much lies outside.
+/// Makes the picture cover the whole screen, whatever the screen's shape; the rest of the picture is outside.
 void EngineBGImageManager::OnLateFrame()
 {
     Vec2 size = picture->NaturalSize();

@@ -65,4 +65,4 @@ void QVEngineMainThreadHelper::OnPause(bool isPaused)
     OnApplicationPauseEnd.Raise(name);
 }
 
-void QVEngineMainThreadHelper::Describe(Fields& f) { SKIPPED(f, *this); } // no part of any fight
+void QVEngineMainThreadHelper::Describe(Fields& f) { SKIPPED(f, *this); } // not part of the state of fights

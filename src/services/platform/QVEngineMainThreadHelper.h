@@ -15,13 +15,14 @@ public:
     static Ref<QVEngineMainThreadHelper> CreateInstance();
     static Ref<QVEngineMainThreadHelper> Instance() { return CreateInstance(); }
 
-    /// From any thread; runs in the next frame. Without an instance the action is dropped, and the log says so.
+    /// May be called from any thread; the action runs in the next frame. If there is no instance, the action is
+    /// dropped, which is logged.
     static void ExecuteActionOnMainThread(std::function<void()> action);
     /// For actions that only write log lines. If the action can't be run, the message is written instead.
     static void ExecuteLogsOnMainThread(std::function<void()> action, const std::string& logMsg);
 
-    Event<bool> OnApplicationPaused; // true when the game goes to the background
-    /// Before and after each service's own handling of a pause, with the service's name.
+    Event<bool> OnApplicationPaused; // raised with true when the game goes to the background
+    /// Raised with the service's name before and after the service handles a pause.
     Event<const std::string&> OnApplicationPauseStart;
     Event<const std::string&> OnApplicationPauseEnd;
 

@@ -1,4 +1,4 @@
-// Where the services keep their files.
+// The folders in which the services store their files.
 #pragma once
 
 #include <string>

@@ -25,7 +25,7 @@ class QVGeoLocationHelper
 public:
     using Answer = std::optional<QVGeoLocationInfo>;
 
-    /// The second address is asked when the first gives no answer. Empty ones are not asked.
+    /// The second address is used if the first one doesn't answer. Empty addresses aren't used.
     QVGeoLocationHelper(std::string contryUrl, std::string fallbackCountryUrl, float requestTimeoutSeconds = 5.0f);
     /// Uses the content network that the build's settings name.
     static QVGeoLocationHelper& Default();
@@ -33,7 +33,7 @@ public:
     /// The callback is always called, in a later frame: with the new answer, or else with the last known one; empty if
     /// there is none.
     void UpdateGeoLocation(std::function<void(const Answer&)> callback);
-    /// Whether today nobody has told yet.
+    /// Whether the country hasn't been requested today.
     static bool CanRequestForUserLocation();
     const Answer& GeoLocationInfo() const { return m_info; }
 
@@ -44,5 +44,5 @@ private:
     std::vector<std::string> m_urls;
     float m_requestTimeoutSeconds;
     Answer m_info;
-    std::vector<std::function<void(const Answer&)>> m_waiting; // for the look-up under way
+    std::vector<std::function<void(const Answer&)>> m_waiting; // callbacks that wait for the current request
 };

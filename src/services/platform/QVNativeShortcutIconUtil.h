@@ -6,13 +6,13 @@
 
 namespace QVNativeShortcutIconUtil {
 
-/// The developer's data come back as the launch value when the player uses the icon.
+/// When the player uses the icon, `developerData` is returned as the launch value.
 void AddHomeScreenIcon(const std::string& title, const std::string& subTitle, const std::string& developerData,
                        const std::string& imgName);
-/// Empty when the game was opened in the usual way.
+/// Empty if the game wasn't opened by such an icon.
 std::string GetShortcutIconLaunchValue();
 void ResetShortcutIconLaunchValue();
-/// For the program's start.
+/// Called at the program's start.
 void SetShortcutIconLaunchValue(std::string developerData);
 
 }

@@ -14,7 +14,7 @@ enum class ProgressBarPosition : int
     CENTER
 };
 
-/// From the middle of the screen, so far from its edges.
+/// The position in a corner of the screen, with that distance to its edges.
 Vec3 PlaceInCorner(const Widget& shown, ProgressBarPosition position, float padding);
 
 class QVProgressBar_Circle : public Component

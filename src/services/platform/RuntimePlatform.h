@@ -1,4 +1,4 @@
-// Which platform the program runs on, as the services ask for it.
+// Returns the platform on which the program runs, in the services' terms.
 #pragma once
 
 #include "services/platform/Plateform.h"
@@ -9,7 +9,7 @@ namespace Util {
 
 Plateform GetRuntimePlatform();
 bool IsEditor();
-/// The operating system in words.
+/// The name of the operating system.
 std::string SetPlatform();
 
 }

@@ -16,7 +16,7 @@ namespace {
 struct ShownKeys
 {
     std::string earlier;         // the earlier key that is sent; empty: the server's own key
-    std::set<std::string> shown; // each is tried once
+    std::set<std::string> shown; // earlier keys that were tried; each is only tried once
 };
 ShownKeys& Keys()
 {

@@ -10,7 +10,7 @@ class WebHeaders;
 
 namespace ServerKeys {
 
-/// For each question to the game's servers.
+/// Adds the device's key to a request to the game's servers.
 void AddTo(WebHeaders& headers);
 
 /// For a refused login. If the server proves that it knows the device by an earlier key, that key is sent from now on,

@@ -1,4 +1,4 @@
-// The price list of the pricing service. For PricingPlugin, which decides where prices come from.
+// The price list of the newer pricing service. For PricingPlugin, which chooses between the services.
 #pragma once
 
 #include "services/pricing/PricingItemCollection.h"

@@ -48,13 +48,13 @@ public:
     bool isDiscounted = false;
     int quantity = 0;
     int itemOrder = 0;
-    std::string currencies; // a JSON object in a text: prices by currency
-    std::string extras;     // the same: texts by name
+    std::string currencies; // prices by currency, as a JSON text
+    std::string extras;     // additional texts by name, as a JSON text
 
 private:
     using Prices = std::map<std::string, double, std::less<>>;
     using Extras = std::map<std::string, std::string, std::less<>>;
-    // Read from their texts when first asked for.
+    // The texts are converted at the first call.
     Prices& CurrenciesDict() const;
     Extras& ExtrasDict() const;
     mutable std::optional<Prices> m_currenciesDict;

@@ -1,4 +1,4 @@
-// A whole price list. Some items have a variant for certain groups of players, the cohorts.
+// A complete price list. Some items have variants for certain groups of players, the cohorts.
 #pragma once
 
 #include "services/pricing/PricingItem.h"
@@ -18,7 +18,7 @@ struct PricingItemCollection
     bool IsValid() const { return !isError && !items.empty(); }
     /// The item's variant for this player; null if there is none.
     PricingItem* GetItem(const std::string& itemName);
-    /// Takes over the newer list's items, version and cohorts.
+    /// Takes over the items, the version and the cohorts of the newer list.
     void Merge(PricingItemCollection newer);
 
     void Describe(Fields& f);

@@ -7,7 +7,7 @@
 
 static std::shared_ptr<PricingItemCollection> s_prices;
 
-/// Once in a run: two lists of different services don't mix.
+/// Decided once in each run, since the lists of the two services can't be mixed.
 static bool ShouldUseOldPlugin()
 {
     static const bool shouldUse = [] {

@@ -10,7 +10,7 @@ class PricingItem;
 
 namespace PricingPlugin {
 
-/// The callback always comes, in a later frame.
+/// The callback is always called, in a later frame.
 void RefreshPricingItems(std::function<void()> callback, int timeoutInSeconds);
 bool IsInitialized();
 /// Null if there is none. The item stays valid after a refresh.

@@ -1,5 +1,5 @@
-// The price list of the older pricing service, which tells the list's version first. For PricingPlugin, which decides
-// where prices come from.
+// The price list of the older pricing service, which first sends the list's version. For PricingPlugin, which chooses
+// between the services.
 #pragma once
 
 #include "services/pricing/Pricing.h"

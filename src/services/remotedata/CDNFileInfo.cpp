@@ -17,7 +17,7 @@
 #include "services/utilities/QVPlayerPref.h"
 #include "services/utilities/Util.h"
 
-constexpr size_t mostBytes = size_t{32} << 20; // of a file, packed or not
+constexpr size_t mostBytes = size_t{32} << 20; // the largest size of a file, before and after unpacking
 constexpr const char* KEY_LOCAL_MD5 = "_local_md5";
 
 static bool Says(const Json& entry, std::string_view key, std::string_view yes)
@@ -83,7 +83,7 @@ Result<std::string> Unpack(const Arrival& file)
     if (!file.isEncrypted) {
         Result<std::string> plain = Inflate(*bytes);
         if (plain || !file.isContentInBytes) return plain;
-        return Inflate(Encoding::FromBase64(body).value_or("")); // announced as bytes, but sent as text
+        return Inflate(Encoding::FromBase64(body).value_or("")); // the server has announced bytes, but sent a text
     }
     bytes = CryptoUtil::DecryptBytes(*bytes);
     if (!bytes) return Failure{"it can't be decrypted"};
@@ -96,7 +96,7 @@ Result<void> PutInPlace(const Arrival& file)
     Result<std::string> content = Unpack(file);
     if (!content) return content.Why();
     if (content->empty()) return Failure{"it is empty"};
-    // A login page or an error page also arrives as a success.
+    // Rejects invalid files, since a login page or an error page also arrives as a success.
     if (!Util::ValidateJsonData(*content) && Util::ValidateJsonData(JsonSchema::GetLocalFileData_Byte(file.name)))
         return Failure{"it is no JSON, as the packaged copy is"};
     if (!Files::Write(file.path, *content)) return Failure{"it can't be written"};

@@ -17,7 +17,7 @@ CSVFileReader::Row CSVFileReader::ParseCSVline(std::string_view text, size_t& po
 {
     Row row;
     size_t start = position;
-    bool isInQuotes = false; // two quotes in a row close and open again
+    bool isInQuotes = false; // two quotes in a row end and continue the quoted part
     for (; position < text.size(); ++position) {
         char c = text[position];
         if (c == '"') isInQuotes = !isInQuotes;

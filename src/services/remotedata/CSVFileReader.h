@@ -23,15 +23,15 @@ struct Term
 {
     std::string key; // contains at most one slash
     std::string value;
-    std::string comment;  // what stands behind the last "//"
-    std::string termType; // what stands in brackets before the key
+    std::string comment;  // the text after the last "//"
+    std::string termType; // the text in brackets before the key
 };
-/// Absent when the line has no "=".
+/// Absent if the line contains no "=".
 std::optional<Term> TextAsset_ReadLine(std::string_view line);
 /// The values by key; if a key occurs twice, the later value counts.
 std::map<std::string, std::string> ReadTextAsset(std::string_view text);
 
-/// Line breaks as the mark "<\n>", of four characters, and back.
+/// Replaces line breaks by "<\n>", a mark of four characters, and the other way round.
 std::string EncodeString(std::string_view text);
 std::string DecodeString(std::string_view text);
 

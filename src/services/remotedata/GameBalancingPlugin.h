@@ -21,18 +21,18 @@ using OnGameBalancingFilesQueryComplete = std::function<void(bool isAnyFileChang
 /// A text or bytes; empty if there is no such file.
 using OnFileData = std::function<void(const std::string& data)>;
 
-/// An initialisation has ended, whether or not a server answered.
+/// Raised when an initialisation has ended, even if no server has answered.
 [[clang::no_destroy]] inline constinit Event<> OnGameBalancingInitializeComplete;
 /// Raised when the last of the files that the game waits for has arrived. Not raised if all were there already.
 [[clang::no_destroy]] inline constinit Event<> OnAllRequiredFilesDownloadComplete;
 /// Raised with the file's name after each successful download.
 [[clang::no_destroy]] inline constinit Event<const std::string&> OnFileDownloadComplete;
 
-/// The callback comes exactly once.
+/// The callback is called exactly once.
 void Initialize(const std::string& language, bool shouldDownloadNewsFeedImages, std::function<void()> callback,
                 bool isNewsFeedsEnabled);
 bool IsInitialized();
-/// Whether the last initialisation was made by another version of the game, or none ever was.
+/// Whether the last initialisation was made by another version of the game, or there was none yet.
 bool IsBuildVersionChanged();
 
 /// Empty if there is no such variable, and before the initialisation has ended. A switch is on if its value is "1".
@@ -50,7 +50,7 @@ std::string GetFileData_Bytes(const std::string& fileName);
 /// Reads the downloaded file in the background. If there is none, the callback is called at once.
 void GetFileData_Asynchronous(const std::string& fileName, OnFileData callback, bool isLocalFileEncrypted = false);
 void GetFileData_Asynchronous_Bytes(const std::string& fileName, OnFileData callback);
-/// The packaged copy only.
+/// Returns the packaged file, even if another one was downloaded.
 std::string GetDefaultFileData(const std::string& fileName, bool isLocalFileEncrypted = false);
 /// To be called if a folder's downloaded files don't fit together: from now on, the packaged ones are used.
 void RefuseDownloaded(const std::string& folder);
@@ -75,7 +75,7 @@ bool IsDownloading();
 bool IsFileChangeOnServer(std::string_view fileName);
 /// Whether a downloaded file exists.
 bool IsFileExist(std::string_view fileName);
-/// Asks the server again, and changes nothing. The callback always comes.
+/// Asks the server again, without changing anything. The callback is always called.
 void IsAnyRequiredFileChangeOnServer(OnGameBalancingFilesQueryComplete callback);
 
 void GetNewsFeedList(OnNewsFeedDownload callback, bool shouldLoadImagesInMemory);

@@ -20,7 +20,7 @@ struct GameUpdateConfigData
     std::string CurrentBuildVersion; // the version of this build, unless the configuration names another one
     std::string NewVersion;
     std::string AppStoreUrlAndroid, AppStoreUrlIOS, AppStoreUrlAmazon;
-    bool IsVersionChanged = false; // the result: an update is to be offered
+    bool IsVersionChanged = false; // the result: whether an update should be offered
     std::string LocalizationFileUrl;
     OrderedMap<std::string, std::string> Images; // web addresses by name
     bool IsForceUpdate = false;
@@ -28,7 +28,7 @@ struct GameUpdateConfigData
     std::vector<std::string> EligibleCountry;  // empty: all countries
     std::vector<std::string> ExcludedVersions; // players with these versions are never asked to update
 
-    /// Decides by the rules; both versions are in lower case afterwards.
+    /// Determines the result by the rules. Afterwards, both versions are in lower case.
     bool CheckForVersionChanged();
     /// The game's page in the store of this platform; empty if there is none, or if its address isn't secure.
     std::string AppStoreUrl() const;

@@ -22,7 +22,7 @@ constexpr const char* pathDefaultData = "QuovaneGamesData/game_variable_api_file
 
 namespace {
 
-using Reply = std::optional<Json>; // an object with members
+using Reply = std::optional<Json>; // absent, or an object with members
 
 struct State
 {
@@ -60,7 +60,7 @@ std::string PlatformName()
     case Plateform::Amazon:
         return "amazon";
     default:
-        return {}; // has no packaged answer
+        return {}; // this platform has no packaged answer
     }
 }
 
@@ -104,7 +104,7 @@ void InitializeMD5ForFile()
     }
 }
 
-/// The version moves on only when the answer itself was kept.
+/// Only stores the version if the answer itself was stored.
 void UpdateLocalUpdatedJson(const Json& reply, float version)
 {
     bool isKnown = version == QVPlayerPref::GetFloat(KEY_LOCAL_GAME_VARIABLES_VERSION, 0.0f);
@@ -184,7 +184,7 @@ std::string GameVariableAPI::GetDataToSendToServer(bool isNewsFeedsEnabled)
     auto field = [](std::string_view name, std::string_view value) {
         return "&" + std::string(name) + "=" + Encoding::ToUrl(value);
     };
-    // A damaged copy is none: the service is to send everything again.
+    // If the stored answer is damaged, version 0 makes the service send everything again.
     float version = GetLocalUpdatedData() ? QVPlayerPref::GetFloat(KEY_LOCAL_GAME_VARIABLES_VERSION, 0.0f) : 0.0f;
     int cohort = std::max(0, QVPlayerPref::GetInt(KEY_LOCAL_COHORT_ID, 0));
     return "?gameId=" + Encoding::ToUrl(ProjectManager::GetInstance().GameId()) +

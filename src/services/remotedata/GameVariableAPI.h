@@ -30,7 +30,7 @@ void DestroyNewsFeedListImages();
 /// Stores the list for the next run, and deletes the pictures of items that were changed or removed.
 void UpdateLocalNewsFeedData(const JsonSchema::NewsFeedList& newsFeeds);
 
-/// What is added to the service's address.
+/// The parameters that are added to the service's address.
 std::string GetDataToSendToServer(bool isNewsFeedsEnabled);
 
 }

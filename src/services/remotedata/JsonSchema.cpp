@@ -54,7 +54,7 @@ static std::optional<JsonSchema::NewsFeedList> ReadNewsFeeds(const Json& items)
     return list;
 }
 
-/// -1 where nothing is said; absent for what is no number.
+/// -1 if the member is missing; absent if it isn't a number.
 static std::optional<double> NumberOf(const Json& reply, std::string_view key)
 {
     const Json* value = reply.Find(key);

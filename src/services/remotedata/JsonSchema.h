@@ -19,7 +19,7 @@ class JsonSchema
 public:
     using NewsFeedList = std::vector<std::shared_ptr<NewsFeed>>;
 
-    /// Null when its version or cohort is no number.
+    /// Null if the version or the cohort isn't a number.
     static std::unique_ptr<JsonSchema> Read(const Json& reply);
 
     /// Null if the file isn't listed.
@@ -34,7 +34,7 @@ public:
     int cohortId = 0;
     std::map<std::string, std::string, std::less<>> gameVariables;
     std::vector<std::shared_ptr<CDNFileInfo>> files;
-    std::optional<NewsFeedList> newsFeedList; // by position; absent when nothing was said about news
+    std::optional<NewsFeedList> newsFeedList; // sorted by position; absent if the answer contained no list of news
 
     // The packaged data files: the platform's own version, or else the common one. Empty if there is none. May be
     // called from any thread.

@@ -34,15 +34,15 @@ public:
     NewsFeedImage banner{"banner"}, thumbnail{"thumbnail"}, preview{"preview"};
     Json serverNewsFeedData; // the JSON as it was received
 
-    /// All three side by side. What is on the device already isn't fetched again.
+    /// Downloads all three pictures at the same time, except those that are on the device already.
     void DownloadImages(bool shouldLoadInMemory);
     Routine DownloadImage(NewsFeedImage NewsFeed::* which, bool shouldLoadInMemory);
     bool IsImageDownloaded(const NewsFeedImage& image) const;
     void DestroyImages();
-    /// The folder with the pictures of an item in every language.
+    /// The folder that contains the item's pictures in all languages.
     static std::string FolderOf(int id);
 
-    // The player's marks on the item, kept on the device.
+    // What the player has done with the item. Stored on the device.
     void ManageIsNewFlag();
     void SetIsNewFlag(bool isNew);
     void DeleteStoredIsNewFlagValue() const;

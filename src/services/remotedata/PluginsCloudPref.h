@@ -12,7 +12,7 @@ class PluginsCloudPref
 public:
     virtual ~PluginsCloudPref();
 
-    // Of the registered store.
+    // These use the registered store.
     static std::string GetStringFromCloud(std::string_view key);
     static void SetStringInCloud(std::string_view key, std::string value);
     static void DeleteKey(std::string_view key);
@@ -23,7 +23,8 @@ public:
     static int64_t GetLocalSyncTimeFromPref();
     static void UpdateLocalSyncTimeInPref(const std::string& syncTime);
 
-    /// Takes over the cloud's copy, once in a run. Where both have a key, the side with the later time wins.
+    /// Merges the cloud's copy with the local one, once in each run. If both contain a key, the side with the later
+    /// time wins.
     void MergerLocalAndCloudPrefData(const PrefValues::Dictionary& cloudData);
 
 protected:

@@ -39,7 +39,7 @@ public:
     /// Raised with an address that leads to a place in the game. The one with which the game was opened is raised while
     /// the host starts.
     [[clang::no_destroy]] static inline constinit Event<const std::string&> onDeepLinkActivated;
-    static inline std::string launchLink; // for the program's start
+    static inline std::string launchLink; // set at the program's start
 
     static inline std::string gameId; // the game's id at the services, for this platform
     static inline bool hasInitilized = false;

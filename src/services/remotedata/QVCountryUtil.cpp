@@ -19,7 +19,7 @@ constexpr const char* PREF_KEY_COUNTRY_CODE = "QV_PLUGINS_COUNTRY_CODE";
 constexpr const char* PREF_KEY_LAST_SERVER_HIT = "QV_COUNTRY_LAST_SERVER_HIT";
 
 using OnLocation = std::function<void(const std::string& name, const std::string& code)>;
-static std::vector<OnLocation> s_waiting; // for the answer to the request under way
+static std::vector<OnLocation> s_waiting; // callbacks that wait for the current request
 static bool s_isRequestInProgress = false;
 
 static int64_t Now() { return Util::GetMilliSeconds(DateTime::UtcNow()); }

@@ -7,7 +7,7 @@
 
 namespace QVCountryUtil {
 
-/// Asks the server where the country isn't known, or has been known for too long.
+/// Asks the server if the country isn't known, or the last answer is too old.
 void Initialize();
 
 /// Empty while the country isn't known; then the server is asked, so that a later call can answer.
@@ -17,7 +17,7 @@ std::string GetCountryCode();
 /// The callback is always called, with an empty text if the country isn't known.
 void GetCountryName_Callback(std::function<void(const std::string& name)> callback);
 void GetCountryCode_Callback(std::function<void(const std::string& code)> callback);
-/// Asks the server, whatever is known, and then tells what is.
+/// Always asks the server, and then calls back with what is known.
 void UpdateUserLocation(std::function<void(const std::string& name, const std::string& code)> callback = {});
 
 }

@@ -35,7 +35,7 @@ static std::string LocalizationPath()
     return QVEngineManager::GetQVPluginsDataFolderPath() + "/ForceUpdateData/LocalizationFile.txt";
 }
 
-/// The last copy stays in use until another has arrived.
+/// The last file is used until another one has arrived.
 static void UpdateLocalization(const std::string& url, std::function<void()> done)
 {
     auto keep = [done](const NetworkUtil::Answer& text, const std::string& eTag) {

@@ -12,10 +12,10 @@ namespace QVGameUpdateManager {
 /// Uses the remote variable "forceUpdateConfig". The result is valid until the next check; without a configuration, it
 /// offers nothing.
 const GameUpdateConfigData& CheckForGameUpdate();
-/// By the packaged configuration, with its texts and pictures. The callback always comes.
+/// Uses the packaged configuration with its texts and pictures. The callback is always called.
 void CheckForGameUpdate(std::function<void(const GameUpdateConfigData&)> callback);
 
-/// Whether the player doesn't want to be asked about the offered version again.
+/// Stores whether the player doesn't want to be asked about the offered version again.
 void SetSkipUpdateState(bool isSkipped);
 /// The version that the player has skipped; empty if there is none.
 std::string GetSkipUpdateState();

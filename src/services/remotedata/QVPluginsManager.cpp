@@ -44,7 +44,7 @@ void QVPluginsManager::OnCreated()
 
 Routine QVPluginsManager::SendQVAEventForCountry()
 {
-    co_await RealSeconds(5.0f); // the look-up may need a moment
+    co_await RealSeconds(5.0f); // gives the request some time
     Reports::Tell("OnCountryKnown",
                   {{"country", QVCountryUtil::GetCountry()}, {"code", QVCountryUtil::GetCountryCode()}});
 }

@@ -1,4 +1,5 @@
-// The services' host with what belongs to a running game: its start, and the way of analytics events to their pipeline.
+// The services' host, with the parts for a running game: its start, and the forwarding of analytics events to their
+// pipeline.
 #pragma once
 
 #include "services/analytics/QVAEventData.h"
@@ -7,15 +8,15 @@
 class QVPluginsManager : public PluginsManager
 {
 public:
-    /// Starts the services once. Later calls give the same host.
+    /// Starts the services. Later calls return the same host.
     static Ref<QVPluginsManager> Initialize();
-    /// The host; starts the services where nobody has.
+    /// Returns the host, and starts the services if necessary.
     static Ref<QVPluginsManager> GetQVPluginManager();
-    /// What the services need of the engine and the device. Again does no harm.
+    /// Prepares what the services need from the engine and the device. Further calls have no effect.
     static void InitializeUtilClasses();
 
     [[clang::no_destroy]] static inline constinit Event<const QVAEventData&> OnQVAEventReceived;
-    /// Dropped while nobody listens.
+    /// The event is lost if the pipeline isn't listening.
     static void SendAnalyticsEvent(std::string eventName, std::string subEventName, std::string currencyName = {},
                                    std::string currencyValue = {}, std::string accountBalance = {});
     static void RegisterQVPushNotification();

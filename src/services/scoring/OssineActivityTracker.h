@@ -15,7 +15,7 @@ public:
     void OnLootcaseOpened(const std::string& type);
     void OnMatchEnded(double seconds, bool isWon);
     void OnVirtualCurrencyEvent();
-    /// While the game sleeps, nobody plays.
+    /// The time in which the game is paused doesn't count as played.
     void OnPause(bool isPaused);
 
     void Fill(ScoringRequest& request) const;
@@ -24,7 +24,7 @@ private:
     struct Totals
     {
         std::vector<std::string> lootTypes; // each type is listed once
-        double playSeconds = 0.0;           // without the running session
+        double playSeconds = 0.0;           // without the current session
         double fightSeconds = 0.0;
         int matches = 0, wins = 0, payments = 0;
 

@@ -16,11 +16,11 @@ NAMED_ENUM(ScoringWindow, ThirtyMinutes, TwelveHours)
 
 struct OssineScoringConfig
 {
-    std::string baseUrl; // empty: nobody is scored
+    std::string baseUrl; // empty: players aren't scored
     std::string pathPrefix = "/api/v1/scoring/first-user-conversion";
     std::string apiKey;
     float timeoutSeconds = 10.0f;
-    float retryDelaySeconds = 30.0f; // after the service had no model to answer with
+    float retryDelaySeconds = 30.0f; // the wait if the service had no model for an answer
     int maxNetworkRetries = 3;
     float networkRetryBaseDelaySeconds = 1.0f; // each further wait is twice as long
 
@@ -35,7 +35,7 @@ struct ScoringRequest
     double SessDurationTotal = 0.0; // seconds
     double MatchAvgFightTime = 0.0;
     int MatchWins = 0;
-    int InstallHour = 0; // of the day, UTC
+    int InstallHour = 0; // the hour of the day, in UTC
     int VPayCount = 0;
 
     void Describe(Fields& f);

@@ -17,7 +17,7 @@ void OssineScoringRunner::Describe(Fields& f) { SKIPPED(f, ActivityTracker); }
 
 bool OssineScoringRunner::IsPending() { return PlayerPrefsManager::GetInt(scoredKey) == 0; }
 
-/// By the device's clock, in seconds since 1970.
+/// The device's time, in seconds since 1970.
 static int64_t Now() { return DateTime::UtcNow().UnixSeconds(); }
 static int64_t InstalledAt()
 {

@@ -17,7 +17,7 @@ public:
     /// Whether this player hasn't been scored yet.
     static bool IsPending();
     void Begin(OssineScoringConfig config);
-    /// Absent where nobody needs to know any more.
+    /// Absent once the player's actions needn't be recorded any more.
     std::optional<OssineActivityTracker> ActivityTracker;
 
     void Describe(Fields& f) override;

@@ -12,7 +12,7 @@ namespace Convert {
 std::optional<int> ToInt(const Json& value);
 std::optional<double> ToDouble(const Json& value);
 std::optional<bool> ToBool(const Json& value);
-/// Booleans are "True" and "False".
+/// Booleans become "True" and "False".
 std::string ToText(const Json& value);
 
 }

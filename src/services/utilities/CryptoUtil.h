@@ -12,7 +12,7 @@ namespace CryptoUtil {
 
 using PaddingMode = Cipher::Padding;
 
-// With the build's key: texts are trimmed first and travel as base64.
+// These use the build's key. Texts are trimmed first, and encrypted ones are encoded as base64.
 std::optional<std::string> EncryptData(std::string_view data);
 std::optional<std::string> DecryptData(std::string_view encryptedData);
 std::optional<std::string> EncryptBytes(std::string_view plainData);
@@ -23,10 +23,10 @@ bool EncryptFile(const std::string& filePath);
 bool DecryptFile(const std::string& filePath);
 std::optional<std::string> DecryptDataFromFile(const std::string& filePath, std::string_view logPrefix);
 
-// With a caller's key of 16, 24 or 32 characters and a vector of 16.
+// These use the caller's key of 16, 24 or 32 characters, and a vector of 16.
 std::optional<std::string> EncryptData(std::string_view normalText, std::string_view key, std::string_view iv,
                                        PaddingMode paddingMode);
-/// With zeros as padding, every zero character is taken out of the text.
+/// If zeros are used as padding, all zero characters are removed from the text.
 std::optional<std::string> DecryptData(std::string_view encryptedData, std::string_view key, std::string_view iv,
                                        PaddingMode paddingMode);
 std::optional<std::string> EncryptBytes(std::string_view plainText, std::string_view key, std::string_view iv,

@@ -30,7 +30,7 @@ bool NetworkUtil::IsWayOpen(const std::string& url)
     return address && address->IsThisMachine();
 }
 
-/// Unfinished when nothing speaks against asking.
+/// Returns the error that prevents the request; the failure stays "unfinished" if there is none.
 static WebResponse Check(const std::string& url)
 {
     if (url.empty()) return {.failure = WebFailure::BadRequest, .message = "Url is null or empty"};

@@ -27,7 +27,7 @@ inline constexpr const char* CONTENT_JSON = "application/json";
 inline constexpr const char* CONTENT_X_FORM = "application/x-www-form-urlencoded";
 inline constexpr const char* CONTENT_PLAIN_TEXT = "text/plain";
 
-/// A text or bytes; absent when the request failed.
+/// A text or bytes; absent if the request has failed.
 using Answer = std::optional<std::string>;
 using OnAnswer = std::function<void(const Answer& answer, const ResponseHeader& header)>;
 

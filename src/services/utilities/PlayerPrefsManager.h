@@ -16,14 +16,14 @@ inline void SetInt(std::string_view key, int value) { Preferences::SetInt(key, v
 inline void SetFloat(std::string_view key, float value) { Preferences::SetFloat(key, value); }
 inline void SetString(std::string_view key, std::string value) { Preferences::SetText(key, std::move(value)); }
 
-/// Kept as 1 or 0; any other number is false.
+/// Stored as 1 or 0; any other number counts as false.
 inline void SetBool(std::string_view key, bool value) { Preferences::SetInt(key, value ? 1 : 0); }
 inline bool GetBool(std::string_view key, bool defaultValue = false)
 {
     return Preferences::Has(key) ? Preferences::GetInt(key) == 1 : defaultValue;
 }
 
-/// Records, by their fields.
+/// Stores an object that Fields can describe.
 template <class T> void SetObject(std::string_view key, const T& value)
 {
     Preferences::SetText(key, ToJson(value).Write());

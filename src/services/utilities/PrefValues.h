@@ -32,8 +32,9 @@ struct PrefValue
     PrefValue(double value) : type(Type::Double), real(value) {}
     PrefValue(int64_t value) : type(Type::Long), integer(value) {}
     PrefValue(std::string value) : type(Type::Text), text(std::move(value)) {}
-    PrefValue(const char* value) : PrefValue(std::string(value)) {} // which would become a bool otherwise
-    /// Whole numbers become longs and others doubles, since JSON knows no more.
+    // needed since a character pointer would otherwise be converted to bool
+    PrefValue(const char* value) : PrefValue(std::string(value)) {}
+    /// Whole numbers become longs and other numbers doubles, since JSON doesn't distinguish more types.
     static PrefValue FromJson(const Json& json);
     Json ToJson() const;
 
@@ -50,7 +51,7 @@ class PrefValues
 public:
     using Dictionary = std::map<std::string, PrefValue>;
 
-    /// False when the key is empty.
+    /// False if the key is empty.
     bool Put(std::string_view key, PrefValue value);
     bool Has(std::string_view key) const { return Find(key) != nullptr; }
     const PrefValue* Find(std::string_view key) const;

@@ -18,7 +18,7 @@ namespace {
 struct State
 {
     std::unique_ptr<ProjectManager> instance;
-    ProjectManager empty; // what callers get while no file can be read
+    ProjectManager empty; // returned while no file can be read
     std::string originalJsonData;
 };
 State& Get()

@@ -22,9 +22,9 @@ class ProjectManager
 public:
     /// Read at the first call. If no file can be read, the object is empty, and the next call tries again.
     static ProjectManager& GetInstance();
-    /// From a text in place of the packaged file; its platform is what the text says.
+    /// Reads the text instead of the packaged file, including the platform.
     static ProjectManager& GetInstance(const std::string& jsonData);
-    /// The next GetInstance reads the file again.
+    /// After this, the next GetInstance reads the file again.
     static void Destroy();
 
     /// Null if there is no text, or it can't be read.
@@ -40,7 +40,7 @@ public:
     /// The game's id on this platform; empty if it has none.
     std::string GameId() const;
     std::string PlatformIndependentGameId() const; // in lower case
-    /// Where analytics events go; empty when no address is set.
+    /// The address for analytics events; empty if none is set.
     std::string GetDefaultUrlToSendQVA() const;
 
     void Describe(Fields& f);

@@ -13,13 +13,13 @@ class QVDebugConfigData
 public:
     /// Only the first valid text counts.
     static QVDebugConfigData* ParseJsonData(const std::string& jsonData);
-    /// Null until a text was read.
+    /// Null until a text has been read.
     static QVDebugConfigData* GetInstance();
 
     bool IsDebugFlagExist(std::string_view flag) const; // upper and lower case don't matter
     bool IsLogEnabled() const;
     bool ShouldBackupQVPluginsPrefData() const;
-    /// The staging addresses take the place of the configured ones; empty ones leave theirs.
+    /// Replaces the configured addresses by the staging ones, except where these are empty.
     void SetStagingUrls() const;
 
     void Describe(Fields& f);

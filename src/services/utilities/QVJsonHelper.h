@@ -15,7 +15,7 @@ void PrintException(std::string_view message, std::string_view functionName);
 
 template <class T> std::string Serialize(const T& value) { return ToJson(value).Write(); }
 
-/// Absent for an empty text too.
+/// Also absent for an empty text.
 template <class T> std::optional<T> Deserialize(std::string_view text, std::string_view functionName = "Deserialize")
 {
     if (text.empty()) return std::nullopt;

@@ -13,7 +13,7 @@ struct ResponseHeader
     explicit ResponseHeader(const WebResponse& response);
 
     WebHeaders headers;
-    int statusCode = 0; // while no answer came
+    int statusCode = 0; // 0 if there was no answer
     double elaspedTimeInSec = 0.0;
     std::string error;            // empty if there was no error
     std::string connectionResult; // "Success", "ConnectionError", "ProtocolError" or "DataProcessingError"

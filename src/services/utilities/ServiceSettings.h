@@ -1,4 +1,4 @@
-// What a build of the game sets for its services: keys, ids and addresses. Packaged, read once.
+// What a build of the game sets for its services: keys, ids and addresses. Read once from a packaged file.
 #pragma once
 
 #include <string>
@@ -14,8 +14,8 @@ struct ServiceSettings
     // Pages that the settings screen links to; each has a button if its address is set
     std::string supportUrl, faqUrl, helpUrl, followUrl, visitUrl, watchUrl, likeUrl, privacyUrl;
     std::string contentNetworkUrl; // without a slash at its end; empty: it isn't used
-    std::string crashReportUrl;    // empty: reports wait on the device
-    std::string remoteLogUrl;      // of a Loki server's push path; empty: no line is sent
+    std::string crashReportUrl;    // empty: reports are only stored on the device
+    std::string remoteLogUrl;      // the push address of a Loki server; empty: no lines are sent
     std::string remoteLogTenant, remoteLogUser, remoteLogPassword; // each is only needed if the server wants it
     std::string analyticsCollectionUrl; // with a slash at its end; empty: events stay on the device
     // Keys of external services that a build may contain: see VendorSdk.
@@ -25,7 +25,7 @@ struct ServiceSettings
     std::string accountDeletionUrl; // a page where players can have their accounts deleted; empty: there is none
 
     std::string backendUrl; // https, or http for this machine, without a slash at its end; empty: there are no accounts
-    std::string backendAppId;     // under which the backend knows the game
+    std::string backendAppId;     // the game's id at the backend
     std::string backendSecretKey; // proves to the backend that a request comes from the game
     // The game's own server, which provides wars, sponsors, codes and leagues. With a slash at its end; empty: these
     // don't exist, and leagues come from the backend
@@ -45,5 +45,5 @@ struct ServiceSettings
     /// The address of a picture that a server or a table names: an https address, or "/pictures/Ring.png" for a picture
     /// of the backend. Empty if the address isn't secure.
     static std::string PictureUrl(const std::string& named);
-    static inline std::string backendInstead; // for the program's start; before anybody has asked for the settings
+    static inline std::string backendInstead; // set at the program's start, before the settings are first read
 };

@@ -27,7 +27,7 @@ using Bytes = std::string;
 /// Creates the folder for the file, including all missing parent folders.
 void CreateDirectory(const std::string& filePath);
 void CreateAllDirectoriesInPath(const std::string& dirPath);
-/// An empty file counts as none.
+/// An empty file counts as missing.
 bool IsFileExist(const std::string& path);
 bool IsFileNotExist(const std::string& path);
 bool IsDirectoryExist(const std::string& dirPath);
@@ -39,7 +39,7 @@ enum class SearchOption
     TopDirectoryOnly,
     AllDirectories
 };
-/// In order of their paths. Patterns know "*" and "?".
+/// Sorted by path. Patterns may contain "*" and "?".
 std::vector<std::string> SearchFilesAtPath(const std::string& path, std::string_view pattern, SearchOption option);
 std::vector<std::string> SearchDirectoriesAtPath(const std::string& path, std::string_view pattern,
                                                  SearchOption option);
@@ -79,10 +79,10 @@ bool DeleteFileRegex(const std::string& fileRegex);
 /// Always deletes the folder's content too; `recursive` has no effect.
 bool DeleteDirectory(const std::string& directoryPath, bool recursive);
 bool DeleteLongNameDirectory(const std::string& directoryPath);
-/// Only the files, at every depth; the folders stay.
+/// Only deletes the files, in all subfolders; the folders stay.
 void DeleteDirectory(const std::string& path);
 void DeleteDirectoriesRegex(const std::string& parentDir, std::string_view pattern, SearchOption option);
-/// False when a folder inside still holds something.
+/// False if a folder inside isn't empty afterwards.
 bool DeleteFolderContent(const std::string& dirPath);
 /// Both filters only apply to files in the top folder: the first one is a file extension, the second one a list of
 /// texts that the paths of excluded files contain.
@@ -91,7 +91,7 @@ void CopyDirectory(const std::string& source, const std::string& destination, bo
 
 // --- What ships with the game
 
-/// By path, the ending cut off; without white space at both ends.
+/// The path has no extension. White space at both ends of the text is removed.
 std::optional<std::string> ReadFileFromResourceFolder(const std::string& filePath);
 std::optional<Bytes> ReadFileFromResourceFolder_Bytes(const std::string& filePath);
 using OnBytes = std::function<void(const std::optional<Bytes>&)>;
@@ -103,7 +103,7 @@ bool IsFileExistInStreamingAssets(const std::string& relativePath);
 
 /// Empty for a name that would lead out of the data folder.
 std::string CombinePersistancePath(const std::string& fileName);
-/// On a thread of its own; a missing file is answered at once.
+/// Reads on another thread; for a missing file, the callback is called at once.
 void ReadFile_Asynchronous(const std::string& filePath, OnBytes callback, std::string_view logPrefix = {});
 std::string GetExternalStoragePath();
 std::optional<std::string> ReadFromExternalStorage_Android(const std::string& fileName);
@@ -129,7 +129,7 @@ std::optional<Bytes> DecompressBytes(std::string_view compressedBytes, size_t mo
 std::optional<std::string> DecompressToString(std::string_view compressedBase64String,
                                               size_t mostBytes = Compression::usualLimit);
 
-/// 32 hexadecimal digits in lower case. Characters outside ASCII count as question marks.
+/// 32 hexadecimal digits in lower case. Characters outside ASCII are replaced by question marks.
 std::string GenerateMD5FromString(std::string_view text);
 std::optional<std::string> GenerateMD5(const std::string& filePath);
 
@@ -145,12 +145,12 @@ std::optional<std::string> GetValueFromDictonary(const Json& dict, std::string_v
 
 int ConvertStringToInt(std::string_view value, int defaultValue);
 int64_t ConvertStringToLong(std::string_view value, int64_t defaultValue);
-/// Commas between the digits are left out.
+/// Commas between the digits are ignored.
 double ConvertStringToDouble(std::string_view value, double defaultValue);
 
 // --- Dates and times
 
-/// Since 1970, by what the date-time's own clock shows.
+/// Milliseconds since 1970 in the time zone of the given value.
 int64_t GetMilliSeconds(const DateTime& dateTime);
 /// Whether that many milliseconds have passed since the given time. If the clock was set back, the period counts as
 /// over.
@@ -159,7 +159,7 @@ DateTime GetDateFromMillis(double milliseconds);
 DateTime GetDateFromMillis(std::string_view milliseconds);
 /// Reads the date in a web server's answer; 0 if it isn't valid.
 int64_t GetMillisFromServerTime(std::string_view time);
-std::string GetTimestamp();         // 18 digits down to a tenth of a millisecond
+std::string GetTimestamp();         // 18 digits, with a precision of a tenth of a millisecond
 std::string GetTimeStampWithDate(); // the format is day_hour_minute_second
 void StartProcessWatchTimer();
 void StopProcessWatchTimer(std::string_view logMsg);
@@ -167,7 +167,7 @@ void StopProcessWatchTimer(std::string_view logMsg);
 // --- The device
 
 bool IsNetworkAvailable();
-/// Only some phones are.
+/// These are only true on some phones.
 inline bool isDeviceUnsupported() { return false; }
 inline bool isLowEndDevice() { return false; }
 const std::string& GetEngineDeviceID();

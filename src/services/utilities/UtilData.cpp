@@ -1,4 +1,4 @@
-// Util: packed texts, conversions, dates and the device.
+// The part of Util for packed texts, conversions, dates and the device.
 #include "services/utilities/Util.h"
 
 #include "engine/data/Text.h"
@@ -134,7 +134,7 @@ int64_t Util::GetMilliSeconds(const DateTime& dateTime)
 
 bool Util::HasPassed(int64_t milliseconds, int64_t sinceMilliseconds)
 {
-    int64_t now = GetMilliSeconds(DateTime::UtcNow()); // local time leaps twice a year
+    int64_t now = GetMilliSeconds(DateTime::UtcNow()); // in UTC, since local time jumps twice a year
     return sinceMilliseconds > now || sinceMilliseconds <= now - milliseconds;
 }
 

@@ -1,4 +1,4 @@
-// Util: the device's folders.
+// The part of Util for the device's folders.
 #include "services/utilities/Util.h"
 
 #include "engine/data/Files.h"

@@ -123,7 +123,7 @@ std::optional<std::string> Util::ReadFileFromResourceFolder(const std::string& f
 Routine Util::ReadFileFromStreamingAssets(std::string fileName, OnBytes callback)
 {
     std::optional<Bytes> bytes = Resources::ReadFile("StreamingAssets/QuovaneGamesPlugins/" + fileName);
-    co_await NextFrame(); // the answer never comes before the caller has gone on
+    co_await NextFrame(); // the callback is never called before this function has returned to the caller
     if (bytes)
         Debug::LogImportant("Read Image Successfully: {0}", fileName);
     else

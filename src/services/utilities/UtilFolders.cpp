@@ -1,4 +1,4 @@
-// Util: folders, searching, deleting and copying.
+// The part of Util for folders: searching, deleting and copying.
 #include "services/utilities/Util.h"
 
 #include "engine/base/program/Log.h"
@@ -12,7 +12,7 @@
 
 namespace fs = std::filesystem;
 
-/// Everything in a folder, sorted. Links to folders aren't followed.
+/// The content of a folder, sorted. Links to folders aren't followed.
 static std::vector<fs::directory_entry> EntriesOf(const std::string& folder, Util::SearchOption option)
 {
     std::vector<fs::directory_entry> entries;

@@ -1,4 +1,4 @@
-// Util: pictures from files and back.
+// The part of Util that reads and writes pictures.
 #include "services/utilities/Util.h"
 
 #include "engine/net/ThreadPool.h"

@@ -11,9 +11,9 @@ public:
 
     MadeUpVendor(eVendor vendor, std::string folder) : m_vendor(vendor), m_folder(std::move(folder)) {}
     bool IsThere() const override { return true; }
-    /// A line in "told.txt".
+    /// Adds a line to "told.txt".
     void Call(eVendorCall call, const std::string& name, const Json::Members& values) override;
-    /// From "Payload.txt" and so on.
+    /// Reads "Payload.txt" and similar files.
     std::string Value(std::string_view key) const override;
 
 private:

@@ -8,7 +8,7 @@ struct AdsImpressionData;
 
 namespace QVAppsFlyer {
 
-/// With the keys of ServiceSettings.
+/// Uses the keys in ServiceSettings.
 void Initialize();
 void SendLoginEvent();
 void SendCompleteRegistrationEvent(const std::string& loginType);

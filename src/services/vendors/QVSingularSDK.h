@@ -13,7 +13,7 @@ struct PurchaseDetails
 
 namespace QVSingularSDK {
 
-/// With the keys of ServiceSettings.
+/// Uses the keys in ServiceSettings.
 void Initialize();
 void AdRevenueIronsource(double revenue);
 void InAppPurchaseEvent(const PurchaseDetails& purchase);

@@ -19,9 +19,9 @@ NAMED_ENUM(eVendorCall, START, STOP, EVENT, PROPERTY, REVENUE, AD_REVENUE, LEVEL
 class VendorSdk
 {
 public:
-    /// Nobody where the build brings none, or the player hasn't agreed.
+    /// An object without effect if the build contains no such library, or the player hasn't agreed.
     static VendorSdk& Of(eVendor vendor);
-    /// While the game starts. Null: none again.
+    /// Called while the game starts. Null removes the library.
     static void Use(eVendor vendor, std::unique_ptr<VendorSdk> sdk);
 
     virtual ~VendorSdk() = default;

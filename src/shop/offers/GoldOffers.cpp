@@ -103,7 +103,8 @@ bool TitleMatchOfferItem::Valid() const
 bool TitleMatchOfferItem::Buy()
 {
     if (!Valid()) return false;
-    const auto take = [this](bool isPaid) { isPurchased = isPaid; }; // at once: nothing makes up for missing gold
+    // called at once, since the store doesn't offer to replace missing gold
+    const auto take = [this](bool isPaid) { isPurchased = isPaid; };
     PlayerData::Current().m_wallet.AttemptDebit(eCurrency::Gold, CostTotal, "OFFER", take);
     if (isPurchased) RewardAnalyser::ProcessRewardList(RewardsItemList, 1.0f, "OFFER");
     return isPurchased;

@@ -10,7 +10,7 @@
 struct TierRewards
 {
     int m_ValueTier = 0;
-    int m_XpRequired = 0; // of the player's level
+    int m_XpRequired = 0; // the lowest level of the player
     int m_XpMaxCap = 0;   // below 1: no limit
     int m_GoldValue = 0;
     float m_Weight = 0.0f;
@@ -21,7 +21,7 @@ struct TierRewards
 
 struct TitleRewardGroup
 {
-    int m_CostBase = 0; // what its reward would cost by itself
+    int m_CostBase = 0; // the price of its reward alone
     float m_Weight = 0.0f;
     std::vector<TierRewards> m_ListOfTiers;
     RewardList m_RewardList;
@@ -43,7 +43,7 @@ struct TitleMatchOfferItem
     bool Buy();
     std::string Pack() const;
     void Load(const std::string& text);
-    /// An empty text stands for none.
+    /// An empty text stands for a missing offer.
     static std::string Pack(const std::shared_ptr<TitleMatchOfferItem>& offer) { return offer ? offer->Pack() : ""; }
     static std::shared_ptr<TitleMatchOfferItem> Read(const std::string& text);
 };

@@ -72,12 +72,12 @@ struct IngameOfferItem
     std::vector<StoreDataItem> m_lstStoreDataItem;
     eIngameOfferPlacement m_OfferPlacement = eIngameOfferPlacement::HOME_SCREEN;
 
-    // How often and how long; below 1 is any
+    // How often and how long; below 1 means no limit
     int m_maxLifeTimeCount = 0;
-    int m_lifeTimeFrequency = 0; // each time, but for so many
+    int m_lifeTimeFrequency = 0; // only every so many times that it could begin
     float m_DurationHrs = 0.0f;
     int m_Count = 1;       // how often in one run of the game
-    int m_SessionFreq = 1; // in every so many sessions
+    int m_SessionFreq = 1; // only in every so many sessions
     int m_ShowAfterSessions = 0;
     float m_ActiveHrs = 0.0f; // hours for which it is active, alternating with the cool-down
     float m_CoolDownHrs = 0.0f;
@@ -97,7 +97,7 @@ struct IngameOfferItem
     int m_VUD_AB_Group = 0;
     std::vector<eTierOfCountry> m_TierList;
 
-    // What its moment must be about
+    // The details that the moment must have
     int m_SeasonNo = 0;
     int m_UnlockedEpisode = 0; // -1: the last one
     int m_StoryStartSeasonNo = 0;
@@ -116,7 +116,7 @@ struct IngameOfferItem
     std::vector<int> m_RarityList, m_ColorList, m_showTypeList;
     std::string m_ImageUrl;
 
-    /// But for what depends on purchases.
+    /// Whether the moment fits. Conditions on purchases aren't checked here.
     bool IsAbout(const OfferMoment& moment) const;
     bool IsForPlayer() const;
     /// "INGAME_OFFER_7": purchases of the offer's products carry this text.

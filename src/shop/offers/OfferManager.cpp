@@ -24,7 +24,7 @@ static constexpr const char* ProductPurchaseCount = "ProductPurchaseCount";
 static bool IsOn(const char* variable) { return GameBalancingPlugin::GetVariableValue(variable, 0) == 1; }
 static int64_t Now() { return GameManager::TimeInSeconds(); }
 static int Session() { return PlayerData::Current().m_sessionCount; }
-/// Offers come once the player knows the game.
+/// Whether the player has finished the tutorial, after which offers begin.
 static bool KnowsGame() { return GameManager::m_instance && TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1); }
 
 void DailyOfferItem::Describe(Fields& f) { MEMBERS(f, m_StoreDataItem, m_Day, m_showInNewsFeed); }
@@ -75,7 +75,7 @@ bool OfferManager::IsOfFirstDay(const std::string& productId) const
     });
 }
 
-/// What follows the offer of the first day may wait for some sessions.
+/// Offers that follow the one of the first day may wait for some sessions.
 void OfferManager::DelayFollowers()
 {
     using enum eIngameOfferPlacement;
@@ -177,7 +177,7 @@ static bool IsItsSession(const IngameOfferItem& offer, ActiveIngameOfferItem& re
     return sessions == 0;
 }
 
-/// An offer's hours may come and go.
+/// Whether the offer is in its active hours, which alternate with pauses.
 static bool IsItsHour(const IngameOfferItem& offer, const ActiveIngameOfferItem& record)
 {
     double cycle = static_cast<double>(offer.m_ActiveHrs + offer.m_CoolDownHrs) * 3600.0;
@@ -200,7 +200,7 @@ bool OfferManager::MayBegin(const IngameOfferItem& offer)
     return !ProductsOf(offer, 0).empty() && offer.IsForPlayer();
 }
 
-/// The offer has ended before, and may come back: so often in all, and not each time.
+/// Starts an offer that has ended before. The number of repetitions is limited, and some opportunities are left out.
 bool OfferManager::BeginsAgain(const IngameOfferItem& offer) const
 {
     ActiveIngameOfferItem* record = Saved().Get(offer.m_OfferId);

@@ -69,7 +69,7 @@ public:
         int64_t passed = 0, whole = 0;
     };
     std::optional<RunTime> GetStarterPackTime() const;
-    /// Whether the store has any to list.
+    /// Whether there are offers for the store to list.
     bool IsAnyOfferAvailable();
 
     /// Absent if there is no offer today, or the player has bought it.

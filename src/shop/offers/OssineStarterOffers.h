@@ -9,7 +9,7 @@ struct Pack
 {
     std::string_view name;      // the pack's name at the service that computes the score
     std::string_view productId; // the product in the store
-    double priceUsd;            // where the service names none
+    double priceUsd;            // used if the service names no price
 };
 
 inline constexpr Pack small{"starter_499", "com.quovanegames.kravix.item_bundle.bundle2023_5d_76", 4.99};

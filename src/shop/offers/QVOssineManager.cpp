@@ -17,7 +17,7 @@
 #include <algorithm>
 
 constexpr const char* STARTER_OFFER_KEY = "OSSINE_STARTER_OFFER";
-constexpr const char* STARTER_ARM_KEY = "OSSINE_STARTER_ARM"; // what the service said, or "fallback"
+constexpr const char* STARTER_ARM_KEY = "OSSINE_STARTER_ARM"; // the service's choice, or "fallback"
 constexpr const char* STARTER_TRIGGER_KEY = "OSSINE_STARTER_TRIGGER";
 constexpr const char* STARTER_PRICE_KEY = "OSSINE_STARTER_PRICE_USD";
 constexpr const char* STARTER_PACK_PENDING_KEY = "STARTER_PACK_OSSINE_PENDING2";

@@ -1,4 +1,4 @@
-// What sits on the models of characters.
+// Components of the wrestlers' models.
 #include "core/components/ParticlesTrigger.h"
 #include "core/components/TextureReleaseComponent.h"
 #include "engine/render/Texture.h"

@@ -35,7 +35,7 @@ struct HourlyReward : IReward
     void Deliver() override {}
 };
 
-/// The clock on the wall.
+/// Tests with a clock that they set themselves.
 class RewarderTest : public testing::Test
 {
 protected:

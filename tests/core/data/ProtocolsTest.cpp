@@ -59,7 +59,7 @@ TEST(iCDNEngineJSON, ATableThatCannotBeReadLeavesThePackagedValues)
 
 namespace {
 
-/// A table of the package, which its remote file refreshes.
+/// A packaged table that a file from the server can replace.
 struct BoostCollection : DataAsset
 {
     std::vector<Boost> m_BoostList{{7}};

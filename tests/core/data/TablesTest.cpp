@@ -141,7 +141,7 @@ TEST(iSOResource, RowsBecomeRecordsByTheTitlesOfTheirColumns)
     EXPECT_EQ(pins->at(0).name, "Cradle");
     EXPECT_EQ(pins->at(0).strength, 3);
     EXPECT_EQ(pins->at(0).kind, AdditionType::column);
-    EXPECT_EQ(pins->at(1).name, "none"); // an empty cell leaves the member alone
+    EXPECT_EQ(pins->at(1).name, "none"); // an empty cell doesn't change the member
     EXPECT_EQ(pins->at(1).kind, AdditionType::attribute);
 
     files.Package("Short.json", R"({"columns":[{"title":"name"},{"title":"key"}],
@@ -228,7 +228,7 @@ TEST(ModelContainer, CellsThatMayChangeAreKeptBetweenRuns)
         ASSERT_TRUE(notes);
         notes->SetObject("changed", 1, "text");
     }
-    EXPECT_FALSE(Resources::Load<ModelContainer>("Refused")); // and leaves the file alone
+    EXPECT_FALSE(Resources::Load<ModelContainer>("Refused")); // and doesn't change the file
     auto notes = Resources::Load<ModelContainer>("Notes");
     EXPECT_EQ(notes->GetObject(0, "text").Text(), "first");
     EXPECT_EQ(notes->GetObject(1, "text").Text(), "changed");

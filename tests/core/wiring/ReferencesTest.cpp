@@ -77,7 +77,7 @@ struct SlowTestLoader : IASynchronizeProtocol
     }
 };
 
-/// A layout with a Roster on its outermost element, and whatever a test puts below.
+/// A layout whose outermost element has a Roster, and elements that each test adds below.
 class References : public testing::Test
 {
 protected:

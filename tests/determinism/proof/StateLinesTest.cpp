@@ -1,4 +1,4 @@
-// How a state is written down, and what counts as a difference.
+// The form in which states are written, and what counts as a difference.
 #include "determinism/proof/StateLines.h"
 
 #include "determinism/proof/DeterminismStateWalker.h"

@@ -166,7 +166,7 @@ TEST_F(Scheduler, KeepsTheFightsBeginningThroughARewind)
 
     ASSERT_TRUE(scheduler.AdvanceFightLive(200));
     RunTo(150);
-    CopyState(scheduler, afterRequest); // the frame of the beginning is rewound too, and can be moved again
+    CopyState(scheduler, afterRequest); // the start time is also rewound, and can be changed again
     g_frame = 100;
     EXPECT_TRUE(scheduler.AdvanceFightLive(200));
     RunTo(250);

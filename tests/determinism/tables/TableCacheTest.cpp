@@ -62,7 +62,7 @@ TEST(TableCache, TheFirstWriteLetsGoOfOldVersionsAndOfWhatNobodyUses)
     fs::path folder = fs::path(TableCache::CachePath("")).parent_path();
     ASSERT_TRUE(Files::Write(folder.parent_path() / "0.9_1_f2" / "old.tbl", "old"));
     auto now = fs::file_time_type::clock::now();
-    for (int i = 0; i < 7; ++i) { // 70 MB, the first used longest ago
+    for (int i = 0; i < 7; ++i) { // 70 MB, of which the first table is the least recently used
         fs::path path = folder / (std::to_string(i) + ".tbl");
         ASSERT_TRUE(Files::Write(path, ""));
         fs::resize_file(path, 10 << 20);

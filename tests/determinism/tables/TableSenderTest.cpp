@@ -70,7 +70,7 @@ protected:
         sender.EndOffers();
         EXPECT_EQ(sender.SendManifest(link), 1);
         EXPECT_TRUE(sender.OnWant(ByteReader(Want(0, 0xFF)), 0.0));
-        Send(sender, 0.0); // its budget grows from now on
+        Send(sender, 0.0); // the sender's budget grows from now on
         ASSERT_TRUE(RunFramesUntil([&] { return !outbox.chunks.empty() || !Send(sender, 1.0).empty(); }));
     }
 
@@ -95,10 +95,10 @@ TEST_F(TableSenderTest, SendsAgainWhatGotLost)
         std::vector<int> sentAgain;
     };
     const Step steps[] = {
-        {1.1, 4, 0b0001, {}},          // the first may still come
+        {1.1, 4, 0b0001, {}},          // the first chunk may still arrive
         {1.1, 5, 0b0001, {0}},         // four later chunks have arrived, so this one is lost
-        {1.2, 8, 0b11000001, {}},      // the last are overtaken by none
-        {1.35, 8, 0b11000001, {6, 7}}, // but time has passed
+        {1.2, 8, 0b11000001, {}},      // no later chunks show that the last ones are lost
+        {1.35, 8, 0b11000001, {6, 7}}, // but enough time has passed
     };
     for (const Step& step : steps) {
         EXPECT_TRUE(sender.OnWant(ByteReader(Want(step.arrived, step.missing)), step.now));

@@ -194,7 +194,7 @@ TEST(Animator, WhoIsCarriedIsAsHighAsHisPartnerHoldsHim)
     tracks.positions = places;
     auto lifted = std::make_shared<Clip>(std::move(tracks));
     lifted->hipHeight = 1.0f;
-    lifted->ownSize = {{0.0f, 1.0f}, {0.5f, 0.0f}}; // in the air after half a second
+    lifted->ownSize = {{0.0f, 1.0f}, {0.5f, 0.0f}}; // is in the air after half a second
 
     Poser poser;
     poser.Bind(tall, Skeleton::Below(tall));
@@ -233,7 +233,7 @@ TEST(Animator, FiresEventsOnceARoundInOrderOfTheirTimes)
     actor.animator.firesEvents = true;
     EXPECT_THAT(listener.Take(), ElementsAre());
 
-    // What is being left is silent, what is faded in is heard from its first moment.
+    // Events of the clip that is being left aren't raised; those of the new clip are raised from its start.
     actor.animator.Controller()->ClipOf(0, 1)->AddEvent({0.0f, "OnShout", "new"});
     actor.animator.Controller()->ClipOf(0, 1)->AddEvent({0.5f, "OnShout", "end"});
     actor.animator.CrossFade("B", 0.9f);
@@ -317,7 +317,7 @@ TEST(Animator, GoesOnWithTheSameBitsAfterARewindWithinAFade)
         std::vector<std::vector<uint32_t>> bits = {PoseBits(*actor.object.Find("Root"))};
         for (int i = 0; i < 40; ++i) {
             animator.Step(step);
-            actor.object.SetLocalPosition(animator.DeltaPosition()); // compared by its bits as well
+            actor.object.SetLocalPosition(animator.DeltaPosition()); // includes a comparison of the bits
             bits.push_back(PoseBits(actor.object));
         }
         return bits;

@@ -13,8 +13,8 @@ std::string MakeFile()
     constexpr float half = 0.70710678f;
     const float data[] = {0,    0.1f, 0.5f,                                           // times
                           0,    0,    0,    1,    0, 0, 0,    1,    0, 0, half, half, // rotations
-                          0,    1,    0,    0,    1, 0, 0,    0.5f, 0,                // places of the hips
-                          0.2f, 0,    0,    0.2f, 0, 0, 0.2f, 0,    0};               // places of the arm
+                          0,    1,    0,    0,    1, 0, 0,    0.5f, 0,                // positions of the hips
+                          0.2f, 0,    0,    0.2f, 0, 0, 0.2f, 0,    0};               // positions of the arm
     std::string json = R"({"scenes": [{"nodes": [0, 4]}], "nodes": [
         {"name": "Root", "children": [1]}, {"name": "Hips", "translation": [0, 1, 0], "children": [2]},
         {"name": "ArmL", "translation": [0.2, 0, 0]}, {"name": "Unused"}, {"name": "Body", "mesh": 0}],
@@ -82,7 +82,7 @@ TEST(ClipFile, MovesAJointOnlyOnce)
 TEST(ClipFile, DamagedFilesNeverReachOutsideTheirBytes)
 {
     const std::string file = MakeFile();
-    // Each on the heap at its exact length, where the sanitizer sees every byte too far.
+    // Each copy has exactly the file's length, so that the sanitizer notices every byte that is read beyond it.
     auto read = [](std::string_view bytes) {
         std::vector<char> exact(bytes.begin(), bytes.end());
         auto clip = ClipFile::ReadClip({exact.data(), exact.size()});

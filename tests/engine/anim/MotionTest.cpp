@@ -41,7 +41,7 @@ TEST(MotionSmoother, DrawsBetweenTheStepsAndPutsEverythingBack)
     EXPECT_GT(drawn.x, 100.0f);
     EXPECT_LT(drawn.x, object.Position().x);
 
-    stride = 5.0f; // a cut, which has nothing between
+    stride = 5.0f; // a cut, without any positions in between
     Loop::Frame(0.03f);
     EXPECT_EQ(drawn.x, object.Position().x);
 }

@@ -30,7 +30,7 @@ TEST(Files, AWriteReplacesTheWholeFileOrNothing)
     EXPECT_EQ(*Files::Read(path), "newer");
     EXPECT_FALSE(Files::Read(path, 4));
 
-    // A folder stands where the file should go: the write fails and leaves nothing behind.
+    // A folder has the name of the file, so the write fails and leaves nothing behind.
     EXPECT_FALSE(Files::Write(folder / "deep/er", "x"));
     EXPECT_TRUE(Files::List(folder / "deep").empty());
     EXPECT_THAT(Files::List(folder / "deep/er"), ElementsAre("save.bin"));
@@ -148,7 +148,7 @@ TEST(StartFiles, WhatOneStartReadsTheNextAsksForAtOnce)
     StartFiles::Begin();
     for (const char* name : {"b.json", "a.json", "b.json", "none.json"}) Resources::ReadFile(name);
     StartFiles::Keep();
-    Resources::ReadFile("c.json"); // the player is at home already
+    Resources::ReadFile("c.json"); // read after the start is over
     StartFiles::Keep();
     EXPECT_EQ(*Storage::Read("start-files.txt"), package / "b.json" + "\n" + package / "a.json");
 

@@ -30,7 +30,7 @@ TEST(Preferences, KeepTheirKindsBetweenRuns)
     EXPECT_EQ(Preferences::GetText("wins", "none"), "none");
 }
 
-/// As on a new device.
+/// Deletes the preferences, as on a new device.
 static void ForgetPreferences()
 {
     KeptFiles::Finish();
@@ -70,7 +70,7 @@ TEST(KeptFiles, WhatTheDiskRefusesIsTriedAgain)
 {
     TemporaryFolder folder;
     std::string path = folder / "save.json";
-    std::filesystem::create_directory(path); // is in the way
+    std::filesystem::create_directory(path); // prevents the file from being written
     KeptFiles::Write(path, "1");
     EXPECT_FALSE(KeptFiles::Finish());
     std::filesystem::remove(path);
@@ -85,7 +85,7 @@ TEST(KeptFiles, WhatTheDiskRefusesIsReadAllTheSame)
     KeptFiles::Write(path, "1");
     ASSERT_TRUE(KeptFiles::Finish());
     std::filesystem::remove(path + ".previous");
-    std::filesystem::create_directory(path + ".previous"); // is in the way
+    std::filesystem::create_directory(path + ".previous"); // prevents the file from being written
     KeptFiles::Write(path, "2");
     EXPECT_EQ(KeptFiles::ReadRecord<int>(path), 2);
     std::filesystem::remove(path + ".previous");
@@ -96,7 +96,7 @@ TEST(KeptFiles, WhatWasDeletedDoesntComeBackOnceTheDiskTakesIt)
 {
     TemporaryFolder folder;
     const std::string path = folder / "save.json";
-    std::filesystem::create_directory(path); // is in the way
+    std::filesystem::create_directory(path); // prevents the file from being written
     KeptFiles::Write(path, "1");
     EXPECT_FALSE(KeptFiles::Finish());
     KeptFiles::Delete(path);
@@ -261,7 +261,7 @@ TEST(Xml, ReadsLayoutsWithTheirLines)
     Result<Xml> parsed = Xml::Parse("<dialog name=\"A &amp; B\">\n  <!-- no child -->\n  <label y='-50'> Hi "
                                     "</label>\n\n  <button/>\n  <label/>\n</dialog>");
     ASSERT_TRUE(parsed) << parsed.Error();
-    Xml document = std::move(*parsed); // nodes stay good when the document moves
+    Xml document = std::move(*parsed); // nodes must stay valid when the document is moved
     XmlNode root = document.Root();
     EXPECT_EQ(root["name"], "A & B");
     ASSERT_EQ(root.Children().size(), 3u);

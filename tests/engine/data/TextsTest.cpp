@@ -57,7 +57,8 @@ TEST(Texts, EveryLanguageHasTheSameKeysAndPlaceholders)
             else if (own.at(key) != placeholders)
                 wrong.push_back(key + " has other placeholders");
         for (const auto& [key, placeholders] : own) {
-            const bool isNumberForm = key.ends_with("_DUAL") || key.ends_with("_FEW"); // which English hasn't got
+            // a form that English doesn't have
+            const bool isNumberForm = key.ends_with("_DUAL") || key.ends_with("_FEW");
             if (!english.contains(isNumberForm ? key.substr(0, key.rfind('_')) : key))
                 wrong.push_back(key + " is missing in English");
         }

@@ -15,7 +15,7 @@ namespace {
 
 void Happen(SDL_Event event) { Window::SystemEvent().Raise(&event); }
 
-/// What the window does with a real machine.
+/// Passes the system's events on, as the window does.
 void PassEventsOn()
 {
     for (SDL_Event event; SDL_PollEvent(&event);) Happen(event);
@@ -42,7 +42,7 @@ TEST(SystemDevices, SpeakOurKeysAndPixels)
 
     event.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_RIGHT, .state = SDL_PRESSED, .x = 10, .y = 20};
     Happen(event);
-    // Fingers get the lowest free number, however large the system's.
+    // Fingers get the lowest free numbers, even if the system's numbers are large.
     for (SDL_FingerID finger : {7000, 7001}) {
         event.tfinger = {.type = SDL_FINGERDOWN, .fingerId = finger, .x = 0.5f, .y = 0.25f};
         Happen(event);

@@ -43,7 +43,7 @@ TEST(ThreadPool, HandsEachResultToItsOwnerOnTheMainThread)
 
 TEST(ThreadPool, DropsTheResultOfAnOwnerThatIsGone)
 {
-    // Whatever the work holds is let go on the main thread, even then.
+    // Objects that the work has captured are destroyed on the main thread, even after a failure.
     struct Held
     {
         bool* freedOnMain;

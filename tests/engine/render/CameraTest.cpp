@@ -37,7 +37,7 @@ TEST(Camera, ScreenAndWorldConvertBothWays)
                 EXPECT_GT(glm::dot(ray.direction, toPoint), 0.0f);
             }
         }
-    // Up on the screen is up in the world, and right is right.
+    // The top of the screen shows what is up in the world, and the right side what is on the right.
     EXPECT_GT(camera.WorldToScreen(eye.Position() + eye.Forward() * 5.0f + Vec3(0.0f, 1.0f, 0.0f)).y, 360.0f);
     eye.SetPosition(Vec3(0.0f, 1.0f, -5.0f));
     eye.LookAt(Vec3(0.0f, 1.0f, 0.0f));

@@ -172,7 +172,7 @@ TEST_F(ModelPixels, AFigureIsDrawnWhereItsBonesAre)
     camera.background = Color{0.0f, 0.0f, 0.0f, 1.0f};
     camera.target = Texture::CreateTarget(8, 8);
 
-    auto rows = [&] { // from the bottom up, whether the middle of each is red
+    auto rows = [&] { // for each row from the bottom up, whether its middle is red
         Loop::Frame(0.0f);
         std::vector<uint8_t> pixels = camera.target->ReadPixels();
         std::string seen;

@@ -8,7 +8,7 @@
 
 namespace {
 
-using Triangle = std::array<float, 3>; // its corners' names, the lowest first
+using Triangle = std::array<float, 3>; // the names of its corners, the lowest first
 
 std::vector<Triangle> Triangles(const std::vector<MeshVertex>& vertices, const std::vector<uint32_t>& indices)
 {
@@ -24,7 +24,7 @@ std::vector<Triangle> Triangles(const std::vector<MeshVertex>& vertices, const s
     return triangles;
 }
 
-/// Corners worked out for each triangle, where the last 32 are remembered.
+/// The number of corners computed for each triangle if the last 32 are remembered.
 float WorkPerTriangle(const std::vector<uint32_t>& indices)
 {
     std::deque<uint32_t> remembered;

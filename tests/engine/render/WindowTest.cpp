@@ -35,7 +35,7 @@ static void Strike(SDL_Scancode code, SDL_Keycode key, int modifiers = 0, int ti
 
 TEST_F(WindowTest, WhoeverWantsTheWholeScreenPressesNothingElse)
 {
-    Strike(SDL_SCANCODE_SPACE, SDLK_SPACE); // the first key brings the keyboard
+    Strike(SDL_SCANCODE_SPACE, SDLK_SPACE); // the first key press creates the keyboard
     ASSERT_TRUE(Input::Current<Keyboard>());
     std::vector<Key> heard;
     Connection struck = Input::Current<Keyboard>()->struck.Connect([&](Key key) { heard.push_back(key); });

@@ -99,7 +99,7 @@ TEST(SceneObject, ThoseAddedDuringAFrameStartInTheNext)
     Loop::Frame(0.0f);
     EXPECT_THAT(TakeMoments(), ElementsAre("a:created", "a:activated", "a:started", "a:frame", "a:late"));
 
-    // Off while its neighbours start, and on again in the same frame.
+    // Switched off while its neighbours start, and on again in the same frame.
     auto& late = SceneObject::Create("b").Add<Witness>();
     struct Switch : Component
     {
@@ -155,7 +155,7 @@ TEST(SceneObject, ReferencesReadAsAbsentFromTheDestructionOnAndKnowTheDifference
     EXPECT_TRUE(witness.IsDestroyed());
     EXPECT_EQ(witness, nullptr);
     EXPECT_THROW(witness->AddNumber(1), Missing);
-    EXPECT_EQ(memory->number, 0); // the memory lives on until the end of the frame
+    EXPECT_EQ(memory->number, 0); // the object's memory exists until the end of the frame
 }
 
 TEST(SceneObject, AComponentMayDestroyItsObjectInAnyMoment)
@@ -370,7 +370,7 @@ TEST(Time, AStepRunByHandIsTimeInAddition)
     double before = Time::Now();
     for (int i = 0; i < 10; ++i) Loop::FixedStep();
     EXPECT_NEAR(Time::Now() - before, 0.2, 1e-6);
-    Loop::Frame(0.02f); // isn't held back by the ten
+    Loop::Frame(0.02f); // isn't delayed by the ten objects
     EXPECT_EQ(clock.steps, 12);
 
     Loop::Frame(0.005f);

@@ -44,7 +44,7 @@ TEST(AudioSource, ComesToItsEndOnTimeWithoutADevice)
     {
         const char* what;
         void (*prepare)(AudioSource&);
-        float endsAfter; // 0: not within 3 seconds
+        float endsAfter; // seconds; 0: it doesn't end within 3 seconds
     };
     for (const Case& c : {
              Case{"plain", [](AudioSource&) {}, 0.5f},
@@ -126,7 +126,7 @@ TEST(AudioMixer, GoesNowhereThroughItself)
 
 namespace {
 
-/// Until the device has done so, at its own pace.
+/// Waits until the device has done it, at its own pace.
 template <class Condition> bool Await(Condition isDone, float frameSeconds = 0.0f)
 {
     const auto begin = std::chrono::steady_clock::now();
@@ -141,7 +141,7 @@ template <class Condition> bool Await(Condition isDone, float frameSeconds = 0.0
 
 TEST(SoundDevice, TakesOverWhatAlreadyPlays)
 {
-    setenv("SDL_AUDIODRIVER", "dummy", 1); // hears everything, plays nothing
+    setenv("SDL_AUDIODRIVER", "dummy", 1); // a device that accepts all sound, but plays none
     auto& source = SceneObject::Create("Bell").Add<AudioSource>();
     source.SetClip(Resources::Load<AudioClip>("sounds/Punch"));
     ASSERT_TRUE(source.Clip());
@@ -151,7 +151,8 @@ TEST(SoundDevice, TakesOverWhatAlreadyPlays)
 
     SoundDevice::Open();
     const auto begin = std::chrono::steady_clock::now();
-    EXPECT_TRUE(Await([&] { return !source.IsPlaying(); })); // the device's clock counts from here on, not ours
+    // from here on, the device's clock counts, not that of the test
+    EXPECT_TRUE(Await([&] { return !source.IsPlaying(); }));
     EXPECT_TRUE(SoundDevice::IsOpen());
     EXPECT_GT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(300));
     source.SetClip(nullptr);
@@ -225,7 +226,8 @@ TEST(SoundDevice, KeepsNothingWaitingThatHangs)
 
     const int listener = open(server.c_str(), O_RDONLY);
     std::array<char, 4096> bytes{};
-    while (read(listener, bytes.data(), bytes.size()) > 0) continue; // what opened late is closed again
+    // a device that was opened too late is closed again
+    while (read(listener, bytes.data(), bytes.size()) > 0) continue;
     close(listener);
 }
 
@@ -254,7 +256,8 @@ TEST(AudioClip, WavFilesAreCheckedBeforeTheyAreBelieved)
     ASSERT_TRUE(clip);
     EXPECT_EQ(clip->Samples(), (std::vector<int16_t>{1, 2}));
     EXPECT_EQ(clip->SamplesPerSecond(), 8000);
-    clip = AudioClip::DecodeWav(wav(stereo, "\x01\0"s, "\xff\xff\xff\xff")); // cut off in a download
+    // incomplete, as after an interrupted download
+    clip = AudioClip::DecodeWav(wav(stereo, "\x01\0"s, "\xff\xff\xff\xff"));
     ASSERT_TRUE(clip);
     EXPECT_EQ(clip->Samples().size(), 1u);
     EXPECT_FALSE(AudioClip::DecodeWav(wav(eightBits, "1234", "\x04\0\0\0")));

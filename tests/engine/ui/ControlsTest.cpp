@@ -46,7 +46,7 @@ public:
         MEMBERS(f, inputName, toggleA, toggleB, sliderSpeed, choices, buttonGo, &Form::OnName, &Form::OnSubmit,
                 &Form::OnSpeed, &Form::OnToggle, &Form::OnChoice, &Form::OnGo);
     }
-    /// Only letters pass, and all are large.
+    /// Only accepts letters, and makes them upper-case.
     void OnName()
     {
         std::string kept;
@@ -133,7 +133,7 @@ TEST_F(ControlsTest, TextIsEditedByCharactersAndStaysWithinItsLimit)
     EXPECT_EQ(input.Value(), "12345678\u20acx");
 
     input.SetValue("iiiiiiii");
-    UiPlayer::Click(*m_form, "inputName"); // far behind the text
+    UiPlayer::Click(*m_form, "inputName"); // far to the right of the text
     input.Strike(Key::Backspace);
     EXPECT_EQ(input.Value(), "iiiiiii");
     Label& text = *input.label;
@@ -221,9 +221,9 @@ TEST_F(ControlsTest, WhatIsTypedTakesThePlaceOfAMarkedText)
     Input::Remove(keyboard);
 }
 
-static bool s_isFrenchKeyboard = false; // which has A and Q the other way round
+static bool s_isFrenchKeyboard = false; // on which A and Q have changed places
 
-/// In place of the system's.
+/// Replaces the system's function.
 extern "C" SDL_Keycode SDL_GetKeyFromScancode(SDL_Scancode code)
 {
     static const auto ask = reinterpret_cast<decltype(&SDL_GetKeyFromScancode)>(dlsym(RTLD_NEXT, __func__));

@@ -44,7 +44,7 @@ struct DrawListTest : testing::Test
         group.SetDepth(depth);
         return group;
     }
-    /// From back to front.
+    /// Returns the widgets from back to front.
     static std::vector<int> Drawn()
     {
         DrawList::Update(true);

@@ -14,7 +14,8 @@ using PanelEffects = DrawingTest;
 
 TEST_F(PanelEffects, LieOverTheirPanelAndBehindTheNext)
 {
-    Connection draw = Loop::BeforeDraw().Connect([] { DrawList::Update(true); }); // tests have no window
+    // tests have no window, so this draws in its place
+    Connection draw = Loop::BeforeDraw().Connect([] { DrawList::Update(true); });
     Camera& camera = UiRoot::Get().GetCamera();
     camera.target = Texture::CreateTarget(64, 64);
     camera.clearsColor = true;

@@ -19,7 +19,7 @@
 
 namespace {
 
-/// Something in the hall, with a part of its model and an asset.
+/// A thing in the arena, with a part of its model and an asset.
 struct Prop : Component
 {
     Ref<SceneObject> Hips;

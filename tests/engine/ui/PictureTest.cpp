@@ -9,7 +9,7 @@
 
 using testing::ElementsAre;
 
-/// A texture of 100 by 50 pixels on a widget of 200 by 100 units, its lower left corner in the origin.
+/// A texture of 100 by 50 pixels on a widget of 200 by 100 units, whose lower left corner is at the origin.
 static Picture& MakePicture(PictureType type)
 {
     Picture& picture = SceneObject::Create("Picture", &UiRoot::Get().Object()).Add<Picture>();
@@ -41,7 +41,7 @@ static float AreaOf(const std::vector<CanvasVertex>& vertices)
 TEST(Picture, ShowsItsTextureUprightOrFlipped)
 {
     Picture& picture = MakePicture(PictureType::Simple);
-    auto corner = [&] { return Drawn(picture)[0].uv; }; // of the lower left; texture rows count from the top
+    auto corner = [&] { return Drawn(picture)[0].uv; }; // the lower left corner; texture rows count from the top
     EXPECT_EQ(corner(), Vec2(0, 1));
     picture.SetFlip(Flip::Horizontally);
     EXPECT_EQ(corner(), Vec2(1, 1));

@@ -168,7 +168,7 @@ TEST_F(PointerTest, WhatTheMouseLayOnGoesDarkWhenSomethingElseIsPressed)
     UiPlayer::Click(button);
     listener.Take();
     auto& mouse = *Input::Current<Mouse>();
-    mouse.MoveTo(elsewhere); // and pressed at once
+    mouse.MoveTo(elsewhere); // moves, and presses in the same frame
     mouse.Press();
     UiPlayer::RunFrames();
     UiPlayer::Release();
@@ -281,7 +281,7 @@ TEST_F(PointerTest, APressEndsWhenItsObjectGoes)
     EXPECT_THAT(listener.heard, testing::Not(testing::Contains("click")));
     UiPlayer::Drag(button, {0.0f, 0.0f}, 1);
     button.DestroyNow();
-    UiPlayer::Release(); // must not touch what is gone
+    UiPlayer::Release(); // must not access the destroyed object
     EXPECT_EQ(UiPointer::Hovered(), nullptr);
 }
 

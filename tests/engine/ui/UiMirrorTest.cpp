@@ -45,7 +45,7 @@ protected:
         UiPointer::Select(&input.Object());
         return input;
     }
-    /// Longer than the window, and can be pointed at.
+    /// A row that is longer than the window, and can be clicked.
     ScrollView& MakeRow()
     {
         auto& list = Make<ScrollView>({0.0f, 0.0f, 0.0f});
@@ -61,7 +61,7 @@ protected:
     {
         WidgetQuads quads;
         widget.Fill(quads);
-        const auto& corners = quads.Vertices(); // the first two lie at the bottom
+        const auto& corners = quads.Vertices(); // the first two corners are at the bottom
         const float across = UiRoot::WorldToScreen(widget.Object().ToWorld(corners[1].position)).x -
                              UiRoot::WorldToScreen(widget.Object().ToWorld(corners[0].position)).x;
         return across * (corners[1].uv.x - corners[0].uv.x) > 0.0f;
@@ -136,7 +136,7 @@ TEST_F(Mirror, ListsBeginAtTheRight)
     ScrollView& list = MakeRow();
     list.ResetPosition();
     EXPECT_EQ(list.Progress().x, 0.0f);
-    list.ScrollBy({50.0f, 0.0f}); // the finger goes right, and what lay at the left comes
+    list.ScrollBy({50.0f, 0.0f}); // the finger moves right, which shows what was hidden at the left
     EXPECT_GT(list.Progress().x, 0.0f);
 }
 

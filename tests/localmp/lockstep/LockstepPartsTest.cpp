@@ -20,7 +20,7 @@ using PutResult = LocalMpLockstepBuffer::PutResult;
 TEST(LockstepBuffer, KnowsAStepForGoodAndInAnyOrder)
 {
     LocalMpLockstepBuffer buffer(3);
-    EXPECT_EQ(buffer.ContiguousThrough(2), 3); // nobody presses anything before the delay is over
+    EXPECT_EQ(buffer.ContiguousThrough(2), 3); // the steps of the delay are known from the start, without any presses
     EXPECT_EQ(buffer.TryGet(1, 3), 0);
     EXPECT_EQ(buffer.TryGet(1, 4), std::nullopt);
     EXPECT_EQ(buffer.Put(2, 6, 1), PutResult::Added);

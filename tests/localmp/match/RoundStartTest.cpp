@@ -46,7 +46,7 @@ public:
     }
     void NoteHash(int, uint64_t hash) override { hashes.push_back(hash); }
 
-    std::vector<uint64_t> hashes; // of the fight after each step of the round
+    std::vector<uint64_t> hashes; // the fight's hash after each step of the round
 
 private:
     ILockstepMatch* m_before;

@@ -1,4 +1,4 @@
-// The same session over every kind of link: Wi-Fi by real sockets, the phones' radios by stand-ins.
+// The same session over every kind of link: Wi-Fi with real sockets, and the phones' radios with stand-ins.
 #include "engine/base/EnumTable.h"
 #include "localmp/transports/LocalTransportFactory.h"
 #include "support/links/StandInRadios.h"
@@ -91,7 +91,7 @@ TEST_P(EveryLink, LetsTheHostsPlayerChoose)
     }
     two.host.QuitSession("quit");
     two.host.SetRequireJoinApproval(false);
-    two.Meet(); // now anybody is welcome
+    two.Meet(); // a new match is possible
 }
 
 TEST_P(EveryLink, TellsWhoHostsAndWhoHasStopped)

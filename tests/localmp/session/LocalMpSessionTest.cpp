@@ -94,7 +94,7 @@ TEST(LocalMpSession, AfterAMatchEitherMayLeave)
     ASSERT_TRUE(two.PassUntil([&] { return two.joiner.MatchCompleted(); }));
     two.host.EndMatchReturnToLobby();
     EXPECT_EQ(two.host.State(), Connected);
-    two.Pass(20.0); // nobody gives up on the other here
+    two.Pass(20.0); // neither side gives up here
     EXPECT_EQ(two.host.State(), Connected);
     two.host.DeclineRematch(false);
     EXPECT_EQ(two.host.State(), Idle);
@@ -246,7 +246,7 @@ TEST(LocalMpSession, ALostLinkIsWaitedForWhereItHelps)
         bool isLockstep;
         double waitsSeconds; // 0: the session ends at once
         const char* status;
-        LocalMpSessionState end = Ended; // Idle: nobody needs to be told
+        LocalMpSessionState end = Ended; // Idle: the player needn't be told
     };
     const Case cases[] = {
         {"lobby", [](TwoSessions&) {}, true, 15.0, "Reconnect timed out"},
@@ -284,7 +284,7 @@ TEST(LocalMpSession, ALinkLostOnTheWayIntoTheMatchEndsIt)
     two.Pass(0.1);
     std::string told;
     const Connection hears = two.joiner.OnOpponentLeft.Connect([&](const std::string& why) { told = why; });
-    two.joiner.NotifyMatchStarted(); // the menu was in its way
+    two.joiner.NotifyMatchStarted(); // as if the menu had delayed the start
     two.Pass(100.0);
     EXPECT_EQ(told, "Connection lost — no winner");
 }
@@ -433,7 +433,7 @@ TEST(LocalMpSession, RefusesWhomItCantPlayWith)
     EXPECT_EQ(two.host.State(), VersionBlocked);
     EXPECT_EQ(two.host.Info().PeerAppVersion, "0.9");
 
-    ASSERT_TRUE(two.host.Host()); // what another version computes shows in the match
+    ASSERT_TRUE(two.host.Host()); // differences between versions are only noticed during the match
     ASSERT_TRUE(joiner.transport.Join("", 0));
     joiner.transport.Tick();
     joiner.Say(HelloPayload{.protocolVersion = 29, .lockstep = true, .buildGuid = "older"});
@@ -684,7 +684,7 @@ TEST(LocalMpSession, ALostLinkCostsNobodyHisVictory)
     shown.Meet();
     shown.StartMatch();
     shown.host.ReportMatchEnd(false, "pin");
-    shown.air.Break(); // the host's word never arrives
+    shown.air.Break(); // the host's result never arrives
     shown.Pass(0.1);
     EXPECT_FALSE(shown.joiner.MatchCompleted());
     EXPECT_TRUE(shown.joiner.RequestLinkRetry());

@@ -21,7 +21,7 @@ namespace {
 /// Goes as far as the other player allows: to the lobby, through a match, and to the next one.
 struct Player
 {
-    /// Both know the path.
+    /// Both processes know the path.
     Player(const std::string& path, bool isFirst) : turns(path + ".turns", isFirst)
     {
         RegisterFightTypes();
@@ -135,7 +135,7 @@ TEST(LostPlayer, IsMissedWhileHeWaitsToBeLetIn)
     while (!session.JoinRequests().empty() && session.TickedSeconds() < before + 60.0) player.Frame(0.1);
     EXPECT_TRUE(session.JoinRequests().empty());
     EXPECT_EQ(session.State(), Hosting);
-    player.Meet(port, folder); // the door is open again
+    player.Meet(port, folder); // the host accepts joiners again
     for (int i = 0; i < 1000 && session.JoinRequests().empty(); ++i) player.Frame();
     ASSERT_EQ(session.JoinRequests().size(), 1u);
     EXPECT_TRUE(session.AcceptQueuedJoinRequest(std::string(session.JoinRequests().front().Id)));

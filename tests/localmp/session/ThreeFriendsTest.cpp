@@ -29,7 +29,7 @@ struct Town
 {
     MemoryAir air;
     std::mt19937 dice = NewDice();
-    std::deque<std::string> way; // what has happened last
+    std::deque<std::string> way; // the latest events
 
     int Draw(int count) { return std::uniform_int_distribution(0, count - 1)(dice); }
     bool Happens(double chance) { return std::bernoulli_distribution(chance)(dice); }
@@ -165,7 +165,7 @@ private:
 
     void Tell(const std::string& what) { m_town.Tell(m_name + ": " + what); }
 
-    /// A result is told once, and stays.
+    /// A result is only reported once, and never changes.
     void Note(const std::string& result)
     {
         Tell("has a result: " + result);
@@ -199,7 +199,7 @@ private:
         session.ReportLocalFightLoaded();
     }
 
-    /// Both compute the same fight, and neither gets far ahead.
+    /// Both devices compute the same fight, and neither gets far ahead of the other.
     void Fight()
     {
         if (!IsFighting()) return;

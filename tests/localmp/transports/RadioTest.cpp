@@ -189,7 +189,7 @@ TEST(BluetoothTransport, OffersAnyPairedPhoneWhenNoneCanBeAsked)
 
 namespace {
 
-/// Says whatever comes into its mind.
+/// Sends random events.
 template <class Native> class MadRadio final : public Native
 {
 public:

@@ -152,7 +152,8 @@ TEST(WifiUdpTransport, AHostTakesTheNextFreePort)
 {
     WifiUdpTransport first, second;
     LocalTransportConfig config = LocalTransportConfig::CreateDefault();
-    config.ConnectPort = static_cast<uint16_t>(20000 + getpid() % 5000); // other tests host matches meanwhile
+    // other tests may host matches at the same time
+    config.ConnectPort = static_cast<uint16_t>(20000 + getpid() % 5000);
     LocalTransportConfig other = config;
     ASSERT_TRUE(first.StartHost(config));
     ASSERT_TRUE(second.StartHost(other));

@@ -23,7 +23,7 @@
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-/// All events of a batch.
+/// Returns all events of a batch.
 static std::vector<Json> EventsIn(const StandInRequest& request)
 {
     const Json envelope = Json::Parse(request.body).ValueOr({});
@@ -52,7 +52,7 @@ protected:
         if (pipeline) pipeline->Object().DestroyNow();
     }
 
-    /// Over once nothing works on the file any more, not even what was under way.
+    /// Ends the pipeline, and waits until nothing uses the file any more.
     bool End()
     {
         pipeline->Object().DestroyNow();
@@ -185,7 +185,7 @@ TEST_F(PipelineTest, ADamagedRowOrFileStopsNobodyElse)
     EXPECT_EQ(Arrived().back(), "Four");
 }
 
-/// No file may grow, as if the disk were full.
+/// No file can grow, as on a full disk.
 TEST_F(PipelineTest, AFullDiskLosesNothing)
 {
     Begin();

@@ -208,7 +208,7 @@ TEST(NativeCrash, EndsTheProgramAsItWouldHave)
     EXPECT_THAT(NativeCrashCapture::Find()[0].text, HasSubstr("an illegal access or instruction"));
 }
 
-#if !__has_feature(address_sanitizer) // which ends the program by itself
+#if !__has_feature(address_sanitizer) // the sanitizer ends the program by itself
 static int64_t Sink(int64_t depth) { return depth < 0 ? 0 : Sink(depth + 1) + depth; }
 
 TEST(NativeCrash, IsReportedOfAThreadWithoutAnyStackLeft)

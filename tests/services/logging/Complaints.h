@@ -12,7 +12,7 @@ class Complaints
 public:
     ~Complaints() { Log::RemoveListener(m_listener); }
 
-    /// What is logged comes from a thread of its own.
+    /// Returns what was logged so far. The log is written by another thread, so this waits for it.
     std::string Heard()
     {
         QVLogs::FlushAsync().wait();

@@ -141,7 +141,8 @@ TEST_F(Logging, TheFirstConfigurationStaysUntilShutdown)
 TEST_F(Logging, TakesInTheEnginesOwnLinesButNotThoseOfItsOwnSinks)
 {
     Mishaps::Expect();
-    QVLogsConfig config = QVLogsConfig::CreateDefault(); // with the console sink, which writes engine lines itself
+    // contains the console sink, which itself writes lines to the engine's log
+    QVLogsConfig config = QVLogsConfig::CreateDefault();
     config.captureEngineLogs = true;
     config.sinks.push_back(sink);
     QVLogs::Initialize(config);

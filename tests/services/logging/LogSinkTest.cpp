@@ -59,7 +59,7 @@ struct LogFiles : testing::Test
     std::string folder = Storage::PathOf("logs/test");
 
     void Write(FileSink& sink, const std::string& message) { sink.Write(RecordOf(message)); }
-    /// The messages in each file.
+    /// Returns the messages in each file.
     std::vector<std::string> Contents()
     {
         std::vector<std::string> contents;

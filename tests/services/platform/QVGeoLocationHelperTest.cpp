@@ -5,7 +5,7 @@
 
 #include <gtest/gtest.h>
 
-/// The country's name, or "nothing".
+/// Returns the country's name, or "nothing".
 static std::string Ask(QVGeoLocationHelper& helper)
 {
     std::string name;

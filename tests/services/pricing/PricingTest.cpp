@@ -34,7 +34,7 @@ TEST(Pricing, ShipsWithTheGame)
     StartServices("");
     const char* item = "com.quovanegames.kravix.char_rankup_material.tier_2.brawler";
     EXPECT_EQ(Price(item), -1.0) << "not read yet";
-    PricingTool::RefreshPricingData({}); // nobody has to listen
+    PricingTool::RefreshPricingData({}); // the callback may be empty
     Pricing::RefreshPricingItems({}, 5);
     ASSERT_TRUE(Refresh());
     EXPECT_EQ(Price(item), 60.0);

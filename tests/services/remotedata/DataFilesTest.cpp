@@ -16,7 +16,7 @@
 constexpr const char* table = "GameBalancing/Rewards.txt";
 
 static bool HasAllFiles() { return GameBalancingPlugin::IsAllFilesDownloaded(); }
-/// Runs until nothing is on its way any more.
+/// Runs frames until all downloads are done.
 static bool EndDownloads()
 {
     return RunFramesUntil([] { return !GameVariableAPI::Schema()->IsDownloading(); });

@@ -14,7 +14,7 @@ using testing::Optional;
 
 namespace {
 
-/// What came back, once.
+/// The answer, and how often it arrived.
 struct Reply
 {
     int calls = 0;

@@ -94,7 +94,7 @@ TEST(Util, ReadsAFileOnAnotherThread)
 TEST(Util, PacksTextsAndTellsDamagedOnes)
 {
     std::string packed = *Util::CompressToString("Überraschung");
-    EXPECT_TRUE(packed.starts_with("eN")); // a zlib stream of the smallest size
+    EXPECT_TRUE(packed.starts_with("eN")); // the beginning of a zlib stream with the best compression
     EXPECT_THAT(Util::DecompressToString(packed), Optional(std::string("Überraschung")));
     EXPECT_FALSE(Util::CompressToString(""));
     EXPECT_FALSE(Util::DecompressToString("no base64!"));

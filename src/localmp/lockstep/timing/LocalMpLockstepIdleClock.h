@@ -7,7 +7,7 @@ class LocalMpLockstepIdleClock
 {
 public:
     void Reset() { *this = {}; }
-    /// The steps in a row. Another buffer is another match.
+    /// Returns the number of consecutive idle steps. Another buffer means a new match.
     int Advance(const LocalMpLockstepBuffer* buffer);
 
     int IdleFrames = 0;

@@ -17,7 +17,7 @@ public:
     void Arm(const std::vector<std::string>& words, int localPlayer);
     bool IsOn() const { return m_percent > 0; }
 
-    /// The packet has to wait, or is lost.
+    /// Whether the packet is held back or lost.
     bool Takes(const LocalMpLockstepFrame& packet, double now);
     /// Returns the frames that have been held back long enough, in their order.
     std::vector<LocalMpLockstepFrame> Release(double now);

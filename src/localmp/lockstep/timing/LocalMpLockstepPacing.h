@@ -9,8 +9,8 @@ class LocalMpLockstepPacing
 {
 public:
     static constexpr float Smoothing = 0.05f;   // weight of a new sample
-    static constexpr float PaceAbove = 1.0f;    // frames ahead from which steps are left out ...
-    static constexpr float ForgiveAbove = 0.5f; // ... and from which nothing has to be made up for
+    static constexpr float PaceAbove = 1.0f;    // advantage in frames from which steps are left out
+    static constexpr float ForgiveAbove = 0.5f; // advantage in frames from which waits needn't be made up for
     static constexpr int PaceEvery = 10;        // the least number of steps between two that are left out
     static constexpr int MaxDebt = 25;
 
@@ -20,9 +20,9 @@ public:
 
     /// Called in each step with the advantage that each device has measured.
     void Observe(int localAdvantage, int remoteAdvantage);
-    /// The next step is left out.
+    /// Whether the next step should be left out.
     bool ShouldSkip();
-    /// A step had to wait.
+    /// Called when a step had to wait.
     void OnHeld();
     /// Whether an additional step may run now, to make up for one that had to wait.
     bool TryTakeDebt();

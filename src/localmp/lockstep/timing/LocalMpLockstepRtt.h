@@ -16,7 +16,7 @@ public:
 
     int RttSamples = 0;
     double RttSumMs = 0.0, RttMaxMs = 0.0, RttLastMs = 0.0;
-    std::array<int, 4> RttBuckets{}; // below 60 ms, 100, 150, and all others
+    std::array<int, 4> RttBuckets{}; // the number of measurements below 60, 100 and 150 ms, and of longer ones
 
 private:
     struct Frozen

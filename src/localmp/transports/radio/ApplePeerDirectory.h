@@ -11,11 +11,11 @@
 
 namespace ApplePeerServiceIdentity {
 
-/// The services' name: the device's, and the installation's id.
+/// Composes the name of the services from the device's name and the installation's id.
 std::string Compose(std::string_view deviceName, std::string_view installId);
 /// "p=29", "v=1.0" and so on, separated by tabs.
 std::string BuildTxt(const LocalTransportConfig& config);
-/// Absent without a session.
+/// Absent if the text contains no session.
 std::optional<DiscoveredPeer> TryParseTxt(std::string_view text);
 
 }

@@ -8,7 +8,8 @@
 #include "localmp/transports/LocalMpInstallId.h"
 
 constexpr double DialSeconds = 8.0;
-constexpr double FightWaySeconds = 3.0; // from the control connection, or from being let in
+// the time limit for the datagram connection, from the control connection or the admission on
+constexpr double FightWaySeconds = 3.0;
 constexpr double FarewellSeconds = 1.0;
 constexpr double LostConfirmSeconds = 1.0;
 constexpr double IdentifySeconds = 5.0;
@@ -92,7 +93,7 @@ bool ApplePeerTransport::Join(const std::string& hostAddress, uint16_t)
     if (hostAddress.empty()) return Refuse("join: empty instance name");
     if (m_isHosting) return Refuse("join refused: this device is hosting");
     Disconnect();
-    m_isSearching = false; // what was found may still be withdrawn
+    m_isSearching = false; // hosts that were found may still be withdrawn
     m_native->StopBrowsing();
     return Dial(hostAddress, true);
 }

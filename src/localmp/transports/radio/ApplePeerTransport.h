@@ -8,7 +8,7 @@
 #include <map>
 #include <memory>
 
-/// The device's own side. Its events are ApplePeerEventKinds.
+/// The device's own part of the link. Its events are ApplePeerEventKinds.
 // At rest: a line on how the search goes, and on what to allow in the settings.
 class IApplePeerNative : public IRadioNative
 {
@@ -19,7 +19,7 @@ public:
     virtual void StartBrowsing() {}
     virtual void StopBrowsing() {}
 
-    /// The control connection, and the fight's way at once or when OpenFight is called.
+    /// Opens the control connection. The one for datagrams follows at once, or when OpenFight is called.
     virtual void Dial(const std::string& instanceName, bool opensFight) {}
     virtual void OpenFight() {}
     virtual void DropPeer() {}
@@ -38,10 +38,10 @@ enum class ApplePeerEventKind : uint8_t
     UnreliableData, // one datagram
     PeerFound,      // "c" or "f" for the service, a tab, the host's name; a tab and its record may follow
     PeerLost,
-    Advertising, // "1"; or "0", a tab, and why not
+    Advertising, // "1"; or "0", a tab, and the reason why it doesn't advertise
     Browsing,
     TcpConnected, // the control connection is open
-    UdpConnected, // and the fight's way
+    UdpConnected, // the connection for datagrams is open, too
     Disconnected, // the reason
     Error,
     SendCompleted,
@@ -107,7 +107,7 @@ private:
     int m_keepAliveHz = 0;
     std::string m_joinName, m_joinIcon;
     bool m_asksToJoin = false, m_awaitsAdmission = false;
-    bool m_hasControl = false;  // the joiner's control connection
+    bool m_hasControl = false;  // whether the joiner's control connection is open
     double m_connectBy = Never; // when the next step of the connection must be done
     double m_dropsAt = Never;
     std::map<int, HeldJoin> m_held;

@@ -42,7 +42,7 @@ bool BluetoothRfcommTransport::TryReconnect()
 
 void BluetoothRfcommTransport::Disconnect()
 {
-    FlushSends(); // what has been said still goes out
+    FlushSends(); // sends the messages that still wait
     m_isHosting = false;
     m_native->Close();
     ResetStream();
@@ -86,7 +86,7 @@ static int CountAfter(std::string_view key, std::string_view report)
     return at == report.npos ? 0 : std::atoi(std::string(report.substr(at + key.size())).c_str());
 }
 
-/// Where no device could be asked, the player may try any paired phone.
+/// If no device could be asked, the player may try any paired phone.
 void BluetoothRfcommTransport::TakeReport(std::string_view report)
 {
     if (CountAfter("expected=", report) == 0 || CountAfter("responded=", report) > 0) return;

@@ -13,11 +13,11 @@ struct BtFrame
     bool Reliable = false;
     std::string Payload;
 
-    /// For the stream. The payload has at most LocalMpNetConstants::MaxPayloadBytes.
+    /// Returns the frame's bytes for the stream. The payload has at most LocalMpNetConstants::MaxPayloadBytes.
     std::string Encode() const;
 };
 
-/// Puts frames together from whatever pieces come.
+/// Assembles frames from pieces of any size.
 class BtFrameReader
 {
 public:

@@ -1,4 +1,4 @@
-// How a radio link is doing.
+// The state of a radio link, and when data has arrived.
 #pragma once
 
 #include <array>
@@ -26,13 +26,13 @@ public:
     void NoteConnected(const std::string& peerAddress); // empty: the address that this device has called
     void NoteEnded(const std::string& reason, BtLinkPhase phase = BtLinkPhase::Idle);
     void NotePacketReceived(double now);
-    /// Counts only when nothing has come for a while: radios stumble.
+    /// A failed write only counts if nothing has arrived for a while, since radios fail briefly now and then.
     void NoteWriteFailed(const std::string& reason, double now);
 
     bool PeerReachable() const { return Phase == BtLinkPhase::Connected && !m_hasWriteFailed; }
     /// -1 if nothing has arrived on this connection.
     float SecondsSincePeerPacket(double now) const;
-    /// For logs, with how long the gaps between packets are.
+    /// A description for logs, including the gaps between packets.
     std::string Describe(double now) const;
 
 private:

@@ -11,12 +11,12 @@ class BtSendQueue
 {
 public:
     void Enqueue(BtFrame frame);
-    /// What has to arrive goes first.
+    /// Returns the next frame to send; those that must arrive come first.
     std::optional<BtFrame> TryDequeue();
     /// Empties the queues; the counts stay.
     void Reset();
 
-    /// The other end takes nothing any more: the link is lost.
+    /// Whether the other device accepts no more data, so that the link counts as lost.
     bool Overflowed() const { return m_overflowed; }
     int SendsDropped() const { return m_dropped; }
     int Replaced() const { return m_replaced; } // how many messages were replaced by newer ones

@@ -21,7 +21,7 @@ std::string LocalMpNearbyIdentity::Compose() const
                             advertTag.empty() ? "" : (isWithdraw ? WithdrawPrefix : "") + advertTag};
     std::string tail;
     for (const std::string& field : fields) tail += Separator + Clean(field);
-    while (tail.ends_with(Separator)) tail.pop_back(); // empty ones at the end go without saying
+    while (tail.ends_with(Separator)) tail.pop_back(); // empty parts at the end are left out
     size_t room = MaxAdvertisedBytes - std::min(MaxAdvertisedBytes, tail.size());
     return Clean(PeerNames::CutTo(std::min(room, MaxDeviceNameBytes), deviceName)) + tail;
 }

@@ -3,7 +3,7 @@
 #include <map>
 #include <utility>
 
-/// By phone: tests have several.
+/// One holder for each phone; only tests have several phones.
 static std::map<const void*, NearbyPluginLease*>& Holders()
 {
     static auto* holders = new std::map<const void*, NearbyPluginLease*>;

@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-constexpr double GraceSeconds = 1.0; // for what has been said to go out
+constexpr double GraceSeconds = 1.0; // time for the last messages to be sent
 constexpr double WithdrawAdvertiseSeconds = 5.0;
 constexpr double DeclinedTimeoutAfterSeconds = 28.0;
 constexpr size_t MaxWithdrawnHostings = 64;
@@ -18,7 +18,7 @@ NearbyTransport::NearbyTransport(std::unique_ptr<INearbyNative> native)
 
 NearbyTransport::~NearbyTransport() { CloseNow(); }
 
-/// What its last user has left behind isn't ours.
+/// Takes over the phone's radio, and resets what its last user has left.
 void NearbyTransport::Claim()
 {
     if (m_lease.IsHeld()) return;
@@ -171,7 +171,7 @@ void NearbyTransport::StopDiscovery()
     m_native->StopDiscovery();
 }
 
-/// The notice may come from a new endpoint of the same device.
+/// The withdrawal may come from a new endpoint of the same device.
 void NearbyTransport::WithdrawHosting(const std::string& hosting)
 {
     if (m_withdrawn.size() >= MaxWithdrawnHostings) m_withdrawn.clear();
@@ -223,7 +223,7 @@ void NearbyTransport::Tick()
     SyncWithPhone();
 }
 
-/// "1", or a code, a tab, and why not.
+/// The status is "1", or a code, a tab, and the reason.
 std::optional<std::string> NearbyFailureIn(const std::string& status)
 {
     if (status == "1") return std::nullopt;

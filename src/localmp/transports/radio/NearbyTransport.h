@@ -10,8 +10,8 @@
 #include <memory>
 #include <set>
 
-/// The phone's own side. Its events are NearbyEventKinds; a device is its id, a tab, and its name as a
-/// LocalMpNearbyIdentity.
+/// The phone's own part of the link. Its events are NearbyEventKinds; a device is described by its id, a tab, and its
+/// name as a LocalMpNearbyIdentity.
 // At rest: asking the player for permissions, the settings where the player grants them, and a line on how the search
 // goes.
 class INearbyNative : public IRadioNative
@@ -103,6 +103,6 @@ private:
     // when everything is closed; until then, messages and the announcement that hosting has ended can go out
     double m_closesAt = Never;
     std::set<std::string> m_held;
-    std::map<std::string, std::string> m_hostings; // device and tag, by endpoint
+    std::map<std::string, std::string> m_hostings; // the device's installation and tag, by endpoint
     std::set<std::string> m_withdrawn;             // hosts' announcements that have been withdrawn
 };

@@ -29,12 +29,12 @@ protected:
     bool IsIn(BtLinkPhase phase) const { return m_state.Phase == phase; }
     /// Reports why the attempt fails. Always returns false.
     bool Refuse(const std::string& why);
-    /// What the device's own side has to tell.
+    /// Handles the events of the device's own part.
     void TakeEvents();
     virtual void TakeEvent(const RadioEvent& event) = 0;
-    /// What was on its way is forgotten.
+    /// Forgets all data that was on its way.
     void ResetStream();
-    /// Hands out what has come in whole.
+    /// Handles all frames that have arrived completely.
     void ReadStream();
     virtual void Take(const BtFrame& frame);
     /// Called at the end of the frame: reads, sends, and closes a link whose stream can't be read any more.
@@ -50,7 +50,7 @@ protected:
     BtFrameReader m_reader;
     BtSendQueue m_send;
     BtLinkState m_state;
-    int m_sendsDropped = 0; // too long, or without a link
+    int m_sendsDropped = 0; // messages that were too long, or sent without a link
     bool m_isHosting = false;
     std::string m_hostAddress; // of the host that this device has called last
 

@@ -52,7 +52,7 @@ void LanUdpDiscovery::StartBrowsing(uint16_t port)
     Open(port, "search started");
     if (std::exchange(m_isBrowsing, true)) return;
     while (m_socket.Receive()) {
-    } // what came while nobody asked is old
+    } // discards datagrams that arrived before the search
     double now = Time::RealSinceStart();
     m_search = {.since = now, .nextReportAt = now + BrowseReportIntervalSeconds};
 }

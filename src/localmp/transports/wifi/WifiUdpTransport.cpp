@@ -115,7 +115,7 @@ void WifiUdpTransport::ReadPeer()
                                   LocalJoinWire::BuildRequest({m_joinName, m_joinIcon, LocalOsFamily::Android}));
     }
     if (!m_isHosting && !m_awaitsAdmission && m_driver.StateOf(peer) == UdpPeers::State::Connected) SetConnected();
-    while (std::optional<std::string> frame = m_driver.Receive(peer)) { // none once a handler has closed the link
+    while (std::optional<std::string> frame = m_driver.Receive(peer)) { // stops when a handler has closed the link
         ByteReader bytes(*frame);
         auto channel = bytes.Read<uint8_t>();
         auto length = bytes.Read<uint16_t>();

@@ -44,7 +44,7 @@ public:
 
 private:
     using Peer = UdpPeers::Id;
-    struct HeldJoin // waits at the door
+    struct HeldJoin // a joiner that waits for admission
     {
         Peer peer;
         std::string id;

@@ -19,7 +19,7 @@ std::string BatchBuilder::SerializeEvent(const QVAEventData& event)
         .Write();
 }
 
-/// The service wants a session around each.
+/// The service expects each event inside a session.
 static Json SessionWith(const EventRecord& record, const Json& stored)
 {
     const std::string& name = stored["Name"].Text();

@@ -7,7 +7,7 @@ struct QVAEventData;
 
 namespace BatchBuilder {
 
-/// As the store keeps an event's own texts.
+/// Converts an event's own texts to the form in which the store keeps them.
 std::string SerializeEvent(const QVAEventData& event);
 
 struct Body

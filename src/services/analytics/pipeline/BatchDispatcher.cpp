@@ -21,7 +21,7 @@ BatchDispatcher::~BatchDispatcher()
     if (m_transfer) m_transfer->Cancel();
 }
 
-/// A few wait for others, but not for long.
+/// Few events wait for others, but only for a limited time.
 bool BatchDispatcher::IsBatchDue()
 {
     const int pending = m_store->PendingCount();
@@ -65,7 +65,7 @@ Routine BatchDispatcher::Send(EventBatch batch)
     });
     co_await body.Finished();
     const size_t bytes = body->json.size();
-    WebResponse response{.failure = WebFailure::None}; // of a batch in which nothing is left
+    WebResponse response{.failure = WebFailure::None}; // the answer for a batch that contains no valid events
     while (body->included > 0) {
         m_transfer = HttpTransport::RequestFor(m_config, body->json).Send();
         co_await m_transfer->Finished();

@@ -19,7 +19,7 @@ public:
     ~BatchDispatcher();
 
     Routine Run();
-    /// Whatever waits goes out at once.
+    /// Sends all waiting events at once.
     void Flush() { m_isForced = true; }
 
 private:

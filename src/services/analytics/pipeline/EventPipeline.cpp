@@ -155,4 +155,4 @@ void EventPipeline::OnQuit()
     });
 }
 
-void EventPipeline::Describe(Fields& f) { SKIPPED(f, *this); } // no part of any fight
+void EventPipeline::Describe(Fields& f) { SKIPPED(f, *this); } // not part of the state of fights

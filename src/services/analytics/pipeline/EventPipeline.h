@@ -13,15 +13,15 @@ struct QVAEventData;
 class EventPipeline : public Component
 {
 public:
-    static constexpr size_t mostQueued = 4096; // of more, the newest are lost
+    static constexpr size_t mostQueued = 4096; // if there are more, the newest ones are lost
 
     static EventPipeline& Start(const QVAnalyticsConfig& config);
     void LogEvent(const QVAEventData& event);
-    /// Whatever waits goes out at once.
+    /// Sends all waiting events at once.
     void Flush();
 
     void OnPause(bool isPaused) override;
-    /// What isn't written yet is written before the program ends, and sent at its next start.
+    /// Writes the events in the queue to the disk before the program ends. They are sent at the next start.
     void OnQuit() override;
     void Describe(Fields& f) override;
 

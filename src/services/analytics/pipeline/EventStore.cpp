@@ -58,7 +58,7 @@ bool EventStore::IsDamaged()
     return Text::Contains(checked.Error(), "not a database") || Text::Contains(checked.Error(), "malformed");
 }
 
-/// Files of earlier versions lack some columns.
+/// Creates the tables, and adds columns that files of earlier versions don't have.
 Result<void> EventStore::MakeTables()
 {
     for (const char* statement :

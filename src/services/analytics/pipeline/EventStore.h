@@ -37,17 +37,17 @@ public:
     /// Stores all events or none. If the file is full, the oldest events that aren't being sent are deleted; returns
     /// their number.
     Result<int> Insert(std::span<const EventRecord> events);
-    /// How many wait to be sent, without waiting for the file.
+    /// How many events wait to be sent. Doesn't access the file.
     int PendingCount() const { return m_pending; }
 
-    /// The oldest ones, which belong to a new batch from now on; none when nothing waits.
+    /// Moves the oldest events into a new batch, and returns it; empty if no events wait.
     Result<EventBatch> LeaseBatch(int most);
-    /// What was being sent when the game ended.
+    /// Returns the batches that were being sent when the game ended.
     Result<std::vector<EventBatch>> ReadInflight();
 
     /// Deletes the batch's events, since the service has received them.
     Result<void> ConfirmBatch(const std::string& id);
-    /// The batch's events go out again later, in another batch.
+    /// Returns the batch's events to the waiting ones, which are sent in another batch later.
     Result<void> ReleaseBatchToPending(const std::string& id);
     /// Keeps the batch's events, which the service has refused for good, for as long as there is room.
     Result<void> QuarantineBatch(const std::string& id);

@@ -10,7 +10,7 @@ namespace HttpTransport {
 enum class SendResult : int
 {
     Ok,
-    Retryable, // the service is away or busy
+    Retryable, // the service can't be reached, or is busy
     Permanent  // the service will never accept the batch
 };
 

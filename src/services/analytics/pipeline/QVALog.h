@@ -26,7 +26,7 @@ struct QuarantineReport
 
 namespace QVALog {
 
-/// Kept with the next crash report.
+/// Stored as context for the next crash report.
 void Trace(std::string_view scope, std::string_view details);
 void Warn(std::string_view scope, std::string_view message);
 void Error(std::string_view scope, std::string_view message);

@@ -11,12 +11,12 @@ namespace QVARemoteConfigService {
 
 struct Answer
 {
-    bool isEnabled = true; // where nobody answers, too
-    std::string qvaUrl;    // where events go from now on; empty: as before
+    bool isEnabled = true; // also true if the service doesn't answer
+    std::string qvaUrl;    // the new address for events; empty: the old one stays
     int bulkQvaEventCap = 0;
 };
 Routine Fetch(std::shared_ptr<Answer> answer);
-/// What the service sends back. Whatever makes no sense changes nothing.
+/// Reads the service's answer. Invalid parts change nothing.
 Answer Read(const std::string& text);
 void Apply(const Answer& answer, QVAnalyticsConfig& config);
 

@@ -1,4 +1,4 @@
-// How events reach the analytics service.
+// The settings for sending events to the analytics service.
 #pragma once
 
 #include <cstdint>
@@ -6,9 +6,9 @@
 
 struct QVAnalyticsConfig
 {
-    std::string Endpoint;       // empty: nothing is kept and nothing sent
+    std::string Endpoint;       // empty: no events are stored or sent
     std::string LogIngestTopic; // the topic under which the service files the events
-    int MinBatchSize = 20;      // so many go out at once; fewer wait for others
+    int MinBatchSize = 20;      // that many events are sent at once; fewer wait for others
     int MaxBatchSize = 200;
     double MaxFlushSeconds = 5.0;   // the longest time that events wait for others
     double MaxRetrySeconds = 300.0; // the longest time between two attempts

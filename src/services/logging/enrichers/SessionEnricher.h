@@ -8,7 +8,7 @@
 class SessionEnricher : public ILogEnricher
 {
 public:
-    /// 32 hexadecimal digits; the same for the whole run.
+    /// 32 hexadecimal digits, which stay the same during the run.
     static const std::string& SessionId();
     void Register() override;
 };

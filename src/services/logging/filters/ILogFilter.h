@@ -1,4 +1,4 @@
-// Decides which log records go on to the sinks.
+// Decides which log records are passed on to the sinks.
 #pragma once
 
 struct LogRecord;

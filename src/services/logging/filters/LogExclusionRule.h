@@ -14,11 +14,13 @@ class Fields;
 struct LogExclusionRule
 {
     bool exclude = true;         // false: the rule is ignored
-    std::string logType = "Any"; // "error", "assert", "warning", "log" or "exception", in any case
-    std::string exceptionType;   // of the caught exception, with or without its namespace, in any case
-    std::string messageContains; // a part of the line
-    std::string stackContains;   // a part of what is known of where an error came from
-    bool isRegex = false;        // both are regular expressions
+    // "error", "assert", "warning", "log" or "exception"; upper and lower case don't matter
+    std::string logType = "Any";
+    // the type of the caught exception, with or without its namespace; upper and lower case don't matter
+    std::string exceptionType;
+    std::string messageContains; // a text that the line must contain
+    std::string stackContains;   // a text that the description of the error's origin must contain
+    bool isRegex = false;        // whether both texts are regular expressions
     std::string reason;          // used to count what the rule has left out
 
     void Describe(Fields& f);

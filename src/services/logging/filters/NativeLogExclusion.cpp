@@ -32,7 +32,7 @@ struct Exclusion
 using Exclusions = std::vector<std::unique_ptr<Exclusion>>; // in the file's order; the first one that matches counts
 
 std::mutex s_lock;
-std::shared_ptr<const Exclusions> s_installed; // shared with lines on their way through the filter
+std::shared_ptr<const Exclusions> s_installed; // shared with threads that are filtering a line
 
 void Report(const std::string& problem)
 {

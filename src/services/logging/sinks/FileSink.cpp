@@ -59,7 +59,7 @@ int FileSink::ResolveStartRollIndex() const
 
 void FileSink::Open(const char* mode)
 {
-    std::error_code ignored; // shows when the file is opened
+    std::error_code ignored; // an error is noticed when the file is opened
     fs::create_directories(m_directoryPath, ignored);
     std::string path = PathOf(m_rollIndex);
     m_file = std::fopen(path.c_str(), mode);

@@ -26,7 +26,7 @@ public:
     std::string Name() const override { return "File"; }
     void Write(const LogRecord& record) override;
     void Flush(LogDeadline until) override;
-    /// Another write opens the file again.
+    /// The next write opens the file again.
     void Dispose() override;
 
 private:

@@ -1,4 +1,4 @@
-// Where log records end up: a file, the console, a server.
+// A destination of log records: a file, the console, a server.
 #pragma once
 
 #include <chrono>
@@ -6,7 +6,7 @@
 
 struct LogRecord;
 
-/// Until when something may take; what isn't done by then is given up.
+/// The time limit of an operation. What isn't done by then is given up.
 using LogDeadline = std::chrono::steady_clock::time_point;
 
 class ILogSink
@@ -18,6 +18,6 @@ public:
     virtual void Write(const LogRecord& record) = 0;
     /// Ensures that everything that was written has arrived. May be called from any thread, even during a write.
     virtual void Flush(LogDeadline until) {}
-    /// Lets go of files and connections; called when logging ends.
+    /// Closes files and connections. Called when logging ends.
     virtual void Dispose() {}
 };

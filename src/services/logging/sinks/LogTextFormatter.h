@@ -1,4 +1,4 @@
-// A log record as a line for people.
+// Formats a log record as a line that people can read.
 #pragma once
 
 #include <string>

@@ -37,7 +37,7 @@ T CallStatic(std::string_view className, std::string_view methodName, const Args
     }
 }
 
-/// A line for the device's own log.
+/// Writes a line to the device's own log.
 void NativeLog(std::string_view message);
 void SetNativeLogs(bool value);
 /// Without a slash at the end; empty if there is no answer.

@@ -15,7 +15,7 @@ struct PermissionData
     std::string displayableName;
     bool hasAskedAlready = false;
     bool isRequired = false;
-    bool canShowRationalDialog = false; // the player may be told why, and be asked again
+    bool canShowRationalDialog = false; // whether the player may be given a reason, and asked again
 
     void Describe(Fields& f);
 };

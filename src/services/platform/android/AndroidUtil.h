@@ -1,5 +1,4 @@
-// What the game asks of an Android device beside its services: dialogs, short notes, packaged files, versions, a
-// restart.
+// Functions of an Android device that aren't services: dialogs, short messages, packaged files, versions and restarts.
 #pragma once
 
 #include "services/platform/DialogButton.h"
@@ -36,7 +35,7 @@ bool IsFileExistInAssetFolder(const std::string& filePath);
 std::string GetAndoridOSVersion();
 std::string GetBrandName();
 std::string GetDeviceManufacturer();
-/// Of the game; grows with every version.
+/// The game's version as a number that grows with every version.
 int64_t GetApplicationVersionCode();
 
 /// Saves, quits and restarts the game.

@@ -12,7 +12,8 @@ template <class T = std::string> static T Ask(std::string_view method)
 
 DeviceInfoAndroid& DeviceInfoAndroid::Initialize()
 {
-    static auto* instance = new DeviceInfoAndroid; // asked by whatever ends last
+    // never deleted, since objects that are destroyed at the program's end may use it
+    static auto* instance = new DeviceInfoAndroid;
     DeviceInfoManager::Initialize(*instance);
     return *instance;
 }

@@ -36,5 +36,5 @@ private:
     std::string Known(std::string_view method);
 
     std::mutex m_lock;
-    std::map<std::string, std::string, std::less<>> m_known; // by method, under the lock
+    std::map<std::string, std::string, std::less<>> m_known; // by method; guarded by m_lock
 };

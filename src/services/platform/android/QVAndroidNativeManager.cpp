@@ -18,7 +18,7 @@ static void PrintLog(const std::string& tag, const std::string& message)
 
 static void AddDevice()
 {
-    // The network card is nobody's business, and a desktop has no id for adverts.
+    // The network card's address isn't told, and a desktop has no id for adverts.
     auto none = [] { return std::string(); };
     AndroidNativeManager::Add(AndroidNativeManager::CLASS_DEVICE_UTILITIES,
                               {{"getVendorId", Device::UniqueId},

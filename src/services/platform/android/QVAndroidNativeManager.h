@@ -1,9 +1,9 @@
-// The device's own side on a desktop: what answers the calls of AndroidNativeManager here.
+// The functions that answer the calls of AndroidNativeManager on a desktop.
 #pragma once
 
 namespace QVAndroidNativeManager {
 
-/// On the main thread, while the services start. Once is enough; again does no harm.
+/// Called on the main thread while the services start. Further calls have no effect.
 void Initilize();
 
 }
