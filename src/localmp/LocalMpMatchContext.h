@@ -31,7 +31,7 @@ public:
     /// In fixed steps.
     static int LockstepInputDelay();
 
-    static inline bool EndingLocalMpFight = false;      // while the player is being taken out of the fight
+    static inline bool EndingLocalMpFight = false; // while the player is being taken out of the fight
     // the fight stands still, since nothing arrives from the other device
     static inline bool LinkFrozen = false;
     static inline bool FightIsLive = false;             // from the beginning of the first round to the end of the match

@@ -37,7 +37,7 @@ using Outcome = LocalMpMatchContext::FightOutcome;
 
 namespace {
 
-constexpr double leaveSeconds = 45.0;                         // time for leaving the scene of an old fight
+constexpr double leaveSeconds = 45.0; // time for leaving the scene of an old fight
 // time for the menu before the first fight, and between two fights
 constexpr double menuSeconds = 20.0, menuAgainSeconds = 30.0;
 constexpr double dataSeconds = 120.0;
@@ -242,8 +242,8 @@ Routine LocalMpDualFightCoordinator::LoadFight(std::shared_ptr<StartMatchPayload
     m_session->ReportLocalFightLoaded();
     if (!m_session->BothFightLoaded()) SayWhoIsWaitedFor();
     co_await Within(otherSeconds, [this] { return !m_matchStarted || m_session->BothFightLoaded(); });
-    // On a slow device, the intros may last longer than the wait for the arena. If one still had to end, the round would
-    // begin in the middle of that step, and on the other device between two.
+    // On a slow device, the intros may last longer than the wait for the arena. If one still had to end, the round
+    // would begin in the middle of that step, and on the other device between two.
     co_await Within(otherSeconds, [this] { return !m_matchStarted || HaveIntrosEnded(); });
     if (!m_matchStarted) co_return;
     ReleaseRoundStart();

@@ -51,7 +51,7 @@ bool LocalMpPeerStatBoost::Apply(CharacterDetails& details, const LocalMpProtoco
         if (hasChanged)
             details.InitCharacterDetailsForRankAndLevel(details.m_currentRank, details.m_currentLevel, health, damage,
                                                         changed, details.m_OverDriveLevel);
-        details.m_StatOverride = eOpponentOverride::NONE; // the fighter isn't a boss of the story
+        details.m_StatOverride = eOpponentOverride::NONE; // the fighter's numbers weren't raised like those of a boss
     }
     const float critDamage = Talent(talents, INCREASE_CRIT_DAMAGE), critRate = Talent(talents, INCREASE_CRIT_RATE),
                 block = Talent(talents, INCREASE_BASE_BLOCK_RATE);

@@ -76,7 +76,7 @@ void NativeCrashCapture::Install(bool withExceptions)
     if (!Files::Append(s_path, "")) return; // without waiting until the file is on the disk
     s_file = open(s_path.c_str(), O_WRONLY | O_CLOEXEC);
     std::array<void*, 1> first{};
-    backtrace(first.data(), 1); // the first call loads what later ones need
+    backtrace(first.data(), 1);                                         // the first call loads what later ones need
     [[maybe_unused]] static const auto& signalStack = *new SignalStack; // for the main thread; never deleted
     for (int signal : {SIGSEGV, SIGBUS, SIGILL, SIGFPE, SIGABRT}) Watch(signal);
     if (withExceptions) std::set_terminate(OnTerminate);

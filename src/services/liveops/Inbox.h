@@ -31,8 +31,8 @@ struct Reward
     int64_t createdTimeStamp = -1; // when it is shown first
     int64_t expiredTimeStamp = -1; // below 0, one of the game's own messages doesn't expire
     int priority = 0;
-    bool isLocal = false;       // whether the message is from the game itself
-    std::string uniqueIdForDev; // identifies a message of the game; there is only one with each id
+    bool isLocal = false;               // whether the message is from the game itself
+    std::string uniqueIdForDev;         // identifies a message of the game; there is only one with each id
     std::map<std::string, Words> words; // by language; if empty, the original text is shown
 
     /// Sets the title and the text. The function is called once for each language.

@@ -63,7 +63,7 @@ public:
         std::string picture; // a web address or a packaged picture; empty: the usual one
     };
     std::optional<StarterOffer> GetStarterOffer();
-    /// How long the offer after a player's first steps runs, in seconds. Absent once it is bought or over.
+    /// How long the offer after a player's first steps has run, and runs in all, in seconds. Absent once it is over.
     struct RunTime
     {
         int64_t passed = 0, whole = 0;

@@ -99,7 +99,7 @@ private:
     bool m_isAdvertising = false, m_queuesJoins = false;
     std::string m_joinName, m_joinIcon;
     double m_awaitsSince = Never;
-    double m_dropsAt = Never;  // when the refused joiner is disconnected
+    double m_dropsAt = Never; // when the refused joiner is disconnected
     // when everything is closed; until then, messages and the announcement that hosting has ended can go out
     double m_closesAt = Never;
     std::set<std::string> m_held;

@@ -13,7 +13,7 @@ class Fields;
 
 struct LogExclusionRule
 {
-    bool exclude = true;         // false: the rule is ignored
+    bool exclude = true; // false: the rule is ignored
     // "error", "assert", "warning", "log" or "exception"; upper and lower case don't matter
     std::string logType = "Any";
     // the type of the caught exception, with or without its namespace; upper and lower case don't matter
