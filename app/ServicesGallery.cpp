@@ -54,7 +54,7 @@ public:
     }
 
 private:
-    // the real time, since a run with a fixed number of frames has its own game clock
+    // The real time, since a run with a fixed number of frames has its own game clock.
     using Clock = std::chrono::steady_clock;
     void Write(const char* label, std::string_view text) { m_row->FindDeep(label)->Get<Label>()->SetText(text); }
 

@@ -27,7 +27,7 @@ public:
     HealthManager& Health(int player) { return *m_fight.Fighter(player).m_healthManager; }
 
 private:
-    // the kinds change damage, energy, health, blocks and critical hits
+    // The kinds change damage, energy, health, blocks and critical hits.
     static constexpr int abilities = 30, kinds = 23;
 
     void Start(int player, eCharacterAbility kind)

@@ -19,7 +19,7 @@ static Json RosterOf(size_t count)
         for (const auto& [key, original] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary()) {
             if (characters.size() == count) break;
             CharacterDefinition& another = characters.emplace_back(*original);
-            // removes the authority's synergy, which every wrestler gets when the roster is read
+            // Removes the authority's synergy, which every wrestler gets when the roster is read.
             another.m_SynergyList.pop_back();
             another.m_IsAuthority = round == 0 && original->m_IsAuthority;
             another.m_eNames = static_cast<eCharacterNames>(static_cast<int>(key.characterNames) + 1000 * round);

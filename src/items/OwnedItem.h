@@ -15,7 +15,7 @@ public:
     explicit OwnedItem(eItemCategory category) : m_eCategory(category) {}
     virtual ~OwnedItem() = default;
 
-    // the item, its new quantity, and by how many it has changed
+    /// The item, its new quantity, and by how many it has changed.
     using Changed = Event<const std::optional<ItemInfo>&, int, int>;
     [[clang::no_destroy]] static inline constinit Changed OnItemDebitEvent, OnItemCreditEvent;
 

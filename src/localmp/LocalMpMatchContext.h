@@ -32,7 +32,7 @@ public:
     static int LockstepInputDelay();
 
     static inline bool EndingLocalMpFight = false; // while the player is being taken out of the fight
-    // the fight stands still, since nothing arrives from the other device
+    /// The fight stands still, since nothing arrives from the other device.
     static inline bool LinkFrozen = false;
     static inline bool FightIsLive = false;             // from the beginning of the first round to the end of the match
     static inline bool RematchReturnInProgress = false; // the screen stays covered until the next fight

@@ -133,9 +133,9 @@ public:
     Ptr<AbilityBase> m_BlockerAbility;
     Abilities m_ActiveBuffsOnTagOut;                          // the buffs that ran when the wrestler left the ring
     std::vector<eAbilityCategoryType> m_DisalbedAbilitiesOpp; // kinds of abilities that the opponent can't use
-    // numbers of abilities with a sequence that the opponent can't use
+    /// Numbers of abilities with a sequence that the opponent can't use.
     std::vector<int> m_DisalbedAdvanceAbilitiesOpp;
-    // the ability of the signature move that was stolen from the opponent
+    /// The ability of the signature move that was stolen from the opponent.
     SignatureMoveAbility m_StealSigMoveAbility;
     bool enablePassiveAbilities = true;
     Abilities m_AbilityResistScratch; // reused, so that steps don't allocate memory

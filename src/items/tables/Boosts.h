@@ -46,7 +46,7 @@ public:
     float m_ActiveDuration = 0.0f;                                          // seconds
     eCharacterColors m_eEffectiveCharColor = eCharacterColors::TRANSPERENT; // TRANSPERENT: any class
     eRarity m_eEffectiveCharRarity = eRarity::NONE;                         // NONE and MAX: any
-    // the only wrestler whom the boost helps; "NONE": any
+    /// The only wrestler whom the boost helps; "NONE": any.
     std::string m_strEffectiveCharKey = "NONE";
     int m_InventoryMaxCount = 0;
 };

@@ -50,8 +50,8 @@ void ItemTables::LoadRules()
 
 void ItemTables::InitializeNow()
 {
-    // set before loading, so that a record which needs another table while it is read finds it empty, and doesn't start
-    // to load again
+    // Set before loading, so that a record which needs another table while it is read finds it empty, and doesn't start
+    // to load again.
     m_isLoaded = true;
     LoadRules();
     auto load = [](auto&... tables) { (tables.Load(), ...); };

@@ -21,7 +21,7 @@ public:
     int64_t m_EndTime = 0;
     std::string m_NameKey;
     std::string m_OfferId; // the id of the product that sells the pass
-    // identifies this season: an owned pass takes over changed dates only while the number is the same
+    /// Identifies this season: an owned pass takes over changed dates only while the number is the same.
     int m_PassUniqueID = 0;
 };
 

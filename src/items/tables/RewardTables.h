@@ -78,7 +78,7 @@ struct OverDriveRwdData
 {
     std::vector<Reward> m_CharRarityRwdsBrawler, m_CharRarityRwdsWildcard, m_CharRarityRwdsTechnical,
         m_CharRarityRwdsPowerhouse, m_CharRarityRwdsHighflyer, m_CharRarityRwdsShowman;
-    // one entry for each show
+    /// One entry for each show.
     std::vector<Reward> m_TeamSystemRwds, m_TeamSystemRwds_Participate, m_TeamSystemRwds_Lose;
 
     /// Null if there is no such reward.

@@ -26,7 +26,7 @@ struct Measured
     double worstWindowFps = std::numeric_limits<double>::max(); // measured over whole seconds
     int spikes = 0, spikesOfRollbacks = 0, spikesOfCinematics = 0;
     LocalMpRollback::Counts rollback; // the counts of the frame before
-    // milliseconds spent on saving and restoring the fight's state, up to the frame before
+    // Milliseconds spent on saving and restoring the fight's state, up to the frame before.
     double stateMs = 0.0;
 };
 Measured match;

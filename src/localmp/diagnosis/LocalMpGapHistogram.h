@@ -19,7 +19,7 @@ public:
 private:
     static constexpr std::array bounds{0.1f, 0.25f, 0.4f, 0.5f, 0.6f, 0.75f, 1.0f, 1.5f, 2.0f, 3.0f, 5.0f, 10.0f};
 
-    // the number of silences up to each bound, and longer than the last one
+    /// The number of silences up to each bound, and longer than the last one.
     std::array<int, bounds.size() + 1> m_counts{};
     float m_longest = 0.0f;
     float m_silence = 0.0f;

@@ -247,7 +247,7 @@ void LocalMpRollback::CompareForcedRun(int rel, const FightStateWriter& writer)
     RunDump& last = state.runDumps[static_cast<size_t>(rel) % state.runDumps.size()];
     RunDump run{state.Of(rel), writer.Hash(), {}};
     writer.WriteDump(run.text);
-    // after different inputs, all later steps may differ
+    // After different inputs, all later steps may differ.
     state.isComparing = state.isComparing && HadSameInput(last.record, run.record);
     if (state.isComparing) {
         ++state.counts.ForcedChecks;

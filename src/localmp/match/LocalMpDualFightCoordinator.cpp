@@ -38,7 +38,7 @@ using Outcome = LocalMpMatchContext::FightOutcome;
 namespace {
 
 constexpr double leaveSeconds = 45.0; // time for leaving the scene of an old fight
-// time for the menu before the first fight, and between two fights
+// Time for the menu before the first fight, and between two fights.
 constexpr double menuSeconds = 20.0, menuAgainSeconds = 30.0;
 constexpr double dataSeconds = 120.0;
 constexpr double fightersSeconds = 90.0;

@@ -15,7 +15,7 @@ class PanelPopupMultiplayerStatus;
 class LocalMpLinkWatch : public Component
 {
 public:
-    // the silence that is noticed during a pause, in which keepalives are sent regularly
+    /// The silence that is noticed during a pause, in which keepalives are sent regularly.
     static constexpr double PausedPeerSilenceSeconds = 2.0;
 
     /// Whether its notice lies over the fight: other dialogs that wait for the other player stay away.

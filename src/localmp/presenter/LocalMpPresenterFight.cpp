@@ -109,7 +109,7 @@ void LocalMpPresenterFight::BeginAsHost()
     m_hears.push_back(m_session->On<QteVerdictPayload>().Connect(Bind(this, &LocalMpPresenterFight::TakeVerdict)));
     std::ranges::move(m_reversals.BeginAsHost(*m_session), std::back_inserter(m_hears));
     TellWhatIsShown();
-    // player 2 isn't played by the computer
+    // Player 2 isn't played by the computer.
     if (EnergySystem* energy = KRN::p2ControlsScript->MyEnergySystem()) energy->m_isEven = true;
 }
 
@@ -289,7 +289,7 @@ void LocalMpPresenterFight::BeginAsJoiner()
     }));
     KRN::fight.puppeteer = [this](ControlsScript& fighter) { m_applier.Step(fighter); };
     m_hears.push_back(UIManager::OnGameUITransitionEvent.Connect([](UIManager::GameState state) {
-        // replays are computed by this device itself
+        // Replays are computed by this device itself.
         if (state == UIManager::GameState::RESULTS) KRN::fight.puppeteer = nullptr;
     }));
     Decisions::Join(this);
@@ -304,7 +304,7 @@ void LocalMpPresenterFight::Send(const Decision& decision)
     }
     if (decision.Kind == static_cast<int>(Decisions::Kind::Button)) return SendButton(static_cast<eButton>(decision.A));
     if (decision.Kind != static_cast<int>(Decisions::Kind::Wish)) return;
-    // nothing else moves these hands on this device; what they hold is compared with what the player does
+    // Nothing else moves these hands on this device; what they hold is compared with what the player does.
     Hands& own = Hands::Of(2);
     switch (static_cast<Wish>(decision.A)) {
     case Wish::Press:

@@ -19,11 +19,11 @@ struct LocalMpQaSwitches
 {
     static LocalMpQaSwitches& Get();
 
-    // connects to a lost host again without asking the player
+    /// Connects to a lost host again without asking the player.
     bool AutoReconnectEnabled = false;
     Limited<float, 0.25f, 30.0f> ReconnectRetrySeconds = 1.0f; // seconds between two attempts
     Limited<float, 0.1f, 15.0f> SnapshotGapSeconds = 5.0f;     // seconds of silence after which a fight waits
-    // only the player with whom the link was lost may return to the match
+    /// Only the player with whom the link was lost may return to the match.
     bool StrictResumeIdentity = false;
     Limited<int, 0, 1000> ApplePeerKeepAliveHz = 0;
     bool LockstepFights = false; // regardless of the game's own switch
@@ -32,7 +32,7 @@ struct LocalMpQaSwitches
     bool InputBurstMode = true;         // the joiner's presses are sent in bursts, not one by one
     bool ClipStartFromFrameZero = true; // a new clip starts at its beginning, not at the host's current position in it
     bool JoinerStartPrediction = false; // the joiner's own moves begin before the host has confirmed them
-    // how long a predicted move waits for the host's confirmation
+    /// How long a predicted move waits for the host's confirmation.
     Limited<float, 0.2f, 1.0f> PredictionConfirmWindowSeconds = 0.45f;
     bool HostInputDelay = false; // the host's presses are delayed like those of the joiner
     Limited<float, 0.02f, 0.25f> HostInputDelaySeconds = 0.1f;

@@ -160,7 +160,7 @@ public:
 
     void SendInputFrame(const LocalMpProtocol::InputFramePayload& input);
     void SendInputBurst(const LocalMpProtocol::InputBurstPayload& burst);
-    // raised once for each press, even if it was sent in several ways
+    /// Raised once for each press, even if it was sent in several ways.
     Event<const LocalMpProtocol::InputFramePayload&> OnInputFrame;
     int64_t LastReceivedInputSeq() const { return m_inputs.Last(); }
 
@@ -318,7 +318,7 @@ private:
         m_transport->SendReliable(LocalMpProtocol::ChannelControl, LocalMpProtocol::BuildJson(payload, type));
     }
 
-    // implemented in SessionHandshake.cpp
+    // Implemented in SessionHandshake.cpp
     Result<void> BeginAttempt(bool isHost);
     Failure FailAttempt(const std::string& what);
     Result<void> BeginJoin(const std::string& label, const std::function<bool()>& join);
@@ -339,7 +339,7 @@ private:
     void BlockVersion(const std::string& why, const std::string& appVersion, int protocolVersion);
     void EndAsDeclined(const std::string& reason);
 
-    // implemented in SessionApproval.cpp
+    // Implemented in SessionApproval.cpp
     void TrackJoinRequest(const std::string& answer) const;
     void BeginApproval();
     void TickApproval();
@@ -356,7 +356,7 @@ private:
     void TickJoinQueue();
     void FailAdmission();
 
-    // implemented in SessionLobby.cpp
+    // Implemented in SessionLobby.cpp
     bool IsLobby() const;
     bool IsPostMatchLobby() const;
     bool IsTalkativeLobby(LocalMpSessionState state) const;
@@ -379,7 +379,7 @@ private:
     void TickLobbyWait();
     void TickLobbySilence();
 
-    // implemented in SessionMatch.cpp
+    // Implemented in SessionMatch.cpp
     bool IsInMatch() const { return m_greeting.isComplete && m_state == LocalMpSessionState::InMatch; }
     bool Counts(MessageType type) const;
     void OnMessage(uint8_t channel, std::string_view message);
@@ -405,7 +405,7 @@ private:
     void TickLockstepLocalEnd();
     void SettleLocalEnd();
 
-    // implemented in SessionRematch.cpp
+    // Implemented in SessionRematch.cpp
     void TrackRematch(const std::string& fields) const;
     void ForgetMatch();
     void CloseAfterMatch();
@@ -417,7 +417,7 @@ private:
     void TickRematchWait();
     void EnterRematchLobbyIfBothWant();
 
-    // implemented in SessionLink.cpp
+    // Implemented in SessionLink.cpp
     bool CanPause(bool paused) const;
     void ApplyPause(bool paused, bool isHere);
     void TellPause(bool paused);

@@ -17,7 +17,7 @@ public:
     const std::vector<DiscoveredPeer>& All() const { return m_hosts; }
     /// The host that runs as another copy of the game on this device; null until it has been found.
     const DiscoveredPeer* FindLocalHost() const;
-    // raised with the host that was added, changed or removed; null when all were removed
+    /// Raised with the host that was added, changed or removed; null when all were removed.
     Event<const DiscoveredPeer*> OnChanged;
 
     void Clear();

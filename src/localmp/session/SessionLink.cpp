@@ -17,7 +17,7 @@ constexpr double GiveUpSeconds = 60.0;
 
 void LocalMpSessionService::SetPaused(bool paused)
 {
-    // the fight is over on this device, which only waits for the host's result
+    // The fight is over on this device, which only waits for the host's result.
     const bool isOverHere = m_match.localEnd.has_value();
     if (!CanPause(paused) || (paused && isOverHere)) return;
     SendControl(PausePayload{paused, m_info.LocalDeviceName}, paused ? MessageType::Pause : MessageType::Resume);
@@ -53,7 +53,7 @@ void LocalMpSessionService::TellPause(bool paused)
 double LocalMpSessionService::PauseSecondsLeft() const
 {
     if (!m_match.isPaused) return 0.0;
-    // includes the time in which the game was asleep
+    // Includes the time in which the game was asleep.
     double elapsed = (DateTime::UtcNow() - m_match.pausedAt).TotalSeconds();
     return std::clamp(PauseTimeoutSeconds - elapsed, 0.0, PauseTimeoutSeconds);
 }

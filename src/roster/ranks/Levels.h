@@ -10,7 +10,7 @@ struct CharacterLevel
 {
     int m_id = 0; // counts from 1
     int m_upgradeXp = 0;
-    // where the level lies between the lowest and the highest values of the numbers, from 0 to 1
+    /// Where the level lies between the lowest and the highest values of the numbers, from 0 to 1.
     float m_InterpMultiplier = 0.0f;
 
     void Describe(Fields& f);

@@ -114,7 +114,7 @@ void CharacterDetails::CalculateCharStatsWithForcedHealthAndDamage(float health,
     TakeOverdrive(isOwned, overdriveLevel, nullptr);
     ReadOffLadder(*this);
     const bool isRaised = (!isDamage && health > 1.0f) || (!isHealth && damage > 1.0f);
-    // an opponent that was only weakened isn't marked
+    // An opponent that was only weakened isn't marked.
     m_StatOverride = isRaised ? overrideType : eOpponentOverride::NONE;
     ApplyOverdriveToStat(*this);
     RatingMultiplier = std::max(healthWeight * health + damageWeight * damage, 1.0f);

@@ -12,7 +12,7 @@ struct MaterialUse
     int applied = 0;
     int most = 0;
 
-    // empty for materials that aren't used on wrestlers
+    /// Empty for materials that aren't used on wrestlers.
     static MaterialUse Of(const CharacterDetails& who, eItemCategory material);
 
     int Left() const { return std::max(most - applied, 0); }

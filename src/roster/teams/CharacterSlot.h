@@ -14,7 +14,7 @@ class TeamOwner;
 class CharacterSlot
 {
 public:
-    // the player's level that opened it, if a save doesn't say whether it is open
+    /// The player's level that opened it, if a save doesn't say whether it is open.
     int m_unlocklevel = 0;
     int m_UnlockNewLevel = 30;                            // the player's level that opens it
     eCharacterColors m_SlotColor = eCharacterColors::MAX; // a class that gets a bonus here in defence; MAX: none

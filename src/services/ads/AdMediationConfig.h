@@ -12,9 +12,9 @@ class Fields;
 struct QVAdPlacement
 {
     std::string name;
-    // by country; "others" for all countries that aren't named. 0: no limit
+    /// By country; "others" for all countries that aren't named. 0: no limit.
     std::map<std::string, int> frequencyPerDay;
-    // the vendors in the order in which they are asked; empty: the usual ones
+    /// The vendors in the order in which they are asked; empty: the usual ones.
     std::vector<std::string> sdkOrder;
     std::map<std::string, std::string> sdkPlacementKeys; // the vendors' own names for the placement
 
@@ -44,7 +44,7 @@ struct TierWiseAdMonetizationConfig
     Countries countriesTierForRewardedAds, countriesTierForInterstitialAds;
     Numbers minDaysToShowInterstitialAds, minDaysToShowRewardedAds; // days since the first start
     Numbers minUserXPToShowInterstitialAds, minUserXPToShowRewardedAds;
-    // players who have spent between "min" and "max" only see videos; those who have spent more see no adverts
+    /// Players who have spent between "min" and "max" only see videos; those who have spent more see no adverts.
     std::map<std::string, Numbers> paidUserRangeToShowAds;
 
     struct Player

@@ -6,7 +6,7 @@
 namespace OfferWall {
 namespace {
 
-// the amount that the player already has, but the partner hasn't deducted yet
+// The amount that the player already has, but the partner hasn't deducted yet.
 constexpr const char* unbooked = "OfferWallUnbooked";
 
 struct Wall
@@ -25,7 +25,7 @@ Wall& Current()
 void Collect(int balance)
 {
     const int known = PlayerPrefsManager::GetInt(unbooked);
-    // a smaller balance means that the partner has deducted it after all
+    // A smaller balance means that the partner has deducted it after all.
     const int fresh = balance < known ? balance : balance - known;
     PlayerPrefsManager::SetInt(unbooked, balance);
     if (fresh > 0) Current().credit(fresh);

@@ -23,7 +23,7 @@ struct Catalogue
     std::map<std::string, std::function<std::string()>, std::less<>> values;
     std::multimap<std::string, std::function<void(const Report&)>, std::less<>> followers;
     using Writer = std::function<std::string(const Value&)>;
-    // by name, and then by the type of the object
+    // By name, and then by the type of the object.
     std::map<std::string, std::map<std::type_index, Writer>, std::less<>> writers;
 
     static Catalogue& Get()

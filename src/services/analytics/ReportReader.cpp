@@ -56,7 +56,7 @@ std::string ReportReader::Explain(const std::string& event, const std::string& s
     const std::vector<std::string> fields = Text::Split(subEvent, ";");
     const Row* row = RowOf(event, fields.size());
     if (!row) return "? " + event + "  " + subEvent;
-    // shapes may add fields, and a single text may contain several
+    // Shapes may add fields, and a single text may contain several.
     const bool mayVary = row->shape.send || row->fieldCount == 1;
     const bool isRight = row->fieldCount == fields.size() || mayVary;
     constexpr size_t sure = 2; // a match of fewer letters isn't reliable

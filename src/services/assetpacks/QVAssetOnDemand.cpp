@@ -92,7 +92,7 @@ std::shared_ptr<QVAsyncHandler> QVAssetOnDemand::IsAllAssetPacksDownloaded()
         if (!packs) return Answer(*handler, {});
         AssetPackBackupManager::Follow(*packs);
         std::erase_if(*packs, AssetPackBackupManager::IsAssetPackExistInBackupFolder);
-        // other packs are loaded after the current download
+        // Other packs are loaded after the current download.
         if (const auto load = LoadUnderWay().lock(); load && !load->IsDone()) packs->clear();
         Reports::Tell("SendQVAForDownloadStatusCheck", {{"isDownloaded", packs->empty()}});
         Answer(*handler, std::move(*packs));

@@ -68,7 +68,7 @@ Routine HttpCrashlyticsHandler::SendAll()
         if (!response.IsSuccess())
             QVCLog::Warn("HttpCrashlyticsHandler: POST failed [" + std::to_string(response.status) + "] " +
                          response.message);
-        // the service has accepted the report, or refused it for good
+        // The service has accepted the report, or refused it for good.
         if (response.IsSuccess() || !response.IsWorthAnotherTry())
             Change([&](auto& pending) { std::erase_if(pending, [&](auto& kept) { return kept.id == report.id; }); });
         else

@@ -18,7 +18,7 @@ struct CaptureMode
     enum : int
     {
         None = 0,
-        // exceptions that ended a component's function, a routine or an action, as the engine logs them
+        /// Exceptions that ended a component's function, a routine or an action, as the engine logs them.
         UnhandledExceptions = 1,
         EngineLogErrors = 2,
         EngineLogWarnings = 4,

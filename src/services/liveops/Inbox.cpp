@@ -98,10 +98,10 @@ void Receive(const std::string& text, const std::string& player)
     ServerResponseData& last = LastGoodResponse();
     bool isSameAsBefore = response->rewardsList.empty() && response->rewardVersion == last.rewardVersion;
     if (!response->IsSuccess() || isSameAsBefore || player != last.player) return; // or the player has logged out since
-    // the player's screen shows all messages
+    // The player's screen shows all messages.
     constexpr size_t most = 300;
     std::vector<Reward>& all = response->rewardsList;
-    // keeps the last ones: the newest, and those for this player only
+    // Keeps the last ones: the newest, and those for this player only.
     if (all.size() > most) all.erase(all.begin(), all.end() - most);
     response->player = player;
     std::ranges::for_each(response->rewardsList, MakeSafe);

@@ -170,7 +170,7 @@ Routine QVInternet::Monitor()
     for (;;) {
         auto answer = std::make_shared<Answer>();
         co_await AskServers(answer);
-        // an answer without a date also shows that the game is online
+        // An answer without a date also shows that the game is online.
         m_isConnected = std::ranges::count(configData.invalidHttpCodes, answer->status) == 0;
         QVTimer::Take(answer->millis);
         if (answer->millis > 0) {

@@ -22,7 +22,7 @@ struct QVInternetConfigData
     int updateIntervalInMillisIfNotReachable = 3000;
     /// Web addresses whose answers contain a date, and names of time servers. The default is the backend's address.
     std::vector<std::string> timeServersList;
-    // answers that count as "not connected"
+    /// Answers that count as "not connected".
     std::vector<int> invalidHttpCodes = {400, 401, 404, 408, 410, 444, 451, 502, 504};
 
     static QVInternetConfigData GetDefaultData();

@@ -23,7 +23,7 @@ static void Write(LogKind kind, Debug::Caller caller, std::string_view format,
     std::string whole = Text::Replace(caller.function_name(), "(anonymous namespace)::", "");
     std::string_view function = std::string_view(whole).substr(0, whole.find('('));
     std::string_view method = TakeLastName(function), className = TakeLastName(function);
-    // a file's name stands for functions that belong to no class
+    // A file's name stands for functions that belong to no class.
     std::string file = Util::GetFileName(caller.file_name(), false);
     Debug::PrintLogs(Debug::ParseLogMessage(className.empty() ? file : className, method, format, arguments), kind);
 }

@@ -40,7 +40,7 @@ template <class Facade> class LogFacade
 public:
     static const ModuleLog& Log()
     {
-        // never deleted, since objects that are destroyed at the program's end may still log
+        /// Never deleted, since objects that are destroyed at the program's end may still log.
         static const auto* log = new ModuleLog(QVLogs::CreateLogger(Facade::category.name));
         return *log;
     }

@@ -29,7 +29,7 @@ static std::string AskText(std::string (DeviceInformation::*question)()) { retur
 std::string DeviceInfoManager::GetDeviceUniqueIdentifier()
 {
     std::string id = Ask<std::string>(&DeviceInformation::GetDeviceUniqueIdentifier, {});
-    // one letter fewer than allowed: the servers know existing devices by this id
+    // One letter fewer than allowed: the servers know existing devices by this id.
     return id.size() > 60 ? id.substr(0, 59) : id;
 }
 

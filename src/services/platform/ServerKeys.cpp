@@ -58,7 +58,7 @@ std::string ServerKeys::Proof(const std::string& known, const std::string& addre
 static std::string Proven(const Json& proofs)
 {
     const auto hidden = [](const std::string& key) { return Encoding::ToHex(Digest::Sha256(key)); };
-    // the server's data may be a copy from any of these addresses
+    // The server's data may be a copy from any of these addresses.
     std::vector<std::string> keys = HomeServer::Addresses();
     std::ranges::transform(keys, keys.begin(), KeyFor);
     keys.push_back(Device::OldestKey());

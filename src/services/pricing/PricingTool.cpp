@@ -118,7 +118,7 @@ Outcome Choose(const std::string& answer)
     } else {
         std::string stored = CryptoUtil::DecryptData(Util::ReadFile(CatalogPath()).value_or("")).value_or("");
         items = QVJsonHelper::Deserialize<Items>(stored).value_or(Items());
-        // otherwise, a damaged file would count as the service's current list
+        // Otherwise, a damaged file would count as the service's current list.
         if (items.empty()) Util::DeleteFile(CatalogPath());
     }
     outcome.prices = items.empty() ? PricingTool::ReadPackaged() : ToPrices(items);

@@ -32,7 +32,7 @@ struct PrefValue
     PrefValue(double value) : type(Type::Double), real(value) {}
     PrefValue(int64_t value) : type(Type::Long), integer(value) {}
     PrefValue(std::string value) : type(Type::Text), text(std::move(value)) {}
-    // needed since a character pointer would otherwise be converted to bool
+    /// Needed since a character pointer would otherwise be converted to bool.
     PrefValue(const char* value) : PrefValue(std::string(value)) {}
     /// Whole numbers become longs and other numbers doubles, since JSON doesn't distinguish more types.
     static PrefValue FromJson(const Json& json);

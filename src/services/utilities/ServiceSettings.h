@@ -37,7 +37,7 @@ struct ServiceSettings
     std::string socialTokenUrl, socialProfileUrl;
     std::string socialClientId;
 
-    // seconds without data until a request is given up; 0: each request has its own limit
+    /// Seconds without data until a request is given up; 0: each request has its own limit.
     float longestSilenceSeconds = 0.0f;
 
     void Describe(Fields& f);

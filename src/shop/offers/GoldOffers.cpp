@@ -103,7 +103,7 @@ bool TitleMatchOfferItem::Valid() const
 bool TitleMatchOfferItem::Buy()
 {
     if (!Valid()) return false;
-    // called at once, since the store doesn't offer to replace missing gold
+    // Called at once, since the store doesn't offer to replace missing gold.
     const auto take = [this](bool isPaid) { isPurchased = isPaid; };
     PlayerData::Current().m_wallet.AttemptDebit(eCurrency::Gold, CostTotal, "OFFER", take);
     if (isPurchased) RewardAnalyser::ProcessRewardList(RewardsItemList, 1.0f, "OFFER");

@@ -212,7 +212,7 @@ bool OfferManager::BeginsAgain(const IngameOfferItem& offer) const
         return true;
     }
     ++record->lifeTimeFrequecyCount;
-    // otherwise, the offer would never return for players with short sessions
+    // Otherwise, the offer would never return for players with short sessions.
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
     return false;
 }
@@ -291,7 +291,7 @@ std::vector<int> OfferManager::GetIngameOffers(const OfferMoment& moment)
         std::vector<int> taken;
         for (const IngameOfferItem* offer : placed)
             if ((this->*isTaken)(*offer)) taken.push_back(offer->m_OfferId);
-        // the store lists all running offers, so none is chosen here
+        // The store lists all running offers, so none is chosen here.
         bool isListed = moment.placement == eIngameOfferPlacement::STORE;
         if (!taken.empty() && !isListed) return Shown(std::move(taken));
     }

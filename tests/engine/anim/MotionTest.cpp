@@ -69,7 +69,7 @@ TEST(MotionSmoother, GlidesOverCuts)
     for (int i = 0; i < 48; ++i) {
         if (i == 8) cutTo(-1.0f, 0.0f); // before the first is over
         if (i == 12)
-            // reactivated, as when steps run again
+            // Reactivated, as when steps run again.
             for (const bool isActive : {false, true}) object.SetActive(isActive);
         Loop::Frame(0.005f);
         EXPECT_LT(std::abs(drawn - last), 0.11f) << i;

@@ -57,7 +57,7 @@ TEST(Texts, EveryLanguageHasTheSameKeysAndPlaceholders)
             else if (own.at(key) != placeholders)
                 wrong.push_back(key + " has other placeholders");
         for (const auto& [key, placeholders] : own) {
-            // a form that English doesn't have
+            // A form that English doesn't have.
             const bool isNumberForm = key.ends_with("_DUAL") || key.ends_with("_FEW");
             if (!english.contains(isNumberForm ? key.substr(0, key.rfind('_')) : key))
                 wrong.push_back(key + " is missing in English");

@@ -160,7 +160,7 @@ TEST(SystemDevices, GamepadsComeAndGoWhileTheGameRuns)
     SDL_Joystick* joystick = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(index));
     SDL_JoystickSetVirtualButton(joystick, SDL_CONTROLLER_BUTTON_DPAD_UP, 1);
     SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_LEFTY, -32768);
-    // a worn stick that doesn't return to its centre
+    // A worn stick that doesn't return to its centre.
     SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_RIGHTX, 3000);
     PassEventsOn();
     EXPECT_EQ(gamepad->dpad.Vector(), Vec2(0, 1));

@@ -128,7 +128,7 @@ TEST_F(Looks, ACoarserPictureIsNewWhereItIsSeen)
     const std::vector<uint8_t> back = Picture();
     Screen::SetSceneScale(1.0f);
 
-    // without the pixels near the border between both halves
+    // Without the pixels near the border between both halves.
     const size_t row = static_cast<size_t>(Screen::Width()) * 4, seen = row / 2 - 16;
     ASSERT_EQ(whole.size(), row * static_cast<size_t>(Screen::Height()));
     auto part = [&](const std::vector<uint8_t>& picture, size_t from, size_t to) {

@@ -151,7 +151,7 @@ TEST(SoundDevice, TakesOverWhatAlreadyPlays)
 
     SoundDevice::Open();
     const auto begin = std::chrono::steady_clock::now();
-    // from here on, the device's clock counts, not that of the test
+    // From here on, the device's clock counts, not that of the test.
     EXPECT_TRUE(Await([&] { return !source.IsPlaying(); }));
     EXPECT_TRUE(SoundDevice::IsOpen());
     EXPECT_GT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(300));
@@ -226,7 +226,7 @@ TEST(SoundDevice, KeepsNothingWaitingThatHangs)
 
     const int listener = open(server.c_str(), O_RDONLY);
     std::array<char, 4096> bytes{};
-    // a device that was opened too late is closed again
+    // A device that was opened too late is closed again.
     while (read(listener, bytes.data(), bytes.size()) > 0) continue;
     close(listener);
 }
@@ -256,7 +256,7 @@ TEST(AudioClip, WavFilesAreCheckedBeforeTheyAreBelieved)
     ASSERT_TRUE(clip);
     EXPECT_EQ(clip->Samples(), (std::vector<int16_t>{1, 2}));
     EXPECT_EQ(clip->SamplesPerSecond(), 8000);
-    // incomplete, as after an interrupted download
+    // Incomplete, as after an interrupted download.
     clip = AudioClip::DecodeWav(wav(stereo, "\x01\0"s, "\xff\xff\xff\xff"));
     ASSERT_TRUE(clip);
     EXPECT_EQ(clip->Samples().size(), 1u);

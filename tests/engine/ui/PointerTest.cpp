@@ -325,7 +325,7 @@ TEST_F(PointerTest, TheWheelsRemainderGoesOutwards)
     EXPECT_GT(outer.Progress().y, 0.0f);
 
     outer.ResetPosition();
-    // a list that only scrolls sideways uses the ordinary wheel if there is no other list around it
+    // A list that only scrolls sideways uses the ordinary wheel if there is no other list around it.
     wide.Object().Parent()->SetParent(&screen);
     UiPlayer::TurnWheel(wide.Object(), -1.0f);
     EXPECT_GT(wide.Progress().x, 0.1f);

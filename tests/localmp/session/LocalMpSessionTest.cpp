@@ -145,7 +145,7 @@ TEST(LocalMpSession, NobodyStandsStillInADecidedMatch)
 {
     using Press = void (*)(TwoSessions& two);
     const Press presses[] = {
-        // both messages are sent at the same time
+        // Both messages are sent at the same time.
         [](TwoSessions& two) { two.host.ReportMatchEnd(true, "ko"), two.joiner.SetPaused(true); },
         [](TwoSessions& two) { two.joiner.NoteLockstepSimEnd(true, "ko"), two.host.SetPaused(true); },
         [](TwoSessions& two) { two.joiner.SetPaused(true), two.joiner.NoteLockstepSimEnd(true, "ko"); }};

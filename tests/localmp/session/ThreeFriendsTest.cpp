@@ -310,7 +310,7 @@ protected:
                 return other != each && other->session.Info().SessionId == session.Info().SessionId &&
                        other->session.State() != Idle && other->session.State() != Ended;
             });
-            // players may stay on the results screen as long as they like
+            // Players may stay on the results screen as long as they like.
             const bool isAtResults = session.State() == InMatch && session.MatchCompleted();
             if (isAlone && (!isAtResults || session.Remote().wantsRematch))
                 town.Complain(each->Describe() + " and nobody is with him");

@@ -117,7 +117,7 @@ TEST(WifiUdpTransport, WhoeverCallsAgainTakesHisOwnPlace)
     EXPECT_EQ(again.State(), Connected) << again.Info().StatusMessage;
     EXPECT_EQ(two.host.State(), Connected) << two.host.Info().StatusMessage;
 
-    // the joiner must choose a wrestler again, but learns who the opponent is
+    // The joiner must choose a wrestler again, but learns who the opponent is.
     EXPECT_FALSE(two.host.Remote().isCharacterLocked);
     again.SetCharacterLocked();
     const auto knowEachOther = [&] { return two.host.Remote().isCharacterLocked && again.Remote().isCharacterLocked; };
@@ -152,7 +152,7 @@ TEST(WifiUdpTransport, AHostTakesTheNextFreePort)
 {
     WifiUdpTransport first, second;
     LocalTransportConfig config = LocalTransportConfig::CreateDefault();
-    // other tests may host matches at the same time
+    // Other tests may host matches at the same time.
     config.ConnectPort = static_cast<uint16_t>(20000 + getpid() % 5000);
     LocalTransportConfig other = config;
     ASSERT_TRUE(first.StartHost(config));

@@ -81,7 +81,7 @@ TEST(QVInternet, TakesNoTimeFromBeforeTheDeviceSlept)
     StandInServer server;
     ServiceSettings::backendInstead = server.Url("");
     server.On("/date.txt", [](const StandInRequest&) {
-        // otherwise, the device falls asleep before the answer arrives
+        // Otherwise, the device falls asleep before the answer arrives.
         const bool isMorning = slept.exchange(8.0 * 3600.0) > 0.0;
         return StandInReply{
             .headers = {{"Date", isMorning ? "Fri, 01 Jan 2027 08:00:00 GMT" : "Fri, 01 Jan 2027 00:00:00 GMT"}}};

@@ -8,7 +8,7 @@
 #include "localmp/transports/LocalMpInstallId.h"
 
 constexpr double DialSeconds = 8.0;
-// the time limit for the datagram connection, from the control connection or the admission on
+// The time limit for the datagram connection, from the control connection or the admission on.
 constexpr double FightWaySeconds = 3.0;
 constexpr double FarewellSeconds = 1.0;
 constexpr double LostConfirmSeconds = 1.0;

@@ -100,7 +100,7 @@ private:
     std::string m_joinName, m_joinIcon;
     double m_awaitsSince = Never;
     double m_dropsAt = Never; // when the refused joiner is disconnected
-    // when everything is closed; until then, messages and the announcement that hosting has ended can go out
+    /// When everything is closed; until then, messages and the announcement that hosting has ended can go out.
     double m_closesAt = Never;
     std::set<std::string> m_held;
     std::map<std::string, std::string> m_hostings; // the device's installation and tag, by endpoint

@@ -16,7 +16,7 @@ struct LogExclusionRule
     bool exclude = true; // false: the rule is ignored
     // "error", "assert", "warning", "log" or "exception"; upper and lower case don't matter
     std::string logType = "Any";
-    // the type of the caught exception, with or without its namespace; upper and lower case don't matter
+    /// The type of the caught exception, with or without its namespace; upper and lower case don't matter.
     std::string exceptionType;
     std::string messageContains; // a text that the line must contain
     std::string stackContains;   // a text that the description of the error's origin must contain

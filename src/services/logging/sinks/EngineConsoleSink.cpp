@@ -7,7 +7,7 @@
 
 void EngineConsoleSink::Write(const LogRecord& record)
 {
-    // the record comes from the engine's log already
+    // The record comes from the engine's log already.
     if (record.category == QVLogsConfig::DefaultEngineCategory) return;
     std::string text = LogTextFormatter::Format(record, m_applicationPrefix, m_categoryFormat);
     EngineLogCapture::Suppression quiet;

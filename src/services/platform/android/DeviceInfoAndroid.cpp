@@ -12,7 +12,7 @@ template <class T = std::string> static T Ask(std::string_view method)
 
 DeviceInfoAndroid& DeviceInfoAndroid::Initialize()
 {
-    // never deleted, since objects that are destroyed at the program's end may use it
+    // Never deleted, since objects that are destroyed at the program's end may use it.
     static auto* instance = new DeviceInfoAndroid;
     DeviceInfoManager::Initialize(*instance);
     return *instance;
