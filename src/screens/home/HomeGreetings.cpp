@@ -50,7 +50,7 @@
 
 LISTED_COMPONENT(HomeGreetings);
 
-/// Whoever has won anything has, too, wherever he plays on.
+/// Whether the player has ever fought; anybody who has won something has, in whichever mode.
 static bool HasFought()
 {
     return PlayerPrefsManager::GetInt("HasFought") != 0 || PlayerData::Current().m_XpLevels.m_CurrentTotalXp > 0;
@@ -81,7 +81,7 @@ static bool TellOfConvertedCurrency()
     return false;
 }
 
-/// Once for each that has run out.
+/// Tells the player once about each belt that has run out.
 static void TellOfLostBelt()
 {
     const BeltBonus* belt = PlayerData::Current().m_activeBeltBonusList->GetActiveBelt(eGameMode::STORY_MODE);
@@ -92,12 +92,13 @@ static void TellOfLostBelt()
     PanelNotification::AddMessage("LostBelt", Texts::Get("k_BELT_LOST"), Texts::Get("k_BELT_LOST_INFO"), 3.0f, 1);
 }
 
-/// He had left, or closed the game, while a case was opening.
+/// Shows the loot of a case during whose opening the player left or closed the game.
 static bool TellOfUnseenLoot()
 {
     PlayerInventory& inventory = *PlayerData::Current().m_inventory;
     std::vector<ItemInfo> items = inventory.UnseenLoot();
-    std::erase_if(items, [](const ItemInfo& item) { return !IsGivable(item.Id()); }); // the tables may have lost it
+    // items that no longer exist in the game's tables are left out
+    std::erase_if(items, [](const ItemInfo& item) { return !IsGivable(item.Id()); });
     inventory.SetUnseenLoot({});
     if (!items.empty()) Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", items);
     return !items.empty();
@@ -113,7 +114,7 @@ Routine HomeGreetings::Greet()
     PanelNotification::ShowPendingNotifications();
 }
 
-/// On his first day the other gifts wait on their tile.
+/// On the player's first day, only some gifts are handed over here; the others wait on their tile.
 static bool ClaimDaily()
 {
     const bool isFirstDay = GameManager::GetInstallDays() < 1;
@@ -133,7 +134,7 @@ static bool Offer(eIngameOfferPlacement placement)
 Routine HomeGreetings::TellOfLevel(bool* hasNews)
 {
     co_await UIManager::Uncovered();
-    PlayerData::Current().m_XpLevels.AddXp(0); // a new version's table may ask for less than he has
+    PlayerData::Current().m_XpLevels.AddXp(0); // a new version's table may ask for less experience than the player has
     const int levelBefore = PlayerData::Current().m_XpLevels.levelUpFrom;
     const bool hasNewLevel = PanelPopupLevelUp::ShowLevelUp({});
     co_await UIManager::Uncovered();
@@ -165,8 +166,8 @@ static bool OfferOtherDevices()
     return true;
 }
 
-/// What he has earned, what his level has brought, and today's gifts; without any, the first thing that there is. All
-/// others can wait until he has fought again.
+/// Shows what the player has earned, what a new level has brought, and today's gifts; if there is none of these, the
+/// first other thing that is due. The rest waits until the player has fought again.
 Routine HomeGreetings::TellWhatThereIs()
 {
     using enum eIngameOfferPlacement;
@@ -176,14 +177,15 @@ Routine HomeGreetings::TellWhatThereIs()
     while (TellOfConvertedCurrency()) co_await UIManager::Uncovered();
     bool hasHeardNews = TellOfUnseenLoot();
     co_await UIManager::Uncovered();
-    const bool isLevelNext = HasFought() && PlayerData::Current().m_XpLevels.levelUpFrom != 0; // its page has all of it
+    // the page of the new level shows the earnings, too
+    const bool isLevelNext = HasFought() && PlayerData::Current().m_XpLevels.levelUpFrom != 0;
     hasHeardNews |= !isLevelNext && PanelPopupItemReward::ShowEarned();
     co_await UIManager::Uncovered();
     if (!HasFought()) co_return; // the first match comes before all other news
     bool hasNews = false;
     co_await TellOfLevel(&hasNews);
     hasHeardNews |= hasNews;
-    if (ClaimDaily()) { // what he doesn't take today is gone
+    if (ClaimDaily()) { // gifts that aren't taken today are lost
         hasHeardNews = true;
         LetGiveWay();
     }
@@ -206,9 +208,8 @@ Routine HomeGreetings::TellWhatThereIs()
     }
 }
 
-/// Of the VIP pass, or a few times in a session of an event, a product or another game. They keep their distance from
-/// offers. One comes at a visit: neither does each open the next, nor is there a list of them with arrows, since he has
-/// come to play.
+/// Shows a promotion: of the VIP pass, or a few times in a session of an event, a product or another game. Promotions
+/// keep a distance from offers. Only one is shown at each visit, since the player has come to play.
 bool HomeGreetings::ShowPromotion()
 {
     if (hasJustLost || !OfferManager::MayInterrupt()) return false;
@@ -226,7 +227,7 @@ bool HomeGreetings::ShowPromotion()
     return isShown;
 }
 
-/// Not before he knows his way, and whoever wants to think about it has some days.
+/// Newcomers aren't asked yet. Players who want to think about it have some days.
 bool HomeGreetings::ChooseShow()
 {
     constexpr int firstLevel = 6;
@@ -239,7 +240,7 @@ bool HomeGreetings::ChooseShow()
     return true;
 }
 
-/// Whether he wants to collect what lies there.
+/// Asks whether the player wants to collect what lies in the inbox.
 bool HomeGreetings::AskForInbox()
 {
     const bool isWorthIt = PlayerInbox::Current().GetMessageRewardsValid();
@@ -251,7 +252,7 @@ bool HomeGreetings::AskForInbox()
     return true;
 }
 
-/// Of this version. To newcomers everything is new.
+/// Shows the news of this version. Newcomers don't see them, since everything is new to them.
 bool HomeGreetings::ShowNews()
 {
     return GameManager::GetInstallDays() >= 1 && PromotionEvent::Current().ShowAvailableNewPromotion();

@@ -1,5 +1,5 @@
-// What greets the player whenever he comes home: what he has earned and reached, today's gifts, or else one thing that
-// waits for him.
+// What greets the player at each return to the home screen: earnings, new levels, today's gifts, or else one thing that
+// is waiting.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -9,19 +9,20 @@
 class HomeGreetings : public Component
 {
 public:
-    static inline bool greets = true;                              // false for those who want the home screen by itself
+    // false for tests that need the home screen without greetings
+    static inline bool greets = true;
     [[clang::no_destroy]] static inline constinit Event<> OnQuiet; // all was said, and no offer came
 
-    /// Whoever comes home beaten is offered nothing until he has won again.
+    /// A player who has just lost gets no offers until the next win.
     static inline bool hasJustLost = false;
-    /// What can wait comes once between two matches, however often he comes home.
+    /// Greetings that can wait are shown once between two matches, however often the player comes home.
     static inline bool mayInterrupt = true;
-    /// What he has done on the way is told when nothing else greets him any more.
+    /// Whether a greeting is being shown. Progress that the player has made meanwhile is told when none is left.
     static bool IsGreeting() { return _isGreeting; }
     /// The player has arrived at home.
     void Begin();
-    /// What his new level has brought and opened, one after another; there or wherever he is. Notes whether there was
-    /// anything, for whoever asks.
+    /// Shows what the player's new level has brought and opened, one popup after another, on any screen. Sets `hasNews`
+    /// to whether there was anything.
     static Routine TellOfLevel(bool* hasNews = nullptr);
 
 private:
@@ -35,7 +36,7 @@ private:
     static bool InviteToWeb();
 
     static inline bool _isGreeting = false;
-    static inline bool sessionInbox = false; // he was asked since the game has started
+    static inline bool sessionInbox = false; // whether the player was asked about the inbox since the game started
     static inline int sessionPromotions = 0, sessionGames = 0;
     static inline bool sessionInvitation = false;
 };

@@ -41,7 +41,7 @@ Routine PanelMenuDownloadAddressable::Load()
     Disable(true);
 }
 
-/// He may pay for each of them.
+/// Asks first, since the player may have to pay for the data.
 void PanelMenuDownloadAddressable::Ask(int64_t bytes)
 {
     if (!QVAssetOnDemand::CanShowConsentPopupForDownload()) {

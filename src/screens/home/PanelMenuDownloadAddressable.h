@@ -1,5 +1,5 @@
-// New content comes down before the player sees the old. He may go on without it: then it comes while he plays. Whoever
-// has opened the screen goes on when it leaves.
+// Downloads new content before the player sees the old. The player may go on without it; it is then downloaded during
+// play. Code that opens this screen continues when the screen closes.
 #pragma once
 
 #include "ui/framework/PanelBase.h"
@@ -27,5 +27,5 @@ private:
     void Ask(int64_t bytes);
     void UpdateProgress(float progress, int64_t bytes);
 
-    std::optional<bool> m_mayLoad; // as he has answered
+    std::optional<bool> m_mayLoad; // the player's answer; absent until there is one
 };

@@ -55,7 +55,7 @@ Routine PanelMenuEula::DelayedDestroy()
 {
     constexpr float seconds = 0.5f;
     co_await Seconds(seconds);
-    UIManager::SetIntroComplete(true); // that was the touch
+    UIManager::SetIntroComplete(true); // accepting the terms counts as the touch that the title screen waits for
     PlayerPrefsManager::SetInt("EulaAccepted", 1);
     Reports::Tell("OnEULA_Accept");
     if (UIManager* manager = UIManager::GetInstance()) manager->ShowLoading();

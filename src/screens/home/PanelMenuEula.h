@@ -7,7 +7,7 @@ class PanelMenuEula : public PanelBase
 {
 public:
     Ref<SceneObject> m_ContinueBtn;
-    Ref<SceneObject> objCurtain; // until the arena behind it stands
+    Ref<SceneObject> objCurtain; // covers the screen until the arena behind it is loaded
 
     void Describe(Fields& f) override;
     void OnButton_Read();

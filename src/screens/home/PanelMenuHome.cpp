@@ -58,7 +58,8 @@ void PanelMenuHome::PrepareEnablePanel(bool instant)
     sinceFilled.Add(QuestSystemManager::OnChanged, this, &PanelMenuHome::RefreshWidgets);
     sinceFilled.Add(MoreGamesPromotion::OnChanged, this, &PanelMenuHome::RefreshWidgets);
     sinceFilled.Add(PanelMenuHomeWidgetAd::OnChanged, this, &PanelMenuHome::RefreshWidgets);
-    sinceFilled.Add(XpLevels::OnLevelsGained, this, [this](int, int) { Get<HomeGreetings>()->Begin(); }); // by a task
+    // a completed task may bring a level while this screen shows
+    sinceFilled.Add(XpLevels::OnLevelsGained, this, [this](int, int) { Get<HomeGreetings>()->Begin(); });
 }
 
 void PanelMenuHome::CompleteEnablePanel()
@@ -76,7 +77,7 @@ void PanelMenuHome::RefreshWidgets()
     FitWindow();
 }
 
-/// The more widgets there are, the smaller: half of the screen is the wrestler's.
+/// The more widgets there are, the smaller they get: half of the screen belongs to the wrestler.
 void PanelMenuHome::FitWindow()
 {
     const auto shown = std::ranges::count_if(gridWidgets->Object().GetAllInChildren<PanelMenuHomeWidget>(true),
@@ -88,12 +89,12 @@ void PanelMenuHome::FitWindow()
 
 void PanelMenuHome::PrepareDisablePanel(bool instant)
 {
-    Get<HomeGreetings>()->StopAllRoutines(); // a question from home would lie over what he has just opened
+    Get<HomeGreetings>()->StopAllRoutines(); // a greeting would cover the screen that the player has just opened
     Get<UIFeedController>()->featureNews->TellOfTracked();
     Slide(false, instant);
 }
 
-/// As the window is now, wherever it has slid.
+/// Returns the place of a side in the window's present size, even while the side is sliding.
 static Vec3 PlaceOf(SceneObject& side)
 {
     const Vec3 before = side.LocalPosition();
@@ -103,7 +104,7 @@ static Vec3 PlaceOf(SceneObject& side)
     return place;
 }
 
-/// From beyond the edges of the screen, and back there.
+/// Slides both sides in from beyond the edges of the screen, or back out.
 void PanelMenuHome::Slide(bool isIn, bool instant)
 {
     constexpr float away = 900.0f;
@@ -114,7 +115,7 @@ void PanelMenuHome::Slide(bool isIn, bool instant)
     TweenPosition::Begin(*panelRight, seconds, PlaceOf(*panelRight) + off, {.ease = isIn ? Ease::Out : Ease::In});
 }
 
-/// As whoever gets him first has him.
+/// Returns the featured wrestler as a player gets him at first.
 static std::shared_ptr<const CharacterDetails> NewTo(const std::string& featured)
 {
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
@@ -125,7 +126,7 @@ static std::shared_ptr<const CharacterDetails> NewTo(const std::string& featured
     return details;
 }
 
-/// Whom the servers feature, else the player's best.
+/// Shows the wrestler whom the servers feature, or else the player's best one.
 void PanelMenuHome::ShowCharacter()
 {
     const UIFeed* feed = Get<UIFeedController>()->Featured();

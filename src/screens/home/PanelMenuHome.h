@@ -1,4 +1,5 @@
-// Where the player comes to from everywhere: his best wrestler on the stage, the way into a fight, and what is new.
+// The home screen, to which the player returns from everywhere: the best wrestler on the stage, the way into a fight,
+// and what is new.
 #pragma once
 
 #include "player/PlayerData.h"
@@ -12,12 +13,12 @@ class PanelMenuHomeNearest;
 class PanelMenuHome : public PanelBase
 {
 public:
-    Ref<PanelMenuHomeCharacterObject> widgetCharacter; // on the left
+    Ref<PanelMenuHomeCharacterObject> widgetCharacter; // on the left side
     Ref<SceneObject> panelRight;
-    Ref<Grid> gridWidgets; // tiles, each for something that he can have
+    Ref<Grid> gridWidgets; // tiles, each for something that the player can get
     Ref<PanelMenuHomeNearest> nearestPrize;
     Ref<SceneObject> objFlash;   // of a photographer, at the first arrival
-    Ref<SceneObject> objFeature; // over somebody whom he can get now
+    Ref<SceneObject> objFeature; // shown above a featured wrestler whom the player can get now
     Ref<Label> labelFeature;
 
     void Describe(Fields& f) override;

@@ -12,8 +12,8 @@
 
 LISTED_COMPONENT(PanelMenuHomeDailyQuest);
 
-/// The tasks with most to collect, or else first steps. One at a time, so that nobody presses another one than he has
-/// read.
+/// Returns the kind of tasks with most rewards to collect; if both have as many, the first steps. Only one kind is
+/// shown, so that the tile can't change just before the player presses it.
 static std::optional<eQuestType> KindToShow()
 {
     const DailyQuestManager& sets = DailyQuestManager::Current();

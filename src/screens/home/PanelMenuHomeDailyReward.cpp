@@ -16,7 +16,7 @@ void PanelMenuHomeDailyReward::Describe(Fields& f)
     SKIPPED(f, m_calendars);
 }
 
-/// The next one of each calendar that has one left.
+/// Returns the next reward of each calendar that has one left.
 std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeDailyReward::Entries()
 {
     std::vector<Entry> entries;

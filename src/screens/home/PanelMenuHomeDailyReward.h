@@ -14,5 +14,5 @@ protected:
     std::vector<Entry> Entries() override;
 
 private:
-    std::vector<QV_DailyReward::Calendar> m_calendars; // one for each entry
+    std::vector<QV_DailyReward::Calendar> m_calendars; // one calendar for each entry of the widget
 };

@@ -17,7 +17,7 @@ void PanelMenuHomeNearest::Describe(Fields& f)
     SKIPPED(f, m_openList);
 }
 
-/// A player who still learns has nothing to choose.
+/// Hidden during the tutorial, where the player has nothing to choose.
 void PanelMenuHomeNearest::Refresh()
 {
     const bool isLearning = !PlayerData::Exists() || !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);

@@ -1,4 +1,4 @@
-// On the home screen, the task that lacks least to its prize, and the way to its list.
+// Shows on the home screen the task that is nearest to its prize, and leads to the list of tasks.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

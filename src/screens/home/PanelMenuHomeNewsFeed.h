@@ -1,4 +1,5 @@
-// Shows the home screen's news one after another, as cards that fade into each other. A swipe goes on at once, or back.
+// Shows the home screen's news one after another, as cards that fade into each other. A swipe shows the next or the
+// previous card at once.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -19,18 +20,18 @@ public:
     void LoadFeed(const std::vector<UIFeed>& feeds);
     /// Forwards or back, around the end.
     void NextNews(int direction);
-    /// The player does it: he has more time to look.
+    /// The player swipes to another card, which then stays for longer than usual.
     void Swipe(int direction);
     int Index() const { return newsIndex; }
     void OnFrame() override;
-    /// The player leaves the screen: reports how often he has seen the news that are counted.
+    /// Reports how often the player has seen the news that are counted. Called when the player leaves the screen.
     void TellOfTracked();
 
 private:
     void SetNews(int index, bool instant);
 
     int newsIndex = -1;
-    float m_untilNext = 0.0f; // seconds
+    float m_untilNext = 0.0f; // seconds until the next card
     int m_trackingCount = 0;
     std::vector<Ref<PanelMenuHomeNewsObject>> newsObjects;
 };

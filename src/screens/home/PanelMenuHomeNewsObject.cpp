@@ -44,7 +44,7 @@ void PanelMenuHomeNewsObject::OnButton_News()
 {
     HomeClickTracker::Click(&ClickData::NewsFeed);
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
-    const UIFeed feed = _feed; // the card may go with it
+    const UIFeed feed = _feed; // a copy, since the answer may destroy this card
     Object().GetInParents<PanelMenuHome>()->Get<UIFeedController>()->OnFeedClick(feed);
 }
 

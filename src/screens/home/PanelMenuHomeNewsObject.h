@@ -20,7 +20,7 @@ public:
     void Describe(Fields& f) override;
     void EnableNews(const UIFeed& feed);
     const UIFeed& Feed() const { return _feed; }
-    /// Only the one that shows takes touches.
+    /// Shows or hides the card. Only the visible card takes touches.
     void ToggleNews(bool toggle, bool instant);
 
     void OnButton_News();

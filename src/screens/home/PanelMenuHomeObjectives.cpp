@@ -12,7 +12,8 @@
 
 LISTED_COMPONENT(PanelMenuHomeObjectives);
 
-/// What he hasn't had of a day yet. Whoever gets the pass late finds more on days that he has had.
+/// Returns the prizes of a day that the player hasn't collected yet. A pass that is bought late adds prizes to days
+/// that were collected before.
 static std::vector<RewardItem> PrizesLeft(const TaskBase& day)
 {
     if (!day.m_IsTaskRwdBasicClaimed()) return day.m_TaskDefn.m_BasicRwds;

@@ -1,4 +1,4 @@
-// Leads to the season's tasks, while there is something left to earn there.
+// Leads to the season's tasks while there is something left to earn.
 #pragma once
 
 #include "screens/home/PanelMenuHomeWidget.h"

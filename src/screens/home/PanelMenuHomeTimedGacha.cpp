@@ -39,5 +39,6 @@ void PanelMenuHomeTimedGacha::OnButton_Select()
     HomeClickTracker::Click(&ClickData::DailyLoot);
     Reports::Tell("OnHomeMenuFreeLoot");
     if (PanelMenuLoot::ShowLootClaim(type)) return;
-    PanelMenuStore::ShowStoreCategory(eItemCategory::GACHA, static_cast<int>(type)); // there it waits, among others
+    // the case waits in the store, among others
+    PanelMenuStore::ShowStoreCategory(eItemCategory::GACHA, static_cast<int>(type));
 }

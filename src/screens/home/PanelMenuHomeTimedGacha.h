@@ -1,4 +1,4 @@
-// The two loot cases that fill up by themselves: how long it still takes, or a tap opens them.
+// The two loot cases that fill up by themselves: shows the time until one is full; a tap opens a full one.
 #pragma once
 
 #include "screens/home/PanelMenuHomeWidget.h"

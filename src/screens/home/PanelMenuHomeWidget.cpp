@@ -33,7 +33,8 @@ void PanelMenuHomeWidget::Refresh()
     Show(m_entries[m_current]);
 }
 
-/// The first of the widget's pages from that one on. What he has to wait for doesn't hide what he can collect.
+/// Returns the first page to show, counting from `first`. Pages with something to collect come before those that have
+/// to wait.
 size_t PanelMenuHomeWidget::Next(size_t first) const
 {
     const size_t count = m_entries.size();
@@ -42,7 +43,7 @@ size_t PanelMenuHomeWidget::Next(size_t first) const
     return first % count;
 }
 
-/// As much of it as fits, from its middle.
+/// Fills the tile with the middle part of its picture.
 static void FillTile(Picture& tile)
 {
     const Texture* picture = tile.GetTexture().get();
@@ -84,7 +85,7 @@ void PanelMenuHomeWidget::Show(const Entry& entry)
 
 void PanelMenuHomeWidget::OnActivated() { m_untilTurn = secondsEach; }
 
-/// What he points at stays: he may be about to press it.
+/// The page doesn't change while the player points at it, since they may be about to press it.
 void PanelMenuHomeWidget::OnFrame()
 {
     const SceneObject* pointedAt = UiPointer::Hovered();

@@ -1,5 +1,5 @@
-// A small tile on the home screen that leads to something for the player. It shows only while there is something; where
-// there are several things, they take turns.
+// A small tile on the home screen that leads to something for the player. It is hidden while there is nothing; several
+// things take turns.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -20,13 +20,13 @@ class Texture;
 class PanelMenuHomeWidget : public Component
 {
 public:
-    Ref<SceneObject> widgetContent; // folds when it changes
+    Ref<SceneObject> widgetContent; // folds up when the page changes
     Ref<Label> labelTitle;
-    Ref<PanelMenuItemObject> objItem; // one of the two
+    Ref<PanelMenuItemObject> objItem; // shown unless the page has a banner
     Ref<Picture> textureEvent;        // of what isn't an item
-    Ref<Label> labelInfo;             // one of the two
-    Ref<CountdownLabel> countdown;    // until it changes
-    Ref<Badge> objBadge;              // he should look
+    Ref<Label> labelInfo;             // shown unless there is a countdown
+    Ref<CountdownLabel> countdown;    // replaces the information text while the page's entry has an end
+    Ref<Badge> objBadge;              // marks something that the player should look at
 
     void Describe(Fields& f) override;
     void OnActivated() override;
@@ -37,19 +37,19 @@ public:
 
     struct Entry
     {
-        std::string title; // as it is shown
+        std::string title; // the text as it is shown
         ItemInfo item;
-        std::shared_ptr<Texture> banner; // of what isn't one
+        std::shared_ptr<Texture> banner; // the picture of a page that isn't about an item
         std::string picture;             // of the web, in the place of either
         std::string info;
         int64_t end = 0; // by the game's clock; in place of the info
         bool isReady = false;
-        int count = -1; // of things that are
+        int count = -1; // how many things are ready; -1: they aren't counted
     };
 
 protected:
     virtual std::vector<Entry> Entries() = 0;
-    /// The place of the one that shows.
+    /// The index of the visible page.
     size_t Current() const { return m_current; }
 
 private:
@@ -60,5 +60,5 @@ private:
 
     std::vector<Entry> m_entries;
     size_t m_current = 0;
-    float m_untilTurn = 0.0f; // seconds
+    float m_untilTurn = 0.0f; // seconds until the next page
 };

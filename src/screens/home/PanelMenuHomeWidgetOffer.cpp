@@ -24,7 +24,7 @@ void PanelMenuHomeWidgetOffer::Describe(Fields& f)
     SKIPPED(f, promotItemList);
 }
 
-/// Each is one product, or several of which he takes what he likes.
+/// Returns the offers. Each is one product, or several from which the player can choose.
 static std::vector<std::vector<StoreDataItem>> Offers()
 {
     std::vector<std::vector<StoreDataItem>> all;

@@ -1,5 +1,5 @@
-// What there is for this player just now: today's offer and others that end, and what the game's makers want him to
-// see. He can look at all of it one after another.
+// The offers for this player: today's offer, others that end soon, and those that the game's makers promote. The player
+// can look at all of them one after another.
 #pragma once
 
 #include "screens/home/PanelMenuHomeWidget.h"
@@ -15,5 +15,5 @@ protected:
     std::vector<Entry> Entries() override;
 
 private:
-    std::vector<Promotion> promotItemList; // one for each entry
+    std::vector<Promotion> promotItemList; // one promotion for each entry of the widget
 };

@@ -9,7 +9,7 @@
 
 LISTED_COMPONENT(PanelMenuHomeWidgetVIP);
 
-/// The best one first.
+/// Returns the passes, the best one first.
 std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeWidgetVIP::Entries()
 {
     using enum eSubscriptionVipPassType;

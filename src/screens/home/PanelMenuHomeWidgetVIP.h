@@ -1,4 +1,4 @@
-// The player's VIP pass, or one after another those that he can have.
+// Shows the player's VIP pass, or one after another the passes that the player can get.
 #pragma once
 
 #include "screens/home/PanelMenuHomeWidget.h"

@@ -36,7 +36,7 @@ void PanelMenuIntro::PrepareEnablePanel(bool)
     ShowFighters();
 }
 
-/// The player's best one against somebody else.
+/// Shows the player's best wrestler against another one.
 void PanelMenuIntro::ShowFighters()
 {
     constexpr auto view = MenuManager::CameraState::INTRO;
@@ -80,5 +80,5 @@ void PanelMenuIntro::OnButton_Skip()
     m_waits.emplace("");
 }
 
-/// Wherever that led to: a link may pass by home.
+/// The wait ends on whichever screen the player arrives: a link may lead past the home screen.
 void PanelMenuIntro::CompleteDisablePanel() { m_waits.reset(); }

@@ -1,4 +1,5 @@
-// The game's name over the arena, where two wait for the bell, until the player touches it or presses any button.
+// The title screen: the game's name over the arena, where two wrestlers wait for the bell, until the player touches the
+// screen or presses any button.
 #pragma once
 
 #include "ui/framework/PanelConnecting.h"
@@ -25,5 +26,5 @@ private:
     void ShowFighters();
     void DelayedTapToStart();
 
-    std::optional<PanelConnecting::Waiting> m_waits; // once he has touched it
+    std::optional<PanelConnecting::Waiting> m_waits; // set once the player has touched the screen
 };

@@ -1,5 +1,5 @@
-// The terms of use, the licence and what happens to the player's data, one below the other. Whoever asked hears the
-// right button where he agrees.
+// The terms of use, the licence and the privacy notice, one below the other. The popup's callback gets the right button
+// when the player agrees.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -17,6 +17,6 @@ public:
     void ShowPopup();
     /// A tap on the text: links lead to the web.
     void OnButton_URL();
-    /// Where nobody asked, it only closes.
+    /// If the popup was opened only for reading, the button just closes it.
     void OnButton_Right() override;
 };

@@ -54,7 +54,7 @@ void PanelPopupMatch::MakeCards(Cards& cards, Grid& grid, void (MatchChoice::*re
         };
 }
 
-/// As large as a team of that size allows.
+/// Makes the cards as large as a team of that size allows.
 static void FitCards(Grid& grid, size_t count)
 {
     constexpr float room = 610.0f, largest = 0.94f;
@@ -103,7 +103,7 @@ void PanelPopupMatch::OnButtonRules(int index)
 
 void PanelPopupMatch::OnButton_Center()
 {
-    const MatchChoice choice = *m_choice; // it goes with the popup
+    const MatchChoice choice = *m_choice; // a copy, since closing the popup destroys the choice
     ClosePopup(true);
     choice.Begin();
 }

@@ -1,4 +1,5 @@
-// Before a match: who is in it, how hard it gets and what is allowed. A tap on a wrestler sends in another one.
+// The popup before a match: who takes part, how hard it gets and what is allowed. A tap on a wrestler replaces him by
+// another one.
 #pragma once
 
 #include "fight/flow/MatchChoice.h"
@@ -19,13 +20,13 @@ public:
     Ref<Label> labelNote;
 
     void Describe(Fields& f) override;
-    /// Two who have something to settle; none: whoever the player sends in.
+    /// Opens the popup for a match between two rivals; without any, the player chooses both sides.
     static void Open(const std::vector<eCharacterNames>& rivals = {});
     void ShowPopup(const std::vector<eCharacterNames>& rivals = {});
     void OnButtonSize(int size);
     void OnButtonDifficulty(int difficulty);
     void OnButtonRules(int index);
-    void OnButton_Center() override; // to the ring
+    void OnButton_Center() override; // Begins the match.
 
 private:
     using Cards = std::vector<Ref<PanelMenuSquadObject>>;

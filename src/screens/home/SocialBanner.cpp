@@ -26,11 +26,11 @@ namespace {
 
 constexpr const char *loginTag = "facebook_login", *followTag = "facebook_follow_us";
 constexpr const char* hasFollowed = "FACEBOOK_FOLLOW_US";
-constexpr const char* pageLink = "k_FB_FOLLOW_US_LINK"; // a text of those who have such a page
+constexpr const char* pageLink = "k_FB_FOLLOW_US_LINK"; // this text exists only if the game has such a page
 
 int Variable(const char* name) { return GameBalancingPlugin::GetVariableValue(name, 0); }
 
-/// Once, on whichever device the player does it. No gold counts as given, too.
+/// Gives the gold once for each player, on whichever device. An amount of 0 is noted as given, too.
 void GiveOnce(const char* key, int gold, const char* title)
 {
     const RewardItem reward(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), 0, gold);

@@ -8,15 +8,15 @@
 
 namespace SocialBanner {
 
-/// The one that is for him now.
+/// Returns the invitation that fits the player now. Absent if there is none.
 std::optional<UIFeed> Feed();
-/// Whether that is one of them.
+/// Whether the card is one of these invitations.
 bool IsOne(const UIFeed& feed);
 /// The player accepts the invitation.
 void Open(const UIFeed& feed);
-/// The gold that signing in would still bring him.
+/// The gold that the player would still get for signing in.
 int LoginReward();
-/// For whoever has signed in since; false where nothing is due.
+/// Gives the gold to a player who has signed in since. False if nothing is due.
 bool GiveLoginReward();
 
 }

@@ -1,4 +1,4 @@
-// Something that the home screen has to tell: a picture with a title, and a place to which it leads.
+// A card of the home screen's news: a picture with a title, and the place to which it leads.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -22,22 +22,23 @@ NAMED_ENUM(UIFeedCategory, NONE, FEATURE, OFFER, MORE_GAMES, EVENTS)
 struct UIFeed
 {
     std::string tag;
-    std::string text, subtext; // keys, in those that are packaged
+    std::string text, subtext; // keys of texts, in packaged cards
     std::shared_ptr<Texture> banner;
     UIFeedNavigation navigate{};         // none: to the next match
-    std::vector<eCharacterNames> rivals; // the two who meet in it; none: as he chooses
-    std::string packname;                // a product, where it leads to the store
-    std::string leagueID;                // of the event that it is about
+    // the two wrestlers of the match to which the card leads; none: the player chooses
+    std::vector<eCharacterNames> rivals;
+    std::string packname;                // the product, if the card leads to the store
+    std::string leagueID;                // the league of the event that the card is about
 
     // --- Of the servers' news alone
 
     UIFeedCategory category = UIFeedCategory::NONE;
-    int newFeed = 0;            // its id; 0 where it's none of them
-    bool isConditional = false; // it is about a product, and shows while that is sold
-    std::string url;            // of a page that it leads to, in place of the game's own
-    bool onetime = false;       // who has followed it doesn't see it again
-    std::string eventname;      // whom it features, and how strong he is: "Titan|STAR_3"
-    float stayDuration = 0.0f;  // seconds, until the next one is featured; 0: as long as is usual
+    int newFeed = 0;            // the id of the server's news; 0: the card isn't one of them
+    bool isConditional = false; // whether the card is about a product, and shows only while that is sold
+    std::string url;            // the address of a web page to which the card leads, in place of one of the game's own
+    bool onetime = false;       // whether the card disappears once the player has followed it
+    std::string eventname;      // the featured wrestler and his stars: "Titan|STAR_3"
+    float stayDuration = 0.0f;  // seconds until the next card; 0: the usual time
     bool showUpcoming = false;  // also before its event begins ...
     bool changeState = false;   // ... and with these words from then on
     std::string csText, csSubText;
@@ -45,19 +46,19 @@ struct UIFeed
     // --- When, and for whom
 
     int position = 0;                   // the highest comes first
-    bool alwayspresents = false;        // a packaged one that stays beside the servers' news
+    bool alwayspresents = false;        // a packaged card that stays beside the servers' news
     int64_t startTime = 0, endTime = 0; // by the game's clock, if both are set
-    bool showtimer = false;             // how long it is still true, where it ends
-    int xp_min = -1, xp_max = -1;       // the levels of players for whom it is, if either is set
+    bool showtimer = false;             // whether to show the time until the card's end, if it has one
+    int xp_min = -1, xp_max = -1;       // the levels of the players who see the card; -1: no limit
 
     bool isExpired(int64_t now) const { return startTime > 0 && endTime > 0 && (now <= startTime || now >= endTime); }
     bool IsForLevel(int level) const { return (xp_min == -1 && xp_max == -1) || (xp_min <= level && level <= xp_max); }
     void Describe(Fields& f);
-    /// Without its picture. Absent where it makes no sense.
+    /// Makes a card of a server's news, without its picture. Absent if the news are invalid.
     static std::optional<UIFeed> Read(const NewsFeedManager::NewsFeed& news);
 };
 
-/// What is packaged.
+/// The cards that are packaged with the game.
 class HomeFeed : public DataAsset
 {
 public:

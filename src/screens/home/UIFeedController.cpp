@@ -53,7 +53,8 @@ void UIFeedController::OnActivated()
     m_listening.Add(PlayerSaveData::OnChanged, this, [this](eSave) { Refresh(); });
     m_listening.Add(EventManager::OnEventsAdded, this, &UIFeedController::Refresh);
     m_listening.Add(EventManager::OnEventStatusChanged, this, [this](const auto&, QV_LeagueStatus) { Refresh(); });
-    std::erase_if(m_pictures, [](const auto& each) { return !each.second; }); // he may have a network again
+    // pictures that failed to load are tried again, as there may be a network now
+    std::erase_if(m_pictures, [](const auto& each) { return !each.second; });
     Refresh();
     AskForNews();
 }
@@ -96,7 +97,7 @@ void UIFeedController::OnNews(const NewsFeedManager::List& news)
     Refresh();
 }
 
-/// Null until it is there.
+/// Null until the picture is loaded.
 std::shared_ptr<Texture> UIFeedController::PictureOf(const std::string& url)
 {
     const auto [picture, isNew] = m_pictures.try_emplace(url);
@@ -108,7 +109,7 @@ std::shared_ptr<Texture> UIFeedController::PictureOf(const std::string& url)
     return picture->second;
 }
 
-/// What is about an event shows while that runs, or before, where it says so.
+/// Gives a card about an event that event's times: it shows while the event runs, or before it, if the card says so.
 static bool TakeTimesOfEvent(UIFeed& feed, int64_t now)
 {
     const EventManager::EventPtr event = EventManager::Current().GetEventWRTLeagueID(feed.leagueID);
@@ -141,7 +142,7 @@ void UIFeedController::AddNews(std::vector<UIFeed>& feeds)
 
 // --- What there is
 
-/// The first of a kind that awaits him.
+/// Adds a card for the first event of that mode that is open to the player.
 static void AddEvent(std::vector<UIFeed>& feeds, eGameMode mode, UIFeedNavigation place, int position)
 {
     const EventManager::Events events = EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started);
@@ -174,7 +175,7 @@ static UIFeed AboutOffer(const StoreDataItem& product, const char* tag, const st
             .showtimer = product.m_EndTime > 0};
 }
 
-/// Today's, where it is worth it, and the one for whoever begins.
+/// Adds today's offer, if it is good enough, and the offer for beginners.
 void UIFeedController::AddOffers(std::vector<UIFeed>& feeds)
 {
     const std::string folder = "03_UI_Assets/Textures/NewsFeed/";
@@ -224,14 +225,14 @@ std::vector<UIFeed> UIFeedController::Feeds(int64_t now)
     return feeds;
 }
 
-/// What the player sees of it, and where it leads.
+/// Returns the parts of a card that the player notices: what it shows and where it leads.
 static auto ContentOf(const UIFeed& feed)
 {
     return std::tie(feed.text, feed.subtext, feed.banner, feed.leagueID, feed.endTime, feed.newFeed, feed.navigate,
                     feed.packname, feed.url, feed.eventname);
 }
 
-/// What is still the same goes on as it was.
+/// Cards that haven't changed stay as they are.
 void UIFeedController::Refresh()
 {
     std::vector<UIFeed> feeds = Feeds(GameManager::TimeInSeconds()), featured;
@@ -248,7 +249,7 @@ void UIFeedController::Refresh()
 
 // --- Whom they feature
 
-/// Only somebody who there is.
+/// Features a wrestler only if he exists in this version.
 void UIFeedController::Feature(std::vector<UIFeed> feeds)
 {
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;

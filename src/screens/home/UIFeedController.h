@@ -1,6 +1,6 @@
-// Chooses what the home screen tells: what the servers have for players like him, what is packaged, the events that he
-// could enter now, and an invitation to the social network. Servers may also feature a wrestler, who then has the
-// stage.
+// Chooses the cards of the home screen's news: the servers' news for players like this one, packaged cards, events that
+// are open to the player, and an invitation to the social network. Servers may also feature a wrestler, who then stands
+// on the stage.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -16,7 +16,7 @@ class PanelMenuHomeNewsFeed;
 class UIFeedController : public Component
 {
 public:
-    /// Somebody else is featured, or nobody any more.
+    /// Raised when another wrestler is featured, or none any more.
     [[clang::no_destroy]] static inline constinit Event<> OnCharacterFeatureEvent;
 
     Ref<PanelMenuHomeNewsFeed> featureNews;
@@ -43,10 +43,11 @@ private:
     void Feature(std::vector<UIFeed> feeds);
 
     std::shared_ptr<const HomeFeed> m_packaged;
-    std::vector<UIFeed> m_news;                                 // of the servers
+    std::vector<UIFeed> m_news;                                 // the servers' news
     std::map<int, std::string> m_pictureUrls;                   // of theirs, by their ids
-    std::map<std::string, std::shared_ptr<Texture>> m_pictures; // null while one isn't there
-    std::vector<UIFeed> offerfeeds, featurefeeds;               // those that show
+    // by address; null for a picture that couldn't be loaded
+    std::map<std::string, std::shared_ptr<Texture>> m_pictures;
+    std::vector<UIFeed> offerfeeds, featurefeeds;               // the cards that are shown
     size_t featureIndex = 0;
     float featureElapseSec = 0.0f;
     Connections m_listening;
