@@ -11,10 +11,11 @@
 
 #include <map>
 
-/// With what he would get of it.
+/// A currency of which the player can't hold all, and the whole amount of the reward.
 using Surplus = std::pair<eCurrency, int>;
 
-/// Of each currency, all together, as it would come: with what a boost and talents add.
+/// Returns the currencies that would exceed their limit. All rewards of a currency are added up, with what a boost and
+/// talents add.
 static std::vector<Surplus> TooMuch(const std::vector<RewardItem>& rewards)
 {
     std::map<int, int> sums;
@@ -39,7 +40,7 @@ static void AskEach(std::vector<Surplus> currencies, std::function<void()> then)
         Reports::Tell(
             "OnCurrencyOverflow",
             {{"isClaimed", click == PopupButtonClick::RightButtonClick}, {"currency", currency}, {"amount", amount}});
-        if (click == PopupButtonClick::CloseButtonClick) return; // it closes by itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
         if (click == PopupButtonClick::RightButtonClick) AskEach(currencies, then);
         popup->ClosePopup(true); // what has opened since takes its place
     };

@@ -1,4 +1,4 @@
-// Rewards may be more than the player can hold: he is asked before he gives some of it up.
+// Rewards may be more than the player can hold: the player is asked before any of it is given up.
 //
 //     CurrencyLimits::Ask(rewards, Bind(this, [this] { Claim(); }));
 #pragma once
@@ -9,7 +9,8 @@
 
 namespace CurrencyLimits {
 
-/// Goes on at once where there is room for all; otherwise when he has agreed to each loss. Nothing where he hasn't.
+/// Calls `then` at once if there is room for everything; otherwise when the player has agreed to each loss. If the
+/// player refuses one, `then` is never called.
 void Ask(const std::vector<RewardItem>& rewards, std::function<void()> then);
 
 }

@@ -38,7 +38,7 @@ void LootBatchButtons::Show(const LootBatch& batch, std::function<void()> collec
     Object().SetActive(batch.HasMore() || batch.goesOn);
 }
 
-/// Also when he has read about one of the rewards, which hid them.
+/// Restarts the countdown, too, after the player has read about one of the rewards, which hid these buttons.
 void LootBatchButtons::OnActivated()
 {
     if (m_batch.goesOn && m_collect) StartRoutine(Countdown());
@@ -85,7 +85,7 @@ bool LootBatchButtons::Stop(LootBatch& batch)
     return true;
 }
 
-/// What is shown stays until the player collects it.
+/// The rewards on the screen stay until the player collects them.
 void LootBatchButtons::OnButton_AutoOpenCancel()
 {
     OnAutoOpenCancelEvent();

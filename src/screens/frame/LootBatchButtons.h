@@ -13,38 +13,39 @@
 class Grid;
 class Label;
 
-/// Cases that were opened together.
+/// Loot cases that were opened together.
 struct LootBatch
 {
-    int opened = 0;      // with those before them
-    int total = 0;       // with those that are left
-    int size = 0;        // of a batch
-    bool goesOn = false; // the next one opens by itself
-    bool isLast = true;  // of the popups that show what was in them
+    int opened = 0;      // cases opened so far, with those of earlier batches
+    int total = 0;       // cases opened so far and those that are left
+    int size = 0;        // cases in a batch
+    bool goesOn = false; // whether the next batch opens by itself
+    bool isLast = true;  // whether this is the last popup with rewards of the batch
 
     bool HasMore() const { return total > opened; }
-    /// "20/35 opened", or how many where those are all.
+    /// "20/35 opened", or only the number if no cases are left.
     std::string Title() const;
 };
 
 class LootBatchButtons : public Component
 {
 public:
-    /// The player wants more when he is back at the vault: as many as the game opens in a row, or all.
+    /// Raised when the player wants to open more cases, once the vault shows again: as many as the game opens in a row,
+    /// or all.
     [[clang::no_destroy]] static inline constinit Event<> OnRequestClaimAllEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnRequestAutoOpenEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnAutoOpenCancelEvent;
 
-    Ref<Grid> gridButtons; // with
+    Ref<Grid> gridButtons; // holds the two buttons
     Ref<SceneObject> objButtonClaimAll, objButtonAutoOpen;
     Ref<Label> labelButtonClaimAll;
-    Ref<SceneObject> objAutoOpenTimer; // with a button that stops it
+    Ref<SceneObject> objAutoOpenTimer; // the countdown, with a button that stops it
     Ref<Label> labelAutoOpenCountdown;
 
-    /// Whoever shows the rewards is asked to let them go.
+    /// Shows the buttons or the countdown. `collect` is called when the rewards on the screen should be collected.
     void Show(const LootBatch& batch, std::function<void()> collect);
     void Hide();
-    /// The back key does what the button does that ends it. False where nothing opens by itself.
+    /// Stops the opening, as the button below the countdown does; for the back key. False if nothing opens by itself.
     bool Stop(LootBatch& batch);
     void OnButton_PopupClaimAll();
     void OnButton_PopupAutoOpen();

@@ -26,7 +26,7 @@
 #include <algorithm>
 #include <iterator>
 
-/// Those that await the player, while there is time for them.
+/// Returns the events of a mode that the player can enter and still has time for.
 static EventManager::Events OpenEvents(eGameMode mode)
 {
     constexpr int64_t tooLate = 60;
@@ -91,7 +91,8 @@ bool NavigationBadges::IsLocked(NavigationState place)
     return !GameManager::IsUnlocked(mode) && PlayerData::Level() < UnlockLevelOf(place);
 }
 
-/// Who stands beside a team is easily overlooked, and so are alliances.
+/// Whether to mark a place as new: the squad, where managers are easily overlooked, and alliances until the player
+/// joins one.
 bool NavigationBadges::IsNew(NavigationState place)
 {
     if (place == NavigationState::ALLIANCE) {
@@ -133,7 +134,8 @@ int NavigationBadges::Of(NavigationState place)
     }
 }
 
-/// Events by their names: as one ends, the next one often begins. Anything else only adds up.
+/// Returns a name for each thing that a badge counts. Events go by their leagues, since the next one often begins as
+/// another ends; other things are just numbered.
 static std::vector<std::string> ThingsAt(NavigationState place, int count)
 {
     std::vector<std::string> things;
@@ -147,7 +149,7 @@ int NavigationBadges::Shown(NavigationState place, bool isThere)
 {
     const int count = Of(place);
     if (place == NavigationState::LOOT) return count;
-    if (IsNew(place)) return 0; // that says enough
+    if (IsNew(place)) return 0; // the "new" mark is enough
     if (count < 0) return count;
     const std::string setting = "LookedAt" + EnumText(place), before = PlayerPrefsManager::GetString(setting);
     const std::vector<std::string> things = ThingsAt(place, count), known = Text::Split(before, ",");

@@ -5,20 +5,21 @@ enum class NavigationState : int;
 
 namespace NavigationBadges {
 
-/// How much of it there is; -1 for one thing that he must do himself.
+/// Returns how many things are waiting at a place; -1 for one thing that isn't counted.
 int Of(NavigationState place);
-/// What the button shows of it: a number to collect, or a dot until he has looked, which he does while he is there.
+/// Returns the number for the badge: how much there is to collect, or -1 (a dot) if there is something that the player
+/// hasn't looked at. `isThere`: the player is looking now.
 int Shown(NavigationState place, bool isThere);
-/// A dot for so many things that he should have a look at. Whoever is still in his first season has enough to look at:
-/// he sees only what he can collect.
+/// Returns -1 (a dot) if there are things to look at, else 0. Newcomers get no dots: they see only what they can
+/// collect.
 int Dot(int count);
-/// Events of his alliance that he could enter, and hasn't.
+/// Whether the player's alliance has events that the player could enter and hasn't.
 bool HasAllianceEvents();
 
-/// The player has never been in one of the place's corners.
+/// Whether the player should be shown a part of the place that they have never visited.
 bool IsNew(NavigationState place);
 
-/// The level from which on he can do something there.
+/// The level from which on the player can do something at the place.
 int UnlockLevelOf(NavigationState place);
 bool IsLocked(NavigationState place);
 

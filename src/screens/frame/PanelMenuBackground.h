@@ -9,7 +9,7 @@ class PanelMenuBackground : public PanelBase
 {
 public:
     Ref<Picture> textureHall;
-    Ref<SceneObject> specialMenuObject; // what the special theme adds to it
+    Ref<SceneObject> specialMenuObject; // decoration of the special theme
 
     void Describe(Fields& f) override;
 

@@ -66,7 +66,8 @@ static std::string AboutMode(NavigationState mode)
 void PanelMenuLocked::OnShowLocked(NavigationState newState, bool instant)
 {
     const bool isToCome = newState == NavigationState::VEXHOLD && RemoteSwitches::Get().IsVHComingSoonEnabled;
-    const bool isAlone = newState == NavigationState::ALLIANCE && !QV_ServerLayer::IsEnabled(); // at any level
+    // without a server there are no alliances at any level
+    const bool isAlone = newState == NavigationState::ALLIANCE && !QV_ServerLayer::IsEnabled();
     ChangeState(newState);
     labelLocked->SetText(Texts::Format("k_UNLOCK_AT_LEVEL", NavigationBadges::UnlockLevelOf(newState)));
     labelLocked->SetEnabled(!isToCome && !isAlone);
@@ -77,7 +78,8 @@ void PanelMenuLocked::OnShowLocked(NavigationState newState, bool instant)
     ShowOverMode(instant);
 }
 
-/// Whoever has played without a server has a name, but nobody can meet him there yet.
+/// Whether the player can make an account now. Players who have played without a server have a name, but the server
+/// doesn't know them yet.
 static bool CanMakeAccount()
 {
     return QV_ServerLayer::IsEnabled() && GameManager::IsNetworkConnected() && !QV_AsyncMultiplayer::IsLoginCreated();
@@ -92,7 +94,8 @@ void PanelMenuLocked::OnShowLogin(NavigationState newState, bool instant, LoginC
         widget->SetEnabled(false);
     labelInfo->SetText("");
     objLogin->SetActive(true);
-    const bool isAsked = AsyncGameManager::IsGuest() || CanMakeAccount(); // else only the servers don't answer
+    // otherwise the player is known, and only the servers don't answer
+    const bool isAsked = AsyncGameManager::IsGuest() || CanMakeAccount();
     labelLogin->SetText(Texts::Get(isAsked ? "k_LOCKED_LOGIN" : "k_POP_NETWORK_NULL"));
     for (Label* label : buttonLogin->GetAllInChildren<Label>(true))
         label->SetText(Texts::Get(isAsked ? "k_LOCKED_LOGIN_BUTTON" : "k_BUTTON_RETRY"));
@@ -120,5 +123,6 @@ void PanelMenuLocked::OnButton_AttemptLogin()
 
 void PanelMenuLocked::OnPopupLogin()
 {
-    if (const LoginCallback answer = _callback) answer(!AsyncGameManager::IsGuest()); // it may hide this
+    // a copy, since the answer may hide this panel and reset _callback
+    if (const LoginCallback answer = _callback) answer(!AsyncGameManager::IsGuest());
 }

@@ -1,5 +1,6 @@
-// Covers the screen of a mode that the player can't play yet: it tells from which level on he may, that the mode is
-// still to come, or asks who he is. The mode's screen raises the events, whether or not this one stands:
+// Covers the screen of a mode that the player can't play yet. It tells the level that the mode requires, that the mode
+// is still to come, or asks the player to log in. The mode's screen raises the events, whether or not this panel
+// exists:
 //
 //     PanelMenuLocked::OnShowLockedEvent(NavigationState::VERSUS, instant);
 #pragma once
@@ -15,7 +16,7 @@ class Sprite;
 class PanelMenuLocked : public PanelBase
 {
 public:
-    /// Whether he has told who he is.
+    /// Called after an attempt to log in; `isKnown`: the player isn't a guest any more.
     using LoginCallback = std::function<void(bool isKnown)>;
 
     [[clang::no_destroy]] static inline constinit Event<NavigationState, bool> OnShowLockedEvent;
@@ -26,7 +27,7 @@ public:
     Ref<Label> labelMode;
     Ref<Label> labelLocked;
     Ref<Sprite> spriteLocked;
-    Ref<SceneObject> panelAlliance, panelVersus, panelChampionship, panelEvents; // one of them shows
+    Ref<SceneObject> panelAlliance, panelVersus, panelChampionship, panelEvents; // only one of them is shown
     Ref<SceneObject> objLogin, buttonLogin;
     Ref<Label> labelLogin;
     Ref<Label> comingSoonLabel;

@@ -46,7 +46,7 @@ constexpr Place places[] = {
 
 const Place& PlaceOf(NavigationState state) { return places[static_cast<size_t>(state)]; }
 
-/// The lobby has no button of its own: Versus has the way there.
+/// Screens that count as Versus. The lobby has no button of its own, since Versus leads to it.
 bool IsInVersus(MenuState state) { return state >= MenuState::LOCAL_MULTIPLAYER && state <= MenuState::RIVALS; }
 
 }
@@ -61,7 +61,7 @@ void PanelMenuNavigation::Describe(Fields& f)
 std::string PanelMenuNavigation::GetNavigationText(NavigationState state) { return Texts::Get(PlaceOf(state).text); }
 const char* PanelMenuNavigation::GetNavigationSprite(NavigationState state) { return PlaceOf(state).sprite; }
 
-/// Screens without a button count as the one to which they belong, or from which the player came.
+/// Screens without a button of their own count as the place to which they belong, or from which the player came.
 NavigationState PanelMenuNavigation::GetNavigationState(MenuState state)
 {
     if (IsInVersus(state)) state = MenuState::VERSUS;
@@ -96,7 +96,7 @@ void PanelMenuNavigation::InitializePanel()
         const Place* place = std::ranges::find(places, state, &Place::screen);
         if (place != std::end(places)) ShiftNavigationObjects(static_cast<NavigationState>(place - places), false);
         if (IsInVersus(state)) ShiftNavigationObjects(NavigationState::VERSUS, false);
-        OnRefreshNavigation(_state); // he looks
+        OnRefreshNavigation(_state); // refreshed, since the player now looks at what the badge counts
     };
     untilDestroyed.Add(UIManager::OnMenuUITransitionEvent, this, follow);
     untilDestroyed.Add(UIManager::OnMenuUITransitionEventForgetPrevState, this, follow);
@@ -122,7 +122,7 @@ void PanelMenuNavigation::ShowBadges()
 void PanelMenuNavigation::ShiftNavigationObjects(NavigationState newState, bool instant)
 {
     constexpr float seconds = 0.175f;
-    constexpr float slots = std::size(places) + 1; // the wide one takes two
+    constexpr float slots = std::size(places) + 1; // the wide button takes two slots
     const float all = UIManager::GetRelativeSize().x, slot = all / slots;
     float x = -all / 2.0f;
     for (size_t i = 0; i < navObjects.size(); ++i) {

@@ -1,5 +1,5 @@
-// The bar below the menus, with a button for each way to play. The one of the screen that shows is wider than the
-// others. Whoever wants to go elsewhere, or has changed what a badge counts, raises an event:
+// The bar below the menus, with a button for each way to play. The button of the current screen is wider than the
+// others. Code that leads elsewhere, or changes what a badge counts, raises an event:
 //
 //     PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::STORY);
 #pragma once
@@ -26,14 +26,14 @@ public:
         OnPressedAgainEvent; // its screen shows already
 
     Ref<SceneObject> objNav;
-    Ref<SceneObject> navTheme; // what decorates it while the special theme is on
+    Ref<SceneObject> navTheme; // decoration of the special theme
 
-    /// The wide one.
+    /// The place whose button is wide.
     static NavigationState State() { return _state; }
     static NavigationState GetNavigationState(UIManager::MenuState state);
     static std::string GetNavigationText(NavigationState state);
     static const char* GetNavigationSprite(NavigationState state);
-    /// Null for one that isn't there.
+    /// Null if the place has no button.
     SceneObject* GetNavigationObject(NavigationState state) const;
 
     void Describe(Fields& f) override;

@@ -11,7 +11,7 @@ enum class NavigationState : int;
 class PanelMenuNavigationObject : public Component
 {
 public:
-    Ref<Sprite> widgetSelect; // the plate
+    Ref<Sprite> widgetSelect; // the plate behind the button
     Ref<SceneObject> objActive, objInactive;
     Ref<SceneObject> spriteLock;
     Ref<Sprite> spriteNav, spriteNavInActive;
@@ -22,13 +22,13 @@ public:
 
     void Describe(Fields& f) override;
     void InitializeNav(NavigationState s);
-    /// To that place, as wide as that.
+    /// Moves the button to `x` and gives it a new width.
     void ShiftNav(float x, float width, float seconds, bool active);
     /// None for 0, a dot for -1.
     void SetBadge(int amt);
-    /// Something there that he has never looked at; an alliance he could join.
+    /// Marks a place where there is something that the player has never looked at, or an alliance to join.
     void SetNewBadge(bool isNew);
-    /// The place comes with a higher level, or only in a game that has a server.
+    /// Shows a lock. `opensInTime`: a higher level opens the place; otherwise the game lacks a server for it.
     void SetLocked(bool isLocked, bool opensInTime = true);
     void OnButton_Select();
 

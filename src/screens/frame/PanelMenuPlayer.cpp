@@ -103,7 +103,7 @@ void PanelMenuPlayer::InitializePanel()
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuPlayer::FitWindow);
 }
 
-/// Closer together where the screen is narrow, and away from its edges where it is very wide.
+/// Moves the parts closer together on narrow screens, and away from the edges on very wide ones.
 void PanelMenuPlayer::FitWindow()
 {
     constexpr float wide = 1800.0f;
@@ -122,7 +122,7 @@ void PanelMenuPlayer::PrepareEnablePanel(bool)
     for (Event<>* changed : {&PlayerInbox::OnChanged, &QuestSystemManager::OnChanged, &CollectionManager::OnChanged})
         sinceFilled.Add(*changed, this, &PanelMenuPlayer::ShowBadges);
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) {
-        ShowPlayer(); // he may have a better one now
+        ShowPlayer(); // the player may have a better wrestler for the picture now
         OnCurrencyBadge();
     });
     ToggleDisplay(eCurrency::Cash, true);
@@ -132,11 +132,11 @@ void PanelMenuPlayer::PrepareEnablePanel(bool)
     CancelCalls("ShowBadges");
     CancelCalls("ShowExperience");
     CallLater("UpdateEnergy", timerSeconds, timerSeconds);
-    CallLater("ShowBadges", badgeSeconds, badgeSeconds); // what they count may expire
+    CallLater("ShowBadges", badgeSeconds, badgeSeconds); // what the badges count may expire
     if (RemoteSwitches::Get().IsHintChatStatusEnabled) CallLater("ShowExperience", chatSeconds, chatSeconds);
 }
 
-/// What a fight has brought, unless the screen below has yet to show it.
+/// Counts up what a fight has brought, unless the screen below has yet to show it.
 void PanelMenuPlayer::CompleteEnablePanel()
 {
     if (displayTally) OnToggleTally(true);
@@ -157,7 +157,8 @@ void PanelMenuPlayer::ShowPlayer()
     labelName->SetColor(VipPassManager::ColorOf(Player().m_vipPassManager->GetActiveSubscriptionPass()));
     const Title* title = ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, Player().GetActiveTitle());
     labelTitle->SetText(title ? title->GetRarityColor() + title->GetName() : "");
-    if (displayTally || !textureCharacter->GetTexture()) ShowPicture(); // else it tells whom he is about to draw
+    // while rewards are still to be shown, a new picture would reveal the wrestler whom the player is about to draw
+    if (displayTally || !textureCharacter->GetTexture()) ShowPicture();
 }
 
 void PanelMenuPlayer::ShowPicture()
@@ -184,7 +185,8 @@ void PanelMenuPlayer::TakeTurns(float seconds)
     objSeasonPass->SetAlpha(share);
 }
 
-/// For those who look after the servers: in brackets after an error, with a dash while the chat is away.
+/// Returns the level with marks for people who look after the servers: in brackets after a server error, with a dash
+/// while the chat is disconnected.
 static std::string LevelText(int level, bool hasServerFailed)
 {
     const auto* servers = QV_AsyncMultiplayer::Instance();

@@ -1,7 +1,7 @@
-// The bar above the menus: who the player is, how far he has come, his energy and his money. It counts up what has come
-// in since he last saw it.
+// The bar above the menus: the player's name, level, energy and money. It counts up what has come in since the player
+// last saw it.
 //
-// Whoever shows rewards of his own first holds back the counting, and lets each amount in when it arrives:
+// Screens that show rewards of their own first hold back the counting, and let each amount in when it arrives:
 //
 //     PanelMenuPlayer::OnToggleTallyEvent(false);
 //     PanelMenuPlayer::OnCurrencyToggleEvent(eCurrency::Gold, 20);
@@ -35,17 +35,18 @@ public:
     [[clang::no_destroy]] static inline constinit Event<> OnExperienceToggleEvent; // a reward of experience has arrived
     [[clang::no_destroy]] static inline constinit Event<bool> OnToggleTallyEvent;
     [[clang::no_destroy]] static inline constinit Event<bool>
-        OnStoreOfferEvent; // the store has one that he may see, until he goes on
+        OnStoreOfferEvent; // true: the store has an offer to show; false: the player has left the screen
     [[clang::no_destroy]] static inline constinit Event<int, eEnergyMode>
         OnEnergyConsumeEvent;                                                             // a fight has cost so much
-    [[clang::no_destroy]] static inline constinit Event<eEnergyMode> OnEnergyEffectEvent; // the player has filled it up
+    // the player has refilled the energy
+    [[clang::no_destroy]] static inline constinit Event<eEnergyMode> OnEnergyEffectEvent;
 
     Ref<SceneObject> buttonsLeft, objPlayer, objWallet;
-    Ref<SceneObject> backButton, settingButton; // one at a time
-    Ref<SceneObject> objSettingsExclamation;    // a newer version is to be had there
+    Ref<SceneObject> backButton, settingButton; // only one of them is shown
+    Ref<SceneObject> objSettingsExclamation;    // a newer version of the game is available
     Ref<Sprite> spriteCharacterFrame;
     Ref<Picture> textureCharacter;
-    Ref<Sprite> objSeasonPass; // takes turns with it, where he has one
+    Ref<Sprite> objSeasonPass; // takes turns with the player's picture, if there is a season pass
     Ref<Label> labelName, labelLevel, labelTitle, labelXp;
     Ref<ProgressBar> barExperience;
     Ref<SceneObject> widgetCurrencyHard, widgetCurrencySoft, widgetEnergy;
@@ -54,11 +55,12 @@ public:
     Ref<Sprite> spriteEnergy;
     Ref<Label> labelEnergy, labelEnergyTimer;
     Ref<ProgressBar> barEnergy;
-    Ref<Label> labelEnergyTween;                                   // rises from the energy that was spent
-    Ref<Badge> objInbox, objQuests, objCollections, objStoreBadge; // what waits for him there
+    // the amount of energy that was spent, rising from the bar
+    Ref<Label> labelEnergyTween;
+    Ref<Badge> objInbox, objQuests, objCollections, objStoreBadge; // how much is waiting on these screens
     Ref<Widget> widgetOffer;                                       // hangs below the way into the store
     Ref<Sprite> spriteOffer;
-    Ref<Badge> objCurrencyBadge; // he has boosts of his winnings
+    Ref<Badge> objCurrencyBadge; // the player has boosts for currencies
 
     void Describe(Fields& f) override;
     void OnFrame() override;
@@ -74,7 +76,7 @@ public:
     void OnButton_Store();
     void OnButton_Offer();
 
-    /// Of whatever he looks at: events of alliances have their own.
+    /// The kind of energy that the current screen needs: events of alliances have their own.
     static eEnergyMode ShownEnergy();
     /// The widget to which a reward of that currency flies.
     SceneObject& PlaceOf(eCurrency currency) const;
@@ -87,7 +89,7 @@ protected:
 
 private:
     void FitWindow();
-    /// What the player sees of a balance, on its way to what it is.
+    /// A balance as the player sees it while it counts towards the true one.
     struct Tally
     {
         double shown = 0.0;
@@ -129,15 +131,15 @@ private:
     void OnEnergyEffect(eEnergyMode mode);
 
     std::map<eCurrency, Tally> m_tallies;
-    static inline bool _offerTapped = false; // since the game began: he knows it
+    static inline bool _offerTapped = false; // whether the player has looked at the offer since the game started
     bool offerActive = false;
     RoutineHandle m_offering;
     EdgeMargin m_margin;
-    bool displayTally = true;                // follows what he has
+    bool displayTally = true;                // whether the amounts follow the player's balances
     std::optional<CountingSound> m_counting; // while a balance is on its way
     eCurrency toggleDisplay = eCurrency::Cash;
-    std::array<int, 4> m_shownEnergy{}; // which, how much, at most, and the seconds until there is more
-    float m_passShare = 0.0f;           // of the season pass in his picture's place
+    std::array<int, 4> m_shownEnergy{}; // the kind, amount, maximum, and the seconds until there is more
+    float m_passShare = 0.0f;           // how far the season pass has faded in over the player's picture
     bool m_serverFailed = false;
     float m_untilNext = 0.0f; // seconds until another currency has its turn
 };

@@ -37,7 +37,7 @@ void PanelMenuPlayer::InitTallies()
     for (eCurrency currency : softCurrencies) begin(currency);
 }
 
-/// Counting takes a second, however far it is.
+/// Counting takes a second, whatever the difference.
 void PanelMenuPlayer::Count(eCurrency currency, int64_t total)
 {
     auto tally = m_tallies.find(currency);
@@ -65,7 +65,7 @@ void PanelMenuPlayer::Advance(float seconds)
         m_counting.emplace();
 }
 
-/// Nobody sees the rest: it is there at once.
+/// The bar is leaving the screen, so that the rest of the counting is skipped.
 void PanelMenuPlayer::PrepareDisablePanel(bool)
 {
     constexpr float longEnough = 2.0f;
@@ -132,7 +132,7 @@ void PanelMenuPlayer::ShowSoftCurrency()
     TweenAlpha::Begin(*widgetCurrencySoft, fadeSeconds, 1.0f);
 }
 
-/// Money is always there; of the others, those that the player has.
+/// Money is always shown; other currencies only if the player has some.
 bool PanelMenuPlayer::IsWorthShowing(eCurrency currency) const
 {
     auto tally = m_tallies.find(currency);
@@ -151,7 +151,7 @@ void PanelMenuPlayer::Rotate(float seconds)
 
 // --- He can't afford it
 
-/// And where there is more.
+/// Tells the player that money is missing, and where to get more.
 static void SayThatItLacks(eCurrency currency, int64_t missing)
 {
     const ItemInfo info(eItemCategory::CURRENCY, static_cast<int>(currency), 0, 0, 0);

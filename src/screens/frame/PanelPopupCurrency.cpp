@@ -30,7 +30,8 @@ void PanelPopupCurrency::ShowPopup(eCurrency currency, int cost, int64_t missing
     labelTitle->SetText(Texts::Get("k_POP_ST_ERROR_FUNDS"));
     labelInfo->SetText(Texts::Format("k_POPUP_CURRENCY_CONVERSION_ALERT", missing, name));
     priceCost->Show(eCurrency::Gold, PlayerWallet::GetGoldAmount(missing, currency));
-    MenuKeyboard::HasChosen(); // something else: whoever presses Enter on and on doesn't mean his gold
+    // the selection moves off the button, so that pressing Enter repeatedly doesn't spend gold
+    MenuKeyboard::HasChosen();
 }
 
 static void TellOfConversion(const char* type, eCurrency currency, int64_t amount)
@@ -38,7 +39,8 @@ static void TellOfConversion(const char* type, eCurrency currency, int64_t amoun
     Reports::Tell("Currency_Conversion", {{"type", type}, {"currency", currency}, {"amount", amount}});
 }
 
-/// Gold first, then what it buys, then the price. Where gold is short too, he hears that.
+/// Takes the gold, gives the currency that it buys, then takes the price. If there is too little gold, the player is
+/// told.
 static void Pay(eCurrency currency, int cost, int64_t missing, const PlayerWallet::Answer& answer)
 {
     const char* sink = "LowCurrencyConverter";

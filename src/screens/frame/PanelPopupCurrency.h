@@ -1,5 +1,5 @@
-// The player lacks money for something: gold makes up for what is missing. Whoever wanted to be paid hears of it once,
-// however the popup goes.
+// Offers the player to replace missing money by gold. The code that asked for the payment gets exactly one answer,
+// however the popup closes.
 #pragma once
 
 #include "player/PlayerWallet.h"
@@ -12,7 +12,7 @@ class PanelPopupCurrency : public PopUpBase
 {
 public:
     Ref<Label> labelTitle, labelInfo;
-    Ref<PriceTag> priceCost; // in gold
+    Ref<PriceTag> priceCost; // the price in gold
 
     void Describe(Fields& f) override;
     void ShowPopup(eCurrency currency, int cost, int64_t missing, const PlayerWallet::Answer& answer);

@@ -19,7 +19,7 @@ void PanelPopupCurrencyInfo::Describe(Fields& f)
     MEMBERS(f, gridCurrency, objBoostBadge, &PanelPopupCurrencyInfo::OnButton_Boosts);
 }
 
-/// Money always, the others once he has some.
+/// Returns money always, and the other currencies of which the player has some.
 static std::vector<eCurrency> Held()
 {
     using enum eCurrency;

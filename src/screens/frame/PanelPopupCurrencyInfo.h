@@ -10,7 +10,7 @@ class PanelPopupCurrencyInfo : public PopUpBase
 {
 public:
     Ref<Grid> gridCurrency;
-    Ref<Badge> objBoostBadge; // he has boosts of his winnings
+    Ref<Badge> objBoostBadge; // the player has boosts for currencies
 
     void Describe(Fields& f) override;
     void ShowPopup();

@@ -1,4 +1,4 @@
-// One currency in the player's wallet. A tap tells what it is good for.
+// One currency in the player's wallet. A tap explains its use.
 #pragma once
 
 #include "engine/scene/Component.h"

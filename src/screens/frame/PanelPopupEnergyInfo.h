@@ -13,13 +13,13 @@ class PanelPopupEnergyInfo : public PopUpBase
 public:
     Ref<ProgressBar> barDefaultEnergy;
     Ref<Label> LabelDefaultEnergyCount, labelDefaultTimer, labelDefaultTimerSeasonPass;
-    Ref<SceneObject> objAllianceEnergy; // while there are alliances
+    Ref<SceneObject> objAllianceEnergy; // shown only if there are alliances
     Ref<ProgressBar> barAllianceEnergy;
     Ref<Label> LabelAllianceEnergyCount, labelAllianceTimer, labelAllianceEnergySeasonPass;
     Ref<Grid> gridEnergy, gridButtons;
-    Ref<SceneObject> buttonUse; // while he has refills
+    Ref<SceneObject> buttonUse; // shown only if the player has refills
 
-    /// Minutes and seconds until there is one more; empty when it is full.
+    /// Minutes and seconds until the next unit of energy; empty when it is full.
     static std::string TimerOf(const ModeSpecificEnergy& energy);
 
     void Describe(Fields& f) override;

@@ -91,7 +91,7 @@ static bool IsSmallChange(const ItemInfo& item)
            (item.Item == eItemCategory::CURRENCY && item.Value <= (isGold ? fewGold : littleCash));
 }
 
-/// False where it is more than small change.
+/// Shows a small amount of money as a banner. False if the earnings need a page of their own.
 static bool TellOfMoney(const RewardAnalyser::CachedReward& earned)
 {
     constexpr float seconds = 3.0f;
@@ -139,7 +139,8 @@ void PanelPopupItemReward::LoadPage()
         m_views[i]->ToggleInput(false);
         m_views[i]->Object().SetLocalScale(Vec3(0.0f));
     }
-    gridItems->maxPerLine = static_cast<int>(count > inOneRow ? (count + 1) / 2 : inOneRow); // two rows of one length
+    // two rows of the same length
+    gridItems->maxPerLine = static_cast<int>(count > inOneRow ? (count + 1) / 2 : inOneRow);
     const float row = gridItems->cellWidth * static_cast<float>(std::clamp(count, size_t(1), inOneRow));
     const float fits = UIManager::GetRelativeSize().x / row;
     gridItems->Object().SetLocalScale(Vec3(std::min(count > few ? 1.0f : large, fits)));
@@ -180,7 +181,8 @@ Routine PanelPopupItemReward::DelayedLoadItems()
     ForceLoadItems();
 }
 
-/// Whoever presses an item reads about it. A gamepad's cursor lies there by itself: its button collects, as it says.
+/// Shows all items at once. A tap on an item then tells about it, unless a gamepad's cursor is shown: it lies on the
+/// items by itself, and its button has to collect them.
 void PanelPopupItemReward::ForceLoadItems()
 {
     const VirtualCursorController* cursor = VirtualCursorController::GetInstance();
@@ -222,7 +224,7 @@ Routine PanelPopupItemReward::DelayedClaimItems()
     labelClose->SetActive(false);
     batchButtons->Hide();
     const float all = RewardFlight::seconds + between * static_cast<float>(m_views.size());
-    TweenAlpha::Begin(*objBackground, all, 0.0f); // until then nothing behind it can be pressed
+    TweenAlpha::Begin(*objBackground, all, 0.0f); // nothing behind the background can be pressed until it has faded
     TweenAlpha::Begin(*widgetContent, all, 0.0f);
     for (const auto& view : m_views)
         if (RewardFlight::Begin(*view, *panelClaim)) co_await Seconds(between);
@@ -238,7 +240,7 @@ void PanelPopupItemReward::GoOn()
         return;
     }
     const bool isLast = !m_batch || m_batch->isLast;
-    if (isLast && ShowWhatWaits()) m_hasCaughtUp = true; // the bar above waits for that, too
+    if (isLast && ShowWhatWaits()) m_hasCaughtUp = true; // the bar above waits for that popup, too
     CatchUp();
     PopUpBase::OnButton_Close();
 }

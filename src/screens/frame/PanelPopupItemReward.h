@@ -1,6 +1,6 @@
-// What the player has received. The items pop up one after another; when he has seen them, they fly to where they live:
-// money to the bar above, wrestlers to the squad, the rest to the loot. They are his already when it opens. Whatever
-// else came with them and waits to be shown follows.
+// Shows what the player has received. The items pop up one after another; once the player has seen them, they fly to
+// where they belong: money to the bar above, wrestlers to the squad, the rest to the loot. The player owns them already
+// when the popup opens. Other rewards that came with them and wait to be shown follow.
 //
 //     PanelMenuPlayer::OnToggleTallyEvent(false); // the bar counts when they arrive
 //     Give(rewards);
@@ -23,46 +23,48 @@ class PanelMenuItemObject;
 class PanelPopupItemReward : public PopUpBase
 {
 public:
-    Ref<SceneObject> objBackground; // gives way to the bars when the items fly there
+    Ref<SceneObject> objBackground; // fades out while the items fly to the bars
     Ref<SceneObject> widgetContent;
     Ref<Label> labelTitle, labelInfo;
-    Ref<SceneObject> labelClose; // shows as soon as a tap collects them
+    Ref<SceneObject> labelClose; // shown as soon as a tap collects the items
     Ref<Grid> gridItems;
     Ref<LootBatchButtons> batchButtons;
-    Ref<SceneObject> panelClaim; // above all, for those that fly
+    Ref<SceneObject> panelClaim; // lies above everything else; holds the flying items
 
     void Describe(Fields& f) override;
-    /// Equal ones count together. What is new to him is explained, unless he is about to see it.
+    /// Equal items are shown as one with a count. Items that are new to the player are explained, unless `use` says
+    /// otherwise.
     void ShowPopup(const std::string& title, const std::string& info, const std::vector<ItemInfo>& items,
                    ItemName::Use use = ItemName::Use::WhileNew);
     /// The rewards came out of several loot cases.
     void SetBatch(const LootBatch& batch);
-    /// Opens one for what came in place of something that he can't have, or for copies of wrestlers; false where
+    /// Opens a popup for items that replace something that the player can't have, or for copies of wrestlers. False if
     /// nothing waits.
     static bool ShowWhatWaits();
-    /// All that quests and collections have paid the player on the way, from now on told: it no longer waits.
+    /// Returns all that quests and collections have paid the player meanwhile, and counts it as told.
     static std::optional<RewardAnalyser::CachedReward> TakeEarned();
-    /// Opens one for that; false where there is none, or none that needs a page: a banner tells of small change. Where
-    /// it has to give way, it waits for the next time. The page of a new level has all of it, too: whoever opens that
-    /// next needs no other one.
+    /// Opens a popup for these earnings. False if there are none, or so few that a banner is enough. If the popup can't
+    /// open now, the earnings wait for the next time. The page of a new level shows them as well, so that no other
+    /// popup is needed before it.
     static bool ShowEarned();
     /// A tap anywhere: lets all fly.
     void OnButton_Close() override;
     void EscapeKeyHandler() override;
 
 protected:
-    /// What the player sees before the items, where there is anything to celebrate. A tap takes it to its end.
+    /// Celebrates before the items appear, if there is something to celebrate. A tap skips to the end.
     virtual Routine Celebrate() { co_return; }
     virtual void FinishCelebration() {}
-    /// Each page of items, once they stand.
+    /// Called for each page of items, once they are placed.
     virtual void FitPage() {}
-    /// Whoever presses too early sees all of it first.
+    /// Whether a tap that comes too early first shows all items instead of collecting them.
     virtual bool IsToBeRead() const { return m_batch.has_value(); }
-    bool stateAnim = false; // that is to come, or runs: subclasses that have it begin with true
+    // whether the celebration is still to come, or runs; true from the beginning in subclasses that have one
+    bool stateAnim = false;
 
     /// All have popped up.
     bool IsLoaded() const { return m_isLoaded; }
-    /// At once.
+    /// Shows all items at once.
     void ForceLoadItems();
     void OnOpened() override;
     void OnUncovered() override;
@@ -75,7 +77,7 @@ private:
     Routine DelayedClaimItems();
     /// To the next page, or to the end.
     void GoOn();
-    /// Whatever the player has seen of it, the bar above catches up.
+    /// Lets the bar above count up all rewards, however many of them the player has seen.
     void CatchUp();
 
     std::optional<LootBatch> m_batch;

@@ -20,7 +20,7 @@ void PanelPopupLevelUp::Describe(Fields& f)
     MEMBERS(f, experience);
 }
 
-/// In the team of his story.
+/// Whether the new level adds a place to the player's story team.
 static bool HasAnotherPlace(int before, int now)
 {
     const Team& team = *PlayerData::Current().m_teamSystem->GetTeam(eGameMode::STORY_MODE);
@@ -49,7 +49,7 @@ bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback)
     return static_cast<bool>(popup);
 }
 
-/// Between the bar and what asks to collect them.
+/// Places the items between the bar and the line that asks to collect them.
 void PanelPopupLevelUp::FitPage()
 {
     constexpr float ofOneRow = 1.2f, ofTwo = 0.75f, middleOfOne = -180.0f, middleOfTwo = -140.0f;
@@ -59,7 +59,7 @@ void PanelPopupLevelUp::FitPage()
     items.SetLocalY(hasTwoRows ? middleOfTwo : middleOfOne);
 }
 
-/// Nobody is congratulated on the level that he has left.
+/// The title appears only when the bar has reached the new level.
 Routine PanelPopupLevelUp::Celebrate()
 {
     constexpr float before = 0.3f, after = 0.5f;

@@ -1,4 +1,4 @@
-// The player has risen: his experience climbs over every level that he has gained, then comes what they have brought.
+// The popup for a new level: the experience climbs over all levels that the player has gained, then the rewards follow.
 #pragma once
 
 #include "screens/frame/PanelPopupItemReward.h"
@@ -10,7 +10,7 @@ class PanelPopupLevelUp : public PanelPopupItemReward
 public:
     Ref<ExperienceBar> experience;
 
-    /// False where there is nothing to celebrate.
+    /// False if there is no new level to celebrate.
     static bool ShowLevelUp(PopupManagerButtonDelegate callback);
 
     PanelPopupLevelUp() { stateAnim = true; }

@@ -29,7 +29,7 @@ void PanelPopupModeUnlocked::Describe(Fields& f)
     MEMBERS(f, labelTitle, objInfo, labelInfoTitle, labelInfo, vfxUnlock);
 }
 
-/// The drills that have opened last, as many as wait among the modes.
+/// Returns the drills that opened last, as many as there are drills among the waiting modes.
 static std::vector<const ScenarioDef*> NewDrills(const std::deque<eGameMode>& modes)
 {
     std::vector<const ScenarioDef*> open;
@@ -49,7 +49,7 @@ bool PanelPopupModeUnlocked::ShowModeUnlocked(PopupManagerButtonDelegate callbac
     std::vector<eGameMode> modes;
     std::ranges::copy_if(waiting, std::back_inserter(modes),
                          [](eGameMode mode) { return !GetInfoTitle(mode).empty(); });
-    std::erase(modes, eGameMode::ALLIANCE_EVENT); // they are told by themselves
+    std::erase(modes, eGameMode::ALLIANCE_EVENT); // events of alliances have a popup of their own
     const std::vector<const ScenarioDef*> drills = NewDrills(waiting);
     waiting.clear();
     PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
@@ -138,7 +138,8 @@ void PanelPopupModeUnlocked::Show(const std::string& title, const std::vector<st
 void PanelPopupModeUnlocked::OnOpened() { StartRoutine(DelayedShowPopup()); }
 void PanelPopupModeUnlocked::OnUncovered() { objInfo->SetActive(true); }
 
-/// One below the other, all in the same letters, which shrink where a language needs more room.
+/// Places the lines one below the other, all in the same size of letters, which shrinks for languages that need more
+/// room.
 void PanelPopupModeUnlocked::LayoutInfoRows()
 {
     constexpr float INFO_ROWS_BOTTOM_LIMIT = -200.0f;

@@ -1,4 +1,4 @@
-// His new level has opened something to play, which is told in a few lines; several things in one popup.
+// Tells the player in a few lines what a new level has opened. Several modes share one popup.
 #pragma once
 
 #include "game/kinds/eGameMode.h"
@@ -15,14 +15,14 @@ public:
     Ref<Label> labelTitle;
     Ref<SceneObject> objInfo;
     Ref<Label> labelInfoTitle;
-    Ref<Table> labelInfo; // as many labels as there are lines
+    Ref<Table> labelInfo; // one label for each line
     Ref<StarBurst> vfxUnlock;
 
-    /// All that wait. False where there is nothing to tell.
+    /// Tells of all modes that wait. False if there are none.
     static bool ShowModeUnlocked(PopupManagerButtonDelegate callback);
-    /// The player hears of alliances once, also where he had the level before there were any.
+    /// Tells the player of alliances once, even if the level was reached before the game had any.
     static bool ShowAlliances();
-    /// Keys of texts; empty for a mode that has nothing to tell.
+    /// Returns the key of a text; empty for a mode about which there is nothing to tell.
     static std::string GetInfoTitle(eGameMode mode);
     /// Lines count from 1.
     static std::string GetInfo(eGameMode mode, int index);

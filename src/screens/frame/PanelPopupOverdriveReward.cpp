@@ -28,7 +28,7 @@ void PanelPopupOverdriveReward::Describe(Fields& f)
     SKIPPED(f, m_who, m_levelBefore, m_level);
 }
 
-/// He sees them there, among the others who have come with them.
+/// Whether these copies are among the loot of opened cases that the player will still be shown.
 static bool AreInOpenedCases(const RewardAnalyser::OverdriveInfo& copies)
 {
     return std::ranges::any_of(PlayerData::Current().m_inventory->UnseenLoot(), [&](const ItemInfo& item) {
@@ -42,14 +42,15 @@ bool PanelPopupOverdriveReward::ShowNext()
     while (const auto next = RewardAnalyser::NextOverdrive()) {
         if (AreInOpenedCases(*next)) return false;
         const RewardAnalyser::RewardItems rewards = RewardAnalyser::TakeOverdriveReward(next->ID, next->Rarity);
-        if (!PlayerData::Current().GetOwnedCharacter(next->ID, next->Rarity)) continue; // he has gone since
+        // the player no longer has the wrestler
+        if (!PlayerData::Current().GetOwnedCharacter(next->ID, next->Rarity)) continue;
         Popups::Open<PanelPopupOverdriveReward>(*next, rewards);
         return true;
     }
     return false;
 }
 
-/// Copies beyond the most that count don't make him stronger.
+/// Returns the wrestler's overdrive level before the copies came. Copies beyond the maximum don't count.
 static int LevelBefore(const COwnedCharacter& owned, int copies)
 {
     const int most = GameVariables::Instance().CharData.MAX_OVERDRIVE_COUNT;
@@ -74,7 +75,7 @@ void PanelPopupOverdriveReward::ShowPopup(const RewardAnalyser::OverdriveInfo& c
     objSkipButton->SetActive(RewardAnalyser::NextOverdrive().has_value());
 }
 
-/// The first one changes the colour of his stars.
+/// The first overdrive level changes the colour of the wrestler's stars.
 void PanelPopupOverdriveReward::ShowLevel(int level)
 {
     PanelMenuSquadObject::ShowStars(*widgetCharacter->gridStars, widgetCharacter->objHero.Get(),

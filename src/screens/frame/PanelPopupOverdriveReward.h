@@ -1,5 +1,5 @@
-// The player has got a wrestler once more whom he had already: he sees him become stronger, then comes what the copy
-// has brought.
+// The player has got another copy of a wrestler: the popup shows how he becomes stronger, then what the copy has
+// brought.
 #pragma once
 
 #include "player/rewards/RewardAnalyser.h"
@@ -13,9 +13,9 @@ class PanelPopupOverdriveReward : public PanelPopupItemReward
 public:
     Ref<SceneObject> objCharacter; // in the middle, then aside
     Ref<PanelMenuSquadObject> widgetCharacter;
-    Ref<Label> labelOverdrive; // how often he has been overdriven
+    Ref<Label> labelOverdrive; // the wrestler's overdrive level
     Ref<StarBurst> vfxOverdrive;
-    Ref<SceneObject> objSkipButton; // where others wait behind him
+    Ref<SceneObject> objSkipButton; // shown if more copies wait to be shown
 
     /// Of the next wrestler. False where nobody waits.
     static bool ShowNext();

@@ -1,5 +1,5 @@
-// Rewards fly to where they live: money to the bar above, wrestlers to the squad, the rest to the loot. What arrives is
-// counted there.
+// Rewards fly to where they belong: money to the bar above, wrestlers to the squad, the rest to the loot. Each is
+// counted there when it arrives.
 //
 //     PanelMenuPlayer::OnToggleTallyEvent(false); // the bar waits for them
 //     RewardFlight::Begin(*tile, *panelClaim);
@@ -12,9 +12,10 @@ namespace RewardFlight {
 
 constexpr float seconds = 0.3f;
 
-/// False where the item has nowhere to go; it stays then. The other object lies above all that it flies over.
+/// Lets the tile fly. False if the item has no destination; the tile then stays. `above` lies over everything that the
+/// tile crosses.
 bool Begin(PanelMenuItemObject& view, SceneObject& above);
-/// A copy of it flies, and the tile stays.
+/// Lets a copy of the tile fly; the tile itself stays.
 void BeginCopy(const PanelMenuItemObject& view, SceneObject& above);
 
 }

@@ -36,7 +36,7 @@ void VipStageBar::UpdateVipPass()
                    pass.GetCurrentVipPoints() > 0 || pass.GetCurrentVipStage() > 0;
     objVipStage->SetActive(isShown);
     if (!isShown) return;
-    constexpr float narrow = 1900.0f; // on screens of 4:3 there is room for the badge
+    constexpr float narrow = 1900.0f; // units; screens of 4:3 still have room for the badge
     const bool hasRoom = UIManager::GetRelativeSize().x >= narrow;
     for (Component* part : std::initializer_list<Component*>{&*labelVipTitle, &*labelVipStageNo, &*barVipPoints})
         part->Object().SetActive(hasRoom); // the points stand on the bar

@@ -1,4 +1,4 @@
-// How far the player has come with his VIP pass. Nobody sees it who never had one. A tap tells all about it.
+// Shows how far the player has come with the VIP pass; hidden for players who never had one. A tap opens the details.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -12,9 +12,9 @@ class Sprite;
 class VipStageBar : public Component
 {
 public:
-    Ref<SceneObject> objVipStage; // all of it
+    Ref<SceneObject> objVipStage; // contains the whole bar
     Ref<Sprite> m_VipBadge;
-    Ref<Label> labelVipTitle; // which pass it is, or that it has run out
+    Ref<Label> labelVipTitle; // the name of the pass, or that it has expired
     Ref<Label> labelVipStageNo, labelVipStagePoints;
     Ref<ProgressBar> barVipPoints;
 
