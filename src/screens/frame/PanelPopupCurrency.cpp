@@ -30,7 +30,7 @@ void PanelPopupCurrency::ShowPopup(eCurrency currency, int cost, int64_t missing
     labelTitle->SetText(Texts::Get("k_POP_ST_ERROR_FUNDS"));
     labelInfo->SetText(Texts::Format("k_POPUP_CURRENCY_CONVERSION_ALERT", missing, name));
     priceCost->Show(eCurrency::Gold, PlayerWallet::GetGoldAmount(missing, currency));
-    // the selection moves off the button, so that pressing Enter repeatedly doesn't spend gold
+    // forgets the selected button, so that pressing Enter repeatedly doesn't spend gold
     MenuKeyboard::HasChosen();
 }
 

@@ -10,7 +10,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<> OnMultiplayerModeSelectEvent;
 
     void Describe(Fields& f) override;
-    /// At that place of the strip.
+    /// Shows the card at this offset in the strip.
     void EnableEvent(float offset);
     void DisableEvent();
     void OnButton_Select();

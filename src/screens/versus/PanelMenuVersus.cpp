@@ -63,17 +63,17 @@ void PanelMenuVersus::InitializePanel()
         const bool isRival = VersusMode::Current().Mode == eVersusMode::RIVALS;
         AttemptChangeState(again && !isRival ? eVersusState::SELECT_TEAM : eVersusState::MODES, false);
         if (again && isRival) UIManager::OnMenuUITransitionEvent(UIManager::MenuState::RIVALS);
-        LeaveEnded(); // it may have ended during the match
+        LeaveEnded(); // the event may have ended during the match
     });
     FitWindow();
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuVersus::FitWindow);
 }
 
-/// Whoever has been here once may always come back.
+/// Shows the hub, or why the player can't play versus yet.
 void PanelMenuVersus::PrepareEnablePanel(bool instant)
 {
     using enum eVersusState;
-    if (!GameManager::m_instance) return; // nobody plays
+    if (!GameManager::m_instance) return; // without a game there is nothing to show
     LeagueSource::Current().CheckForNewLeagues();
     FollowEvents();
     const bool isUnlocked = !NavigationBadges::IsLocked(NavigationState::VERSUS);
@@ -94,7 +94,7 @@ void PanelMenuVersus::GoOn(bool instant)
     using enum eVersusState;
     GoOnAfterFight();
     GoOnAfterRivals();
-    if (LeaveEnded()) return; // while he was away
+    if (LeaveEnded()) return; // an event may have ended while the player was elsewhere
     if (m_state != NONE && m_state != LOCKED) return Enter(m_state, instant);
     const VersusMode& played = VersusMode::Current();
     if (played.ModeProgress) SelectAgain();
@@ -107,7 +107,8 @@ void PanelMenuVersus::CompleteEnablePanel()
     if (std::exchange(m_asksToLeave, false) && IsOnTheWay()) AskToLeave();
 }
 
-/// Whoever is looked for isn't met any more. What a fight has brought is his, whether he looks at it or not.
+/// Ends the search for an opponent. Results of a fight that are still being shown don't come back: the player has the
+/// rewards already.
 void PanelMenuVersus::PrepareDisablePanel(bool instant)
 {
     StopAllRoutines();
@@ -121,7 +122,8 @@ void PanelMenuVersus::PrepareDisablePanel(bool instant)
 
 // --- From state to state
 
-/// Where it isn't shown, it only notes the state. After a rival, somebody may still wait for whom he has paid here.
+/// While the hub isn't shown, only the state is noted. After a match against a rival, an opponent for whom the player
+/// has paid here may still wait.
 void PanelMenuVersus::AttemptChangeState(eVersusState state, bool instant)
 {
     if (state == eVersusState::NONE) return;
@@ -179,7 +181,7 @@ void PanelMenuVersus::FitWindow()
 {
     constexpr float wide = 1900.0f; // of the season's bar
     objSeason->Object().SetLocalScale(Vec3(UIManager::ScaleToFit(wide)));
-    m_modesWidth = 0.0f; // he sees them from the beginning
+    m_modesWidth = 0.0f; // the strip shows its beginning again
     if (IsOpen()) StartRoutine(ShowModesAnew());
 }
 
@@ -198,7 +200,8 @@ void PanelMenuVersus::ShowModes(bool instant)
     const bool isThere = league.empty() || EventManager::Current().GetEventWRTLeagueID(league);
     if (isThere)
         FoundOpponents::Current().SetInHub({});
-    else if (!EventManager::Current().Remembers(league)) // else a server tells of it later than he is there
+    // the price is paid back if the event is forgotten; otherwise a server may still tell of it
+    else if (!EventManager::Current().Remembers(league))
         FoundOpponents::Current().PayBack();
     PanelMenuEdgeObject::Slide(m_edge, true, instant ? 0.0f : delayOn);
     panelModes->SetActive(true);

@@ -1,5 +1,5 @@
-// The versus hub: a strip of cards with all that can be played against other players' teams, and the player's way from
-// there over an opponent into the ring and back.
+// The versus hub: a strip of cards with all modes and events against other players' teams, and the screens from there
+// over the choice of an opponent into the ring and back.
 #pragma once
 
 #include "game/kinds/eVersusMode.h"
@@ -36,7 +36,7 @@ public:
 
     Ref<SceneObject> panelModes;
     Ref<ScrollView> panelModesScroll;
-    Ref<SceneObject> objModes; // the cards
+    Ref<SceneObject> objModes; // the strip of cards
     Ref<PanelMenuVersusSeasonObject> objSeason;
     Ref<SceneObject> objStats; // how the player does
     Ref<Grid> gridStats;
@@ -44,16 +44,17 @@ public:
     Ref<PanelMenuVersusProgress> panelProgress;
 
     void Describe(Fields& f) override;
-    /// Where he finds that event. Whoever has an opponent for something else is asked whether he leaves him.
+    /// Shows the card of that league's event. A player who has an opponent for something else is asked first whether to
+    /// leave that one.
     static void ShowModesFor(const std::string& league);
     eVersusState State() const { return m_state; }
     void SetState(eVersusState state) { AttemptChangeState(state, !GetActive()); }
-    /// Null where there is none.
+    /// Null if there is no such card.
     PanelMenuVersusModeObject* GetModeObject(size_t index) const;
     PanelMenuVersusEventObject* GetEventObject(size_t index) const;
-    /// For the way in. Nothing once he has paid it.
+    /// The price of entering an event; none once the player has paid it.
     static Currency EntryFee(const EventData& event);
-    /// Whom he may meet next.
+    /// The opponent whom the player may meet next.
     static const Opponent& ModeOpponent();
 
 protected:
@@ -80,7 +81,7 @@ private:
     void Reveal(const PanelMenuVersusEventObject& card);
     void OnVersusModeSelect(eVersusMode mode);
     void SelectMode(eVersusMode mode);
-    /// What he has played before a fight.
+    /// Chooses the mode or event again that was played before a fight.
     void SelectAgain();
     void OnMultiplayerCardSelect();
     void OnVersusEventSelect(const EventPtr& event);
@@ -125,15 +126,15 @@ private:
     Ref<PanelMenuMultiplayerModeObject> m_multiplayerObject;
     std::vector<Ref<PanelMenuVersusStatObject>> m_stats;
     Ref<PanelMenuEdgeObject> m_edge;
-    bool m_asksToLeave = false;    // once he is here
-    bool m_showsCompleted = false; // events that are over, in place of what can be played
-    std::string m_wanted;          // the league of the event to which he was led, until he sees it
+    bool m_asksToLeave = false;    // whether to ask the player, once the hub shows, about leaving the opponent
+    bool m_showsCompleted = false; // whether the strip shows events that are over instead of those that can be played
+    std::string m_wanted;          // the league of the event that should be scrolled into view
     float m_modesWidth = 0.0f;
 
     Currency m_matchCost, m_rematchCost; // of the first opponent, and of others
     VersusSearch m_search;
     std::shared_ptr<EpisodeData> m_episode;
-    VersusMode m_left;                   // as he has gone elsewhere
-    std::vector<std::string> m_proposed; // the team as he was shown it, by their keys
+    VersusMode m_left;                   // the player's choices when the hub was left
+    std::vector<std::string> m_proposed; // keys of the wrestlers who were proposed as a team
     MadeUpOpponents m_madeUp;
 };

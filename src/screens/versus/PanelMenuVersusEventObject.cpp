@@ -44,7 +44,7 @@ void PanelMenuVersusEventObject::EnableEvent(std::shared_ptr<EventData> event, f
     Object().SetActive(true);
 }
 
-/// After the last one, that one is shown as taken.
+/// Shows the next prize; after the last one, that one as complete.
 void PanelMenuVersusEventObject::LoadReward()
 {
     const std::vector<RwdData>& rewards = m_data->progressRewards;

@@ -1,5 +1,5 @@
-// A card of the versus hub, for an event that runs or that comes next: what is asked, what comes next of its prizes,
-// and how long it goes on.
+// A card of the versus hub, for an event that runs or is to come: whom it admits, its next prize, and how long it
+// lasts.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -24,19 +24,19 @@ public:
     Ref<Label> labelReward, labelScore;
     Ref<ProgressBar> barScore;
     Ref<PanelMenuRewardObject> objRewardItem;
-    Ref<SceneObject> objSponsor; // his first prize, in its place
+    Ref<SceneObject> objSponsor; // the first prize of a sponsor's event, shown in place of the next prize
     Ref<Picture> textureSponsorReward1;
     Ref<Label> labelSponsorReward1;
     Ref<SceneObject> objLocked;
     Ref<Label> labelLocked;
-    Ref<SceneObject> objUnavailable; // it is still to come
+    Ref<SceneObject> objUnavailable; // shown while the event is still to come
     Ref<SceneObject> buttonEnter, buttonRewards, buttonLeaderboard;
-    Ref<SceneObject> objInfoEligibility; // whom it admits
-    Ref<Grid> gridEligibility;           // pictures of them
+    Ref<SceneObject> objInfoEligibility; // whom the event admits
+    Ref<Grid> gridEligibility;           // pictures of the wrestlers or kinds that the event admits
     Ref<PriceTag> ObjEntryCost;
 
     void Describe(Fields& f) override;
-    /// At that place of the strip.
+    /// Shows the card at this offset in the strip.
     void EnableEvent(std::shared_ptr<EventData> event, float offset);
     void DisableEvent();
     void OnButton_Info();

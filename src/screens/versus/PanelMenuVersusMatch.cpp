@@ -40,7 +40,7 @@ void PanelMenuVersusMatch::LoadCost(const Currency& cost)
     priceFind->Show(cost.Type, static_cast<int64_t>(cost.Amount));
 }
 
-/// Whom rivals meet where he has chosen nobody.
+/// Returns the player's best men. They stand in for defenders if the player has chosen none.
 static CharacterDetails::Squad BestMen(int count)
 {
     CharacterDetails::Squad men;
@@ -62,7 +62,7 @@ void PanelMenuVersusMatch::LoadPlayer()
     std::erase(squad, nullptr);
     const bool isDefended = defense.GetNonEmptySlotCount() > 0;
     if (mode == eVersusMode::RIVALS && !isDefended) squad = BestMen(defense.GetUnlockedSlotCount());
-    if (mode == eVersusMode::RIVALS) // who meet his defenders one by one, too
+    if (mode == eVersusMode::RIVALS) // defenders are met one by one, so that they get no synergies from each other
         for (CharacterDetails* defender : squad) CharacterDetails::ComputeTotalStatsFromSynergies({defender});
     objPlayer->Show({.user = you,
                      .profile = PlayerProfileData::Mine(),
@@ -81,7 +81,8 @@ void PanelMenuVersusMatch::ReloadOpponent(const Opponent& opponent)
 {
     CharacterDetails::Squad squad;
     for (const OpponentData& member : opponent.Team) squad.push_back(member.m_characterDetails.get());
-    if (VersusMode::Current().Mode != eVersusMode::RIVALS) // who come one by one
+    // rivals' defenders come one by one, without synergies from each other
+    if (VersusMode::Current().Mode != eVersusMode::RIVALS)
         CharacterDetails::ComputeTotalStatsFromSynergies(squad);
     PlayerProfileData profile;
     profile.Load(opponent.oppUser->extras);
@@ -100,7 +101,8 @@ void PanelMenuVersusMatch::ReloadOpponent(const Opponent& opponent)
     const Vec3 place{m_opponentAt, object.LocalPosition().y, 0.0f};
     object.SetLocalPosition({away, place.y, 0.0f});
     TweenPosition::Begin(object, seconds, place, {.ease = Ease::InOut});
-    buttonFindNew->GetInChildren<TouchArea>(true)->Renew(); // it would send him away again, unseen
+    // a touch that began before doesn't count: it would replace the new opponent unseen
+    buttonFindNew->GetInChildren<TouchArea>(true)->Renew();
 }
 
 void PanelMenuVersusMatch::AskToLeave(const std::function<bool()>& stillHolds, std::function<void()> leave)
@@ -114,7 +116,7 @@ void PanelMenuVersusMatch::OnButton_Accept()
 {
     if (!GetInTransition()) OnAccept();
 }
-/// Whoever presses twice looks for one: the next comes once he has seen this one.
+/// Looks for another opponent, but not before the player has seen the present one: pressing twice finds only one.
 void PanelMenuVersusMatch::OnButton_FindNew()
 {
     const bool isThere = objOpponent->Object().LocalPosition().x == m_opponentAt;

@@ -1,4 +1,4 @@
-// The next opponent: the player fights him, or has another one looked for.
+// Shows the next opponent. The player accepts the match, or looks for another opponent.
 #pragma once
 
 #include "player/PlayerWallet.h"
@@ -20,12 +20,12 @@ public:
     Ref<PriceTag> priceFind;
 
     void Describe(Fields& f) override;
-    /// With the price of another one.
+    /// Shows the price of another opponent.
     void LoadCost(const Currency& cost);
     void LoadPlayer();
     /// The opponent comes in from the side.
     void ReloadOpponent(const Opponent& opponent);
-    /// Whoever leaves an opponent has paid for him.
+    /// Asks the player before an opponent is left for whom they have paid.
     static void AskToLeave(const std::function<bool()>& stillHolds, std::function<void()> leave);
 
     std::function<void()> OnAccept, OnFindNew;

@@ -37,7 +37,7 @@ std::string PanelMenuVersusMatchObject::WinRate(int wins, int losses)
     return asInCaption + Text::Format("[6BE38A]{0}[-] - [FF6A6A]{1}", wins, losses);
 }
 
-/// The player's own ones have places that favour some.
+/// Returns a defender's rating. The player's own defenders stand on places that favour some of them.
 static int DefenseRating(const CharacterDetails& defender, bool isMine)
 {
     const Team& team = PlayerData::Current().m_teamSystem->m_pvpRivalDefenseTeam;
@@ -49,7 +49,7 @@ static int DefenseRating(const CharacterDetails& defender, bool isMine)
 
 static bool IsRival() { return VersusMode::Current().Mode == eVersusMode::RIVALS; }
 
-/// Of a rival's defenders one sees the strongest only.
+/// Returns the wrestlers to show: of a rival's defenders only the strongest.
 static CharacterDetails::Squad Shown(const PanelMenuVersusMatchObject::Side& side)
 {
     if (!IsRival() || side.squad.empty()) return side.squad;
@@ -61,7 +61,7 @@ void PanelMenuVersusMatchObject::Show(const Side& side)
 {
     const CharacterDetails::Squad squad = Shown(side);
     line->Show(side.user, side.profile);
-    if (side.profile.TopCharacters.empty() && !side.squad.empty()) // he is made up
+    if (side.profile.TopCharacters.empty() && !side.squad.empty()) // a made-up opponent has no profile with a picture
         line->texturePicture->SetTexture(PanelMenuSquadObject::GetCharacterTexture(side.squad.front()));
     textureFlag->Object().SetActive(!side.user.country.empty());
     textureFlag->SetTexture(AlliancePictures::Flag(side.user.country));
@@ -92,7 +92,8 @@ void PanelMenuVersusMatchObject::ShowStats(const Side& side)
     gridStats->Reposition();
     labelDefenders->SetText(Texts::Format("k_VS_STAT_DEFENSE", side.squad.size()));
     labelDefense->SetText(Texts::Fill("{0:n0}", std::ceil(side.defense)));
-    labelRespect->SetText(VersusMode::Season() ? Texts::Fill("{0:n0}", side.respect) : "-"); // it counts by seasons
+    // respect counts only within a season
+    labelRespect->SetText(VersusMode::Season() ? Texts::Fill("{0:n0}", side.respect) : "-");
     labelWinStreakBest->SetText(std::to_string(side.winStreakBest));
     labelWinStreak->SetText(std::to_string(side.winStreak));
     labelWinRate->SetText(WinRate(side.wins, side.losses));

@@ -1,4 +1,4 @@
-// One side of the next match: who he is, who fights for him, and how he has done so far.
+// One side of the next match: the player or the opponent, their wrestlers, and their results so far.
 #pragma once
 
 #include "backend/QV_User.h"
@@ -19,7 +19,7 @@ public:
     Ref<Label> labelLevel;
     Ref<Picture> textureFlag;
     Ref<Grid> gridSquad;
-    Ref<Grid> gridStats; // of these; rivals also show who defends them
+    Ref<Grid> gridStats; // the numbers below; rivals have one more, for their defence
     Ref<SceneObject> objDefense, objRespect, objWinStreakBest;
     Ref<Label> labelDefenders, labelDefense, labelRespect;
     Ref<Label> labelWinStreakBest, labelWinStreak, labelWinRate;
@@ -32,7 +32,7 @@ public:
         PlayerProfileData profile;
         int level = 1;
         CharacterDetails::Squad squad;
-        float defense = 0.0f; // its rating; it only counts among rivals
+        float defense = 0.0f; // rating of the defence; shown only among rivals
         int64_t respect = 0;
         int winStreakBest = 0, winStreak = 0, wins = 0, losses = 0;
         bool isMine = false;

@@ -21,7 +21,7 @@ struct Look
 {
     const char *name, *banner;
     int level;                // from which on the player may enter
-    const std::string& other; // a server's picture for it; else no address
+    const std::string& other; // the address of a server's picture; if empty, the banner is shown
 };
 
 Look LookOf(eVersusMode mode)

@@ -1,4 +1,4 @@
-// A card of the versus hub, for one way to play.
+// A card of the versus hub, for one mode.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -16,14 +16,14 @@ public:
     Ref<Label> labelName;
     Ref<SceneObject> objLocked;
     Ref<Label> labelLocked;
-    Ref<SceneObject> objTag; // something waits there
+    Ref<SceneObject> objTag; // shown if something is waiting in the mode
     Ref<Label> labelTag;
     Ref<Sprite> objButtonEnter;
 
     void Describe(Fields& f) override;
-    /// At that place of the strip.
+    /// Shows the card at this offset in the strip.
     void EnableEvent(eVersusMode mode, float offset);
-    /// Empty for none.
+    /// Shows a tag on the card; an empty text hides it.
     void EnableTag(const std::string& tag);
     void DisableEvent();
     eVersusMode Mode() const { return _mode; }

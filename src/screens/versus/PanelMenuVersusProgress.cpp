@@ -24,7 +24,7 @@ void PanelMenuVersusProgress::Describe(Fields& f)
             &PanelMenuVersusProgress::OnButton_Next);
 }
 
-/// His team is empty by now: it rests.
+/// Returns the face of the wrestler who fought. The team can't tell, since its members rest after the fight.
 static std::shared_ptr<Texture> FaceOfFighter()
 {
     const SquadInfo& fighter = VersusMode::Current().ModeFighter;

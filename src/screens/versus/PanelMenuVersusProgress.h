@@ -13,7 +13,7 @@ struct RwdData;
 class PanelMenuVersusProgress : public PanelBase
 {
 public:
-    /// The player fights on, in the same mode; or he goes back to the cards.
+    /// Raised when the player leaves the results; true: to play the same mode again, false: to go back to the cards.
     [[clang::no_destroy]] static inline constinit Event<bool> OnNextEvent;
 
     Ref<Label> labelStatus;
@@ -30,12 +30,13 @@ public:
     void SetProgress(bool success);
     /// Of a won fight.
     void Celebrate();
-    /// The gain flies to its number, which changes. Without one, only that. What a boost has brought is green.
+    /// Lets the gain fly to its number, which then changes. Without a gain, only the number changes. What a boost has
+    /// added is green.
     Routine DelayedTallyStat(Ref<PanelMenuVersusStatObject> stat, std::string gain, std::string value,
                              bool isBoost = false);
     /// In place of the result.
     void ShowMilestone(const std::string& event);
-    /// The points go up to what he has, or to that prize.
+    /// Moves the bar from one score to the other, at most up to the prize at this index.
     Routine DelayedTallyMilestone(int index, const RwdData& reward, double from, double to, float seconds);
     void HideMilestone();
     void ShowButtons();

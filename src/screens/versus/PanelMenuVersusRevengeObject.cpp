@@ -32,7 +32,8 @@ void PanelMenuVersusRevengeObject::EnableRevengeObj(const QV_Session& session)
     if (best) {
         objSquad->InitSquad(*best, false);
         objSquad->EnableSquadInfo(*best);
-        objSquad->labelRating->SetText(""); // the table's: how well he was trained isn't known
+        // hidden, since only the rating from the table is known, not the opponent's training
+        objSquad->labelRating->SetText("");
     }
     Object().SetActive(true);
 }

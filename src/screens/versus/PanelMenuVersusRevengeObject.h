@@ -1,4 +1,4 @@
-// Somebody who has beaten the player's defenders, and may be paid back.
+// A player who has beaten this player's defenders, and on whom revenge can be taken.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -13,8 +13,8 @@ struct QV_Session;
 class PanelMenuVersusRevengeObject : public Component
 {
 public:
-    Ref<PanelMenuSquadObject> objSquad; // his best wrestler
-    Ref<Picture> textureUser;           // himself, where nobody knows that one
+    Ref<PanelMenuSquadObject> objSquad; // the other player's best wrestler
+    Ref<Picture> textureUser;           // the other player's picture, shown if their best wrestler isn't known
     Ref<Label> labelName, labelLevel, labelRating;
 
     void Describe(Fields& f) override;

@@ -64,7 +64,7 @@ void PanelMenuVersusRivals::Describe(Fields& f)
 
 eGameMode PanelMenuVersusRivals::Mode() const { return eGameMode::PVP_RIVAL; }
 
-/// Whoever was only found isn't met yet.
+/// Null until the player has accepted a rival: one who was only found has no episode yet.
 std::shared_ptr<MapProgression> PanelMenuVersusRivals::Way() const { return Rivals()->Episode() ? Rivals() : nullptr; }
 
 void PanelMenuVersusRivals::InitializePanel()
@@ -96,7 +96,7 @@ void PanelMenuVersusRivals::PrepareEnablePanel(bool)
 {
     PanelMenuSubNavigation::ShowNoTabs();
     GameManager::SetMode(eGameMode::PVP_RIVAL);
-    if (!GameManager::m_instance) return HideOverview(); // nobody plays
+    if (!GameManager::m_instance) return HideOverview(); // without a game there is nothing to show
     VersusMode::Current().Mode = eVersusMode::RIVALS;
     VersusMode::Current().ModeEvent = nullptr;
     Resume(Rivals()->IsRivalWaiting() ? eMapStep::SELECT_EPISODE : eMapStep::OVERVIEW);
@@ -108,7 +108,7 @@ void PanelMenuVersusRivals::PrepareDisablePanel(bool instant)
     PanelMenuMapMode::PrepareDisablePanel(instant);
 }
 
-/// All defenders are men, and his own stay at home.
+/// Whether a wrestler may attack a rival. All defenders are men, and the player's own defenders can't attack.
 static bool MayAttack(const CharacterDetails& who)
 {
     return who.m_IsMale &&
@@ -120,7 +120,8 @@ bool PanelMenuVersusRivals::IsAdmitted(const CharacterDetails& character) const
     return MayAttack(character) && !PlayerData::Current().IsResting(character);
 }
 
-/// Women whom he chose for them before leave. Where nobody can come he reads who is back soon.
+/// Removes women from the team, whom the player may have chosen for another mode. If no wrestler is available, the rule
+/// tells who will be back soon.
 void PanelMenuVersusRivals::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const
 {
     const auto& owned = PlayerData::Current().m_ownedCharacters;
@@ -129,7 +130,8 @@ void PanelMenuVersusRivals::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening&
     const std::string resting = VersusMode::WhoRests(MayAttack);
     opening.rule =
         canCome || resting.empty() ? Texts::Get("k_NODE_REQ_MEN") : Texts::Format("k_VS_TEAM_RESTS", resting);
-    PlayerData::Current().m_teamSystem->m_pvpEventTeam.ResetAllPlayerSelections(); // they may all come here
+    // the team for events doesn't keep its wrestlers from fighting here
+    PlayerData::Current().m_teamSystem->m_pvpEventTeam.ResetAllPlayerSelections();
     for (int slot = 0; slot < ModeTeam().Count(); ++slot)
         if (const CharacterDetails* member = ModeTeam().GetCharacterForSlot(slot); member && !member->m_IsMale)
             ModeTeam().SetCharacterForSlot(nullptr, slot);
@@ -144,13 +146,13 @@ void PanelMenuVersusRivals::RefreshData()
 
 // --- At home: who defends, and what they earn
 
-/// Whoever went shopping while he chose his defenders goes on choosing.
+/// If the player left for the store while choosing defenders, that choice continues.
 void PanelMenuVersusRivals::ShowOverview()
 {
     if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this); builder && builder->IsWaiting())
         return builder->Enable(false);
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
-    Rivals()->ForgetUnmetRival();            // he has left him
+    Rivals()->ForgetUnmetRival();            // the player has left the rival who was found
     UIManager::OnMenuSubstateChangeEvent(1); // back to the other modes
     ShowTabs();
     ShowTab();
@@ -236,7 +238,7 @@ void PanelMenuVersusRivals::OnDefenseSelect()
 
 // --- Other people
 
-/// Without a server there are none.
+/// Shows the tabs. Without a server there are no other players, and no tabs.
 void PanelMenuVersusRivals::ShowTabs()
 {
     if (!QV_AsyncMultiplayer::IsInitialized()) return;
@@ -250,7 +252,7 @@ void PanelMenuVersusRivals::ShowTabs()
     AskForRevenge();
 }
 
-/// Somebody may have come since.
+/// Asks the server for matches in which somebody has beaten the player's defenders since.
 void PanelMenuVersusRivals::AskForRevenge()
 {
     constexpr int enough = 50;
@@ -285,7 +287,7 @@ void PanelMenuVersusRivals::LoadRevenge()
                                                              Badge::Dot(static_cast<int>(open.size())));
 }
 
-/// Revenge costs nothing.
+/// Looks for the player who has beaten the defenders. This search costs nothing.
 void PanelMenuVersusRivals::TakeRevenge(const QV_Session& session)
 {
     if (GetInTransition() || !session.CanTakeRevenge()) return;
@@ -302,7 +304,7 @@ void PanelMenuVersusRivals::OnSearchSubmit()
 
 // --- Away: somebody else's defenders
 
-/// He is told where nobody defends him: then he attacks nobody.
+/// Whether the player has defenders. If not, a popup says so, since only players with defenders may attack.
 bool PanelMenuVersusRivals::IsDefended()
 {
     if (Defense().GetNonEmptySlotCount() > 0) return true;
@@ -354,13 +356,15 @@ void PanelMenuVersusRivals::FindMatch(const Currency& cost, const VersusSearch::
 void PanelMenuVersusRivals::ShowEpisodes()
 {
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
-    if (!FoundOpponents::Current().Rival().oppUser) return AttemptChangeState(eMapStep::OVERVIEW); // he has given up
+    // the player has given up the rival
+    if (!FoundOpponents::Current().Rival().oppUser) return AttemptChangeState(eMapStep::OVERVIEW);
     UIManager::GetInstance()->ToggleBackground(true, false); // its buttons lie where the tabs are
     panelMatch->LoadPlayer();
     panelMatch->LoadCost(CostOf(config.ReMatchCostType, config.ReMatchCostAmount));
     panelMatch->ReloadOpponent(FoundOpponents::Current().Rival());
     panelMatch->buttonFindNew->SetActive(!Rivals()->IsRevenge());
-    panelMatch->labelAccept->SetText(Texts::Get("k_NODE_TEAM")); // whom he sees there are his defenders
+    // the wrestlers on this screen are defenders; the attackers are chosen next
+    panelMatch->labelAccept->SetText(Texts::Get("k_NODE_TEAM"));
     panelMatch->Enable(false);
 }
 
@@ -376,7 +380,7 @@ void PanelMenuVersusRivals::EnterFight(const Answer& answer)
     answer(true);
 }
 
-/// Where he belongs, and how far he has come.
+/// Returns the rival's alliance and level.
 static std::string AboutRival(const PvPRivalProgressionData& rivals)
 {
     if (rivals.RivalLevel() == 0) return Texts::Get("k_VS_EVENT_RIVALS");
@@ -429,6 +433,6 @@ Routine PanelMenuVersusRivals::DelayedProgress()
         co_return;
     }
     AttemptChangeState(eMapStep::OVERVIEW);
-    VersusMode::Current().ModeProgress = true; // what it has brought is counted up there
+    VersusMode::Current().ModeProgress = true; // the hub counts up what the victory has brought
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS);
 }

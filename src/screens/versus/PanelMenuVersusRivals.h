@@ -1,5 +1,5 @@
-// Rivals: the player's defenders and what they earn, and his way through the defenders of somebody else. Where there
-// are other people, a second tab shows who has beaten his own, and finds others by name.
+// Rivals: the player's defenders and their income, and the way through another player's defenders. If there is a
+// server, a second tab shows who has beaten the player's defenders, and finds players by name.
 #pragma once
 
 #include "modes/versus/MadeUpOpponents.h"
@@ -31,14 +31,14 @@ public:
     Ref<SceneObject> panelRivals;
     Ref<Grid> gridStats; // how the player does
     Ref<Grid> gridDefense;
-    Ref<Label> labelDefense; // what it is for
+    Ref<Label> labelDefense; // explains the purpose of the defenders
     Ref<Label> labelIncome;
-    Ref<SceneObject> objIncomeTime, objIncomeClaim, objIncomeInactive; // one of them shows
+    Ref<SceneObject> objIncomeTime, objIncomeClaim, objIncomeInactive; // only one of them is shown
     Ref<CountdownLabel> labelIncomeTime;
     Ref<StarBurst> vfxIncome;
     Ref<Widget> buttonFind; // grey while nobody defends
     Ref<PriceTag> priceFind;
-    Ref<PanelMenuVersusMatch> panelMatch; // who was found
+    Ref<PanelMenuVersusMatch> panelMatch; // the rival who was found
     Ref<SceneObject> panelRivalsMatch;    // the second tab
     Ref<Grid> gridRevenge;
     Ref<SceneObject> labelRevenge, labelRevengeEmpty;

@@ -31,7 +31,7 @@ void PanelMenuVersusSeasonObject::EnableSeason(std::shared_ptr<EventData> season
     if (!m_data) return;
     labelName->SetText(m_data->league->name);
     labelTimer->Show(m_data->league->EndTime());
-    buttonLeaderboard->SetActive(m_data->bIsSelected); // he has earned something in it
+    buttonLeaderboard->SetActive(m_data->bIsSelected); // shown once the player has earned respect in the season
     const double score = std::floor(std::max(m_data->Score(), 0.0));
     labelRespect->SetText(Texts::Fill("{0:n0}", score));
     LoadSeasonMilestones(score);
@@ -51,7 +51,7 @@ void PanelMenuVersusSeasonObject::LoadSeasonRank()
     objMilestoneMarkers->SetActive(!hasRank && hasPrizes);
 }
 
-/// Each prize has the same part of the bar, however far it is to it.
+/// Fills the bar. Each prize has an equal part of it, however many points it takes.
 void PanelMenuVersusSeasonObject::LoadSeasonMilestones(double score)
 {
     const std::vector<RwdData>& rewards = m_data->progressRewards;

@@ -1,5 +1,5 @@
-// The season, below the versus hub's cards: how much respect the player has earned in it, how far the next prize is,
-// and how long it goes on.
+// The season, shown below the versus hub's cards: the respect that the player has earned, the way to the next prize,
+// and the time that is left.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -11,12 +11,12 @@ class Label;
 class ProgressBar;
 class Sprite;
 
-/// One of its prizes on the bar: grey once it's won.
+/// A prize of the season on its bar; grey once it is won.
 class PanelMenuVersusSeasonMilestoneObject : public Component
 {
 public:
     Ref<Sprite> spriteMilestone;
-    Ref<Label> labelRespect; // that it takes
+    Ref<Label> labelRespect; // the respect that the prize takes
 
     void Describe(Fields& f) override;
     void EnableMilestone(double milestone, double score, float position);
@@ -34,7 +34,7 @@ public:
     Ref<SceneObject> buttonLeaderboard;
 
     void Describe(Fields& f) override;
-    /// Null while none runs: it hides.
+    /// Shows the season; null hides the object.
     void EnableSeason(std::shared_ptr<EventData> season);
     void OnButton_Rewards();
     void OnButton_Leaderboard();

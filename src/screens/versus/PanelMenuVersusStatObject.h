@@ -14,7 +14,7 @@ public:
 
     void Describe(Fields& f) override;
     void EnableStat(const std::string& title, const std::string& value);
-    /// Shows a value that has changed.
+    /// Shows a value that has changed, with an effect.
     void ToggleStat(const std::string& value);
     void DisableStat();
 };

@@ -57,7 +57,7 @@ static std::string NameOfPhase(eVexholdPhases phase)
 
 static constexpr int bouts = 4; // of the first round
 
-/// In how many of them he has a favourite.
+/// In how many bouts of the first round the player backs a wrestler.
 static int Backed(const VexholdProgressionData& cage)
 {
     int backed = 0;
@@ -113,7 +113,7 @@ void PanelMenuVexhold::PrepareEnablePanel(bool instant)
     PanelMenuSubNavigation::ShowNoTabs();
     objTournament->SetActive(false);
     phaseChangeAnimator->Object().SetActive(false);
-    if (!GameManager::m_instance) return; // nobody plays
+    if (!GameManager::m_instance) return; // without a game there is nothing to show
     UIManager::OnMenuSubstateChangeEvent(0);
     UIManager::GetInstance()->ToggleBackground(true, true);
     if (NavigationBadges::IsLocked(NavigationState::VEXHOLD))
@@ -126,12 +126,13 @@ void PanelMenuVexhold::PrepareDisablePanel(bool)
 {
     StopAllRoutines();
     phaseChangeAnimator->Object().SetActive(false);
-    if (m_introduction) m_introduction->ClosePopup(true); // it would lie over the next screen
+    if (m_introduction) m_introduction->ClosePopup(true); // the popup would lie over the next screen
 }
 
 // --- What there is to see
 
-/// The rounds go on while he looks. After one tournament comes the next, and whoever was in it sees its final places.
+/// Keeps the screen up to date while rounds begin and end. When a tournament is over, a player who took part sees the
+/// final places, and the next tournament follows.
 Routine PanelMenuVexhold::DelayedUpdate()
 {
     for (bool hasJustCome = true;; hasJustCome = false) {
@@ -158,7 +159,8 @@ void PanelMenuVexhold::LoadTournament()
     const bool hasChosen = phase == Selection && Backed(*cage) == bouts;
     labelCurrentPhase->SetText(hasChosen ? Texts::Get("k_VH_FIRST_ROUND_IN") : NameOfPhase(phase));
     labelCurrentPhaseTimer->Show(cage->EndOf(phase));
-    labelTournamentTimer->Object().SetActive(phase != Results); // which ends with it
+    // hidden in the last phase, which ends together with the tournament
+    labelTournamentTimer->Object().SetActive(phase != Results);
     labelTournamentTimer->Show(cage->EndOf(Results));
     labelContextualDesc->SetText(GetContextualDescription());
     labelScore->SetText(Texts::Format("k_VH_SCORE", Texts::Fill("{0:n0}", std::max(m_event->Score(), 0.0))));
@@ -197,7 +199,7 @@ void PanelMenuVexhold::LoadChampion()
     m_champion = champion;
 }
 
-/// He may choose again then.
+/// The time until the next tournament, in which the player may choose again.
 static std::string TimeUntilNext(const VexholdProgressionData& cage)
 {
     int64_t begins = cage.EndOf(Results);
@@ -206,7 +208,7 @@ static std::string TimeUntilNext(const VexholdProgressionData& cage)
     return Utility::GetTimeString(begins - GameManager::TimeInSeconds());
 }
 
-/// What he can do now.
+/// Says what the player can do now.
 std::string PanelMenuVexhold::GetContextualDescription() const
 {
     const std::shared_ptr<VexholdProgressionData> cage = Cage();
@@ -238,8 +240,8 @@ std::string PanelMenuVexhold::GetContextualDescription() const
 
 // --- What he is told of it
 
-/// Why his last fight didn't count; what his points have brought; once, how it all works; then of each round, as soon
-/// as he sees it.
+/// Tells the player one thing at a time: why the last fight didn't count, what the points have brought, once how the
+/// tournament works, then what each round is about.
 void PanelMenuVexhold::Introduce()
 {
     static constexpr const char* VH_NEW_BADGE = "VH_NEW_BADGE";
@@ -260,7 +262,7 @@ void PanelMenuVexhold::Introduce()
     phaseChangeAnimator->OnPhaseChangeAnimationStart(phase);
 }
 
-/// Whoever has something to do in it is told what.
+/// Explains the round to players who have something to do in it.
 void PanelMenuVexhold::CheckForPhaseChangePopupDisplay()
 {
     const std::shared_ptr<VexholdProgressionData> cage = Cage();
@@ -300,7 +302,7 @@ void PanelMenuVexhold::OnButton_Rewards()
     if (!GetInTransition()) EventBoards::ShowRewards(m_event);
 }
 
-/// There is nothing left for him in this one.
+/// Goes on to the next tournament, when there is nothing left to do for the player in this one.
 void PanelMenuVexhold::OnButton_Next()
 {
     if (GetInTransition()) return;
@@ -337,7 +339,7 @@ static void OfferTokens()
                                                            .positive = true});
 }
 
-/// He has lost there, and can't try again.
+/// Tells the player why a lost bout can't be tried again.
 static void TellWhyNot(const VexholdProgressionData& cage, int node, SceneObject& button)
 {
     const bool isUsedUp = cage.GetAttempt(node, VexholdProgressionData::retriesPerNode) == eFightAttemptState::Lost;
@@ -348,7 +350,7 @@ static void TellWhyNot(const VexholdProgressionData& cage, int node, SceneObject
                                      {.offset = 45.0f, .seconds = 5.0f});
 }
 
-/// Whoever has lost may try again for a token.
+/// Begins a bout. After a defeat, another try costs a token.
 void PanelMenuVexhold::OnFight(int node)
 {
     if (GetInTransition()) return;
@@ -361,13 +363,13 @@ void PanelMenuVexhold::OnFight(int node)
                                                            .info = Texts::Format("k_VH_RETRY_DESC", Tokens())});
 }
 
-/// He meets them before he fights, and a token is taken only then.
+/// Shows both wrestlers before the fight. A token is taken only when the fight begins.
 void PanelMenuVexhold::ShowPrefight(int node)
 {
     using enum eVexholdPlayerChoice;
     constexpr int difficulties[] = {30, 45, 60};
     const std::shared_ptr<VexholdProgressionData> cage = Cage();
-    if (!cage) return; // it has ended while he was asked
+    if (!cage) return; // the tournament has ended while the question was open
     const eVexholdPlayerChoice mine = cage->GetChoice(node);
     const auto player = cage->GetSuperStarForNode(node, mine);
     const auto opponent = cage->GetSuperStarForNode(node, mine == Character1 ? Character2 : Character1);

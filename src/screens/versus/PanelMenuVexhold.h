@@ -1,4 +1,5 @@
-// The cage tournament: its seven bouts, whom the player backs in them, and his way into the ring for them.
+// The cage tournament: its seven bouts, the wrestlers whom the player backs in them, and the player's own fights for
+// them.
 #pragma once
 
 #include "modes/versus/VexholdProgressionData.h"
@@ -25,7 +26,7 @@ public:
     Ref<VexholdPhaseChangeAnimator> phaseChangeAnimator;
 
     void Describe(Fields& f) override;
-    /// Null for a bout that there isn't.
+    /// Null if there is no such bout.
     PanelMenuVexholdObject* GetNodeObject(size_t node) const;
     void OnButton_Info();
     void OnButton_LB();
@@ -55,9 +56,9 @@ private:
     void LeavePrefight();
     void OnBack();
 
-    std::shared_ptr<EventData> m_event; // null while there is none
+    std::shared_ptr<EventData> m_event; // null if there is no tournament
     std::vector<Ref<PanelMenuVexholdObject>> m_nodes;
-    int m_bout = 0;                               // before which he stands
-    VexholdProgressionData::Superstar m_champion; // whom the card shows
+    int m_bout = 0;                               // the bout that the player is about to fight
+    VexholdProgressionData::Superstar m_champion; // the champion whom the card shows
     Ref<PopUpBase> m_introduction;
 };

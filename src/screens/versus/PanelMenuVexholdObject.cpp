@@ -66,7 +66,8 @@ void PanelMenuVexholdObject::CreateLines(Vec2 next)
     draw(*lineIn, {0.5f * (middle + next.x - edge), next.y}, across, thick);
 }
 
-/// Beside the one that he has backed, the other is dim. Who isn't known yet leaves his place empty.
+/// Shows one of the two wrestlers. If the player backs the other one, the card is dim; if the wrestler isn't known yet,
+/// it is hidden.
 void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int node, eVexholdPlayerChoice who)
 {
     const bool isFirst = who == Character1;
@@ -78,7 +79,7 @@ void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int no
     card.Object().SetActive(superstar != nullptr);
     (isFirst ? *labelName1 : *labelName2).SetText(superstar ? superstar->GetNameDisplay() : "");
     (isFirst ? *objBacked1 : *objBacked2).SetActive(superstar && choice == who);
-    const double ofFirst = std::round(winner.Char1WinRate); // with the other's, it makes 100
+    const double ofFirst = std::round(winner.Char1WinRate); // rounded first, so that both shares add up to 100
     rate.SetText(winner.Winner == NotSelected || winner.IsDummy
                      ? ""
                      : Texts::Fill("{0:0}%", isFirst ? ofFirst : 100.0 - ofFirst));
@@ -90,7 +91,7 @@ void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int no
     card.EnableSquadInactive(choice != CanSelect && choice != NotSelected && choice != who);
 }
 
-/// Which tries he has won and lost for him, and how many are left.
+/// Shows the player's tries for the backed wrestler: won, lost and left.
 void PanelMenuVexholdObject::LoadAttempts(const VexholdProgressionData& cage, int node)
 {
     constexpr Color current{0.96f, 0.72f, 0.18f, 1.0f}, unAvailable{0.3f, 0.36f, 0.55f, 1.0f},
@@ -120,7 +121,7 @@ void PanelMenuVexholdObject::StampAttempt(const VexholdProgressionData& cage, in
     }
 }
 
-/// Where nobody is known yet, there is nothing to read below the two places.
+/// Shrinks the background while neither wrestler is known, since nothing stands below the cards then.
 void PanelMenuVexholdObject::CloseUp(bool isKnown)
 {
     constexpr float top = 155.0f, topOfPlaces = 142.0f;

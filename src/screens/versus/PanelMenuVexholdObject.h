@@ -1,4 +1,5 @@
-// One bout of the cage tournament: the two who meet, for whom of them more fights are won, and what the player can do.
+// One bout of the cage tournament: the two wrestlers, for which of them players win more fights, and what the player
+// can do.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -12,28 +13,28 @@ class PanelMenuVexholdObject : public Component
 {
 public:
     Ref<PanelMenuSquadObject> Character_1, Character_2;
-    Ref<Label> labelName1, labelName2; // where nothing else stands below the cards
+    Ref<Label> labelName1, labelName2; // shown when nothing else stands below the cards
     Ref<Label> labelWinRate1, labelWinRate2;
-    Ref<SceneObject> objBacked1, objBacked2; // on whom he has backed
+    Ref<SceneObject> objBacked1, objBacked2; // marks on the wrestler whom the player backs
     Ref<SceneObject> objFightButton, objRetryButton;
     Ref<Label> resultLabel;
-    Ref<SceneObject> objFightAttemptsParent; // at the one whom he has backed
+    Ref<SceneObject> objFightAttemptsParent; // the player's tries, shown at the wrestler whom the player backs
     std::array<Ref<Sprite>, VexholdProgressionData::attemptsPerNode> objFightAttempts;
     Ref<Sprite> spriteBack;
-    Ref<Sprite> lineOut, lineAlong, lineIn; // to the bout that the winner goes on to
+    Ref<Sprite> lineOut, lineAlong, lineIn; // lead to the bout in which the winner fights next
 
     std::function<void(eVexholdPlayerChoice)> OnChoose;
     std::function<void()> OnFight;
 
     void Describe(Fields& f) override;
     void OnCreated() override;
-    /// Beside his card, for a moment.
+    /// Offers the wrestler's abilities beside his card for a moment.
     void OfferAbilities(eVexholdPlayerChoice who, const VexholdProgressionData::Superstar& superstar);
     void OnButton_Fight();
-    /// To where that bout is, as seen from here.
+    /// Draws the lines to the next bout, whose place is given relative to this one.
     void CreateLines(Vec2 next);
     void Load(const VexholdProgressionData& cage, int node);
-    /// On the try that he has just won or lost.
+    /// Animates the mark of the latest try.
     void StampAttempt(const VexholdProgressionData& cage, int node) const;
 
 private:

@@ -14,7 +14,7 @@
 
 LISTED_COMPONENT(PanelPopupSponsorDetails);
 
-/// For whoever has to try again, until the game ends: his address is nowhere written down.
+/// What the player has typed, kept in memory for another try until the game ends. Personal data aren't saved.
 static LeaguePromo::Details& Typed()
 {
     static auto& details = *new LeaguePromo::Details;

@@ -1,6 +1,5 @@
-// Before his first match in an event of a sponsor the player says who he is: prizes that aren't of the game have to
-// reach him somehow. What he types goes to the sponsor's server when he presses "Register", and is written down nowhere
-// else.
+// Asks for the player's contact data before the first match in a sponsor's event, since prizes outside the game have to
+// be delivered. The data go to the sponsor's server when the player presses "Register", and are saved nowhere else.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -19,7 +18,7 @@ public:
     Ref<Label> labelNameTitle, labelEmailTitle, labelPhoneTitle;
     Ref<TextInput> inputName, inputEmail, inputPhone;
     Ref<Widget> buttonRegister;
-    Color colorInvalid, colorValid; // of the titles, while a field is empty and once it isn't
+    Color colorInvalid, colorValid; // colours of a field's title, while the field is empty and once it is filled
 
     void Describe(Fields& f) override;
     void ShowPopup(std::shared_ptr<EventData> event, std::function<void()> onRegistered);

@@ -1,4 +1,4 @@
-// From a mode's card to the ring: the team, an opponent for it, and both sides before the fight.
+// The way from a mode's card to the ring: choice of the team, search for an opponent, and both sides before the fight.
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/text/Markup.h"
@@ -47,7 +47,7 @@ static std::string LeaguePlayed()
     return played.ModeEvent ? played.ModeEvent->league->id : "";
 }
 
-/// Whoever was to meet him can't any more: he waits for another team.
+/// Whether an opponent has been found who waits while the player puts together another team.
 static bool IsAwaited()
 {
     const FoundOpponent& found = FoundOpponents::Current().InHub();
@@ -67,7 +67,7 @@ void PanelMenuVersus::SelectMode(eVersusMode mode)
 
 // --- The team
 
-/// Whoever goes on winning with a light team.
+/// Whether the event sends stronger opponents, as it does against players who keep winning with a light team.
 static bool MeetsStrongOnes(const CharacterDetails::Squad& team)
 {
     const VersusMode& played = VersusMode::Current();
@@ -75,7 +75,8 @@ static bool MeetsStrongOnes(const CharacterDetails::Squad& team)
            TagEvent(*played.ModeEvent).ShouldDeathSquadTrigger(played.EventRecord().m_Winsteak, team);
 }
 
-/// Before he meets them: he may still change his team.
+/// Warns the player of stronger opponents before the search, while the team can still be changed. False if there is
+/// nothing to warn of.
 static bool WarnOfStrong(const std::vector<SquadInfo>& ids, PopupManagerButtonDelegate callback)
 {
     const VersusMode& played = VersusMode::Current();
@@ -90,14 +91,14 @@ static bool WarnOfStrong(const std::vector<SquadInfo>& ids, PopupManagerButtonDe
     return true;
 }
 
-/// Whom an event admits. Null where anybody may come.
+/// The rules of the event about who may take part. Null outside events.
 static const ModeData* RulesPlayed()
 {
     const VersusMode& played = VersusMode::Current();
     return played.ModeEvent ? &played.ModeEvent->modeData : nullptr;
 }
 
-/// Who else may come, or why others stand there than last time.
+/// The line above the team: an opponent who waits, who is resting, or the rule of the mode.
 static std::string RuleOfTeam(int places)
 {
     if (IsAwaited())
@@ -111,7 +112,7 @@ static std::string RuleOfTeam(int places)
 
 static void FillTeam() { VersusMode::Current().FillTeam(ModeTeam()); }
 
-/// It was elsewhere, and has taken the menus down, or the game has ended since: his opponent still waits.
+/// Goes back to the opponent who still waits after a fight in another mode, or after the game was closed.
 void PanelMenuVersus::GoOnAfterFight()
 {
     const FoundOpponent& found = FoundOpponents::Current().InHub();
@@ -127,13 +128,13 @@ void PanelMenuVersus::GoOnAfterFight()
     GoOnAsLeft();
 }
 
-/// They are a mode of their own.
+/// Goes back to the opponent whom the player left for a match against a rival. Rivals are a mode of their own.
 void PanelMenuVersus::GoOnAfterRivals()
 {
     if (VersusMode::Current().Mode == eVersusMode::RIVALS && IsOnTheWay()) GoOnAsLeft();
 }
 
-/// What he did meanwhile may have taken whom he had chosen.
+/// Restores the player's choices. If the team has changed since, the player chooses it again.
 void PanelMenuVersus::GoOnAsLeft()
 {
     VersusMode::Current() = m_left;
@@ -143,7 +144,7 @@ void PanelMenuVersus::GoOnAsLeft()
     m_state = SELECT_TEAM;
 }
 
-/// Those who rested when he left it may be back.
+/// Opens the choice of the team, filled up with wrestlers who have rested since.
 void PanelMenuVersus::ShowTeam()
 {
     const std::vector<std::string> before = TeamKeys();
@@ -162,7 +163,7 @@ void PanelMenuVersus::ShowTeam()
                                    Bind(this, &PanelMenuVersus::OnSquadSelectTeam));
 }
 
-/// Whoever rests comes back while he looks on.
+/// Updates the line above the team while wrestlers come back from their rest.
 Routine PanelMenuVersus::FollowRests()
 {
     while (m_state == eVersusState::SELECT_TEAM) {
@@ -172,7 +173,7 @@ Routine PanelMenuVersus::FollowRests()
     }
 }
 
-/// He needn't have fought with a team that he has chosen to find it again.
+/// Remembers a full team that the player has chosen, even if it never fought.
 void PanelMenuVersus::KeepChosen() const
 {
     std::vector<SquadInfo> team;
@@ -181,7 +182,7 @@ void PanelMenuVersus::KeepChosen() const
         VersusMode::RememberTeam(team, RulesPlayed());
 }
 
-/// The team is put together anew for each match.
+/// Begins the search for an opponent with the chosen team, or goes back to the one who waits.
 void PanelMenuVersus::OnSquadSelectTeam(const std::vector<SquadInfo>& ids)
 {
     if (ids.empty() && IsAwaited()) {
@@ -204,7 +205,7 @@ void PanelMenuVersus::OnSquadSelectTeam(const std::vector<SquadInfo>& ids)
     FindMatch(m_matchCost);
 }
 
-/// He brings as good a team as the player does now.
+/// Shows the opponent who has waited. If the player's team has changed, the opponent gets a new one to match it.
 void PanelMenuVersus::MeetAwaiting()
 {
     Opponent opponent = ModeOpponent();
@@ -223,7 +224,7 @@ static MatchRules::Rules RulesFor(const CharacterDetails::Squad& team)
     return event ? MatchRules::ForTeam(team, TagEvent(*event)) : MatchRules::ForSingle(*team.front());
 }
 
-/// Whoever can't pay keeps the one before, if any.
+/// Looks for an opponent. If the player can't pay, the previous one stays.
 void PanelMenuVersus::FindMatch(const Currency& cost)
 {
     const auto isWanted = [event = VersusMode::Current().ModeEvent, isOpen = StillOpen()] {
@@ -293,7 +294,7 @@ static eFightType KindOf(const std::vector<OpponentData>& team)
     return FightBase::KindFor(team.size(), static_cast<size_t>(std::ranges::count_if(team, isMan)));
 }
 
-/// Points are what a win is worth where somebody else gives the prizes.
+/// In a sponsor's event, a win brings points instead of the game's rewards.
 static Reward PointsOfSponsor(const EventData& event)
 {
     const EventSpecificData record = VersusMode::Current().EventRecord();
@@ -328,7 +329,7 @@ void PanelMenuVersus::ShowSquad()
         Bind(this, &PanelMenuVersus::OnSquadSelect));
 }
 
-/// Whoever hesitates still has his opponent.
+/// Begins the fight, or goes back to the opponent if the player has left the choice.
 void PanelMenuVersus::OnSquadSelect(const CharacterDetails::Squad& fighters)
 {
     if (fighters.empty()) return AttemptChangeState(MATCH, false);

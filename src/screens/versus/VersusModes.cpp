@@ -64,7 +64,7 @@ PanelMenuVersusEventObject& PanelMenuVersus::EventCard(size_t index)
     return CardAt(m_eventObjects, index, "PanelMenuVersusEventObject", *objModes);
 }
 
-/// Events that are over can be looked at for some hours: the latest first.
+/// Returns the events that are over but still shown for some hours, the latest first.
 static EventManager::Events CompletedEvents()
 {
     constexpr int64_t hour = 3600;
@@ -149,10 +149,11 @@ void PanelMenuVersus::LoadEvents()
 void PanelMenuVersus::LayoutModes(float width)
 {
     panelModesScroll->InvalidateBounds();
-    if (std::exchange(m_modesWidth, width) != width) panelModesScroll->ResetPosition(); // else he goes on looking
+    // otherwise the strip stays where the player has scrolled it
+    if (std::exchange(m_modesWidth, width) != width) panelModesScroll->ResetPosition();
 }
 
-/// It may lie beyond the window's edge.
+/// Scrolls to a card that may lie beyond the window's edge.
 void PanelMenuVersus::Reveal(const PanelMenuVersusEventObject& card)
 {
     m_wanted.clear();
@@ -176,14 +177,14 @@ void PanelMenuVersus::OnVersusModeSelect(eVersusMode mode)
     BeginTeam();
 }
 
-/// Whoever still waited for an event to come has somebody else in his place.
+/// Begins the choice of a team. An opponent who still waits elsewhere is dropped, and the player gets back the price.
 void PanelMenuVersus::BeginTeam()
 {
     FoundOpponents::Current().PayBack();
     AttemptChangeState(eVersusState::SELECT_TEAM, false);
 }
 
-/// Whoever is in has paid.
+/// There is no fee for an event that the player has entered already.
 Currency PanelMenuVersus::EntryFee(const EventData& event)
 {
     const ModeData& rules = event.modeData;
@@ -201,7 +202,7 @@ void PanelMenuVersus::OnVersusEventSelect(const EventPtr& event)
     }
     const Currency fee = EntryFee(*event);
     if (!fee.Valid()) return EnterEvent(event);
-    SelectEvent(event); // whose rules say who rests
+    SelectEvent(event); // selected first, since the event's rules say how long wrestlers rest
     if (const int places = VersusMode::Current().ModeSlots; !VersusMode::HasTeamFor(places, event->modeData)) {
         Popups::Open<PanelPopupOk>(Texts::Get("k_VS_NO_TEAM_TITLE"), Texts::Format("k_VS_NO_TEAM_DESC", places), false);
         return;
@@ -241,7 +242,7 @@ void PanelMenuVersus::SelectEvent(const EventPtr& event)
 void PanelMenuVersus::SelectAgain()
 {
     const VersusMode& played = VersusMode::Current();
-    if (played.Mode == eVersusMode::RIVALS) return; // they have a screen of their own
+    if (played.Mode == eVersusMode::RIVALS) return; // rivals have a screen of their own
     played.ModeEvent ? SelectEvent(played.ModeEvent) : SelectMode(played.Mode);
 }
 
@@ -269,10 +270,10 @@ void PanelMenuVersus::FollowEvents()
     sinceFilled.Add(QV_AsyncMultiplayer::OnGetSessionsSuccessEvent, this, [this](auto&&...) {
         if (m_state == eVersusState::MODES) ModeCard(1).EnableTag(RivalsTag());
     });
-    QV_AsyncMultiplayer::Instance()->GetSessions(enough, {}); // somebody may have come since
+    QV_AsyncMultiplayer::Instance()->GetSessions(enough, {}); // somebody may have beaten the player's defenders since
 }
 
-/// Among them may be the one in which his opponent waits.
+/// Events have begun or ended. The player's opponent may wait in one of them.
 void PanelMenuVersus::OnVersusEventRefresh()
 {
     const bool areModesShown = m_state == eVersusState::MODES;
@@ -289,7 +290,7 @@ bool PanelMenuVersus::IsOnTheWay() const
     return m_state == SELECT_TEAM || m_state == MATCH || m_state == SELECT_SQUAD;
 }
 
-/// Who was on his way into a fight of it is told. False where nothing has ended.
+/// Takes the player out of an event that has ended on the way into a fight, and says so. False if it hasn't ended.
 bool PanelMenuVersus::LeaveEnded()
 {
     const EventPtr event = VersusMode::Current().ModeEvent;

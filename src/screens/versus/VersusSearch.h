@@ -1,4 +1,4 @@
-// Looks for an opponent, and has the player pay for him once he stands.
+// Looks for an opponent. The player pays once one is found.
 //
 //     m_search.Begin("SINGLE", cost, {.make = ..., .found = ..., .refused = ...});
 #pragma once
@@ -17,32 +17,32 @@ class VersusSearch : public Tracked
 public:
     struct Answers
     {
-        /// Makes the opponent with his team; without one, he doesn't come.
+        /// Makes the opponent and their team; the search fails if the team is empty.
         std::function<Opponent(const std::shared_ptr<const QV_User>&)> make;
         std::function<void(const Opponent&)> found;
         /// Nobody came, or the player couldn't pay.
         std::function<void()> refused;
-        /// Nobody pays for an opponent whom he can't meet any more.
+        /// Whether the player can still meet the opponent; otherwise nothing is paid.
         std::function<bool()> isWanted;
     };
 
     struct Wanted
     {
-        std::string name; // empty: anybody will do who fits the rules
+        std::string name; // empty: anybody who fits the rules
         bool isUserName = false;
         bool isMadeUp = false;
         MatchRules::Rules rules = {};
     };
-    /// Does nothing while one is looked for, or the player is asked for what he costs.
+    /// Does nothing while a search runs, or while the player is asked for the price.
     void Begin(const std::string& tag, const Currency& cost, Answers answers, const Wanted& wanted);
     bool IsRunning() const { return m_cost || m_isPaying; }
-    /// An opponent who is found after this isn't met, and costs nothing.
+    /// An opponent who is found after this is ignored, and costs nothing.
     void Cancel();
 
 private:
     void OnMatchMakingSuccess(const std::shared_ptr<const QV_User>& user);
 
-    std::optional<Currency> m_cost; // while somebody is looked for
+    std::optional<Currency> m_cost; // the price; absent unless a search runs
     std::optional<PanelConnecting::Waiting> m_waits;
     bool m_isAnybody = false, m_isPaying = false;
     Answers m_answers;

@@ -52,7 +52,7 @@ int PartOfBoost(int points)
     return boost ? points - RoundUp(static_cast<float>(points) / boost->Factor()) : 0;
 }
 
-/// The points that the event's next prize takes.
+/// The points at which the event's next prize is won.
 std::string NextMilestone(const EventData& event, int index)
 {
     const auto place = static_cast<size_t>(std::max(index, 0));

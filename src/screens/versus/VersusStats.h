@@ -1,4 +1,4 @@
-// The player's numbers in what he plays of versus: as they were before the last win, and what it has made of them.
+// The player's numbers in the mode or event: before the last win, and after it.
 #pragma once
 
 #include "engine/base/Ref.h"
@@ -15,12 +15,12 @@ struct Stat
     const char* title;
     std::string before, now;
     std::string gain = {};
-    // What a boost has added to that comes apart.
+    // what a boost has added, and the value without it; empty if there is no boost
     std::string boost = {}, withoutBoost = {};
 };
 std::vector<Stat> Current();
 
-/// The places that are left over stay empty.
+/// Shows the numbers; places that are left over stay empty.
 void Show(const std::vector<Ref<PanelMenuVersusStatObject>>& places, bool asBefore);
 
 }

@@ -1,4 +1,4 @@
-// Back from the ring: the player's numbers as they were, and what the fight has made of them.
+// The results after a fight: counts the player's numbers up from their values before it.
 #include "engine/ui/Widgets.h"
 #include "modes/events/EventData.h"
 #include "modes/versus/VersusMode.h"
@@ -13,14 +13,14 @@
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/Popups.h"
 
-/// As they were before a win that he hasn't been shown yet.
+/// Shows the values from before a win while its results are still to be shown.
 void PanelMenuVersus::LoadStats()
 {
     VersusStats::Show(m_stats, VersusMode::Current().ModeProgress.value_or(false));
     gridStats->Reposition();
 }
 
-/// In a row above what a fight has brought; or in two, beside the rating of the team that he chooses.
+/// Places the numbers in a row above the results, or in two rows beside the rating of the team that is being chosen.
 void PanelMenuVersus::PlaceStats(eVersusState state)
 {
     const bool isByTeam = state == eVersusState::SELECT_TEAM;
@@ -30,7 +30,7 @@ void PanelMenuVersus::PlaceStats(eVersusState state)
     gridStats->maxPerLine = isByTeam ? 2 : 0;
 }
 
-/// While he looks through all of his wrestlers, there is no room.
+/// Hides the numbers while the list of all wrestlers covers their place.
 Routine PanelMenuVersus::FollowTeamBuilder()
 {
     const Vec3 place = objStats->LocalPosition();
@@ -74,13 +74,14 @@ Routine PanelMenuVersus::TallyProgress()
     panelProgress->ShowButtons();
 }
 
-/// Up to the next prize, and over those that he has reached. They are his already.
+/// Moves the bar to the next prize, over all that were won. The player has these prizes already.
 Routine PanelMenuVersus::TallyMilestones(EventPtr event, VersusProgressDisplay::Standing before)
 {
     if (!event || event->progressRewards.empty() || before.Complete) co_return;
     constexpr float whole = 1.0f;
     const double gained = event->Score() - before.Score;
-    const std::vector<RwdData> rewards = event->progressRewards; // a server may change them meanwhile
+    // a copy, since a server may change the prizes meanwhile
+    const std::vector<RwdData> rewards = event->progressRewards;
     std::vector<ItemInfo> collected;
     if (gained <= 0.0) co_return;
     panelProgress->ShowMilestone(event->league->name);
