@@ -1,4 +1,4 @@
-// Challenges ask for certain wrestlers in an event: the player hears whether his would do before he sets out.
+// Challenges ask for certain wrestlers in an event: the player is told before the fight whether the team has them.
 #pragma once
 
 #include "ui/framework/popups/PopupButtonClick.h"
@@ -11,10 +11,12 @@ enum class eDifficulty : int;
 
 namespace ChallengeCheck {
 
-/// False where no challenge waits there, and nobody answers. To go on is the center or the right button.
+/// Tells the player whether the team suits the challenge of this difficulty; the centre and the right button mean to go
+/// on. False if there is no challenge, in which case the callback isn't called.
 bool TellOfTeam(const std::string& eventTag, eDifficulty difficulty, const std::vector<CharacterDetails*>& team,
                 PopupManagerButtonDelegate callback);
-/// Somebody of the team would do, but none of those who fight. False where there is nothing to be asked.
+/// Asks whether to go on if a member of the team suits the challenge, but none of the fighters. False if there is
+/// nothing to ask.
 bool AskForFighters(const std::string& eventTag, eDifficulty difficulty, std::vector<CharacterDetails*> team,
                     const std::vector<CharacterDetails*>& fighters, PopupManagerButtonDelegate callback);
 

@@ -39,7 +39,7 @@ void PanelMenuEnergy::Show(eEnergyMode mode)
 {
     MenuScreens::Use<PanelMenuEnergy>([mode](PanelMenuEnergy& energy) {
         energy.m_mode = mode;
-        if (energy.IsOpen()) return energy.Load(); // for another kind
+        if (energy.IsOpen()) return energy.Load(); // already open, perhaps for the other kind of energy
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ENERGY);
     });
 }
@@ -101,7 +101,8 @@ void PanelMenuEnergy::Load()
     m_rows = Templates::MakeMany<PanelMenuItemSelectObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemSelectObject",
                                                             gridItems->Object(), supplies.size(), "{0:D2}_Refill");
     for (size_t i = 0; i < m_rows.size(); ++i) {
-        m_rows[i]->EnableItem(supplies[i], i == 0); // whoever comes here wants at least one
+        // the first refill is chosen from the beginning, as players come here to use one
+        m_rows[i]->EnableItem(supplies[i], i == 0);
         m_rows[i]->OnAmountChange = [this](PanelMenuItemSelectObject& changed) {
             for (const auto& other : m_rows)
                 if (other.Get() != &changed && other->Amount() > 0) other->SetAmount(0);

@@ -1,5 +1,5 @@
-// Fights cost energy: refills for whoever has none left, or how long it takes until it comes back by itself. It leaves
-// as soon as there is enough.
+// Offers refills to a player who has too little energy for a fight, and tells how long it takes to come back by itself.
+// The screen closes as soon as there is enough.
 #pragma once
 
 #include "items/kinds/eEnergyMode.h"
@@ -16,14 +16,14 @@ class PanelMenuEnergy : public PanelBase
 {
 public:
     Ref<Label> labelTitle, labelLevel, labelTimer;
-    Ref<Label> labelLost; // where the chosen ones hold more than fits
+    Ref<Label> labelLost; // shown if the chosen refills hold more than fits
     Ref<ProgressBar> barEnergy;
     Ref<Grid> gridItems;
-    Ref<Picture> textureWrestler; // the player's best
+    Ref<Picture> textureWrestler; // the player's best wrestler
 
     void Describe(Fields& f) override;
     static void Show(eEnergyMode mode);
-    /// Whether he has refills, and room for what they bring.
+    /// Whether the player has refills, and room for what they hold.
     static bool HasUse(eEnergyMode mode);
     void OnFrame() override;
 
@@ -32,7 +32,7 @@ protected:
 
 private:
     void Load();
-    /// Refills of so many units; 0 for those that fill all of it.
+    /// How many refills of this many units fill the energy; 0 units: a refill that fills all of it.
     int CountToFill(int units) const;
     void ShowLost();
     void OnUse(PanelMenuItemSelectObject& row);

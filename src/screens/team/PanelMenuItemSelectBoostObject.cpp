@@ -39,7 +39,7 @@ void PanelMenuItemSelectBoostObject::Show(const std::shared_ptr<OwnedStack>& run
     objItem->InitItem(true);
     if (!running) return;
     ItemInfo drink = *running->Info();
-    drink.QuantityMax = 0; // it is no stock
+    drink.QuantityMax = 0; // a running boost isn't counted like a stock
     objItem->EnableItem(drink, false);
     countdown->Show(running->m_TimeStamp, std::move(then));
 }

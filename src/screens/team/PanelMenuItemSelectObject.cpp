@@ -39,7 +39,7 @@ void PanelMenuItemSelectObject::EnableItem(const Supply& supply, int amount)
     labelTimer->SetText(supply.time);
     labelOwned->SetText(Text::Format("{0} / {1}", supply.owned, supply.most));
     buttonUse->Object().SetActive(supply.owned > 0);
-    buttonUse->Object().Get<TouchArea>()->Renew(); // another thing's may have stood there
+    buttonUse->Object().Get<TouchArea>()->Renew(); // drops a touch that began on another item's button
     buttonBuy->Object().SetActive(supply.owned < 1 && Product());
     labelSource->Object().SetActive(supply.owned < 1 && !Product());
     OfferVideo();
@@ -47,7 +47,7 @@ void PanelMenuItemSelectObject::EnableItem(const Supply& supply, int amount)
     Object().SetActive(true);
 }
 
-/// To whoever has none.
+/// Offers one for a video, if the player has none.
 void PanelMenuItemSelectObject::OfferVideo()
 {
     buttonFree->Hide();
@@ -67,11 +67,12 @@ void PanelMenuItemSelectObject::OfferVideo()
 const StoreDataItem* PanelMenuItemSelectObject::Product() const
 {
     ItemInfo info = m_supply.info;
-    if (info.Item != eItemCategory::ENERGY_REFILLS) info.Subtype2 = 0; // how it works, which the store doesn't ask
+    // the subtype tells how the item works; the store's products don't have it
+    if (info.Item != eItemCategory::ENERGY_REFILLS) info.Subtype2 = 0;
     return StoreDataManager::Current().GetStoreDataItem(info);
 }
 
-/// That he can take at once, or buy: nothing that would lie around afterwards.
+/// How many can be chosen: those that the player can use at once, or buy without keeping a useless rest.
 int PanelMenuItemSelectObject::Most() const
 {
     if (m_supply.owned > 0) return std::min(m_supply.usable, m_supply.owned);
@@ -88,7 +89,7 @@ void PanelMenuItemSelectObject::SetAmount(int amount)
     buttonUse->Object().Get<Button>()->isMain = amount > 0;
     const auto show = [](Widget& widget, bool isReady) {
         widget.SetAlpha(isReady ? 1.0f : pale);
-        widget.Object().Get<TouchArea>()->SetEnabled(isReady); // keys pass it by
+        widget.Object().Get<TouchArea>()->SetEnabled(isReady); // the keyboard's selection skips disabled buttons
     };
     show(*widgetSubtract, amount > 0);
     show(*widgetAdd, amount < Most());
@@ -127,7 +128,7 @@ void PanelMenuItemSelectObject::OnButton_Add()
     OnAmountChange(*this);
 }
 
-/// Whoever has chosen none takes one.
+/// The first press chooses one item, the next one uses it.
 void PanelMenuItemSelectObject::OnButton_Use()
 {
     if (m_amount < 1) return OnButton_Add();

@@ -1,5 +1,5 @@
-// Something to use up, with how many the player has: he chooses how many he takes, and buys what he lacks. The screen
-// around it does the work.
+// An item to use up, with the number that the player has. The player chooses how many to use, or buys missing ones. The
+// screen around this row carries it out.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -19,35 +19,35 @@ class PanelMenuItemSelectObject : public Component
 public:
     struct Supply
     {
-        ItemInfo info; // of one
+        ItemInfo info; // a single item
         int owned = 0;
-        int most = 0;       // that he may hold
-        int usable = 1;     // at once
-        bool keeps = false; // he may buy more of them than he can use at once
-        std::string time;   // that it lasts
+        int most = 0;       // how many the player can hold
+        int usable = 1;     // how many are of use at once
+        bool keeps = false; // whether the player may buy more than are of use at once
+        std::string time;   // how long the item lasts
     };
 
     Ref<PanelMenuItemObject> objItem;
     Ref<Label> labelName, labelTimer, labelOwned, labelAmount, labelSource;
     Ref<Widget> widgetSubtract, widgetAdd;
-    Ref<Widget> buttonUse; // while he has any
-    Ref<Label> labelUse;   // on it: the first press only chooses one
-    Ref<Widget> buttonBuy; // while he has none, and the store does
+    Ref<Widget> buttonUse; // shown if the player has any
+    Ref<Label> labelUse;   // the button's text: the first press only chooses one item
+    Ref<Widget> buttonBuy; // shown if the player has none and the store sells them
     Ref<PriceTag> priceBuy;
-    Ref<VideoButton> buttonFree; // in its place, for a video
+    Ref<VideoButton> buttonFree; // takes the place of buttonBuy when a video pays for the item
     Ref<Widget> spriteSelected;
     std::function<void(PanelMenuItemSelectObject& row)> OnAmountChange, OnUse, OnBuy;
 
     void Describe(Fields& f) override;
     void EnableItem(const Supply& supply, int amount = 0);
     void SetAmount(int amount);
-    /// Another number is of use by now: he takes no more than that.
+    /// Changes how many are of use at once, and lowers the chosen number if necessary.
     void SetUsable(int usable);
-    /// Its own button may have been pressed for that.
+    /// Removes the row, even while its own button is being pressed.
     void Remove();
     int Amount() const { return m_amount; }
     const Supply& GetSupply() const { return m_supply; }
-    /// Null where the store doesn't sell it.
+    /// Null if the store doesn't sell the item.
     const StoreDataItem* Product() const;
 
     void OnButton_Subtract();

@@ -1,4 +1,4 @@
-// A member of the team beside the kits: how much health he has, and how much the chosen ones would give him.
+// A member of the team beside the list of kits: the wrestler's health, and how much the chosen kits would add.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -14,20 +14,21 @@ class Widget;
 class PanelMenuItemTeamObject : public Component
 {
 public:
-    Ref<SceneObject> objSquad; // holds his card
+    Ref<SceneObject> objSquad; // holds the wrestler's card
     Ref<ProgressBar> barHealth, barHealed;
     Ref<Widget> spriteSelected;
     std::function<void()> OnSelect;
 
     void Describe(Fields& f) override;
-    /// Null hides it.
+    /// Shows a wrestler; null hides the object.
     void EnableTeam(const CharacterDetails* character);
     void SelectTeam(bool select, bool instant);
-    /// What so many kits would come to; none shows what he has.
+    /// Shows the health after this many kits; 0 shows the present health.
     void RefreshTeam(const ItemInfo& kit, int amount);
     void OnButton_Select();
 
-    /// The health that he has after so many of them: heal kits don't serve who is down, revive kits nobody else.
+    /// The wrestler's health after this many kits. Heal kits don't help a beaten wrestler, and revive kits help nobody
+    /// else.
     static float HealthAfter(const CharacterDetails& character, const ItemInfo& kit, int amount);
 
 private:

@@ -37,12 +37,12 @@ LISTED_COMPONENT(PanelMenuItems);
 
 namespace {
 
-constexpr size_t places = 5; // of a team, and of boosts that run
+constexpr size_t places = 5; // the most members of a team, and the most kinds of running boosts
 
 ItemInventory& Items() { return PlayerData::Current().m_inventory->m_ItemsInventory; }
 
-/// Boosts that raise the player's winnings are listed while he has some; the store sells them. So are those for
-/// experience at the top level, where they still count for tasks.
+/// Whether the list shows a boost. Boosts for currencies are listed only if the player has some, since the store sells
+/// them. The same goes for boosts of experience at the highest level, where they only count for tasks.
 bool IsShown(const BoostBase& boost, eItemsState state)
 {
     const bool isForCash = boost.m_eBoostType == eBoostType::CASH_MULTIPLIER_BOOST;
@@ -70,7 +70,7 @@ void PanelMenuItems::Show(int slot, Team* team, eItemsState state)
         items.m_slot = std::max(slot, 0);
         const UIManager::MenuState from = UIManager::GetStateMenu();
         if (from != UIManager::MenuState::ITEMS) items.m_isForAlliance = from == UIManager::MenuState::ALLIANCE;
-        if (items.IsOpen()) return items.Enable(true); // with other things
+        if (items.IsOpen()) return items.Enable(true); // already open: shows the other items
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ITEMS);
     });
 }
@@ -108,7 +108,7 @@ static std::string TitleOf(eItemsState state)
                                               : "k_ITEMS_BOOSTS");
 }
 
-/// Whom a kit would treat; for drinks, the first of the team, or the player's best.
+/// Shows the wrestler whom a kit would treat, or else the player's best one.
 void PanelMenuItems::ShowWrestler()
 {
     const PlayerData& player = PlayerData::Current();
@@ -141,7 +141,7 @@ void PanelMenuItems::Load()
     if (isHealing) ChooseFirst();
 }
 
-/// Who comes to heal finds one chosen: of his own, else one that he can buy.
+/// Chooses a kit in advance: one that the player has, or else the first that can be bought.
 void PanelMenuItems::ChooseFirst()
 {
     const auto first =
@@ -193,7 +193,7 @@ void PanelMenuItems::LoadBoosts()
     ShowRunning();
 }
 
-/// A place for each kind that is listed.
+/// Shows a place for each kind of boost that is listed.
 void PanelMenuItems::ShowRunning()
 {
     const bool isForVersus = m_state == eItemsState::VERSUS_BOOST;
@@ -215,7 +215,8 @@ std::vector<int> PanelMenuItems::TreatedSlots() const
     return slots;
 }
 
-/// The kits that would help somebody of them, with those for teams where he is alone. An alliance has kits of its own.
+/// Returns the kits that would help a treated wrestler. If he is alone, kits for teams are included. Alliances have
+/// kits of their own.
 std::vector<const HealReviveKit*> PanelMenuItems::UsefulKits() const
 {
     bool needsReviving = false, needsHealing = false;
@@ -243,7 +244,7 @@ std::vector<const HealReviveKit*> PanelMenuItems::UsefulKits() const
     return kits;
 }
 
-/// A round that his alliance plays together allows so many only.
+/// How many kits the player may still use. Only a round that an alliance plays together has a limit.
 static int UsesAllowed(const ItemInfo& kit)
 {
     const auto sets = GameManager::Mode() == eGameMode::ALLIANCE_EVENT
@@ -252,7 +253,7 @@ static int UsesAllowed(const ItemInfo& kit)
     return sets && sets->CurrentBattleGroup() ? sets->UsesLeft(kit) : std::numeric_limits<int>::max();
 }
 
-/// Until one more would help nobody. Whoever is down gets up once.
+/// How many kits are of use: until one more would help nobody. A beaten wrestler can be revived only once.
 int PanelMenuItems::CountOfUse(const ItemInfo& kit) const
 {
     if (HealReviveKit::GetHealKitRevive(static_cast<eHealKitType>(kit.Subtype1))) return 1;
@@ -366,7 +367,7 @@ void PanelMenuItems::OnBuy(Row& row)
         if (!isBought) return;
         TellOfPurchase(item, before, amount, cost);
         AudioManager::Instance().PlayAudio(eAudioSource::UI, "Purchased");
-        if (m_state == eItemsState::HEAL_REVIVE) return UseKit(item, amount); // that is what he has paid for
+        if (m_state == eItemsState::HEAL_REVIVE) return UseKit(item, amount); // a kit is used as soon as it is bought
         Load();
         Choose(item.Id(), amount);
     };
@@ -380,7 +381,7 @@ static bool IsFor(const PanelMenuItemSelectObject& row, const ItemId& item)
     return shown.Item == item.category && shown.Subtype1 == item.subtype1;
 }
 
-/// What he has just bought is what he wants to use.
+/// Chooses an item, such as one that the player has just bought.
 void PanelMenuItems::Choose(const ItemId& item, int amount)
 {
     for (const auto& row : m_rows) {
@@ -417,7 +418,8 @@ void PanelMenuItems::OnUse(Row& row)
                        IsExperienceAhead(m_team));
 }
 
-/// Somebody may be well by now: whoever is thrown out of his alliance has a team that begins anew.
+/// Uses kits, unless they don't help any more: if the player is removed from the alliance, its team starts again with
+/// full health.
 void PanelMenuItems::UseKit(const ItemInfo& kit, int amount)
 {
     const ItemId id{kit.Item, kit.Subtype1, -1};

@@ -1,5 +1,5 @@
-// What the player uses up before a fight, or buys for it: kits for wounds, boosts, and what raises his winnings. Back
-// leads to the screen that opened it, with all that was chosen there.
+// What the player can use or buy before a fight: kits for wounds, boosts, and boosts for currencies. The back button
+// returns to the screen that opened this one, with all its choices.
 #pragma once
 
 #include "screens/team/PanelMenuItemSelectObject.h"
@@ -22,25 +22,26 @@ enum class eItemsState : int
     BOOST,
     HEAL_REVIVE,
     VERSUS_BOOST,
-    CURRENCY // boosts of what fights bring
+    CURRENCY // boosts that raise what fights pay
 };
 
 class PanelMenuItems : public PanelBase
 {
 public:
-    Ref<Label> labelTitle, labelEmpty, labelLeft; // of the first aid that a round allows
-    Ref<Picture> textureWrestler;                 // who is treated, beside the list, where there is room
+    Ref<Label> labelTitle, labelEmpty, labelLeft; // labelLeft: how many kits the round still allows
+    // the treated wrestler, shown beside the list if the window is wide enough
+    Ref<Picture> textureWrestler;
     Ref<ScrollView> scrollItems;
     Ref<Grid> gridItems;
     Ref<SceneObject> panelTeam;
     Ref<Grid> gridTeam;
-    Ref<SceneObject> panelActive; // boosts that run
+    Ref<SceneObject> panelActive; // the running boosts
     Ref<Grid> gridActive;
 
     void Describe(Fields& f) override;
-    /// Kits serve that slot of the team; -1: all of it, where there are several.
+    /// Shows kits for the wrestler in this slot of the team; -1: for the whole team.
     static void Show(int slot, Team* team, eItemsState state);
-    /// For that member of the team, with one of them chosen; null where that kit isn't shown.
+    /// Chooses the kit for this member of the team, and returns its button. Null if the kit isn't listed.
     Widget* GetUseButton(eHealKitType kit, const CharacterDetails& member);
 
 protected:
@@ -71,7 +72,7 @@ private:
     void UseBoost(const ItemInfo& boost);
 
     eItemsState m_state = eItemsState::BOOST;
-    Team* m_team = nullptr; // the player's
+    Team* m_team = nullptr; // one of the player's teams
     int m_slot = -1;
     bool m_isForTeam = false, m_isForAlliance = false;
     std::vector<Ref<Row>> m_rows;

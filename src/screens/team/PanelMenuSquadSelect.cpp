@@ -101,7 +101,7 @@ void PanelMenuSquadSelect::FitWindow()
 
 void PanelMenuSquadSelect::PrepareEnablePanel(bool)
 {
-    if (!m_match.node) return; // looked at alone
+    if (!m_match.node) return; // opened without a match, as when screens are looked at one by one
     PanelMenuSubNavigation::ShowNoTabs();
     UIManager::OnMenuSubstateChangeEvent(1);
     AudioManager::Instance().SetMusicIntensity(2, musicSeconds, true);
@@ -140,7 +140,8 @@ PanelMenuSquadSelect::Squad PanelMenuSquadSelect::Opponents() const
 bool PanelMenuSquadSelect::IsSingle() const { return FightBase::GetFightSingle(Fight().m_fightType); }
 bool PanelMenuSquadSelect::IsSurprise() const { return Fight().m_fightType == eFightType::FIGHT_SURPRISE; }
 
-/// Drinks don't count in matches of one against one, nor where a sponsor wants all to be alike.
+/// Whether versus boosts count. They don't in single matches, nor in a sponsor's event, where all players have the same
+/// chances.
 static bool DoDrinksCount()
 {
     const auto& event = VersusMode::Current().ModeEvent;
@@ -155,13 +156,14 @@ void PanelMenuSquadSelect::EnableSquadSelect()
                                (!m_match.progression || m_match.progression->AllowsHealing());
     m_healEnabled = allowsHealing && (!m_match.progression || m_match.progression->HasKitsLeft());
     EnableOpponents();
-    if (Team* team = ModeTeam()) team->GiveDynamicAbilities(); // who stands in others, too, has what those gave him
+    // a wrestler in several teams may still have abilities from another one
+    if (Team* team = ModeTeam()) team->GiveDynamicAbilities();
     LoadTeam();
     constexpr int lastLevelWithout = 5;
     buttonAutoplay->SetActive(!isBetweenDevices && PlayerData::Level() > lastLevelWithout);
     buttonRewards->SetActive(!isBetweenDevices);
     markAutoplay->SetActive(AutoPlay::IsPlayerBotActive(m_match.mode));
-    buttonHeal->SetActive(allowsHealing); // where he has no kits left, it tells him so
+    buttonHeal->SetActive(allowsHealing); // shown without kits, too: it then tells the player that none are left
     buttonVersusBoost->SetActive(m_match.mode == eGameMode::PVP_EVENT && DoDrinksCount());
     buttonWinCondition->SetActive(m_match.node->m_exitEligibility.HasExitEligibility() || m_match.onWish);
     const bool isLent = IsSurprise() || m_match.mode == eGameMode::VEXHOLD;
@@ -175,7 +177,7 @@ void PanelMenuSquadSelect::EnableSquadSelect()
         AttemptTitleOffer(std::exchange(m_offer, Offer::None) == Offer::Seen);
 }
 
-/// What the meter says; below, the kind of fight, its rules, and how long it takes where its end is set.
+/// Shows the chances according to the meter, and below them the kind of fight, its rules and its time limit.
 void PanelMenuSquadSelect::ShowTitle(float meter)
 {
     constexpr float lead = 0.15f, edge = 0.05f; // beyond the lead four of five people win, or lose
@@ -192,17 +194,18 @@ void PanelMenuSquadSelect::ShowTitle(float meter)
         if (!part.empty()) kind.push_back(part);
     labelTitle->SetText(Texts::Get(chances) + (kind.empty() ? "" : "\n") + Texts::Listed(kind));
     const bool isInCage = m_match.episode && m_match.episode->m_arenaType == EpisodeData::cageArena;
-    const bool hasRoom = m_shown.size() < 3; // above the pairs
+    const bool hasRoom = m_shown.size() < 3; // three pairs leave no room for the rules above them
     const std::string rules = hasRoom ? GameTexts::GetMatchTypeInfo(Fight().m_matchType, isInCage) : "";
     labelRules->SetText(rules);
     labelRules->Object().SetActive(!rules.empty());
 }
 
-/// As they are by now: boosts and enhancements may have come or gone since.
+/// Updates the opponents, since boosts and enhancements may have come or gone.
 void PanelMenuSquadSelect::EnableOpponents()
 {
     FightBase& fight = *Fight().m_fight;
-    const bool isAnotherPlayers = m_match.mode == eGameMode::LOCAL_MULTIPLAYER; // his device knows what he is worth
+    // the other device has computed its wrestlers' numbers
+    const bool isAnotherPlayers = m_match.mode == eGameMode::LOCAL_MULTIPLAYER;
     if (!isAnotherPlayers) fight.InitAllOpponents();
     m_shown = fight.GetAllOpponents();
     if (m_match.progression) m_match.progression->ShowWounds(m_shown);
@@ -238,7 +241,7 @@ void PanelMenuSquadSelect::ShowManager(const Team* team)
     managerObj->OnSelect = [manager] { Popups::Open<PanelPopupManagerInfo>(*manager, false); };
 }
 
-/// Why he may not come to the node, or can't fight who waits there; empty where he can.
+/// Why the wrestler can't fight at this node; empty if he can.
 std::string PanelMenuSquadSelect::RefusalOf(const CharacterDetails& details) const
 {
     const eFightGender gender = Fight().GetFightGender();
@@ -269,7 +272,7 @@ void PanelMenuSquadSelect::OnFrame()
     if (keyboard && keyboard->Get(Key::F3).WasPressed() && GetActive() && IsWaiting() && !IsSingle()) TurnAssist();
 }
 
-/// Of the next one who helps his partners, on either side.
+/// Shows the next wrestler who assists his partners, on either side.
 void PanelMenuSquadSelect::TurnAssist()
 {
     Squad all = Fighters();

@@ -1,5 +1,6 @@
-// Before a fight of any mode: the player's team against those who wait at the node. He decides who fights, heals
-// whoever is hurt, and goes into the ring. No state of the menu: the mode's screen opens it, and gets those who fight.
+// The screen before a fight of any mode: the player's team against the opponents of the node. The player chooses the
+// fighters, heals them, and begins the fight. It isn't a state of the menu: the mode's screen opens it, and receives
+// the fighters.
 //
 //     PanelMenuSquadSelect::Show(*this, {.mode = eGameMode::STORY_MODE, .progression = story, .episode = episode},
 //                                Bind(this, &PanelMenuMapMode::OnSquadSelect));
@@ -32,7 +33,7 @@ class PanelMenuSquadSelect : public PanelBase
 {
 public:
     using Squad = CharacterDetails::Squad;
-    /// Who fights, the first one first. Nobody: the player goes back.
+    /// Receives the fighters in their order; none if the player goes back.
     using SquadSelectCallback = std::function<void(const Squad& fighters)>;
     struct Match
     {
@@ -40,14 +41,15 @@ public:
         std::shared_ptr<ModeProgression> progression; // knows how much health opponents have left
         std::shared_ptr<EpisodeData> episode;
         int difficulty = 0;
-        std::shared_ptr<EpisodeNode> node; // whose fights are ready
+        std::shared_ptr<EpisodeNode> node; // the node, with its fights prepared
         int fightIndex = 0;
-        std::vector<eBoostID> opponentBoosts = {}; // of a person at another device
-        std::function<void()> onWish = {};         // tells how it must be won to open more, where any win doesn't do
+        std::vector<eBoostID> opponentBoosts = {}; // boosts of an opponent at another device
+        // explains which kind of victory opens more; empty if any victory does
+        std::function<void()> onWish = {};
     };
 
     Ref<Label> labelTitle;   // what kind of fight, by which rules
-    Ref<Label> labelRules;   // what they mean
+    Ref<Label> labelRules;   // explains the rules
     Ref<Sprite> spriteMeter; // the needle leans to the stronger side
     Ref<SceneObject> panelSingle;
     Ref<PanelMenuSquadSelectVersusObject> versusObj;
@@ -55,26 +57,26 @@ public:
     Ref<Grid> gridVSTag;
     Ref<SceneObject> panelTeam;
     Ref<Grid> gridTeam, gridActions;
-    Ref<SceneObject> managerParentObj; // beside a team that has one
+    Ref<SceneObject> managerParentObj; // shown beside a team that has a manager
     Ref<PanelMenuMgrObject> managerObj;
     Ref<SceneObject> buttonHeal, buttonVersusBoost, buttonUpgrade, buttonRewards;
-    Ref<SceneObject> buttonWinCondition;           // where more is asked than to win
-    Ref<SceneObject> buttonAutoplay, markAutoplay; // the computer fights for the player
+    Ref<SceneObject> buttonWinCondition;           // shown if the fight asks for more than a victory
+    Ref<SceneObject> buttonAutoplay, markAutoplay; // for letting the computer fight in the player's place
     Ref<SceneObject> buttonFight, objFightInvalid;
     Ref<Label> labelFightInvalid;
 
     void Describe(Fields& f) override;
     static void Show(PanelBase& screen, Match match, SquadSelectCallback callback);
-    /// Null while it isn't there.
+    /// Null if it isn't there.
     static PanelMenuSquadSelect* Get();
-    /// Nobody has answered yet: the mode's screen shows it again when it comes back.
+    /// Whether the player still has to choose. The mode's screen then shows this one again when it comes back.
     bool IsWaiting() const { return m_callback != nullptr; }
 
     void OnFrame() override;
 
-    /// The members of the team who may fight here, however they feel.
+    /// The members of the team who may fight here, in whatever health.
     Squad Eligible() const;
-    /// Of them, those who fight next, and whoever leaves a place empty only because he was beaten.
+    /// The wrestlers who fight next, and those who would if they hadn't been beaten.
     std::vector<const CharacterDetails*> Needed() const;
 
     void OnButton_Fight();
@@ -144,20 +146,21 @@ private:
 
     Match m_match;
     SquadSelectCallback m_callback;
-    Squad m_team;                                           // one for each slot, null where nobody stands
-    std::vector<std::shared_ptr<CharacterDetails>> m_shown; // opponents: the map behind makes them anew
-    std::shared_ptr<CharacterDetails> m_surprise;           // whom a surprise fight lends to the player
-    int m_selected = -1;                                    // slot
+    Squad m_team;                                           // one entry for each slot; null: an empty slot
+    // keeps the opponents alive, since the map behind makes new ones
+    std::vector<std::shared_ptr<CharacterDetails>> m_shown;
+    std::shared_ptr<CharacterDetails> m_surprise;           // the wrestler whom a surprise fight lends to the player
+    int m_selected = -1;                                    // the chosen slot; -1: none
     bool m_healEnabled = true;
     enum class Offer
     {
         None,
         New,
-        Seen                  // he left it for the store
-    } m_offer = Offer::None;  // for a title match: it comes with the screen, never on the way into the ring
-    RoutineHandle m_changing; // one fighter for another, on the stage
+        Seen                  // the player left the offer for the store
+    } m_offer = Offer::None;  // an offer for a title match, to be shown when the screen opens
+    RoutineHandle m_changing; // replaces one fighter by another on the stage
     std::vector<Ref<PanelMenuSquadSelectObject>> m_slots;
-    std::vector<Ref<PanelMenuSquadSelectVersusTagObject>> m_entries; // each faces one opponent
-    Ref<PanelMenuDebugAA> m_assists;                                 // for developers
+    std::vector<Ref<PanelMenuSquadSelectVersusTagObject>> m_entries; // one for each opponent
+    Ref<PanelMenuDebugAA> m_assists;                                 // a tool for developers
     size_t m_turnedAssist = 0;
 };

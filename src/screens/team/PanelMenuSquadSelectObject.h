@@ -15,15 +15,15 @@ struct OpponentData;
 class PanelMenuSquadSelectObject : public Component
 {
 public:
-    Ref<SceneObject> objSquad; // holds his card
+    Ref<SceneObject> objSquad; // holds the wrestler's card
     Ref<Widget> spriteSelected;
     Ref<SceneObject> objRefusal;
     Ref<Label> labelRefusal;
     std::function<void()> OnSelect;
 
     void Describe(Fields& f) override;
-    /// Null hides it. Who can't fight here stands in the dark, reads why, and takes no taps. Null for an
-    /// opponent, where classes don't count.
+    /// Shows a wrestler; null hides the object. If there is a refusal, the wrestler is dark, shows it, and takes no
+    /// taps. `opponent` is null if classes don't count.
     void EnableSelect(const CharacterDetails* details, const OpponentData* opponent, const std::string& refusal);
     void HighlightSelect(bool highlight, bool instant);
     void OnButton_Select();

@@ -32,7 +32,7 @@ void PanelMenuSquadSelectVersusBonusObject::Describe(Fields& f)
     SKIPPED(f, _title, _changes);
 }
 
-/// Of those that don't depend on what they show.
+/// Returns the icon of a badge that looks the same whatever it shows.
 static const char* IconOf(eBonusBadgeType type)
 {
     constexpr const char* icons[] = {"BoostHealth",  "BoostAttack", "BoostXP",
@@ -59,7 +59,7 @@ void PanelMenuSquadSelectVersusBonusObject::EnableBadge()
     _title = Texts::Get(bonusType == eBonusBadgeType::HEALTH ? "k_SQUAD_MORE_HEALTH" : "k_SQUAD_MORE_DAMAGE");
 }
 
-/// All that help, all that harm, or some of each.
+/// Shows the node's enhancements for one side. The colour tells whether all of them help, all harm, or some do each.
 void PanelMenuSquadSelectVersusBonusObject::EnableBadge(bool isPlayer, const EpisodeNode& node)
 {
     const eEnhancementPlayer side = isPlayer ? eEnhancementPlayer::PLAYER : eEnhancementPlayer::AI;

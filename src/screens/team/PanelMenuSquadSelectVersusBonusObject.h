@@ -1,4 +1,4 @@
-// A badge beside a fighter's numbers: something that changes them in the next fight. A tap tells what.
+// A badge beside a fighter's numbers, for something that changes them in the next fight. A tap explains it.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -22,15 +22,15 @@ public:
 
     void Describe(Fields& f) override;
     void OnCreated() override;
-    /// Null hides it.
+    /// Shows a boost; null hides the badge.
     void EnableBadge(const BoostBase* boost);
-    /// For an opponent whose health or damage the node has raised.
+    /// Shows that the node has raised an opponent's health or damage.
     void EnableBadge();
-    /// For what the node does to that side.
+    /// Shows the node's enhancements for that side.
     void EnableBadge(bool isPlayer, const EpisodeNode& node);
     void OnButton_Select();
 
 private:
     std::string _title;                    // what the tap tells
-    std::vector<EnhancementData> _changes; // of the node; where they add up, a list has them
+    std::vector<EnhancementData> _changes; // the node's enhancements, listed by a tap
 };

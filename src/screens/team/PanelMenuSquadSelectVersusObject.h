@@ -1,4 +1,4 @@
-// One against one: both sides' numbers before the fight.
+// The numbers of both sides before a fight of one against one.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

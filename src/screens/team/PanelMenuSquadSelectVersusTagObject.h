@@ -1,4 +1,4 @@
-// One of up to three opponents of a tag fight, and who of the player's team stands against him.
+// One of up to three opponents of a tag fight, and the player's wrestler against him.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -15,22 +15,23 @@ class PanelMenuSquadSelectVersusTagObject : public Component
 public:
     Ref<SceneObject> objPlayer, objOpponent;
     Ref<SelectVersusInfo> infoPlayer, infoOpponent;
-    Ref<SceneObject> objSquadPlayer, objSquadOpponent; // hold their cards
-    Ref<SceneObject> objAdd;                           // somebody is missing here
-    Ref<SceneObject> objBoth;                          // behind the two of them
-    Ref<SceneObject> objApart, objAlone; // in its place behind each, where one of the player's faces several
+    Ref<SceneObject> objSquadPlayer, objSquadOpponent; // hold the wrestlers' cards
+    Ref<SceneObject> objAdd;                           // shown while the player has nobody here
+    Ref<SceneObject> objBoth;                          // the background behind both wrestlers
+    // backgrounds behind each side, used if one of the player's wrestlers faces several opponents
+    Ref<SceneObject> objApart, objAlone;
     Ref<SceneObject> objVersus;
-    Ref<Widget> spriteHighlight; // he could stand here
+    Ref<Widget> spriteHighlight; // shown while the chosen wrestler could take this place
     std::function<void()> OnSelect;
-    int TeamIndex = -1; // his slot; -1: nobody
+    int TeamIndex = -1; // the slot of the player's wrestler; -1: none
 
     void Describe(Fields& f) override;
     void EnableOpponent(const CharacterDetails* details);
-    /// Null for nobody yet.
+    /// Shows the player's wrestler; null while there is none.
     void EnablePlayer(const CharacterDetails* details, int slot);
-    /// Fewer fight for the player than against him.
+    /// Hides the player's side, if the player has fewer fighters than there are opponents.
     void DisablePlayer();
-    /// One of the player's faces all opponents, before their middle: so far below the first one's row.
+    /// Places a single wrestler in the middle before all opponents, `below` units under the first row.
     void StandAlone(bool isAlone, float below);
     void HighlightPlayer(bool highlight, bool instant);
     bool FacesWoman() const { return m_facesWoman; }

@@ -51,7 +51,7 @@ bool PanelMenuSquadSelect::AskForChallenge()
                                           While(StillOpen(), IfYes(Bind(this, &PanelMenuSquadSelect::FightSquad))));
 }
 
-/// What helps whoever has lost a title match and tries again.
+/// Offers a bundle of useful things to a player who has lost a title match and tries again.
 void PanelMenuSquadSelect::AttemptTitleOffer(bool instant)
 {
     if (!m_match.progression || !FightBase::GetFightTitle(Fight().m_fightType)) return;
@@ -109,7 +109,8 @@ void PanelMenuSquadSelect::ShowItems(int slot, eItemsState state)
     if (!GetInTransition()) PanelMenuItems::Show(slot, ModeTeam(), state);
 }
 
-/// The chosen one, or whoever needs it more; all of the team where nobody is chosen and several are hurt.
+/// Opens the kits for the chosen wrestler, or for a hurt one if he is well; for the whole team if nobody is chosen and
+/// several are hurt.
 void PanelMenuSquadSelect::OnButton_Heal()
 {
     int slot = m_selected;
@@ -146,7 +147,7 @@ void PanelMenuSquadSelect::OnPopupRevive(const std::string& tag, PopupButtonClic
     if (click == PopupButtonClick::RightButtonClick) ShowItems(Text::ToInt(tag).value_or(0), eItemsState::HEAL_REVIVE);
 }
 
-/// Kits for teams bring back whoever is alone, too.
+/// Whether the player has a kit that revives. Kits for teams also work for a single wrestler.
 static bool HasRevivalKit(eItemCategory category)
 {
     const auto isOwned = [=](eHealKitType kit) {
@@ -156,8 +157,7 @@ static bool HasRevivalKit(eItemCategory category)
            std::ranges::any_of(HealReviveKit::GetReviveKitTypes(true), isOwned);
 }
 
-/// Nobody of the team could fight: whoever has no kit that brings them back is offered one. False where there is no
-/// need.
+/// Offers a revive kit if the whole team is beaten and the player has none. False if somebody can still fight.
 bool PanelMenuSquadSelect::OfferRevival()
 {
     const auto hurt =
@@ -166,7 +166,7 @@ bool PanelMenuSquadSelect::OfferRevival()
     if (!m_healEnabled || hurt == 0 || hurt < all) return false;
     const bool isOfAlliance = IsOfAlliance(m_match.mode); // which has kits of its own
     if (!isOfAlliance && TutorialManager::teaches && !TutorialProgressionData::IsComplete(eTutorial::REVIVE_1))
-        return true; // the lesson about it brings the first one
+        return true; // the lesson about reviving gives the player the first kit
     const eItemCategory category =
         isOfAlliance ? eItemCategory::ALLIANCE_HEAL_REVIVE_KIT : eItemCategory::HEAL_REVIVE_KIT;
     const eHealKitType kit = all > 1 ? eHealKitType::TEAM_REVIVE_KIT : eHealKitType::REVIVE_KIT;
@@ -178,7 +178,7 @@ bool PanelMenuSquadSelect::OfferRevival()
     return true;
 }
 
-/// Whatever he has bought for his team can be used at once.
+/// Opens the list of items after a purchase, so that the player can use the new one at once.
 void PanelMenuSquadSelect::OnSquadItemPurchase(const StoreDataItem& product, int)
 {
     const ItemInfo item = product.Info();
@@ -203,7 +203,7 @@ void PanelMenuSquadSelect::OnButton_Rewards()
     Popups::Open<PanelPopupRewards>(title, Fight(), m_match.mode, place.target);
 }
 
-/// The special, as the chosen fighter has it; the kind of move; or what opens the next event.
+/// Explains the special as the chosen fighter has it, the kind of move that has to win, or what opens the next event.
 void PanelMenuSquadSelect::OnButton_WinCondition()
 {
     const Squad fighters = Fighters();

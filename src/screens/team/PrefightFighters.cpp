@@ -1,4 +1,4 @@
-// Who of the player's team fights: one, or one for each opponent.
+// The choice of the player's fighters: one, or one for each opponent.
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
@@ -52,7 +52,7 @@ void PanelMenuSquadSelect::LoadSingle()
     MenuManager::OnStageAnimEvent("Entry");
 }
 
-/// Who has the best chances.
+/// Returns the slot of the wrestler with the best chances; -1 if there is none.
 int PanelMenuSquadSelect::DefaultSelection_1v1() const
 {
     const Squad opponents = Opponents();
@@ -99,7 +99,7 @@ void PanelMenuSquadSelect::SelectSquad(int slot, bool instant)
     ShowFightButton();
 }
 
-/// Who stood there goes before the next one comes.
+/// Replaces the wrestler on the stage: the previous one leaves first.
 Routine PanelMenuSquadSelect::DelayedLoadPreview()
 {
     constexpr float seconds = 0.5f;
@@ -108,7 +108,7 @@ Routine PanelMenuSquadSelect::DelayedLoadPreview()
     if (GetActive()) ShowOnStage(MenuManager::OnUnitPlayerPreviewWithOutfitEvent, InSlot(m_selected));
 }
 
-/// Whoever can't stand any more doesn't fight without a kit.
+/// Lets the heal button pulse if all possible fighters are beaten.
 void PanelMenuSquadSelect::CallToHeal(bool isCalling)
 {
     constexpr float seconds = 0.5f, large = 1.1f;
@@ -123,14 +123,15 @@ void PanelMenuSquadSelect::LoadTag()
     const Squad opponents = Opponents();
     const eFightType kind = Fight().m_fightType;
     const int fighters = FightBase::GetFightPlayers(kind, static_cast<int>(opponents.size()));
-    std::vector<int> waiting, beaten; // slots of those who could fight, the strongest first; others need a kit for it
+    // waiting: slots of wrestlers who can fight, the strongest first; beaten: slots of those who need a kit first
+    std::vector<int> waiting, beaten;
     for (int i = 0; i < std::ssize(m_team); ++i)
         if (GetEligible(InSlot(i))) (IsAlive(InSlot(i)) ? waiting : beaten).push_back(i);
     CallToHeal(waiting.empty() && !beaten.empty());
     std::ranges::stable_sort(waiting, std::greater<>(), [&](int slot) {
         return opponents.empty() ? 0.0f : GetMeterValue_1v1(InSlot(slot), opponents.front());
     });
-    // Whoever has a place keeps it; the others fill what is empty, such as those who come from healing.
+    // Wrestlers who have a place keep it; the others fill empty ones, for example after they were healed.
     for (const auto& entry : m_entries) std::erase(waiting, entry->TeamIndex);
     for (int i = 0; i < std::ssize(m_entries); ++i) {
         PanelMenuSquadSelectVersusTagObject& entry = *m_entries[static_cast<size_t>(i)];
@@ -160,7 +161,7 @@ void PanelMenuSquadSelect::LoadTag()
     ShowFightButton();
 }
 
-/// He changes places with whoever stands there.
+/// Gives a wrestler this place. If he already has another one, the two wrestlers change places.
 void PanelMenuSquadSelect::SelectSquadTag(int entry, int slot)
 {
     PanelMenuSquadSelectVersusTagObject& chosen = *m_entries[static_cast<size_t>(entry)];
@@ -285,7 +286,7 @@ PanelMenuSquadSelect::Squad PanelMenuSquadSelect::Fighters() const
     return fighters;
 }
 
-/// Who keeps the fight waiting only because he was beaten. Null for any other reason.
+/// Returns a wrestler who has to be revived before the fight can begin. Null if there is none.
 const CharacterDetails* PanelMenuSquadSelect::Beaten() const
 {
     const Squad fighters = Fighters(), asked = IsSingle() ? fighters : m_team;
@@ -325,7 +326,7 @@ void PanelMenuSquadSelect::ShowFightButton()
                                                : WhyNoKitHelps());
 }
 
-/// Everything anew, but for who was chosen.
+/// Updates both sides, but keeps the player's choice.
 void PanelMenuSquadSelect::OnBoostExpire()
 {
     EnableOpponents();

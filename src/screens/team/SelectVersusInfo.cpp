@@ -37,7 +37,7 @@ void SelectVersusInfo::Describe(Fields& f)
     SKIPPED(f, m_details, m_isPlayer, m_node, m_stat);
 }
 
-/// What it is with the team's help, and what his class makes of the other's.
+/// Returns the wrestler's power with his team's help, and how the opponent's class changes it.
 static std::string PowerOf(const CharacterDetails& details)
 {
     const int power = ToInt(std::ceil(details.m_DamageSynergy));
@@ -67,7 +67,7 @@ void SelectVersusInfo::SetInfo(const CharacterDetails* details, std::optional<fl
     if (labelStat) ShowStat();
 }
 
-/// Beginners' opponents have less health than their rating says: beside it, that would only puzzle him.
+/// Returns the rating. Empty for weakened opponents of beginners, whose health doesn't fit their rating.
 static std::string RatingOf(const CharacterDetails& who)
 {
     constexpr float nearly = 0.99f;
@@ -77,7 +77,7 @@ static std::string RatingOf(const CharacterDetails& who)
     return isWeakened ? "" : Texts::Fill("{0:n0}", WholeRating(who.m_CharRatingClassBonus));
 }
 
-/// On the map before, the rating was without it.
+/// Shows how much the class changes the rating, since the map showed it without that.
 void SelectVersusInfo::ShowGainOfClass()
 {
     constexpr Color good{0.42f, 0.89f, 0.54f, 1.0f}, bad{1.0f, 0.61f, 0.55f, 1.0f};
@@ -170,7 +170,8 @@ void SelectVersusInfo::ShowStat()
 
 // --- What changes them
 
-/// Health, damage and what else the player lets run; an opponent whom the node has made stronger than he is.
+/// Shows a badge for each of the player's boosts that helps the wrestler, and for an opponent whom the node has made
+/// stronger.
 void SelectVersusInfo::ToggleBadges(const CharacterDetails* details, bool isPlayer, const EpisodeNode& node)
 {
     m_isPlayer = isPlayer;
@@ -199,7 +200,7 @@ void SelectVersusInfo::ToggleBadges(const CharacterDetails* details, bool isPlay
     gridBonus->Reposition();
 }
 
-/// In a lesson he couldn't ask what they mean.
+/// Hides the badges during lessons, in which the player couldn't tap them for an explanation.
 void SelectVersusInfo::OnFrame()
 {
     if (gridBonus) gridBonus->Object().SetActive(!TutorialManager::TutorialActive());

@@ -1,5 +1,5 @@
-// What one side of the next fight brings: who he is, how much health he has left, and his numbers against this very
-// opponent. Single fights also show what changes them: boosts, and enhancements of the node.
+// A fighter's name, health and numbers against this opponent. Before fights of one against one, it also shows what
+// changes them: boosts, and enhancements of the node.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -21,28 +21,29 @@ class SelectVersusInfo : public Component
 public:
     Ref<Label> labelName, labelHealth, labelPower;
     Ref<ProgressBar> barHealth;
-    // Of single fights
+    // Only before fights of one against one
     Ref<Sprite> spriteAdvantage, spriteClass;
     Ref<Label> labelRating;
-    Ref<Label> labelClass; // what his class makes of it
+    Ref<Label> labelClass; // how the class changes the rating
     Ref<Grid> gridStars;
     Ref<SceneObject> objHero; // in the place of stars
     Ref<Sprite> spriteHero;
-    Ref<SceneObject> widgetStat; // one number after the other
+    Ref<SceneObject> widgetStat; // shows one number after the other
     Ref<Label> labelStatTitle, labelStat;
-    Ref<Grid> gridStats; // a dot for each of them
-    Ref<Grid> gridBonus; // null for one of a team
+    Ref<Grid> gridStats; // a dot for each number
+    Ref<Grid> gridBonus; // null in the info about a member of a team
     Ref<PanelMenuSquadSelectVersusBonusObject> bonusHealth, bonusDamage, bonusXP, bonusClass, bonusSuper, bonusEnhance;
 
     void OnFrame() override;
     void Describe(Fields& f) override;
-    /// Null for nobody.
-    /// With so much of his health left; without it, as he comes into the next match.
+    /// Shows a wrestler; null empties the object.
+    /// `healthFactor` is the part of the health that is left; without it, the health with which the wrestler begins the
+    /// next match.
     void SetInfo(const CharacterDetails* details, std::optional<float> healthFactor = {});
     void ToggleBadges(const CharacterDetails* details, bool isPlayer, const EpisodeNode& node);
-    /// Of a person at another device.
+    /// Shows the boosts of a player at another device.
     void ShowBoosts(std::span<const eBoostID> boosts);
-    /// The next one, in a circle.
+    /// Shows the next number; after the last one, the first.
     void ShowNextStat();
     void OnButton_Abilities();
     void OnButton_Synergies();

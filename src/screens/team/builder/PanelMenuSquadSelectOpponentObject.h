@@ -1,4 +1,4 @@
-// One line of what the team builder says about the opponents: how many there are of a class, or of men and women.
+// One line about the opponents in the team builder: how many there are of a class, or how many men or women.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -133,7 +133,7 @@ EpisodeDifficulty* PanelMenuSquadSelectTeam::Difficulty() const
 
 void PanelMenuSquadSelectTeam::PrepareEnablePanel(bool)
 {
-    if (m_opening.mode == eGameMode::NONE) return; // looked at alone
+    if (m_opening.mode == eGameMode::NONE) return; // opened without a mode, as when screens are looked at one by one
     PanelMenuSubNavigation::ShowNoTabs();
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, false);
@@ -142,7 +142,7 @@ void PanelMenuSquadSelectTeam::PrepareEnablePanel(bool)
     ShowTeam();
     ShowButtons();
     EnableList(m_listState);
-    FillList(); // he may come back from where there are more
+    FillList(); // the player may have got more wrestlers elsewhere
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { ShowTeam(); });
     sinceFilled.Add(Till::OnStoreItemPurchaseSuccessEvent, this, [this](const auto&...) { FillList(); });
     sinceFilled.Add(COwnedCharacter::OnAuthorityCharacterUpdatedEvent, this,
@@ -186,8 +186,8 @@ std::vector<SquadInfo> PanelMenuSquadSelectTeam::Members() const
     return members;
 }
 
-/// Men fight men, and women fight women: what one side has too much doesn't help the other one. Who is too weak for
-/// those who wait here; no one: null.
+/// Compares the team with the opponents. Men fight men, and women fight women, so that one group can't make up for the
+/// other. Returns the advice about the group that is too weak; null if neither is.
 const char* PanelMenuSquadSelectTeam::CountFighters(const CharacterDetails::Squad& fighters)
 {
     m_totalRating = static_cast<int>(CharacterDetails::GetTeamRating(fighters));
@@ -206,7 +206,7 @@ const char* PanelMenuSquadSelectTeam::CountFighters(const CharacterDetails::Squa
     return weak;
 }
 
-/// What its members make of each other, and how good they are together.
+/// Updates the synergies between the members, and the team's rating.
 void PanelMenuSquadSelectTeam::RefreshTeam()
 {
     const PlayerData& player = PlayerData::Current();
@@ -282,7 +282,7 @@ void PanelMenuSquadSelectTeam::ShowOpponents()
     labelRatingTarget->SetText(Texts::Fill("{0:n0}", m_recommendedRating));
 }
 
-/// Shows one of three buttons: what it costs, what energy it takes, or nothing.
+/// Shows one of three buttons: with a price, with the energy that the fight takes, or with neither.
 void PanelMenuSquadSelectTeam::ShowButtons()
 {
     const bool costs = m_opening.cost && m_opening.cost->Amount > 0.0f, takesEnergy = !costs && m_opening.energy > 0;

@@ -1,11 +1,11 @@
-// The team builder: the player fills the slots of the team that a mode will fight with, and picks its manager. No state
-// of the menu: the mode's screen opens it, and gets the team once the player is content with it.
+// The team builder: the player fills the slots of a mode's team, and picks its manager. It isn't a state of the menu:
+// the mode's screen opens it, and receives the team once the player confirms it.
 //
 //     PanelMenuSquadSelectTeam::Show(*this, {.mode = eGameMode::STORY_MODE, .episode = episode},
 //                                    Bind(this, &PanelMenuMapMode::OnTeamSelect));
 //
-// It has two views. In the one with the slots he looks at his team; a tap on a slot opens the other one, the list of
-// those who may join. The list writes the team once he presses its button; until then going back changes nothing.
+// It has two views: the slots of the team, and the list of wrestlers, which a tap on a slot opens. The list changes the
+// team only when the player presses its button; the back button changes nothing.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -48,45 +48,49 @@ class PanelMenuSquadSelectTeam : public PanelBase
 public:
     static constexpr size_t INIT_TEAM = 5;
 
-    /// The team, the first slot first. Nobody: the player goes back.
+    /// Receives the team, the first slot first; empty if the player goes back.
     using TeamSelectCallback = std::function<void(const std::vector<SquadInfo>& ids)>;
     struct Opening
     {
         eGameMode mode = eGameMode::NONE;
-        std::shared_ptr<EpisodeData> episode; // null where the opponents aren't known yet
+        std::shared_ptr<EpisodeData> episode; // null if the opponents aren't known yet
         int difficulty = 0;
-        std::shared_ptr<MapProgression> progression = {}; // knows which of its prizes the player has
-        std::shared_ptr<const EventData> event = {};      // whose rules hold as well
-        std::shared_ptr<const EventData> season = {};     // whose wrestlers and managers bring more points
-        std::vector<int> beginnings = {0};                // nodes, one of which they must be able to fight for
-        int slots = static_cast<int>(INIT_TEAM);          // that the mode has a use for
-        int energy = 0;                                   // that it takes; 0 for nothing
-        std::string rule = {};                            // who may be chosen, in the mode's own words
-        std::optional<Currency> cost;                     // the player is asked; whoever opened the screen takes it
-        std::function<void()> onPreview = {};             // the mode shows where the team will fight
-        std::function<void()> onWish = {};                // it tells how they must win to open more
-        /// The mode warns of what such a team can't reach, and hears of the buttons. False where there is nothing.
+        std::shared_ptr<MapProgression> progression = {}; // knows which prizes the player has already
+        std::shared_ptr<const EventData> event = {};      // an event whose rules apply as well
+        // a season in which some wrestlers and managers bring more points
+        std::shared_ptr<const EventData> season = {};
+        // nodes at which the way can begin; the team must be able to fight at one of them
+        std::vector<int> beginnings = {0};
+        int slots = static_cast<int>(INIT_TEAM);          // how many members the mode uses
+        int energy = 0;                                   // the energy that the way takes; 0: none
+        std::string rule = {};                            // the mode's explanation of who may be chosen
+        // the price; the player is asked here, but the opener takes the money
+        std::optional<Currency> cost;
+        std::function<void()> onPreview = {};             // shows where the team will fight
+        std::function<void()> onWish = {};                // explains which kind of victory opens more
+        /// Warns of what such a team can't achieve, and passes the pressed button to the callback. False if there is
+        /// nothing to warn of.
         std::function<bool(const std::vector<SquadInfo>& ids, PopupManagerButtonDelegate callback)> onWarn = {};
 
-        /// Whether they may come to that node: others may have beaten those who were there.
+        /// Whether the node is still ahead of the team; other members of an alliance may have won it already.
         bool IsAhead(const EpisodeNode& node) const;
     };
 
-    // The slots
+    // The view with the slots
     Ref<SceneObject> panelTeam;
     Ref<Label> lblTeamDesc;
     Ref<Grid> gridTeam;
     Ref<SceneObject> objTeamManagerSection;
     Ref<PanelMenuMgrSelectTeamObject> teamManager;
     Ref<SceneObject> panelOpponents;
-    Ref<PanelMenuSquadSelectOpponentObject> oppReq; // fights that ask for somebody special
+    Ref<PanelMenuSquadSelectOpponentObject> oppReq; // shown if a fight asks for certain wrestlers
     Ref<PanelMenuSquadSelectOpponentObject> oppMale, oppFemale;
     Ref<Grid> gridOpponents;
     Ref<Grid> gridRating;
-    Ref<SceneObject> objRatingTarget; // where it is known whom they meet
+    Ref<SceneObject> objRatingTarget; // shown if the opponents are known
     Ref<Label> labelRatingTarget, labelRatingTotal;
     Color colorRatingValid, colorRatingInvalid;
-    Ref<Widget> widgetButton; // the one that confirms the team, whatever it costs
+    Ref<Widget> widgetButton; // the button that confirms the team, with whatever price
     Ref<Grid> gridButtons;
     Ref<SceneObject> buttonRewards, buttonPreview, buttonWish;
     Ref<Grid> gridFeatured;
@@ -96,10 +100,10 @@ public:
     Ref<Label> labelEnergy;
     Ref<Sprite> spriteEnergy;
     Ref<PriceTag> priceCost;
-    // The lists
+    // The view with the lists
     Ref<SceneObject> panelList;
     Ref<Label> labelInfo;
-    Ref<SceneObject> objInfoButton; // what the entry asks for
+    Ref<SceneObject> objInfoButton; // explains the rules about who may enter
     Ref<SceneObject> objSuperstarSection, objManagerSection;
     Ref<ScrollView> scrollList, managerScrollList;
     Ref<UIGridWrap> gridList, managerGridList;
@@ -111,15 +115,16 @@ public:
 
     void Describe(Fields& f) override;
     static void Show(PanelBase& screen, Opening opening, TeamSelectCallback callback);
-    /// Null while it isn't there.
+    /// Null if it isn't there.
     static PanelMenuSquadSelectTeam* Get();
-    /// The player hasn't decided yet: the mode's screen shows it again when it comes back.
+    /// Whether the player still has to confirm the team. The mode's screen then shows this one again when it comes
+    /// back.
     bool IsWaiting() const { return m_callback != nullptr; }
-    /// Another one holds from now on.
+    /// Changes the mode's explanation of who may be chosen.
     void ShowRule(const std::string& rule);
     bool ListActive() const { return m_listState != List::None; }
 
-    /// Out of the filters, out of the list, out of the screen.
+    /// Closes the filters, the list or the screen, whichever is on top.
     void OnButton_Back();
     void OnButton_SelectTeam();
     void OnButton_SelectList();
@@ -167,14 +172,14 @@ private:
     void MakeLists();
     void EnableList(List list);
     void ShowInfo();
-    /// With whoever is there by now.
+    /// Fills the list with the wrestlers or managers whom the player has now.
     void FillList();
     void LoadSquadSelect();
     void ShowListEntry(size_t entry, size_t character);
     void WrapSquadSelect(int entry, int row);
     bool IsWanted(const COwnedCharacter& owned) const;
     bool HasEntryRules() const;
-    bool IsSponsored() const; // then nobody has to rest, nor is anybody busy
+    bool IsSponsored() const; // In a sponsor's event no wrestler has to rest or is busy elsewhere
     bool IsCharacterEligible(const CharacterDetails& details) const;
 
     // --- Picking
@@ -213,7 +218,7 @@ private:
     void SelectTeam();
     void HandOver();
 
-    // As the player chose them last, whatever the mode.
+    // The last order and filter that the player chose, shared by all modes.
     static inline auto& filterSort = *new FilterSortMap;
     static inline auto& filterTypes = *new FilterTypeMap;
 
@@ -221,19 +226,19 @@ private:
     TeamSelectCallback m_callback;
     List m_listState = List::None;
     std::vector<Ref<PanelMenuSquadSelectTeamObject>> m_slots;
-    std::vector<Ref<PanelMenuSquadSelectOpponentObject>> m_opponents; // one for each class
-    int m_men = 0;                                                    // among the opponents
+    std::vector<Ref<PanelMenuSquadSelectOpponentObject>> m_opponents; // one line for each class
+    int m_men = 0;                                                    // men among the opponents
     int m_women = 0;
     int m_recommendedRating = 0;
     int m_totalRating = 0;
-    const char* m_advice = "k_TEAM_EDIT"; // to whoever looks at the team
+    const char* m_advice = "k_TEAM_EDIT"; // key of the advice below the team
 
     Ref<PanelMenuFilterObject> m_filter;
-    std::vector<SquadInfo> m_listCharacters; // the first one stands for more of them
+    std::vector<SquadInfo> m_listCharacters; // the first entry is empty: its card leads to more wrestlers
     std::vector<Ref<PanelMenuSquadSelectListObject>> m_listObjects;
-    std::vector<Ref<PanelMenuSquadSelectTeamListObject>> m_row; // who is picked so far
-    int m_teamIndex = -1;                                       // the place of the row that is next; -1: it is full
-    int m_teamMax = 0;                                          // places that are open
+    std::vector<Ref<PanelMenuSquadSelectTeamListObject>> m_row; // the places of the picked wrestlers, beside the list
+    int m_teamIndex = -1;                                       // the place that the next pick fills; -1: all are full
+    int m_teamMax = 0;                                          // how many places the player has unlocked
     std::vector<ManagerInfo> m_listManagers;
     std::vector<Ref<PanelMenuMgrSelectListObject>> m_managerObjects;
 };

@@ -1,5 +1,5 @@
-// A wrestler rests after a fight: how long still, and what it costs to wake him now. The opener hears the centre button
-// for that. It closes by itself once he is awake.
+// Shows how long a wrestler still has to rest after a fight, and the price of waking him now. The centre button stands
+// for paying it; the opener does the rest. The popup closes by itself when the wrestler is awake.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -21,7 +21,7 @@ public:
     Ref<Label> labelInfo;
     Ref<SceneObject> buttonGoldCost;
     Ref<PriceTag> priceCost;
-    Ref<VideoButton> buttonSpeedUp; // he rests for a shorter time
+    Ref<VideoButton> buttonSpeedUp; // offers a video that shortens the rest
     Ref<Label> labelSeasonPass;
 
     void Describe(Fields& f) override;

@@ -1,5 +1,5 @@
-// Warns that a team is much weaker than the fight recommends, or, before it meets the strong teams of versus, too light
-// for them. Its right button goes on all the same.
+// Warns that a team is much weaker than the fight recommends, or, in versus, too light for the strong teams that it is
+// about to meet. The right button continues anyway.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -10,7 +10,7 @@ class PanelPopupRatingMismatch : public PopUpBase
 {
 public:
     Ref<Label> labelRatingTotal, labelRatingRecommended;
-    Ref<Label> labelEdit; // what its left button does about that
+    Ref<Label> labelEdit; // the text of the left button, which helps to improve the team
 
     void Describe(Fields& f) override;
     static void Open(PopupManagerButtonDelegate callback, int totalRating, int recommendedRating,

@@ -158,14 +158,15 @@ void PanelMenuSquadSelectTeamObject::CheckSynergy(const CharacterDetails* detail
             ++all;
             if (synergy.m_ActiveCount > 0) ++active;
         }
-    objSynergy->Object().SetActive(active > 0); // what nobody here brings stands in his details
+    // synergies for which nobody is here are listed in the wrestler's details
+    objSynergy->Object().SetActive(active > 0);
     labelSynergy->SetText(Text::Format("{0}/{1}", active, all));
 }
 
 void PanelMenuSquadSelectTeamObject::ShowBonus(const CharacterSlot& slot)
 {
     const bool hasOne = slot.m_SlotColor != eCharacterColors::TRANSPERENT && slot.m_SlotColor != eCharacterColors::MAX;
-    objSynergy->Object().SetActive(false); // each fights alone
+    objSynergy->Object().SetActive(false); // defenders fight one by one, so that they have no synergies
     objBonus->Object().SetActive(hasOne && !Locked());
     if (slot.m_characterRef) WriteRating(slot.DefenseRating(*slot.m_characterRef));
     if (!hasOne) return;

@@ -1,5 +1,5 @@
-// What the pieces of the team builder share, be they around a wrestler's card or a manager's: what can be picked, and
-// the places of the team, which may be empty.
+// Parts of the team builder that work for cards of wrestlers and of managers alike: entries of the lists, and places of
+// the team.
 #pragma once
 
 #include "roster/teams/SquadInfo.h"
@@ -8,7 +8,7 @@
 
 class CharacterSlot;
 
-/// One that can be picked from the list. A row that leaves the window comes back with others.
+/// A card in the list. When its row scrolls out of the window, it is used again for another entry.
 template <class Card, class Info> class SelectListCard : public Card
 {
 public:
@@ -19,7 +19,7 @@ public:
     void EnableList(const Info& info);
     void DisableList();
     void SelectList(bool select, bool instant);
-    /// While no place is left: grey, and without taps.
+    /// Makes the card grey and ignores taps, while no place is left.
     void LockList(bool isLocked);
 
 private:
@@ -27,18 +27,18 @@ private:
     bool m_selected = false;
 };
 
-/// A place of the team. Nobody in it shows as an empty one.
+/// A place of the team, which may be empty.
 template <class Card, class Info> class TeamCard : public Card
 {
 public:
     Ref<SceneObject> objEmpty;
 
     void Describe(Fields& f) override;
-    /// Empty where nobody stands there.
+    /// Empty if the place is.
     Info Who() const { return m_info; }
     void EnableTeam(const Info& info);
     void DisableTeam();
-    /// The place that the next pick fills.
+    /// Highlights the place that the next pick fills.
     void HighlightTeam(bool highlight);
 
 protected:
@@ -51,7 +51,7 @@ private:
 class PanelMenuSquadSelectListObject : public SelectListCard<PanelMenuSquadListObject, SquadInfo>
 {
 public:
-    Ref<SceneObject> objGetMore; // leads to more wrestlers: the first one of the list
+    Ref<SceneObject> objGetMore; // shown on the first card of the list, which leads to more wrestlers
 
     void Describe(Fields& f) override;
     void EnableList(const SquadInfo& info);
@@ -60,13 +60,13 @@ public:
 class PanelMenuMgrSelectListObject : public SelectListCard<PanelMenuMgrListObject, ManagerInfo>
 {};
 
-/// Of the row beside the list.
+/// A place in the row beside the list.
 class PanelMenuSquadSelectTeamListObject : public TeamCard<PanelMenuSquadObject, SquadInfo>
 {};
 class PanelMenuMgrSelectTeamListObject : public TeamCard<PanelMenuMgrObject, ManagerInfo>
 {};
 
-/// A slot of the team. It may still be closed, and tells how many of his synergies its wrestler has here.
+/// A slot of the team. It may still be locked, and shows how many of the wrestler's synergies work in this team.
 class PanelMenuSquadSelectTeamObject : public TeamCard<PanelMenuSquadObject, SquadInfo>
 {
 public:
@@ -75,25 +75,25 @@ public:
     Ref<Widget> objSynergy;
     Ref<Label> labelSynergy;
     std::function<void()> OnSynergy;
-    Ref<Widget> objBonus; // for a class of wrestlers that its slot favours in defence
+    Ref<Widget> objBonus; // the bonus that a slot gives to defenders of one class
     Ref<Sprite> spriteBonus;
     Ref<Label> labelBonus;
 
     void Describe(Fields& f) override;
     bool Locked() const { return objLocked->IsSetActive(); }
     void OpenTeam(const SquadInfo& info);
-    /// Until the player has that level.
+    /// Locks the slot until the player reaches that level.
     void LockTeam(int level);
-    /// Once the team's numbers are up to date. Null for an empty slot.
+    /// Shows the wrestler's synergies, once the team's numbers are up to date; null for an empty slot.
     void CheckSynergy(const CharacterDetails* details, eGameMode mode);
-    /// In a team that defends. It shines where such a wrestler stands there.
+    /// Shows the bonus of a slot for defenders; bright if its wrestler is of the right class.
     void ShowBonus(const CharacterSlot& slot);
     void OnButton_Select() override;
     void OnButton_Synergy();
     void OnButton_Bonus();
 
 private:
-    std::string m_bonus; // what it is, in words
+    std::string m_bonus; // explains the bonus
 };
 class PanelMenuMgrSelectTeamObject : public TeamCard<PanelMenuMgrObject, ManagerInfo>
 {};

@@ -1,4 +1,4 @@
-// The team is handed over once it can fight: the player is told what it lacks, and warned where it is much too weak.
+// Checks before the team is handed over: whether it can fight, and whether it is much too weak.
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
@@ -17,7 +17,7 @@
 
 #include <algorithm>
 
-/// Men and women among the opponents, and what the difficulty itself asks for, decide who must be there.
+/// Returns what the team lacks: men or women to match the opponents, or wrestlers whom the difficulty asks for.
 std::optional<PanelMenuSquadSelectTeam::Refusal>
 PanelMenuSquadSelectTeam::RefusalOf(const std::vector<SquadInfo>& team) const
 {
@@ -84,7 +84,8 @@ void PanelMenuSquadSelectTeam::OnButton_SelectTeam()
         if (click == PopupButtonClick::CloseButtonClick) return;
         popup->ClosePopup(true);
         if (click == PopupButtonClick::LeftButtonClick) return;
-        const bool isWeak = m_opening.season && m_totalRating < m_recommendedRating; // whoever brings no bonus, either
+        // the other warning was about missing bonuses, so that the low rating still has to be told
+        const bool isWeak = m_opening.season && m_totalRating < m_recommendedRating;
         isWeak ? WarnOfRating() : CheckRating();
     };
     if (!m_opening.onWarn || !m_opening.onWarn(Members(), While(StillOpen(), Bind(this, goOn)))) CheckRating();
@@ -92,8 +93,8 @@ void PanelMenuSquadSelectTeam::OnButton_SelectTeam()
 
 void PanelMenuSquadSelectTeam::CheckRating() { IsRatingTooLow() ? WarnOfRating() : SelectTeam(); }
 
-/// Whoever has nobody better can't change the team for one, but make it one, where there is most to learn. None where
-/// he could.
+/// Returns the weakest wrestler of the team that could be trained, if the player has nobody better to put in. Absent if
+/// changing the team would help.
 std::optional<SquadInfo> PanelMenuSquadSelectTeam::WhomToTrain() const
 {
     const PlayerData& player = PlayerData::Current();
@@ -126,10 +127,11 @@ void PanelMenuSquadSelectTeam::OnPopupRatingMismatch(const std::string&, PopupBu
     if (const auto who = WhomToTrain()) PanelMenuSquadInfo::ShowSquad(*who);
 }
 
-/// Where the way in costs something, he is asked first.
+/// Hands the team over; if there is a price, the player is asked first.
 void PanelMenuSquadSelectTeam::SelectTeam()
 {
-    const bool isSearch = m_opening.mode == eGameMode::PVP_EVENT; // it's paid once somebody is found
+    // in versus, the player pays once an opponent is found
+    const bool isSearch = m_opening.mode == eGameMode::PVP_EVENT;
     if (isSearch || !m_opening.cost || !m_opening.cost->Valid()) return HandOver();
     PanelPopupEntryCriteria::AskForFee(*m_opening.cost, StillOpen(), Bind(this, &PanelMenuSquadSelectTeam::HandOver));
 }

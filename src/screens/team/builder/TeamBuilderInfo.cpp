@@ -1,4 +1,4 @@
-// What the player can look at before he decides: his members, what they make of each other, the opponents and the
+// Popups that inform the player before the team is confirmed: about its members, their synergies, the opponents and the
 // prizes.
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
@@ -38,7 +38,8 @@ void PanelMenuSquadSelectTeam::OnTeamSelect(size_t slot)
         std::to_string(slot), While(StillOpen(), Bind(this, &PanelMenuSquadSelectTeam::OnPopupTeamInfo)), *member,
         m_opening.mode, true);
     if (popup && fightsAlone)
-        popup->objCard->WriteRating(ModeTeam().m_characterSlots[slot].DefenseRating(*member)); // as on his place
+        // the rating of the wrestler as a defender in this slot
+        popup->objCard->WriteRating(ModeTeam().m_characterSlots[slot].DefenseRating(*member));
 }
 
 void PanelMenuSquadSelectTeam::OnPopupTeamInfo(const std::string& tag, PopupButtonClick click, PopUpBase* popup)
@@ -130,7 +131,7 @@ void PanelMenuSquadSelectTeam::OnButton_ClassInfo()
     if (!GetInTransition()) Popups::Open<PanelPopupClassAdvantage>();
 }
 
-/// Whoever looks for those of the season gets to see what the store has of them.
+/// Leads to the store. If the list is filtered by the season's wrestlers, it opens the offer of one of them.
 void PanelMenuSquadSelectTeam::OnButton_GetMore()
 {
     if (GetInTransition()) return;

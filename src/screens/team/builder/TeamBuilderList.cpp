@@ -1,4 +1,4 @@
-// Who may join the team: the player's wrestlers in a long list, which he can put into order and narrow.
+// The list of wrestlers who may join the team, which the player can sort and filter.
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
@@ -17,7 +17,7 @@
 
 // --- Set-up
 
-/// As many columns as fit, in the middle. Returns how many cards are needed to fill the window and one row more.
+/// Places as many columns as fit in the middle of the window. Returns how many cards fill the window and one more row.
 static size_t FitGrid(UIGridWrap& grid)
 {
     constexpr int rows = 4;
@@ -45,7 +45,7 @@ void PanelMenuSquadSelectTeam::MakeFilter()
                            .choice = [this](const auto&, const auto&) { LoadSquadSelect(); }});
 }
 
-/// For the window as it is now.
+/// Makes the lists for the window's present size.
 void PanelMenuSquadSelectTeam::MakeLists()
 {
     constexpr int rows = 4;
@@ -126,7 +126,7 @@ bool PanelMenuSquadSelectTeam::IsWanted(const COwnedCharacter& owned) const
     return CharacterFilter::IsWanted(*owned.m_character, filterTypes, m_filter->inputName);
 }
 
-/// The chosen order; equal ones stay as the player got them.
+/// Returns the player's wrestlers in the chosen order; equal ones stay in the order in which the player got them.
 static std::vector<std::shared_ptr<COwnedCharacter>> InOrder(const FilterSortMap& order)
 {
     std::vector<std::shared_ptr<COwnedCharacter>> all;

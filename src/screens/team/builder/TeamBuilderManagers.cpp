@@ -29,7 +29,7 @@ void PanelMenuSquadSelectTeam::ListManagers()
     objManagerEmpty->SetActive(m_listManagers.empty());
     managerGridList->Reposition(static_cast<int>(m_listManagers.size()));
     managerScrollList->ResetPosition();
-    if (!std::exchange(owned.m_newOwnedTeamManagers, {}).empty()) // he has seen them
+    if (!std::exchange(owned.m_newOwnedTeamManagers, {}).empty()) // the player has now seen the new managers
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     ShowPickedManager(selectedManager->Who() != teamManager->Who());
 }
@@ -51,8 +51,8 @@ void PanelMenuSquadSelectTeam::OnManagerListSelect(PanelMenuMgrSelectListObject&
     if (selectedManager->Who().Valid()) MenuKeyboard::HasChosen();
 }
 
-/// Another one may take the place of whoever stood beside the team before; whom the player has just picked has to go
-/// first. As long as he has looked at nobody, the screen doesn't hope for nobody.
+/// Marks the picked manager in the list. Once the player has picked a new one, the others are locked until he is
+/// removed again.
 void PanelMenuSquadSelectTeam::ShowPickedManager(bool isNew)
 {
     const ManagerInfo picked = selectedManager->Who();

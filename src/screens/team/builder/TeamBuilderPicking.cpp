@@ -1,4 +1,5 @@
-// Who is picked from the list, place by place, and what becomes of it: nothing, until the player presses its button.
+// Picking wrestlers from the list for the places of the team. The team changes only when the player presses the list's
+// button.
 #include "core/audio/AudioManager.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
@@ -32,7 +33,7 @@ void PanelMenuSquadSelectTeam::OnTeamSelectAdd(size_t slot)
     LoadSquadSelect();
 }
 
-/// Whoever is picked next takes that place.
+/// Chooses the place that the next pick fills.
 void PanelMenuSquadSelectTeam::OnTeamSelectIndex(int row)
 {
     if (GetInTransition() || row >= m_teamMax) return;
@@ -40,7 +41,7 @@ void PanelMenuSquadSelectTeam::OnTeamSelectIndex(int row)
     ShowPicked();
 }
 
-/// The next one without anybody.
+/// Returns the first empty place; -1 if there is none.
 static int NextEmpty(const std::vector<Ref<PanelMenuSquadSelectTeamListObject>>& row, int places)
 {
     for (int i = 0; i < places; ++i)
@@ -48,9 +49,9 @@ static int NextEmpty(const std::vector<Ref<PanelMenuSquadSelectTeamListObject>>&
     return -1;
 }
 
-/// Whoever fought in a versus match or for the alliance rests, and whoever defends or has a rival is busy. Sponsors
-/// mind neither. An alliance's war keeps nobody from other matches: with his first six wrestlers, the player would have
-/// none left for days.
+/// Whether a wrestler can't be picked now: he rests after a versus match or an alliance's event, defends, or fights a
+/// rival. Sponsors' events ignore this. An alliance's war doesn't keep wrestlers from other matches, or the player
+/// would have none left for days.
 bool PanelMenuSquadSelectTeam::IsBusy(PanelMenuSquadSelectListObject& entry)
 {
     using enum eGameMode;
@@ -76,7 +77,7 @@ bool PanelMenuSquadSelectTeam::IsBusy(PanelMenuSquadSelectListObject& entry)
     return true;
 }
 
-/// For a price. He isn't picked by that yet.
+/// Lets the player pay for the end of a wrestler's rest. That doesn't pick him yet.
 void PanelMenuSquadSelectTeam::Wake(const SquadInfo& who)
 {
     const auto owned = PlayerData::Current().GetOwnedCharacter(who.ID, who.Rarity);
@@ -127,7 +128,8 @@ void PanelMenuSquadSelectTeam::OnListSelect(PanelMenuSquadSelectListObject& entr
     ShowPicked();
 }
 
-/// As they will be together, once they are chosen. A team that defends isn't.
+/// Shows the ratings that the picked wrestlers will have as a team. Defenders fight alone, and are rated by their
+/// slots.
 static void Rate(const std::vector<Ref<PanelMenuSquadSelectTeamListObject>>& row, const Team* defence)
 {
     CharacterDetails::Squad picked;
@@ -141,7 +143,7 @@ static void Rate(const std::vector<Ref<PanelMenuSquadSelectTeamListObject>>& row
             row[i]->EnableSquadInfo();
 }
 
-/// Whoever isn't picked can't be while the team is full. As long as nobody is, the screen doesn't hope for nobody.
+/// Marks the picked wrestlers, and locks the others while the team is full.
 void PanelMenuSquadSelectTeam::ShowPicked()
 {
     Rate(m_row, m_opening.mode == eGameMode::PVP_DEFENSE ? &ModeTeam() : nullptr);
@@ -177,7 +179,8 @@ void PanelMenuSquadSelectTeam::SelectList()
     ShowTeam();
 }
 
-/// Whom the event admits only as a free agent has to leave once the contract rests; the player picks another one.
+/// A free agent's contract has begun or ended. If the event no longer admits the wrestler, he leaves the team, and the
+/// player picks another one.
 void PanelMenuSquadSelectTeam::OnAuthorityCharacterUpdated(bool, eCharacterNames name, eRarity rarity)
 {
     const CharacterDetails* details = PlayerData::Current().GetOwnedCharacterDetails(name, rarity);

@@ -16,7 +16,7 @@ public:
     void ShowPopup();
 };
 
-/// One of them, and whom it beats.
+/// A class, and the class that it beats.
 class PanelPopupClassAdvantageObject : public Component
 {
 public:

@@ -50,7 +50,7 @@ static void Mark(Sprite& mark, bool isMet)
     mark.SetColor(isMet ? Color{0.29f, 0.83f, 0.39f, 1.0f} : Color{1.0f, 0.36f, 0.36f, 1.0f});
 }
 
-/// Of more than it has room for, all are smaller.
+/// Shows the pictures, smaller if there are more than fit.
 static void ShowPictures(Grid& grid, const std::vector<std::string>& icons)
 {
     constexpr float room = 6.0f;
@@ -86,7 +86,7 @@ void PanelPopupEntryCriteriaCharacterObject::Show(const std::string& rule, bool 
     gridCharacters->Reposition();
 }
 
-/// Each picture once.
+/// Returns the icons, each only once.
 template <class T, class... Args>
 static std::vector<std::string> Icons(const std::vector<T>& list, const char* (*iconOf)(T, Args...), Args... args)
 {
@@ -125,7 +125,7 @@ void PanelPopupEntryCriteria::ShowIcons(Grid& grid, const EntryEligibilty& entry
     ShowPictures(grid, all);
 }
 
-/// With the stars that are asked for, where there are any.
+/// Returns the wrestlers whom a rule names, with the required stars if there are any.
 static std::vector<const CharacterDetails*> Named(const EntryEligibilty& entry, eEntryRule rule)
 {
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
@@ -159,7 +159,8 @@ void PanelPopupEntryCriteria::AddRule(eEntryRule rule, bool isMet)
 
 // --- All of them
 
-/// Where stars and names are asked for, one wrestler has to have both: that is one rule.
+/// Whether the rule has a line of its own. If one wrestler must have both a certain name and certain stars, these two
+/// are told as one rule.
 static bool IsTold(const EntryEligibilty& entry, eEntryRule rule)
 {
     using enum eEntryRule;
@@ -168,7 +169,8 @@ static bool IsTold(const EntryEligibilty& entry, eEntryRule rule)
     return entry.HasRule(rule) && !(isOne && (rule == CHARACTER || rule == RARITY));
 }
 
-/// Where all rules count, one and the same wrestler has to meet them: each judges whom those before it left.
+/// If all rules apply, one wrestler has to meet all of them: each rule is checked for the wrestlers who have met those
+/// before it.
 void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry)
 {
     Squad left;
@@ -279,7 +281,7 @@ void PanelPopupEntryCriteria::AskForFee(const Currency& fee, const std::function
                                   .info = Texts::Format("k_ENTRY_COST_DISC", static_cast<int>(fee.Amount), currency)});
 }
 
-/// With what the player has of it, red where that is too little.
+/// Shows the fee, with the player's balance; red if that isn't enough.
 void PanelPopupEntryCriteria::ShowFee()
 {
     std::vector<std::string> icons, balances;
@@ -294,11 +296,11 @@ void PanelPopupEntryCriteria::ShowFee()
                 m_entry->IsFeeMet(), icons);
 }
 
-/// The only way in is the last one of the list.
+/// Scrolls to the fee, which is the last line.
 Routine PanelPopupEntryCriteria::ScrollToCurrencyConditionNextFrame()
 {
     co_await NextFrame();
-    co_await NextFrame(); // the rows have their places
+    co_await NextFrame(); // waits until the rows are placed
     scrollPanel->SetProgress({0.0f, 1.0f});
 }
 
@@ -312,7 +314,7 @@ void PanelPopupEntryCriteria::OnButton_SpendCurrency()
             .info = Texts::Format("k_SPEND_CURRENCY_CONFIRM", m_entry->GetCurrencyEligibilityInfo())});
 }
 
-/// All or nothing. He may have spent it since the popup was opened, or got more.
+/// Pays the whole fee or nothing. The player's balance may have changed since the popup was opened.
 void PanelPopupEntryCriteria::Pay()
 {
     if (!m_entry->CheckCurrencyEligibility()) return ShowFee();

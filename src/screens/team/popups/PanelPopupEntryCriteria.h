@@ -1,5 +1,5 @@
-// Whom a fight, a node of a map, a whole difficulty or an event lets in: its rules, and which of them the player can
-// meet. Where it takes money, he may pay here.
+// Lists the rules of a fight, a node, a difficulty or an event about who may enter, and shows which of them the player
+// meets. If there is a fee, the player can pay it here.
 #pragma once
 
 #include "roster/CharacterDetails.h"
@@ -31,18 +31,18 @@ public:
     Ref<SceneObject> buttonSpend;
 
     void Describe(Fields& f) override;
-    /// Judges each of the player's wrestlers.
+    /// Checks the rules for each of the player's wrestlers.
     void ShowPopup(const EntryEligibilty& entry);
-    /// Judges them together, as the way does. Where it takes money, whoever has paid goes on at once.
+    /// Checks the rules for the whole team. If there is a fee, `onPaid` is called as soon as it is paid.
     void ShowPopup(const EntryEligibilty& entry, const Squad& team, std::function<void()> onPaid = nullptr);
-    /// Of an event: some rules are about the player himself.
+    /// Checks an event's rules, some of which are about the player's own progress.
     void ShowPopup(const EventData& event);
     void OnButton_SpendCurrency();
-    /// Pictures of whom it admits, on as many of the grid's sprites as it takes.
+    /// Shows on the grid's sprites which wrestlers are admitted.
     static void ShowIcons(Grid& grid, const EntryEligibilty& entry);
-    /// To whoever has nobody for the event: somebody may be for sale, or else its rules are told.
+    /// Tells players without a suitable wrestler: offers one if the store has one, or shows the event's rules.
     static void Refuse(const EventData& event, eIngameOfferPlacement placement);
-    /// Before he pays to get in.
+    /// Asks the player before the fee is taken.
     static void AskForFee(const Currency& fee, const std::function<bool()>& stillHolds,
                           const std::function<void()>& onYes);
 
@@ -59,7 +59,7 @@ private:
     Ref<PanelPopupEntryCriteriaObject> m_fee;
 };
 
-/// A rule, and whether it's met.
+/// A rule, and whether it is met.
 class PanelPopupEntryCriteriaObject : public Component
 {
 public:
@@ -71,7 +71,7 @@ public:
     void Show(const std::string& rule, bool isMet, const std::vector<std::string>& icons);
 };
 
-/// A row that names wrestlers.
+/// A rule that names wrestlers.
 class PanelPopupEntryCriteriaCharacterObject : public Component
 {
 public:

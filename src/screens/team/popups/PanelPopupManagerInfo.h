@@ -1,5 +1,5 @@
-// A team manager: his card, his own power, and what it does; from here the player gets to all that he is. The opener
-// hears the left button for another one in his place.
+// A team manager: the card, his power and its effect. Buttons lead to all his details. The left button asks the opener
+// to let the player replace him.
 //
 //     Popups::Ask<PanelPopupManagerInfo>("", Bind(this, &PanelMenuSquadSelectTeam::OnPopupManagerInfo), manager, true);
 #pragma once
@@ -19,8 +19,8 @@ public:
     Ref<Label> labelBoostName, labelStats, labelStatsDescription;
     Ref<Grid> gridButtons;
     Ref<SceneObject> buttonSwap;
-    Ref<SceneObject> buttonAbilities;              // of those who give any
-    Ref<SceneObject> buttonActions, buttonDetails; // one of them, in a match or in the menu
+    Ref<SceneObject> buttonAbilities;              // shown for managers who give abilities
+    Ref<SceneObject> buttonActions, buttonDetails; // the first is shown in a match, the second in the menu
 
     void Describe(Fields& f) override;
     void ShowPopup(const TeamManager& manager, bool teamSelect);
@@ -33,7 +33,7 @@ private:
     std::shared_ptr<const TeamManager> m_manager;
 };
 
-/// How strong his power is, and how strong it can become.
+/// How strong the manager's power is, and how strong it can become.
 class PanelPopupManagerStats : public PopUpBase
 {
 public:

@@ -72,7 +72,8 @@ void PanelPopupRewards::ShowPopup(const std::string& title, const Section& first
     Load(*gridBeltRewards, *scrollBeltRewards, Sure(second.rewards), second.isClaimed);
 }
 
-/// Each member gets the first list as far as his group takes the map.
+/// Shows the rewards of a map that an alliance's group plays: those for the part that the group wins, and those for all
+/// of it.
 void PanelPopupRewards::ShowGroupRewards(const EpisodeDifficulty& map)
 {
     Rewards whole = map.m_completionReward.m_ItemList;
@@ -93,7 +94,7 @@ void PanelPopupRewards::ShowPopup(const EpisodeDifficulty& map, const ModeProgre
     const bool isChosen = way && way->Mode() != eGameMode::CAMPAIGN_EVENT && way->Mode() != eGameMode::PVP_RIVAL;
     const bool isLine = std::ranges::none_of(
         map.Nodes, [](const EpisodeNode& node) { return node.m_eBranchNodeType == eBranchNodeType::END_NODE; });
-    // A tour's line has nowhere else to go: all of it means twice.
+    // A tour without branches is complete only after the player has won it twice.
     const char* whole = isOfStory && isLine ? "k_POP_REWARDS_COMPLETION_TWICE" : "k_POP_REWARDS_COMPLETION_FULL";
     ShowPopup(
         isOfStory  ? Texts::Format("k_EPISODE_REWARDS", place.episode + 1)
@@ -108,7 +109,8 @@ void PanelPopupRewards::ShowPopup(const std::string& title, const NodeFight& fig
 {
     const MatchOutcome victory = MapPayments::OfFight(fight, mode, target);
     Items items = victory.Items();
-    items.resize(items.size() - victory.CountForBelt()); // they stand by themselves, also for who has no belt
+    // the belt's rewards have a list of their own, even for players without the belt
+    items.resize(items.size() - victory.CountForBelt());
     const Items ofBelt = Sure(fight.m_beltBonusReward.m_ItemList);
     Begin(title, !ofBelt.empty());
     if (ofBelt.empty()) return Load(*gridEpisodeRewards, *panelEpisodes, std::move(items), false);
@@ -117,5 +119,5 @@ void PanelPopupRewards::ShowPopup(const std::string& title, const NodeFight& fig
     Load(*gridFightRewards, *scrollFightRewards, std::move(items), false);
     Load(*gridBeltRewards, *scrollBeltRewards, ofBelt, false);
     for (PanelMenuItemObject* item : gridBeltRewards->Object().GetAllInChildren<PanelMenuItemObject>())
-        item->ToggleSpriteSelected(victory.CountForBelt() > 0); // he is champion
+        item->ToggleSpriteSelected(victory.CountForBelt() > 0); // marked if the player holds the belt
 }

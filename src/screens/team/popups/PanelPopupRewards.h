@@ -1,5 +1,5 @@
-// What a fight, a node or a whole map gives: one list of rewards, or two of them with captions. Those that can be
-// missed aren't told.
+// The rewards of a fight, a node or a whole map, in one list, or in two with captions. Rewards that depend on luck
+// aren't shown.
 //
 //     Popups::Open<PanelPopupRewards>(title, reward.m_ItemList);
 #pragma once
@@ -30,22 +30,23 @@ public:
     };
 
     Ref<Label> labelTitle;
-    Ref<SceneObject> objEpisode; // one list
+    Ref<SceneObject> objEpisode; // used for one list
     Ref<ScrollView> panelEpisodes;
     Ref<Grid> gridEpisodeRewards;
-    Ref<SceneObject> objFight; // two lists
+    Ref<SceneObject> objFight; // used for two lists
     Ref<Label> labelFightRewards, labelBeltRewards;
     Ref<ScrollView> scrollFightRewards, scrollBeltRewards;
     Ref<Grid> gridFightRewards, gridBeltRewards;
-    Ref<SceneObject> buttonLeft, buttonRight; // to the rewards before and behind these
+    Ref<SceneObject> buttonLeft, buttonRight; // lead to the previous and the next rewards
 
     void Describe(Fields& f) override;
     void ShowPopup(const std::string& title, const Rewards& rewards, bool isClaimed = false);
-    /// The second one is left out where it has nothing.
+    /// Shows two lists; the second one is left out if it is empty.
     void ShowPopup(const std::string& title, const Section& first, const Section& second);
-    /// With the shards that all fights of the mode bring, and what there is for whoever holds its belt.
+    /// Shows a fight's rewards, with the shards that the mode adds, and those for a player who holds its belt.
     void ShowPopup(const std::string& title, const NodeFight& fight, eGameMode mode, eDifficulty target);
-    /// Of a map that lies at that place, with what the player has of it already. Null for a way that isn't recorded.
+    /// Shows the rewards of the map at this place, and which of them the player has. `way` is null if the mode doesn't
+    /// record progress.
     void ShowPopup(const EpisodeDifficulty& map, const ModeProgression::Place& place, const MapProgression* way);
     void ShowArrows(bool left, bool right);
 

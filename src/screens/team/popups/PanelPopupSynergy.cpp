@@ -28,13 +28,13 @@ LISTED_COMPONENT(PanelPopupSynergy);
 
 static std::string Rounded(float value) { return Texts::Fill("{0:0.#}", value); }
 
-/// Between what it gives to few and to many stars.
+/// Returns the percentage that the synergy gives to a wrestler with this many stars.
 static float BoostFor(const CharacterDetails& details, float least, float most)
 {
     return std::lerp(least, most, std::clamp(details.getRarityLerpSynergyValue(), 0.0f, 1.0f));
 }
 
-/// In percent, what a fight makes of the percentage that he gets.
+/// Returns the gain in a fight, in percent, from a synergy's percentage.
 static float GainOf(const CharacterDetails& details, const SynergyData& synergy, float percent)
 {
     return 100.0f * InFight::GainOf(details, synergy.m_eStatType, percent / 100.0f);
@@ -61,7 +61,7 @@ namespace {
 struct TeamSynergy
 {
     const SynergyData* data;
-    int count = 0; // how often the team brings it about
+    int count = 0; // how many times the synergy works in this team
 };
 
 std::vector<TeamSynergy> SynergiesFor(const CharacterDetails& details, const CharacterDetails::Squad& team)
@@ -132,7 +132,7 @@ static std::string Description(const SynergyData& synergy, float percent)
     return names.empty() ? text : text + Texts::Get("k_SYNERGY_SPECIFIC_CHAR") + names + "[-].";
 }
 
-/// The name by which a synergy knows those who bring it about.
+/// Returns the name by which a synergy recognises the wrestlers who enable it: of the variant, or of the person.
 static auto NameFor(const SynergyConfig& synergy)
 {
     return SynergyCollection::IsThisCharacterClassSpecificSynergy(synergy.m_eSynergyID)
@@ -152,8 +152,8 @@ static int CountIn(const CharacterDetails::Squad& team, const SynergyConfig& syn
     return own == found.end() ? 0 : own->count;
 }
 
-/// How many times the first partner would bring it about: he and those who are there all offer it to each other. In a
-/// full team he takes the place of whoever matters least.
+/// Returns how many times the synergy would work if its first partner joined. All members offer it to each other. In a
+/// full team, the partner replaces the member who matters least.
 static int CountWithPartner(const SynergyConfig& synergy, const CharacterDetails& details,
                             const CharacterDetails::Squad& team, bool isFull)
 {
@@ -161,7 +161,8 @@ static int CountWithPartner(const SynergyConfig& synergy, const CharacterDetails
     const CharacterDetails* original =
         Warehouse::Current().m_CharMasterCollection.GetCharacterOfLowestRarity(partner, false);
     const auto countWithout = [&](const CharacterDetails* leaver) {
-        std::vector<std::unique_ptr<CharacterDetails>> copies; // of whom nobody sees what is tried here
+        // copies, so that the trial doesn't change the real wrestlers
+        std::vector<std::unique_ptr<CharacterDetails>> copies;
         CharacterDetails::Squad squad;
         const auto join = [&](const CharacterDetails& member) {
             squad.push_back(copies.emplace_back(std::make_unique<CharacterDetails>(member)).get());
@@ -197,7 +198,7 @@ void PanelPopupSynergyObject::EnableSynergy(const SynergyConfig& synergy, const 
     for (const Ref<Label>& label : {labelTitle, labelDesc}) label->SetAlpha(alpha);
 }
 
-/// The player's best of his variants, or the one that is won first.
+/// Shows the player's best variant of a wrestler, or the one that is easiest to win.
 static void ShowCard(PanelMenuSquadObject& card, eCharacterNames name, bool isThere)
 {
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;

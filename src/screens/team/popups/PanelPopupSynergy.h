@@ -1,4 +1,4 @@
-// What a wrestler's team gives him, and whom else he would like beside him.
+// The synergies that a wrestler gets from the team, and those that other partners would add.
 #pragma once
 
 #include "game/kinds/eGameMode.h"
@@ -11,7 +11,7 @@ class ScrollView;
 class Table;
 struct SynergyData;
 
-/// What one synergy gives him, however many of the team bring it about.
+/// The gain from one synergy, added up over all members who bring it.
 class PanelPopupSynergyTeamObject : public Component
 {
 public:
@@ -21,7 +21,7 @@ public:
     void EnableSynergy(const SynergyData& synergy, int count, float percent);
 };
 
-/// One that he offers: what one more partner would do by it, to whom, and who that could be.
+/// A synergy that the wrestler offers: what one more partner would change, for whom, and which partners there are.
 class PanelPopupSynergyObject : public Component
 {
 public:
@@ -33,7 +33,7 @@ public:
                        const CharacterDetails::Squad* team, bool isFull);
 
 private:
-    /// Shows the wrestlers of a synergy; those who aren't in the team are darker. False while none is.
+    /// Shows the partners of a synergy; those who aren't in the team are darker. False if there are none.
     bool LoadCharacters(const SynergyConfig& synergy, const CharacterDetails::Squad* team);
 };
 
@@ -45,10 +45,10 @@ public:
     Ref<Table> tableSynergy, tableTeam, tableOffered;
 
     void Describe(Fields& f) override;
-    /// MAX stands for all modes. Without a team, only what he offers; in an empty one nobody helps him.
+    /// `mode` MAX: all modes. Without a team, only the synergies that the wrestler offers are listed.
     void ShowPopup(const CharacterDetails& details, eGameMode mode = eGameMode::MAX,
                    const CharacterDetails::Squad* team = nullptr);
-    /// In the game's mode: the player's wrestlers have a team there.
+    /// Opens the popup for a wrestler in the current fight; the player's wrestlers are shown with the team of the mode.
     static void OpenForFight(const CharacterDetails& fighter, bool isPlayer);
 
 private:

@@ -82,7 +82,7 @@ void PanelPopupTeamInfoGame::ShowPopup(const CharacterDetails& details)
 void PanelPopupTeamInfoGame::Tell(const CharacterDetails& fighter, bool isPlayer)
 {
     const auto tellMore = [&fighter, isPlayer](const std::string&, PopupButtonClick click, PopUpBase*) {
-        // What he was dealt: to deal anew would draw from the paused fight's random numbers.
+        // The deck that the fighter has in this fight. Dealing a new one would use up the fight's random numbers.
         const Ptr<TagPlayer> member = MemberOf(fighter);
         const Ptr<Deck> deck = member ? member->m_currentDeck : nullptr;
         if (click == PopupButtonClick::RightButtonClick && deck) Popups::Open<PanelPopupMoves>(fighter, *deck);

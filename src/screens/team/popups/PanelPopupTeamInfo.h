@@ -1,5 +1,5 @@
-// One of a team: his card, and how he is. He can be healed, looked at more closely, or sent away while the team is
-// built. His slot is the tag.
+// A member of a team: the card and the wrestler's condition. Buttons heal him, show his details, or remove him while
+// the team is being built. The popup's tag is his slot.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -15,29 +15,29 @@ class PanelPopupTeamInfo : public PopUpBase
 {
 public:
     Ref<Label> labelTitle;
-    Ref<Label> labelTeam; // what the others make of him
+    Ref<Label> labelTeam; // what the other members add to his numbers
     Ref<PanelMenuSquadObject> objCard;
     Ref<SelectVersusInfo> info;
     Ref<Grid> gridButtons;
-    Ref<SceneObject> buttonHeal, buttonSwap; // the left one, in its two looks
+    Ref<SceneObject> buttonHeal, buttonSwap; // only one of them is shown, as the left button
 
     void Describe(Fields& f) override;
-    /// While the team is built he can leave it, else he can be healed where the mode allows it.
+    /// `isBuilt`: the wrestler can be removed from the team; otherwise he can be healed, if the mode allows it.
     void ShowPopup(const CharacterDetails& details, eGameMode mode, bool isBuilt, bool canHeal = true);
 
     static bool IsHurt(const CharacterDetails* member);
-    /// A heal button is green where it would help, else grey; it leads to the kits either way.
+    /// Makes a heal button green if healing is needed, otherwise grey. It opens the kits in either case.
     static void ShowNeed(const SceneObject& heal, bool isNeeded);
 
 protected:
     void LoadCharacter(const CharacterDetails& details);
 };
 
-/// The same in a paused fight, where nothing can be done for him; but there is more to read.
+/// The popup in a paused fight, where the wrestler can't be healed, but there is more to read.
 class PanelPopupTeamInfoGame : public PanelPopupTeamInfo
 {
 public:
     void ShowPopup(const CharacterDetails& details);
-    /// Also answers what the player wants to know next.
+    /// Opens the popup, and shows what its buttons lead to.
     static void Tell(const CharacterDetails& fighter, bool isPlayer);
 };

@@ -180,7 +180,7 @@ void PanelPopupTitleOffer::OnButton_Left()
     Tell("Continue", 0);
     PopUpBase::OnButton_Left();
 }
-void PanelPopupTitleOffer::OnButton_Center() // to the store
+void PanelPopupTitleOffer::OnButton_Center() // leads to the store
 {
     Tell("UnSuccessful", 0);
     PopUpBase::OnButton_Center();
@@ -205,7 +205,7 @@ void PanelPopupTitleOffer::Buy()
     Tell("Successful", m_offer->CostTotal);
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::WALLET);
     const std::shared_ptr<TitleMatchOfferItem> bought = m_offer;
-    OnButton_Right(); // its opener closes it
+    OnButton_Right(); // the opener closes the popup after this button
     std::vector<ItemInfo> items(bought->RewardsItemList.begin(), bought->RewardsItemList.end());
     Popups::Open<PanelPopupItemReward>(Texts::Get("k_POP_TITLE_OFFER_REWARDS"), "", items);
 }
@@ -235,7 +235,8 @@ bool PanelPopupUpgradeOffer::Attempt(eGameMode mode, PopupManagerButtonDelegate 
     }
     const auto answer = [callback = std::move(callback)](const std::string& tag, PopupButtonClick click,
                                                          PopUpBase* popup) {
-        if (click != PopupButtonClick::CenterButtonClick) s_remembered = {}; // he may come back from the store
+        // after the store button, the offer is kept, since the player may come back
+        if (click != PopupButtonClick::CenterButtonClick) s_remembered = {};
         callback(tag, click, popup);
     };
     return static_cast<bool>(Popups::Ask<PanelPopupUpgradeOffer>("UPGRADE_OFFER", answer, s_remembered.offer, isKnown));

@@ -1,4 +1,4 @@
-// A bundle for gold before a title match: its things turn over one by one, and then the price comes down.
+// A bundle for gold before a title match: its items turn over one by one, then the price falls.
 //
 //     Popups::Ask<PanelPopupTitleOffer>("TITLE", Bind(this, &PanelMenuSquadSelect::OnPopupTitle), offer, false);
 #pragma once
@@ -15,13 +15,13 @@ class PanelMenuItemObject;
 class PriceTag;
 class Sprite;
 
-/// One thing of the bundle. The better its tier, the more it shines.
+/// An item of the bundle; the higher its tier, the more it shines.
 class PanelPopupTitleOfferItemObject : public Component
 {
 public:
     Ref<PanelMenuItemObject> item;
-    Ref<Sprite> spriteGlowBorder;          // from the second tier on
-    Ref<Sprite> spriteGlow, spriteGlowRay; // from the third one on
+    Ref<Sprite> spriteGlowBorder;          // shown from the second tier on
+    Ref<Sprite> spriteGlow, spriteGlowRay; // shown from the third tier on
     Color colorGlow2, colorGlow3;
 
     void Describe(Fields& f) override;
@@ -33,18 +33,20 @@ class PanelPopupTitleOffer : public PopUpBase
 public:
     Ref<Grid> gridItems;
     Ref<Label> labelInfo, labelBadge;
-    Ref<SceneObject> objBadge; // how good a deal it is
-    Ref<Label> labelCostInit;  // without the deal
+    Ref<SceneObject> objBadge; // says how good the bundle is
+    Ref<Label> labelCostInit;  // the price before the discount
     Ref<SceneObject> spriteCostSlash;
     Ref<Label> labelCostDiscount;
     Ref<SceneObject> objButtons, buttonClose;
     Ref<SceneObject> buttonCost;
-    Ref<SceneObject> buttonStore; // in its place while he can't pay, where gold is sold
+    Ref<SceneObject> buttonStore; // replaces buttonCost if the player has too little gold and the store sells gold
     Ref<PriceTag> priceCost;
-    Ref<SceneObject> areaSkip; // until all is shown; nothing can be bought there by a second press
+    // a tap skips the animation; covers the buttons until all is shown, so that a second tap buys nothing
+    Ref<SceneObject> areaSkip;
 
     void Describe(Fields& f) override;
-    /// The offer knows whether it was bought; its owner keeps it. Instant: he has seen it before.
+    /// The offer notes whether it was bought; its owner keeps it. `instant`: the player has seen it before, and the
+    /// animation is left out.
     void ShowPopup(std::shared_ptr<TitleMatchOfferItem> offer, bool instant);
     void OnButton_Skip();
     void OnButton_Purchase();
@@ -56,15 +58,15 @@ protected:
     const TitleMatchOfferItem& Offer() const { return *m_offer; }
     void OnOpened() override;
     void OnUncovered() override;
-    /// From which sum of its tiers on a deal is good, and from which it is great.
+    /// The sums of the items' tiers from which on a bundle counts as good, and as great.
     struct Deals
     {
         int good, great;
     };
     virtual Deals GetDeals() const { return {4, 8}; }
-    /// The key of its title, with which what is said of it begins, too.
+    /// The key of the title's text; the keys of the other texts begin with it.
     virtual std::string GetKey() const { return "k_POP_TITLE_OFFER"; }
-    /// What he did with it; gold above 0 where he has paid.
+    /// Reports what the player did with the offer; `gold` is what was paid.
     virtual void Tell(const char* status, int gold) const;
 
 private:
@@ -80,13 +82,13 @@ private:
     bool m_isInstant = false;
 };
 
-/// After progress in a mode. It is remembered, so that whoever looks elsewhere first finds it again.
+/// An offer after progress in a mode. It is remembered, so that players find it again after looking elsewhere.
 class PanelPopupUpgradeOffer : public PanelPopupTitleOffer
 {
 public:
-    /// Opens the one that is due. False where there is none.
+    /// Opens the offer that is due. False if there is none.
     static bool Attempt(eGameMode mode, PopupManagerButtonDelegate callback);
-    /// Whether the player has left one of that mode without an answer.
+    /// Whether an offer of that mode still waits for an answer.
     static bool Valid(eGameMode mode);
 
 protected:
