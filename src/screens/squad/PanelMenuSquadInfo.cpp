@@ -51,7 +51,7 @@ void PanelMenuSquadInfo::ShowManagers()
     });
 }
 
-/// Whoever isn't known leads to the list: no page stands open without somebody on it.
+/// Opens a page of details, or the list if the wrestler or manager isn't known, since a page is never shown empty.
 void PanelMenuSquadInfo::OpenDetails(PanelBase& page, bool isKnown)
 {
     using enum UIManager::MenuState;
@@ -112,7 +112,7 @@ void PanelMenuSquadInfo::ChangeState(eSquadInfoState newState, bool instant)
     if (isOther) view->Enable(instant);
 }
 
-/// They are filled already.
+/// Shows a page of details that has been filled before.
 void PanelMenuSquadInfo::ShowDetails(PanelBase& page)
 {
     m_details = page;
@@ -131,10 +131,10 @@ void PanelMenuSquadInfo::OnStateChange(eSquadInfoState state)
         manager->ToggleBackground(false, state == eSquadInfoState::SELECT);
 }
 
-/// The stage isn't drawn behind the details, once they stand.
+/// Tells the stage which part the details cover, so that it isn't drawn there.
 Routine PanelMenuSquadInfo::CoverStage()
 {
-    constexpr float behindDetails = 0.53f; // as the layout has it
+    constexpr float behindDetails = 0.53f; // part of the screen, as in the layout
     co_await NextFrame();
     co_await Until([this] { return !GetInTransition() && !PanelOf(eSquadInfoState::DETAILS)->GetInTransition(); });
     if (_state == eSquadInfoState::DETAILS) MenuManager::OnStageCoveredEvent(behindDetails);
@@ -144,13 +144,14 @@ void PanelMenuSquadInfo::PrepareEnablePanel(bool instant)
 {
     PanelMenuSubNavigation::ShowNoTabs();
     UIManager::OnMenuSubstateChangeEvent(1);
-    panelSelect->List(); // somebody may have joined since, and he comes back to another one's details
+    // filled anew, since wrestlers may have joined; the details use the list to find the neighbours
+    panelSelect->List();
     ChangeState(_state == eSquadInfoState::NONE ? eSquadInfoState::SELECT : _state, instant);
 }
 
 void PanelMenuSquadInfo::PrepareDisablePanel(bool instant)
 {
-    StopAllRoutines(); // who leaves a celebration has all that it is about
+    StopAllRoutines(); // a celebration is cut short, since the player already has everything that it shows
     MenuManager::OnStageCoveredEvent(0.0f);
     if (m_view) m_view->Disable(instant);
     m_view = nullptr;
@@ -193,7 +194,7 @@ void PanelMenuSquadInfo::OnSquadInfoBack()
 
 void PanelMenuSquadInfo::Celebrate(Celebration celebration)
 {
-    if (!celebration.IsWorthwhile() || !IsOpen()) return; // he has left meanwhile
+    if (!celebration.IsWorthwhile() || !IsOpen()) return; // the player has left the screen meanwhile
     StopAllRoutines();
     StartRoutine(DelayedCelebrate(std::move(celebration)));
 }
@@ -205,7 +206,8 @@ static void PlayUpgrade(MenuManager::eLockerRoomVFX effect, const std::string& v
     AudioManager::Instance().PlayVO(voice);
 }
 
-/// The numbers first, then what has opened. A task's prize would lie over them.
+/// Shows the numbers first, then what the step has opened. Waits for popups, such as a task's prize, since they would
+/// cover it.
 Routine PanelMenuSquadInfo::DelayedCelebrate(Celebration celebration)
 {
     constexpr float beforeUnlock = 0.75f;

@@ -1,5 +1,5 @@
-// The squad: the list of those whom the player has, one of them at a time, and what is celebrated when he gets better.
-// It shows one of these views.
+// The squad screen. It shows one view at a time: the list of the player's wrestlers, the details of one of them, or a
+// celebration when he gets better.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -14,7 +14,7 @@ class PanelMenuSquadInfoUnlock;
 enum class eTeamManagerName : int;
 struct SquadInfo;
 
-/// NONE: before it is shown first.
+/// NONE: the screen hasn't been shown yet.
 NAMED_ENUM(eSquadInfoState, NONE = -1, SELECT, DETAILS, LEVELUP, UNLOCK)
 
 class PanelMenuSquadInfo : public PanelBase
@@ -27,11 +27,11 @@ public:
     Ref<PanelMenuSquadInfoUnlock> panelUnlock;
 
     void Describe(Fields& f) override;
-    // Open with one of the player's; back leads to where the player was.
+    // These open one of the player's wrestlers or managers; the back button then returns to the previous screen.
 
     static void ShowSquad(const SquadInfo& who);
     static void ShowManager(eTeamManagerName name);
-    /// The list of them.
+    /// Opens the list of managers.
     static void ShowManagers();
     eSquadInfoState State() const { return _state; }
 
@@ -55,7 +55,8 @@ private:
     Routine DelayedCelebrate(Celebration celebration);
 
     eSquadInfoState _state = eSquadInfoState::NONE;
-    bool m_isFromElsewhere = false; // he came for the one whose details are shown: back leads past the list
+    // whether the back button skips the list, because the player came from another screen for these details
+    bool m_isFromElsewhere = false;
     Ref<PanelBase> m_details;       // a wrestler's page or a manager's, whichever was filled last
-    Ref<PanelBase> m_view;          // that is shown now
+    Ref<PanelBase> m_view;          // the visible view
 };

@@ -42,7 +42,7 @@
 
 LISTED_COMPONENT(PanelMenuSquadInfoSelect);
 
-static constexpr float stagePart = 0.46f; // of the screen, as the layout has it
+static constexpr float stagePart = 0.46f; // the stage's part of the screen, as in the layout
 
 void PanelMenuSquadInfoSelect::Describe(Fields& f)
 {
@@ -144,7 +144,7 @@ void PanelMenuSquadInfoSelect::FitList(bool isFiltered)
     FitCards();
 }
 
-/// Once the list's own window has its new size. Other cards may fit into it, on which nobody stands yet.
+/// Fits the cards into the window's new size, once the layout has it. More cards may fit in, which have to be filled.
 Routine PanelMenuSquadInfoSelect::FitWindow()
 {
     co_await EndOfFrame();
@@ -181,7 +181,8 @@ void PanelMenuSquadInfoSelect::FitCards()
 
 // --- Showing
 
-/// The best of them; false without any. A card that shows takes its wrestler off their list.
+/// Chooses the best of the new wrestlers; false if there are none. Must run before the cards are shown, since a shown
+/// card marks its wrestler as seen.
 bool PanelMenuSquadInfoSelect::ChooseNewOne()
 {
     const PlayerData& player = PlayerData::Current();
@@ -210,7 +211,7 @@ void PanelMenuSquadInfoSelect::PrepareEnablePanel(bool)
     if (isOther)
         ScrollToChosen();
     else if (seen.y > 0.0f && scrollView->CanScroll())
-        scrollView->SetProgress(seen); // he comes back from somebody's details
+        scrollView->SetProgress(seen); // back from a wrestler's details: the list is scrolled as before
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) {
         if (const Entry* entry = Selected()) strengths->Show(*entry->details); // a drink may have run out
         ShowTraining();
@@ -220,7 +221,7 @@ void PanelMenuSquadInfoSelect::PrepareEnablePanel(bool)
 
 void PanelMenuSquadInfoSelect::CompleteEnablePanel() { CoverStage(); }
 
-/// The cards hide as much of it.
+/// Tells the stage which part the cards cover.
 void PanelMenuSquadInfoSelect::CoverStage() const
 {
     constexpr float edge = 0.01f;
@@ -228,12 +229,12 @@ void PanelMenuSquadInfoSelect::CoverStage() const
     MenuManager::OnStageCoveredEvent(1.0f - edge - (m_filter->FilterActive() ? filter : stagePart));
 }
 
-/// He has looked at the new ones, unless the screen is only being made.
+/// The player has now seen the new wrestlers, unless the screen was only being created.
 void PanelMenuSquadInfoSelect::PrepareDisablePanel(bool)
 {
     if (!GetInit() || !GetActive()) return;
     PlayerData::Current().m_newOwnedCharacters.clear();
-    PlayerSaveData::MarkDirty(eSave::MY_PLAYER); // the managers, too
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER); // also saves that new managers have been seen
     PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::SQUAD);
 }
 
@@ -245,7 +246,7 @@ static const StoreDataItem* OfferOf(const SquadInfo& who)
         UnownedCharacterOffers::Current().GetValidPayload(who.ID, who.Rarity));
 }
 
-/// Each of those whom he lacks once, as the store sells him.
+/// Returns the player's wrestlers, and each missing one once, if possible in the variant that the store sells.
 std::vector<PanelMenuSquadInfoSelect::Entry> PanelMenuSquadInfoSelect::Everybody(const PlayerData& player) const
 {
     std::vector<Entry> all;
@@ -275,7 +276,7 @@ void PanelMenuSquadInfoSelect::List()
 
 void PanelMenuSquadInfoSelect::Fill()
 {
-    std::set<eCharacterNames> owned, all; // whoever is there twice is one wrestler
+    std::set<eCharacterNames> owned, all; // variants of a wrestler count once
     for (const Entry& entry : Everybody(PlayerData::Current())) {
         all.insert(entry.details->m_eNames);
         if (entry.isOwned) owned.insert(entry.details->m_eNames);
@@ -347,7 +348,7 @@ void PanelMenuSquadInfoSelect::ShowTraining()
     objUpgradeAvailable->SetActive(own && Training(*own).IsPossible());
 }
 
-/// Of whoever stands on the stage, also where the filter lets nobody through.
+/// Opens the details of the wrestler on the stage, even if the filter hides his card.
 void PanelMenuSquadInfoSelect::OnButton_Details()
 {
     OnSquadInfoSelect(m_chosen, PlayerData::Current().GetOwnedCharacter(m_chosen.ID, m_chosen.Rarity) != nullptr);
@@ -377,7 +378,8 @@ bool PanelMenuSquadInfoSelect::HasNeighbours() const { return std::ranges::count
 
 SquadInfo PanelMenuSquadInfoSelect::Neighbour(const SquadInfo& who, int step) const
 {
-    const auto owned = static_cast<int>(std::ranges::count_if(m_entries, &Entry::isOwned)); // they come first
+    // the player's own wrestlers come first in the list
+    const auto owned = static_cast<int>(std::ranges::count_if(m_entries, &Entry::isOwned));
     const auto place = static_cast<int>(std::ranges::find(m_entries, who, &Entry::Who) - m_entries.begin());
     return owned < 1 || place >= owned ? who : m_entries[static_cast<size_t>((place + step + owned) % owned)].Who();
 }

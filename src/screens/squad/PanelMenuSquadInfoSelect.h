@@ -1,6 +1,6 @@
-// The lists of the squad, a tab each: wrestlers, team managers, and the talents that help all of them.
-// The wrestlers come the best first, with those whom the player can still win behind them. The chosen one stands on the
-// stage; at first somebody new. A second press on his card, or the button beside him, opens what can be done for him.
+// The squad's lists, one on each tab: wrestlers, team managers, and the talents that help all wrestlers. The best
+// wrestlers come first, and those whom the player can still win come last. The chosen wrestler stands on the stage; at
+// first that is a new one. A second tap on his card, or the button beside him, opens his details.
 #pragma once
 
 #include "roster/teams/SquadInfo.h"
@@ -40,21 +40,23 @@ public:
     Ref<PanelTalentTree> panelTalentTree;
     Ref<SceneObject> objSuperstar; // the cards of wrestlers
     Ref<PanelMenuHomeCharacterObject> widgetCharacter;
-    Ref<SceneObject> widgetStage;         // what stands beside the cards, while the filter leaves room for it
-    Ref<SceneObject> objUpgradeAvailable; // there is something to do for him
+    Ref<SceneObject> widgetStage;         // what stands beside the cards; hidden while the filter takes its room
+    Ref<SceneObject> objUpgradeAvailable; // shown if the chosen wrestler can be improved now
     Ref<SceneObject> buttonDetails;
-    Ref<SceneObject> buttonOffer; // while he who lacks him can buy a way to him
+    // shown if the player doesn't have the chosen wrestler, and the store sells a way to get him
+    Ref<SceneObject> buttonOffer;
     Ref<Widget> widgetList;
     Ref<Label> labelCount;
     Ref<ScrollView> scrollView;
     Ref<UIGridWrap> gridSquad;
     Ref<SquadStrengths> strengths;
 
-    std::function<void(const SquadInfo&, bool isOwned)> OnSquadInfoSelect; // the player wants to know more of him
+    // called when the player opens a wrestler's details
+    std::function<void(const SquadInfo&, bool isOwned)> OnSquadInfoSelect;
 
     void Describe(Fields& f) override;
     void ChangeTab(eSquadMenuState newState);
-    /// That wrestler is the chosen one when the list shows next, whoever has joined since.
+    /// Chooses a wrestler for the next time that the list is shown, even if new ones have joined.
     void Choose(const SquadInfo& who)
     {
         m_chosen = who;
@@ -62,12 +64,13 @@ public:
     }
     /// The player goes elsewhere without a look at the list.
     void ForgetChoice() { m_isAskedFor = false; }
-    /// Who is there by now: those that the filter lets through, in its order, his own first.
+    /// Lists the wrestlers whom the filter admits, in its order; the player's own come first.
     void List();
-    /// Of the player's wrestlers, as they stand in the list, around its end. The same one where he is alone.
+    /// Returns the next or previous of the player's wrestlers in the list, as if it were a circle. The same one if
+    /// there is no other.
     SquadInfo Neighbour(const SquadInfo& who, int step) const;
     bool HasNeighbours() const;
-    /// Out of the filter; false where it is closed.
+    /// Closes the filter; false if it wasn't open.
     bool CloseFilter();
 
     void OnButton_Details();
@@ -103,7 +106,7 @@ private:
     void ShowSelected();
     void ShowTraining();
     const Entry* Selected() const;
-    /// Null for whom he has, and where nothing is for sale.
+    /// The offer for the chosen wrestler. Null if the player has him, or if there is no offer.
     const StoreDataItem* Offer() const;
 
     eSquadMenuState _squadMenuState = eSquadMenuState::SUPERSTAR;

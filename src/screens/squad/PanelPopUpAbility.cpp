@@ -43,7 +43,8 @@ void PanelPopUpAbility::ShowPopup(const CharacterDetails& details, bool isPlayer
     LoadAbilities(details, isPlayer, node, node || deck);
 }
 
-/// Some come without an ability: he begins with them all the same.
+/// Lists the names of the signature moves, if there are several. Some of them have no ability, and would otherwise be
+/// missing here.
 void PanelPopUpAbility::LoadSignatures(const Deck& deck)
 {
     const std::vector<std::string> names = PanelPopupMoves::SignaturesOf(deck);
@@ -72,7 +73,7 @@ static Abilities Both(Abilities first, const Abilities& second)
 }
 static Abilities OnlyOne(const Ptr<AbilityBase>& ability) { return ability ? Abilities{ability} : Abilities(); }
 
-/// Those that come after a sequence of events, by where they are to be shown.
+/// Returns the abilities that a sequence of events sets off, for one section of the popup.
 static Abilities Designed(const CharacterDetails& details, eAbilitySection section)
 {
     Abilities all;
@@ -91,14 +92,14 @@ static Abilities Stolen(const CharacterDetails& details)
     return all;
 }
 
-/// What overdrive gives.
+/// Returns the abilities that come with overdrive.
 static Abilities Passive(const CharacterDetails& details)
 {
     const Abilities designed = Designed(details, eAbilitySection::PASSIVE_ABILITY);
     return designed.empty() ? OnlyOne(CharacterAbilities::GetDefaultPassiveAbility_Revamp(details)) : designed;
 }
 
-/// As he will be after his first overdrive; null where he has had it, or never can.
+/// Returns the wrestler as he will be after his first overdrive. Null if he has had it, or can't have it.
 static std::shared_ptr<CharacterDetails> WithOverdrive(const CharacterDetails& details)
 {
     if (details.m_OverDriveLevel > 0 || details.m_characterRarity <= eRarity::STAR_1) return nullptr;

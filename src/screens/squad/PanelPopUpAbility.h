@@ -1,5 +1,5 @@
-// What a wrestler can do that others can't: the moves in which he is at his best, and his abilities, by where he has
-// them from. Before a fight, that is also the fight and the team's manager.
+// Lists a wrestler's best moves and his abilities, by their origin. Before a fight, this includes abilities that the
+// fight and the team's manager give him.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -25,7 +25,7 @@ public:
     Ref<Label> labelRank;
     Ref<ScrollView> scrollAbilities;
     Ref<Table> tableContent;
-    Ref<SceneObject> objEmpty; // for those who have none
+    Ref<SceneObject> objEmpty; // shown if the wrestler has no abilities
     // Each with its title
     Ref<Label> labelDynamic, labelManager, labelAdvanceAbility, labelSignature, labelPassive, labelMove, labelAbilities,
         labelStolenAbilities, labelLocked;
@@ -33,8 +33,8 @@ public:
         gridPassiveAbilities, gridMoveAbilities, gridAbilities, gridStolenAbilities, gridLockedAbilities;
 
     void Describe(Fields& f) override;
-    /// As he is by himself; with a node, as he will be in its fight on that side. Whoever is in a fight has been dealt
-    /// a deck for it.
+    /// Shows the wrestler's own abilities; with a node, those that he will have in its fight on this side. `deck` is
+    /// the one that he has in a running fight.
     void ShowPopup(const CharacterDetails& details, bool isPlayer = true, const EpisodeNode* node = nullptr,
                    const Deck* deck = nullptr);
     void OnButton_Overdrive();
@@ -42,6 +42,6 @@ public:
 private:
     void LoadClass(const CharacterDetails& details);
     void LoadSignatures(const Deck& deck);
-    /// Given: by the fight and by the manager.
+    /// `withGiven`: also the abilities that the fight and the manager give.
     void LoadAbilities(const CharacterDetails& details, bool isPlayer, const EpisodeNode* node, bool withGiven);
 };

@@ -35,7 +35,7 @@ void PanelPopupAbilityObject::EnableAbility(const AbilityView& view)
         EnableOrdinaryAbility(view);
 }
 
-/// The ability grows with something: how often it counts now stands beside its name.
+/// Shows an ability that grows during the fight, with its present count beside the name.
 void PanelPopupAbilityObject::EnablePowerAbility(const AbilityView& view)
 {
     ShowTexts(

@@ -11,7 +11,7 @@ struct AbilityView;
 class PanelPopupAbilityObject : public Component
 {
 public:
-    Ref<SceneObject> objSecond; // of those that are two at once
+    Ref<SceneObject> objSecond; // a second icon, for abilities that are two at once
     Ref<Sprite> spriteSecondIcon, spriteSecondFill;
     Ref<Sprite> spriteIcon;
     Ref<Sprite> spriteFill;
@@ -22,7 +22,7 @@ public:
 
     void Describe(Fields& f) override;
     void EnableAbility(const AbilityView& view);
-    /// The wrestler has the ability, but not yet, or not now.
+    /// Shows that the wrestler doesn't have the ability yet, or can't use it now.
     void Lock();
 
 private:

@@ -1,4 +1,4 @@
-// What the wrestler whom the player looks at is made of: his numbers, and whose class he beats or fears.
+// The chosen wrestler's numbers, and which class he beats or fears.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

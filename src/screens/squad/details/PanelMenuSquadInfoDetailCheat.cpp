@@ -42,7 +42,7 @@ void PanelMenuSquadInfoDetailCheat::updateLevel(int steps)
     Place(m_own->m_currentRank, m_own->m_currentLevel + steps);
 }
 
-/// By stones for every class, as many as he can have had.
+/// Changes the overdrive by adding or removing stones that suit every class, within the limit of the game.
 void PanelMenuSquadInfoDetailCheat::UpdateOverdrive(int stones)
 {
     const int room = GameVariables::Instance().CharData.MAX_OVERDRIVE_ITEM_COUNT - m_own->m_iCountAppliedODMatsMyType;

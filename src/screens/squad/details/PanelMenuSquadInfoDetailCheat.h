@@ -1,5 +1,5 @@
-// For developers: brings a wrestler of the player's to any place of his ladder, for nothing. In development builds, F5
-// shows it over his details.
+// A tool for developers: sets the rank, level and overdrive of the player's wrestler for free. In development builds,
+// F5 opens it over the wrestler's details.
 #pragma once
 
 #include "ui/framework/PanelBase.h"

@@ -134,15 +134,15 @@ void PanelMenuSquadInfoDetails::ShowRoadToGlory()
         _characterOwned && _character->m_characterRarity == eRarity::STAR_7
             ? EventManager::Current().GetEventWRTLeagueID(RoadToGlory::IdFor(_character->m_eNames))
             : nullptr;
-    const auto road = PvEProgressionData::Of(event); // null for whoever has none written
+    const auto road = PvEProgressionData::Of(event); // null if the wrestler has no road to glory
     RTGButton->SetActive(road != nullptr);
     if (!road) return;
     const bool isWon = road->IsCompleted();
     const bool isOpen = !isWon && event->Status() == QV_LeagueStatus::Started;
     RTGButton->SetLocalScale(Vec3(1.0f));
-    RTGButton->Get<TouchArea>()->SetEnabled(isOpen); // keys pass it by
+    RTGButton->Get<TouchArea>()->SetEnabled(isOpen); // the keyboard's selection skips disabled buttons
     RTGButton->Get<Button>()->SetEnabled(isOpen);
-    RTGButton->Get<Button>()->plate->SetEnabled(isOpen); // else it only tells how it ended
+    RTGButton->Get<Button>()->plate->SetEnabled(isOpen); // without its plate, the button only tells how the event ended
     countdownRTG->Stop();
     if (!isOpen)
         return countdownRTG->Object().Get<Label>()->SetText(
@@ -204,7 +204,8 @@ static bool TakesStones(const CharacterDetails& him)
     return MaterialUse::Of(him, eItemCategory::OVERDRIVE_MATERIAL).Left() > 0;
 }
 
-/// Copies go on counting once he has had all the stones that work.
+/// Says what still improves a fully trained wrestler: overdrive stones, or only further copies once he has had all
+/// stones.
 static std::string OverdriveLeft(const CharacterDetails& him)
 {
     if (him.m_characterRarity == eRarity::STAR_1) return {};
@@ -311,7 +312,8 @@ bool PanelMenuSquadInfoDetails::AttemptOffer()
     if (!_characterOwned || std::exchange(OfferShown, true)) return false;
     OfferMoment moment{.rarity = static_cast<int>(_character->m_characterRarity),
                        .color = static_cast<int>(_character->m_characterColors),
-                       .rank = _character->m_currentRank + 2}; // the next one, counted from 1
+                       // the next rank; ranks are stored from 0, and offers count from 1
+                       .rank = _character->m_currentRank + 2};
     const Training training(*_character);
     if (_state == eSquadDetailsState::UPGRADE && training.Needed() == 0 && training.Missing()) {
         moment.placement = eIngameOfferPlacement::CHARACTER_RANKUP;

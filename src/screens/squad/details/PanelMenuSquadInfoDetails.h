@@ -1,5 +1,5 @@
-// One wrestler, the player's or one whom he lacks: what he can do, and all that makes him better. He stands on the
-// stage beside it.
+// The details of one wrestler, whether the player has him or not: what he can do, and everything that improves him. He
+// stands on the stage beside it.
 #pragma once
 
 #include "screens/squad/upgrades/Celebration.h"
@@ -31,30 +31,32 @@ class PanelMenuSquadInfoDetails : public PanelBase
 {
 public:
     Ref<PanelMenuHomeCharacterObject> widgetCharacter;
-    Ref<SceneObject> ButtonScrollLeft, ButtonScrollRight; // while the player has others
+    Ref<SceneObject> ButtonScrollLeft, ButtonScrollRight; // shown if the player has other wrestlers
     Ref<SquadShows> shows;
     Ref<TabStrip> tabs;
     Ref<SquadSummary> summary;
     Ref<PanelSquadTraining> panelRightUpgrade;
     Ref<SquadItems> panelRightItems;
     Ref<SquadOutfits> panelRightOutfits;
-    Ref<SceneObject> objUnowned;         // in place of the training
-    Ref<SceneObject> UnownedOfferBtnObj; // where a way to him is for sale, or will be
-    Ref<SceneObject> RTGButton;          // to the event that he brought along, while that is known
-    Ref<CountdownLabel> countdownRTG;    // how long it runs, or how it ended
+    Ref<SceneObject> objUnowned;         // shown in place of the training
+    Ref<SceneObject> UnownedOfferBtnObj; // shown if the store sells a way to get the wrestler, or will sell one
+    Ref<SceneObject> RTGButton;          // leads to the wrestler's road to glory, if he has one
+    Ref<CountdownLabel> countdownRTG;    // the time until the event ends, or how it ended
     Ref<PanelMenuSquadInfoDetailCheat> panelCheat;
 
-    std::function<void(Celebration)> celebrate; // the screen around it does
-    std::function<void(int)> ScrollZaruveroze;  // to the next one, 1, or the one before, -1
+    // called to celebrate an improvement; set by the screen around this page
+    std::function<void(Celebration)> celebrate;
+    std::function<void(int)> ScrollZaruveroze;  // shows the next wrestler (1) or the previous one (-1)
 
     void Describe(Fields& f) override;
     void OnFrame() override;
-    /// False where nobody is known by that name.
+    /// False if there is no such wrestler.
     bool InitCharacter(const SquadInfo& who, bool isOwned);
     void ShowScrollButtons(bool areShown);
     SquadInfo Who() const;
     eSquadDetailsState State() const { return _state; }
-    /// Of what he is stuck for want of, as the player leaves him; once each time that he is shown.
+    /// Called when the player leaves the wrestler: offers an item without which he can't be improved any further. At
+    /// most once for each time that he is shown.
     bool AttemptOffer();
 
     void OnLeftButton_Scroll() { ScrollZaruveroze(-1); }
@@ -75,19 +77,19 @@ private:
     void ChangeState(eSquadDetailsState state);
     void Refresh();
     void ShowTraining();
-    /// While he trains, with what the chosen weights would bring.
+    /// Shows the numbers, during training with the gain from the chosen items.
     void ShowNumbers();
     void RefreshBadges();
     void ShowRoadToGlory();
-    /// What the store says of one whom he lacks: a product, or a word why there is none.
+    /// What the store offers for a missing wrestler: a product, or a word that says why there is none.
     std::string PayloadOffer() const;
     void TellOfLook(const char* section) const;
     void TellWhetherDone() const;
 
-    /// The player's own, or a copy of somebody's whom he lacks: previews are written into it.
+    /// The player's wrestler, or a copy of one whom the player doesn't have. Previews are written into it.
     std::shared_ptr<CharacterDetails> _character;
     bool _characterOwned = false;
     bool OfferShown = false;
-    int upgradeExperience = 0;                               // that is chosen
-    eSquadDetailsState _state = eSquadDetailsState::UPGRADE; // kept from one wrestler to the next
+    int upgradeExperience = 0;                               // the experience that the chosen items would bring
+    eSquadDetailsState _state = eSquadDetailsState::UPGRADE; // stays the same when another wrestler is shown
 };

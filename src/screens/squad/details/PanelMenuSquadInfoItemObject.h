@@ -1,4 +1,4 @@
-// Something that can make a wrestler better for good: how many of it the player has, and how many he has had.
+// An item that improves a wrestler for good: how many the player has, and how many the wrestler has had.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -16,7 +16,7 @@ class PanelMenuSquadInfoItemObject : public Component
 public:
     Ref<PanelMenuItemObject> objItem;
     Ref<Label> labelName, labelAmount;
-    Ref<Label> labelActive; // what keeps him from it, or how long a free agent's contract still works
+    Ref<Label> labelActive; // why the wrestler can't have the item, or how long a free agent's contract still works
     std::function<void(const ItemInfo&)> OnSelect;
 
     void Describe(Fields& f) override;

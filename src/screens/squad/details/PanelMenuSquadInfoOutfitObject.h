@@ -1,4 +1,4 @@
-// One look of a wrestler, his own one or an outfit.
+// One look of a wrestler: his usual one, or an outfit.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -16,11 +16,11 @@ public:
     struct Look
     {
         std::string name;
-        std::string icon;      // of its portrait
-        eRarity rarity{};      // of whoever wears it
-        bool selected = false; // he wears it
-        bool locked = false;   // the player lacks it
-        bool active = false;   // he stands on the stage in it
+        std::string icon;      // the icon of the portrait
+        eRarity rarity{};      // the wrestler's stars
+        bool selected = false; // whether the wrestler wears it
+        bool locked = false;   // whether the player lacks it
+        bool active = false;   // whether the wrestler on the stage wears it
     };
 
     Ref<Sprite> spriteCharacterBkg, spriteFrame;

@@ -38,7 +38,8 @@ void PanelPopUpStats::ShowPopup(const CharacterDetails& details, const std::stri
     const auto amount = [&](float own, float now) {
         return line("k_POPUPSTATS_LINE", std::ceil(own), std::ceil(now) - std::ceil(own), whole);
     };
-    /// Of a number that a fight makes its own of; in percent. These parts make the sum above as well, as it is read.
+    /// For numbers that a fight converts, in percent. Each part is rounded as it is shown, so that the lines add up to
+    /// the sum above.
     const auto inFight = [&](const char* key, float (*made)(float), float own, float part, float beside = 0.0f) {
         const auto read = [made](float value) { return std::round(10'000.0f * made(value)) / 100.0f; };
         const float before = read(own), now = read(own + own * part);

@@ -1,4 +1,4 @@
-// What one of a wrestler's numbers is made of: his own part, and what the player's talents add.
+// Shows the parts of one of a wrestler's numbers: his own, and what the player's talents add.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -10,7 +10,7 @@ class PanelPopUpStats : public PopUpBase
 {
 public:
     Ref<Label> labelTitle;
-    Ref<Label> Description; // line by line
+    Ref<Label> Description; // the parts, one on each line
     Ref<Label> StatsTitle, StatsValue;
 
     void Describe(Fields& f) override;

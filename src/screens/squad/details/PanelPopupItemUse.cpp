@@ -73,7 +73,7 @@ PanelPopupItemUse::Terms PanelPopupItemUse::TermsOf(const ItemInfo& info, const 
     }
 }
 
-/// Who has no overdrive yet can't learn it.
+/// The conditions for teaching a skill. A wrestler needs overdrive first.
 PanelPopupItemUse::Terms PanelPopupItemUse::TermsOfSkill(const CharacterDetails& character, const MaterialUse& use,
                                                          float least, float best)
 {
@@ -92,7 +92,7 @@ PanelPopupItemUse::Terms PanelPopupItemUse::TermsOfSkill(const CharacterDetails&
     return terms;
 }
 
-/// One who had a contract works for a time, rests for one, and can then begin again.
+/// The conditions for a free agent's contract. It works for a time, then rests for a time, and can then begin again.
 PanelPopupItemUse::Terms PanelPopupItemUse::TermsOfFreeAgent(const CharacterDetails& character)
 {
     if (character.m_iCountAppliedFreeAgent < 1 || character.m_FreeAgentActivatedTimeStamp < 0) return {};

@@ -1,5 +1,5 @@
-// Asks whether a wrestler is to get an item that makes him better for good, and says what it does for him or why he
-// can't take it. It changes nothing: whoever opens it hears of the player's yes, and gives it to him.
+// Asks whether to give a wrestler an item that improves him for good. Says what the item does, or why he can't have it.
+// The popup itself changes nothing: it calls the opener if the player agrees.
 #pragma once
 
 #include "items/ItemInfo.h"
@@ -21,14 +21,14 @@ public:
     Ref<Label> labelTitle, labelDesc;
     Ref<PanelMenuItemObject> objItem;
     Ref<SceneObject> tableExtra; // the damage of a skill
-    Ref<Label> labelExtra1;      // now
-    Ref<Label> labelExtra2;      // after one more
-    Ref<Label> labelRequirement; // how many he has had, or how long it still works
+    Ref<Label> labelExtra1;      // the present value
+    Ref<Label> labelExtra2;      // the value after one more item
+    Ref<Label> labelRequirement; // how many items the wrestler has had, or how long the contract still works
     Ref<SceneObject> objValid, objInvalid;
     Ref<Label> labelInvalid, labelUseButton;
 
     void Describe(Fields& f) override;
-    /// With how many of it the player could give him.
+    /// `count`: how many of the item the player could give to the wrestler.
     void ShowPopup(const ItemInfo& info, const CharacterDetails& character, int count, UseCallback callback);
     void OnButton_UseItem();
 
@@ -40,7 +40,7 @@ private:
     struct Terms
     {
         std::string requirement;
-        const char* refusal = nullptr; // key of the text that says why he can't have it
+        const char* refusal = nullptr; // key of the text that says why the wrestler can't have the item; null if he can
         std::string bonusNow, bonusNext;
     };
     static Terms TermsOf(const ItemInfo& info, const CharacterDetails& character);

@@ -36,7 +36,7 @@ void PanelPopupMovesObject::Describe(Fields& f)
     SKIPPED(f, _partners);
 }
 
-/// One of his own, not everybody's.
+/// Whether a special move belongs to the wrestler, rather than to a kind of match.
 static bool IsOwn(const Card& card)
 {
     constexpr eMatchType everybodys[] = {eMatchType::EVENT_A, eMatchType::LADDER, eMatchType::EVENT_B};
@@ -96,7 +96,7 @@ void PanelPopupMoves::ShowPopup(const CharacterDetails& details, const Deck& dec
     scrollMoves->ResetPosition();
 }
 
-/// Whether he does more damage with it than others.
+/// Whether the wrestler does more damage with the move than others, because he prefers its kind.
 static bool IsPreferred(const CharacterDetails& his, const Card& card)
 {
     CharacterDetails another = his;
@@ -104,10 +104,10 @@ static bool IsPreferred(const CharacterDetails& his, const Card& card)
     return card.GetWholeDamage(his) > card.GetWholeDamage(another);
 }
 
-/// Two at most, who share the room of one. False where there is nobody to show.
+/// Shows up to two partners, who share the room of one. False if there is nobody to show.
 bool PanelPopupMovesObject::EnableCharacters(const std::vector<eCharacterNames>& partners)
 {
-    constexpr size_t most = 6; // whoever suits so many suits anybody
+    constexpr size_t most = 6; // a move with more partners than this suits anybody, and shows none
     const std::array pictures{textureCharacter, textureCharacterAlt};
     for (size_t i = 0; i < pictures.size(); ++i) {
         const bool isShown = i < partners.size() && partners.size() <= most;

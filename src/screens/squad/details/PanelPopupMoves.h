@@ -1,5 +1,5 @@
-// A wrestler's special moves, the dearest kinds first, with the damage that each does in his hands. Those that he is
-// best at shine.
+// Lists a wrestler's special moves, the most expensive kinds first, with the damage that he does with each. Moves of
+// his preferred kind shine.
 #pragma once
 
 #include "items/kinds/eCharacterNames.h"
@@ -19,18 +19,18 @@ class ScrollView;
 class Sprite;
 class Table;
 
-/// One of them.
+/// One special move.
 class PanelPopupMovesObject : public Component
 {
 public:
     Ref<Sprite> spriteIcon;
-    Ref<Grid> gridCharacters; // the partners whom it takes, in place of the icon
+    Ref<Grid> gridCharacters; // the partners whom the move needs, in place of the icon
     Ref<Picture> textureCharacter, textureCharacterAlt;
     Ref<Label> labelName, labelDamage;
 
     void Describe(Fields& f) override;
     void EnableMove(const CharacterDetails& details, const Card& card);
-    /// Their names
+    /// Taps on the partners' pictures, which show their names
     void OnButton_Select() { TellName(0); }
     void OnButton_SelectAlt() { TellName(1); }
 
@@ -53,8 +53,8 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(const CharacterDetails& details);
-    /// Lists the cards that he was dealt for the fight that he is in.
+    /// Lists the moves of the deck that the wrestler has in a running fight.
     void ShowPopup(const CharacterDetails& details, const Deck& deck);
-    /// The names of his signature moves.
+    /// Returns the names of the signature moves in a deck.
     static std::vector<std::string> SignaturesOf(const Deck& deck);
 };

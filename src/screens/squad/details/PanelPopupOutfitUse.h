@@ -1,5 +1,5 @@
-// One look of a wrestler: the player tries it on the stage, by the left button, or puts it on, by the right one. Both
-// only report; the opener does it.
+// One look of a wrestler. The left button tries it on the stage, the right button puts it on. The opener carries out
+// both.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -22,9 +22,9 @@ public:
     struct Look
     {
         std::string title, info;
-        std::string icon;      // of its portrait
-        bool selected = false; // he wears it
-        bool locked = false;   // the player lacks it
+        std::string icon;      // the icon of the portrait
+        bool selected = false; // whether the wrestler wears it
+        bool locked = false;   // whether the player lacks it
     };
 
     void Describe(Fields& f) override;

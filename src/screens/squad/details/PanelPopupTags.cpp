@@ -25,7 +25,7 @@ void PanelPopupTagsObject::Describe(Fields& f)
     MEMBERS(f, labelCategory, labelTags);
 }
 
-/// By an event that runs, or comes next.
+/// Whether a running or upcoming event admits wrestlers with one of these tags.
 static bool AreAskedFor(const std::vector<eCharacterTag>& tags)
 {
     return std::ranges::any_of(EventManager::Current().All(), [&](const EventManager::EventPtr& event) {

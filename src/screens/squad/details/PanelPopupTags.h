@@ -1,4 +1,4 @@
-// What a wrestler has in common with others, by what it is about.
+// Lists the tags that a wrestler shares with others, by category.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -7,7 +7,7 @@ class CharacterDetails;
 class Grid;
 class Label;
 
-/// One category with his tags in it.
+/// A category with the wrestler's tags in it.
 class PanelPopupTagsObject : public Component
 {
 public:
@@ -20,7 +20,7 @@ class PanelPopupTags : public PopUpBase
 {
 public:
     Ref<Grid> objContent;
-    Ref<SceneObject> objComingSoon; // for those who have none
+    Ref<SceneObject> objComingSoon; // shown if the wrestler has no tags
 
     void Describe(Fields& f) override;
     void ShowPopup(const CharacterDetails& details);

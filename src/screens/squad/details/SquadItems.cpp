@@ -32,7 +32,7 @@ void SquadItems::Describe(Fields& f)
 
 static ItemInventory& Inventory() { return PlayerData::Current().m_inventory->m_ItemsInventory; }
 
-/// The first of his moves that goes on while the button is pressed, or that would once he has learned it.
+/// Returns the wrestler's first move that goes on while the button is held, including one that he could still learn.
 static std::string GetSmashMove(CharacterDetails details)
 {
     details.m_iCountAppliedSmashSkill = std::max(details.m_iCountAppliedSmashSkill, 1);
@@ -42,7 +42,7 @@ static std::string GetSmashMove(CharacterDetails details)
     return {};
 }
 
-/// Everything that the game has for him.
+/// Returns all items that can improve the wrestler.
 static std::vector<ItemInfo> ItemsFor(const CharacterDetails& details)
 {
     std::vector<ItemInfo> items;

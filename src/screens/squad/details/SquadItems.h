@@ -1,4 +1,4 @@
-// What makes a wrestler better for good, beyond his ranks: overdrive, skills and, for some, a free agent's contract.
+// Items that improve a wrestler for good, beyond his ranks: overdrive, skills and, for some, a free agent's contract.
 #pragma once
 
 #include "items/ItemInfo.h"
@@ -18,12 +18,12 @@ class SquadItems : public Component
 public:
     Ref<Grid> gridItems;
     Ref<Label> labelItemsEmpty;
-    std::function<void(Celebration)> done; // he has had one
+    std::function<void(Celebration)> done; // called after the wrestler has received an item
 
     void Describe(Fields& f) override;
-    /// Null for whom the player lacks.
+    /// Shows the items of one of the player's wrestlers; null if the player doesn't have him.
     void Show(const CharacterDetails* own);
-    /// How long a free agent's contract still works or rests.
+    /// Shows how long a free agent's contract still works or rests.
     void ShowFreeAgent() { OnItemSelect(ItemInfo::Of(eItemCategory::FREE_AGENT, 0, 0, 1)); }
 
 private:

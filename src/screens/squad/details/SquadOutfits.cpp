@@ -43,7 +43,7 @@ void SquadOutfits::Show(const CharacterDetails& details, bool isOwned)
 
 static const ItemInventory& Items() { return PlayerData::Current().m_inventory->m_ItemsInventory; }
 
-/// The outfits that can still be had, and those that the player has.
+/// Returns the outfits that can still be bought, and those that the player has.
 static std::vector<const CharOutfit*> OutfitsFor(const CharacterDetails& details)
 {
     std::vector<const CharOutfit*> outfits;
@@ -81,7 +81,7 @@ void SquadOutfits::RefreshOutfits()
     const CharacterDetails* details = Character();
     if (!details) return;
     std::vector<const CharOutfit*> looks = OutfitsFor(*details);
-    looks.insert(looks.begin(), nullptr); // his own
+    looks.insert(looks.begin(), nullptr); // null: the wrestler's usual look
     const auto rows = Rows::For<PanelMenuSquadInfoOutfitObject>(
         *gridOutfits, "03_UI_Assets/Prefabs/Menu/PanelMenuSquadInfoOutfitObject", looks.size());
     for (size_t i = 0; i < rows.size(); ++i) {
@@ -126,7 +126,7 @@ void SquadOutfits::OnOutfitSelect(eCharOutFitIDs id)
 
 void SquadOutfits::OnPopup(eCharOutFitIDs id, PopupButtonClick click, PopUpBase* popup)
 {
-    if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+    if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
     popup->ClosePopup(false);
     if (const CharacterDetails* him = Character(); him && click != PopupButtonClick::CenterButtonClick)
         Reports::Tell("Outfit_Action",

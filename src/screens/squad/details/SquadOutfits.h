@@ -1,4 +1,4 @@
-// What a wrestler can wear. The player tries it on the stage, whether he has it or not, and puts on what he has.
+// The looks of a wrestler. The player can try all of them on the stage, but put on only those that they have.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -16,9 +16,9 @@ public:
     Ref<Grid> gridOutfits;
 
     void Describe(Fields& f) override;
-    /// Of somebody whom the player lacks, all are locked.
+    /// Shows the looks. If the player doesn't have the wrestler, all are locked.
     void Show(const CharacterDetails& details, bool isOwned);
-    /// The player looks at those of somebody whom he has.
+    /// Reports that the player looks at the outfits of an owned wrestler.
     void TellOfThem() const;
 
 private:
@@ -30,5 +30,5 @@ private:
 
     SquadInfo m_who;
     bool m_isOwned = false;
-    std::string outfitActive; // the figure that stands on the stage
+    std::string outfitActive; // the figure of the look that is shown on the stage
 };

@@ -33,7 +33,8 @@ void SquadShows::Show(const CharacterDetails& details)
     Object().SetActive(!shows.empty() || hasContract);
     spriteShow->Object().SetActive(!shows.empty());
     labelShow->Object().SetActive(!shows.empty());
-    if (shows.empty()) return spriteShowBkg->SetColor(Color{}); // behind the clock
+    // without a show, the background is behind the contract's clock
+    if (shows.empty()) return spriteShowBkg->SetColor(Color{});
     ShowType(shows.front());
     if (shows.size() > 1) StartRoutine(ToggleShow(std::move(shows)));
 }

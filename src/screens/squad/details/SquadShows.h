@@ -1,5 +1,5 @@
-// The signs of the shows that a wrestler belongs to, one after the other; in their place that of free agents, while a
-// contract works.
+// Shows the signs of a wrestler's shows one after the other; while a free agent's contract works, the sign of free
+// agents instead.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -16,7 +16,7 @@ class SquadShows : public Component
 public:
     Ref<Sprite> spriteShow, spriteShowBkg;
     Ref<Label> labelShow;
-    Ref<SceneObject> objFreeAgentTimer; // for whoever has such a contract, even while it rests
+    Ref<SceneObject> objFreeAgentTimer; // shown if the wrestler has a free agent's contract, even while it rests
 
     void Describe(Fields& f) override;
     void Show(const CharacterDetails& details);

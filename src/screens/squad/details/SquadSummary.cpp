@@ -27,14 +27,14 @@ void SquadSummary::Describe(Fields& f)
     SKIPPED(f, m_who);
 }
 
-/// Green where it would grow.
+/// Colours a number green if the training would raise it.
 static std::string Grown(bool isMore, const std::string& text) { return isMore ? "[6BE38A]" + text + "[-]" : text; }
 static std::string Grown(float now, float projected, const char* format = "{0:n0}")
 {
     return Grown(projected > now + 0.0001f, Texts::Fill(format, projected));
 }
 
-/// Green too where it would grow; otherwise in the colour of overdrive, for whoever has it.
+/// Green if the number would grow; otherwise in the colour of overdrive, if the wrestler has it.
 static std::string Strength(const CharacterDetails& details, float now, float projected)
 {
     now = std::ceil(now), projected = std::ceil(projected);

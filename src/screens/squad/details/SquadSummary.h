@@ -1,4 +1,4 @@
-// How far a wrestler has come, and his numbers; beside them what a training would make of them.
+// A wrestler's progress and numbers, and how the chosen training would change them.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -14,15 +14,16 @@ class SquadSummary : public Component
 {
 public:
     Ref<Label> labelRank, labelLevel, labelExperience, labelOverDriveInfo;
-    Ref<ProgressBar> barExperience, barExperienceProj; // now, and behind it with what is chosen
+    // the present experience, and behind it the experience after the training
+    Ref<ProgressBar> barExperience, barExperienceProj;
     Ref<Label> labelHealth, labelFight, labelDefence;
-    Ref<Label> labelCrit;                                       // how likely such hits are, and how hard
-    Ref<SceneObject> HealthBag, AttackBag, DefenseBag, CritBag; // where the player's talents help him: a tap says how
+    Ref<Label> labelCrit;                                       // the chance of critical hits, and their strength
+    Ref<SceneObject> HealthBag, AttackBag, DefenseBag, CritBag; // shown if the player's talents help; a tap tells how
 
     void Describe(Fields& f) override;
-    /// With his projected numbers.
+    /// Shows the wrestler's numbers, with those after the chosen training.
     void Show(const CharacterDetails& details);
-    /// Also with what he is about to gain.
+    /// The wrestler's rating, with the gain from the chosen training.
     static std::string RatingOf(const CharacterDetails& details);
     static void ExplainOverdrive();
     void OnButton_Stat(const std::string& name);

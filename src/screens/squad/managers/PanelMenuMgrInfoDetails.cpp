@@ -65,7 +65,7 @@ void PanelMenuMgrInfoDetails::Refresh()
     if (_managerOwned) ShowTraining();
 }
 
-/// Green where it would grow.
+/// Colours a number green if the training would raise it.
 template <class Number> static std::string Grown(Number now, Number then, const char* format = "{0:n0}")
 {
     return Texts::Fill(then > now ? "[6BE38A]{0}[-]" : "{0}", Texts::Fill(format, then));

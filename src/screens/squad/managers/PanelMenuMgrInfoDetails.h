@@ -1,4 +1,4 @@
-// One team manager, the player's or one whom he lacks: his power, and all that makes him better.
+// The details of one team manager, whether the player has him or not: his power, and everything that improves him.
 #pragma once
 
 #include "items/kinds/eTeamManagerName.h"
@@ -19,15 +19,17 @@ class PanelMenuMgrInfoDetails : public PanelBase
 public:
     Ref<PanelSquadManagerObject> manager;
     Ref<Label> labelRank, labelLevel, labelExperience;
-    Ref<ProgressBar> barExperience, barExperienceProj;  // now, and behind it with what is chosen
-    Ref<Label> labelStatsName, labelStats, labelRating; // his power
+    // the present experience, and behind it the experience after the training
+    Ref<ProgressBar> barExperience, barExperienceProj;
+    Ref<Label> labelStatsName, labelStats, labelRating; // the manager's power
     Ref<PanelSquadTraining> panelRightUpgrade;
-    Ref<SceneObject> objUnowned; // in place of the training
+    Ref<SceneObject> objUnowned; // shown in place of the training
 
-    std::function<void(Celebration)> celebrate; // the screen around it does
+    // called to celebrate an improvement; set by the screen around this page
+    std::function<void(Celebration)> celebrate;
 
     void Describe(Fields& f) override;
-    /// False where nobody is known by that name.
+    /// False if there is no such manager.
     bool InitManager(eTeamManagerName name);
     void OnButton_Abilities();
     void OnButton_PowerAction();
@@ -40,10 +42,10 @@ protected:
 
 private:
     void Refresh();
-    /// As he would be with so much more experience.
+    /// Shows the manager as he would be with this much more experience.
     void RefreshManager(int xp);
     void ShowTraining();
 
-    std::shared_ptr<TeamManager> m_manager; // the player's own, or a copy of somebody's whom he lacks
+    std::shared_ptr<TeamManager> m_manager; // the player's manager, or a copy of one whom the player doesn't have
     bool _managerOwned = false;
 };

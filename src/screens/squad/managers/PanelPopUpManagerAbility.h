@@ -1,4 +1,4 @@
-// What a team manager gives to his fighters, as strong as he is now.
+// Lists the abilities that a team manager gives to the fighters, with their present strength.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -14,7 +14,7 @@ public:
     Ref<Label> labelTitle, labelManagerAbilityName;
     Ref<ScrollView> scrollAbilities;
     Ref<Grid> gridManagerAbilities;
-    Ref<SceneObject> objEmpty; // for those who give none
+    Ref<SceneObject> objEmpty; // shown if the manager gives no abilities
 
     void Describe(Fields& f) override;
     void ShowPopup(const TeamManager& manager);

@@ -1,4 +1,4 @@
-// What fills a team manager's meter in a match: how much of it each deed of his fighters is worth.
+// Explains what fills a team manager's meter in a match, and how much of it each of the fighters' actions is worth.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -8,14 +8,14 @@ class Label;
 class Picture;
 class TeamManager;
 
-/// One of them.
+/// An action and its share of the meter.
 class PanelManagerActionInfoObject : public Component
 {
 public:
     Ref<Label> actionText, actionValue;
 
     void Describe(Fields& f) override;
-    /// By the number of an ePowerStatsAction.
+    /// Shows the text of the action with this number in ePowerStatsAction.
     void SetText(int action, const std::string& percent);
 };
 

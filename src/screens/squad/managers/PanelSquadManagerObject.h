@@ -1,4 +1,4 @@
-// A team manager as he stands beside his list and his details: his picture, who he is and how far he has come.
+// A team manager's picture, name and progress, beside the list of managers and his details.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

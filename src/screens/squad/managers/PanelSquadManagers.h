@@ -1,5 +1,5 @@
-// The player's team managers, with those whom he can still win behind them. A press chooses one, a second one opens
-// what can be done for him.
+// The list of team managers: first the player's, then those whom the player can still win. A tap chooses one; a second
+// tap opens his details.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -15,7 +15,7 @@ class PanelSquadManagerObject;
 class PanelSquadManagers : public Component
 {
 public:
-    Ref<PanelSquadManagerObject> manager; // the chosen one
+    Ref<PanelSquadManagerObject> manager; // the chosen manager
     Ref<Grid> gridManager;
     std::function<void(eTeamManagerName)> OnMgrInfoSelect;
 

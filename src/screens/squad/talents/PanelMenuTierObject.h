@@ -1,4 +1,4 @@
-// One tier of the tree of talents: of those in it, the player can have one.
+// A tier of the talent tree. The player can have one talent of each tier.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -15,11 +15,11 @@ class PanelMenuTierObject : public Component
 public:
     Ref<Grid> gridNodes;
     Ref<Label> labelTier;
-    Ref<SceneObject> Lock; // the one before it comes first
-    Ref<Sprite> Arrow;     // from the tier before; golden where the player has gone on
+    Ref<SceneObject> Lock; // shown until the player has a talent of the previous tier
+    Ref<Sprite> Arrow;     // leads from the previous tier to this one; golden if the player has gone that way
 
     void Describe(Fields& f) override;
-    /// In place of a tier that the game doesn't have yet.
+    /// Shows a placeholder for a tier that a later version will bring.
     void ShowComingSoon();
     void Show(eTalentCategoryType category, const TalentTier& tier, Color color);
 };

@@ -1,4 +1,4 @@
-// One level of a talent in PanelPopupTalentProgression: what each of its values is there, and how long it lasts.
+// One level of a talent in PanelPopupTalentProgression, with its values and how long it lasts.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -12,14 +12,14 @@ struct TalentBase;
 class PanelPopTalentStats : public Component
 {
 public:
-    Ref<SceneObject> HighLight; // the next one that the player can have
+    Ref<SceneObject> HighLight; // marks the next level that the player can get
     Ref<Label> labelLevel;
     Ref<Grid> talentStatLabels;
-    Ref<Sprite> fillbarsprite; // of levels that he has or chooses
+    Ref<Sprite> fillbarsprite; // shown on levels that the player has or has chosen
 
     void Describe(Fields& f) override;
-    /// From 1 on.
+    /// `level` counts from 1.
     void ShowLevel(const TalentBase& talent, int level);
-    /// Without a colour it is still far away.
+    /// Null for a level that is neither owned nor chosen.
     void Setcolor(const Color* color, bool isNext);
 };

@@ -78,7 +78,7 @@ int PanelPopupTalentProgression::MaxAddForThisTalent() const
 
 static int Points() { return TalentTreeManager::Current().m_PlayerTalentData.AvailableTalentPoints; }
 
-/// As many as he can pay, and at least one of those.
+/// Limits the number of levels to what the player can pay; at least 1, if any.
 int PanelPopupTalentProgression::ClampUpgradeAmt(int amount) const
 {
     const int most = std::min(MaxAddForThisTalent(), Points() / std::max(m_place.Cost(), 1));
@@ -120,7 +120,7 @@ void PanelPopupTalentProgression::ChangeAmount(int by)
 
 // --- Buying them
 
-/// The first one of a tier shuts the others out.
+/// Returns the question before a purchase. The first talent of a tier excludes the others, if there are any.
 static const char* QuestionOf(const TalentPlace& place)
 {
     if (place.IsTaken()) return "k_TALENT_TREE_CONFIRM_UPGRADE_MSG";
@@ -142,16 +142,16 @@ void PanelPopupTalentProgression::OnButton_Upgrade()
 
 void PanelPopupTalentProgression::OnPopupYesNo(const std::string&, PopupButtonClick click, PopUpBase* question)
 {
-    if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+    if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
     if (click == PopupButtonClick::RightButtonClick &&
         TalentTreeManager::Current().UpgradeTalent(m_place.TalentType, m_place.TalentTier, upgradeAmt))
-        ShowLevels(); // it comes back when the question is gone
+        ShowLevels(); // this popup shows again when the question is closed
     question->ClosePopup(true);
 }
 
 void PanelPopupTalentProgression::OnOpened() { StartRoutine(TalentCompleteVfx()); }
 
-/// The question whether to buy the last level may have covered it.
+/// Celebrates a finished talent, after the question about its last level has closed.
 void PanelPopupTalentProgression::OnUncovered()
 {
     TrainedLabel->SetActive(m_place.Level() == m_place.MaxLevel());

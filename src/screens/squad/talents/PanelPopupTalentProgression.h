@@ -1,5 +1,5 @@
-// One talent of the tree, level by level. Of one that is open, the player chooses how many levels he wants to have at
-// once, and is asked before his talent points go.
+// Shows a talent of the tree level by level. If it is open, the player chooses how many levels to buy at once, and is
+// asked before the talent points are spent.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -20,16 +20,16 @@ class PanelPopupTalentProgression : public PopUpBase
 public:
     Ref<Label> labelTitle, labelTalentDescription, labelTalentProgression;
     Ref<Grid> gridLevels;
-    Ref<Grid> talentdescription; // what the rows of values are
+    Ref<Grid> talentdescription; // the names of the rows of values
     Ref<SceneObject> TrainedLabel;
-    Ref<Label> labelClosed; // why he can't have it
+    Ref<Label> labelClosed; // why the player can't have the talent
     Ref<StarBurst> vfxTalentComplete;
     Ref<SceneObject> objAmount;
     Ref<Widget> widgetAmountSubtract, widgetAmountAdd;
     Ref<Label> labelAmount, labelCost;
     Ref<Widget> buttonCost;
-    Color updragefill; // of levels that he has
-    Color tempfill;    // of those that he is about to buy
+    Color updragefill; // the colour of levels that the player has
+    Color tempfill;    // the colour of levels that the player has chosen to buy
 
     void Describe(Fields& f) override;
     void ShowPopup(const TalentPlace& place);

@@ -15,9 +15,10 @@ public:
     Ref<Sprite> bg, IconSprite;
     Ref<Label> NodeNameLabel, labelLevel;
     Ref<ProgressBar> progressBar;
-    Ref<SceneObject> GoldBorderSprite;       // mastered
-    Ref<SceneObject> SilverBorderGlowSprite; // can be learned
-    Ref<SceneObject> objOverlay;             // another one of its tier was taken, or its tier is still closed
+    Ref<SceneObject> GoldBorderSprite;       // shown if the player has all levels
+    Ref<SceneObject> SilverBorderGlowSprite; // shown if the player can learn the talent
+    // shown if the player has taken another talent of the tier, or can't reach the tier yet
+    Ref<SceneObject> objOverlay;
     Ref<SceneObject> NewTag;
 
     void Describe(Fields& f) override;

@@ -82,7 +82,7 @@ static std::string CaptionOf(eTalentCategoryType category)
     return Texts::Get("k_TALENT_TREE_CATEGORY_" + EnumText(category) + "_TITLE");
 }
 
-/// Each with the points that are in it, and a mark where something new waits.
+/// Shows on each tab the points that the player has spent there, and a mark if there are new tiers.
 void PanelTalentTree::ShowTabs()
 {
     for (int i = 0; i < 3; ++i) {
@@ -123,7 +123,7 @@ void PanelTalentTree::Refresh()
     gridTalentTiers->Reposition();
 }
 
-/// What the player has looked at for a moment isn't new any more; the mark goes when it shows next.
+/// Marks the visible new tiers as seen after a moment. Their labels stay until the tree is shown again.
 Routine PanelTalentTree::NoticeNewTiers()
 {
     co_await Seconds(0.5f);
@@ -151,7 +151,7 @@ void PanelTalentTree::OnButton_Reset()
 
 void PanelTalentTree::OnPopupYesNo(const std::string&, PopupButtonClick click, PopUpBase* question)
 {
-    if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+    if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
     question->ClosePopup(true);
     if (click != PopupButtonClick::RightButtonClick) return;
     const auto onPaid = [category = _talentCategoryType](bool isPaid) {

@@ -1,4 +1,4 @@
-// The player's tree of talents, which help all of his wrestlers: one of three categories at a time, tier by tier.
+// The tree of talents, which help all of the player's wrestlers. Shows one of three categories, tier by tier.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -18,7 +18,7 @@ class PanelTalentTree : public Component
 {
 public:
     Ref<TabStrip> tabs;
-    Ref<Label> talentPointsLabel; // that he has, of all that he ever got
+    Ref<Label> talentPointsLabel; // the points that are left, and all that the player ever got
     Ref<ScrollView> scrollViewTalents;
     Ref<Grid> gridTalentTiers;
     Ref<Widget> resetbutton;

@@ -67,7 +67,7 @@ int TalentPlace::Cost() const
 
 static std::string KeyOf(eTalentType type) { return "k_TALENT_TREE_" + EnumText(type); }
 
-/// Whoever stands in several tiers is called otherwise in each.
+/// Returns the talent's name. A talent that occurs in several tiers has a different name in each.
 std::string TalentPlace::Title() const
 {
     const bool isAlone = Warehouse::Current().m_TalentTreeCollection.counterTalentType(TalentType) < 2;

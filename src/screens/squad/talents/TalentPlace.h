@@ -1,5 +1,5 @@
-// A place in the tree of talents, and how the player stands with it. What it is called and what it does belong here
-// too, for the tree as for the popup.
+// A place in the talent tree: its name, its effect, and the player's progress with it. Used by the tree and by the
+// popup.
 #pragma once
 
 #include "roster/kinds/eTalentCategoryType.h"
@@ -13,25 +13,26 @@ struct TalentPlace
     int TalentTier = 0;
     eTalentCategoryType category = eTalentCategoryType::OFFENSE;
 
-    int Level() const; // 0 until he has taken it
+    int Level() const; // 0: the player doesn't have the talent
     int MaxLevel() const;
     bool IsTaken() const { return Level() > 0; }
-    /// The player has the talent, or may take it: in each tier one, and only behind the last one that he has.
+    /// Whether the player has the talent, or could take it: one in each tier, and only in the tier after the last one
+    /// taken.
     bool IsOpen() const;
-    /// Empty where it is open.
+    /// Why the player can't take the talent; empty if it is open.
     std::string WhyClosed() const;
-    int Cost() const; // of each level
+    int Cost() const; // talent points for each level
 
     std::string Title() const;
-    /// With what it does at that level.
+    /// Describes what the talent does at this level.
     std::string Description(int level) const;
 
     /// The sprite of a category.
     static const char* IconOf(eTalentCategoryType category);
-    /// The first tier of which he has nothing yet.
+    /// The first tier of which the player has no talent yet.
     static int NextTier(eTalentCategoryType category);
-    /// The player can reach the tier, and hasn't looked at it yet.
+    /// Whether the player can reach the tier, but hasn't looked at it yet.
     static bool IsNewTier(eTalentCategoryType category, int tier);
-    /// The player's points are enough for a level of some talent: once he has them all, more points have no use.
+    /// Whether the player has enough points for a further level of some talent.
     static bool CanTakeAny();
 };

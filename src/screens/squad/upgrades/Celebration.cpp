@@ -30,7 +30,7 @@ static eLockerRoomVFX EffectOf(Celebration::Step step)
     }
 }
 
-/// Some lines speak of him or of her.
+/// Returns the commentators' line. Some lines only suit men or women.
 static std::string VoiceOf(Celebration::Step step, bool isMale, bool isMaxedOut)
 {
     const std::string own = isMale ? "M_" : "F_";
@@ -83,7 +83,7 @@ Celebration Celebration::Of(const CharacterDetails& wrestler, Step step)
             .rarity = wrestler.m_characterRarity};
 }
 
-/// Of the first overdrive: from then on he has it.
+/// Returns the passive ability that comes with the first overdrive. Absent after other steps.
 static std::optional<Celebration::Unlock> PassiveOf(const CharacterDetails& wrestler)
 {
     using Look = PanelGamePlayerAbilityObject;

@@ -1,5 +1,6 @@
-// What the squad celebrates once it is paid for and done: how somebody stood, how he stands now, and what has opened
-// for him. It is begun before the step and finished after it; whatever becomes of him later, it shows what happened.
+// What the squad screen shows after an improvement has been paid for and carried out: the numbers before and after it,
+// and what it has opened. It is begun before the step and finished after it, and doesn't change if the wrestler does
+// later.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -38,28 +39,28 @@ struct Celebration
         Color fill{0.08f, 0.14f, 0.32f, 1.0f}, frame{0.96f, 0.84f, 0.48f, 1.0f}; // around the icon
     };
 
-    // As he stands before it.
+    // Note the numbers before the step.
 
     static Celebration Of(const CharacterDetails& wrestler, Step step);
     static Celebration Of(const TeamManager& manager, Step step);
-    // And after it.
+    // Note the numbers after the step.
 
     void Finish(const CharacterDetails& wrestler);
     void Finish(const TeamManager& manager);
 
-    /// There is something to look at: not for a weight that only fills his bar a little.
+    /// Whether there is anything to show. Training that only fills the bar a little isn't celebrated.
     bool IsWorthwhile() const;
 
     Step step = Step::LevelUp;
     std::string name;
-    std::shared_ptr<Texture> portrait; // of a manager, who doesn't stand on the stage
-    std::vector<Value> values;         // that are counted up; none for what changes no number
+    std::shared_ptr<Texture> portrait; // picture of a manager; null for wrestlers, who stand on the stage
+    std::vector<Value> values;         // the numbers to count up; none if the step changes no number
     std::optional<Unlock> unlock;
     MenuManager::eLockerRoomVFX effect = MenuManager::eLockerRoomVFX::NONE;
     std::string voice;    // what the commentators say
-    std::string rankName; // of a manager
+    std::string rankName; // a manager's rank
     const char* classSprite = "";
-    eRarity rarity = eRarity::NONE; // of a wrestler
+    eRarity rarity = eRarity::NONE; // a wrestler's stars
     bool isOverdriven = false;
 
 private:

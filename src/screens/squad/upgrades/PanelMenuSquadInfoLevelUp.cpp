@@ -12,7 +12,7 @@
 
 LISTED_COMPONENT(PanelMenuSquadInfoLevelUp);
 
-static constexpr float TIME_ADD = 0.25f; // until a gain stands beside its value, and until the value takes it
+static constexpr float TIME_ADD = 0.25f; // seconds until a gain stands beside its value, and then until it is added
 static constexpr float TIME_TALLY = 0.45f;
 static constexpr float TIME_HOLD = 0.75f;
 

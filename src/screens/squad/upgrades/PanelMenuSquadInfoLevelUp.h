@@ -1,5 +1,5 @@
-// Counts up what a step has brought somebody: one value after the other, each with what it has gained. A tap skips to
-// the end.
+// Counts up the numbers that an improvement has changed, one after the other, each with its gain. A tap skips to the
+// end.
 #pragma once
 
 #include "ui/framework/PanelBase.h"
@@ -24,11 +24,11 @@ public:
     Ref<Grid> gridStats;
 
     void Describe(Fields& f) override;
-    /// As he stood.
+    /// Shows the numbers before the improvement.
     void SetLevelUp(const Celebration& celebration);
-    /// Up to how he stands now.
+    /// Counts the numbers up to their present values.
     void TallyLevelUp();
-    /// It counts, or the player still looks at the end.
+    /// Whether the numbers are still counted, or held for the player to read.
     bool TallyActive() const { return m_tally.IsRunning(); }
     void OnButton_Skip();
 
@@ -37,6 +37,6 @@ private:
     Routine Hold();
 
     std::vector<PanelMenuSquadInfoLevelUpObject*> m_rows;
-    bool statSkip = false; // there is nothing left to skip
+    bool statSkip = false; // whether the counting is over, so that a tap goes on
     RoutineHandle m_tally;
 };

@@ -1,4 +1,4 @@
-// One value that grows in PanelMenuSquadInfoLevelUp, with what it gains.
+// A number that grows in PanelMenuSquadInfoLevelUp, with its gain.
 #pragma once
 
 #include "screens/squad/upgrades/Celebration.h"
@@ -13,15 +13,15 @@ class PanelMenuSquadInfoLevelUpObject : public Component
 {
 public:
     Ref<Label> labelStat, labelValue;
-    Ref<Widget> widgetAdd; // around what it gains
+    Ref<Widget> widgetAdd; // the frame around the gain
     Ref<Label> labelAdd;
     Ref<StarBurst> vfxStat;
 
     void Describe(Fields& f) override;
-    /// As it was.
+    /// Shows the value before the improvement.
     void Show(const Celebration::Value& value);
     void ShowGain(float seconds);
-    /// On the way from before, 0, to now, 1.
+    /// Shows a value between the one before (0) and the present one (1).
     void ShowPart(float part);
 
 private:

@@ -1,4 +1,4 @@
-// One thing that a promotion takes: how many of it the player has, and how many are needed.
+// An item that a promotion takes: how many the player has, and how many are needed.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -10,7 +10,7 @@ class PanelMenuItemObject;
 class PanelMenuSquadInfoRankObject : public Component
 {
 public:
-    Ref<PanelMenuItemObject> objItem; // a tap on it tells more
+    Ref<PanelMenuItemObject> objItem; // a tap tells more about the item
     Ref<Label> labelName, labelAmount;
     Ref<SceneObject> objValid, objInvalid;
 

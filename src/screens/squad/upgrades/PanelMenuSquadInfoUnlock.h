@@ -1,4 +1,4 @@
-// A card that slides up and says what a step has opened for somebody. It stays until the player taps.
+// A card that slides up and tells what an improvement has opened. It stays until the player taps.
 #pragma once
 
 #include "screens/squad/upgrades/Celebration.h"
@@ -12,10 +12,10 @@ class PanelMenuSquadInfoUnlock : public PanelBase
 {
 public:
     Ref<Picture> textureManager;
-    Ref<SceneObject> objUnlock; // slides
+    Ref<SceneObject> objUnlock; // the part that slides
     Ref<Label> labelUnlockTitle, labelUnlockInfo;
     Ref<Sprite> spriteUnlock;
-    Ref<Sprite> spriteUnlockBkg, spriteUnlockBorder; // behind an ability's sign
+    Ref<Sprite> spriteUnlockBkg, spriteUnlockBorder; // the background of an ability's icon
 
     void Describe(Fields& f) override;
     void SetUnlock(const Celebration& celebration);

@@ -61,9 +61,9 @@ Routine PanelSquadTraining::FitWindow()
 
 void PanelSquadTraining::Show(Trainee trainee)
 {
-    if (std::exchange(m_isFlying, false)) StopAllRoutines(); // it flew to the one before him
+    if (std::exchange(m_isFlying, false)) StopAllRoutines(); // items were still flying to the previous wrestler
     m_trainee = std::move(trainee);
-    // Whoever still learns chooses by himself.
+    // During the lesson, the player chooses the items without help.
     toggleSmartSelect->Set(TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1), false);
     _smartSelectUserOverridden = false;
     const Training training = m_trainee.training();
@@ -75,7 +75,7 @@ void PanelSquadTraining::Refresh()
     if (m_trainee.training && !m_isFlying) ShowTab(tabs->Highlighted());
 }
 
-/// Whoever looks elsewhere while it flies doesn't find it flying when he comes back.
+/// Ends the flight of items, so that it isn't still going on when the player comes back.
 void PanelSquadTraining::OnDeactivated()
 {
     StopAllRoutines();
@@ -211,14 +211,14 @@ void PanelSquadTraining::ShowMaterials()
 
 // --- The button
 
-/// In the store, for whoever lacks it.
+/// Returns the store's product for a missing item; null if there is none.
 static const StoreDataItem* GearFor(const Training& training)
 {
     const std::optional<ItemInfo> missing = training.Missing();
     return missing ? StoreDataManager::Current().GetStoreDataItem(*missing) : nullptr;
 }
 
-/// Says what is sold to whoever lacks it.
+/// Returns the name of what is sold in place of the missing item.
 static const char* CaptionOf(eItemCategory missing)
 {
     switch (missing) {
@@ -267,7 +267,8 @@ void PanelSquadTraining::ShowButton()
                                          : isRankUp ? "k_SQUAD_PROMOTE"
                                                     : "k_SQUAD_TRAIN") +
                               count;
-    if (labelUpgradeTitle->Text() != title) buttonUpgrade->Get<TouchArea>()->Renew(); // he pays for something else
+    // drops a touch that began while the button meant something else
+    if (labelUpgradeTitle->Text() != title) buttonUpgrade->Get<TouchArea>()->Renew();
     labelUpgradeTitle->SetText(title);
     if (gear) {
         const Currency cost = gear->CostOf(1);
@@ -278,7 +279,7 @@ void PanelSquadTraining::ShowButton()
     priceUpgrade->Object().SetActive(gear || price > 0);
 }
 
-/// For whoever has nothing to train with. A wrestler gets better gear than the simplest.
+/// Offers items for a video if the player has none to train with. Wrestlers get better ones than the simplest.
 void PanelSquadTraining::OfferVideo()
 {
     buttonFree->Hide();
@@ -319,7 +320,7 @@ void PanelSquadTraining::OnButton_Upgrade()
         training.Train(Chosen(), answer);
 }
 
-/// All of it has happened by now: what follows is only there to be looked at.
+/// The training is already carried out; the flight of the items is only shown.
 void PanelSquadTraining::OnPaid(Celebration celebration)
 {
     if (celebration.step == Celebration::Step::LevelUp && IsActive())

@@ -1,5 +1,5 @@
-// Where somebody gets better: the player chooses what he trains with, or leaves that to the game, and sees what it
-// brings and costs before he pays; at the end of each rank he is promoted. Wrestlers and managers share it.
+// The training of a wrestler or a manager. The player chooses the items, or leaves the choice to the game, and sees the
+// gain and the price before paying. At the end of each rank comes a promotion.
 #pragma once
 
 #include "player/Training.h"
@@ -22,14 +22,14 @@ class Widget;
 class PanelSquadTraining : public Component
 {
 public:
-    /// Whom the panel trains, as the screen around it knows him.
+    /// The wrestler or manager to train, as the screen around this panel provides him.
     struct Trainee
     {
         std::function<Training()> training;
-        std::function<void(int xp)> project; // shows how he would be with so much more experience
+        std::function<void(int xp)> project; // shows the trainee as he would be with this much more experience
         std::function<Celebration(Celebration::Step)> begin;
-        std::function<void(Celebration)> done;  // it is paid for, and has happened
-        std::function<std::string()> overdrive; // what of it is left for whoever has no training left
+        std::function<void(Celebration)> done;  // called once the training is paid for and carried out
+        std::function<std::string()> overdrive; // what overdrive is left for a fully trained wrestler
     };
 
     Ref<TabStrip> tabs; // training and promotion
@@ -41,23 +41,23 @@ public:
     Ref<Widget> buttonUpgrade;
     Ref<Label> labelUpgradeTitle;
     Ref<PriceTag> priceUpgrade;
-    Ref<VideoButton> buttonFree;   // for whoever has nothing to train with
-    Ref<SceneObject> objFlight;    // above all: what he trains with flies there
-    Ref<SceneObject> flightTarget; // to this, his experience
+    Ref<VideoButton> buttonFree;   // shown if the player has nothing to train with
+    Ref<SceneObject> objFlight;    // lies above everything else; holds the flying items
+    Ref<SceneObject> flightTarget; // the bar of experience, to which the items fly
 
     void Describe(Fields& f) override;
     void OnCreated() override;
     void OnDeactivated() override;
-    /// Anew, on the side of what he needs next.
+    /// Shows another trainee, on the tab of his next step.
     void Show(Trainee trainee);
-    /// The player has other things now, or other money.
+    /// Updates the panel after the player's items or money have changed.
     void Refresh();
-    /// The first of what he can train with; null where he has nothing.
+    /// The first item for the training; null if the player has none.
     PanelMenuItemObject* FirstTile() const;
     bool HasChosen() const { return !Chosen().empty(); }
     void OnButton_Upgrade();
     void OnSmartSelect(bool isOn);
-    /// How it goes.
+    /// Explains the training.
     void OnButton_Info();
 
 private:
@@ -78,9 +78,9 @@ private:
 
     Trainee m_trainee;
     Training::Units m_units;
-    std::vector<Ref<PanelMenuItemObject>> m_tiles; // one for each
-    std::vector<bool> m_chosen;                    // the same
-    bool _smartSelectUserOverridden = false;       // the player has tapped some himself
+    std::vector<Ref<PanelMenuItemObject>> m_tiles; // one tile for each unit
+    std::vector<bool> m_chosen;                    // whether each unit is chosen
+    bool _smartSelectUserOverridden = false;       // whether the player has changed the game's choice
     bool m_isFlying = false;
     Connection m_onSizeChanged;
 };
