@@ -1,4 +1,4 @@
-// Whoever waits at the end of a map: the cards of difficulties, seasons and chapters show him.
+// Shows the last opponent of a map on the cards of difficulties, seasons and chapters.
 #pragma once
 
 class EpisodeDifficulty;
@@ -6,7 +6,7 @@ class Picture;
 
 namespace MapBoss {
 
-/// Nobody where the map has no fight, or the roster doesn't know him. Null for no map.
+/// Leaves the picture empty if the map is null or has no fight, or if the roster doesn't know the opponent.
 void Show(Picture& where, EpisodeDifficulty* map);
 
 }

@@ -1,4 +1,4 @@
-// What a node asks for: a strip tells it, and pictures of it take turns with the node's face.
+// What a node asks of the player's team: a strip names it, and its pictures take turns with the node's face.
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
@@ -7,7 +7,8 @@
 void PanelMenuNodeSelectObject::LoadRequirements()
 {
     const EntryEligibilty& entry = m_node->m_entryEligibility;
-    for (const auto& face : {widgetItem, widgetChoice, widgetGate, widgetFight}) // folded for the node before this one
+    // they may still be folded from the previous episode's node
+    for (const auto& face : {widgetItem, widgetChoice, widgetGate, widgetFight})
         TweenScale::Begin(face->Object(), 0.0f, Vec3(1.0f));
     m_requirementCount = PanelMenuNodeSelectObjectRequirement::CountOf(entry);
     m_turn = 0;
@@ -38,7 +39,7 @@ SceneObject& PanelMenuNodeSelectObject::Shown(size_t turn) const
     return turn == 0 ? Face().Object() : m_requirements[turn - 1]->Object();
 }
 
-/// One folds up, and the next one unfolds.
+/// Folds up the visible picture, and unfolds the next one.
 void PanelMenuNodeSelectObject::ToggleRequirements()
 {
     constexpr float half = 0.375f;

@@ -1,4 +1,4 @@
-// What the player does on a map, and what the map shows of it.
+// What the player does on a map, and how the map shows the result.
 #include "engine/data/Texts.h"
 #include "engine/scene/UnscaledWait.h"
 #include "engine/ui/Widgets.h"
@@ -62,7 +62,7 @@ void PanelMenuNodeSelect::OnSelectNode(int node)
     GoTo(node);
 }
 
-/// Where his alliance fights as well, once nobody else of it does.
+/// Goes to a node. On an alliance's map, it waits until the server has reserved the fight for this player.
 void PanelMenuNodeSelect::GoTo(int node)
 {
     const std::function<void()> select = Bind(this, [this, node] { StartRoutine(DelayedGoTo(node)); });
@@ -76,11 +76,11 @@ bool PanelMenuNodeSelect::HasWinCondition(int node) const
            !ModeTeam()->GetCharacterListForTeam().empty();
 }
 
-/// Where he may go there, he does it from here.
+/// Explains the move with which the fight must end. If the player can go there now, a button of the popup does.
 void PanelMenuNodeSelect::ShowWinCondition(int node, bool hasFailed)
 {
     const auto begin = [this, node](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
         popup->ClosePopup(true);
         GoTo(node);
     };
@@ -94,7 +94,7 @@ void PanelMenuNodeSelect::ShowWinCondition(int node, bool hasFailed)
                                                     m_map.progression->GetNodePlayable(node)});
 }
 
-/// The node's fight was won, but not as it has to be.
+/// Tells the player that the fight was won, but not with the required move.
 void PanelMenuNodeSelect::TellOfMissedMove(int node)
 {
     if (HasWinCondition(node)) return ShowWinCondition(node, true);
@@ -102,7 +102,7 @@ void PanelMenuNodeSelect::TellOfMissedMove(int node)
         PanelPopupWinCondition::TellOfMove(moves.front(), true);
 }
 
-/// Nobody goes there yet.
+/// Explains why the player can't go to a locked node yet.
 void PanelMenuNodeSelect::ExplainNode(int node)
 {
     const EpisodeNode& data = Node(node);
@@ -137,7 +137,7 @@ void PanelMenuNodeSelect::OnSelectNodeEnhancementBadge(int node)
     if (!GetInTransition() && !m_nodeTransitionActive) ShowAbilities(node);
 }
 
-/// Until he has fought there with one.
+/// Whether the player may still choose one of the node's enhancements: until the first fight with it.
 bool PanelMenuNodeSelect::CanChooseEnhancement(int node) const
 {
     const Team* team = ModeTeam();
@@ -146,8 +146,8 @@ bool PanelMenuNodeSelect::CanChooseEnhancement(int node) const
     return !(team && team->m_bTeamEditOptionEnabled) && !(known && known->m_userChosenEnhancement);
 }
 
-/// What the fight gives both sides, as it would for the first of the player's team; for somebody of the roster where he
-/// has none yet.
+/// Shows the abilities and enhancements that the fight gives to both sides, for the first wrestler of the team. If
+/// there is no team yet, any wrestler of the roster stands in.
 void PanelMenuNodeSelect::ShowAbilities(int node)
 {
     const std::shared_ptr<EpisodeNode> data = m_map.progression->PrepareNode(node);
@@ -167,7 +167,8 @@ void PanelMenuNodeSelect::ShowAbilities(int node)
                                                CanChooseEnhancement(node));
 }
 
-/// On the first opponent who gets it; on both sides where it is for the player's own team.
+/// Shows the ability that a node gives, for the first opponent who gets it. If it is for the player's team, both sides
+/// are shown.
 void PanelMenuNodeSelect::OnSelectNodeAbilityBadge(int node)
 {
     if (GetInTransition() || m_nodeTransitionActive) return;
@@ -189,7 +190,8 @@ bool PanelMenuNodeSelect::IsEligible(int node) const
     return !team || node == m_paidNode || Node(node).GetEligible(team->GetCharacterListForTeam());
 }
 
-/// Whatever else it asks for, somebody must be there whom the opponents fight.
+/// Explains why the team can't go to the node: it lacks a man or a woman for the opponents, or doesn't meet the node's
+/// rules.
 void PanelMenuNodeSelect::RefuseTeam(int node) const
 {
     const CharacterDetails::Squad team = ModeTeam()->GetCharacterListForTeam();
@@ -201,7 +203,8 @@ void PanelMenuNodeSelect::RefuseTeam(int node) const
                                    Texts::Get(hasMan ? "k_POP_SQUAD_NO_FEMALE" : "k_POP_SQUAD_NO_MALE"), false);
 }
 
-/// Some take money from whoever comes there for the first time. Somebody of the team may open the way in its place.
+/// Whether the node takes money for the first visit. With some nodes, a suitable wrestler in the team opens the way for
+/// free.
 bool PanelMenuNodeSelect::TakesFee(int node) const
 {
     const EntryEligibilty& entry = Node(node).m_entryEligibility;
@@ -212,7 +215,8 @@ bool PanelMenuNodeSelect::TakesFee(int node) const
         if (Node(node).RulesFor(team).IsMetByOneOf(team)) return false;
     }
     const ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(mode.Mode());
-    return energy.CheckRequiredEnergy(mode.GetTraversalCost(node)); // nobody pays for a way that he can't go
+    // without the energy for the way, no fee is asked for
+    return energy.CheckRequiredEnergy(mode.GetTraversalCost(node));
 }
 
 void PanelMenuNodeSelect::AskForFee(int node)
@@ -225,7 +229,7 @@ void PanelMenuNodeSelect::AskForFee(int node)
                                          }));
 }
 
-/// Whatever fails on the way: he can press other nodes afterwards.
+/// Goes to a node. However that ends, the player can press other nodes afterwards.
 Routine PanelMenuNodeSelect::DelayedGoTo(int node)
 {
     co_await StartRoutine(DelayedSelectNode(node));
@@ -278,13 +282,13 @@ void PanelMenuNodeSelect::HandOver(int node, int fight)
     if (const NodeCallback callback = std::exchange(m_callback, nullptr)) callback(node, fight);
 }
 
-/// The player chooses one of the node's two fights.
+/// Lets the player choose one of the node's two fights.
 void PanelMenuNodeSelect::ChooseFight(int node)
 {
     const std::vector<NodeFight>& fights = Node(node).m_nodeFightList;
     if (fights.size() < 2) return HandOver(node, 0);
     const auto choose = [this, node](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
         popup->ClosePopup(true);
         HandOver(node, click == PopupButtonClick::RightButtonClick ? 1 : 0);
     };
@@ -293,7 +297,8 @@ void PanelMenuNodeSelect::ChooseFight(int node)
                                       m_map.episode->m_arenaType, fights[0], fights[1]);
 }
 
-/// He goes there with the next tap, once he has.
+/// Whether the player has chosen an enhancement, if the node offers any. If not, the choice opens, and the next tap
+/// leads to the fight.
 bool PanelMenuNodeSelect::HasChosenEnhancement(int node)
 {
     if (Node(node).m_EnhancementChoices.empty() || Node(node).m_UserChosenEnhancement) return true;
@@ -302,7 +307,7 @@ bool PanelMenuNodeSelect::HasChosenEnhancement(int node)
     return false;
 }
 
-/// The player goes there, and other ways close behind him.
+/// Moves the player to a node, and closes the ways that were not taken.
 Routine PanelMenuNodeSelect::DelayedTransitionNode(int node)
 {
     const MenuKeyboard::Pause pause;
@@ -320,7 +325,8 @@ Routine PanelMenuNodeSelect::DelayedTransitionNode(int node)
     co_await Seconds(timeTransition);
 }
 
-/// What lies there is his, and the way goes on; or that was the end, and the mode shows it.
+/// Gives the player what lies at the node and opens the next ones. At the end of the episode, the mode shows the
+/// result.
 Routine PanelMenuNodeSelect::PassNode(int node)
 {
     bool mayPass = true;
@@ -331,13 +337,14 @@ Routine PanelMenuNodeSelect::PassNode(int node)
     }
     MapPayments::ToShow(m_map.progression->Mode()) = {};
     const bool goesOn = m_map.progression->PassNode();
-    GameManager::Manager<PlayerSaveData>()->SaveWhatWaits(); // others may know by now that he was here
+    // other members of the alliance may have been told already that the player was here
+    GameManager::Manager<PlayerSaveData>()->SaveWhatWaits();
     if (!goesOn) {
         OnEpisodeEndEvent();
         co_return;
     }
     PanelMenuPlayer::OnToggleTallyEvent(false);
-    m_map.progression->nodeProgress.reset(); // it is shown here and now
+    m_map.progression->nodeProgress.reset(); // the map shows the progress now, so that it isn't shown again later
     if (Node(node).m_nodeType == eNodeType::INSTANT_REWARD_BOX)
         GetNodeObject(node)->SetInstantRewardBoxCollectedState();
     const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(m_map.progression->Mode());
@@ -391,7 +398,7 @@ void PanelMenuNodeSelect::EndTransition()
     ShowWish();
 }
 
-/// Others may have been there already.
+/// Shows which nodes have opened. On shared maps, others may have been there already.
 Routine PanelMenuNodeSelect::ShowOpened(int node)
 {
     std::vector<int> opened = NodesAfter(node);
@@ -444,14 +451,14 @@ void PanelMenuNodeSelect::OnButton_EditTeam()
     if (!GetInTransition() && m_callback) m_callback(-1, -1);
 }
 
-/// He can be healed, or looked at more closely.
+/// Opens the popup of a member of the team, where he can be healed or looked at.
 void PanelMenuNodeSelect::SelectTeam(int slot)
 {
     const CharacterDetails* member = ModeTeam()->GetCharacterForSlot(slot);
     if (GetInTransition() || m_nodeTransitionActive || !member) return;
     const SquadInfo who{.ID = member->m_eNames, .Rarity = member->m_characterRarity};
     const auto answer = [this, slot, who](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
         popup->ClosePopup(true);
         if (click == PopupButtonClick::LeftButtonClick)
             PanelMenuItems::Show(slot, ModeTeam(), eItemsState::HEAL_REVIVE);
@@ -494,7 +501,7 @@ void PanelMenuNodeSelect::OnButton_Quit()
 
 void PanelMenuNodeSelect::OnPopupButtonPressed(const std::string&, PopupButtonClick click, PopUpBase* popup)
 {
-    if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+    if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
     popup->ClosePopup(true);
     const bool leaves = click == PopupButtonClick::RightButtonClick;
     Reports::Tell("OnEpisodeExit", {{"mode", m_map.progression->Mode()}, {"leaves", leaves}});

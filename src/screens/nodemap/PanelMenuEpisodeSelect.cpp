@@ -48,7 +48,7 @@ void PanelMenuEpisodeSelect::InitializePanel()
 void PanelMenuEpisodeSelect::PrepareEnablePanel(bool) { PanelMenuEdgeObject::Slide(m_edge, true, delayOn); }
 void PanelMenuEpisodeSelect::PrepareDisablePanel(bool)
 {
-    m_episode = nullptr; // whoever comes from here may have chosen another one
+    m_episode = nullptr; // the next time, another episode may be shown
     PanelMenuEdgeObject::Slide(m_edge, false, delayOff);
 }
 
@@ -129,7 +129,8 @@ void PanelMenuEpisodeSelect::LoadEpisodes(const StoryModeProgressionData& story)
     DisplayEpisodes(count);
 }
 
-/// The last open one is what the player most likely wants; where all that differs is how hard it is, the first one.
+/// Shows the cards, and highlights the one that the player most likely wants: the last open one, or the first if they
+/// differ only in difficulty.
 void PanelMenuEpisodeSelect::DisplayEpisodes(int count)
 {
     const bool isSameWay = m_episode && !m_opening.describe;

@@ -1,5 +1,5 @@
-// A row of cards, of which the player picks one: a season's episodes, or the difficulties of one of them. Whoever opens
-// it goes on from there. No state of the menu.
+// A row of cards from which the player picks one: the episodes of a season, or the difficulties of an episode. The
+// opener receives the choice. It isn't a state of the menu.
 //
 //     PanelMenuEpisodeSelect::EnableDifficultySelect(*this, {.progression = story, .place = story->GetPlace()},
 //                                                    episode, Bind(this, &PanelMenuStory::OnDifficultySelect));
@@ -24,36 +24,39 @@ class StoryModeProgressionData;
 class PanelMenuEpisodeSelect : public PanelBase
 {
 public:
-    using Callback = std::function<void(int index)>; // the difficulty's, or the episode's
-    /// What the mode has to say of a difficulty.
+    using Callback = std::function<void(int index)>; // receives the index of the difficulty or of the episode
+    /// What the mode adds to the card of a difficulty.
     struct Card
     {
-        std::string title = {};                           // instead of how hard it is
-        std::optional<eDifficulty> target = std::nullopt; // what it stands for, where its map doesn't say so
-        std::string closed = {};                          // why he can't go there yet; a tap still tells the mode
-        std::string closedTitle = {};                     // above it
-        int64_t opens = 0;                                // set: shown instead, until it is over
+        std::string title = {};                           // replaces the name of the difficulty
+        // the difficulty that the card stands for, if its map doesn't tell
+        std::optional<eDifficulty> target = std::nullopt;
+        // why the player can't go there yet; a tap is still passed to the mode
+        std::string closed = {};
+        std::string closedTitle = {};                     // title above that reason
+        int64_t opens = 0;                                // when it opens; if set, a countdown replaces the reason
         bool isCompleted = false;
-        bool hasJustOpened = false;                   // he sees it open
-        std::optional<float> captured = std::nullopt; // how much of its map, where that counts
-        int replays = 0, mostReplays = 0;             // it can be won so often, where that is limited
-        Currency cost = {};                           // of entering it
-        bool isPaidOnce = false;                      // otherwise each time
+        bool hasJustOpened = false;                   // whether to show with an effect that it has opened
+        std::optional<float> captured = std::nullopt; // the captured part of the map, if the mode counts it
+        // how often it was won again, and how often that is possible; 0: no limit
+        int replays = 0, mostReplays = 0;
+        Currency cost = {};                           // the price of entering
+        bool isPaidOnce = false;                      // whether the player pays only for the first time
     };
     struct Opening
     {
         std::shared_ptr<MapProgression> progression;
-        ModeProgression::Place place; // of the season, and of the episode whose difficulties are listed
+        ModeProgression::Place place; // the season, and the episode whose difficulties are listed
         std::string title, subtitle;
-        int64_t end = 0; // when it closes; 0 for what stays
+        int64_t end = 0; // when it closes; 0: never
         std::function<Card(int difficulty)> describe = {};
     };
 
-    // A card's buttons. Cards of difficulties count from 0 as well.
+    // Raised by a card's buttons. Episodes and difficulties count from 0.
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectRewardsEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectDifficultyEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectEpisodeEvent;
-    [[clang::no_destroy]] static inline constinit Event<int> OnViewEpisodeEvent; // brings it into view
+    [[clang::no_destroy]] static inline constinit Event<int> OnViewEpisodeEvent; // scrolls to the episode
 
     Ref<Label> labelTitle, labelSubtitle;
     Ref<CountdownLabel> labelTime;
@@ -65,12 +68,12 @@ public:
                                        Callback callback);
     static void EnableEpisodeSelect(PanelBase& mode, Opening opening, std::shared_ptr<StoryModeProgressionData> story,
                                     Callback callback);
-    /// Something has opened.
+    /// Updates the cards after something has opened.
     static void Refresh();
-    /// Null while it isn't there.
+    /// Null if it isn't there.
     static PanelMenuEpisodeSelect* Get();
     PanelMenuEpisodeSelectObject* GetEpisodeObject(int index) const;
-    /// With its number.
+    /// Returns an episode's title with its number.
     static std::string TitleOf(int tour, int season, int episode);
 
 protected:
@@ -88,8 +91,9 @@ private:
     void OnSelect(int index);
     void OnViewEpisode(int index);
 
-    std::shared_ptr<EpisodeData> m_episode;               // whose difficulties are listed, or
-    std::vector<std::shared_ptr<EpisodeData>> m_episodes; // the season's
+    // the episode whose difficulties are listed; null if episodes are listed
+    std::shared_ptr<EpisodeData> m_episode;
+    std::vector<std::shared_ptr<EpisodeData>> m_episodes; // the season's episodes, if these are listed
     Opening m_opening;
     Callback m_callback;
     std::vector<Ref<PanelMenuEpisodeSelectObject>> m_cards;

@@ -85,7 +85,7 @@ void PanelMenuEpisodeSelectObject::ShowLock(const std::string& title, const std:
     opens > 0 ? time.Show(opens, &PanelMenuEpisodeSelect::Refresh) : time.Stop();
 }
 
-/// What he has to know before he fills a team for it.
+/// Shows what the player should know before choosing a team: the price, and how often it can be won.
 void PanelMenuEpisodeSelectObject::ShowCosts(const Card& told)
 {
     constexpr Color wornOut{1.0f, 0.61f, 0.55f, 1.0f};
@@ -163,10 +163,10 @@ void PanelMenuEpisodeSelectObject::ShowState()
     parentWidget->SetAlpha(looksOpen ? 1.0f : pale);
     Object().SetActive(true);
     gridStats->Reposition();
-    gridStats->Object().SetActive(!looksClosed); // it is told there what opens it
+    gridStats->Object().SetActive(!looksClosed); // a closed card tells in this place how to open it
     int lines = 0;
     for (int i = 0; i < gridStats->Object().ChildCount(); ++i) lines += gridStats->Object().Child(i).IsSetActive();
-    if (looksClosed) lines = 3; // below the lock
+    if (looksClosed) lines = 3; // the title stands below the lock
     labelTitle->Object().SetLocalY(gridStats->Object().LocalPosition().y +
                                    gridStats->cellHeight * static_cast<float>(lines - 1) + titleAbove);
 }

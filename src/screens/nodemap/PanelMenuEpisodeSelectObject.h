@@ -1,5 +1,4 @@
-// A card of PanelMenuEpisodeSelect: an episode, or one of its difficulties, with what awaits the player there, or with
-// what he has to do before.
+// A card of PanelMenuEpisodeSelect, for an episode or a difficulty: what awaits the player there, or how to open it.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -22,28 +21,28 @@ class PanelMenuEpisodeSelectObject : public Component
 {
 public:
     Ref<Label> labelTitle;
-    Ref<Sprite> textureEpisode;    // in the colour of its difficulty
-    Ref<Picture> textureCharacter; // who waits at its end
-    Ref<Widget> parentWidget;      // pale while nobody can go there
-    Ref<Grid> gridStats;           // a line for each of these
+    Ref<Sprite> textureEpisode;    // in the colour of the difficulty
+    Ref<Picture> textureCharacter; // the last opponent
+    Ref<Widget> parentWidget;      // pale while the player can't go there
+    Ref<Grid> gridStats;           // contains the lines below
     Ref<Label> labelRating, labelFights, labelEnergyRequired;
     Ref<SceneObject> objReplayStatus;
     Ref<Label> labelReplayCount;
     Ref<SceneObject> objPrice;
     Ref<Label> labelPriceText;
     Ref<PriceTag> priceEntry;
-    Ref<SceneObject> objInfoEligibility; // whom it admits, where that isn't everybody
+    Ref<SceneObject> objInfoEligibility; // shows whom the map admits, if that isn't everybody
     Ref<SceneObject> labelCompleted;
-    Ref<SceneObject> objWon; // he has, and may again
+    Ref<SceneObject> objWon; // shown if the player has won it and may win it again
     Ref<SceneObject> objProgress;
     Ref<Label> labelProgess;
     Ref<ProgressBar> barProgress;
     Ref<SceneObject> objLocked, objUnlocked;
     Ref<Label> labelLocked, labelLockedTitle;
-    Ref<SceneObject> buttonClosed; // tells why
+    Ref<SceneObject> buttonClosed; // tells why it is closed
     Ref<Button> buttonSelect;
     Ref<Label> labelSelect;
-    Ref<SceneObject> buttonRewards; // where there are any
+    Ref<SceneObject> buttonRewards; // shown if there are rewards
     Ref<StarBurst> vfxUnlock;
 
     void Describe(Fields& f) override;
@@ -51,7 +50,7 @@ public:
                           const PanelMenuEpisodeSelect::Card& told);
     void EnableEpisode(int index, const std::string& title, EpisodeData& episode, const EpisodeProgressionData& record);
     void DisableEpisode() { Object().SetActive(false); }
-    /// The one that the player most likely wants.
+    /// Highlights the card that the player most likely wants.
     void SetMain(bool isMain);
     bool IsOpen() const { return !m_locked && !m_completed && !m_isClosed; }
 

@@ -58,7 +58,7 @@ void PanelMenuMapMode::InitializePanel()
     untilDestroyed.Add(PanelMenuNodeSelect::OnEpisodeEndEvent, this, &PanelMenuMapMode::OnEpisodeEnd);
 }
 
-/// Whether the way has a fight before them that they can take.
+/// Whether the rest of the way has a fight for men or for women.
 static bool HasFightFor(const PanelMenuSquadSelectTeam::Opening& opening, eFightGender gender)
 {
     const EpisodeDifficulty* way = opening.episode ? opening.episode->GetDifficulty(opening.difficulty) : nullptr;
@@ -71,7 +71,8 @@ static bool HasFightFor(const PanelMenuSquadSelectTeam::Opening& opening, eFight
            });
 }
 
-/// Where the way needs men and women, the last place is for whoever would be missing. The best come first.
+/// If the way needs both men and women, keeps the last place for one who would otherwise be missing. `best` lists the
+/// best wrestlers first.
 static void KeepPlaceForBoth(Team& team, std::vector<int>& places, std::vector<std::shared_ptr<CharacterDetails>>& best)
 {
     const CharacterDetails::Squad staying = team.GetCharacterListForTeam();
@@ -89,8 +90,8 @@ static void KeepPlaceForBoth(Team& team, std::vector<int>& places, std::vector<s
     }
 }
 
-/// With the best who can fight there. Those of the last way who can't make room for them. Whoever defends may meet
-/// anybody.
+/// Fills the team with the best wrestlers who can fight on this way, and removes those who can't. Defenders may meet
+/// anybody, so that any wrestler suits.
 void PanelMenuMapMode::FillTeam(const PanelMenuSquadSelectTeam::Opening& opening)
 {
     Team& team = ModeTeam();
@@ -132,7 +133,8 @@ void PanelMenuMapMode::Resume(eMapStep afterOthers)
     m_stateProgress = way && way->nodeProgress;
     m_hasJustFought = m_state == eMapStep::NONE && GameManager::m_statePrev == eGameState::GAME && way &&
                       ModeProgression::current.get() == way.get();
-    // The bar counts once he has seen what he has won: a fight's own prize stood in its results.
+    // The bar above waits until the player has seen what the nodes have brought. A fight's own rewards were shown with
+    // its results.
     if (m_stateProgress && !MapPayments::ToShow(Mode()).IsNothing()) PanelMenuPlayer::OnToggleTallyEvent(false);
     RefreshData();
     const bool isOnTheWay = way && !ModeTeam().m_bTeamEditOptionEnabled;
@@ -165,7 +167,7 @@ Routine PanelMenuMapMode::TellOfFight()
     if (m_stateProgress) {
         const MenuKeyboard::Pause pause;
         co_await StartRoutine(DelayedProgress());
-        if (m_stateProgress) LeaveProgress(); // something has failed there
+        if (m_stateProgress) LeaveProgress(); // the telling has stopped early, after a failure
         PanelMenuPlayer::OnToggleTallyEvent(true);
         CatchUp();
     } else if (std::exchange(m_hasJustFought, false)) {
@@ -175,13 +177,13 @@ Routine PanelMenuMapMode::TellOfFight()
         CatchUp();
         OfferHelp(Mode());
     }
-    // An alliance has little time: what can wait is told when he has left its map.
+    // An alliance's event leaves little time: whatever can wait is told when the player has left its map.
     const bool isInHaste = PanelBlocker::GrantWish() || IsOfAlliance(GameManager::Mode());
     if (isInHaste) co_await Until([this] { return m_state <= eMapStep::SELECT_EPISODE; });
     const bool hasNewLevel = isBack && PlayerData::Current().m_XpLevels.levelUpFrom != 0;
     if (!hasNewLevel) co_await ShowEarned();
     if (!hasNewLevel) co_return;
-    // Whoever goes on from fight to fight isn't home for long, and what a new level brings may help him here.
+    // Told here and not only at home, since the player may go on fighting for long, and a new level may help.
     co_await HomeGreetings::TellOfLevel();
 }
 
@@ -195,7 +197,7 @@ void PanelMenuMapMode::PrepareDisablePanel(bool)
 
 // --- From step to step
 
-/// Where it isn't shown, it only notes the step.
+/// Goes to another step. While the screen isn't shown, the step is only noted.
 void PanelMenuMapMode::AttemptChangeState(eMapStep state)
 {
     if (state == m_state) return;
@@ -205,7 +207,8 @@ void PanelMenuMapMode::AttemptChangeState(eMapStep state)
     if (IsOpen()) Enter(state);
 }
 
-/// Nobody leaves while he is shown what a fight has brought, nor a way that he is on where no screen lies before it.
+/// Shows or hides the back button. The player can't go back while the result of a fight is shown, nor from a way that
+/// has begun, unless another screen comes before this one.
 void PanelMenuMapMode::ShowBack()
 {
     const bool isCommitted = m_state == eMapStep::SELECT_NODE && !ModeTeam().m_bTeamEditOptionEnabled;
@@ -279,7 +282,7 @@ int PanelMenuMapMode::EnergyToSetOut() const
         m_episode->GetEnergyInit(m_difficulty));
 }
 
-/// Those who couldn't come when he left it may be able to now.
+/// Opens the choice of the team, filled up with wrestlers who can come now.
 void PanelMenuMapMode::ShowTeam()
 {
     PanelMenuSquadSelectTeam::Opening opening{.mode = Mode(),
@@ -375,7 +378,7 @@ void PanelMenuMapMode::OnNarrationDisplay()
     PanelMenuNodeSelect::Get()->IntroduceRival(WhileHere(&PanelMenuMapMode::GoToFight));
 }
 
-/// Somebody may step in for the player's team.
+/// Goes on to the fight. In a surprise fight, another wrestler takes the place of the player's team.
 void PanelMenuMapMode::GoToFight()
 {
     const NodeFight* chosen = m_episode->GetDifficulty(m_difficulty)->GetFight(m_node, m_fight);
@@ -408,7 +411,7 @@ void PanelMenuMapMode::OnSquadSelect(const std::vector<CharacterDetails*>& fight
     }));
 }
 
-/// The player has given up the episode: it begins anew.
+/// The player has given up the episode, which begins again.
 void PanelMenuMapMode::OnProgressReset()
 {
     if (!GetActive() || GameManager::Mode() != Mode()) return;
@@ -419,7 +422,7 @@ void PanelMenuMapMode::OnProgressReset()
 
 // --- What a won fight has brought
 
-/// Without a fight.
+/// The player has reached the end of the episode without a fight.
 void PanelMenuMapMode::OnEpisodeEnd()
 {
     if (!GetActive() || GameManager::Mode() != Mode()) return;
@@ -428,15 +431,15 @@ void PanelMenuMapMode::OnEpisodeEnd()
     StartRoutine(TellOfFight());
 }
 
-/// After a defeat: what makes his team stronger, for gold. Whoever is still learning isn't asked to pay, nor is anybody
-/// who fought for his alliance.
+/// After a defeat, offers gold for items that make the team stronger. Newcomers aren't asked to pay, nor are players
+/// who fought for their alliance.
 void PanelMenuMapMode::OfferHelp(eGameMode mode)
 {
     if (IsOfAlliance(mode) || UIManager::IsCovered() || ModeProgression::IsNewcomer() ||
         !GoldOffers::OfUpgrades().AreEnabled())
         return;
     PanelPopupUpgradeOffer::Attempt(mode, [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
         popup->ClosePopup(true);
         if (click == PopupButtonClick::CenterButtonClick)
             PanelMenuStore::ShowStoreCategory(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold));
@@ -479,7 +482,7 @@ Routine PanelMenuMapMode::Celebrate(std::string title, std::string info)
     co_await UIManager::Uncovered();
 }
 
-/// What he hasn't seen of it is his all the same, and he can go on.
+/// Ends the telling of results. The player keeps everything, even what wasn't shown.
 void PanelMenuMapMode::LeaveProgress()
 {
     EndProgress();

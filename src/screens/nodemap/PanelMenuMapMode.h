@@ -1,7 +1,6 @@
-// The screen of a mode whose episodes are crossed node by node. From here the player walks through an episode: he picks
-// it, fills his team, goes from node to node, and comes back from each fight to see what it has brought. Each step is a
-// screen of its own; this one leads from one to the next. What there is to be played, and what is said about it, lies
-// with the mode that derives from it.
+// The screen of a mode whose episodes are played node by node. It leads the player from step to step: choosing an
+// episode and a team, the map, the fight, and its result. Each step has a screen of its own. The modes derive from this
+// class, and decide what can be played and what is told about it.
 #pragma once
 
 #include "screens/nodemap/PanelMenuNarration.h"
@@ -26,19 +25,20 @@ public:
     /// The node that the player has chosen on the map.
     int Node() const { return m_node; }
     void AttemptChangeState(eMapStep state);
-    /// The map shows what a fight has brought.
+    /// Whether the map is showing the result of a fight.
     bool IsTelling() const { return m_stateProgress || m_isTellingDefeat; }
-    /// The map tells something, or somebody speaks, or the player is on his way to a node: nobody leaves just now.
+    /// Whether the player can't leave just now: the map shows a result, somebody speaks, or the player is moving to a
+    /// node.
     bool IsBusy() const;
 
-    /// With that team, for that much energy: it goes through the episode from where the player stands in it.
+    /// Begins an episode with this team, or goes on where the player is in it, for this much energy.
     virtual void SetOut(const std::vector<SquadInfo>& ids, int energy);
 
-    /// The player comes from a fight of that mode.
+    /// Whether the player comes from a fight of that mode.
     static bool IsBackFrom(eGameMode mode);
-    /// After a defeat in that mode.
+    /// Offers items that make the team stronger, after a defeat in that mode.
     static void OfferHelp(eGameMode mode);
-    /// What a fight has paid for quests, one after another.
+    /// Shows what a fight has paid for quests, one popup after another.
     static Routine ShowEarned();
 
 protected:
@@ -49,69 +49,71 @@ protected:
     // --- What the mode says
 
     virtual eGameMode Mode() const = 0;
-    /// Null where nothing is chosen yet.
+    /// Null if nothing is chosen yet.
     virtual std::shared_ptr<MapProgression> Way() const = 0;
-    /// Where the player stands; or, while a won fight is being shown, where he has stood.
+    /// Reads the player's place on the map; while a won fight is being shown, the place before it.
     virtual void RefreshData() = 0;
-    /// All that can be played.
+    /// Shows everything that can be played.
     virtual void ShowOverview() = 0;
     virtual void HideOverview() = 0;
     virtual void ShowEpisodes() = 0;
-    /// From the difficulties of an episode. False where the player came straight to them.
+    /// Goes back from an episode's difficulties to the list of episodes. False if the player didn't come from such a
+    /// list.
     virtual bool ReturnToEpisodes() { return false; }
     virtual PanelMenuNodeSelect::Map GetMap() const = 0;
     virtual PanelMenuNarration::Lines GetNarration(const NodeFight& fight) const;
-    /// What else the mode asks of a team, and what it takes.
+    /// Adds the mode's own rules and prices to the choice of the team.
     virtual void PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const {}
-    /// Of a map that several take together: some of it may be taken already.
+    /// Returns the nodes of an alliance's shared map that nobody has taken yet.
     static std::vector<int> OpenNodes(const MapProgression& way);
     virtual bool IsAdmitted(const CharacterDetails& character) const { return true; }
-    /// The player's team is ready. False: he can't go there after all.
+    /// Called when the player's team is ready. The answer is false if the player can't go there after all.
     using Answer = std::function<void(bool isThere)>;
     virtual void EnterDifficulty(const Answer& answer) { answer(true); }
-    /// While he chooses his fighters, nobody else goes there. False: somebody has been faster.
+    /// Reserves the node while the player chooses the fighters. The answer is false if somebody else was faster.
     virtual void TakePlace(const Answer& answer) { answer(true); }
-    /// The player's fighters are chosen. False: the fight can't begin after all.
+    /// Called when the fighters are chosen. The answer is false if the fight can't begin after all.
     virtual void EnterFight(const Answer& answer) { answer(true); }
-    /// Back leads to another screen even from its overview.
+    /// Whether the back button leads to another screen even from the mode's overview.
     virtual bool HasScreenBefore() const { return false; }
     virtual void OnSetOut() {}
-    /// Tells how he must win to open more. Empty where any win does.
+    /// Explains which kind of victory opens more. Empty if any victory does.
     virtual std::function<void()> Wish() const { return {}; }
-    /// Back from a won fight.
+    /// Shows what a won fight has brought.
     virtual Routine DelayedProgress() = 0;
-    /// Back from a lost one, which may have brought something, too.
+    /// Shows the result of a lost fight, which may have brought something, too.
     virtual Routine TellOfDefeat();
-    /// With what had to wait while it was telling.
+    /// Carries out what had to wait while results were shown.
     virtual void CatchUp() {}
 
     // --- What it can use
 
     Team& ModeTeam() const;
-    /// The team goes into that event as it is, and stays so.
+    /// Fixes the team for the event, so that it can't be changed any more.
     void LockTeam(const std::vector<SquadInfo>& ids, const std::string& event);
-    /// The player's best who can fight there stand in all places that nobody has left, also where one has opened since.
+    /// Fills all empty places of the team with the player's best wrestlers who can fight there, including places that
+    /// have just been unlocked.
     void FillTeam(const PanelMenuSquadSelectTeam::Opening& opening);
-    /// Where he left it, or on the map that he comes back to. Where a fight elsewhere has taken the menus down, at
-    /// that step.
+    /// Returns to the step at which the player left the screen, or to the map after a fight. After a fight elsewhere
+    /// has closed the menus, it begins at `afterOthers`.
     void Resume(eMapStep afterOthers = eMapStep::OVERVIEW);
-    /// It isn't his any more: others want to go there, too.
+    /// Gives up a reserved node, so that others can go there.
     void LeavePlace();
     void OnBack();
     void ShowMap();
-    /// The map shows what the fight has opened.
+    /// Shows on the map what the fight has opened.
     Routine ShowNodeProgress();
-    /// The episode is won: he gets to see what it has brought.
+    /// Celebrates a finished episode, and shows what it has brought.
     Routine Celebrate(std::string title, std::string info = {});
     void EndProgress();
 
-    std::shared_ptr<EpisodeData> m_episode; // whose map is shown
+    std::shared_ptr<EpisodeData> m_episode; // the episode whose map is shown
     int m_difficulty = 0;
     int m_node = 0;
-    bool m_stateProgress = false; // a won fight is being shown
+    bool m_stateProgress = false; // whether a won fight is being shown
 
 private:
-    /// For answers that may come late: they are dropped once he has taken another step, or has gone elsewhere.
+    /// Wraps a handler for late answers: it isn't called if the player has taken another step or left the screen.
     template <class Handler> auto WhileHere(Handler handler);
     void Enter(eMapStep state);
     void ShowBack();

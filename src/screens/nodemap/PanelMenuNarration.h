@@ -1,5 +1,5 @@
-// What is said before a fight: line after line, each typing itself out. A tap finishes the line, the next one goes on;
-// after the last line the screen closes and whoever opened it goes on. Where he has left meanwhile, nobody does.
+// The dialogue before a fight, whose lines type themselves out. A tap completes the line, the next tap shows the
+// following one. After the last line the screen closes and calls the opener, unless the player has left meanwhile.
 //
 //     PanelMenuNarration::Show(*this, lines, Bind(this, &PanelMenuMapMode::OnNarrationDisplay));
 #pragma once
@@ -19,9 +19,9 @@ class PanelMenuNarration : public PanelBase
 public:
     struct Line
     {
-        const CharacterDetails* speaker = nullptr; // null: nobody is seen
-        std::string name;                          // of somebody who isn't seen
-        std::string text;                          // as it is told
+        const CharacterDetails* speaker = nullptr; // null: no speaker is shown
+        std::string name;                          // the name of a speaker who isn't shown
+        std::string text;                          // the translated text
     };
     using Lines = std::vector<Line>;
     using NarrationCallback = std::function<void()>;
@@ -33,7 +33,7 @@ public:
 
     void Describe(Fields& f) override;
     static void Show(PanelBase& mode, Lines lines, NarrationCallback callback);
-    /// Null while it isn't there.
+    /// Null if it isn't there.
     static PanelMenuNarration* Get();
     void OnButton_Skip();
 
@@ -50,6 +50,6 @@ private:
     Lines m_lines;
     NarrationCallback m_callback;
     TypedText m_typed;
-    bool m_textSkip = false; // the player wants to go on
-    bool m_isHeard = false;  // to the end
+    bool m_textSkip = false; // the player has tapped
+    bool m_isHeard = false;  // the player has read all lines
 };

@@ -87,7 +87,7 @@ void PanelMenuNodeSelect::InitializePanel()
     });
     untilDestroyed.Add(QV_AsyncMultiplayer::OnChatChannelsRefreshedEvent, this, [this](const auto&...) {
         if (!GetActive()) return;
-        chatObject->EnableChat(); // he may be let in, or have lost the others, while he looks at the map
+        chatObject->EnableChat(); // the chat's channels may have opened or closed while the map is shown
         gridTopLeftButtons->Reposition();
     });
 }
@@ -135,7 +135,7 @@ void PanelMenuNodeSelect::RefreshNode(int node)
     GetNodeObject(node)->UpdateLines(ParentsOf(node));
 }
 
-/// Several may be open, but Enter goes on with one.
+/// Updates a node. Several nodes may be open, but the Enter key leads to a single one.
 void PanelMenuNodeSelect::UpdateNode(int node, eStatus status, bool progress)
 {
     GetNodeObject(node)->UpdateNode(status, progress);
@@ -147,7 +147,7 @@ void PanelMenuNodeSelect::RefreshFights()
 {
     const auto isOther = [](const auto& node) { return node->HasOtherFace(); };
     if (std::any_of(m_nodes.begin(), m_nodes.begin() + m_nodeCount, isOther)) {
-        LoadNodes(); // they need more or less room, too
+        LoadNodes(); // the nodes need more or less room, too
         if (!m_map.episode->m_IsBranchNode) objNodes->Get<CenterOnChild>()->Recenter();
         return;
     }
@@ -193,7 +193,7 @@ static std::shared_ptr<Texture> LoadCard(const std::string& name)
     return card ? card : Resources::Load<Texture>(folder + "RtgDefaultcard");
 }
 
-/// The cards take turns, unless the episode has them all on one side.
+/// Returns the side of the next card. The sides alternate, unless the episode has all cards on one side.
 static eRoadToGloryCardPivot OtherSide(eRoadToGloryCardPivot side)
 {
     using enum eRoadToGloryCardPivot;
@@ -247,7 +247,7 @@ void PanelMenuNodeSelect::LoadNodes()
     LimitScrolling();
 }
 
-/// Opponents whom he has fought already stand there with what he has left them.
+/// Shows how much health the opponents have left after earlier fights.
 void PanelMenuNodeSelect::ShowWounds(int node)
 {
     if (Node(node).HasFight())
@@ -264,7 +264,7 @@ void PanelMenuNodeSelect::ShowInfluences()
     }
 }
 
-/// The nodes that ask for something and are still to come.
+/// Returns the nodes that have requirements and are still to come.
 std::vector<PanelMenuNodeSelectObject*> PanelMenuNodeSelect::ToggleNodes() const
 {
     std::vector<PanelMenuNodeSelectObject*> asking;
@@ -297,12 +297,14 @@ eStatus PanelMenuNodeSelect::GetNodeStatus(int node) const
     return m_map.progression->GetNodeStatus(place);
 }
 
-/// While a won fight is still to be shown, the map looks as it did before.
+/// Returns the status that the map shows. While the result of a won fight is still to be shown, it is the status before
+/// that.
 eStatus PanelMenuNodeSelect::ShownStatus(int node) const
 {
     if (m_map.nodeProgress) {
         if (node == m_map.place.node) return eStatus::ACTIVE;
-        const bool isTaken = GetNodeStatus(node) == eStatus::COMPLETED; // a friend was there before
+        // another member of the alliance has won it before
+        const bool isTaken = GetNodeStatus(node) == eStatus::COMPLETED;
         if (GetNodeNext(m_map.place.node, node) && !isTaken) return eStatus::LOCKED;
     }
     const Team* team = ModeTeam();
@@ -324,7 +326,7 @@ bool PanelMenuNodeSelect::GetNodeNext(int from, int node) const
     return std::ranges::count(NodesAfter(from), node) > 0;
 }
 
-/// The player has gone on from it.
+/// Whether the player has gone on from the node.
 bool PanelMenuNodeSelect::GetNodeInactive(int node) const
 {
     return std::ranges::any_of(NodesAfter(node), [&](int next) { return GetNodeStatus(next) > eStatus::UNLOCKED; });
@@ -344,7 +346,8 @@ bool PanelMenuNodeSelect::IsOpen(int node) const
     return status == eStatus::UNLOCKED || status == eStatus::ACTIVE;
 }
 
-/// Where he stands, or what follows it, while that is open; else the last one that is, or at the end, that is done.
+/// Returns the node where the player is, or an open one after it; otherwise the last open one, or at the end the last
+/// finished one.
 int PanelMenuNodeSelect::CurrentNode() const
 {
     const int here = m_map.place.node;
@@ -358,7 +361,8 @@ int PanelMenuNodeSelect::CurrentNode() const
     return open >= 0 ? open : done;
 }
 
-/// Each node on a road can come to its middle. The road goes on beyond them, and leads nowhere.
+/// Sets how far the map scrolls. On a road, each node can be scrolled to the middle, but not the empty road beyond the
+/// ends.
 void PanelMenuNodeSelect::LimitScrolling()
 {
     scrollNodes->restrictWithinPanel = !m_map.episode->m_IsBranchNode;
@@ -368,7 +372,8 @@ void PanelMenuNodeSelect::LimitScrolling()
     scrollNodes->SetWholeContent(Vec4(first - half, last + half));
 }
 
-/// The node in the middle. Of a map that branches, as much as fits is seen.
+/// Returns the position of the map that shows the node in the middle. On maps with branches, as much as possible of the
+/// whole map stays visible.
 Vec3 PanelMenuNodeSelect::ViewOf(int node) const
 {
     constexpr float height = 420.0f, beside = 280.0f;
@@ -408,7 +413,7 @@ void PanelMenuNodeSelect::ScaleNodeScrolling()
 {
     const bool isBranching = m_map.episode->m_IsBranchNode;
     objNodes->SetLocalScale(Vec3(isBranching ? zooms[nodeBranchZoom].scale : 1.0f));
-    // From so near it would cover the title and the team.
+    // The enlarged map would otherwise cover the title and the team.
     const int margin = isBranching && zooms[nodeBranchZoom].percent > 100 ? 272 : 0;
     areaNodes->topAnchor.absolute = -margin;
     areaNodes->bottomAnchor.absolute = margin;
@@ -430,14 +435,14 @@ void PanelMenuNodeSelect::OnButton_Zoom()
 
 // --- Around the map
 
-/// The boxes that the player has passed on this way.
+/// Returns the boxes that the player has passed on this way.
 std::vector<RewardItem> PanelMenuNodeSelect::GetRewardBoxItems() const
 {
     const DifficultyProgressionData* record = std::as_const(*m_map.progression).GetDifficultyData(m_map.place);
     return record ? Difficulty().GetRewardBoxItems(record->m_currentPath) : std::vector<RewardItem>();
 }
 
-/// All of a line; where it branches, those on his way.
+/// Returns the boxes that open at once: all on a road; on a map with branches, those on the player's way.
 std::vector<RewardItem> PanelMenuNodeSelect::GetInstantRewardBoxItems() const
 {
     const DifficultyProgressionData* record = std::as_const(*m_map.progression).GetDifficultyData(m_map.place);
@@ -459,7 +464,7 @@ int PanelMenuNodeSelect::CountBoxes() const
     return count;
 }
 
-/// What the fight that was just won has brought.
+/// Returns the shards that the fight has just brought.
 int PanelMenuNodeSelect::WonShards() const
 {
     const auto kind = static_cast<int>(Gacha::GetGachaType(m_map.progression->Mode()));
@@ -497,7 +502,7 @@ void PanelMenuNodeSelect::LoadAround()
     gridTopLeftButtons->Reposition();
 }
 
-/// How the next fight must end, where the mode has nothing else to say.
+/// Shows the button that explains how the next fight must end. The mode's own explanation comes first.
 void PanelMenuNodeSelect::ShowWish()
 {
     buttonWish->SetActive(m_map.onWish || !Node(CurrentNode()).m_exitEligibility.winMoveType.empty());
@@ -505,7 +510,7 @@ void PanelMenuNodeSelect::ShowWish()
     gridTopLeftButtons->Reposition();
 }
 
-/// What is won there counts for the alliance's season.
+/// Shows the factor for the alliance's points, if victories on this map count for its season.
 void PanelMenuNodeSelect::ShowMultiplier()
 {
     const auto* season = dynamic_cast<const AllianceMapProgression*>(m_map.progression.get());
@@ -525,7 +530,8 @@ void PanelMenuNodeSelect::LoadTeam()
     const bool isPreview = m_map.isPreview || (team && team->m_bTeamEditOptionEnabled);
     objTeam->SetActive(!isPreview);
     buttonTeam->SetActive(isPreview && !m_map.isPreview && !m_map.nodeProgress);
-    buttonQuit->SetActive(!isPreview && !IsWar()); // his alliance counts on him
+    // in a war, the player can't give up, since the alliance counts on them
+    buttonQuit->SetActive(!isPreview && !IsWar());
     for (const auto& card : m_team) card->Object().SetActive(false);
     if (isPreview || !team) return;
     for (int slot = 0; slot < team->Count(); ++slot) {
@@ -539,10 +545,10 @@ void PanelMenuNodeSelect::LoadTeam()
         if (!member) continue;
         card.InitSquad(*member, true);
         if (m_map.isDefence)
-            card.EnableSquad(eSquadState::ALL, *member); // he defends alone, and is worth as much as on his place
+            card.EnableSquad(eSquadState::ALL, *member); // defenders fight alone, and are rated by their places
         else
             card.EnableSquadSelect(*member, nullptr);
-        card.EnableSquadInactive(false); // whoever stood here before had a place in a war's defence
+        card.EnableSquadInactive(false); // the card may still be dark from another map's defence
         card.OnSelect = [this, slot] {
             if (!m_map.isDefence || !warObject->OnSelectDefender(slot)) SelectTeam(slot);
         };
@@ -551,7 +557,7 @@ void PanelMenuNodeSelect::LoadTeam()
     CallToGiveUp(team->AllCharactersInjured());
 }
 
-/// Where nobody can stand any more, that is what is left without kits.
+/// Lets the button for giving up pulse if the whole team is beaten, since without kits the player can do nothing else.
 void PanelMenuNodeSelect::CallToGiveUp(bool isCalling)
 {
     constexpr float seconds = 0.5f, large = 1.15f;

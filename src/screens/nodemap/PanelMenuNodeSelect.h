@@ -1,10 +1,10 @@
-// The map of an episode: its nodes, joined by the ways between them, and how far the player has come. Every mode whose
-// episodes are crossed node by node opens it with its own records, and gets the fight that he chooses.
+// The map of an episode: its nodes, the ways between them, and how far the player has come. Each mode that is played
+// node by node opens it with its own records, and receives the fight that the player chooses.
 //
 //     PanelMenuNodeSelect::Show(*this, {.progression = story, .episode = episode, .place = story->GetPlace()},
 //                               Bind(this, &PanelMenuMapMode::OnNodeSelect));
 //
-// The records decide all and pay all; the map shows it. No state of the menu.
+// The records decide and pay everything; the map only shows it. It isn't a state of the menu.
 #pragma once
 
 #include "fight/flow/ModeProgression.h"
@@ -42,36 +42,41 @@ class PanelMenuNodeSelect : public PanelBase
 public:
     static constexpr int INIT_NODES = 20;
 
-    /// With -1 and -1, the player wants to change his team.
+    /// Receives the chosen fight; -1 and -1 if the player wants to change the team.
     using NodeCallback = std::function<void(int node, int fight)>;
     struct Map
     {
         std::shared_ptr<MapProgression> progression;
         std::shared_ptr<EpisodeData> episode;
-        ModeProgression::Place place; // of the episode, and the node from which he goes on
+        ModeProgression::Place place; // the episode, and the node where the player is
         std::string title, subtitle;
-        int64_t end = 0;                          // when the event closes; 0 for what stays
-        SquadInfo rival;                          // who waits at the season's end; nobody where there is none
-        bool isRivalKnown = true;                 // otherwise he shows up once he has spoken
-        std::function<void()> onRival = {};       // a tap on him
-        std::function<void()> onWish = {};        // tells how it must be won to open more, where any win doesn't do
-        std::function<void()> onCompletions = {}; // tells what it has brought to win there again and again
-        std::string cards;                        // pictures beside its fights, by number; none where it has none
-        bool isDefence = false;    // of a war: his own alliance's defenders stand there, and he goes nowhere
-        bool isPreview = false;    // another battle group's: he only looks
-        bool nodeProgress = false; // that node's fight has just been won: OnProgressNodeEvent shows what it has opened
+        int64_t end = 0;                          // when the event closes; 0: never
+        SquadInfo rival;                          // the opponent at the end of the season; empty if there is none
+        // whether the rival is shown from the beginning; otherwise he appears after he has spoken
+        bool isRivalKnown = true;
+        std::function<void()> onRival = {};       // called by a tap on the rival
+        // explains which kind of victory opens more; empty if any victory does
+        std::function<void()> onWish = {};
+        std::function<void()> onCompletions = {}; // explains what further victories on this map bring
+        // folder of the pictures beside the fights, which have numbers; empty if there are none
+        std::string cards;
+        bool isDefence = false;    // shows a map of the alliance's own defenders, on which the player can't go anywhere
+        bool isPreview = false;    // shows the map of another battle group, which the player can only look at
+        // the fight at this node has just been won, and OnProgressNodeEvent will show what it has opened
+        bool nodeProgress = false;
     };
 
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectNodeEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectNodeAbilityBadgeEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectNodeEnhancementBadgeEvent;
-    [[clang::no_destroy]] static inline constinit Event<int> OnDisplayPlayerListEvent; // who has been there
+    // lists the players who have been at the node
+    [[clang::no_destroy]] static inline constinit Event<int> OnDisplayPlayerListEvent;
     static constexpr int AllNodes = -1;
     [[clang::no_destroy]] static inline constinit Event<> OnQuitEpisodeEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnProgressResetEvent; // the player has given up the episode
-    [[clang::no_destroy]] static inline constinit Event<> OnEpisodeEndEvent;    // he has passed its last node
+    [[clang::no_destroy]] static inline constinit Event<> OnEpisodeEndEvent;    // the player has passed the last node
     [[clang::no_destroy]] static inline constinit Event<std::function<void()>>
-        OnProgressNodeEvent; // called back once all is shown
+        OnProgressNodeEvent; // the argument is called when everything has been shown
 
     Ref<Label> labelTitle, labelSubtitle;
     Ref<CountdownLabel> labelTime;
@@ -81,36 +86,36 @@ public:
     Ref<SceneObject> objTeam;
     Ref<Grid> gridTeam;
     Ref<SceneObject> buttonQuit, buttonTeam, buttonWish, buttonCompletions;
-    Ref<SceneObject> buttonMultiplier; // of the alliance's points
+    Ref<SceneObject> buttonMultiplier; // explains the factor for the alliance's points
     Ref<Label> labelWish, labelMultiplier;
-    Ref<SceneObject> buttonZoom; // on maps that branch
+    Ref<SceneObject> buttonZoom; // shown on maps with branches
     Ref<Label> labelZoom;
     Ref<Grid> gridTopLeftButtons;
     Ref<PanelMenuNodeSelectRivalObject> rivalObject;
     Ref<PanelMenuNodeSelectBeltObject> beltBonus;
     Ref<PanelMenuNodeSelectChatObject> chatObject;
-    Ref<PanelMenuNodeSelectBoxObject> boxObject;        // those that open at the end
-    Ref<PanelMenuNodeSelectBoxObject> boxObjectInstant; // and those that open at once
+    Ref<PanelMenuNodeSelectBoxObject> boxObject;        // boxes that open at the end
+    Ref<PanelMenuNodeSelectBoxObject> boxObjectInstant; // boxes that open at once
     Ref<PanelMenuNodeSelectShardObject> shardObject;
-    Ref<PanelMenuNodeSelectWarObject> warObject;     // on maps of wars
-    Ref<PanelMenuNodeSelectGroupObject> groupObject; // on those that an alliance fights on together
+    Ref<PanelMenuNodeSelectWarObject> warObject;     // used on maps of wars
+    Ref<PanelMenuNodeSelectGroupObject> groupObject; // used on maps that an alliance plays together
 
     void Describe(Fields& f) override;
     static void Show(PanelBase& mode, Map map, NodeCallback callback);
-    /// Null while it isn't there.
+    /// Null if it isn't there.
     static PanelMenuNodeSelect* Get();
     PanelMenuNodeSelectObject* GetNodeObject(int node) const;
     int NodeCount() const { return m_nodeCount; }
-    /// Of the team that stands below the map. Null where nobody does.
+    /// The card of a member of the team below the map. Null if the slot is empty.
     PanelMenuSquadObject* GetTeamObject(int slot) const;
     bool GetNodeTransitionActive() const { return m_nodeTransitionActive; }
-    /// Its records have changed.
+    /// Updates the nodes after the records have changed.
     void RefreshNodes();
-    /// Others wait there by now.
+    /// Updates the fights, which may have other opponents now.
     void RefreshFights();
-    /// Others fight at these nodes: where nothing else is open, he reads that he has to wait.
+    /// Other players are fighting at these nodes. If no other node is open, the player is told to wait.
     void TellOfTaken(const std::vector<int>& nodes);
-    /// From now on the rival is seen. Calls back at once where he is known, or where there is none.
+    /// Shows the rival from now on. Calls `then` at once if he was shown before, or if there is none.
     void IntroduceRival(const std::function<void()>& then);
 
     void OnButton_Quit();
@@ -119,9 +124,9 @@ public:
     void OnButton_Completions();
     void OnButton_Zoom();
     void OnButton_Multiplier();
-    /// Which boxes the player has collected.
+    /// Shows which boxes the player has collected.
     void OnButton_RewardBox();
-    /// What there is in the boxes that open at once.
+    /// Shows what the boxes that open at once contain.
     void OnButton_RewardBoxInstant();
     Routine DelayedUpdateToggleNodes();
 
@@ -198,14 +203,14 @@ private:
     Routine ShowOpened(int node);
     void EndTransition();
 
-    /// As the player chose it last, whatever the map.
+    /// The zoom that the player chose last, shared by all maps
     static inline size_t nodeBranchZoom = 3;
 
     Map m_map;
     NodeCallback m_callback;
     int m_nodeCount = 0;
-    int m_paidNode = -1;                 // where the player has just paid to get in
-    bool m_nodeTransitionActive = false; // taps wait
+    int m_paidNode = -1;                 // the node for which the player has just paid
+    bool m_nodeTransitionActive = false; // the player is moving to a node, and taps are ignored
     std::vector<Ref<PanelMenuNodeSelectObject>> m_nodes;
     std::vector<Ref<PanelMenuSquadObject>> m_team;
 };

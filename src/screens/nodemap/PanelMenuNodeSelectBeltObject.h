@@ -1,4 +1,4 @@
-// The champion's belt beside a map, while it does something for the player there.
+// The champion's belt beside a map, shown while it gives the player a bonus there.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -12,7 +12,7 @@ public:
     Ref<CountdownLabel> labelTimer;
 
     void Describe(Fields& f) override;
-    /// Hidden where the mode has none that runs.
+    /// Hides the object if the mode has no active belt.
     void InitBelt(eGameMode mode);
     void OnButton_Info();
 

@@ -1,4 +1,4 @@
-// How many boxes the player has collected on a map. A new one flies here from its node.
+// Shows how many boxes the player has collected on a map. A new one flies here from its node.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -11,13 +11,13 @@ class PanelMenuNodeSelectBoxObject : public Component
 {
 public:
     Ref<Label> labelCount;
-    Ref<SceneObject> objInstant; // they open where they are found
-    Ref<SceneObject> objTween;   // the one that flies
+    Ref<SceneObject> objInstant; // marks boxes that open at once
+    Ref<SceneObject> objTween;   // the box that flies
     Ref<PanelMenuItemObject> itemTween;
 
     void Describe(Fields& f) override;
-    /// Hidden without any.
+    /// Hides the object if there are none.
     void SetRewardBoxes(int count);
-    /// Ends when it has arrived.
+    /// Ends when the box has arrived.
     Routine AddRewardBox(Vec3 from, ItemInfo box, int total);
 };

@@ -25,7 +25,7 @@ void PanelMenuNodeSelectLineObject::EnableLine(Vec3 start, Vec3 target)
     spriteLine->SetWidth(m_width);
     spriteLine->Object().SetLocalX(-gap);
     spriteLineComplete->SetWidth(m_widthComplete);
-    spriteLineComplete->Object().SetLocalX(gapComplete - width); // it grows from the far end on
+    spriteLineComplete->Object().SetLocalX(gapComplete - width); // the sprite grows from the far end
     Object().SetLocalRotation(FromEuler({0.0f, 0.0f, glm::degrees(std::atan2(way.y, way.x))}));
     for (const auto& part : {spriteLineLink, textureArrowLink}) part->SetEnabled(false);
     Object().SetActive(true);

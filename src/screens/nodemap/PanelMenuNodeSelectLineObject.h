@@ -1,4 +1,4 @@
-// The way from one node of a map to the one before it: still open, taken, or closed.
+// The line from a node of a map to the one before it: still open, taken, or closed.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -9,23 +9,23 @@ class Sprite;
 class PanelMenuNodeSelectLineObject : public Component
 {
 public:
-    Ref<Sprite> spriteLine;         // not taken yet
-    Ref<Sprite> spriteLineComplete; // taken
-    Ref<Sprite> spriteLineLink;     // no way, but an influence
-    Ref<Sprite> textureArrowLink;   // on the node that changes
+    Ref<Sprite> spriteLine;         // the part that hasn't been taken yet
+    Ref<Sprite> spriteLineComplete; // the part that has been taken
+    Ref<Sprite> spriteLineLink;     // shows that one node influences another, without a way between them
+    Ref<Sprite> textureArrowLink;   // points at the influenced node
 
     void Describe(Fields& f) override;
-    /// Between both nodes' places, as seen from the first.
+    /// Draws a way between two nodes, whose places are relative to the first.
     void EnableLine(Vec3 start, Vec3 target);
-    /// From a node to one that changes with it.
+    /// Draws an arrow from a node to another one that it influences.
     void EnableLinkLine(Vec3 start, Vec3 target);
     void DisableLine() { Object().SetActive(false); }
-    /// As both ends have it.
+    /// Sets the line's look according to the status of the nodes at its ends.
     void ToggleLine(eStatus parent, eStatus status);
     void SetStatus(eStatus status);
-    /// The line lies on a way that has been taken to its end before.
+    /// Whether the line is part of a way that the player has finished before.
     void SetLineCompletePrevious(bool isComplete);
-    /// Somebody goes along it.
+    /// Fills the line while the player moves along it.
     void Fill(float seconds);
 
 private:

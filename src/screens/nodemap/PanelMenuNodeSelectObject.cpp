@@ -90,7 +90,7 @@ void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeData& episode, int 
     ShowFinalStyle(episode, map.IsLastNode(index, episode.m_IsBranchNode));
     PlaceNode(map, previous);
     Object().SetLocalPosition(m_pos);
-    // Where ways fork, cards stay small, and what is above them belongs to others.
+    // On maps with branches, cards stay small, since other nodes lie above them.
     objMarker->SetLocalY(node.BranchValid() ? 336.0f : 356.0f);
     objBeam->SetLocalScale({1.0f, node.BranchValid() ? 0.7f : 1.0f, 1.0f});
     const int ofNode = node.m_overridenTraversalCost;
@@ -101,7 +101,7 @@ void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeData& episode, int 
     Object().SetActive(true);
 }
 
-/// What stands there, by the kind of the node.
+/// Returns the widget that shows the node, according to its kind.
 Widget& PanelMenuNodeSelectObject::Face() const
 {
     switch (Type()) {
@@ -118,7 +118,7 @@ Widget& PanelMenuNodeSelectObject::Face() const
     }
 }
 
-/// Beside whoever waits there, leaning towards him.
+/// Places the card beside the opponents, leaning towards them.
 void PanelMenuNodeSelectObject::InitRtgCard()
 {
     constexpr float beside = 310.0f, forPartner = 103.0f, above = 20.0f, degrees = 4.0f;
@@ -137,7 +137,7 @@ void PanelMenuNodeSelectObject::InitRtgCard()
     RemotePicture::Show(*textureCardInfo, m_node->m_rtgCardTexture);
 }
 
-/// The better whoever waits there, the more it shines.
+/// Shows the light behind the last node; the better its opponent, the brighter.
 void PanelMenuNodeSelectObject::ShowFinalStyle(const EpisodeData& episode, bool isFinal)
 {
     constexpr Color styles[] = {{0.35f, 0.6f, 1.0f, 0.8f}, {0.75f, 0.4f, 1.0f, 0.9f}, {1.0f, 0.75f, 0.25f, 1.0f}};
@@ -158,7 +158,7 @@ void PanelMenuNodeSelectObject::ShowFinalStyle(const EpisodeData& episode, bool 
 
 bool PanelMenuNodeSelectObject::IsLed() { return Guide::current && Guide::current->LeadsOn(); }
 
-/// The first one that the node gives, unless it asks for something: that is told in the same place.
+/// Shows the first ability that the node gives. If the node has requirements, they take this place.
 void PanelMenuNodeSelectObject::LoadAbilities()
 {
     const std::vector<DynamicAbilityGroup>& given = m_node->m_dynamicAbility.m_abilityGroupList;
@@ -179,7 +179,7 @@ void PanelMenuNodeSelectObject::LoadAbilities()
 
 void PanelMenuNodeSelectObject::SetWarNode(const War& war)
 {
-    constexpr float onCard = 282.0f; // above it stands the name of the next place's owner
+    constexpr float onCard = 282.0f; // the name of the next place's owner stands above it
     constexpr float besideCard = 352.0f, besideLamp = 136.0f;
     widgetWar->SetActive(true);
     labelNodeOwner->SetText(war.owner);
@@ -235,7 +235,8 @@ static bool IsBeaten(eStatus status) { return status == eStatus::COMPLETED || st
 
 bool PanelMenuNodeSelectObject::IsGiantNode() const
 {
-    if (Type() == eNodeType::ALLIANCE_COOP_NODE) return true; // all fight down what he has
+    // all members of the alliance fight down one opponent's health together
+    if (Type() == eNodeType::ALLIANCE_COOP_NODE) return true;
     return std::ranges::any_of(m_node->m_nodeFightList.front().m_fight->GetAllOpponents(), [](const auto& opponent) {
         return opponent->m_StatOverride != eOpponentOverride::NONE;
     });
@@ -302,7 +303,7 @@ void PanelMenuNodeSelectObject::PlaceNode(EpisodeDifficulty& map, const PanelMen
                 GetLineObject(i).EnableLine(m_pos, Vec3(parent->m_positions, 0.0f));
         return;
     }
-    constexpr float secondCard = 300.0f; // where two stand between them
+    constexpr float secondCard = 300.0f; // room for two cards between the same nodes
     const bool areTwo = previous && previous->m_card.picture && m_card.picture &&
                         previous->m_card.side == eRoadToGloryCardPivot::RIGHT_OR_DOWN &&
                         m_card.side != previous->m_card.side;
@@ -349,7 +350,7 @@ void PanelMenuNodeSelectObject::UpdateNode(eStatus status, bool progress)
 {
     const float seconds = progress ? timeChange : 0.0f;
     const bool isNext = status == eStatus::UNLOCKED || status == eStatus::ACTIVE;
-    const bool mayGrow = !m_node->BranchValid(); // where ways fork, it would cover the place above
+    const bool mayGrow = !m_node->BranchValid(); // on maps with branches, a larger node would cover the one above
     ResetRequirements();
     UpdateNodeType(status);
     HighlightNode(status);
@@ -387,7 +388,7 @@ void PanelMenuNodeSelectObject::HighlightNode(eStatus status)
     const bool isNext = status == eStatus::UNLOCKED || status == eStatus::ACTIVE;
     const bool isDone = status >= eStatus::ACTIVE && status != eStatus::INVALID;
     const bool hasBelt = widgetFight->Object().IsSetActive() && spriteFightTitle->Object().IsSetActive();
-    objMarker->SetActive(isNext && !hasBelt); // which hangs there, and points at it as well
+    objMarker->SetActive(isNext && !hasBelt); // the belt hangs in this place, and marks the node as well
     objBeam->SetActive(isNext);
     spriteNode->SetSpriteName(isDone && !isNext ? "NodeActive" : "NodeInactive");
     spriteNode->SetColor(isDone ? Color() : NodeColors::Open(status, m_completePrevious));

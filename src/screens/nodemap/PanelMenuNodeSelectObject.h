@@ -1,5 +1,5 @@
-// One node of a map: who or what waits there, and how far the player is with it. The map keeps one for each of its
-// nodes and fills it anew for every episode.
+// A node of a map: its opponents or rewards, and the player's progress. The map keeps one object for each node, and
+// fills it again for every episode.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -32,18 +32,18 @@ struct NodeFight;
 class PanelMenuNodeSelectObject : public Component
 {
 public:
-    static constexpr float WIDTH_DEFAULT = 512.0f; // room that a node takes on a map in a line
-    static constexpr float WIDTH_TAG = 256.0f;     // for each of several opponents
+    static constexpr float WIDTH_DEFAULT = 512.0f; // the room that a node takes on a road
+    static constexpr float WIDTH_TAG = 256.0f;     // for each further opponent
     static constexpr float WIDTH_GIANT = 576.0f;
     static constexpr float WIDTH_CARD = 768.0f;
 
     Ref<SceneObject> objLine;
     Ref<Button> objButton;
-    Ref<SceneObject> objScale;  // what stands on the node
-    Ref<SceneObject> objMarker; // points at the node that is next
-    Ref<SceneObject> objBeam;   // and shines on it
+    Ref<SceneObject> objScale;  // everything that stands on the node
+    Ref<SceneObject> objMarker; // points at the next node
+    Ref<SceneObject> objBeam;   // shines on the next node
     Ref<Sprite> spriteNode, spriteNodeGlow;
-    Ref<Label> labelNode; // what the way there costs
+    Ref<Label> labelNode; // the energy for the way to the node
     Ref<SceneObject> objCost;
     Ref<Sprite> spriteCost;
     Ref<Widget> widgetItem;
@@ -53,85 +53,86 @@ public:
     Ref<Grid> gridFight;
     Ref<PanelMenuNodeSelectBadgeObject> badgeMatch, badgeFight, badgeTimer;
     Ref<Sprite> spriteFightTitle;
-    Ref<Sprite> vfxFinalNode;                 // shines behind the last one, in the style of its episode
-    Ref<SceneObject> badgeAbility;            // in alliance wars, what it gives the opponents
-    Ref<SceneObject> badgeAbilityEnhancement; // the fight gives somebody something; a tap tells what
-    Ref<SceneObject> widgetRequirement;       // who may come
+    Ref<Sprite> vfxFinalNode;                 // light behind the last node, in the style of the episode
+    Ref<SceneObject> badgeAbility;            // in alliance wars, an ability that the node gives to the opponents
+    Ref<SceneObject> badgeAbilityEnhancement; // an ability or enhancement for the fight; a tap explains it
+    Ref<SceneObject> widgetRequirement;       // names the requirements
     Ref<Label> labelRequirement;
-    Ref<SceneObject> objRequirement; // the same in pictures, which take turns with the node's face
-    Ref<SceneObject> widgetAbility;  // in its place where nothing is asked: an ability that the node gives
+    Ref<SceneObject> objRequirement; // shows the requirements as pictures, which take turns with the node's face
+    // shows an ability that the node gives, in place of the requirements if there are none
+    Ref<SceneObject> widgetAbility;
     Ref<Sprite> spriteAbility;
     Ref<Label> labelAbility;
-    Ref<SceneObject> winConditionIcon; // it must end with a certain move
+    Ref<SceneObject> winConditionIcon; // shown if the fight must end with a certain move
     Ref<Widget> rtgCardObj;
     Ref<Picture> textureCardInfo;
     Ref<SceneObject> objComplete;
     Ref<Widget> widgetChoice, widgetGate;
     Ref<Sprite> spriteChoice, spriteGate;
-    Ref<SceneObject> widgetWar; // in a war, who is there
+    Ref<SceneObject> widgetWar; // shows who is at the node, in a war
     Ref<Label> labelNodeOwner;
     Ref<SceneObject> objUsersAtNode;
     Ref<Label> labelUserCount;
-    Ref<Picture> textureUser; // the first of them
+    Ref<Picture> textureUser; // the first player at the node
     Ref<SceneObject> objInfight;
     Ref<Label> labelInFightUser;
     Ref<CountdownLabel> labelFightLockTime;
-    Ref<SceneObject> objPlaceMarker; // nobody defends it yet
+    Ref<SceneObject> objPlaceMarker; // shown if nobody defends the place yet
 
     void Describe(Fields& f) override;
 
-    /// Once.
+    /// Called once, when the object is created.
     void InitNode();
     void DisableNode();
-    /// On the road to glory: a picture beside the fight.
+    /// A picture beside a fight, on a road to glory.
     struct Card
     {
-        std::shared_ptr<Texture> picture; // null: there is none
+        std::shared_ptr<Texture> picture; // null if there is none
         eRoadToGloryCardPivot side{};
     };
-    /// Where it stands is told by its data, or by the node before it.
+    /// The node's place comes from its data, or follows from the previous node.
     void EnableNode(int index, EpisodeData& episode, int difficulty, const PanelMenuNodeSelectObject* previous,
                     Card card);
-    /// At once, or so that the player sees the change.
+    /// Changes the status, with an animation if `progress` is set.
     void UpdateNode(eStatus status, bool progress);
     struct War
     {
-        std::string owner;                // of the defender; empty where nobody defends it
-        size_t users = 0;                 // who have come there
-        std::string fighter = {};         // who fights there now
-        int64_t fightEnds = 0;            // in seconds since 1970; 0 where that isn't told
-        bool isPlacement = false;         // defenders are put up there
-        std::shared_ptr<Texture> picture; // of the first who came
+        std::string owner;                // the player who defends the node; empty if nobody does
+        size_t users = 0;                 // how many players have come there
+        std::string fighter = {};         // the player who fights there now
+        int64_t fightEnds = 0;            // in seconds since 1970; 0 if that isn't known
+        bool isPlacement = false;         // whether this is a place for a defender
+        std::shared_ptr<Texture> picture; // of the first player who came there
     };
     void SetWarNode(const War& war);
-    /// Somebody else waits there by now.
+    /// Updates the fight after its opponents have changed.
     void RefreshFight(int arena);
-    /// Its kind has changed since it was enabled: a gift lies where a fight was, say.
+    /// Whether the node has become another kind since it was enabled, such as a gift in place of a fight.
     bool HasOtherFace() const { return m_face != &Face(); }
-    /// The lines to those before it, once their status is known.
+    /// Updates the lines to the previous nodes, once their status is known.
     void UpdateLines(const std::vector<eStatus>& parents);
-    /// The nodes of ways that have been taken to their end.
+    /// Receives the nodes of ways that the player has finished before.
     void SetLinesCompletePrevious(const std::vector<int>& completed);
-    /// The player comes along that line.
+    /// Moves the player along this line to the node.
     void TransitionNode(float seconds, int line);
     void SetInstantRewardBoxCollectedState();
     void OnButton_Select();
     void OnButton_AbilityBadge();
     void OnButton_EnhancementBadge();
     void OnButton_Users();
-    /// Arrows to the nodes that change with this one.
+    /// Draws arrows to the nodes that change with this one.
     void UpdateInfluenceLinkLines(const std::vector<Vec3>& influenced);
 
     // --- What it asks for, until the player has been there
 
     bool GetRequirements() const { return m_requirementCount > 0; }
-    /// Whether the player's team may come.
+    /// Shows whether the player's team meets the requirements.
     void ValidateRequirements(bool valid);
-    /// The next picture, or its face again.
+    /// Shows the next picture of a requirement, or the node's face again.
     void ToggleRequirements();
     void ResetRequirements();
 
-    int Index() const { return m_index; } // -1: not in use
+    int Index() const { return m_index; } // -1: the object isn't in use
     EpisodeNode* Data() const { return m_node; }
     eNodeType Type() const;
     eStatus Status() const { return m_status; }
@@ -142,7 +143,7 @@ private:
     void EnableNodeFight(NodeFight& fight, int arena);
     void InitRtgCard();
     void EnableNodeReward(const Reward& reward);
-    /// Somebody is still shown the way: signs that he can't press yet would only make him wonder.
+    /// Whether a lesson is running. It hides signs that the player can't press yet.
     static bool IsLed();
     void LoadRequirements();
     void LoadAbilities();
@@ -162,11 +163,13 @@ private:
     EpisodeNode* m_node = nullptr;
     const Widget* m_face = nullptr;
     std::vector<Ref<PanelMenuNodeSelectLineObject>> m_lines;               // one for each node that leads here
-    std::vector<Ref<PanelMenuNodeSelectLineObject>> m_links;               // to those that change with this one
-    std::vector<Ref<PanelMenuSquadObject>> m_squad, m_giants;              // of both kinds, as many as were ever needed
-    std::vector<Ref<PanelMenuNodeSelectObjectRequirement>> m_requirements; // so too
+    // one for each node that changes with this one
+    std::vector<Ref<PanelMenuNodeSelectLineObject>> m_links;
+    // cards of ordinary and of stronger opponents, kept for later episodes
+    std::vector<Ref<PanelMenuSquadObject>> m_squad, m_giants;
+    std::vector<Ref<PanelMenuNodeSelectObjectRequirement>> m_requirements; // kept for later episodes, too
     size_t m_requirementCount = 0;
-    size_t m_turn = 0; // 0: its face
+    size_t m_turn = 0; // which picture is visible; 0: the node's face
     int m_index = -1;
     float m_width = WIDTH_DEFAULT;
     Card m_card;

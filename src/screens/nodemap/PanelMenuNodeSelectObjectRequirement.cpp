@@ -58,7 +58,7 @@ void PanelMenuNodeSelectObjectRequirement::ShowOnly(const Ref<SceneObject>& part
         each->SetActive(each == part);
 }
 
-/// As the roster has him where nobody has those stars.
+/// Shows a wrestler with these stars, or his lowest variant if there is none with them.
 void PanelMenuNodeSelectObjectRequirement::ShowCharacter(eCharacterNames name, eRarity rarity)
 {
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;

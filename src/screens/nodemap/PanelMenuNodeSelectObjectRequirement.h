@@ -1,5 +1,5 @@
-// A picture of what a node asks of the player's team: a wrestler, stars, a class ... They take turns with the node's
-// own face.
+// A picture of something that a node asks of the player's team: a wrestler, stars, a class and so on. It takes turns
+// with the node's own face.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -17,16 +17,16 @@ struct EntryEligibilty;
 class PanelMenuNodeSelectObjectRequirement : public Component
 {
 public:
-    Ref<SceneObject> objRequirementCharacter, objRequirementSprite, objRequirementTags; // one at a time
+    Ref<SceneObject> objRequirementCharacter, objRequirementSprite, objRequirementTags; // only one of them is shown
     Ref<Picture> textureRequirementCharacter;
     Ref<Grid> gridRequirementStars;
-    Ref<SceneObject> objRequirementHero; // in their place for those without
+    Ref<SceneObject> objRequirementHero; // replaces the stars for wrestlers without any
     Ref<Sprite> spriteRequirementHero;
-    Ref<Sprite> spriteRequirement, spriteRequirementAlt; // in front of the colour of a class
+    Ref<Sprite> spriteRequirement, spriteRequirementAlt; // shown in front of a class's colour
 
     void Describe(Fields& f) override;
 
-    /// How many there are of the first kind that the rules have.
+    /// How many pictures there are for the first kind of rule that the node has.
     static size_t CountOf(const EntryEligibilty& entry);
     void EnableRequirement(const EntryEligibilty& entry, size_t index);
 

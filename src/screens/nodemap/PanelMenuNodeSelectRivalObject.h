@@ -1,4 +1,4 @@
-// The rival of the season, beside its maps: the player meets him at the end.
+// The rival of the season, shown beside its maps. The player meets him at the end.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -18,8 +18,8 @@ public:
     Ref<Grid> gridStars;
 
     void Describe(Fields& f) override;
-    /// Nobody hides it.
+    /// Shows the rival; an empty one hides the object.
     void EnableRival(const SquadInfo& rival);
-    std::function<void()> OnInfo; // a tap on him
+    std::function<void()> OnInfo; // called by a tap on the rival
     void OnButton_Info();
 };

@@ -81,7 +81,7 @@ Routine PanelMenuNodeSelectShardObject::TallyShards(Vec3 from, int earned)
     objCollect->Show(Cases().GetReadyQuantity(m_type));
 }
 
-/// Until there is a case to open, it tells what it is.
+/// Opens the loot cases; if there is none, explains what the shards are for.
 void PanelMenuNodeSelectShardObject::OnButton_Collect()
 {
     if (!PanelMenuLoot::ShowLootClaim(m_type))

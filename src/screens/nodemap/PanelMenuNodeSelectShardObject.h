@@ -1,5 +1,5 @@
-// How far the player is from the next loot case of a mode, beside its maps. Whoever has won a fight sees its shards
-// arrive; a full one opens with a tap.
+// Shows beside a map how many shards are missing to the next loot case of the mode. Won shards fly here. If a case is
+// full, a tap opens it.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -16,15 +16,15 @@ class PanelMenuNodeSelectShardObject : public Component
 public:
     Ref<Label> labelCount;
     Ref<ProgressBar> barCount;
-    Ref<Badge> objCollect;     // cases to be opened
-    Ref<SceneObject> objTween; // shards on their way
+    Ref<Badge> objCollect;     // the number of cases that can be opened
+    Ref<SceneObject> objTween; // the flying shards
     Ref<Label> labelTween;
     Ref<Sprite> spriteShard, spriteTween;
 
     void Describe(Fields& f) override;
-    /// As it was before so many of them came.
+    /// Shows the shards without the `earned` ones, which are counted later.
     void SetShards(eGameMode mode, int earned);
-    /// From a place in the world. Ends once they are counted.
+    /// Lets shards fly here from a place in the world. Ends when they are counted.
     Routine TallyShards(Vec3 from, int earned);
     void OnButton_Collect();
 

@@ -1,4 +1,4 @@
-// The card of an opponent who is stronger than any of his kind: it also shows how much health he has left.
+// The card of an opponent who is much stronger than usual. It also shows his remaining health.
 #pragma once
 
 #include "ui/shared/cards/PanelMenuSquadObject.h"
@@ -12,12 +12,13 @@ enum class eStatus : int;
 class PanelMenuSquadGiantObject : public PanelMenuSquadObject
 {
 public:
-    Ref<SceneObject> objStats; // unless he is
+    Ref<SceneObject> objStats; // hidden once he is defeated
     Ref<SceneObject> objDefeated;
     Ref<ProgressBar> barHealth;
     Ref<Label> labelHealth;
-    Ref<PanelMenuNodeSelectBadgeObject> objBadge;      // what makes him one
-    Ref<SceneObject> objClaimActive, objClaimInactive; // what all members of an alliance get for him: now, or not yet
+    Ref<PanelMenuNodeSelectBadgeObject> objBadge;      // tells what makes him stronger
+    // the reward for all members of the alliance: ready to collect, or not yet
+    Ref<SceneObject> objClaimActive, objClaimInactive;
 
     void Describe(Fields& f) override;
     void EnableBadge(eNodeType node, eOpponentOverride raised);

@@ -1,4 +1,4 @@
-// What a fight raises or lowers: a node lets the player choose it, or he looks up what counts for a side.
+// Lists a fight's enhancements: those from which the player can choose at a node, or those that apply to one side.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -18,9 +18,9 @@ public:
     Ref<Grid> gridActive;
 
     void Describe(Fields& f) override;
-    /// What the node offers. It is open until he has fought there.
+    /// Shows the node's choices. `isOpen`: the player may still choose, since they haven't fought there yet.
     void ShowPopup(const std::shared_ptr<EpisodeNode>& node, bool isOpen);
-    /// What counts for one side.
+    /// Shows the enhancements that apply to one side.
     void ShowPopup(const std::vector<EnhancementData>& ofSide);
 
 private:

@@ -1,4 +1,4 @@
-// Something that a fight raises or lowers: one of those that the player may choose, or that count anyway.
+// An enhancement of a fight, which the player can choose or which applies anyway.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -33,9 +33,9 @@ public:
     void SetState(State state);
     void OnButton_Select();
 
-    /// Adds rows for the enhancements that count.
+    /// Adds rows for the enhancements that apply.
     static void AddActive(Grid& grid, const std::vector<EnhancementData>& enhancements);
-    /// Adds rows for the enhancements that a node offers. The player may change his mind until he has fought there.
+    /// Adds rows for the enhancements that a node offers. The player may change the choice until the first fight there.
     static void AddChoices(Grid& grid, const std::shared_ptr<EpisodeNode>& node, bool isOpen);
 
 private:

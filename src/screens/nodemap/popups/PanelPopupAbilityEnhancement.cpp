@@ -50,7 +50,7 @@ void PanelPopupAbilityEnhancement::ShowPopup(const std::shared_ptr<EpisodeNode>&
     TellOfTab(*node, abilities > 0 && !mustChoose);
 }
 
-/// The player's own are told without numbers: they depend on who fights.
+/// Adds one side's abilities. Those of the player's side have no numbers, since they depend on the fighter.
 int PanelPopupAbilityEnhancement::AddAbilities(Grid& grid, Label& title, const CharacterDetails* details, bool isPlayer,
                                                const EpisodeNode& node)
 {

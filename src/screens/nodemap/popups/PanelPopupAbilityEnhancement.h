@@ -1,5 +1,5 @@
-// What a node adds to its fight: the abilities that both sides get there, and what it raises and lowers. Where it lets
-// the player choose, he can do so here.
+// Lists the abilities and the enhancements that a node adds to its fight. If the node offers a choice, the player can
+// make it here.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -15,7 +15,7 @@ class TabStrip;
 class PanelPopupAbilityEnhancement : public PopUpBase
 {
 public:
-    Ref<SceneObject> objAbility, objEnhancement; // one at a time
+    Ref<SceneObject> objAbility, objEnhancement; // only one of them is shown
     Ref<TabStrip> tabs;
     Ref<ScrollView> scrollAbility, scrollEnhancement;
     Ref<Table> tableAbilityContent, tableEnhancementContent;
@@ -26,8 +26,8 @@ public:
     Ref<SceneObject> objAbilityEmpty, objEnhancementEmpty;
 
     void Describe(Fields& f) override;
-    /// Shows both fighters as they are in that fight. Null where there is nobody. What the node offers is open until
-    /// the player has fought there.
+    /// Shows what both fighters get in the fight; null if there is no fighter. `isOpen`: the player may still choose,
+    /// since they haven't fought there yet.
     void ShowPopup(const std::shared_ptr<EpisodeNode>& node, const CharacterDetails* player,
                    const CharacterDetails* opponent, bool isOpen);
 

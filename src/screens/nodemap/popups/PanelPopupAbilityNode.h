@@ -1,4 +1,4 @@
-// What a node gives its opponents, told for one of them as he will have it in the fight.
+// Lists the abilities that a node gives to its opponents, with the numbers that one of them will have in the fight.
 #pragma once
 
 #include "roster/CharacterDetails.h"
@@ -9,7 +9,7 @@ class Grid;
 class PanelPopupAbilityNode : public PopUpBase
 {
 public:
-    Ref<Grid> objAbility; // a row for each
+    Ref<Grid> objAbility; // one row for each ability
 
     void Describe(Fields& f) override;
     void ShowPopup(const CharacterDetails& details, const CharacterDetails::Abilities& abilities);

@@ -1,4 +1,4 @@
-// What the champion's belt does for the player, and for how long. It closes with the belt's time.
+// Tells which bonus the champion's belt gives, and for how long. The popup closes when the belt's time ends.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

@@ -1,5 +1,4 @@
-// The boxes that the player has collected on his way open before his eyes: a tap shows what was in them, the next one
-// collects it.
+// Opens the boxes that the player has collected on the map: a tap shows their contents, the next one collects them.
 #pragma once
 
 #include "screens/frame/PanelPopupItemReward.h"
@@ -16,9 +15,10 @@ public:
     void ShowPopup(const std::string& title, const std::vector<ItemInfo>& boxes, std::vector<ItemInfo> contents);
     void OnButton_Close() override;
 
-    /// Shows the boxes of the mode's last payment, if any; returns what else it gave, which is still to be shown.
+    /// Shows the boxes of the mode's last payment, if there are any. Returns the other rewards, which still have to be
+    /// shown.
     static std::vector<ItemInfo> ShowOpened(eGameMode mode);
 
 private:
-    std::vector<ItemInfo> m_contents; // until they are seen
+    std::vector<ItemInfo> m_contents; // what the boxes contain; emptied when it is shown
 };

@@ -1,4 +1,4 @@
-// Two fights wait at a node: the player picks one of them, by the button below it.
+// Lets the player choose one of the two fights at a node.
 #pragma once
 
 #include "game/kinds/eGameMode.h"
@@ -13,7 +13,7 @@ class PanelPopupNodeChoice : public PopUpBase
 {
 public:
     Ref<Grid> gridLeft, gridRight;
-    Ref<PanelMenuNodeSelectBadgeObject> badgeLeft, badgeRight; // by which rules
+    Ref<PanelMenuNodeSelectBadgeObject> badgeLeft, badgeRight; // the rules of each fight
 
     void Describe(Fields& f) override;
     /// Both fights must outlive the popup.

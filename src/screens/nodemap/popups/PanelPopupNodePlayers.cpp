@@ -21,7 +21,7 @@ void PanelPopupNodePlayers::Describe(Fields& f)
     MEMBERS(f, labelTitle, labelScore, labelDefeats, panelPlayers, gridPlayers);
 }
 
-/// Whoever has done the most comes first.
+/// Lists the players with the highest scores first.
 void PanelPopupNodePlayers::ShowPopup(const std::string& title, std::vector<CoopPlayerStats> players,
                                       bool countsDefeats)
 {

@@ -1,4 +1,4 @@
-// Who of the player's alliance has fought at a node, and how well.
+// Lists the members of the player's alliance who have fought at a node, and their results.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -14,11 +14,11 @@ struct CoopPlayerStats;
 class PanelPopupNodePlayers : public PopUpBase
 {
 public:
-    Ref<Label> labelTitle, labelScore, labelDefeats; // the others above their columns
+    Ref<Label> labelTitle, labelScore, labelDefeats; // labelScore, labelDefeats: titles of the columns
     Ref<ScrollView> panelPlayers;
     Ref<Grid> gridPlayers;
 
     void Describe(Fields& f) override;
-    /// Closes at once where nobody has.
+    /// Closes at once if nobody has fought there.
     void ShowPopup(const std::string& title, std::vector<CoopPlayerStats> players, bool countsDefeats = false);
 };

@@ -30,7 +30,7 @@ void PanelPopupWinCondition::TellOfMove(eMoveType move, bool hasFailed)
                                false);
 }
 
-/// The first one that suits. Null where none does.
+/// Returns the first suitable card of a deck; null if there is none.
 template <class Suits> static const Card* Find(const Deck& deck, const Suits& suits)
 {
     for (const auto& [key, card] : deck.m_cardDict)

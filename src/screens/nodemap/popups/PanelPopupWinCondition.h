@@ -1,5 +1,5 @@
-// A fight that must end with a certain special: which one of the fighter's that is. From here the player goes there; or
-// again, once he has won it in another way.
+// Shows which of the fighter's specials has to end the fight. From here, the player can begin the fight, or repeat it
+// after winning in another way.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -19,17 +19,17 @@ public:
         const CharacterDetails& fighter;
         eMyButton move;
         bool hasFailed = false;
-        bool canBegin = false; // the center button says so
+        bool canBegin = false; // whether the centre button begins the fight
     };
 
     Ref<Label> labelTitle, labelAttackType, labelButton;
     Ref<SceneObject> BeginButton;
-    // The greatest one first
+    // The strongest special first
     Ref<Widget> Special1, Special2, Special3;
     Ref<Sprite> spriteMove1, spriteMove2, spriteMove3;
     Ref<Label> labelMoveType1, labelMoveType2, labelMoveType3;
 
-    /// Where any move of a kind does, there are no specials to choose from.
+    /// Explains a fight that any move of this kind may end, so that there is no special to show.
     static void TellOfMove(eMoveType move, bool hasFailed);
 
     void Describe(Fields& f) override;
