@@ -25,7 +25,7 @@ void AllianceAnswers::Tell(const AllianceManager::Success& success)
                                                         {API::SendItem, "k_ALLIANCE_GIFT_SENT_SUCCESS"},
                                                         {API::Donate, "k_ALLIANCE_DONATE_SUCCESS"}};
     const auto* text = std::ranges::find(texts, success.api, &std::pair<API, const char*>::first);
-    if (text == std::end(texts)) return; // he sees it
+    if (text == std::end(texts)) return; // the player sees the result without a text
     const char* key = success.isRejected ? "k_POP_ALLIANCE_AL_REJECT"
                       : success.isMine   ? "k_POP_ALLIANCE_AL_REMOVE_YOU"
                                          : text->second;
@@ -33,7 +33,7 @@ void AllianceAnswers::Tell(const AllianceManager::Success& success)
                                              Texts::Format(key, Markup::Escape(ClanTitle::NameOf(success.about))));
 }
 
-/// What can't be written like that, as the servers name it.
+/// Returns the key of the text about an invalid field, which the servers name.
 static const char* KeyOfField(const std::string& field)
 {
     return field == "name"          ? "k_POP_ALLIANCE_AL_ERROR_NAME_IN"
@@ -55,7 +55,7 @@ void AllianceAnswers::Tell(const AllianceManager::Failure& failure)
         {"E_GIFT_REQUEST_EXPIRED", "k_POP_ALLIANCE_AL_ERROR_REQUEST_EXPIRED"},
         {"E_GIFT_QUOTA_EXCEEDED", "k_ALLIANCE_GIFT_LIMIT_EXCEED"},
         {"PROFILE_LOCKED", "k_PLAYER_PROFILE_LOCKED_ERROR"},
-        {"E_EXPIRED", "k_POP_ALLIANCE_AL_FAILED"}, // whoever wanted to join is elsewhere by now
+        {"E_EXPIRED", "k_POP_ALLIANCE_AL_FAILED"}, // the player who asked to join is in another alliance by now
         {"E_MEMBER_CHANGED", "k_ALLIANCE_MEMBER_CHANGED"},
         {"E_TOO_MANY_MEMBERS", "k_ALLIANCE_AL_DISSOLVE_INVALID_ERROR"},
         {"E_TREASURY_FULL", "k_ALLIANCE_TREASURY_FULL"},

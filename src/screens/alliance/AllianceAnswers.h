@@ -1,4 +1,4 @@
-// What the player reads once something that he did for his alliance has worked, or hasn't.
+// Tells the player whether an action for the alliance has worked.
 #pragma once
 
 #include "social/alliance/AllianceManager.h"

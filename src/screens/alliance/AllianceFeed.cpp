@@ -76,7 +76,7 @@ Color AllianceFeed::ColorOf(const QV_ClanActivity& activity)
     }
 }
 
-/// In the largest unit of which there is a whole one.
+/// Returns the time in the largest unit of which it has a whole one.
 static std::string InUnits(int64_t seconds, const char* minutes, const char* hours, const char* days)
 {
     constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;

@@ -1,4 +1,4 @@
-// How what happens in an alliance reads in its feed.
+// The texts and colours of an alliance's feed, which tells what has happened there.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -10,12 +10,12 @@ struct QV_ClanActivity;
 
 namespace AllianceFeed {
 
-/// Empty for what isn't told. Names in it are fit for a label with markup.
+/// Returns the text for an activity; empty if the feed doesn't show it. Names are escaped for labels with markup.
 std::string TextOf(const QV_ClanActivity& activity);
 Color ColorOf(const QV_ClanActivity& activity);
-/// "2h ago"
+/// Returns the time since then, such as "2h ago".
 std::string TimeAgo(int64_t time);
-/// "Open for 2h"
+/// Returns the remaining time, such as "Open for 2h".
 std::string TimeLeft(int64_t seconds);
 
 }

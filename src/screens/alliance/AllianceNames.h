@@ -1,4 +1,4 @@
-// What alliances may be called, and how that is written everywhere.
+// Rules for the names of alliances, and how names are written on all screens.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -11,28 +11,28 @@ struct QV_User;
 
 namespace AllianceNames {
 
-/// What can't stand in a name or a tag is taken out while it is typed.
+/// These remove characters that a name or a tag can't contain, while the player is typing.
 std::string FilterName(const std::string& text);
 std::string FilterTag(const std::string& text);
-/// A sentence or two on one line.
+/// Returns the description on a single line.
 std::string FilterDescription(const std::string& text);
-/// How long it may be, for a line below where it is typed.
+/// Says how long the text may be, for the line below the input field.
 std::string LimitText(const AsyncAlliance::AsyncSetting& setting);
-/// The text has a word in it that others shouldn't have to read.
+/// Whether the text contains an offensive word.
 bool IsRude(const std::string& text);
 
-/// "[OAK] Oak Street Wrestlers", for a label without markup.
+/// Returns "[OAK] Oak Street Wrestlers", for a label without markup.
 std::string Whole(const QV_Clan& clan);
-/// What its members say of it; of strangers, which event has brought them together.
+/// Returns the alliance's description; for a group of strangers, the event that has brought them together.
 std::string DescriptionOf(const QV_Clan& clan);
-/// "Founded: ...", as the player writes dates.
+/// Returns "Founded: ...", with the date in the player's format.
 std::string FoundedText(const QV_Clan& clan);
 std::string PrivacyText(ClanPrivacy privacy);
-/// In which a member's role is written: gold, silver or bronze.
+/// Returns the colour for a member's role: gold, silver or bronze.
 Color ColorOf(ClanRole role);
-/// "You" for the player himself. Fit for texts with markup.
+/// Returns a player's name, or "You". Escaped for texts with markup.
 std::string Of(const QV_User& user);
-/// As an alliance calls a member. Whoever isn't in it has the other name, or his user name if that is one.
+/// Returns a member's name as the alliance has it. For others, returns `otherwise`, or the user name if that is empty.
 std::string OfMember(const QV_Clan* clan, const std::string& userName, const std::string& otherwise = {});
 
 }

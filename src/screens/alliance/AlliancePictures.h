@@ -9,16 +9,16 @@ class Texture;
 
 namespace AlliancePictures {
 
-/// "Alliance_01" for 0.
+/// Returns the name of a crest; "Alliance_01" for 0.
 std::string CrestName(int index);
-/// By which an alliance tells everybody which of them it has.
+/// Returns the text that an alliance stores on the servers to name its crest.
 std::string CustomData(int index);
-/// Counted like these.
+/// Returns the number of an alliance's crest, counted from 0.
 int IndexOf(const QV_Clan& clan);
 std::shared_ptr<Texture> Crest(const std::string& name);
 std::shared_ptr<Texture> CrestOf(const QV_Clan& clan);
 std::shared_ptr<Texture> CrestOf(const std::string& customData);
-/// Of a country by its two letters. The one for no country where the game knows none of them.
+/// Returns the flag for a country's two letters. Unknown countries get the flag for "no country".
 std::shared_ptr<Texture> Flag(const std::string& country);
 
 }

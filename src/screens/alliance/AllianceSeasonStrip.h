@@ -1,5 +1,5 @@
-// A season of alliances that runs, below the cards of what counts for it: what the player's alliance has earned in it,
-// its place, and how far its next prize is. Events and wars have one each.
+// Shows the running season of alliances below the cards of its events: the points of the player's alliance, its rank,
+// and the way to the next prize. Events and wars have a season each.
 #pragma once
 
 #include "backend/QV_GameScores.h"
@@ -12,21 +12,21 @@ public:
     void OnButton_Prizes();
 
 protected:
-    /// Null while none runs.
+    /// Null if no season is running.
     void ShowSeason(const std::shared_ptr<EventData>& season);
-    /// Asks the servers how the alliance stands; the strip changes once they have answered.
+    /// Asks the servers for the alliance's rank and points. The strip is updated when they answer.
     void AskStanding();
     void LoadSeasonRank() override;
     const std::shared_ptr<EventData>& Season() const { return m_season; }
 
 private:
-    /// The season and the alliance: what one has reached says nothing of the next.
+    /// Identifies the season and the alliance, so that results of another season aren't shown.
     std::string Whose() const;
-    /// As the servers have told it last. Null where they haven't yet, or know of no points.
+    /// The alliance's last known result. Null if the servers haven't answered, or if it has no points.
     const QV_GameScore* Own() const;
 
     std::shared_ptr<EventData> m_season;
     std::optional<QV_GameScore> m_own;
-    std::string m_whose; // that is
+    std::string m_whose; // the season and the alliance of m_own
     Connection m_news;
 };

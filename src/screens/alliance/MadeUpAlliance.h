@@ -1,4 +1,4 @@
-// An alliance with members, for whoever looks at its screens without a server.
+// An alliance with invented members, for looking at the alliance's screens without a server.
 #pragma once
 
 #include <memory>

@@ -65,7 +65,7 @@ void PanelMenuAlliance::PrepareEnablePanel(bool instant)
     ChangeState(Face(), instant);
 }
 
-/// How strong the alliance is follows from its members, and they change.
+/// Reloads the members regularly, since the alliance's strength depends on them.
 Routine PanelMenuAlliance::DelayedGetClanMembers()
 {
     const int64_t period = Rules().members_refresh_time_sec;
@@ -77,7 +77,7 @@ Routine PanelMenuAlliance::DelayedGetClanMembers()
     }
 }
 
-/// What he looked at was for members.
+/// Closes popups that only members may see.
 void PanelMenuAlliance::OnAllianceLeave()
 {
     if (const Ref<PopupManager> popups = PopupManager::GetInstance()) {
@@ -106,7 +106,8 @@ void PanelMenuAlliance::ChangeState(eAllianceState newState, bool instant)
     if (newState == eAllianceState::HOME) m_refreshing = StartRoutine(DelayedGetClanMembers());
 }
 
-/// He is too new, or nobody the servers know, or they don't answer.
+/// Tells why there are no alliances: the player's level is too low, the player isn't logged in, or the servers don't
+/// answer.
 void PanelMenuAlliance::ShowLocked(bool instant)
 {
     PanelMenuSubNavigation::ShowNoTabs();

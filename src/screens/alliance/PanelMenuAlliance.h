@@ -1,4 +1,4 @@
-// The page of the alliance. Whoever is in none finds or founds one here; members are at home.
+// The alliance's page. Players without an alliance can join or found one; members see their own.
 #pragma once
 
 #include "screens/alliance/PanelMenuAllianceBase.h"
@@ -18,7 +18,7 @@ class PanelMenuAlliance : public PanelMenuAllianceBase
 public:
     Ref<PanelBase> panelJoin, panelHome;
     Ref<PanelBase> panelPopupSearch; // other alliances, for members
-    Ref<Label> labelOffline;         // why there are none
+    Ref<Label> labelOffline;         // why there are no alliances
 
     static PanelMenuAlliance* Instance() { return _instance.Get(); }
     eAllianceState State() const { return _state; }
@@ -33,7 +33,7 @@ protected:
 private:
     static inline auto& _instance = *new Ref<PanelMenuAlliance>;
 
-    /// Whoever may not play it yet, or is nobody the servers know, is told so.
+    /// The view to show: LOCKED if the player can't use alliances yet, or isn't logged in.
     static eAllianceState Face();
     void ChangeState(eAllianceState newState, bool instant);
     void ShowLocked(bool instant);

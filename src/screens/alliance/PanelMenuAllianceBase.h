@@ -1,4 +1,4 @@
-// What the pages of the alliance share: whose it is, who may do what there, and its dialogs.
+// What the alliance's pages have in common: the player, the alliance, the member's rights, and dialogs.
 #pragma once
 
 #include "social/alliance/AllianceManager.h"
@@ -17,12 +17,13 @@ public:
     using User = AllianceManager::User;
     using API = AllianceManager::API;
 
-    /// Null while nobody is logged in, as with the next where he is in none.
+    /// Null if nobody is logged in. MyClan is also null if the player has no alliance.
     static QV_Player* Player();
     static Clan MyClan();
     static bool IsMyClan(const Clan& clan);
     static bool IsMe(const QV_User& user);
-    /// Not a group of strangers, which ends with its event: nobody gives money for it, and it's chance who leads them.
+    /// False for a group of strangers, which ends with its event. Such a group has no treasury, and its leader is
+    /// chosen at random.
     static bool IsToLast();
     static bool IsOwner();
     static bool IsOwnerColeader();
@@ -30,6 +31,6 @@ public:
 
     static std::string GetPopUpTitleText(API api);
     static void OnAllianceOkPopup(API api, const std::string& body);
-    /// Does it once he has agreed, unless he has come into an alliance or out of it meanwhile.
+    /// Asks the player, and calls `onYes` after their consent, unless they have joined or left an alliance meanwhile.
     static void OnAllianceYesNoPopup(API api, const std::string& body, std::function<void()> onYes);
 };

@@ -26,7 +26,7 @@ void PanelMenuAllianceChatObject::Describe(Fields& f)
     SKIPPED(f, m_request, m_line, m_time, m_shownAt);
 }
 
-/// As high as its text, below whoever says it.
+/// Shows the text below the speaker's name, and makes the line as high as it needs.
 void PanelMenuAllianceChatObject::Show(const std::string& text, int least)
 {
     constexpr int padding = 32, name = 36;
@@ -74,7 +74,7 @@ void PanelMenuAllianceChatObject::EnableRequest(const QV_ClanJoinRequest& reques
     Show(Texts::Format("k_ALLIANCE_AL_CHAT_JOIN", AllianceNames::Of(*request.user)), withButtons);
 }
 
-/// How long ago it was, or how long the request is good for.
+/// Shows how long ago it was, or how long a request remains open.
 void PanelMenuAllianceChatObject::ShowTime()
 {
     const int64_t now = m_shownAt = GameManager::TimeInSeconds();

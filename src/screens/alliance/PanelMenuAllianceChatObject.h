@@ -1,4 +1,4 @@
-// A line of a talk or of an alliance's feed: what somebody says, what a member did, or who would like to join.
+// A line of a chat or of the alliance's feed: a message, a member's activity, or a request to join.
 #pragma once
 
 #include "backend/clans/QV_ClanJoinRequests.h"
@@ -16,9 +16,9 @@ class PanelMenuAllianceChatObject : public Component
 public:
     Ref<Widget> spriteBkg;
     Ref<Label> labelActivity, labelTimeAgo;
-    Ref<SceneObject> objUser, objOnline; // who says it, and whether he is there
+    Ref<SceneObject> objUser, objOnline; // the speaker, and a mark if they are online
     Ref<Label> labelName, labelRole;
-    Ref<SceneObject> objInvite; // what can be done with somebody's request
+    Ref<SceneObject> objInvite; // buttons for answering a request to join
 
     void Describe(Fields& f) override;
     void EnableActivity(const QV_ClanActivity& activity, const std::string& text);

@@ -74,7 +74,7 @@ void PanelMenuAllianceClanSearch::OnMemberCountSelected(const std::string& text)
     inputMembers->SetValue(digits);
 }
 
-/// Open ones, those that have to let him in, or any.
+/// Switches the filter: any alliance, open ones, or those that ask for a request.
 void PanelMenuAllianceClanSearch::OnButton_Filter()
 {
     using enum ClanPrivacy;
@@ -171,7 +171,7 @@ void PanelMenuAllianceClanSearch::OnSearchResults(const Clans* found, bool isRec
 {
     if (!Object().IsActive()) return;
     if (!found) {
-        if (GameManager::IsNetworkConnected()) // else he is told so already
+        if (GameManager::IsNetworkConnected()) // without a network, the player has been told already
             OnAllianceOkPopup(API::Search, Texts::Get("k_ALLIANCE_SERVER_ERROR"));
         return;
     }

@@ -1,5 +1,5 @@
-// Finds alliances: first some that have room for the player, then those that he looks for. A press on one tells more of
-// it. Members see it over their own alliance.
+// Finds alliances: at first some with room for the player, then those that match the search. A tap on one shows its
+// details. Members see this page over their own alliance.
 #pragma once
 
 #include "backend/async/QV_AsyncMultiplayer.h"
@@ -19,7 +19,7 @@ public:
     Ref<Label> labelCountryCode, labelPrivacy, labelEmpty;
     Ref<ScrollView> scrollClans;
     Ref<Grid> gridClans;
-    Ref<SceneObject> objBlocker; // what lies between it and the page below
+    Ref<SceneObject> objBlocker; // covers the page below
 
     void Describe(Fields& f) override;
     void OnClanNameChange(const std::string& text);
@@ -47,7 +47,7 @@ private:
     void LoadClans(const Clans& clans);
     void ShowPrivacy();
 
-    ClanPrivacy m_privacy = ClanPrivacy::none; // none: any
-    int m_search = 0;                          // the last one: answers to others come too late
-    std::string selectedCountryCode;           // empty: any
+    ClanPrivacy m_privacy = ClanPrivacy::none; // none: any kind
+    int m_search = 0;                          // number of the last search; answers to earlier ones are ignored
+    std::string selectedCountryCode;           // empty: any country
 };

@@ -36,7 +36,7 @@ void PanelMenuAllianceCreate::Describe(Fields& f)
     SKIPPED(f, selectedClantype, selectedIconIndex, selectedCountryCode);
 }
 
-/// In the language that he reads now.
+/// Shows how long the texts may be, in the present language.
 void PanelMenuAllianceCreate::ShowLimits()
 {
     const auto limit = [](TextInput& input, Label& label, const AsyncAlliance::AsyncSetting& setting) {
@@ -48,7 +48,7 @@ void PanelMenuAllianceCreate::ShowLimits()
     limit(*inputDescription, *labelDescriptionLimit, AsyncAlliance::clanDescsetting);
 }
 
-/// He begins anew each time.
+/// The form is empty each time.
 void PanelMenuAllianceCreate::PrepareEnablePanel(bool)
 {
     ShowLimits();
@@ -116,7 +116,7 @@ void PanelMenuAllianceCreate::OnCountryFilter(const std::string& country)
     labelCountryCode->SetText(country);
 }
 
-/// He can press it all the same, and reads what is missing.
+/// Dims the button while something is missing. The player can still press it, and is then told what.
 void PanelMenuAllianceCreate::ValidateInput()
 {
     constexpr float dimmed = 0.4f;
@@ -129,7 +129,7 @@ std::string PanelMenuAllianceCreate::ProblemOfFields() const
     {
         const TextInput& input;
         const AsyncAlliance::AsyncSetting& setting;
-        const char* key; // of what is said where it is empty
+        const char* key; // key of the message for an empty field
         const char* rude;
     };
     const Field fields[] = {

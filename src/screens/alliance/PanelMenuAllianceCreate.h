@@ -1,4 +1,4 @@
-// Founds an alliance: a name, a tag, a crest and a country, and what it fights for.
+// The form for founding an alliance: its name, tag, crest, country and description.
 #pragma once
 
 #include "backend/async/QV_Enums.h"
@@ -15,7 +15,7 @@ public:
     Ref<Picture> textureIcon, textureCountry;
     Ref<TextInput> inputName, inputTag, inputDescription;
     Ref<Label> labelNameLimit, labelTagLimit, labelDescriptionLimit, labelCountryCode, inputType;
-    Ref<SceneObject> buttonCost; // bright as soon as everything is there
+    Ref<SceneObject> buttonCost; // bright once the form is complete
     Ref<PriceTag> priceCost;
 
     void Describe(Fields& f) override;
@@ -24,7 +24,7 @@ public:
     void OnClanDescChange(const std::string& text);
     void OnIconSelected(int index, const std::string& icon);
     void OnCountryFilter(const std::string& country);
-    // On to the next one, as Enter or the tick of the letters on the screen mean it: neither pays.
+    // Called by the Enter key or the tick of the on-screen keyboard: these lead to the next field, and never pay.
     void OnNameDone();
     void OnTagDone();
     void OnDescriptionDone();
@@ -39,7 +39,7 @@ protected:
 private:
     void ShowLimits();
     void ValidateInput();
-    /// What is wrong with them, in words; empty where nothing is.
+    /// Says what is wrong with the form; empty if it is complete.
     std::string ProblemOfFields() const;
     void AttemptSearchForCreation();
     void CreateClan();

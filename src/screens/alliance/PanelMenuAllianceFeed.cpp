@@ -53,7 +53,7 @@ void PanelMenuAllianceFeed::ChangeChatState(bool isPrivate, bool instant)
         panelUserChat->Disable(instant);
 }
 
-/// What he says goes to all members, and there is to be seen at once.
+/// Messages that the player writes here go to all members, and are shown at once.
 void PanelMenuAllianceFeed::PrepareEnablePanel(bool instant)
 {
     AllianceManager::isChatShown = true;
@@ -73,7 +73,7 @@ void PanelMenuAllianceFeed::PrepareEnablePanel(bool instant)
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatMessageReceivedEvent, this, refresh);
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatMessageSentFailureEvent, this,
                     [this](int, const std::string& whose, const std::string&) {
-                        if (!whose.starts_with('#')) return; // a private one
+                        if (!whose.starts_with('#')) return; // a message of a private chat
                         RefreshChat(false);
                         PanelNotificationText::AttemptShowText(Texts::Get("k_CHAT_REFUSED"));
                     });
@@ -105,7 +105,7 @@ void PanelMenuAllianceFeed::RefreshChatMembers()
     gridChatNav->At(1).SetBadge(PrivateChats::NewCount());
 }
 
-/// What a member said whom the player doesn't want to hear stays out of it.
+/// Whether the activity is a message of a member whom the player has blocked.
 static bool IsBlocked(const QV_Clan& clan, const QV_ClanActivity& activity)
 {
     return activity.activityType == ActivityType::CLAN_USER_MSG && clan.chatHandler && activity.user &&
@@ -120,7 +120,7 @@ static std::string Told(const QV_Clan& clan, const QV_ClanActivity& activity)
                                                                         : AllianceFeed::TextOf(activity);
 }
 
-/// The newest last, and those last of all who wait for the leader.
+/// Lists the newest activities last, and after them the requests that wait for the leader.
 void PanelMenuAllianceFeed::RefreshChat(bool goesToEnd)
 {
     using Activity = std::shared_ptr<QV_ClanActivity>;
@@ -133,7 +133,7 @@ void PanelMenuAllianceFeed::RefreshChat(bool goesToEnd)
     const size_t most = static_cast<size_t>(Rules().displayAmt);
     if (told.size() > most) told.erase(told.begin(), told.end() - static_cast<std::ptrdiff_t>(most));
     std::vector<QV_ClanJoinRequest> requests;
-    if (IsOwner() && clan->privacy == ClanPrivacy::closed) // else whoever has asked may simply come in
+    if (IsOwner() && clan->privacy == ClanPrivacy::closed) // only then does a request need an answer
         std::ranges::copy_if(clan->requests.requestList, std::back_inserter(requests),
                              [](const QV_ClanJoinRequest& request) { return !request.bReplied && !request.bExpired; });
 
@@ -153,7 +153,7 @@ void PanelMenuAllianceFeed::RefreshChat(bool goesToEnd)
     ChatRows::Place(*tableChat, *scrollChat, goesToEnd);
 }
 
-/// Whoever answers somebody just as others come or go means who stood there before.
+/// If the list of requests has changed, drops touches that have begun, since they were meant for another request.
 void PanelMenuAllianceFeed::LetSee(const std::vector<QV_ClanJoinRequest>& requests)
 {
     std::vector<std::string> asking;

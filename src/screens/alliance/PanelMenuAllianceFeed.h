@@ -1,4 +1,4 @@
-// What members say and do, and who would like to join them. A second tab has the player's private talks.
+// The alliance's chat, its members' activities, and requests to join. A second tab contains the player's private chats.
 #pragma once
 
 #include "screens/alliance/PanelMenuAllianceBase.h"
@@ -20,8 +20,8 @@ public:
     Ref<Table> tableChat;
     Ref<Label> labelEmpty;
     Ref<ChatInput> chatInput;
-    Ref<Label> labelChatOnline;                      // how many are there
-    Ref<PanelMenuSettingsToggleObject> toggleNotify; // whether he hears of new lines while he is elsewhere
+    Ref<Label> labelChatOnline;                      // how many members are online
+    Ref<PanelMenuSettingsToggleObject> toggleNotify; // whether the player is notified of new messages on other screens
     Ref<PanelBase> panelUserChat;
 
     void Describe(Fields& f) override;
@@ -38,5 +38,5 @@ private:
     void LetSee(const std::vector<QV_ClanJoinRequest>& requests);
     void RefreshChatMembers();
 
-    std::vector<std::string> m_asking; // who wants to join, by the ids of their requests
+    std::vector<std::string> m_asking; // ids of the open requests to join
 };

@@ -48,7 +48,7 @@ void PanelMenuAllianceHome::InitializePanel()
     untilDestroyed.Add(OnShowTabsEvent, this, &PanelMenuAllianceHome::ShowTabs);
     untilDestroyed.Add(OnAllianceHomeSubNavigationEvent, this, &PanelMenuAllianceHome::SetState);
     untilDestroyed.Add(AllianceManager::OnJoinedClan, this, [this](const auto&) {
-        if (GetActive()) ShowTabs(); // he was in a group of strangers, which has fewer
+        if (GetActive()) ShowTabs(); // the player may come from a group of strangers, which has fewer tabs
     });
     untilDestroyed.Add(AllianceManager::OnClanActivity, this,
                        [this](const QV_ClanActivities&, const AllianceManager::Activities& recent) {
@@ -92,7 +92,8 @@ std::vector<std::string> PanelMenuAllianceHome::GetSubNavigation() const
             hasTreasury ? Texts::Get("k_ALLIANCE_AL_TREASURY") : ""};
 }
 
-/// Links lead also to what a group of strangers doesn't have, and he may have looked at it in his alliance before.
+/// Returns the tab, or INFO if a group of strangers doesn't have it. Links may lead there, or the player may have used
+/// it in an alliance.
 eAllianceHomeState PanelMenuAllianceHome::Offered(eAllianceHomeState tab) const
 {
     return GetSubNavigation()[static_cast<size_t>(tab)].empty() ? eAllianceHomeState::INFO : tab;
@@ -113,7 +114,7 @@ void PanelMenuAllianceHome::PrepareEnablePanel(bool instant)
     if (PanelBase* panel = PanelOf(_state)) panel->Enable(instant);
     ShowNews(m_hasNews);
     sinceFilled.Add(PopupManager::OnPopupCloseEvent, this,
-                    [this](const auto&...) { ShowNews(m_hasNews); }); // he has read something
+                    [this](const auto&...) { ShowNews(m_hasNews); }); // the player may have read something in the popup
     StartRoutine("PollChatStatus");
 }
 
@@ -123,7 +124,7 @@ void PanelMenuAllianceHome::CompleteEnablePanel()
     sinceFilled.Add(EventManager::OnEventsAdded, this, [](const auto&...) { ExplainSeason(); });
 }
 
-/// Somebody may have written to him before he came here.
+/// Private messages may have arrived before the player came here.
 bool PanelMenuAllianceHome::HasNews() { return m_hasNews || (MyClan() && PrivateChats::NewCount() > 0); }
 
 void PanelMenuAllianceHome::Show(eAllianceHomeState tab)
@@ -134,7 +135,7 @@ void PanelMenuAllianceHome::Show(eAllianceHomeState tab)
     });
 }
 
-/// On his first visit while there is one.
+/// Explains the season at the player's first visit while one is running.
 void PanelMenuAllianceHome::ExplainSeason()
 {
     const std::shared_ptr<EventData> season = AllianceSeason::activeSeason();
@@ -167,7 +168,7 @@ void PanelMenuAllianceHome::SetState(eAllianceHomeState state)
 {
     if (state == _state) return;
     const bool isHere = GetActive();
-    if (isHere) { // what he looks at may have taken the bar away
+    if (isHere) { // the previous tab may have hidden the bars
         UIManager::OnMenuSubstateChangeEvent(0);
         UIManager::GetInstance()->ToggleBackground(true, true);
     }
@@ -177,7 +178,7 @@ void PanelMenuAllianceHome::SetState(eAllianceHomeState state)
     ShowNews(m_hasNews);
 }
 
-/// Where members could talk, a warning beside the tabs tells that they are cut off.
+/// Shows a warning beside the tabs while the chat has no connection.
 Routine PanelMenuAllianceHome::PollChatStatus()
 {
     constexpr float atFirst = 3.0f, pause = 2.0f;
@@ -190,7 +191,7 @@ Routine PanelMenuAllianceHome::PollChatStatus()
     }
 }
 
-/// He sees them as they come while he looks at the feed.
+/// Marks tabs with news. While the feed is visible, its news count as seen.
 void PanelMenuAllianceHome::ShowNews(bool hasNews)
 {
     using enum eAllianceHomeState;

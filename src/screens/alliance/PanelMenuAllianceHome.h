@@ -1,4 +1,4 @@
-// At home in the player's alliance: what it is, who is in it, what has happened, and its treasury. One tab for each.
+// The page of the player's alliance, with tabs for its description, members, feed, events, wars and treasury.
 #pragma once
 
 #include "screens/alliance/PanelMenuAllianceBase.h"
@@ -17,16 +17,16 @@ enum class eAllianceHomeState : int
 class PanelMenuAllianceHome : public PanelMenuAllianceBase
 {
 public:
-    /// Whoever has hidden its tabs comes back to them.
+    /// Raised by a page that has hidden the tabs, to show them again.
     [[clang::no_destroy]] static inline constinit Event<> OnShowTabsEvent;
-    /// That tab is open the next time the player comes here, or at once.
+    /// Opens that tab, or chooses it for the next time that this page is shown.
     [[clang::no_destroy]] static inline constinit Event<eAllianceHomeState> OnAllianceHomeSubNavigationEvent;
 
     Ref<PanelBase> panelInfo, panelMembers, panelChat, panelEvents, panelWars, panelTreasury;
 
-    /// Opens the menu there.
+    /// Opens the menu on that tab.
     static void Show(eAllianceHomeState tab);
-    /// The feed has something that he hasn't seen.
+    /// Whether the feed has something that the player hasn't seen.
     static bool HasNews();
     eAllianceHomeState State() const { return _state; }
     void SetState(eAllianceHomeState state);

@@ -1,4 +1,4 @@
-// What the player's alliance is like, as others see it. Its leader changes that here, and everybody leaves by here.
+// The description of the player's alliance. Its leader can change or dissolve it here, and members can leave it.
 #pragma once
 
 #include "screens/alliance/PanelMenuAllianceBase.h"
@@ -14,7 +14,7 @@ public:
     Ref<Picture> textureIcon, textureCountry;
     Ref<Label> labelAllianceName, labelDescription, labelAllianceType, labelMembers, labelRating, labelLeader,
         labelDateCreated, labelSeasonRank;
-    Ref<PanelMenuNodeSelectShardObject> shardObject; // towards the case that its events bring him
+    Ref<PanelMenuNodeSelectShardObject> shardObject; // the way to the next loot case that the alliance's events bring
     Ref<Grid> gridButtons;
     Ref<SceneObject> buttonEdit, buttonLeave, buttonDissolve;
 

@@ -26,7 +26,7 @@ void PanelMenuAllianceJoin::InitializePanel()
     untilDestroyed.Add(AllianceManager::OnCreatedClan, this, beginAnew);
 }
 
-/// Where he was: he may only have fetched the money for his own.
+/// Returns to the last tab, since the player may only have left to get the money for founding an alliance.
 void PanelMenuAllianceJoin::PrepareEnablePanel(bool instant)
 {
     if (_state == eAllianceJoinState::NONE)

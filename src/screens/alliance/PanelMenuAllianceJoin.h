@@ -1,4 +1,4 @@
-// For whoever is in no alliance: he finds one, or founds his own.
+// The page for players without an alliance, who can join one or found their own.
 #pragma once
 
 #include "screens/alliance/PanelMenuAllianceBase.h"
@@ -15,7 +15,7 @@ class PanelMenuAllianceJoin : public PanelMenuAllianceBase
 {
 public:
     Ref<PanelBase> panelSearch, panelCreate;
-    Ref<PanelBase> panelChat; // private talks, which need no alliance
+    Ref<PanelBase> panelChat; // private chats, for which the player needs no alliance
 
     void Describe(Fields& f) override;
 

@@ -1,4 +1,4 @@
-// Who is in the player's alliance. Its leaders look for others here.
+// The members of the player's alliance. Its leaders can look for new ones here.
 #pragma once
 
 #include "screens/alliance/PanelMenuAllianceBase.h"

@@ -81,7 +81,7 @@ Routine PanelMenuAllianceProgress::TallyProgress(Tally tally)
         co_await TallyPoints(lines[i]->Object().Get<Widget>(), total, total + tally.parts[i].points);
         total += tally.parts[i].points;
     }
-    // The board may not know of it yet.
+    // The season's board may not contain the new points yet.
     const double reached = tally.season ? std::max(tally.season->Score(), tally.seasonScore + total) : 0.0;
     if (milestoneObject->Object().IsSetActive())
         co_await TallyMilestones(tally.season, tally.milestone, tally.seasonScore, reached);
@@ -117,12 +117,13 @@ Routine PanelMenuAllianceProgress::TallyPoints(Ref<Widget> line, int from, int t
     co_await Seconds(rest);
 }
 
-/// From prize to prize, as many as the fight has passed; all of it takes a second.
+/// Moves the bar from prize to prize, over all that the fight has won; this takes a second altogether.
 Routine PanelMenuAllianceProgress::TallyMilestones(std::shared_ptr<EventData> season, int milestone, double from,
                                                    double to)
 {
     constexpr float larger = 1.1f, shrinks = 0.125f, rest = 0.2f;
-    const std::vector<RwdData> rewards = season->progressRewards; // a server may change them meanwhile
+    // a copy, since a server may change the prizes meanwhile
+    const std::vector<RwdData> rewards = season->progressRewards;
     const Vec3 size = milestoneObject->Object().LocalScale();
     const double gain = std::max(to - from, 1.0);
     for (auto i = static_cast<size_t>(milestone); i < rewards.size() && from < to; ++i) {

@@ -1,5 +1,5 @@
-// After a fight that was won for the alliance: what it was worth, line by line, counted up over the map until the
-// player goes on. Where its points count for a season, the way to that one's next prize follows.
+// The points of a fight that was won for the alliance. They are counted up over the map, line by line, until the player
+// goes on. If they count for a season, the way to its next prize follows.
 #pragma once
 
 #include "ui/framework/PanelBase.h"
@@ -18,22 +18,23 @@ public:
     {
         std::string title;
         int points = 0;
-        float multiplier = 1.0f; // that they have in them already
+        float multiplier = 1.0f; // the factor that the points already include
     };
     struct Tally
     {
         std::string title = {};
         std::vector<Points> parts = {};
-        std::shared_ptr<EventData> season = nullptr; // null where they count for none
-        int milestone = 0;                           // the prize that came next, and its alliance's points, before the
-        double seasonScore = 0.0;                    // fight
-        // Whether some of it came by wrestlers and managers whom the season features. Who has none is shown the way.
+        std::shared_ptr<EventData> season = nullptr; // the season for which the points count; null if there is none
+        // the next prize before the fight, and below the alliance's points at that time
+        int milestone = 0;
+        double seasonScore = 0.0;                    // the alliance's points in the season before the fight
+        // Whether the team had wrestlers and managers whom the season features. If not, buttons lead to them.
         bool hasFeaturedWrestler = true, hasFeaturedManager = true;
     };
 
-    Ref<Sprite> spritePanel; // as high as it needs to be
+    Ref<Sprite> spritePanel; // grows with the number of lines
     Ref<Label> labelTitle, labelPointsTotal;
-    Ref<Label> labelPointsCurrent; // how its season stands
+    Ref<Label> labelPointsCurrent; // the alliance's points in the season
     Ref<Grid> gridPoints;
     Ref<PanelPopupEventRewardsObject> milestoneObject;
     Ref<Grid> gridWays;
@@ -42,7 +43,7 @@ public:
 
     void Describe(Fields& f) override;
     Routine TallyProgress(Tally tally);
-    /// The way back closes it, but not before all is counted. False while it isn't there.
+    /// Closes the page for the back button, but not before everything is counted. False if the page isn't open.
     bool TakeBack();
     void OnButton_Close();
     void OnButton_Leaderboard();
@@ -59,7 +60,7 @@ private:
     std::shared_ptr<EventData> m_season;
 };
 
-/// One of its lines.
+/// A line with the points for one thing.
 class PanelMenuAllianceProgressObject : public Component
 {
 public:

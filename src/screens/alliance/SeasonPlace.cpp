@@ -12,7 +12,7 @@
 
 #include <algorithm>
 
-/// An event that brings them, where one runs: not every one of an alliance does.
+/// Tells how to win points: names a running event that brings them, since not all of an alliance's events do.
 static std::string HowToWinPoints()
 {
     for (const auto& event : EventManager::Current().GetEvents(eGameMode::ALLIANCE_EVENT, QV_LeagueStatus::Started))
@@ -32,7 +32,8 @@ void SeasonPlace::Show(const Ref<Label>& label, const QV_Clan& clan)
         std::vector<QV_GameScore> alliances = board->global;
         if (board->you) alliances.push_back(*board->you);
         const auto place = std::ranges::find(alliances, id, &QV_GameScore::clanId);
-        if (place == alliances.end() && board->totalEntries > std::ssize(board->global)) return; // behind those
+        // the alliance is behind those on the board
+        if (place == alliances.end() && board->totalEntries > std::ssize(board->global)) return;
         const bool isOwn = AllianceManager::MyClan() && AllianceManager::MyClan()->id == id;
         const bool hasPoints = place != alliances.end() && place->score > 0.0;
         label->SetText(hasPoints ? Texts::Format("k_ALLIANCE_SEASON_PLACE", place->rank, place->score)

@@ -1,4 +1,4 @@
-// How an alliance does in the season of alliances that runs, or has done in the last one.
+// Shows an alliance's rank in the running season of alliances, or in the last one.
 #pragma once
 
 #include "engine/base/Ref.h"
@@ -8,7 +8,7 @@ class QV_Clan;
 
 namespace SeasonPlace {
 
-/// In a line, as soon as the servers tell it. Empty until then, and where there has been no season.
+/// Writes the rank to the label when the servers have answered. Empty until then, and if there was no season.
 void Show(const Ref<Label>& label, const QV_Clan& clan);
 
 }

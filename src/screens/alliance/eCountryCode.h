@@ -1,4 +1,4 @@
-// Countries that alliances may come from, by the two letters that stand for each. GLOBAL is from everywhere.
+// Countries of alliances, by their two letters. GLOBAL: all countries.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

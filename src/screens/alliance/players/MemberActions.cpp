@@ -32,7 +32,8 @@ std::string MemberActions::HelpOn(ClanRole role)
                                                     : "k_ALLIANCE_HELP_MEMBERS_MEMBER");
 }
 
-/// What the player agrees to goes by the role that he has read, whatever comes meanwhile.
+/// Returns a copy of the member, so that the action goes by the role that the player has seen, even if it changes
+/// meanwhile.
 static MemberActions::User AsHeIs(const QV_User& user)
 {
     const auto clan = Base::MyClan();

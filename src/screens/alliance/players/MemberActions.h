@@ -1,4 +1,5 @@
-// What those who lead an alliance do with its members, and everybody with his own place in it. Each asks him first.
+// What leaders can do with members of their alliance, and members with their own membership. Each function asks the
+// player first.
 #pragma once
 
 #include "social/alliance/AllianceManager.h"
@@ -11,10 +12,10 @@ struct Allowed
 {
     bool kick = false, promote = false, demote = false, transfer = false;
 };
-/// What the player may do with him. Nothing with anybody who isn't in his alliance.
+/// What the player may do with another one; nothing if they aren't in the same alliance.
 Allowed With(const QV_User& user);
 
-/// What somebody in that role does.
+/// Explains what members in that role can do.
 std::string HelpOn(ClanRole role);
 
 void Kick(const User& member);

@@ -29,7 +29,7 @@ struct PanelMenuAllianceMemberObject::Member
     PlayerProfileData profile;
     int level = 0;
 
-    /// Of the player himself, the servers may know less than he does.
+    /// For the player, the device's own data are newer than the servers'.
     explicit Member(const std::shared_ptr<QV_User>& who) : user(who)
     {
         if (QV_AsyncMultiplayer::IsMatched(user->userName))

@@ -1,4 +1,4 @@
-// A member of an alliance in a list. A press offers what can be done with him.
+// A member in the list of an alliance. A tap offers what can be done with that member.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -15,13 +15,13 @@ struct QV_User;
 class PanelMenuAllianceMemberObject : public Component
 {
 public:
-    Ref<Sprite> spriteBkg; // behind the player himself
+    Ref<Sprite> spriteBkg; // marks the player's own row
     Ref<UserLine> line;
-    Ref<SceneObject> spriteOnline; // he sits at his game
+    Ref<SceneObject> spriteOnline; // shown if the member is online
     Ref<Label> labelRole, labelLevel, labelLoyalty;
     Ref<SceneObject> objHelp; // the role, which a press explains
 
-    /// Its leader first, then by role and by what they have done for it.
+    /// Lists the members by their role, the leader first, then by their points for the alliance.
     static void Fill(Grid& grid, const QV_Clan& clan);
 
     void Describe(Fields& f) override;

@@ -1,4 +1,4 @@
-// A player whom somebody has looked for, and his alliance. A press offers what can be done with him.
+// A player in the results of a search, with their alliance. A tap offers what can be done with that player.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -17,7 +17,7 @@ public:
     Ref<UserLine> line;
     Ref<Label> labelLevel, labelTag;
 
-    /// What he has stored tells which alliance he is in.
+    /// Returns the user with the alliance that their stored data name.
     static User WithAlliance(const QV_User& user);
 
     void Describe(Fields& f) override;

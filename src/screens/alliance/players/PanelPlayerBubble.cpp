@@ -42,20 +42,21 @@ void PanelPlayerBubble::ShowPlayerBubble(SceneObject& anchor, Buttons buttons)
     if (_instance) _instance->Show(anchor, std::move(buttons));
 }
 
-/// In the middle of the row, as far as the screen has room there.
+/// Places the buttons in the middle of the row, within the screen.
 void PanelPlayerBubble::Show(SceneObject& anchor, Buttons buttons)
 {
     constexpr int padding = 20;
     constexpr float edge = 16.0f;
-    PanelTooltip::AttemptHideTooltip(); // it would lie over the buttons
-    Enable(true);                       // it has its place only then
+    PanelTooltip::AttemptHideTooltip(); // the tooltip would lie over the buttons
+    Enable(true);                       // the panel has its place only when it is enabled
     m_anchor = anchor;
     m_anchorPlace = anchor.Position();
     const auto rows = Rows::For<PanelPlayerBubbleObject>(*gridButtons, "03_UI_Assets/Prefabs/PanelPlayerBubbleObject",
                                                          buttons.size());
     for (size_t i = 0; i < rows.size(); ++i)
         rows[i]->SetupButton(buttons[i].buttonName, [row = m_anchor, press = buttons[i].onButtonPressed] {
-            UiPointer::HandleFor(row, press); // what it opens comes before the popup that the row is in
+            // popups that the button opens come before the popup that contains the row
+            UiPointer::HandleFor(row, press);
         });
     const int height = static_cast<int>(gridButtons->cellHeight) * static_cast<int>(rows.size()) + 2 * padding;
     widgetBubble->SetSize(widgetBubble->Width(), height);

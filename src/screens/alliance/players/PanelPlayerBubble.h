@@ -1,5 +1,4 @@
-// A few buttons that open beside a player in a list. One press does what it says and closes them, and so does anything
-// else.
+// A few buttons beside a player in a list. Any press closes them; on a button, it also carries out its action.
 //
 //     PanelPlayerBubble::ShowPlayerBubble(row, {{Texts::Get("k_PLAYER_BUBBLE_BUTTON_PROFILE"), [] { ... }}});
 #pragma once
@@ -27,7 +26,7 @@ public:
     Ref<Widget> widgetBubble;
     Ref<Grid> gridButtons;
 
-    /// Nothing happens where there is no such panel.
+    /// Does nothing if there is no such panel.
     static void ShowPlayerBubble(SceneObject& anchor, Buttons buttons);
 
     void Describe(Fields& f) override;
@@ -43,5 +42,5 @@ private:
 
     static inline auto& _instance = *new Ref<PanelPlayerBubble>;
     Ref<SceneObject> m_anchor;
-    std::optional<Vec3> m_anchorPlace; // when it opened
+    std::optional<Vec3> m_anchorPlace; // the row's place when the buttons opened
 };

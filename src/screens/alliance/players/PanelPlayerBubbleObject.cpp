@@ -23,7 +23,7 @@ void PanelPlayerBubbleObject::SetupButton(const std::string& text, std::function
 void PanelPlayerBubbleObject::OnButtonPressed()
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Button");
-    const auto callback = callbackButton; // it may open another bubble
+    const auto callback = callbackButton; // a copy, since the action may open the buttons of another player
     if (auto* bubble = Object().GetInParents<PanelPlayerBubble>()) bubble->OnButton_Disable();
     if (callback) callback();
 }

@@ -1,4 +1,4 @@
-// One of the buttons beside a player.
+// One of the buttons beside a player in a list.
 #pragma once
 
 #include "engine/scene/Component.h"

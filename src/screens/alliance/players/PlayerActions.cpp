@@ -16,7 +16,7 @@
 
 using Base = PanelMenuAllianceBase;
 
-/// Whether the player stands above him in their alliance.
+/// Whether the player has a higher role than that member of the alliance.
 static bool Outranks(const QV_User& user) { return Base::Player()->clanRole < user.clanRole; }
 
 void PlayerActions::Offer(SceneObject& row, const std::shared_ptr<const QV_User>& user)
@@ -27,7 +27,8 @@ void PlayerActions::Offer(SceneObject& row, const std::shared_ptr<const QV_User>
     }
     const auto clan = Base::MyClan();
     const bool isMember = clan && clan->HasMember(user->userName), isFree = !user->IsAbandoned();
-    if (!isFree && !(isMember && Outranks(*user))) return; // nobody has anything to do with him
+    // nothing can be done with an abandoned account, except to remove it from the alliance
+    if (!isFree && !(isMember && Outranks(*user))) return;
     PanelPlayerBubble::Buttons buttons;
     if (!isFree) buttons.push_back({Texts::Get("k_PLAYER_BUBBLE_BUTTON_KICK"), [user] { MemberActions::Kick(user); }});
     if (isFree && !isMember && !user->clanId.empty() &&

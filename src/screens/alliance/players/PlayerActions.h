@@ -1,4 +1,4 @@
-// What the player can do with another one whom a list shows: a bubble beside him offers it.
+// Offers what can be done with another player in a list, as buttons beside the row.
 #pragma once
 
 #include <memory>
@@ -8,7 +8,7 @@ struct QV_User;
 
 namespace PlayerActions {
 
-/// A tap on the row offers what can be done with that member; the player's own row opens his profile.
+/// Shows the buttons for a row. The player's own row opens the profile instead.
 void Offer(SceneObject& row, const std::shared_ptr<const QV_User>& user);
 
 }

@@ -38,7 +38,7 @@ void PanelPopupAllianceClanInfo::Describe(Fields& f)
     SKIPPED(f, _clan, _inviteID);
 }
 
-/// Nobody can follow them any more.
+/// Deletes the invitations of an alliance that no longer exists.
 static void ForgetInvites(const std::string& clanId)
 {
     if (QV_Player* player = PanelMenuAllianceBase::Player()) player->clanInvites.RemoveClanInvites(clanId);
@@ -65,7 +65,8 @@ void PanelPopupAllianceClanInfo::Look(const std::string& clanId, const std::stri
 void PanelPopupAllianceClanInfo::ShowPopup(const Clan& clan, const std::string& inviteID)
 {
     _clan = clan;
-    _inviteID = inviteID.empty() ? InviteMessages::OpenFrom(clan->id) : inviteID; // he may have found it by himself
+    // without one, an open invitation from this alliance is used, even if the player has found it by searching
+    _inviteID = inviteID.empty() ? InviteMessages::OpenFrom(clan->id) : inviteID;
     Reports::Tell("Alliance_Info_Search", {{"clan", *clan}});
     labelTitle->SetMarkup(false);
     labelTitle->SetText(AllianceNames::Whole(*clan));
@@ -88,7 +89,7 @@ void PanelPopupAllianceClanInfo::ShowPopup(const Clan& clan, const std::string& 
 
 // --- Joining it
 
-/// He has asked, and nobody has answered yet.
+/// Whether the player's request to join is still unanswered.
 static bool IsPending(const QV_Clan& clan)
 {
     const AllianceManager* manager = AllianceManager::Instance();
@@ -111,7 +112,7 @@ void PanelPopupAllianceClanInfo::UpdateJoinRequest()
     TweenAlpha::Begin(*buttonJoin, 0.0f, isPending && _inviteID.empty() ? dimmed : 1.0f);
 }
 
-/// He has to leave his own first.
+/// Tells the player to leave their present alliance first.
 std::string PanelPopupAllianceClanInfo::ObstacleOfMember() const
 {
     const Clan own = PanelMenuAllianceBase::MyClan();

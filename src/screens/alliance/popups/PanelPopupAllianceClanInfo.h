@@ -1,4 +1,4 @@
-// What an alliance is like and who is in it. From here the player joins it, asks to be let in, or accepts an
+// The description and the members of an alliance. From here the player joins it, asks to join, or accepts an
 // invitation.
 //
 //     PanelPopupAllianceClanInfo::Look(clan.id); // asks the servers for it first
@@ -21,10 +21,11 @@ public:
     Ref<Picture> textureIcon, textureCountry;
     Ref<ScrollView> scrollMembers;
     Ref<Grid> gridMembers;
-    Ref<SceneObject> buttonJoin, buttonLeave, buttonDissolve; // the last two in his own
+    // buttonLeave and buttonDissolve are shown in the player's own alliance
+    Ref<SceneObject> buttonJoin, buttonLeave, buttonDissolve;
     Ref<Label> labelJoin;
 
-    /// With the invitation that he looks at, if any.
+    /// Opens the popup, with the invitation that has led here, if any.
     static void Look(const std::string& clanId, const std::string& inviteID = {});
 
     void Describe(Fields& f) override;
@@ -35,7 +36,7 @@ public:
 
 private:
     void UpdateJoinRequest();
-    /// Why he can't join, in words; empty where he can.
+    /// Says why the player can't join; empty if they can.
     std::string Obstacle() const;
     std::string ObstacleOfMember() const;
 

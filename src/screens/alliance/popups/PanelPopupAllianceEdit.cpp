@@ -39,7 +39,8 @@ void PanelPopupAllianceEdit::ShowPopup(const AllianceManager::Clan& clan)
     OnIconSelect(icon, AlliancePictures::CrestName(icon));
     OnCountryFilter(clan->country);
     untilDestroyed.Add(AllianceManager::OnSucceeded, this, [this](const AllianceManager::Success& success) {
-        if (success.api == AllianceManager::API::UpdateClanInfo) ClosePopup(true); // what is refused he can mend
+        // after a refusal it stays open, so that the player can correct the text
+        if (success.api == AllianceManager::API::UpdateClanInfo) ClosePopup(true);
     });
 }
 

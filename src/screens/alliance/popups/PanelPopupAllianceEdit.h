@@ -1,4 +1,5 @@
-// The leader of an alliance changes what it says of itself. Its name and tag stay.
+// The form in which the leader changes an alliance's description, crest, country and type. Its name and tag can't be
+// changed.
 #pragma once
 
 #include "backend/async/QV_Enums.h"

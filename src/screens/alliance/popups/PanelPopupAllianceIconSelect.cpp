@@ -27,7 +27,7 @@ void PanelPopupAllianceIconSelect::ShowPopup(int index, IconCallback callback)
     StartRoutine(LoadCrests());
 }
 
-/// Loads the crests one after another, so that they are there before the player scrolls to them.
+/// Loads the crests one after another, so that they are ready before the player scrolls to them.
 Routine PanelPopupAllianceIconSelect::LoadCrests()
 {
     for (int i = 0; i < AsyncAlliance::iconCount; ++i) {

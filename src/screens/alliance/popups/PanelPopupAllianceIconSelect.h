@@ -1,4 +1,4 @@
-// The leader of an alliance chooses its crest.
+// Lets the leader choose the alliance's crest.
 //
 //     Popups::Open<PanelPopupAllianceIconSelect>(0, Bind(this, &PanelMenuAllianceCreate::OnIconSelected));
 #pragma once
@@ -16,14 +16,14 @@ class UIGridWrap;
 class PanelPopupAllianceIconSelect : public PopUpBase
 {
 public:
-    /// With its place and its name, "Alliance_01" for the first.
+    /// Receives the crest's number and name; "Alliance_01" for 0.
     using IconCallback = std::function<void(int index, const std::string& icon)>;
 
     Ref<UIGridWrap> gridIcons;
 
     void Describe(Fields& f) override;
     void ShowPopup(int index, IconCallback callback);
-    /// Marks one. Another press takes it.
+    /// Marks a crest; a second tap on it chooses it.
     void OnIconSelect(int index);
     void OnButton_Select();
 

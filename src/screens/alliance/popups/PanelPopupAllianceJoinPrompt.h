@@ -1,4 +1,4 @@
-// Tells whoever is in no alliance what he misses, once in a while, and leads him to them.
+// Recommends alliances to players without one, once in a while.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -6,11 +6,11 @@
 class PanelPopupAllianceJoinPrompt : public PopUpBase
 {
 public:
-    /// True where it is time for it.
+    /// Opens the popup if it is time for it. False if not.
     static bool ShowAlliancePopup();
 
     void Describe(Fields& f) override;
-    void ShowPopup() {} // its layout says it all
+    void ShowPopup() {} // the layout contains all texts
     void OnButton_Join();
     void OnButton_Close() override;
 };

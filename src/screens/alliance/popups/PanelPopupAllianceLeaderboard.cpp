@@ -50,7 +50,8 @@ void PanelPopupAllianceLeaderboard::AskForAll()
 {
     constexpr int most = 20;
     const auto takeMembers = [this](const std::shared_ptr<QV_Clan>*) {
-        Take(0, {Members(), "k_ALLIANCE_BOARD_EMPTY"}); // as they were told last, where there is no answer
+        // shows the members as they are known, until the servers answer, and if they don't
+        Take(0, {Members(), "k_ALLIANCE_BOARD_EMPTY"});
     };
     takeMembers(nullptr);
     Question::Ask(
@@ -95,7 +96,7 @@ void PanelPopupAllianceLeaderboard::OnButton_Toggle(int list)
     Show(m_lists[static_cast<size_t>(list)]);
 }
 
-/// Whoever has no points has no place either.
+/// Returns the points; 0 for members without a score.
 static double Points(double score) { return std::isfinite(score) ? std::floor(score) : 0.0; }
 
 PanelPopupAllianceLeaderboard::Standings PanelPopupAllianceLeaderboard::Members()
@@ -111,7 +112,7 @@ PanelPopupAllianceLeaderboard::Standings PanelPopupAllianceLeaderboard::Members(
     return members;
 }
 
-/// As the season's board has them.
+/// Returns the members with their points on the season's board.
 PanelPopupAllianceLeaderboard::Standings PanelPopupAllianceLeaderboard::MembersOf(const QV_GameScores& board)
 {
     Standings members;
@@ -126,7 +127,7 @@ PanelPopupAllianceLeaderboard::Standings PanelPopupAllianceLeaderboard::MembersO
     return members;
 }
 
-/// The best, and below them his own where it isn't among them.
+/// Returns the best alliances, followed by the player's own if it isn't among them.
 PanelPopupAllianceLeaderboard::Standings PanelPopupAllianceLeaderboard::Alliances(const QV_GameScores& board)
 {
     Standings alliances;

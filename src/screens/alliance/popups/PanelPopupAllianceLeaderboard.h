@@ -1,4 +1,4 @@
-// Who has done the most for the alliance, and how it stands among all alliances: altogether, or in a season.
+// Two lists: the members by their points for the alliance, and all alliances. Both count all time or a single season.
 #pragma once
 
 #include "backend/QV_GameScores.h"
@@ -25,9 +25,9 @@ public:
     Ref<SceneObject> objHelp, objYouButton;
 
     void Describe(Fields& f) override;
-    /// Null for all that there has been.
+    /// Null: all time.
     void ShowPopup(const std::shared_ptr<EventData>& season = nullptr);
-    /// 0: the members, 1: all alliances.
+    /// `list` 0: the members, 1: all alliances.
     void OnButton_Toggle(int list);
     void OnButton_You();
     void OnButton_Info();
@@ -37,7 +37,7 @@ private:
     struct List
     {
         Standings standings = {};
-        const char* whereEmpty = "k_ALLIANCE_BOARD_WAIT"; // what stands there without any
+        const char* whereEmpty = "k_ALLIANCE_BOARD_WAIT"; // key of the text for an empty list
     };
     static Standings Members();
     static Standings MembersOf(const QV_GameScores& board);

@@ -18,9 +18,9 @@ struct AllianceStanding
     int64_t rank = 0;
     double score = 0.0;
     bool isPlayers = false;
-    std::shared_ptr<const QV_User> user; // null for an alliance, which has the next
+    std::shared_ptr<const QV_User> user; // null for an alliance, which has the next members instead
     std::string name, clanId, customData;
-    bool hasLeft = false; // a member of before, whose points have stayed
+    bool hasLeft = false; // whether a former member's points are still counted
 };
 
 class PanelPopupAllianceLeaderboardObject : public Component

@@ -30,7 +30,8 @@ void PanelPopupAllianceUserSearch::Describe(Fields& f)
 
 void PanelPopupAllianceUserSearch::ShowPopup()
 {
-    if (DeviceInUse::HasLetters()) UiPointer::Select(&inputUserName->Object()); // he types at once
+    // with a keyboard, the player can type at once
+    if (DeviceInUse::HasLetters()) UiPointer::Select(&inputUserName->Object());
 }
 
 void PanelPopupAllianceUserSearch::OnButton_Search()
@@ -41,7 +42,8 @@ void PanelPopupAllianceUserSearch::OnButton_Search()
                                      Texts::Get("k_ALLIANCE_USER_SEARCH_ERROR"));
     };
     if (name.empty()) return askForMore();
-    const bool isShort = Text::Length(name) < UserNames::shortest; // some are called "Jo" there
+    // short names are searched for as a whole, since some players have one
+    const bool isShort = Text::Length(name) < UserNames::shortest;
     const bool isBeginning = !isShort && GameVariables::Instance().m_allianceData.PredictiveUserSearching;
     Question::Ask(
         Backend::OnSearchUsersSuccessEvent,
@@ -54,7 +56,8 @@ void PanelPopupAllianceUserSearch::OnButton_Search()
         }));
 }
 
-/// Players who can be in an alliance, once they have come far enough.
+/// Whether the result shows a player: their country must allow alliances, and guests, computer players and abandoned
+/// accounts are left out.
 static bool IsOfInterest(const QV_User& user)
 {
     const ALLIANCE_DATA& rules = GameVariables::Instance().m_allianceData;

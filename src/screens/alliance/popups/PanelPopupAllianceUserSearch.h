@@ -1,4 +1,4 @@
-// Finds players by their names. What can be done with one opens beside him: leaders invite him.
+// Finds players by their names. A tap offers what can be done with one; leaders can invite them.
 #pragma once
 
 #include "backend/async/QV_AsyncMultiplayer.h"

@@ -19,7 +19,7 @@ void PanelPopupCountrySelect::Describe(Fields& f)
     SKIPPED(f, _callback);
 }
 
-/// The countries that a server prefers come first.
+/// Returns the countries; those that a remote variable prefers come first.
 static std::vector<eCountryCode> Countries(bool showGlobal)
 {
     using enum eCountryCode;

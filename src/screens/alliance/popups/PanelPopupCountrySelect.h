@@ -1,4 +1,4 @@
-// The player chooses a country: his alliance's, or that of the ones he looks for.
+// Lets the player choose a country, for an alliance or for a search.
 //
 //     Popups::Open<PanelPopupCountrySelect>(Bind(this, &PanelMenuAllianceCreate::OnCountryFilter), false);
 #pragma once
@@ -13,13 +13,13 @@ class UIGridWrap;
 class PanelPopupCountrySelect : public PopUpBase
 {
 public:
-    /// With its two letters.
+    /// Receives the country's two letters.
     using CountryCallback = std::function<void(const std::string& country)>;
 
     Ref<UIGridWrap> gridWrapCountry;
 
     void Describe(Fields& f) override;
-    /// With an entry for all countries, where that is meant.
+    /// `showGlobal`: also offers an entry for all countries.
     void ShowPopup(CountryCallback callback, bool showGlobal);
     void OnCountryFilter(const std::string& country);
 

@@ -22,7 +22,7 @@ void PanelMenuAllianceTreasury::Describe(Fields& f)
             objHustle, objMatchChips, &PanelMenuAllianceTreasury::OnButton_Donate);
 }
 
-/// Each member's game tells the alliance what he has given; nobody is told that it did.
+/// Reloads the alliance regularly. Members' games store their donations there, and the servers don't notify the others.
 static Routine FollowDonors()
 {
     constexpr float pause = 10.0f;

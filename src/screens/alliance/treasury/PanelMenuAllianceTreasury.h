@@ -1,4 +1,4 @@
-// What the player's alliance has in its treasury, and who has put it there. Members give here.
+// The contents of the alliance's treasury, and the members who have given to it. Members can give here.
 #pragma once
 
 #include "screens/alliance/PanelMenuAllianceBase.h"
@@ -14,7 +14,7 @@ public:
     Ref<ScrollView> donorScrollView;
     Ref<Grid> donorGrid;
     Ref<SceneObject> objNoDonors;
-    Ref<SceneObject> objHustle, objMatchChips; // only where there are any
+    Ref<SceneObject> objHustle, objMatchChips; // shown only if the treasury has any
 
     void Describe(Fields& f) override;
     void OnButton_Donate(const std::string& currency);

@@ -1,4 +1,4 @@
-// How much the player gives to his alliance's treasury: of the currency itself, and of gold that turns into it.
+// The form for a donation to the alliance's treasury, in the currency itself and in gold that is converted into it.
 #pragma once
 
 #include "items/kinds/eCurrency.h"
@@ -14,7 +14,7 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(eCurrency currency);
-    // By so many steps; less than 0 takes some back. Neither ends beyond what he has.
+    // Change the amounts by this many steps; negative ones lower them. The amounts stay within what the player has.
     void OnButton_Change(int steps);
     void OnButton_ChangeGold(int steps);
     void OnButton_Donate();

@@ -1,4 +1,4 @@
-// What the player can send another member, for a price. Some things wait for a higher level.
+// Gifts that the player can buy for another member. Some need a higher level.
 #pragma once
 
 #include "items/RewardItem.h"
@@ -24,7 +24,7 @@ public:
     Ref<SceneObject> buttonSelect;
     Ref<PriceTag> priceCost;
 
-    /// Whether there is anything, and he could send it today.
+    /// Whether there are gifts that the player could still send today.
     static bool CanSend();
 
     void Describe(Fields& f) override;
@@ -38,9 +38,9 @@ private:
     std::shared_ptr<const QV_User> m_member;
     struct Gift
     {
-        RewardItem item; // its quantity is the price, its level that one's currency
+        RewardItem item; // m_quantity is the price, and the level is the price's currency
         Ref<PanelMenuItemObject> tile;
     };
-    std::vector<Gift> m_gifts; // that he can send
+    std::vector<Gift> m_gifts; // the gifts that the player can send
     size_t m_chosen = 0;
 };

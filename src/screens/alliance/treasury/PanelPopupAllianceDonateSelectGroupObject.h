@@ -1,4 +1,4 @@
-// Gifts that one may send from a certain level on, or for as much experience or loyalty, below a title that says so.
+// A group of gifts that need the same level, experience or loyalty, which its title tells.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -17,6 +17,6 @@ public:
     Ref<Grid> gridGroup;
 
     void Describe(Fields& f) override;
-    /// Returns the tiles, in the order of the gifts. They are dark while the player can't send any.
+    /// Returns the tiles in the order of the gifts. They are dark if the player can't send them yet.
     std::vector<PanelMenuItemObject*> EnableGroup(const ItemRequestData& band, bool canSelect);
 };

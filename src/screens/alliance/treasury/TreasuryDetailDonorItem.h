@@ -1,4 +1,4 @@
-// What a member has given to the treasury this week.
+// A member's donations to the treasury in this week.
 #pragma once
 
 #include "engine/scene/Component.h"
