@@ -75,7 +75,7 @@ void PanelMenuAllianceEvents::PrepareEnablePanel(bool instant)
     sinceFilled.Add(Sets::OnPlaceLost, this, [this](const Sets& sets) {
         if (&sets == SetsOfEvent().get() && State() == eMapStep::SELECT_SQUAD) LeavePlace();
     });
-    panelAllianceProgress->Disable(true); // whoever left it doesn't find it in his way
+    panelAllianceProgress->Disable(true); // the counting of points may still have been open when the player left
     PanelMenuEvents::PrepareEnablePanel(instant);
     m_endedSet.reset();
     if (!IsTelling()) LeaveMissingMap();
@@ -148,7 +148,7 @@ void PanelMenuAllianceEvents::SelectEvent(const std::shared_ptr<EventData>& even
 {
     const std::shared_ptr<Sets> sets = Sets::Of(event);
     const auto coop = CoopEventProgressionData::Of(event);
-    if (coop) coop->Refresh([](bool) {}); // the map follows it
+    if (coop) coop->Refresh([](bool) {}); // the map is updated when the answer comes
     if (!sets) {
         PanelMenuEvents::SelectEvent(event);
         if (State() > eMapStep::OVERVIEW) PanelMenuSubNavigation::ShowNoTabs();
@@ -157,7 +157,7 @@ void PanelMenuAllianceEvents::SelectEvent(const std::shared_ptr<EventData>& even
     if (!CheckEntry(event) || !EventManager::Current().SelectEvent(event)) return;
     SetCurrentEvent(event);
     sets->Refresh(Bind(this, [this, event](bool isKnown) {
-        // Meanwhile he may have gone elsewhere, and come back.
+        // The player may have gone elsewhere meanwhile, or to another event.
         if (!GetActive() || State() != eMapStep::OVERVIEW || m_event != event) return;
         if (!isKnown) return PanelNotificationText::AttemptShowText(Texts::Get("k_ALLIANCE_EVENT_NOT_DONE"));
         PanelMenuSubNavigation::ShowNoTabs();
@@ -175,7 +175,7 @@ void PanelMenuAllianceEvents::ShowEpisodes()
 
 bool PanelMenuAllianceEvents::ReturnToEpisodes() { return PanelMenuBattleGroupSelect::GoBack(); }
 
-/// Into his own, or only for a look.
+/// Opens the map of the player's own group, or that of another group for a look.
 void PanelMenuAllianceEvents::OnGroupSelect(int group)
 {
     const std::shared_ptr<Sets> sets = SetsOfEvent();
@@ -200,7 +200,7 @@ PanelMenuNodeSelect::Map PanelMenuAllianceEvents::GetMap() const
     return map;
 }
 
-/// Whose wrestlers and managers bring more points. What is played in sets doesn't count for it.
+/// Returns the season in which some wrestlers and managers bring more points. Events with sets don't count for it.
 std::shared_ptr<EventData> PanelMenuAllianceEvents::SeasonOfEvent() const
 {
     return SetsOfEvent() ? nullptr : AllianceSeason::activeSeason();
@@ -213,7 +213,7 @@ void PanelMenuAllianceEvents::PrepareTeamSelect(PanelMenuSquadSelectTeam::Openin
     if (const std::shared_ptr<Sets> sets = SetsOfEvent()) opening.beginnings = OpenNodes(*sets);
 }
 
-/// Of points that he could bring his alliance.
+/// Warns the player that the team misses points for the alliance, since it has no featured wrestler or manager.
 bool PanelMenuAllianceEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
                                          const PopupManagerButtonDelegate& callback) const
 {
@@ -226,7 +226,7 @@ bool PanelMenuAllianceEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
     if (hasWrestler && hasManager) return false;
     const auto answer = [season, callback, hasWrestler](const std::string& tag, PopupButtonClick click,
                                                         PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
         if (click == PopupButtonClick::LeftButtonClick) return callback(tag, PopupButtonClick::RightButtonClick, popup);
         popup->ClosePopup(true);
         if (click == PopupButtonClick::CenterButtonClick || hasWrestler)
@@ -262,17 +262,17 @@ bool PanelMenuAllianceEvents::IsAdmitted(const CharacterDetails& character) cons
     return !owned || !owned->IsRestingFor(eGameMode::ALLIANCE_EVENT);
 }
 
-/// Whoever comes later than others begins where something is open.
+/// Members who begin later than others start at a node that is still open.
 void PanelMenuAllianceEvents::SetOut(const std::vector<SquadInfo>& ids, int energy)
 {
     const std::shared_ptr<Sets> sets = SetsOfEvent();
     const std::vector<int> open = sets ? OpenNodes(*sets) : std::vector<int>();
-    if (sets && open.empty()) return AttemptChangeState(eMapStep::SELECT_NODE); // all is taken
+    if (sets && open.empty()) return AttemptChangeState(eMapStep::SELECT_NODE); // all nodes are taken
     if (sets && !sets->GetNodePlayable(sets->m_currentNodeIndex)) sets->m_currentNodeIndex = open.front();
     PanelMenuEvents::SetOut(ids, energy);
 }
 
-/// From here on his team rests for other ways. The others of his group see whom he brings.
+/// From now on the team has to rest before it can go another way. The other members of the group are told who is in it.
 void PanelMenuAllianceEvents::OnSetOut()
 {
     PanelMenuEvents::OnSetOut();
@@ -283,7 +283,7 @@ void PanelMenuAllianceEvents::OnSetOut()
     if (const std::shared_ptr<Sets> sets = SetsOfEvent()) sets->SaveStats();
 }
 
-/// Only one member at a time fights at a node.
+/// Reserves the node, since only one member at a time can fight there.
 void PanelMenuAllianceEvents::TakePlace(const Answer& answer)
 {
     const std::shared_ptr<Sets> sets = SetsOfEvent();
@@ -319,7 +319,7 @@ void PanelMenuAllianceEvents::OnEventSetExpired(const EventSetData& set)
         LeaveEndedSet(set.id);
 }
 
-/// Its set may have ended meanwhile, or nobody knows yet how it stands.
+/// Leaves the map if its set has ended, or if its state isn't known yet.
 void PanelMenuAllianceEvents::LeaveMissingMap()
 {
     const std::shared_ptr<Sets> sets = SetsOfEvent();
@@ -338,7 +338,7 @@ void PanelMenuAllianceEvents::CatchUp()
     LeaveMissingMap();
 }
 
-/// What he was about to do there is over, too.
+/// Takes the player out of a set that has ended, whatever they were doing there.
 void PanelMenuAllianceEvents::LeaveEndedSet(int set)
 {
     if (State() <= eMapStep::OVERVIEW) return;
@@ -385,7 +385,7 @@ Routine PanelMenuAllianceEvents::TallyOfSet(double points)
         PanelNotificationText::AttemptShowText(Texts::Get("k_BATTLEGROUP_DONE"));
 }
 
-/// What he has taken from his opponents counts, also if he gave up.
+/// Counts the points for the damage that the opponents took, even if the player gave up.
 Routine PanelMenuAllianceEvents::TellOfDefeat()
 {
     const std::shared_ptr<Sets> sets = SetsOfEvent();

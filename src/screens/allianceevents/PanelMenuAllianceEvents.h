@@ -1,6 +1,5 @@
-// The events that members of the player's alliance play together, above the season in which their points count: which
-// ones run, and his way through the one that he has picked. In an event with sets the alliance chooses maps, and each
-// member joins a group that takes one of them.
+// The events that the members of the player's alliance play together, above the season for which they count. In events
+// with sets, the alliance chooses maps, and each member joins a group that plays one of them.
 #pragma once
 
 #include "screens/events/PanelMenuEvents.h"
@@ -19,12 +18,12 @@ public:
     [[clang::no_destroy]] static inline constinit Event<> OnAllianceEventsBackEvent;
 
     Ref<PanelMenuAllianceSeasonObject> objSeason;
-    Ref<PanelMenuAllianceSeasonPodium> objSeasonComplete; // between two seasons
+    Ref<PanelMenuAllianceSeasonPodium> objSeasonComplete; // shown between two seasons
     Ref<SceneObject> buttonSeasonLeaderboardPrevious;
     Ref<PanelMenuAllianceProgress> panelAllianceProgress;
 
     void Describe(Fields& f) override;
-    /// How all alliances and members did in the season that is over.
+    /// Shows the results of all alliances and members in the last season.
     void OnButton_SeasonLeaderboardPrevious();
 
 protected:
@@ -35,7 +34,7 @@ protected:
     eGameMode Mode() const override { return eGameMode::ALLIANCE_EVENT; }
     const char* EventObjectPath() const override { return "PanelMenuAllianceEventsObject"; }
     bool HasCategories() const override { return false; }
-    bool HasScreenBefore() const override { return State() > eMapStep::OVERVIEW; } // the cards
+    bool HasScreenBefore() const override { return State() > eMapStep::OVERVIEW; } // the list of events comes before
     void ShowOverview() override;
     void LoadEvents() override;
     void HideOverview() override;
@@ -56,9 +55,9 @@ protected:
     void CatchUp() override;
 
 private:
-    /// Null for events that aren't played in sets.
+    /// Null for events without sets.
     std::shared_ptr<AllianceEventProgressionData> SetsOfEvent() const;
-    /// To which a fight there would bring points; null for none.
+    /// The season for which the event's fights count; null if there is none.
     std::shared_ptr<EventData> SeasonOfEvent() const;
     void LoadSeason();
     void ShowPodium();
@@ -70,5 +69,5 @@ private:
     void LeaveEndedSet(int set);
     void OnAllianceEventsBack();
 
-    std::optional<int> m_endedSet; // while it was telling
+    std::optional<int> m_endedSet; // a set that ended while results were being shown
 };

@@ -1,4 +1,5 @@
-// A card of PanelMenuAllianceEvents. It leads there only while a season runs, and for alliances that are large enough.
+// An event's card in PanelMenuAllianceEvents. The event can only be entered while a season runs, and if the alliance is
+// large enough.
 #pragma once
 
 #include "screens/events/PanelMenuEventsObject.h"
@@ -13,6 +14,6 @@ public:
     void OnButton_Select() override;
 
 protected:
-    /// Of a round, its groups tell.
+    /// Absent for events with sets, whose groups show their progress.
     std::optional<float> Progress() const override;
 };

@@ -35,7 +35,8 @@ void PanelMenuAllianceSeasonObject::EnableSeason(const std::shared_ptr<EventData
     m_refreshing = StartRoutine(DelayedUpdateSeasonLB());
 }
 
-/// Without the alliance's chat, nobody tells that others have won something meanwhile.
+/// Asks for the season's ranks regularly; more often without the alliance's chat, which otherwise tells of other
+/// members' points.
 Routine PanelMenuAllianceSeasonObject::DelayedUpdateSeasonLB()
 {
     const auto clan = PanelMenuAllianceBase::MyClan();
@@ -50,7 +51,7 @@ Routine PanelMenuAllianceSeasonObject::DelayedUpdateSeasonLB()
 void PanelMenuAllianceSeasonObject::LoadSeasonRank()
 {
     AllianceSeasonStrip::LoadSeasonRank();
-    buttonLeaderboard->SetActive(true); // of alliances
+    buttonLeaderboard->SetActive(true); // it leads to the ranks of alliances, which exist in any case
 }
 
 void PanelMenuAllianceSeasonObject::LoadRestriction()

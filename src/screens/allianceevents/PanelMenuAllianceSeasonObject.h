@@ -1,4 +1,4 @@
-// The season of alliances that runs, below the cards of its events, with what raises the alliance's points.
+// The running season of alliances, below the cards of its events, with the factor for the alliance's points.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -10,13 +10,13 @@ class PanelMenuAllianceSeasonObject : public AllianceSeasonStrip
 {
 public:
     Ref<Label> labelMultiplier;
-    Ref<Badge> objBadge;        // boosts that nobody has used yet
-    Ref<Label> labelResriction; // how large an alliance must be
+    Ref<Badge> objBadge;        // number of boosts that nobody has used yet
+    Ref<Label> labelResriction; // the size that an alliance needs to take part
 
     void Describe(Fields& f) override;
-    /// Null while none runs.
+    /// Null if no season is running.
     void EnableSeason(const std::shared_ptr<EventData>& season);
-    /// What such a season is, page by page.
+    /// Explains such a season on several pages.
     static void Explain();
     void OnButton_Multiplier();
     void OnButton_Alliances();

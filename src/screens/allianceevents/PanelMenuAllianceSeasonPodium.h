@@ -1,4 +1,4 @@
-// The best three alliances of a season that is over, and the player's own beside them where it is none of these.
+// The best three alliances of the last season, and the player's own if it isn't among them.
 #pragma once
 
 #include "backend/QV_GameScores.h"
@@ -8,7 +8,7 @@ class Grid;
 class Label;
 class Picture;
 
-/// One of them.
+/// An alliance and its result.
 class PanelMenuAllianceSeasonCompleteObject : public Component
 {
 public:
@@ -26,7 +26,7 @@ public:
     Ref<Label> labelSeasonCompleteTitle;
     Ref<Grid> gridSeasonComplete;
     Ref<PanelMenuAllianceSeasonCompleteObject> objAllianceSeasonCompleteYou;
-    Ref<SceneObject> objSeasonCompleteEmpty; // nobody had points
+    Ref<SceneObject> objSeasonCompleteEmpty; // shown if no alliance had any points
 
     void Describe(Fields& f) override;
     void ShowSeason(const std::string& name, const QV_GameScores& board);

@@ -85,10 +85,10 @@ void PanelMenuBattleGroupSelect::PrepareEnablePanel(bool)
                 map->ShowPrice();
             if (m_event && m_state == SELECT_BATTLEGROUP_SUMMARY) ShowSummary();
         });
-    StartRoutine(AllianceWallet::Follow()); // which pays for it
+    StartRoutine(AllianceWallet::Follow()); // the treasury pays for the set
 }
 
-/// What he has chosen waits for him, as when he fetches money for it.
+/// A finished choice of maps is kept, since the player may only be fetching the money for it.
 void PanelMenuBattleGroupSelect::PrepareDisablePanel(bool)
 {
     if (m_event && m_state != SELECT_BATTLEGROUP_SUMMARY) ForgetChoice();
@@ -109,7 +109,7 @@ AllianceEventProgressionData& PanelMenuBattleGroupSelect::Sets() const
 
 // --- From step to step
 
-/// Where the set is by now. What he is choosing for it stays.
+/// Updates the screen to the state of the set. A choice that the player is making is kept.
 void PanelMenuBattleGroupSelect::Refresh()
 {
     const EventSetData& set = Sets().ActiveEventSet();
@@ -149,13 +149,13 @@ bool PanelMenuBattleGroupSelect::OnBattleGroupSelectBack()
     return true;
 }
 
-/// Of the set that waits. One that runs has its groups for good.
+/// Forgets the choice for a set that hasn't begun. The groups of a running set can't change any more.
 void PanelMenuBattleGroupSelect::ForgetChoice()
 {
     if (EventSetData& set = Sets().ActiveEventSet(); !set.HasBegun()) set.m_BattleGroupList.clear();
 }
 
-/// Others may let him lead the alliance while he reads that somebody else chooses, or the other way round.
+/// Updates the screen when the player's role in the alliance changes, since only leaders choose.
 void PanelMenuBattleGroupSelect::FollowRole()
 {
     if (!m_event) return;
@@ -186,7 +186,7 @@ void PanelMenuBattleGroupSelect::OnButton_Count(int count)
     GoTo(SELECT_BATTLEGROUP_MAP);
 }
 
-/// What his best wrestlers are worth together.
+/// Returns the rating of the player's best possible team.
 static float BestRating()
 {
     const PlayerData& player = PlayerData::Current();
@@ -259,7 +259,8 @@ void PanelMenuBattleGroupSelect::ShowSummary()
 
 void PanelMenuBattleGroupSelect::AskForMore(eCurrency missing)
 {
-    const auto isMissing = [this, isHere = StillOpen()] { // another member may begin it, or have given some
+    // another member may have begun the set or filled the treasury meanwhile
+    const auto isMissing = [this, isHere = StillOpen()] {
         return isHere() && !Sets().ActiveEventSet().HasBegun() &&
                AllianceWallet::GetInsufficientCurrency(Sets().ActiveEventSet().GetCosting()) != eCurrency::None;
     };
@@ -272,14 +273,15 @@ void PanelMenuBattleGroupSelect::AskForMore(eCurrency missing)
                                   .positive = true});
 }
 
-/// The treasury pays for all of it.
+/// Begins the set, which the treasury pays for.
 void PanelMenuBattleGroupSelect::OnButton_Next()
 {
     if (GetInTransition() || m_state != SELECT_BATTLEGROUP_SUMMARY) return;
     const eCurrency missing = AllianceWallet::GetInsufficientCurrency(Sets().ActiveEventSet().GetCosting());
     if (missing != eCurrency::None) return AskForMore(missing);
     Sets().ActivateNewEventSet(Bind(this, [this, isHere = StillOpen()](bool isDone) {
-        const bool hasBegun = isDone || (isHere() && Sets().ActiveEventSet().HasBegun()); // others may be faster
+        // another leader may have begun it first
+        const bool hasBegun = isDone || (isHere() && Sets().ActiveEventSet().HasBegun());
         if (!hasBegun) PanelNotificationText::AttemptShowText(Texts::Get("k_ALLIANCE_EVENT_NOT_DONE"));
         if (hasBegun && isHere()) Refresh();
     }));
@@ -314,10 +316,11 @@ static const char* ReasonOf(eJoinBattleGroup answer)
 void PanelMenuBattleGroupSelect::OnSelectBattleGroup(int group)
 {
     if (GetInTransition() || m_state != SELECT_BATTLEGROUP_JOIN) return;
-    const bool isIn = Sets().m_battleGroupIndex == group && m_event->bIsSelected; // else he hasn't heard it
+    // false also if the server's answer about joining was lost
+    const bool isIn = Sets().m_battleGroupIndex == group && m_event->bIsSelected;
     if (isIn) return m_callback(group);
     Sets().JoinBattleGroup(group, Bind(this, [this, group, isHere = StillOpen()](eJoinBattleGroup answer) {
-                               if (!isHere()) return; // or at another event's groups
+                               if (!isHere()) return; // also false if another event's groups are shown now
                                if (answer == eJoinBattleGroup::Joined) return m_callback(group);
                                Popups::Open<PanelPopupOk>(m_event->league->name, Texts::Get(ReasonOf(answer)), false);
                                Refresh();
@@ -368,7 +371,7 @@ void PanelMenuBattleGroupSelect::OnSelectRewards(int map)
     if (!GetInTransition()) Popups::Open<PanelPopupRewards>(*Sets().GroupEpisode()->GetDifficulty(map), place, nullptr);
 }
 
-/// Its places are those of whole alliances.
+/// Shows the rewards for the ranks, which are those of whole alliances.
 void PanelMenuBattleGroupSelect::OnButton_AllianceRewards()
 {
     if (GetInTransition()) return;

@@ -1,8 +1,8 @@
-// An event that an alliance plays in sets. Whoever leads it says how many groups the next set has and which map each of
-// them takes, and begins it out of the treasury; then every member joins one of them. Sets that are over can be looked
-// at.
+// The preparation of an event that an alliance plays in sets. A leader chooses how many groups the next set has and
+// which map each of them plays, and begins it with money from the treasury. Then every member joins a group. Earlier
+// sets can be looked at.
 //
-//     PanelMenuBattleGroupSelect::Show(*this, event, Bind(this, [this](int group) { ... })); // into its map
+//     PanelMenuBattleGroupSelect::Show(*this, event, Bind(this, [this](int group) { ... })); // opens the group's map
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -25,31 +25,31 @@ NAMED_ENUM(eBattleGroupSelect, SELECT_BATTLEGROUP_COUNT, SELECT_BATTLEGROUP_MAP,
 class PanelMenuBattleGroupSelect : public PanelBase
 {
 public:
-    // Buttons of the cards.
+    // Raised by the cards' buttons
     [[clang::no_destroy]] static inline constinit Event<int /* map */> OnSelectRewardsEvent, OnSelectMapEvent;
     [[clang::no_destroy]] static inline constinit Event<int /* group */> OnSelectBattleGroupEvent,
         OnSpectateBattleGroupEvent;
-    /// He wants to fill the treasury.
+    /// Raised when the player wants to fill the treasury.
     [[clang::no_destroy]] static inline constinit Event<> OnTreasuryEvent;
 
     Ref<Label> labelEvent, labelStateTitle;
     Ref<CountdownLabel> labelEventTimer;
     Ref<SceneObject> panelBattleGroupCountSelect;
-    Ref<Grid> panelBGCountGrid;               // a button for each number
-    Ref<SceneObject> labelEventSetNotStarted; // for who can't begin it
+    Ref<Grid> panelBGCountGrid;               // one button for each possible number of groups
+    Ref<SceneObject> labelEventSetNotStarted; // shown to members who can't begin the set
     Ref<SceneObject> panelCards;
-    Ref<ScrollView> scrollCards; // of maps, groups or sets
+    Ref<ScrollView> scrollCards; // the cards of maps, groups or earlier sets
     Ref<Grid> gridCards;
-    Ref<Label> labelOwn; // what he and his alliance have for them
+    Ref<Label> labelOwn; // the rating of the player, and the contents of the treasury
     Ref<SceneObject> panelBattleGroupSummary;
     Ref<Label> summaryData, labelTotalCost, labelTreasury;
     Ref<SceneObject> buttonHistory;
 
     void Describe(Fields& f) override;
     static void Show(PanelBase& mode, const std::shared_ptr<EventData>& event, std::function<void(int group)> callback);
-    /// A step back in it. False where there is none.
+    /// Goes back one step. False if there is none.
     static bool GoBack();
-    /// Null while it isn't there.
+    /// Null if it isn't there.
     static PanelMenuBattleGroupSelect* Get();
     eBattleGroupSelect State() const { return m_state; }
 

@@ -31,7 +31,7 @@ void PanelMenuMapSelectObject::Describe(Fields& f)
     SKIPPED(f, m_map, m_price);
 }
 
-/// One currency stands there as everywhere; several are written out.
+/// Shows a map. A price in one currency has a tag; several currencies are listed as text.
 void PanelMenuMapSelectObject::EnableMap(const AllianceEventProgressionData& sets, int map,
                                          const AllianceWallet::Price& price)
 {

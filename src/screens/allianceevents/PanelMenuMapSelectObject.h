@@ -1,4 +1,4 @@
-// Cards of PanelMenuBattleGroupSelect.
+// The cards of PanelMenuBattleGroupSelect.
 #pragma once
 
 #include "screens/nodemap/PanelMenuEpisodeSelectObject.h"
@@ -8,17 +8,17 @@ class AllianceEventProgressionData;
 class BattleGroupData;
 class EventSetData;
 
-/// A map that a group can take, and what that costs the alliance.
+/// A map that a group can play, and its price for the alliance.
 class PanelMenuMapSelectObject : public PanelMenuEpisodeSelectObject
 {
 public:
-    Ref<Label> labelMapMultiplier; // more points for what is taken there
-    Ref<Label> labelNeeded;        // how many members it is made for
+    Ref<Label> labelMapMultiplier; // the factor for points that are won on the map
+    Ref<Label> labelNeeded;        // the number of members for whom the map is made
 
     void Describe(Fields& f) override;
-    /// The price is what it adds to those that were chosen before it.
+    /// `price` is what the map adds to the price of those chosen before.
     void EnableMap(const AllianceEventProgressionData& sets, int map, const AllianceWallet::Price& price);
-    /// Members give while he chooses.
+    /// Updates whether the treasury can pay, since members may give to it at any time.
     void ShowPrice();
     void OnButton_Select() override;
     void OnButton_Rewards() override;
@@ -28,12 +28,12 @@ private:
     AllianceWallet::Price m_price;
 };
 
-/// A group of the set that runs.
+/// A group of the running set.
 class PanelMenuBattleGroupSelectObject : public PanelMenuEpisodeSelectObject
 {
 public:
     Ref<Label> labelMap, labelNeeded, labelNumberUsers, labelPoints;
-    Ref<SceneObject> objSpectate; // in place of the other button, where he belongs to another one
+    Ref<SceneObject> objSpectate; // replaces the other button if the player is in another group
 
     void Describe(Fields& f) override;
     void EnableGroup(const AllianceEventProgressionData& sets, const BattleGroupData& group);

@@ -37,7 +37,8 @@ void PanelMenuNodeSelectGroupObject::EnableGroup(const std::shared_ptr<MapProgre
     m_coop = std::dynamic_pointer_cast<CoopEventProgressionData>(way);
     m_listening = {};
     Object().SetActive(m_sets || m_coop);
-    if (m_sets) m_sets->ReleaseLockAndMoveToNodeSelect(); // he looks around
+    // the player is looking at the map, and doesn't need the reserved node any more
+    if (m_sets) m_sets->ReleaseLockAndMoveToNodeSelect();
     if (m_sets || m_coop) Follow();
 }
 
@@ -106,7 +107,7 @@ void PanelMenuNodeSelectGroupObject::AcquireLockForFight(int node, const std::fu
     });
 }
 
-/// Whoever stands there may have done nothing yet.
+/// Adds players who have come to the node, but haven't done anything there yet.
 static void AddThose(std::vector<CoopPlayerStats>& players, const std::vector<std::string>& users)
 {
     for (const std::string& user : users)

@@ -1,5 +1,5 @@
-// What events that members of an alliance fight together add to PanelMenuNodeSelect: who has come to each node, who
-// fights there now, and what each of them has done.
+// Adds to PanelMenuNodeSelect what maps need that members of an alliance play together: who has come to each node, who
+// is fighting there, and what each member has done.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -18,25 +18,25 @@ public:
     Ref<SceneObject> buttonBG_Info;
 
     void Describe(Fields& f) override;
-    /// The object hides on maps where no group fights.
+    /// Hides the object on maps that aren't played together.
     void EnableGroup(const std::shared_ptr<MapProgression>& way);
     void DisableGroup() { EnableGroup(nullptr); }
-    /// What its members have done by now; not while the map shows what he has done.
+    /// Updates what the members have done, but not while the map shows the player's own result.
     void Refresh();
-    /// On the map of a battle group nobody else may fight there meanwhile. Where somebody does, he is told so and
-    /// nothing follows.
+    /// Reserves the node for the player, if the map is a battle group's, and calls `then`. If somebody else is fighting
+    /// there, the player is told so, and `then` isn't called.
     void AcquireLockForFight(int node, const std::function<void()>& then);
-    /// Who has been there.
+    /// Lists the players who have been at the node.
     void ShowPlayers(int node);
 
-    /// All of them.
+    /// Lists all players of the group.
     void OnButton_BG_Info();
 
 private:
     void ShowNodes();
     void Follow();
 
-    std::shared_ptr<AllianceEventProgressionData> m_sets; // one of them, or
-    std::shared_ptr<CoopEventProgressionData> m_coop;     // none on other maps
+    std::shared_ptr<AllianceEventProgressionData> m_sets; // set on the map of a battle group
+    std::shared_ptr<CoopEventProgressionData> m_coop;     // set on the map of a cooperative event
     Connections m_listening;
 };

@@ -1,4 +1,5 @@
-// How often the player has got through an event, what that brings him, and how much stronger his opponents are for it.
+// Tells how often the player has completed an event, how many points that adds, and how much stronger the opponents
+// have become.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -13,22 +14,23 @@ class PanelPopupAlliancePlayerBonus : public PopUpBase
 {
 public:
     Ref<Label> labelInfo;
-    Ref<Grid> gridLines; // a line for each of these
+    Ref<Grid> gridLines; // contains the lines below
     Ref<Label> labelCompletions;
     Ref<SceneObject> objPoints;
-    Ref<Label> labelPoints; // that each fight brings more
+    Ref<Label> labelPoints; // the additional points for each fight
     Ref<Label> labelDifficultyTitle, labelDiffCompletions, labelDiffRatings;
 
     struct Bonus
     {
         std::string info;
-        int completions = 0;                      // of all difficulties
-        std::optional<int> points = std::nullopt; // in the season of alliances
+        int completions = 0;                      // completions of all difficulties together
+        // additional points in the season of alliances; absent if the event doesn't count for it
+        std::optional<int> points = std::nullopt;
         std::string difficulty;
         int difficultyCompletions = 0;
-        float stronger = 0.0f; // in percent
+        float stronger = 0.0f; // how much stronger the opponents are, in percent
 
-        /// Of an event with a map, as it is on its way now.
+        /// Reads the present values of an event with a map.
         static Bonus Of(const std::shared_ptr<EventData>& event, int difficulty);
         bool HasGrown() const { return stronger >= 1.0f || points.value_or(0) > 0; }
     };

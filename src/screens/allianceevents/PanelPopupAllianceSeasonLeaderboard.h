@@ -1,4 +1,4 @@
-// A season of alliances is over: who has won it, and how the player's own alliance did.
+// The result of a season of alliances: the best alliances, and the player's own.
 #pragma once
 
 #include "backend/QV_GameScores.h"
@@ -13,8 +13,8 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(const std::string& season, const QV_GameScores& board);
-    /// Once after each season, for members who are at home. It may come a little later.
+    /// Shows the result once after each season, to members on the home screen. It opens when the servers have answered.
     static void AttemptShowResult();
-    /// To the page of the alliance's events, with the whole boards of that season.
+    /// Leads to the page of the alliance's events, where that season's complete lists are.
     void OnButton_Navigate();
 };

@@ -25,7 +25,7 @@ void PanelPopupBattlegroupUserStats::Describe(Fields& f)
     MEMBERS(f, title, panelPlayers, gridPlayers);
 }
 
-/// Whoever has done the most comes first.
+/// Lists the members with the most points first.
 void PanelPopupBattlegroupUserStats::ShowPopup(const BattleGroupData& group, int items)
 {
     title->SetText(Texts::Format("k_BATTLEGROUP_NAME", group.id + 1));
@@ -37,7 +37,7 @@ void PanelPopupBattlegroupUserStats::ShowPopup(const BattleGroupData& group, int
                                                             gridPlayers->Object(), members.size(), "Player_{0:D2}");
     for (size_t i = 0; i < rows.size(); ++i) {
         const auto& [name, stats] = members[i];
-        const std::string told = group.ToldNameOf(name); // he may have left the alliance
+        const std::string told = group.ToldNameOf(name); // for members who have left the alliance since
         rows[i]->EnableTeam(AllianceNames::OfMember(PanelMenuAllianceBase::MyClan().get(), name, told), *stats, items);
     }
     gridPlayers->Reposition();
@@ -59,7 +59,7 @@ void PanelMenuBattlegroupStatObject::EnableTeam(const std::string& name, const U
     labelItemsAvailable->SetText(Texts::Format("k_BATTLEGROUP_ITEMS", stats.ItemUsageCount, items));
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
     for (PlayerSummaryData who : stats.CharacterList) {
-        who.Reckon(); // another device has told it
+        who.Reckon(); // recomputed, since the values come from another device
         const std::shared_ptr<CharacterDetails>& character =
             m_characters.emplace_back(roster.MakeCharacter(who.m_eName, who.m_eRarityType));
         if (!character) continue;

@@ -1,4 +1,4 @@
-// What each member of a battle group has done in it: his points, the items that he has used up, and whom he brings.
+// What each member of a battle group has done: the points, the items used, and the wrestlers of the team.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -21,11 +21,11 @@ public:
     Ref<Grid> gridPlayers;
 
     void Describe(Fields& f) override;
-    /// So many items are for each member; -1: as many as he likes.
+    /// `items`: how many items each member may use; -1: no limit.
     void ShowPopup(const BattleGroupData& group, int items);
 };
 
-/// One of them.
+/// A member of the group.
 class PanelMenuBattlegroupStatObject : public Component
 {
 public:
@@ -36,5 +36,5 @@ public:
     void EnableTeam(const std::string& name, const UserStats& stats, int items);
 
 private:
-    std::vector<std::shared_ptr<CharacterDetails>> m_characters; // whom its cards show
+    std::vector<std::shared_ptr<CharacterDetails>> m_characters; // keeps the wrestlers on the cards alive
 };

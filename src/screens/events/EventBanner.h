@@ -1,4 +1,4 @@
-// The picture of an event, as its league names it.
+// The picture of an event, which its league names.
 #pragma once
 
 #include <memory>
@@ -9,13 +9,13 @@ class Texture;
 
 namespace EventBanner {
 
-/// Where there is none of its own, it gets that of its kind.
+/// Returns the event's picture, or that of its kind if it has none.
 std::shared_ptr<Texture> Of(const EventData& event);
-/// One of the web follows once it is there.
+/// Shows the picture. One from the web appears when it is loaded.
 void Show(Picture& where, const EventData& event);
-/// There, a road to glory's episode may name another one.
+/// Shows the picture on an event's card, where the episode of a road to glory may have another one.
 void ShowOnCard(Picture& where, const std::shared_ptr<EventData>& event);
-/// Before its picture; nothing where its league names none.
+/// Shows the icon that the event's league names; nothing if there is none.
 void ShowIcon(Picture& where, const EventData& event);
 
 }

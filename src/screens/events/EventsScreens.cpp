@@ -16,7 +16,7 @@ class PanelMenuEvents;
 class PanelMenuEventsObject;
 class PanelMenuRTGEvents;
 
-/// Of no league: one that is called like it, with whatever picture there is.
+/// Opens the popup for an invented campaign, so that it can be looked at without a running event.
 template <class Popup> static void ShowOfCampaign()
 {
     EventData event;

@@ -1,4 +1,5 @@
-// The categories of events: a tab for each that has any. Their list is a table, which a server may replace.
+// The categories of events, each of which has a tab if it has any events. The list is a table that a server may
+// replace.
 #pragma once
 
 #include <string>
@@ -8,11 +9,11 @@ class Fields;
 
 struct EventSubNavigationInfoItem
 {
-    std::string m_tag;      // the events' category
+    std::string m_tag;      // the category's name in the events' data
     std::string m_title;    // key of a text
-    int priority = 0;       // the highest stands first
-    bool m_enabled = false; // it has events
-    bool m_locked = false;  // none of them can be entered yet
+    int priority = 0;       // the highest comes first
+    bool m_enabled = false; // whether there are events of this category
+    bool m_locked = false;  // whether none of them can be entered yet
 
     void Describe(Fields& f);
 };
@@ -23,14 +24,14 @@ public:
     std::vector<EventSubNavigationInfoItem> m_subnavigationItems;
 
     void Initialize();
-    /// No category has events.
+    /// Marks all categories as empty.
     void Reset();
-    /// Where none has that tag, "SPECIAL" takes its events; without that, the first one. Null without any.
+    /// Returns the category with this name, or else "SPECIAL", or else the first one. Null if there are no categories.
     EventSubNavigationInfoItem* GetCategory(const std::string& category);
-    /// Of those with events, the one that the player has entered most often, or else the first.
+    /// The category with events that the player has entered most often, or else the first.
     std::string GetDefaultSelectedCategory() const;
     bool IsEnabled(const std::string& category) const;
-    /// The player has entered one of its events.
+    /// Counts that the player has entered an event of this category.
     static void CountPlayed(const std::string& category);
 
     void Describe(Fields& f);

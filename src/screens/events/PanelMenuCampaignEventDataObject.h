@@ -1,4 +1,4 @@
-// A chapter of a campaign: how hard it is, and how far the player is with it. A closed one tells why.
+// A chapter of a campaign: its difficulty and the player's progress. A tap on a closed one tells why it is closed.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -14,14 +14,14 @@ class PanelMenuCampaignEventDataObject : public Component
 public:
     Ref<Label> labelTitle;
     Ref<Sprite> spriteButton;
-    Ref<Picture> textureImage; // who waits at its end
+    Ref<Picture> textureImage; // the last opponent
     Ref<Label> labelProgress;
     Ref<SceneObject> objLocked;
 
     void Describe(Fields& f) override;
     void EnableSeason(const std::shared_ptr<CampaignEventProgressionData>& campaign,
                       const std::shared_ptr<EventData>& event, int chapter);
-    /// The player can enter the event and hasn't finished it.
+    /// Whether the player can enter the event and hasn't finished it.
     bool IsOnTheWay() const;
     void OnButton_Select();
 

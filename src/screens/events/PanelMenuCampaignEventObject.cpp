@@ -39,7 +39,7 @@ void PanelMenuCampaignEventObject::EnableEvent(const std::shared_ptr<EventData>&
     ExpandMode(m_expanded && IsOpen(), 0.0f);
 }
 
-/// Of the chapter in which he is furthest.
+/// Returns the progress in the chapter that is nearest to its end.
 std::optional<float> PanelMenuCampaignEventObject::Progress() const
 {
     const std::shared_ptr<CampaignEventProgressionData> campaign = CampaignEventProgressionData::Of(m_data);
@@ -49,7 +49,7 @@ std::optional<float> PanelMenuCampaignEventObject::Progress() const
     return best;
 }
 
-/// As its chapters tell it.
+/// Rounded in the same way as on the chapters.
 int PanelMenuCampaignEventObject::Percent(float progress) const { return MapProgression::PercentOf(progress); }
 
 PanelMenuCampaignEventDataObject* PanelMenuCampaignEventObject::GetSeasonObject(size_t chapter) const
@@ -82,7 +82,7 @@ void PanelMenuCampaignEventObject::SetMain(bool isMain)
 void PanelMenuCampaignEventObject::OnButton_Select()
 {
     constexpr float seconds = 0.35f;
-    if (!IsOpen()) return PanelMenuEventsObject::OnButton_Select(); // he is told why
+    if (!IsOpen()) return PanelMenuEventsObject::OnButton_Select(); // the player is told why
     ExpandMode(!m_expanded, seconds);
     PanelMenuCampaignEvents::OnCampaignModeShiftEvent(seconds);
 }

@@ -1,4 +1,4 @@
-// The card of a campaign. A tap unfolds its chapters beside it.
+// The card of a campaign. A tap shows its chapters beside it.
 #pragma once
 
 #include "screens/events/PanelMenuEventsObject.h"
@@ -20,13 +20,13 @@ public:
     void EnableEvent(const std::shared_ptr<EventData>& event) override;
     float Width() const override { return cardWidth + (m_expanded ? seasonsWidth : 0.0f); }
     void ExpandMode(bool expand, float seconds);
-    /// Once its chapters show, the gold is theirs.
+    /// Highlights the card; while the chapters are shown, one of them is highlighted instead.
     void SetMain(bool isMain) override;
     PanelMenuCampaignEventDataObject* GetSeasonObject(size_t chapter) const;
 
     void OnButton_Select() override;
     void OnButton_Rewards() override;
-    /// What it tells of.
+    /// Explains the campaign.
     void OnButton_Story();
 
 protected:

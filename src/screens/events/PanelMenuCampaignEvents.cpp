@@ -44,7 +44,7 @@ void PanelMenuCampaignEvents::InitializePanel()
     untilDestroyed.Add(OnCampaignModeShiftEvent, this, [this](float seconds) { PlaceEvents(seconds); });
 }
 
-/// Whoever was on his way through another chapter of it is there no more.
+/// Opens a chapter. Only one chapter can be played at a time, so that the way through another one ends.
 void PanelMenuCampaignEvents::OnCampaignSelect(const std::shared_ptr<EventData>& event, int chapter)
 {
     if (!GetActive() || GetInTransition() || m_stateProgress || !CheckEntry(event)) return;
@@ -52,7 +52,7 @@ void PanelMenuCampaignEvents::OnCampaignSelect(const std::shared_ptr<EventData>&
     SelectEvent(event);
 }
 
-/// While a won fight is shown, the chapter is the one where that was.
+/// Reads the player's place. While a won fight is being shown, it is still in the chapter of that fight.
 void PanelMenuCampaignEvents::RefreshData()
 {
     PanelMenuEvents::RefreshData();
@@ -77,7 +77,7 @@ std::string PanelMenuCampaignEvents::ReasonOf(int event) const
     return Texts::Format("k_CAMPAIGN_EVENT_OPENS", Utility::GetTimeString(std::max<int64_t>(seconds, 60)));
 }
 
-/// 0 for what waits for something else than its time.
+/// When an event opens; 0 if it is open, or waits for a victory rather than for its time.
 int64_t PanelMenuCampaignEvents::OpeningOf(int event) const
 {
     const int64_t opens = Campaign()->GetTimeValueForEvent(event);
@@ -108,7 +108,7 @@ void PanelMenuCampaignEvents::ShowEpisodes()
     m_justOpened = CampaignEventProgressionData::none;
 }
 
-/// While the next event is closed, and any win won't open it.
+/// Explains how to open the next event, if any victory isn't enough for that.
 std::function<void()> PanelMenuCampaignEvents::Wish() const
 {
     const int next = m_difficulty + 1;
@@ -131,7 +131,7 @@ void PanelMenuCampaignEvents::PrepareTeamSelect(PanelMenuSquadSelectTeam::Openin
     opening.onWarn = std::bind_front(&PanelMenuCampaignEvents::WarnOfTeam, this);
 }
 
-/// Nobody in it is whom the next event asks for, and can meet whoever waits at this one's end.
+/// Warns if no member of the team could meet the conditions for the next event in this one's last fight.
 bool PanelMenuCampaignEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
                                          const PopupManagerButtonDelegate& callback) const
 {
@@ -140,7 +140,7 @@ bool PanelMenuCampaignEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
     const CampaignEventData* wish = Campaign()->GetConditions(next);
     if (!wish || !wish->IsSuperStarConditions() || Campaign()->IsEarned(next)) return false;
     const EpisodeNode& last = m_episode->GetDifficulty(m_difficulty)->Nodes.back();
-    if (last.m_nodeFightList.empty()) return false; // whoever gets there has won
+    if (last.m_nodeFightList.empty()) return false; // without a last fight there is nothing to win in a certain way
     const bool isForMen = last.m_nodeFightList.front().BeginsWithMan();
     const bool hasSomebody = std::ranges::any_of(ids, [=](const SquadInfo& who) {
         const CharacterDetails* details = PlayerData::Current().GetOwnedCharacterDetails(who.ID, who.Rarity);
@@ -150,7 +150,7 @@ bool PanelMenuCampaignEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
     return !hasSomebody;
 }
 
-/// What has to be won, and how; or when it opens.
+/// Tells what opens an event: a certain victory, or its time.
 void PanelMenuCampaignEvents::ExplainClosed(int event)
 {
     const CampaignEventData* wish = Campaign()->GetConditions(event);
@@ -170,7 +170,7 @@ Routine PanelMenuCampaignEvents::ShowRewards(std::string title, Reward reward)
     co_await UIManager::Uncovered();
 }
 
-/// The event's own rewards first, then those of its chapter, and of the whole campaign.
+/// Shows the rewards of the event, then those of its chapter, then those of the whole campaign.
 Routine PanelMenuCampaignEvents::ShowWon()
 {
     const std::shared_ptr<CampaignEventProgressionData> campaign = Campaign();

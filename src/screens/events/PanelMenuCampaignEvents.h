@@ -1,5 +1,5 @@
-// The campaigns: timed events that are told in chapters. A card unfolds them; each leads to its own events, and from
-// there on all goes as with any other event.
+// The campaigns: timed events with chapters. A campaign's card shows its chapters, each of which leads to events that
+// are played like any others.
 #pragma once
 
 #include "screens/events/PanelMenuEvents.h"
@@ -10,10 +10,11 @@ class Reward;
 class PanelMenuCampaignEvents : public PanelMenuEvents
 {
 public:
-    /// A chapter that is open.
+    /// Raised when the player chooses an open chapter.
     [[clang::no_destroy]] static inline constinit Event<const std::shared_ptr<EventData>&, int> OnCampaignSelectEvent;
-    /// A card has opened or closed.
-    [[clang::no_destroy]] static inline constinit Event<float> OnCampaignModeShiftEvent; // in seconds
+    /// Raised when a card opens or closes its chapters.
+    // the argument is how long that takes, in seconds
+    [[clang::no_destroy]] static inline constinit Event<float> OnCampaignModeShiftEvent;
 
     void Describe(Fields& f) override;
 
@@ -36,12 +37,12 @@ private:
     std::shared_ptr<CampaignEventProgressionData> Campaign() const;
     void OnCampaignSelect(const std::shared_ptr<EventData>& event, int chapter);
     std::string EventName(int event) const;
-    /// Why it is closed today; empty for an open one.
+    /// Why the event is closed; empty if it is open.
     std::string ReasonOf(int event) const;
     int64_t OpeningOf(int event) const;
     Routine ShowRewards(std::string title, Reward reward);
     bool WarnOfTeam(const std::vector<SquadInfo>& ids, const PopupManagerButtonDelegate& callback) const override;
 
-    bool m_isChapterOver = false; // by the win that is being shown
-    int m_justOpened = -1;        // the event that it has opened; -1 once that was shown
+    bool m_isChapterOver = false; // whether the victory that is being shown has finished the chapter
+    int m_justOpened = -1;        // the event that the victory has opened; -1 when that has been shown
 };

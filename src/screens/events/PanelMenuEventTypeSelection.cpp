@@ -54,7 +54,7 @@ void PanelMenuEventTypeSelection::InitializePanel()
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuEventTypeSelection::FitWindow);
 }
 
-/// The last one first. None: he isn't on his way through any.
+/// Returns the kind of events in which the player has begun one, preferably the latest; NONE if there is none.
 eGameMode PanelMenuEventTypeSelection::KindOnTheWay()
 {
     const auto isOnTheWay = [](eGameMode kind) {
@@ -88,7 +88,7 @@ void PanelMenuEventTypeSelection::PrepareEnablePanel(bool instant)
     };
     sinceFilled.Add(EventManager::OnEventStatusChanged, this, follow);
     sinceFilled.Add(EventManager::OnEventsAdded, this, follow);
-    if (!GameManager::m_instance) return ShowTypes(); // nobody plays
+    if (!GameManager::m_instance) return ShowTypes(); // without a game there is nothing to lock
     const eGameMode wantedKind = std::exchange(m_wantedKind, eGameMode::NONE);
     if (NavigationBadges::IsLocked(NavigationState::EVENTS)) {
         UIManager::OnMenuSubstateChangeEvent(0);
@@ -107,7 +107,8 @@ void PanelMenuEventTypeSelection::PrepareEnablePanel(bool instant)
         ShowTypes();
 }
 
-/// Whoever was choosing his team there comes back to that, though he may be on his way through another one.
+/// Notes which kind was open, so that a player who was choosing a team there comes back to it, even if an event of
+/// another kind has begun.
 void PanelMenuEventTypeSelection::PrepareDisablePanel(bool)
 {
     m_left = m_kind;
@@ -125,7 +126,7 @@ void PanelMenuEventTypeSelection::ShowTypes()
     ShowCards();
 }
 
-/// The last one of a kind may end, or the first begin, while the player looks.
+/// Updates the cards, since events of a kind may begin or end at any time.
 void PanelMenuEventTypeSelection::ShowCards()
 {
     objButtonCampaign->SetActive(RemoteSwitches::Get().EnableCampaignEvent);
@@ -166,7 +167,7 @@ void PanelMenuEventTypeSelection::HideKind()
     m_screen = nullptr;
 }
 
-/// The first time it takes a moment, in which the player may choose another one.
+/// Shows the screen of a kind. Loading it may take a moment, in which the player may choose another kind.
 void PanelMenuEventTypeSelection::ShowKind(eGameMode kind)
 {
     const auto show = [this, kind](PanelMenuEvents& screen) {
@@ -222,7 +223,7 @@ void PanelMenuEventTypeSelection::ShowEvents(eGameMode kind)
     OpenAnew();
 }
 
-/// Also where he is there already.
+/// Opens the events even if the player is there already.
 void PanelMenuEventTypeSelection::OpenAnew()
 {
     MenuScreens::Use<PanelMenuEventTypeSelection>([](PanelMenuEventTypeSelection& screen) {

@@ -1,6 +1,5 @@
-// The first screen of the events: which kind of them the player wants to see. It is the one that the menu shows there;
-// the screen of the chosen kind lies over it, and goes with it. Whoever is on his way through an event comes straight
-// to it, unless he goes back to what he has left.
+// The first screen of the events, on which the player chooses the kind of events. The screen of that kind lies over it.
+// A player who has begun an event comes straight to it, except when going back to an earlier screen.
 #pragma once
 
 #include "game/kinds/eGameMode.h"
@@ -14,7 +13,7 @@ class Picture;
 class PanelMenuEventTypeSelection : public PanelBase
 {
 public:
-    /// Back from the events of one kind.
+    /// Raised by the screen of a kind to come back here.
     [[clang::no_destroy]] static inline constinit Event<> OnShowTypesEvent;
 
     Ref<SceneObject> panelMain;
@@ -23,11 +22,11 @@ public:
     Ref<Picture> textureEvent, textureCampaign, textureRTG;
 
     void Describe(Fields& f) override;
-    /// Where there is only one kind, nobody has to choose.
+    /// Whether there are several kinds to choose from.
     static bool HasChoice();
-    /// Opens the menu there, and leads to that event, or to the one of that name that runs now.
+    /// Opens the events and leads to that league's event, or to a running one with the same name.
     static void ShowEvent(const std::string& league);
-    /// Opens the menu there, with all events of that kind.
+    /// Opens the list of all events of that kind.
     static void ShowEvents(eGameMode kind);
 
     void OnEventButton_Select();
@@ -50,11 +49,11 @@ private:
     static void OpenAnew();
     void OnEventsBack();
 
-    static inline std::string m_wanted; // a league, until its screen stands
+    static inline std::string m_wanted; // the league to show, until the screen of its kind is open
     static inline eGameMode m_wantedKind = eGameMode::NONE;
 
-    eGameMode m_kind = eGameMode::NONE; // whose screen shows
-    eGameMode m_left = eGameMode::NONE; // likewise, before he went elsewhere
-    bool m_leftInside = false;          // in the middle of it
+    eGameMode m_kind = eGameMode::NONE; // the kind whose screen is shown
+    eGameMode m_left = eGameMode::NONE; // the kind that was shown when the player left
+    bool m_leftInside = false;          // whether an event was open when the player left
     Ref<PanelMenuEvents> m_screen;
 };

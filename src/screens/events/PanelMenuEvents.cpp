@@ -60,7 +60,7 @@ void PanelMenuEvents::InitializePanel()
 void PanelMenuEvents::PrepareEnablePanel(bool)
 {
     PanelMenuSubNavigation::ShowNoTabs();
-    if (!GameManager::m_instance) return HideOverview(); // nobody plays
+    if (!GameManager::m_instance) return HideOverview(); // without a game there are no events
     GameManager::SetMode(Mode());
     sinceFilled.Add(EventManager::OnEventsAdded, this, &PanelMenuEvents::OnEventsRefresh);
     sinceFilled.Add(EventManager::OnEventStatusChanged, this,
@@ -88,7 +88,8 @@ void PanelMenuEvents::RefreshData()
 
 // --- What runs
 
-/// An endless one runs anyway: when it begins anew is no news.
+/// Whether the list shows the event. Endless events are only shown while they run, since their next beginning is no
+/// news.
 static bool IsListed(const EventManager::EventPtr& event)
 {
     const bool isNews = !event->IsEndlessEvent || event->Status() == QV_LeagueStatus::Started;
@@ -226,15 +227,16 @@ void PanelMenuEvents::ShowEvent(const std::shared_ptr<EventData>& event)
 
 // --- Events begin and end
 
-/// The event in which the player was is over, or his VIP pass is: his team is free, and he is told if he was on his
-/// way. What he has won there stays: the clock may have been wrong, or he gets another pass. False where it goes on.
+/// Leaves the player's event if it is over, or if the VIP pass for it is: the team becomes free, and the player is told
+/// if they had begun. The progress is kept, since the device's clock may have been wrong, or the player may get another
+/// pass. False if the event goes on.
 bool PanelMenuEvents::LeaveEnded()
 {
     Team& team = ModeTeam();
     const EventManager::EventPtr event = EventManager::Current().GetEventWRTLeagueID(team.m_id);
     const bool isRunning = event && event->Status() == QV_LeagueStatus::Started;
     if (team.m_id.empty() || (isRunning && event->modeData.HasVipAccess())) return false;
-    if (!event && EventManager::Current().Remembers(team.m_id)) return false; // a server tells of it later
+    if (!event && EventManager::Current().Remembers(team.m_id)) return false; // a server may still tell of the event
     const bool isOnTheWay = !team.m_bTeamEditOptionEnabled || State() > eMapStep::OVERVIEW;
     if (isOnTheWay && event && !isRunning) Reports::Tell("OnEventTimedOut");
     PvEProgressionData::LeaveWay(Mode());
@@ -245,7 +247,7 @@ bool PanelMenuEvents::LeaveEnded()
     return true;
 }
 
-/// Somebody else was faster than the player, who is still choosing his fighters.
+/// Takes the player back to the map if another player has beaten the opponent first.
 void PanelMenuEvents::LeaveBeaten(const CoopEventProgressionData& way)
 {
     const CooperativeTarget* target = way.coopTargets.GetTargetByFightIndex(m_node);
@@ -256,8 +258,8 @@ void PanelMenuEvents::LeaveBeaten(const CoopEventProgressionData& way)
     AttemptChangeState(eMapStep::SELECT_NODE);
 }
 
-/// While he looks. What a fight has brought is shown first. A server may have given his event a map that only later
-/// versions can read.
+/// Updates the screen when events begin or end; results of a fight are shown first. The way is missing if a server has
+/// changed the event's map to one that only later versions can read.
 void PanelMenuEvents::OnEventsRefresh()
 {
     if (IsTelling() || State() == eMapStep::NONE) return;
@@ -272,7 +274,7 @@ void PanelMenuEvents::CatchUp()
 
 // --- Into one of them
 
-/// Whoever helps others somewhere stays with them until it is over.
+/// Whether the player is already taking part in another cooperative event, which has to end first.
 static bool IsBesideOther(const EventData& event)
 {
     if (event.mode == eGameMode::ALLIANCE_EVENT || event.pveModeObjective != ePvEEventMode::COOP || event.bIsSelected)
@@ -349,7 +351,7 @@ PanelMenuEpisodeSelect::Card PanelMenuEvents::CardOf(int difficulty) const
     return card;
 }
 
-/// There is nothing to choose where an event has one map: he comes from its card.
+/// Shows the event's maps. If it has only one, there is nothing to choose, and the list of events shows.
 void PanelMenuEvents::ShowEpisodes()
 {
     if (HasOneMap(*m_event)) return AttemptChangeState(eMapStep::OVERVIEW);
@@ -423,7 +425,7 @@ bool PanelMenuEvents::IsAdmitted(const CharacterDetails& character) const
     return m_event->modeData.GetEligible(character);
 }
 
-/// The event may have ended while he chose.
+/// The event may have ended while the player was choosing.
 void PanelMenuEvents::EnterDifficulty(const Answer& answer)
 {
     if (LeaveEnded()) return AttemptChangeState(eMapStep::OVERVIEW);
@@ -438,7 +440,7 @@ void PanelMenuEvents::OnSetOut()
         {.placement = eIngameOfferPlacement::EVENT_START, .eventId = m_event->league->id, .difficulty = place});
 }
 
-/// Nothing after a defeat: the player has heard it.
+/// The dialogue before a fight. It isn't repeated after a defeat.
 PanelMenuNarration::Lines PanelMenuEvents::GetNarration(const NodeFight& fight) const
 {
     if (EventWay()->HasLostHere()) return {};
@@ -450,7 +452,7 @@ std::string PanelMenuEvents::NameOf(int difficulty) const
     return EpisodeDifficulty::GetDifficultyText(EventWay()->TargetOf(difficulty));
 }
 
-/// Where opponents grow with each time that he has won it, how often that was.
+/// Returns the difficulty's name, and how often the player has won it if that makes its opponents stronger.
 std::string PanelMenuEvents::StrengthOf(int difficulty) const
 {
     const std::string name = NameOf(difficulty);
@@ -458,7 +460,7 @@ std::string PanelMenuEvents::StrengthOf(int difficulty) const
     return won > 0 ? Texts::Format("k_EVENT_COMPLETIONS", name, won) : name;
 }
 
-/// Once his victories there have changed something.
+/// Explains what further victories bring, once they have changed something.
 std::function<void()> PanelMenuEvents::Completions() const
 {
     using Bonus = PanelPopupAlliancePlayerBonus::Bonus;
@@ -486,7 +488,8 @@ PanelMenuNodeSelect::Map PanelMenuEvents::GetMap() const
 
 bool PanelMenuEvents::HasScreenBefore() const { return PanelMenuEventTypeSelection::HasChoice(); }
 
-/// Out of an event in which he fights leads only giving up, but he may look at what else there is.
+/// The back button. From an event that has begun, the player can go to the other events, but leave it only by giving
+/// up.
 void PanelMenuEvents::OnEventsBack()
 {
     const bool isOnTheWay = State() == eMapStep::SELECT_NODE && !ModeTeam().m_bTeamEditOptionEnabled;
@@ -517,7 +520,7 @@ Routine PanelMenuEvents::DelayedProgress()
         AttemptChangeState(eMapStep::OVERVIEW);
         co_return;
     }
-    if (isOver) m_event->ChooseGroup(); // he may set out again
+    if (isOver) m_event->ChooseGroup(); // the player may enter the event again
     RefreshData();
     if (isOver)
         AttemptChangeState(eMapStep::SELECT_EPISODE);

@@ -1,5 +1,5 @@
-// The events: which ones run, and the player's way through the one that he has picked. PanelMenuEventTypeSelection
-// stands before it; campaigns derive from it.
+// The list of events, and the player's way through one of them. PanelMenuEventTypeSelection comes before it; campaigns
+// derive from it.
 #pragma once
 
 #include "screens/events/EventsSubNavigationInfo.h"
@@ -20,15 +20,15 @@ public:
     Ref<SceneObject> panelEvents;
     Ref<ScrollView> panelEventsScroll;
     Ref<SceneObject> objEvents;
-    Ref<SceneObject> objEmpty;    // there is none
-    Ref<SceneObject> vipPassInfo; // they take a pass that he lacks
+    Ref<SceneObject> objEmpty;    // shown if there are no events
+    Ref<SceneObject> vipPassInfo; // shown if the events need a pass that the player doesn't have
 
     void Describe(Fields& f) override;
-    /// Null where there is none.
+    /// Null if there is no such card.
     PanelMenuEventsObject* GetEventObject(size_t index) const;
-    /// Out of an event, or back to the choice of what kind it shall be.
+    /// Goes back from an event, or to the choice of the kind.
     void OnEventsBack();
-    /// The category of that event, or the event itself where he may enter it.
+    /// Opens the event, or its category if the player can't enter it.
     void ShowEvent(const std::shared_ptr<EventData>& event);
 
 protected:
@@ -39,7 +39,7 @@ protected:
     std::shared_ptr<MapProgression> Way() const override;
     void RefreshData() override;
     void ShowOverview() override;
-    /// Anew whenever one begins or ends.
+    /// Fills the list, also whenever an event begins or ends.
     virtual void LoadEvents();
     void HideOverview() override;
     void ShowEpisodes() override;
@@ -57,39 +57,39 @@ protected:
 
     /// The template of its cards.
     virtual const char* EventObjectPath() const { return "PanelMenuEventsObject"; }
-    /// Tabs for their categories; each event belongs to one. A server's table may have none.
+    /// Whether there are tabs for the events' categories. A server's table may have none.
     virtual bool HasCategories() const { return !m_categories.m_subnavigationItems.empty(); }
-    /// What such a team can't reach there, or can. False where there is nothing to be told.
+    /// Warns of what the team can't achieve in the event. False if there is nothing to warn of.
     virtual bool WarnOfTeam(const std::vector<SquadInfo>& ids, const PopupManagerButtonDelegate& callback) const;
-    /// What a difficulty costs, and how far he is with it.
+    /// The card of a difficulty, with its price and the player's progress.
     PanelMenuEpisodeSelect::Card CardOf(int difficulty) const;
     std::string NameOf(int difficulty) const;
     std::string StrengthOf(int difficulty) const;
     /// Tells the player why a difficulty is closed.
     virtual void ExplainClosed(int difficulty);
-    /// What a difficulty that he has won has brought.
+    /// Shows what a finished difficulty has brought.
     virtual Routine ShowWon();
-    /// There is no difficulty to choose.
+    /// Whether the event has a single map, so that there is nothing to choose.
     static bool HasOneMap(const EventData& event);
-    /// The player has won all that there is, or all that there is at once.
+    /// Whether the player has won everything in the event, or everything that is open now.
     virtual bool IsBackToOverview() const;
 
     std::shared_ptr<PvEProgressionData> EventWay() const;
-    /// The player may enter the event. Otherwise he is told why not.
+    /// Whether the player may enter the event. If not, a popup tells why.
     bool CheckEntry(const std::shared_ptr<EventData>& event);
-    /// The event becomes the current one, and the player comes to where he left it.
+    /// Makes the event the current one, and opens it where the player has left it.
     virtual void SelectEvent(const std::shared_ptr<EventData>& event);
     void SetCurrentEvent(const std::shared_ptr<EventData>& event);
     void PlaceEvents(float seconds);
     void OnDifficultySelect(int difficulty);
 
-    std::shared_ptr<EventData> m_event; // null until he picks one
+    std::shared_ptr<EventData> m_event; // null until the player chooses an event
     std::vector<Ref<PanelMenuEventsObject>> m_cards;
 
 private:
     using Events = std::vector<std::shared_ptr<EventData>>;
 
-    /// What runs first, then what comes.
+    /// Running events come first, then upcoming ones.
     Events GetEvents();
     void DisplayEvents(const Events& events);
     void LoadNav(const Events& events);

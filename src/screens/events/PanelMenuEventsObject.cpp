@@ -105,7 +105,7 @@ void PanelMenuEventsObject::LoadCost()
     if (cost.Valid()) ObjEntryCost->Show(cost.Type, static_cast<int64_t>(cost.Amount));
 }
 
-/// Of all the nodes that can be taken.
+/// Returns the share of all nodes that the player has taken. Absent if the map has no branches.
 std::optional<float> PanelMenuEventsObject::Progress() const
 {
     const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(m_data);
@@ -136,7 +136,7 @@ void PanelMenuEventsObject::ShowRewardPopup(int difficulty)
     const std::shared_ptr<EpisodeData> episode = way->Episode();
     const int count = episode->GetValidDifficultyCount();
     const auto turn = [this, difficulty](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
         popup->ClosePopup(true);
         if (click == PopupButtonClick::LeftButtonClick) ShowRewardPopup(difficulty - 1);
         if (click == PopupButtonClick::RightButtonClick) ShowRewardPopup(difficulty + 1);

@@ -1,4 +1,4 @@
-// A card of PanelMenuEvents: an event that runs or that comes next.
+// A running or upcoming event's card in PanelMenuEvents.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -15,48 +15,48 @@ class Widget;
 class PanelMenuEventsObject : public Component
 {
 public:
-    static constexpr float cardWidth = 640.0f; // with the room around it
+    static constexpr float cardWidth = 640.0f; // including the space around it
 
     Ref<Widget> widgetCard;
     Ref<Picture> textureBkg;
-    Ref<Picture> textureIcon; // of its own, where its author has one
+    Ref<Picture> textureIcon; // the event's own icon, if it has one
     Ref<Label> labelName, labelDesc;
-    Ref<Sprite> spriteClass, spriteShow; // of the wrestler whose road it is
+    Ref<Sprite> spriteClass, spriteShow; // the class and the show of a road to glory's wrestler
     Ref<SceneObject> objTimer;
     Ref<CountdownLabel> labelTimer;
-    Ref<SceneObject> objUnavailable; // it is still to come
+    Ref<SceneObject> objUnavailable; // shown if the event is still to come
     Ref<SceneObject> objLocked;
     Ref<Label> labelLocked;
     Ref<SceneObject> objCompleted;
-    Ref<SceneObject> objProgress; // where the way branches, there is more to be taken than one way
+    Ref<SceneObject> objProgress; // shown on maps with branches, which can't be completed on a single way
     Ref<ProgressBar> barProgress;
     Ref<Label> labelProgress;
     Ref<SceneObject> objEnter;
-    Ref<SceneObject> objInfoEligibility; // not everybody may come
+    Ref<SceneObject> objInfoEligibility; // shown if not all wrestlers are admitted
     Ref<PriceTag> ObjEntryCost;
     Ref<SceneObject> buttonRewards;
 
     void Describe(Fields& f) override;
     virtual void EnableEvent(const std::shared_ptr<EventData>& event);
     void DisableEvent();
-    /// The one that the player most likely wants.
+    /// Highlights the card that the player most likely wants.
     virtual void SetMain(bool isMain);
     bool IsOpen() const;
-    /// The room that it takes.
+    /// The width that the card needs.
     virtual float Width() const { return cardWidth; }
     const std::shared_ptr<EventData>& Shown() const { return m_data; }
 
     virtual void OnButton_Select();
-    /// The prizes of its difficulties.
+    /// Shows the rewards of the event's difficulties.
     virtual void OnButton_Rewards();
     void OnButton_Info();
 
 protected:
-    /// From 0 to 1; absent where it isn't told.
+    /// From 0 to 1; absent if the card doesn't show it.
     virtual std::optional<float> Progress() const;
     virtual int Percent(float progress) const;
 
-    std::shared_ptr<EventData> m_data; // null while the card is free
+    std::shared_ptr<EventData> m_data; // null while the card isn't used
 
 private:
     void LoadSigns();

@@ -12,7 +12,7 @@ LISTED_COMPONENT(PanelMenuRTGEvents);
 
 eGameMode PanelMenuRTGEvents::Mode() const { return eGameMode::ROAD_TO_GLORY; }
 
-/// None for an event that is for everybody.
+/// Returns the wrestler to whom the road belongs; None if the event is for all.
 static eCharacterNames WhoseRoad(const EventData& event)
 {
     const std::vector<eCharacterNames>& whose = event.modeData.entry.characterList;
@@ -33,7 +33,7 @@ void PanelMenuRTGEvents::SelectEvent(const std::shared_ptr<EventData>& event)
     if (!other || other == event || ModeTeam().m_bTeamEditOptionEnabled) return PanelMenuEvents::SelectEvent(event);
     if (!CheckEntry(event)) return;
     const auto answer = [this, event, other](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
         popup->ClosePopup(true);
         PanelMenuEvents::SelectEvent(click == PopupButtonClick::RightButtonClick ? other : event);
     };

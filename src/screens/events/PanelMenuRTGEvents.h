@@ -1,4 +1,4 @@
-// The road to glory: one event for each wrestler with seven stars.
+// The roads to glory: one event for each wrestler with seven stars.
 #pragma once
 
 #include "screens/events/PanelMenuEvents.h"
@@ -9,6 +9,6 @@ protected:
     eGameMode Mode() const override;
     bool HasCategories() const override { return false; }
     PanelMenuNodeSelect::Map GetMap() const override;
-    /// Whoever is on his way along another road is asked first: it ends there.
+    /// Asks first if the player has begun another road, which would end.
     void SelectEvent(const std::shared_ptr<EventData>& event) override;
 };

@@ -1,4 +1,4 @@
-// The player has won a campaign: what that has brought, under its picture.
+// The rewards for finishing a campaign, below its picture.
 #pragma once
 
 #include "screens/frame/PanelPopupItemReward.h"

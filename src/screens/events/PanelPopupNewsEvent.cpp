@@ -59,7 +59,7 @@ static std::string InfoOf(const EventData& event, const std::string& info)
     const bool isUsual = info == "k_POP_NEWS_EV_INFO_1";
     if (isUsual && event.mode == eGameMode::CAMPAIGN_EVENT) return Texts::Get("k_POP_NEWS_CAMPAIGN_INFO_1");
     if (isUsual && event.mode == eGameMode::QUEST) return Texts::Get("k_POP_NEWS_QUEST_INFO_1");
-    if (isUsual && event.EndTime() <= 0) return event.league->description; // it says "for a while"
+    if (isUsual && event.EndTime() <= 0) return event.league->description; // the usual text speaks of an end
     return Texts::Get(info);
 }
 
@@ -76,8 +76,8 @@ static std::vector<ItemInfo> FirstTaskRewards(const std::shared_ptr<EventData>& 
     return {};
 }
 
-/// Of a map's difficulties, the last that pays something; -1 where there is none. A campaign pays in each of its towns,
-/// as its own list tells.
+/// Returns the hardest difficulty of a map that has rewards; -1 if there is none. Campaigns aren't included, since a
+/// list of their own shows their rewards.
 static int HardestOf(const EventData& event, EpisodeData* map)
 {
     int hardest = map && event.mode != eGameMode::CAMPAIGN_EVENT ? map->GetValidDifficultyCount() - 1 : -1;

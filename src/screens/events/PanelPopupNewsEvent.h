@@ -1,5 +1,5 @@
-// An event that runs now, told to whoever comes home: its picture, how long it is there, and what there is to win. He
-// can go there at once.
+// Promotes a running event on the home screen: its picture, its remaining time and its rewards. The player can go there
+// at once.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -18,15 +18,15 @@ class PanelPopupNewsEvent : public PopUpBase
 public:
     Ref<Label> labelTitle, labelEvent, labelInfo;
     Ref<Picture> textureEvent;
-    Ref<CountdownLabel> labelTimer; // for those that end
+    Ref<CountdownLabel> labelTimer; // shown if the event ends
     Ref<SceneObject> enterButton;
-    Ref<Label> actEventInfo;       // in its place, while he is on his way through another one
-    Ref<SceneObject> buttonReward; // to all of its rewards
+    Ref<Label> actEventInfo;       // replaces the button while the player has begun another event
+    Ref<SceneObject> buttonReward; // opens the list of all rewards
     Ref<Label> DifficultyRewardTxt;
     Ref<ScrollView> scrollViewRewards;
     Ref<Grid> gridDifficultyRewards;
 
-    /// Leads there on demand. With the key of what is said of it.
+    /// Opens the popup, and leads to the event if the player wants to. `info` is the key of its text.
     static void Promote(const std::shared_ptr<EventData>& event, const std::string& info);
 
     void Describe(Fields& f) override;

@@ -1,4 +1,4 @@
-// How a campaign's event must be won so that the next one opens. After such a fight it tells what was missed.
+// Tells how a campaign's event must be won to open the next one, and after a fight, which condition was missed.
 #pragma once
 
 #include "modes/events/CampaignData.h"
@@ -17,7 +17,7 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(const CampaignEventData& wish, const std::optional<Missed>& missed, const char* rule = nullptr);
-    /// Before the fight, about a team that can't win like that. The right button goes on all the same.
+    /// Warns before the fight that the team can't win in this way. The right button continues anyway.
     static void Warn(const CampaignEventData& wish, bool isForMen, PopupManagerButtonDelegate callback);
 
 private:
