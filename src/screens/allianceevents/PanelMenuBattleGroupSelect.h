@@ -40,7 +40,7 @@ public:
     Ref<SceneObject> panelCards;
     Ref<ScrollView> scrollCards; // the cards of maps, groups or earlier sets
     Ref<Grid> gridCards;
-    Ref<Label> labelOwn; // the rating of the player, and the contents of the treasury
+    Ref<Label> labelOwn; // the player's rating, to compare with the maps, or how earlier sets were rated
     Ref<SceneObject> panelBattleGroupSummary;
     Ref<Label> summaryData, labelTotalCost, labelTreasury;
     Ref<SceneObject> buttonHistory;

@@ -40,5 +40,5 @@ Routine AutoOpenGachaController::OpenAll(std::vector<GachaType> allIds)
         opened = end;
     }
     _isRunning = false;
-    PanelMenuLoot::OnLootOpenedToggleEvent(false); // now the cases that are left come back
+    PanelMenuLoot::OnLootOpenedToggleEvent(false); // shows the remaining cases again
 }

@@ -1,4 +1,4 @@
-// Opens loot cases batch after batch, as long as the player lets it.
+// Opens loot cases batch after batch, until the player stops it.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -11,20 +11,20 @@
 class AutoOpenGachaController : public Component
 {
 public:
-    /// What is to be told while a batch is shown.
+    /// The progress, which is shown with each batch.
     struct AutoOpenContext
     {
-        int OpenedSoFar = 0; // before this batch
+        int OpenedSoFar = 0; // cases opened before this batch
         int TotalCount = 0;
         int BatchSize = 0;
     };
 
     void StartAutoOpen(std::vector<GachaType> allIds);
-    /// After the batch that is being opened.
+    /// Stops after the batch that is being opened.
     void RequestCancel() { _cancelRequested = true; }
     bool IsRunning() const { return _isRunning; }
 
-    /// Of the batch that opens now; whoever shows it takes it.
+    /// Returns the progress of the batch that is being opened, and forgets it.
     static std::optional<AutoOpenContext> ConsumePendingContext();
 
     void Describe(Fields& f) override;

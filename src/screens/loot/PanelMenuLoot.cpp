@@ -33,7 +33,7 @@
 
 LISTED_COMPONENT(PanelMenuLoot);
 
-static constexpr float cell = 464.0f; // as wide as a case and the gap beside it
+static constexpr float cell = 464.0f; // units; the width of a case and the gap beside it
 
 void PanelMenuLoot::Describe(Fields& f)
 {
@@ -64,7 +64,8 @@ static bool HasEarnedIn(eLootState tab)
                                [&](const LootSelectData& row) { return !cases.GetTimedGacha(row.Type); });
 }
 
-/// Whoever comes for his cases finds them; what is free every few hours comes after what he has earned.
+/// Returns the tab to open: one with cases that the player has earned, or else one with a free case, which comes every
+/// few hours; otherwise the last one.
 static eLootState TabToShow(eLootState last)
 {
     if (!HasCases(last)) return last;
@@ -124,7 +125,8 @@ void PanelMenuLoot::InitializePanel()
                                  .choice = [this](const auto&, const FilterTypeMap& chosen) {
                                      Refresh();
                                      const bool hides = !chosen.empty() && filterGachaObj->FilterActive();
-                                     if (hides) filterGachaObj->FilterToggle(false); // it lies over them
+                                     // the filter would cover the result
+                                     if (hides) filterGachaObj->FilterToggle(false);
                                  }});
     untilDestroyed.Add(UIManager::BackEvent(MenuState::LOOT), this, &PanelMenuLoot::OnLootBack);
     untilDestroyed.Add(OnAttemptLootClaimEvent, this, &PanelMenuLoot::OnAttemptLootClaim);
@@ -133,7 +135,7 @@ void PanelMenuLoot::InitializePanel()
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuLoot::FitWindow);
 }
 
-/// As many cards as fit, and one.
+/// Makes as many cards as fit into the window, and one more for scrolling.
 void PanelMenuLoot::FitWindow()
 {
     const auto cards = static_cast<size_t>(std::ceil(UIManager::GetRelativeSize().x / cell)) + 1;
@@ -141,7 +143,7 @@ void PanelMenuLoot::FitWindow()
         for (const auto& card : m_gachaObjects) card->Object().DestroyNow();
         m_gachaObjects = Templates::MakeMany<PanelMenuLootGachaObject>(
             "03_UI_Assets/Prefabs/Menu/PanelMenuLootGachaObject", wrapGachaList->Object(), cards, "Gacha_{0:D2}");
-        wrapGachaList->Reposition(0); // it moves them even while a case lies open over the list
+        wrapGachaList->Reposition(0); // makes the list place the new cards even while an open case hides it
     }
     m_gachaList.clear();
     if (IsOpen()) Refresh();
@@ -261,7 +263,7 @@ void PanelMenuLoot::LoadGachaList()
     });
     const size_t all = list.size();
     FilterGachaList(list);
-    const bool hidesSome = list.size() < all; // nobody opens what he doesn't see
+    const bool hidesSome = list.size() < all; // the button only opens cases that the player can see
     buttonOpenAll->SetActive(!hidesSome && Cases().GetOwnedGacha(2, CatalogueTab(m_state)).size() > 1);
     if (list == m_gachaList) {
         for (const auto& object : m_gachaObjects) object->Refresh();
@@ -324,7 +326,8 @@ void PanelMenuLoot::OnAttemptLootClaim(GachaType gacha)
     Popups::Ask<PanelPopupItemGachaEarly>("", IfYes(open), *definition);
 }
 
-/// He has pressed once: the first one opens without another press.
+/// Shows the vault with the cases of one kind. The player has tapped on a case already, so that it opens without
+/// another tap.
 void PanelMenuLoot::EnterClaim(GachaType gacha, bool opensAll, bool opensIt)
 {
     m_gachaClaim = gacha;
@@ -364,7 +367,7 @@ void PanelMenuLoot::OnLootOpenToggle(bool isOpening)
     panelGachaClaim->GoOn();
 }
 
-/// There may be an offer about a wrestler among it.
+/// Offers the player something that fits a new wrestler among the loot.
 void PanelMenuLoot::ShowOfferOnLootOpen(const std::vector<GachaItem>& items)
 {
     if (panelGachaClaim->IsAutoOpening()) return;

@@ -1,5 +1,5 @@
-// The vault: the player's loot cases, everything that he owns besides wrestlers, and what he had no room for. Cases
-// open on the stage behind, which tells here what it shows.
+// The loot screen: the player's loot cases, everything that the player owns besides wrestlers, and the stash. Cases
+// open on the stage behind, which reports its progress here.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -25,9 +25,9 @@ class PanelMenuLootReroll;
 class ScrollView;
 class UIListWrap;
 
-/// Its tabs. One without anything in it is hidden.
+/// The tabs. Empty ones are hidden.
 NAMED_ENUM(eLootState, NONE = -1, GACHA, COLLECTIONS, GACHA_SHARDS, INVENTORY, STASH)
-/// What a tab with cases shows: all of them, or those that can be opened, before the vault.
+/// LIST: all cases of a tab; CLAIM: the vault, with the cases that can be opened.
 NAMED_ENUM(eLootGachaState, NONE = -1, LIST, CLAIM)
 
 class PanelMenuLoot : public PanelBase
@@ -35,46 +35,46 @@ class PanelMenuLoot : public PanelBase
 public:
     // --- What the stage tells
 
-    /// It opens cases before the player's eyes, until he has seen all that was in them; then null.
+    /// Called by the stage while it opens cases, until the player has seen all the loot; then with null.
     static void SetOpener(Component* stage);
     static bool IsOpening() { return _opener != nullptr; }
-    /// Cases begin to open, or have been opened: whoever hears it, first or last, finds the same when he asks.
+    /// Raised when cases begin to open (true) and when all are opened (false). IsOpening() has changed by then.
     [[clang::no_destroy]] static inline constinit Event<bool> OnLootOpenedToggleEvent;
-    /// A wrestler has come out of one; the next tap resets it.
+    /// Raised when a wrestler comes out of a case. The next tap raises OnLootOpenedResetEvent.
     [[clang::no_destroy]] static inline constinit Event<const GachaItem&> OnLootOpenedEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnLootOpenedResetEvent;
-    /// Whoever hears it says once whether the player wants to draw again.
+    /// Asks whether the player wants to draw again. The listener calls the function once with the answer.
     [[clang::no_destroy]] static inline constinit Event<const ItemInfo&, const std::function<void(bool)>&>
         OnAttemptLootRerollEvent;
-    /// A tap does something.
+    /// Whether a tap has an effect now.
     [[clang::no_destroy]] static inline constinit Event<bool> OnShowTapToStopEvent;
 
-    /// All that came out of them, when he has seen it.
+    /// Raised with all the loot when the player has seen it.
     [[clang::no_destroy]] static inline constinit Event<const std::vector<GachaItem>&> ShowOfferOnLootOpenEvent;
 
     // --- What tiles ask for
 
     [[clang::no_destroy]] static inline constinit Event<GachaType> OnAttemptLootClaimEvent;
-    /// The player went elsewhere while a free case was being opened.
+    /// Whether the player left the screen while a free case was being opened.
     static bool HasLeftFreeCase();
 
     Ref<SceneObject> panelGachaList;
     Ref<ScrollView> scrollGacha;
     Ref<UIListWrap> wrapGachaList;
     Ref<PanelMenuLootItems> panelItems;
-    Ref<SceneObject> buttonOpenAll; // with several to open
+    Ref<SceneObject> buttonOpenAll; // shown if there are several cases to open
     Ref<PanelMenuLootClaim> panelGachaClaim;
     Ref<PanelMenuLootOpen> panelGachaOpen;
     Ref<PanelMenuLootReroll> panelGachaReroll;
 
     /// The player's cases.
     static LootCases& Cases();
-    /// Opens the vault at one of its tabs; with NONE, where the player was.
+    /// Opens the screen on a tab; NONE: the last one.
     static void ShowLoot(eLootState newState);
-    /// Opens one of the player's cases there, or leaves that to him; afterwards he comes back to where he was. False
-    /// where he has none that opens.
+    /// Shows the vault with the player's cases of this kind, and opens one if `opensIt` is set. The back button then
+    /// returns to the previous screen. False if there is none to open.
     static bool ShowLootClaim(GachaType gacha, bool opensIt = true);
-    /// While he is before the vault.
+    /// The button that opens a case; null unless the vault is shown.
     SceneObject* GetOpenButton() const;
     eLootState State() const { return m_state; }
     eLootGachaState GachaState() const { return m_stateGacha; }
@@ -99,7 +99,7 @@ private:
     void ChangeState(eLootState newState);
     void Refresh();
     void LoadGachaList();
-    /// Of collections he may want to see some only.
+    /// Removes the collections that the player has filtered out.
     void FilterGachaList(std::vector<const Gacha*>& list) const;
     void WrapGachaList(int row, int index);
 
@@ -111,14 +111,15 @@ private:
 
     static inline auto& _opener = *new Ref<Component>;
     eLootState m_state = eLootState::GACHA;
-    bool m_isTabChosen = false; // by whoever leads here
+    bool m_isTabChosen = false; // whether the caller has chosen the tab
     eLootGachaState m_stateGacha = eLootGachaState::LIST;
-    GachaType m_gachaClaim = GachaType::MAX; // MAX: every kind
-    bool m_isFromElsewhere = false;          // he came for one case: back leads past the list
+    GachaType m_gachaClaim = GachaType::MAX; // the kind of case at the vault; MAX: all kinds
+    // whether the back button skips the list, since the player came from another screen for this case
+    bool m_isFromElsewhere = false;
     Ref<PanelMenuFilterObject> filterGachaObj;
     FilterSortMap filterSortGacha;
     FilterTypeMap filterTypesGacha;
     std::vector<const Gacha*> m_gachaList;
     std::vector<Ref<PanelMenuLootGachaObject>> m_gachaObjects;
-    float m_gachaTimer = 0.0f; // seconds until the tiles show more of what is in them
+    float m_gachaTimer = 0.0f; // seconds until the tiles show their next page
 };

@@ -65,7 +65,8 @@ bool PanelMenuLootClaim::LoadGachaLoot(eGachaTabType tab, GachaType gacha)
     scrollClaim->ResetPosition();
     MenuManager::OnLootLoadEvent(places);
 
-    const int total = static_cast<int>(NextOnes().size()); // some open only one by one
+    // some cases can only be opened one by one, and aren't counted
+    const int total = static_cast<int>(NextOnes().size());
     const bool chooses = lootList.size() == 1 && DefinitionOf(lootList[0].Type)->IsChosenFrom();
     buttonGachaClaimAll->SetActive(total > 1);
     labelGachaClaimAll->SetText(Texts::Format("k_BUTTON_OPEN_C", std::min(total, BatchSize())));
@@ -74,7 +75,7 @@ bool PanelMenuLootClaim::LoadGachaLoot(eGachaTabType tab, GachaType gacha)
     return !lootList.empty();
 }
 
-/// What has been scrolled out of the column isn't there.
+/// Hides the models of cases that are scrolled out of the column.
 void PanelMenuLootClaim::OnFrame()
 {
     const Camera* viewer = Camera::ForLayer(Layers::UI);
@@ -88,7 +89,7 @@ void PanelMenuLootClaim::OnFrame()
 
 void PanelMenuLootClaim::LootOpenToggle(bool isOpening)
 {
-    if (isOpening) m_next = nullptr; // he may have gone elsewhere after the last ones
+    if (isOpening) m_next = nullptr; // drops an unfinished request, since the player may have left after the last cases
     panelColumn->SetActive(!isOpening);
     gridButtons->Object().SetActive(!isOpening);
 }
@@ -108,7 +109,7 @@ Routine PanelMenuLootClaim::DelayedOpen(GachaType gacha)
     constexpr float looks = 0.45f;
     co_await Seconds(looks);
     if (!PanelMenuLoot::IsOpening() &&
-        UIManager::GetStateMenu() == UIManager::MenuState::LOOT) // he may be about to leave
+        UIManager::GetStateMenu() == UIManager::MenuState::LOOT) // the player may be about to leave
         MenuManager::OnLootOpenEvent({gacha}, false);
 }
 
@@ -148,7 +149,8 @@ void PanelMenuLootClaim::OnButton_GachaClaimAll()
 void PanelMenuLootClaim::OnButton_GachaAutoOpen()
 {
     std::vector<GachaType> cases = NextOnes();
-    std::erase_if(cases, [](GachaType type) { return DefinitionOf(type)->IsChosenFrom(); }); // they wait for him
+    // these cases wait for the player's choice
+    std::erase_if(cases, [](GachaType type) { return DefinitionOf(type)->IsChosenFrom(); });
     WithWarning(cases, [controller = Ref(Get<AutoOpenGachaController>())](const std::vector<GachaType>& cases) {
         if (controller) controller->StartAutoOpen(cases);
     });

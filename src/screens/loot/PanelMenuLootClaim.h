@@ -1,6 +1,5 @@
-// Before the vault: the cases that can be opened now, in a column at the left. A tap opens one, and so does whoever
-// drags it into the vault; a button opens as many as the game opens in a row, another one all of them, batch after
-// batch.
+// The column beside the vault, with the cases that can be opened now. A tap opens one, as does dragging it into the
+// vault. One button opens a batch, another opens all cases batch after batch.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -18,24 +17,24 @@ enum class eGachaTabType : int;
 class PanelMenuLootClaim : public Component
 {
 public:
-    Ref<SceneObject> panelColumn; // with the cases
+    Ref<SceneObject> panelColumn; // the column of cases
     Ref<ScrollView> scrollClaim;
     Ref<Grid> listGachaClaim, gridButtons;
     Ref<SceneObject> buttonOpen, buttonGachaClaimAll, buttonGachaAutoOpen;
     Ref<Label> labelGachaClaimAll;
 
-    /// Shows the cases of one kind; of every kind for MAX. False where nothing is left.
+    /// Shows the cases of one kind; MAX: of all kinds. False if there are none.
     bool LoadGachaLoot(eGachaTabType tab, GachaType gacha);
-    /// As soon as the vault is there.
+    /// Opens a case as soon as the vault is ready.
     void OpenSoon(GachaType gacha);
     void LootOpenToggle(bool isOpening);
     bool IsAutoOpening() const;
     void CancelAutoOpen();
-    /// To what he asked for while he looked at the last ones.
+    /// Carries out what the player requested while still looking at the last loot.
     void GoOn();
 
     void OnButton_Open();
-    /// Some could be drawn again if they opened one by one: then he is asked first.
+    /// The player is asked first if some cases would allow a redraw when opened one by one.
     void OnButton_GachaClaimAll();
     void OnButton_GachaAutoOpen();
 
@@ -44,7 +43,7 @@ public:
     void OnFrame() override;
 
 private:
-    /// At most so many.
+    /// At most `most` cases.
     std::vector<GachaType> NextOnes(int most = 100'000) const;
     void WithWarning(std::vector<GachaType> cases, std::function<void(const std::vector<GachaType>&)> open);
     Routine DelayedOpen(GachaType gacha);

@@ -99,7 +99,8 @@ void PanelMenuLootGachaObject::ShowProgress(const Gacha& gacha)
     OfferSpeedUp(*buttonSpeedUp, _type, Bind(this, [this] { Refresh(); }));
     objShards->Object().SetActive(hasProgress);
     objShards->SetValue(static_cast<float>(keys) / static_cast<float>(std::max(gacha.m_MaxShardLimit, 1)), false);
-    labelShard->SetText(Text::Format("[FF9C8C]{0}[-]/{1}", keys, gacha.m_MaxShardLimit)); // they are too few
+    // red, since there are too few
+    labelShard->SetText(Text::Format("[FF9C8C]{0}[-]/{1}", keys, gacha.m_MaxShardLimit));
     const GachaSharedKeys* shared = ItemTables::Current().GetSharedKeys(gacha.m_UsesSharedKeyType);
     const bool isShared = gacha.m_UsesOnlySharedKeys && shared;
     spriteShard->SetSpriteName(isShared ? shared->m_PathShardBase : gacha.m_PathShardBase);
@@ -156,7 +157,7 @@ void PanelMenuLootGachaObject::OnButton_Store()
     PanelMenuStore::ShowStoreCategory(eItemCategory::GACHA, static_cast<int>(_type));
 }
 
-/// What is missing, and where it comes from.
+/// Tells which shards or keys are missing, and where to get them.
 void PanelMenuLootGachaObject::OnButton_Shards()
 {
     const Gacha* gacha = ItemTables::Current().GetGacha(_type);

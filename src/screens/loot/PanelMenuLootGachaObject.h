@@ -1,5 +1,5 @@
-// One kind of loot case in the vault: how many the player has, or how far he is from the next one, and page by page
-// what may be in it. A tap opens one.
+// A kind of loot case: how many the player has, or how much is missing to the next one, and on several pages what it
+// may contain. A tap opens one.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -23,28 +23,29 @@ class PanelMenuLootGachaObject : public Component
 public:
     Ref<PanelMenuItemObject> objItem;
     Ref<Label> labelName;
-    // One of these: until there is one, shards or keys, that he can open it, or where it is sold.
+    // Only one of these is shown: the time until there is a case, its shards or keys, a button to open it, or one to
+    // the store.
     Ref<CountdownLabel> labelTimer;
     Ref<ProgressBar> objShards;
     Ref<SceneObject> buttonClaim, buttonStore;
-    Ref<VideoButton> buttonSpeedUp; // over the timer
+    Ref<VideoButton> buttonSpeedUp; // shown over the timer
     Ref<Label> labelShard;
     Ref<Sprite> spriteShard;
-    Ref<SceneObject> objUnavailable; // it never opens, or not yet
+    Ref<SceneObject> objUnavailable; // shown if the case never opens, or can't be opened yet
     Ref<SceneObject> objBadge, objRerollBadge;
-    Ref<Sprite> spriteVipPass; // his pass makes a better one of it
+    Ref<Sprite> spriteVipPass; // shown if the player's VIP pass improves the case
     Ref<Label> labelContents, labelPageNo;
     Ref<Grid> gridContents;
 
-    /// Shows the player's VIP pass, where it makes a better case of this one.
+    /// Shows the player's VIP pass if it improves this case.
     static void ShowVipPass(Sprite& mark, const Gacha& gacha);
-    /// A video, while he waits for the next free one.
+    /// Offers a video that shortens the time until the next free case.
     static void OfferSpeedUp(VideoButton& button, GachaType type, std::function<void()> then);
     void EnableGacha(const Gacha& gacha);
     void DisableGacha();
-    /// What he has of it may have changed.
+    /// Updates the tile after the player's cases, shards or keys may have changed.
     void Refresh();
-    /// The next page.
+    /// Shows the next page of the contents.
     void UpdateContents();
     void OnButton_Claim();
     void OnButton_Info();
@@ -59,6 +60,6 @@ private:
     void ShowProgress(const Gacha& gacha);
     void LoadContents(const Gacha& gacha);
 
-    GachaType _type = GachaType::MAX; // MAX: none
+    GachaType _type = GachaType::MAX; // MAX: the tile isn't used
     ItemPages contents;
 };

@@ -94,7 +94,7 @@ void PanelMenuLootItems::Show(bool isStash)
 {
     Object().SetActive(true);
     m_isStash = isStash;
-    stashSelected.clear(); // he would sell what he has forgotten
+    stashSelected.clear(); // a forgotten choice could otherwise be sold by mistake
     const List& list = isStash ? m_stash : m_inventory;
     for (const List* each : {&m_inventory, &m_stash}) each->panel->Object().SetActive(each == &list);
     FitColumns(list.panel->FilterActive());
@@ -107,7 +107,7 @@ void PanelMenuLootItems::Show(bool isStash)
 
 // --- Order, and what stays in the list
 
-/// Things of one use count as one kind.
+/// Returns the kind by which items are sorted. Items with the same use count as one kind.
 static int TypeOf(const ItemInfo& item)
 {
     using enum eItemCategory;
@@ -142,7 +142,8 @@ static int ClassOf(const ItemInfo& item)
     case CHAR_RANKUP_MATERIAL:
         return std::max(item.Subtype2 - 1, 0); // before the classes comes the common kind
     case BOOSTS:
-        return BoostBase::GetBoostClassType(static_cast<eBoostID>(item.Subtype1)) ? item.Subtype1 : 0; // in their order
+        // boosts for classes are in the order of their numbers
+        return BoostBase::GetBoostClassType(static_cast<eBoostID>(item.Subtype1)) ? item.Subtype1 : 0;
     default:
         return 0;
     }
@@ -208,7 +209,8 @@ void PanelMenuLootItems::LoadStash()
         entries, [&](const ItemInfo& a, const ItemInfo& b) { return ComesFirst(a, b, m_stash.sort); }, &Entry::first);
     m_stashItems.clear();
     for (Entry& entry : entries) m_stashItems.push_back(std::move(entry.second));
-    std::erase_if(stashSelected, [&](const auto& item) { return !Contains(m_stashItems, item); }); // gone, or hidden
+    // drops chosen items that are gone or hidden
+    std::erase_if(stashSelected, [&](const auto& item) { return !Contains(m_stashItems, item); });
     const Vec2 seen = scrollItems->Progress();
     MakeStashCells();
     gridStash->Reposition(static_cast<int>(m_stashItems.size()));
@@ -222,7 +224,7 @@ void PanelMenuLootItems::LoadStash()
     ShowSelection();
 }
 
-/// Enough to fill the window, and a row more. They serve whatever is in it.
+/// Makes enough cells to fill the window, and one more row. They are used again while the player scrolls.
 void PanelMenuLootItems::MakeStashCells()
 {
     constexpr int rows = 5;
@@ -286,14 +288,15 @@ void PanelMenuLootItems::ShowSelection()
     labelStashSell->SetText(Texts::Format("k_STASH_SELL", Inventory().PaidFor(worth)));
     objButtonStashClaimMax->Object().SetActive(!hasChosen && !list.empty());
     MainButton::ShowReady(*objButtonStashClaimMax, DoesAnyFit());
-    gridButtons->Object().SetActive(m_isStash); // cells are shown anew wherever he scrolls
+    // this is also called when cells are filled again, even while the stash is hidden
+    gridButtons->Object().SetActive(m_isStash);
     gridButtons->Reposition();
 }
 
 void PanelMenuLootItems::OnButton_StashSell()
 {
     if (stashSelected.empty()) return;
-    PanelMenuPlayer::OnToggleTallyEvent(false); // it counts what arrives there
+    PanelMenuPlayer::OnToggleTallyEvent(false); // the money in the bar is counted up when it arrives there
     const int cash = Inventory().SellStashItems(SelectedPlaces());
     Popups::Open<PanelPopupItemReward>(
         Texts::Get("k_INVENTORY_STASH_SELL"), "",

@@ -1,5 +1,5 @@
-// In the vault, everything that the player owns besides wrestlers, or what he had no room for. He puts it in order and
-// narrows it. From the stash he takes what has room by now, and sells what he doesn't need.
+// The lists of everything that the player owns besides wrestlers, and of the stash, for which there was no room. Both
+// can be sorted and filtered. Things in the stash can be claimed when there is room, or sold.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -22,17 +22,17 @@ class PanelMenuLootItems : public Component
 public:
     Ref<ScrollView> scrollItems;
     Ref<Grid> gridInventory, gridButtons;
-    Ref<UIGridWrap> gridStash; // which may hold any number of things
+    Ref<UIGridWrap> gridStash; // can hold any number of items
     Ref<Label> labelStash, labelEmpty, labelStashSell;
-    Ref<Label> labelPass;                 // that there is more room with it
-    Ref<SceneObject> objButtonStashSell;  // something chosen is worth money
-    Ref<SceneObject> objButtonStashClaim; // all that is chosen has room
-    Ref<Widget> objButtonStashClaimMax;   // dimmed where nothing has
+    Ref<Label> labelPass;                 // says that a season pass gives more room
+    Ref<SceneObject> objButtonStashSell;  // shown if a chosen item can be sold
+    Ref<SceneObject> objButtonStashClaim; // shown if there is room for everything that is chosen
+    Ref<Widget> objButtonStashClaimMax;   // dimmed if there is room for nothing
 
     void ShowInventory();
     void ShowStash();
     void Hide();
-    /// False where no filter was open.
+    /// Closes the filter; false if none was open.
     bool CloseFilter();
 
     void OnButton_StashSell();
@@ -43,7 +43,7 @@ public:
     void OnCreated() override;
 
 private:
-    /// What the player has chosen for one of the two lists.
+    /// The order and the filter of one of the two lists.
     struct List
     {
         Ref<PanelMenuFilterObject> panel;

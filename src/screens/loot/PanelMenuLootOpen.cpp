@@ -47,7 +47,7 @@ void PanelMenuLootOpen::LootOpenToggle(bool toggle)
     Object().SetActive(toggle);
 }
 
-/// The team is on its way without him.
+/// Whether the story team has set out without this wrestler.
 static bool IsMissedInStory(const CharacterDetails& who)
 {
     Team& team = *PlayerData::Current().m_teamSystem->GetTeam(eGameMode::STORY_MODE);

@@ -1,5 +1,5 @@
-// Lies over the vault while cases open: nothing else can be pressed, a tap stops the reel or goes on, and a wrestler
-// who comes out of one is introduced.
+// Lies over the vault while cases open. A tap anywhere stops the reel or goes on. It introduces wrestlers who come out
+// of a case.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -15,9 +15,9 @@ class PanelMenuLootOpen : public Component
 {
 public:
     Ref<SceneObject> tapToStop;
-    Ref<SceneObject> widgetCharacter; // slides in
+    Ref<SceneObject> widgetCharacter; // the part that slides in
     Ref<Widget> spriteCharacterBkg;
-    Ref<Widget> spriteNote; // whether he has that one already, and where it can't go yet
+    Ref<Widget> spriteNote; // says whether the player has the wrestler already, and which team he can't join yet
     Ref<Label> labelNote, labelName, labelRating;
     Ref<Sprite> spriteType;
     Ref<Grid> gridStars;

@@ -29,14 +29,15 @@ void PanelMenuLootReroll::OnCreated()
     m_listening.Add(PlayerInventory::OnInventoryChangedEvent, this, [this] {
         if (_callback) Refresh();
     });
-    // Something else may have called him away while he thought about it.
+    // The opening may end while the question is open, for example when the player leaves the screen.
     m_listening.Add(PanelMenuLoot::OnLootOpenedToggleEvent, this, [this](bool isOpening) {
         if (!isOpening) Answer(false);
     });
     Object().SetActive(false);
 }
 
-/// What it is good for; of a wrestler, whether he has that one already. What is drawn is his while he thinks about it.
+/// Returns what the drawn item is for; for a wrestler, whether the player has him already. The item already belongs to
+/// the player, even while the question is open.
 static std::string UseOf(const ItemInfo& drawn)
 {
     if (drawn.Item != eItemCategory::CHARACTERS) return PanelMenuItemObject::GetUse(drawn);
@@ -51,12 +52,14 @@ void PanelMenuLootReroll::EnableReroll(const ItemInfo& drawn, const std::functio
     labelQuestion->SetText(
         Texts::Get(RewardAnalyser::IsForGood(drawn.Item) ? "k_POP_REROLL_KEEPS" : "k_POP_REROLL_INFO"));
     _callback = callback;
-    MenuKeyboard::HasChosen(); // one more Enter doesn't throw away what has just come, and neither does one more tap
+    // nothing is selected any more, so that pressing Enter once too often doesn't give up the item; the same goes for
+    // taps
+    MenuKeyboard::HasChosen();
     TouchArea::RenewAllIn(Object());
     Refresh();
 }
 
-/// Rerolls end with the pass that they came from, also while he thinks about it.
+/// Shows how many redraws are left. They end with the pass that they came from, even while the question is open.
 void PanelMenuLootReroll::Refresh()
 {
     const int rerolls = PlayerData::Current().m_inventory->GetGachaRerollCount();

@@ -1,4 +1,4 @@
-// Asks whether the player keeps what the reel stopped at, or spends a reroll on something else.
+// Asks whether the player keeps the drawn item, or spends a redraw on another one.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -12,12 +12,12 @@ class Label;
 class PanelMenuLootReroll : public Component
 {
 public:
-    Ref<Label> labelDrawn;   // its name
-    Ref<Label> labelUse;     // what it is for
+    Ref<Label> labelDrawn;   // the name of the drawn item
+    Ref<Label> labelUse;     // what the item is for
     Ref<Label> labelQuestion;
-    Ref<Label> labelRerolls; // how many he has
+    Ref<Label> labelRerolls; // how many redraws the player has
 
-    /// Hears the answer once.
+    /// The callback receives the answer once.
     void EnableReroll(const ItemInfo& drawn, const std::function<void(bool)>& callback);
     void OnButton_Continue() { Answer(false); }
     void OnButton_Reroll() { Answer(true); }

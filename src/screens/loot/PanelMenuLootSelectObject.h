@@ -1,5 +1,5 @@
-// A kind of loot case that can be opened, beside the vault. Its model hovers at its place. A tap opens one; dragged
-// towards the vault, it goes along with the finger, and opens where the door stands open.
+// A kind of loot case beside the vault, whose model hovers in its place. A tap opens a case. It can also be dragged to
+// the vault, and opens when it is held before the door.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -16,9 +16,9 @@ class PanelMenuLootSelectObject : public Component, public PointerTarget
 public:
     Ref<SceneObject> objPlace;
     Ref<Label> labelName;
-    Ref<SceneObject> objCount; // with several
+    Ref<SceneObject> objCount; // shown if there are several
     Ref<Label> labelCount;
-    Ref<Widget> spriteCount; // its plate
+    Ref<Widget> spriteCount; // the background of the number
     Ref<Sprite> spriteVipPass;
 
     void EnableLoot(const LootSelectData& data);
@@ -35,8 +35,8 @@ private:
     void SetBeforeDoor(bool isBefore);
 
     GachaType _id{};
-    Vec3 m_home{0.0f}; // of the place
+    Vec3 m_home{0.0f}; // the original position of objPlace
     Vec2 mDragStart{0.0f};
     bool _drag = false;
-    bool _world = false; // held before the door
+    bool _world = false; // whether the case is held before the door
 };

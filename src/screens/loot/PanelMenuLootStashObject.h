@@ -1,4 +1,4 @@
-// Something that waits in the stash, and for how long it still does. A tap chooses it, another one lets it go.
+// An item in the stash, and how long it stays there. A tap chooses it or drops the choice.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -15,7 +15,7 @@ class PanelMenuLootStashObject : public Component
 {
 public:
     Ref<PanelMenuItemObject> itemObject;
-    Ref<Widget> spriteSelected; // red where he has no room for it
+    Ref<Widget> spriteSelected; // red if the player has no room for the item
     Ref<CountdownLabel> labelTime;
     std::function<void()> OnSelect;
 

@@ -119,7 +119,8 @@ Routine PanelPopupBatchOverdriveReward::DelayedLoadCharacterRow()
     co_await LetCopiesLeave();
 }
 
-/// Once all stand there. Where some have left before another popup came, the rest follows.
+/// Removes the copies after a moment, once all wrestlers are shown. If another popup interrupts it, the rest follows
+/// later.
 Routine PanelPopupBatchOverdriveReward::LetCopiesLeave()
 {
     constexpr float looks = 1.0f;
@@ -189,7 +190,8 @@ void PanelPopupBatchOverdriveReward::LetCollect()
 
 void PanelPopupBatchOverdriveReward::OnButton_Close()
 {
-    if (objOverdriveButton->IsSetActive()) return OnButton_Overdrive(); // whatever he presses leads on
+    // as long as there are copies, any button converts them first
+    if (objOverdriveButton->IsSetActive()) return OnButton_Overdrive();
     if (objCloseLabel->IsSetActive() && !std::exchange(_stateClaim, true)) StartRoutine(DelayedClaimItems());
 }
 
@@ -211,7 +213,7 @@ Routine PanelPopupBatchOverdriveReward::DelayedClaimItems()
     PopUpBase::OnButton_Close();
 }
 
-/// What nobody has seen any more was his all the same.
+/// Forgets the copies whose rewards weren't shown. The player has the rewards already.
 void PanelPopupBatchOverdriveReward::DestroyPanel()
 {
     for (const CharacterRewardEntry& entry : _characterEntries)

@@ -1,5 +1,5 @@
-// The wrestlers out of several loot cases. Copies of those whom the player has leave again, and what they were worth
-// comes in their place. All of it is his already when it opens.
+// Shows the wrestlers from several loot cases. Copies of wrestlers whom the player has are replaced by their rewards.
+// The player already has everything when the popup opens.
 #pragma once
 
 #include "items/ItemInfo.h"
@@ -25,13 +25,13 @@ public:
     Ref<SceneObject> spriteBackground;
     Ref<Label> labelTitle, labelSummary, labelOverdriveRewards;
     Ref<Grid> gridCharacters, gridOverdriveRewards;
-    Ref<SceneObject> objNoNewCharacter;  // where all were copies, and have left
-    Ref<SceneObject> objOverdriveButton; // while copies are there
-    Ref<SceneObject> objCloseLabel;      // as soon as a tap collects all
+    Ref<SceneObject> objNoNewCharacter;  // shown after all wrestlers were copies and have been replaced
+    Ref<SceneObject> objOverdriveButton; // shown while there are copies
+    Ref<SceneObject> objCloseLabel;      // shown as soon as a tap collects everything
     Ref<LootBatchButtons> batchButtons;
-    Ref<SceneObject> panelClaim; // above all, for those that fly
+    Ref<SceneObject> panelClaim; // lies above everything else; holds the flying items
 
-    /// Copies first, then new ones, the best before the others. Somebody may be both.
+    /// Copies come first, then new wrestlers, each the best first. A wrestler can be both, if several came at once.
     static std::vector<CharacterRewardEntry> BuildCharacterEntries(const std::vector<ItemInfo>& characters);
 
     void Describe(Fields& f) override;

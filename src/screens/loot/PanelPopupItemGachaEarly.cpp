@@ -15,7 +15,8 @@ void PanelPopupItemGachaEarly::Describe(Fields& f)
     MEMBERS(f, labelTitle, objInfo, m_DateMonth, m_Chance);
 }
 
-/// The texts come with the case, from whoever makes one that gets better. With one step left, the first one is over.
+/// Shows when the case improves. The texts belong to the case and are optional. If only one improvement is left, the
+/// first one is over.
 void PanelPopupItemGachaEarly::ShowPopup(const Gacha& gacha)
 {
     labelTitle->SetText(

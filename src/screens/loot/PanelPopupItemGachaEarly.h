@@ -1,5 +1,5 @@
-// Before a loot case is opened that still gets better: when that is, and what will be in it then. Whoever opens it all
-// the same reports Right.
+// A warning before the player opens a loot case that will still improve: when that happens, and what it will contain.
+// The right button opens it anyway.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -15,7 +15,7 @@ public:
     static constexpr size_t most = 4;
 
     Ref<Label> labelTitle;
-    std::array<Ref<SceneObject>, most> objInfo; // one for each time that it gets better
+    std::array<Ref<SceneObject>, most> objInfo; // one for each improvement
     std::array<Ref<Label>, most> m_DateMonth, m_Chance;
 
     void Describe(Fields& f) override;

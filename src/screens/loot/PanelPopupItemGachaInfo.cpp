@@ -36,7 +36,7 @@ void PanelPopupItemGachaInfo::ShowPopup(const Gacha& gacha)
     std::ranges::stable_sort(gachaInfo, IsRarer);
 }
 
-/// A row a frame: the popup opens at once, and they come in after it.
+/// Adds one row in each frame, so that the popup opens without a delay.
 Routine PanelPopupItemGachaInfo::LoadContents()
 {
     for (; m_loaded < gachaInfo.size(); co_await NextFrame()) {

@@ -1,4 +1,4 @@
-// How likely each thing in a loot case is: what may be in it, by its kind.
+// Lists what a loot case may contain, and the probability of each kind.
 #pragma once
 
 #include "items/tables/Gacha.h"
@@ -26,5 +26,5 @@ private:
     Routine LoadContents();
 
     std::vector<GachaItemInfoGroup> gachaInfo;
-    size_t m_loaded = 0; // of them
+    size_t m_loaded = 0; // how many groups have a row already
 };

@@ -1,4 +1,4 @@
-// Things of one kind in a loot case, six at a time.
+// The items of one kind in a loot case, six on each page.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -16,7 +16,7 @@ public:
 
     void Describe(Fields& f) override;
     void OnFrame() override;
-    /// Rows turn their pages one after another.
+    /// `index` delays the row's pages, so that not all rows change at the same time.
     void InitInfo(int index, GachaItemInfoGroup group);
 
 private:

@@ -26,7 +26,7 @@ void PanelPopupOwnedItem::Describe(Fields& f)
     SKIPPED(f, m_item);
 }
 
-/// He has it: where it comes from is nothing new, where it is used may be.
+/// Tells where to use an item that the player has, rather than where to get it.
 static std::string PlaceToUse(eItemCategory item)
 {
     using enum eItemCategory;
@@ -51,7 +51,7 @@ void PanelPopupOwnedItem::ShowPopup(const ItemInfo& info)
     ShowBoost();
 }
 
-/// He may have more of it by now, or less.
+/// Updates the number, which may have changed meanwhile.
 void PanelPopupOwnedItem::Refresh()
 {
     const PlayerInventory& inventory = *PlayerData::Current().m_inventory;
@@ -63,7 +63,8 @@ void PanelPopupOwnedItem::Refresh()
 
 static eEnergyMode EnergyOf(const ItemInfo& refill) { return static_cast<eEnergyMode>(refill.Subtype2); }
 
-/// A boost that works already isn't wasted.
+/// Shows the remaining time of a running boost, or a button to use one. A boost that is running already can't be used
+/// again.
 void PanelPopupOwnedItem::ShowBoost()
 {
     const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;

@@ -1,4 +1,4 @@
-// Something that the player owns: what it is, and for drinks and energy the button that lets them work.
+// Describes an item that the player owns. Boosts and energy refills have a button to use them.
 #pragma once
 
 #include "ui/shared/PanelPopupItemInfo.h"
@@ -9,12 +9,12 @@ class PanelPopupOwnedItem : public PanelPopupItemInfo
 {
 public:
     Ref<SceneObject> buttonUse;
-    Ref<SceneObject> objRunning; // while it works, with
+    Ref<SceneObject> objRunning; // shown while the boost is running
     Ref<CountdownLabel> timeLeft;
 
     void Describe(Fields& f) override;
     void ShowPopup(const ItemInfo& info);
-    /// Where that would end another one, he is asked.
+    /// If this ends another boost, the player is asked first.
     void OnButton_Use();
 
 protected:

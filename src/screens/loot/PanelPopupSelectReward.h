@@ -1,4 +1,4 @@
-// Things out of a loot case, of which the player takes one. The case is used up with that, and the rest is gone.
+// Lets the player choose one of several items from a loot case. The case is then used up, and the other items are lost.
 #pragma once
 
 #include "player/rewards/LootOpening.h"
@@ -13,7 +13,7 @@ class PanelPopupSelectReward : public PopUpBase
 public:
     Ref<Label> labelTitle;
     Ref<Grid> gridItems;
-    Ref<SceneObject> buttonClaim; // once he has chosen
+    Ref<SceneObject> buttonClaim; // shown once the player has chosen
 
     void Describe(Fields& f) override;
     void ShowPopup(const std::vector<Loot>& options);
@@ -24,5 +24,5 @@ private:
 
     std::vector<Loot> m_options;
     std::vector<Ref<PanelMenuItemObject>> itemObjects;
-    size_t m_selected = 0; // from 1 on; 0: none
+    size_t m_selected = 0; // the chosen item, counted from 1; 0: none
 };

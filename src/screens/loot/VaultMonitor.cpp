@@ -14,15 +14,18 @@
 
 LISTED_COMPONENT(VaultMonitor);
 
-static constexpr int nothing = -2; // the place before the first one is -1
+static constexpr int nothing = -2; // marks a tile without an item; the place before the first item is -1
 
 static const std::vector<VaultMonitorEndAnim>& Ends()
 {
     static const auto& ends = *new std::vector<VaultMonitorEndAnim>{
-        {7, 1.5f, {{{0.0f, 0.0f}, {0.2f, 0.49f}, {0.5f, 0.87f}, {0.75f, 0.98f}, {1.0f, 1.0f}}}},  // runs out
-        {11, 2.6f, {{{0.0f, 0.0f}, {0.15f, 0.5f}, {0.4f, 0.86f}, {0.7f, 0.97f}, {1.0f, 1.0f}}}},  // creeps
-        {8, 2.0f, {{{0.0f, 0.0f}, {0.25f, 0.6f}, {0.6f, 1.0f}, {0.72f, 1.045f}, {1.0f, 1.0f}}}},  // goes too far
-        {7, 2.3f, {{{0.0f, 0.0f}, {0.25f, 0.62f}, {0.6f, 0.9f}, {0.8f, 0.925f}, {1.0f, 1.0f}}}}}; // tips over late
+        {7, 1.5f, {{{0.0f, 0.0f}, {0.2f, 0.49f}, {0.5f, 0.87f}, {0.75f, 0.98f}, {1.0f, 1.0f}}}},  // slows down evenly
+        // slows down long before the end
+        {11, 2.6f, {{{0.0f, 0.0f}, {0.15f, 0.5f}, {0.4f, 0.86f}, {0.7f, 0.97f}, {1.0f, 1.0f}}}},
+        // goes a little too far, and comes back
+        {8, 2.0f, {{{0.0f, 0.0f}, {0.25f, 0.6f}, {0.6f, 1.0f}, {0.72f, 1.045f}, {1.0f, 1.0f}}}},
+        // moves on to the last item late
+        {7, 2.3f, {{{0.0f, 0.0f}, {0.25f, 0.62f}, {0.6f, 0.9f}, {0.8f, 0.925f}, {1.0f, 1.0f}}}}};
     return ends;
 }
 
@@ -37,14 +40,14 @@ void VaultMonitor::LoadMonitor(const std::vector<ItemInfo>& order)
 {
     if (order.empty()) return;
     itemOrder = order;
-    // Few of them come round again and again: what it stops at mustn't be in sight yet.
+    // Short lists are repeated, so that the place where the reel stops isn't visible yet.
     const int longest = std::ranges::max(Ends(), {}, &VaultMonitorEndAnim::Count).Count + 3;
     for (size_t i = 0; std::ssize(itemOrder) < longest; ++i) itemOrder.push_back(itemOrder[i]);
     m_place = 0.0f;
     m_shown.assign(3, nothing);
     _spinActive = _stopActive = false;
     objHighlight->SetActive(false);
-    for (const auto& item : {item0, item1, item2}) item->ToggleInput(false); // a click anywhere stops it
+    for (const auto& item : {item0, item1, item2}) item->ToggleInput(false); // a click anywhere stops the reel
     Show();
 }
 
@@ -56,8 +59,8 @@ void VaultMonitor::SpinScreen()
     objHighlight->SetActive(false);
 }
 
-/// It stops where the reward comes round by itself. If that isn't soon, the reward takes the place of something that is
-/// still to come.
+/// Stops the reel at the next place of the reward. If that is too far away, the reward replaces an item that isn't
+/// visible yet.
 float VaultMonitor::StopScreen(const ItemInfo& reward)
 {
     if (itemOrder.empty()) return 0.0f;
@@ -76,7 +79,7 @@ float VaultMonitor::StopScreen(const ItemInfo& reward)
 
 void VaultMonitor::OnFrame()
 {
-    constexpr float fastest = 9.0f, gathersSpeed = 14.0f; // items a second
+    constexpr float fastest = 9.0f, gathersSpeed = 14.0f; // items per second, and items per second squared
     constexpr float rests = 0.4f;
     if (!_spinActive) return;
     const float step = Time::UnscaledDelta();
@@ -94,7 +97,7 @@ void VaultMonitor::OnFrame()
 
 void VaultMonitor::Show()
 {
-    constexpr float apart = 268.0f; // three fill the reel, wherever it stands
+    constexpr float apart = 268.0f; // units between items; three of them always fill the reel
     const std::array items{&*item0, &*item1, &*item2};
     const int middle = static_cast<int>(std::round(m_place));
     for (int i = middle - 1; i <= middle + 1; ++i) {

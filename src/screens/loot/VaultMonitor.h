@@ -1,4 +1,4 @@
-// The reel above the vault's door: what may be in a loot case runs past until it stops at what is in it.
+// The reel above the vault's door: the possible contents of a loot case run past, until it stops at the real one.
 #pragma once
 
 #include "engine/base/Curve.h"
@@ -10,25 +10,25 @@
 class PanelMenuItemObject;
 class SceneObject;
 
-/// A way to come to rest.
+/// A way in which the reel comes to rest.
 struct VaultMonitorEndAnim
 {
-    int Count = 0;     // items that still go by
-    float Time = 0.0f; // seconds
-    Curve Way;         // from 0 to 1 over its time; above 1 it has gone too far, and turns back
+    int Count = 0;     // how many items still pass
+    float Time = 0.0f; // seconds until it stands
+    Curve Way;         // the part of the way (0 to 1) over time; above 1, the reel has gone too far and comes back
 };
 
 class VaultMonitor : public Component
 {
 public:
-    Ref<PanelMenuItemObject> item0, item1, item2; // of which one leaves while another one comes
-    Ref<SceneObject> objHighlight;                // around the one in the middle, once it stands
+    Ref<PanelMenuItemObject> item0, item1, item2; // three tiles for a visible item and its neighbours
+    Ref<SceneObject> objHighlight;                // the frame around the middle item, shown when the reel stands
 
     void LoadMonitor(const std::vector<ItemInfo>& order);
     void SpinScreen();
-    /// Each time in another way. Returns how many seconds it takes.
+    /// Stops the reel in one of several ways. Returns how many seconds that takes.
     float StopScreen(const ItemInfo& reward);
-    /// The screen spins, or runs out.
+    /// Whether the reel spins or comes to rest.
     bool SpinActive() const { return _spinActive; }
 
     void Describe(Fields& f) override;
@@ -38,9 +38,9 @@ private:
     void Show();
 
     std::vector<ItemInfo> itemOrder;
-    float m_place = 0.0f; // in the order: whole numbers have one in the middle
+    float m_place = 0.0f; // the position in itemOrder; at whole numbers an item is in the middle
     float itemScrollSpeed = 0.0f;
-    std::vector<int> m_shown; // by each of them
+    std::vector<int> m_shown; // the place in the order that each tile shows
     bool _spinActive = false;
     bool _stopActive = false;
     const VaultMonitorEndAnim* m_end = nullptr;

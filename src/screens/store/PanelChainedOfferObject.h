@@ -1,4 +1,4 @@
-// One step of an offer: taken, the next one, or locked until those before it are taken.
+// One step of an offer with several steps: taken, next, or locked until the earlier ones are taken.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -13,32 +13,32 @@ class VideoButton;
 class PanelChainedOfferObject : public Component
 {
 public:
-    Ref<SceneObject> selectionSprite; // around the next one
-    Ref<Picture> TextureBG;           // of the web
+    Ref<SceneObject> selectionSprite; // marks the next step
+    Ref<Picture> TextureBG;           // a picture from the web
     Ref<Label> offerObjectCount;
     Ref<PanelMenuItemObject> objItem;
     Ref<Label> offerNameLabel;
     Ref<Label> labelVipPoints;
     Ref<SceneObject> objButton;
     Ref<PriceTag> priceCost;
-    Ref<VideoButton> buttonFree;   // in its place, for a video
-    Ref<Label> labelAction;        // in place of a price
-    Ref<Label> labelPriceDiscount; // what it usually costs
+    Ref<VideoButton> buttonFree;   // takes the place of the price when a video pays for it
+    Ref<Label> labelAction;        // takes the place of the price if there is none
+    Ref<Label> labelPriceDiscount; // the usual price
     Ref<SceneObject> lockeditem;
     Ref<SceneObject> spriteLock;
     Ref<SceneObject> checkMark;
     Ref<SceneObject> forwardArrow;
 
     void Describe(Fields& f) override;
-    /// Counted from 0, of so many, of which some are taken.
+    /// `index` counts from 0; `taken` steps of `count` are taken.
     void EnableItem(const StoreDataItem& step, int index, int taken, int count);
     void ShowPictures(const ChainedOfferData& look);
-    /// The player has just taken this step.
+    /// Shows an effect on the step that the player has just taken.
     void Stamp() const;
     void OnButton_Purchase();
     void OnButton_Locked();
 
 private:
     StoreDataItem _itemStore;
-    Currency _cost; // as the player sees it
+    Currency _cost; // the price that the player sees
 };

@@ -67,14 +67,15 @@ void PanelMenuStore::PrepareEnablePanel(bool)
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
     const Vec2 seen = scrollGroups->Progress();
     ChangeState(_state);
-    if (UIManager::IsGoingBack()) scrollGroups->SetProgress(seen); // he has opened a case from there
+    // the player may come back from a case that was opened here
+    if (UIManager::IsGoingBack()) scrollGroups->SetProgress(seen);
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { Refresh(); });
 }
 
 void PanelMenuStore::PrepareDisablePanel(bool) { _statePrev.reset(); }
 
-/// To where a link in the store has led him from, then to the screen before. A free case that he has left for the store
-/// is open by now: nothing waits for him there.
+/// Goes back to the section from which a link in the store has led here, or to the previous screen. If that was the
+/// opening of a free case, which is over by now, it goes to the home screen.
 void PanelMenuStore::OnStoreBack()
 {
     using enum UIManager::MenuState;
@@ -94,7 +95,8 @@ void PanelMenuStore::ShowSection(size_t section)
 
 static constexpr const char* seenOffers = "SeenOffers";
 
-/// With the hour in which it ends: when it comes again, it is new again. Empty for what is always there.
+/// Identifies a temporary offer by its product and the hour in which it ends, so that it counts as new when it comes
+/// again. Empty for permanent products.
 static std::string OfferOf(const StoreDataItem& product)
 {
     constexpr int64_t hour = 3600;
@@ -112,10 +114,10 @@ static std::set<std::string> OffersIn(size_t section)
     return offers;
 }
 
-/// Those that the player has had a look at.
+/// The offers that the player has seen.
 static std::vector<std::string> Seen() { return Text::Split(PlayerPrefsManager::GetString(seenOffers), ","); }
 
-/// What is over is forgotten.
+/// Marks a section's offers as seen, and forgets those that are over.
 static void SetSeen(size_t section)
 {
     const std::vector<std::string> before = Seen();
@@ -127,7 +129,7 @@ static void SetSeen(size_t section)
     PlayerPrefsManager::SetString(seenOffers, Text::Join(std::vector(seen.begin(), seen.end()), ","));
 }
 
-/// The first section shows what others have, too: there it counts.
+/// Returns how many new offers and free things a section has. The first section only repeats products of the others.
 static int BadgeOf(size_t section)
 {
     if (section == 0) return 0;
@@ -206,14 +208,14 @@ void PanelMenuStore::LoadGroups()
         groupObjects[i]->Object().SetLocalPosition({offset, 0.0f, 0.0f});
         offset += groupObjects[i]->Width() + gap;
     }
-    constexpr float guest = 780.0f; // she stands where a short shelf leaves the hall empty
+    constexpr float guest = 780.0f; // units; the figure is shown if the shelf leaves that much room
     objGuest->SetActive(offset + guest < UiRoot::Width());
     scrollGroups->InvalidateBounds();
     scrollGroups->RestrictWithinBounds(true);
     m_shown = WhatIsShown();
 }
 
-/// Times that only run down are left out: labels count them.
+/// Returns what is on the shelves, without times that only run down, since their labels do that.
 std::vector<PanelMenuStore::Shown> PanelMenuStore::WhatIsShown() const
 {
     std::vector<Shown> shown;
@@ -235,8 +237,8 @@ void PanelMenuStore::OnFrame()
     if (WhatIsShown() != m_shown) Refresh();
 }
 
-/// Where the last thing of a section is gone, another one shows. Whoever presses just then means what stood there
-/// before.
+/// Updates the shelves. If a section is empty now, another one is shown. Touches that have begun are dropped, since
+/// they were meant for other products.
 void PanelMenuStore::Refresh()
 {
     const std::vector<Shown> before = m_shown;
@@ -271,7 +273,7 @@ void PanelMenuStore::ShowStoreCategory(eItemCategory category, int subType)
 {
     const StoreDataManager& store = StoreDataManager::Current();
     const std::optional<size_t> section = store.GetStoreSection(category, subType);
-    if (!section && subType >= 0) return ShowStoreCategory(category, -1); // something like it
+    if (!section && subType >= 0) return ShowStoreCategory(category, -1); // otherwise any product of the category
     ShowStoreTab(section.value_or(store.GetStoreSectionDefault(display)));
     MenuScreens::Use<PanelMenuStore>([=](PanelMenuStore& screen) {
         screen.RefreshGroup([=](const StoreDataItem& product) {
@@ -300,7 +302,7 @@ void PanelMenuStore::ShowStoreProduct(const std::string& productID, bool isClose
     if (product) OnStoreAttemptInfo(*product);
 }
 
-/// Brings it into view.
+/// Scrolls to a product.
 void PanelMenuStore::RefreshGroup(const std::function<bool(const StoreDataItem&)>& isWanted)
 {
     for (const Ref<PanelMenuStoreGroupObject>& group : groupObjects) {

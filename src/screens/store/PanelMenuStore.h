@@ -1,5 +1,5 @@
-// What the player can buy: a tab for each section of the catalogue that has something for him, and in it groups of
-// products side by side.
+// The store: a tab for each section of the catalogue that has something for the player, and in it groups of products
+// side by side.
 #pragma once
 
 #include "shop/StoreDataItem.h"
@@ -18,22 +18,24 @@ class PanelMenuStore : public PanelBase
 public:
     /// Opens the store at one of the catalogue's sections.
     static void ShowStoreTab(size_t section);
-    /// Where the first such thing is sold. Any of its kind: -1.
+    /// Opens the store at the first product of this category and kind; `subType` -1: any kind.
     static void ShowStoreCategory(eItemCategory category, int subType);
-    /// Where that product stands, with a closer look at it if wanted; at the offers where there is no such thing.
+    /// Opens the store at this product, and its details if `isClose` is set. If there is no such product, the offers
+    /// are shown.
     static void ShowStoreProduct(const std::string& productID, bool isClose = true);
 
     // --- For whoever shows a product, wherever that is
 
-    /// The closer look that suits it.
+    /// Opens the popup with the product's details.
     static void OnStoreAttemptInfo(const StoreDataItem& product);
-    /// At the price that the player has seen. He is told what keeps him from it, and what he has got.
+    /// Buys a product at the price that the player has seen. Popups tell why that isn't possible, or what the player
+    /// has got.
     static void OnStoreAttemptPurchase(const StoreDataItem& product, int count, const Currency& cost);
-    /// One for which he has watched a video.
+    /// Gives the player a product for watching a video.
     static void OnStoreEarned(const StoreDataItem& product);
-    /// One product, or several of which he takes one.
+    /// Shows one product, or a choice of several.
     static void OnOffer(const std::vector<StoreDataItem>& products);
-    /// How many things are there only for a time that he hasn't looked at since the game started, and what is free.
+    /// The number of temporary offers that the player hasn't seen since the game started, and of free things.
     static int GetNavBadge();
 
     Ref<ScrollView> scrollGroups;
@@ -48,7 +50,7 @@ protected:
     void PrepareDisablePanel(bool instant) override;
 
 private:
-    /// What of a product changes by itself, and asks for the shelves to be filled anew.
+    /// Those properties of a product whose change requires filling the shelves again.
     struct Shown
     {
         std::string id;
@@ -68,9 +70,9 @@ private:
     void RefreshGroup(const std::function<bool(const StoreDataItem&)>& isWanted);
     std::vector<Shown> WhatIsShown() const;
 
-    std::vector<size_t> m_sections;   // of the catalogue, one for each tab
-    size_t _state = 0;                // the section
-    std::optional<size_t> _statePrev; // from which a link in the store has led here
+    std::vector<size_t> m_sections;   // the catalogue's section of each tab
+    size_t _state = 0;                // the section that is shown
+    std::optional<size_t> _statePrev; // the section from which a link in the store has led here
     std::vector<Ref<PanelMenuStoreGroupObject>> groupObjects;
     std::vector<Shown> m_shown;
     float m_untilCheck = 0.0f;

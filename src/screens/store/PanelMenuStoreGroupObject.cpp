@@ -9,11 +9,11 @@
 LISTED_COMPONENT(PanelMenuStoreGroupObject);
 
 static constexpr const char* layouts[] = {
-    "PanelMenuStoreItem",                // most things, two above each other
-    "PanelMenuStoreItemGachaObject",     // loot cases
-    "PanelMenuStoreItemOfferObject",     // bundles
-    "PanelMenuStoreItemContainerObject", // a choice of them
-    "PanelMenuStoreItemSimpleObject2",   // offers with several steps
+    "PanelMenuStoreItem",                // for most products; two of them fit one above the other
+    "PanelMenuStoreItemGachaObject",     // for loot cases
+    "PanelMenuStoreItemOfferObject",     // for bundles
+    "PanelMenuStoreItemContainerObject", // for a choice of bundles
+    "PanelMenuStoreItemSimpleObject2",   // for offers with several steps
 };
 
 static size_t KindOf(const StoreDataItem& product)
@@ -66,12 +66,13 @@ void PanelMenuStoreGroupObject::EnableGroup(const std::string& title, const std:
     Place(tiles);
 }
 
-/// From left to right. Two low ones share a column, whatever stands between them.
+/// Places the tiles from left to right. Two low tiles share a column, even if a high one stands between them in the
+/// list.
 void PanelMenuStoreGroupObject::Place(const std::vector<PanelMenuStoreItem*>& tiles)
 {
     constexpr float gap = 12.0f, lowest = 400.0f;
     float x = 0.0f;
-    std::optional<float> room; // below a low one
+    std::optional<float> room; // the x position of free room below a low tile
     for (PanelMenuStoreItem* tile : tiles) {
         const auto* widget = tile->Object().Get<Widget>();
         const auto width = static_cast<float>(widget->Width()), height = static_cast<float>(widget->Height());

@@ -1,5 +1,5 @@
-// Products side by side under one title, each on the tile that suits it. The store has one for each group of a section;
-// popups that let the player choose have one, too.
+// Products side by side under a common title, each on a suitable tile. Used for the groups of the store's sections, and
+// in popups with a choice.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -21,7 +21,7 @@ public:
     void EnableGroup(const std::string& title, const std::vector<StoreDataItem>& products);
     /// In units.
     float Width() const { return _width; }
-    /// The first tile with such a product; null without one.
+    /// The first tile with such a product; null if there is none.
     PanelMenuStoreItem* GetItemMatch(const std::function<bool(const StoreDataItem&)>& isWanted) const;
 
 private:
@@ -30,7 +30,7 @@ private:
     PanelMenuStoreItem* Take(size_t kind);
     void Place(const std::vector<PanelMenuStoreItem*>& tiles);
 
-    std::array<std::vector<Ref<PanelMenuStoreItem>>, kinds> m_tiles; // serve again and again
+    std::array<std::vector<Ref<PanelMenuStoreItem>>, kinds> m_tiles; // kept, and used again for other products
     std::array<size_t, kinds> m_used{};
     float _width = 0.0f;
 };

@@ -35,7 +35,7 @@ void PanelMenuStoreItem::EnableItem(const StoreDataItem& product)
     LoadItem();
 }
 
-/// Of an offer with several steps, the next one.
+/// Returns what the tile shows; for an offer with several steps, the next one.
 static ItemInfo Shown(const StoreDataItem& product)
 {
     const std::vector<ChainedOfferData>& steps = product.m_chainedOfferItemDataList;
@@ -70,7 +70,7 @@ void PanelMenuStoreItem::LoadItem()
     countdown->Object().SetActive(left.has_value());
     if (left)
         countdown->Show(GameManager::TimeInSeconds() + *left + 1,
-                        [this] { EnableItem(m_product); }); // its last one counts
+                        [this] { EnableItem(m_product); }); // one second later, so that the last second still counts
     LoadCost();
     LoadObstacle();
     LoadVideo();
@@ -100,7 +100,7 @@ void PanelMenuStoreItem::LoadObstacle()
     if (isTimed) labelUnavailableTime->Show(obstacle->until, [this] { EnableItem(m_product); });
 }
 
-/// What is only there for one has its own popup.
+/// Offers the product for a video. Products that are only available in this way have a popup of their own.
 void PanelMenuStoreItem::LoadVideo()
 {
     const StoreDataItem& product = ForSale();

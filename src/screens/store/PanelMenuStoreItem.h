@@ -1,5 +1,5 @@
-// One product on the store's shelf: what it is, what it costs, how many are left and for how long. Its button buys it,
-// and a tap anywhere else tells more. Classes that derive from it show what is in it, too.
+// A product on the store's shelf: its name, its price, how many are left and for how long. The button buys it, and a
+// tap anywhere else opens its details. Derived classes also show its contents.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -15,19 +15,20 @@ class VideoButton;
 class PanelMenuStoreItem : public Component
 {
 public:
-    Ref<PanelMenuItemObject> objItem; // absent where its contents speak for it
+    Ref<PanelMenuItemObject> objItem; // null for products that show their contents instead
     Ref<Label> labelName;
-    Ref<Label> lableLimit;         // and his points for the VIP pass
-    Ref<CountdownLabel> countdown; // while it is offered
-    Ref<SceneObject> objTag;       // why it is worth a look
+    Ref<Label> lableLimit;         // how many are left, and the points for the VIP pass
+    Ref<CountdownLabel> countdown; // the time until the offer ends
+    Ref<SceneObject> objTag;       // a special advantage
     Ref<Label> labelTag;
-    Ref<SceneObject> objBonus; // more comes with it
+    Ref<SceneObject> objBonus; // shown if there is a bonus
     Ref<SceneObject> objButton;
     Ref<PriceTag> priceCost;
-    Ref<VideoButton> buttonFree;     // in its place, for a video
-    Ref<Label> labelAction;          // in place of a price
-    Ref<Label> labelPriceDiscount;   // what it usually costs
-    Ref<SceneObject> objUnavailable; // in place of the button, with the reason, and when that ends
+    Ref<VideoButton> buttonFree;     // takes the place of the price when a video pays for it
+    Ref<Label> labelAction;          // takes the place of the price if there is none
+    Ref<Label> labelPriceDiscount;   // the usual price
+    // takes the place of the button: the reason why the player can't buy it, and until when
+    Ref<SceneObject> objUnavailable;
     Ref<Label> labelUnavailable;
     Ref<CountdownLabel> labelUnavailableTime;
     Ref<SceneObject> spriteLock;
@@ -39,11 +40,11 @@ public:
     void OnButton_Purchase();
 
 protected:
-    /// What its price is for.
+    /// The product to which the price belongs.
     virtual const StoreDataItem& ForSale() const { return m_product; }
-    /// What it looks like.
+    /// Shows the product's picture.
     virtual void LoadIcon();
-    /// All that is written on it.
+    /// Fills all texts.
     void LoadItem();
 
     StoreDataItem m_product;
@@ -53,5 +54,5 @@ private:
     void LoadObstacle();
     void LoadVideo();
 
-    Currency _cost; // as the player sees it
+    Currency _cost; // the price that the player sees
 };

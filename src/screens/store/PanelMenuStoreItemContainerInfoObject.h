@@ -1,4 +1,4 @@
-// One of the bundles of a container.
+// One of the products from which the player can choose.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -9,9 +9,9 @@ class Picture;
 class PanelMenuStoreItemContainerInfoObject : public Component
 {
 public:
-    Ref<SceneObject> objToggle; // around the chosen one
+    Ref<SceneObject> objToggle; // marks the chosen product
     Ref<Label> labelName;
-    Ref<Picture> textureBanner; // of the web, over its name
+    Ref<Picture> textureBanner; // a picture from the web, shown over the name
 
     void Describe(Fields& f) override;
     void EnableItem(int index, const std::string& name, const std::string& banner);

@@ -1,5 +1,4 @@
-// A product of which the player chooses one of several bundles, or one of several other products, each at its own
-// price.
+// A choice of several bundles or other products, of which the player buys one at its own price.
 #pragma once
 
 #include "screens/store/PanelMenuStoreItemOfferObject.h"

@@ -1,4 +1,4 @@
-// A loot case on the store's shelf. What may be in it goes by, page after page.
+// A loot case on the store's shelf. Its possible contents are shown page after page.
 #pragma once
 
 #include "screens/store/PanelMenuStoreItem.h"
@@ -12,7 +12,7 @@ public:
     Ref<Label> labelContents;
     Ref<Grid> gridContents;
     Ref<Label> labelPageNo;
-    Ref<VideoButton> buttonSpeedUp; // while the player waits for a free one
+    Ref<VideoButton> buttonSpeedUp; // shown while the player waits for a free case
 
     void Describe(Fields& f) override;
     void OnFrame() override;

@@ -1,4 +1,4 @@
-// One thing in a bundle, with its name.
+// An item of a bundle, with its name.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -13,7 +13,7 @@ class PanelMenuStoreItemInfoObject : public Component
 public:
     Ref<PanelMenuItemObject> objItem;
     Ref<Label> labelDesc;
-    Ref<Label> labelTotal; // how many, or how much
+    Ref<Label> labelTotal; // the number of items, or the amount
 
     void Describe(Fields& f) override;
     void EnableItem(const GachaItem& item, const StoreDataItem& product);

@@ -1,4 +1,4 @@
-// A bundle on the store's shelf, with all that is in it.
+// A bundle on the store's shelf, with everything that it contains.
 #pragma once
 
 #include "screens/store/PanelMenuStoreItem.h"

@@ -1,4 +1,4 @@
-// From a product's price to what the player has got for it.
+// The steps of a purchase, from a product's details to the goods.
 #include "core/audio/AudioManager.h"
 #include "core/helpers/Utility.h"
 #include "engine/data/Texts.h"
@@ -51,7 +51,9 @@ void PanelMenuStore::OnStoreAttemptInfo(const StoreDataItem& product)
     QVOssineManager::NotifyStorePopupShown(product);
     if (product.m_ItemCategory == eItemCategory::CHAINED_OFFER)
         Popups::Ask<PanelPopupStoreChainedOffers>("", While(UIManager::GetInstance()->GetMenuScreen()->StillOpen(), {}),
-                                                  product); // a case that he buys there opens elsewhere
+                                                  // closes with this screen, since a case that is bought there opens on
+                                                  // another one
+                                                  product);
     else if (product.IsFreeCase())
         Popups::Open<PanelPopupItemInfo>(product.Info());
     else if (!product.Bundle())
@@ -77,7 +79,7 @@ void PanelMenuStore::OnOffer(const std::vector<StoreDataItem>& products)
 
 static void Tell(const std::string& title, const std::string& info) { Popups::Open<PanelPopupOk>(title, info, false); }
 
-/// Whoever lacks a pass may want to know what that is.
+/// Tells why a product is locked. If it needs a VIP pass, a button leads to the passes.
 static void Explain(const StoreLock& lock)
 {
     if (lock.kind != eStoreLock::VIP_PASS) return Tell(Texts::Get("k_LOCKED"), StoreWords::Explain(lock));
@@ -90,7 +92,7 @@ static void Explain(const StoreLock& lock)
                               Texts::Get("k_VIP_SHOW"), true);
 }
 
-/// True where he has been told.
+/// Whether something prevents the purchase. If so, the player has been told.
 static bool HasObstacle(const StoreDataItem& product, int count)
 {
     if (const std::optional<StoreLock> lock = StoreDataManager::Current().GetLock(product)) {
@@ -112,7 +114,7 @@ static void Append(std::vector<ItemInfo>& items, const ItemInfo& item, int count
     for (int i = 0; i < count; ++i) items.push_back(item);
 }
 
-/// As the player sees them come.
+/// Returns what the purchase brings, as it is shown to the player.
 static std::vector<ItemInfo> Bought(const StoreDataItem& product, int count)
 {
     std::vector<ItemInfo> items;
@@ -137,7 +139,7 @@ static std::string WhenNextComes(const StoreDataItem& product)
 
 static bool IsCase(const StoreDataItem& product) { return product.m_ItemCategory == eItemCategory::GACHA; }
 
-/// Whoever buys a loot case wants to know what is in it.
+/// Leads to the vault after the purchase of a loot case, and opens it.
 static void OpenCase(const StoreDataItem& product)
 {
     if (IsCase(product)) PanelMenuLoot::ShowLootClaim(static_cast<GachaType>(product.m_subType1));
@@ -160,7 +162,7 @@ static void ShowGoods(const StoreDataItem& product, const std::vector<ItemInfo>&
 
 static void Buy(const StoreDataItem& product, int count)
 {
-    const std::vector<ItemInfo> goods = Bought(product, count); // a bonus may end while he pays
+    const std::vector<ItemInfo> goods = Bought(product, count); // read before, since a bonus may end during the payment
     const eCurrency currency = product.CostOf(count).Type;
     Till::Buy(product, count, [=](bool isBought) {
         if (isBought) return ShowGoods(product, goods, currency == eCurrency::Reward);
@@ -183,17 +185,17 @@ static void Collect(const StoreDataItem& product)
                                            std::vector<ItemInfo>(goods.begin(), goods.end()));
 }
 
-// --- What it costs
-// Popups close once the next one is open: that takes their place then, before others that wait.
+// --- Payment
+// A popup closes only after the next one is open, so that the next one comes before others that wait.
 
-/// He pays what he has seen, or nothing.
+/// Buys the product only if the price is still the one that the player has seen.
 static void BuyAt(const StoreDataItem& product, int count, const Currency& cost)
 {
     if (product.CostOf(count) != cost) return Tell(StoreWords::TitleOf(product), Texts::Get("k_STORE_PRICE_CHANGED"));
     if (!HasObstacle(product, count)) Buy(product, count);
 }
 
-/// Whether some of it would go to his stash.
+/// Whether some of the goods would go to the stash, for lack of room.
 static bool IsTooMuch(const StoreDataItem& product, int count)
 {
     const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
@@ -204,7 +206,7 @@ static bool IsTooMuch(const StoreDataItem& product, int count)
     });
 }
 
-/// Before he subscribes at the platform's store, he reads what that means.
+/// Explains the subscription before the player pays at the platform's store.
 static void AskForSubscription(const StoreDataItem& product, int count, const Currency& cost)
 {
     const eSubscriptionVipPassType pass =

@@ -1,6 +1,6 @@
-// Asks once more before gold is spent: what for, and on the button how much. Gold comes slowly, and one tap in the
-// wrong place mustn't take it. So whatever a player can press to pay gold asks here first, unless it only asks for that
-// itself, as an entry fee does.
+// Asks for confirmation before gold is spent, with the purpose and the price. Gold is hard to get, and a tap in the
+// wrong place shouldn't cost any. So every payment in gold has to ask here first, unless it asks in another way, as
+// entry fees do.
 //
 //     PanelPopupBuy::AskForGold(StoreWords::TitleOf(product), cost, StillOpen(), [=] { Till::Buy(product, 1, answer);
 //     });
@@ -21,10 +21,10 @@ public:
     void Describe(Fields& f) override;
     void ShowPopup(const std::string& purpose, const Currency& cost, const std::string& info);
 
-    /// Goes on at once where it costs something else, or more than he has.
+    /// Calls `onYes` at once if the price isn't in gold, or is more than the player has.
     static void AskForGold(const std::string& purpose, const Currency& cost, const std::function<bool()>& stillHolds,
                            const std::function<void()>& onYes);
-    /// The same for any currency, with what he should know before he pays.
+    /// Asks in the same way for any currency, and adds some information.
     static void Ask(const std::string& purpose, const Currency& cost, const std::string& info,
                     const std::function<bool()>& stillHolds, const std::function<void()>& onYes);
 };

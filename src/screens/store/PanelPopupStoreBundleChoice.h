@@ -1,4 +1,4 @@
-// Several offers side by side, of which the player takes one.
+// Shows several offers side by side, of which the player can buy one.
 #pragma once
 
 #include "shop/StoreDataItem.h"
@@ -10,7 +10,7 @@ class ScrollView;
 class PanelPopupStoreBundleChoice : public PopUpBase
 {
 public:
-    Ref<ScrollView> scrollItems; // where they don't fit
+    Ref<ScrollView> scrollItems; // scrolls if the offers don't fit
     Ref<PanelMenuStoreGroupObject> groupItems;
 
     void Describe(Fields& f) override;

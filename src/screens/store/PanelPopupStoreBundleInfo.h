@@ -1,4 +1,4 @@
-// A bundle in the store, thing by thing: what each is called, and when whoever subscribes to it gets it.
+// The details of a bundle: the name of each item, and for subscriptions, when it comes.
 #pragma once
 
 #include "screens/store/PanelPopupStoreItemInfo.h"
@@ -12,7 +12,7 @@ public:
     Ref<Label> labelDesc;
     Ref<ScrollView> scrollBundle;
     Ref<Grid> gridBundle;
-    Ref<SceneObject> buttonSubscriptionInfo; // what it means to subscribe
+    Ref<SceneObject> buttonSubscriptionInfo; // explains the subscription
 
     void Describe(Fields& f) override;
     void OnButton_Subscription_Info();

@@ -1,4 +1,4 @@
-// One thing in a bundle. A tap on its tile tells more about it.
+// An item of a bundle. A tap on the tile tells more about it.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -13,7 +13,7 @@ class PanelPopupStoreBundleItemObject : public Component
 public:
     Ref<PanelMenuItemObject> objItem;
     Ref<Label> labelDesc;
-    Ref<Label> labelDuration; // when whoever subscribes gets it, and how much it comes to
+    Ref<Label> labelDuration; // for subscriptions: when the item comes, and the total
 
     void Describe(Fields& f) override;
     void EnableItem(const GachaItem& item, const StoreDataItem& product);

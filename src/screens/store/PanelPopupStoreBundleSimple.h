@@ -1,5 +1,5 @@
-// A bundle in the store at a glance: a tile for each thing, and whoever comes with it before all others. Offers that
-// come up by themselves look like this.
+// A short view of a bundle, with a tile for each item; wrestlers come first. Offers that open by themselves look like
+// this.
 #pragma once
 
 #include "screens/store/PanelPopupStoreItemInfo.h"
@@ -10,9 +10,9 @@ class PanelPopupStoreBundleSimple : public PanelPopupStoreItemInfo
 {
 public:
     Ref<SceneObject> exclusiveObjContents;
-    Ref<Grid> exclusiveGridContents; // wrestlers and pictures for one's profile
+    Ref<Grid> exclusiveGridContents; // wrestlers and profile pictures
     Ref<ScrollView> scrollBundle;
-    Ref<Grid> gridBundle; // the rest
+    Ref<Grid> gridBundle; // everything else
 
     void Describe(Fields& f) override;
 

@@ -57,7 +57,7 @@ void PanelPopupStoreChainedOffers::LoadItems()
     ShowStep(taken);
 }
 
-/// With the one before it.
+/// Scrolls to a step, so that the previous one is visible, too.
 void PanelPopupStoreChainedOffers::ShowStep(int step)
 {
     constexpr int inView = 4;

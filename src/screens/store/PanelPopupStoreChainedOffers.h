@@ -1,4 +1,4 @@
-// An offer of several steps, which the player takes one after another: some are free, some cost something.
+// An offer with several steps, which can only be taken in their order. Some are free, others have a price.
 #pragma once
 
 #include "shop/StoreDataItem.h"
@@ -14,7 +14,7 @@ class PanelPopupStoreChainedOffers : public PopUpBase
 public:
     Ref<Label> labelTitle;
     Ref<Label> labelInfo;
-    Ref<CountdownLabel> labelTimer; // until it ends, or begins anew
+    Ref<CountdownLabel> labelTimer; // the time until the offer ends or begins again
     Ref<ScrollView> scrollGroups;
     Ref<Grid> objGroups;
 
@@ -26,5 +26,5 @@ private:
     void ShowStep(int step);
 
     StoreDataItem _itemStore;
-    int m_taken = -1; // steps, when it was last filled
+    int m_taken = -1; // how many steps were taken when the list was last filled
 };

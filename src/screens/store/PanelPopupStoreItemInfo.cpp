@@ -68,17 +68,18 @@ void PanelPopupStoreItemInfo::ShowPopup(const StoreDataItem& product)
     LoadOther();
     const std::optional<int64_t> left = product.SaleNow().Countdown();
     offerEnds->Object().SetActive(left.has_value());
-    if (left) offerEnds->Show(GameManager::TimeInSeconds() + *left + 1, [this] { ShowAnew(); }); // its last one counts
+    // one second later, so that the last second still counts
+    if (left) offerEnds->Show(GameManager::TimeInSeconds() + *left + 1, [this] { ShowAnew(); });
 }
 
-/// What was offered for a time is over. The product may be there still, at its usual price.
+/// Updates the popup after a temporary offer has ended. The product may still be sold at its usual price.
 void PanelPopupStoreItemInfo::ShowAnew()
 {
     const StoreDataItem product = _itemStore;
     product.SaleNow().isVisible ? ShowPopup(product) : ClosePopup(true);
 }
 
-/// All that the chosen amount brings: he counts things, not packs of them.
+/// Shows all that the chosen amount brings. Items are counted one by one, not in packs.
 void PanelPopupStoreItemInfo::ShowGoods()
 {
     const auto all = [this](const StoreDataItem& product) {
@@ -158,7 +159,7 @@ void PanelPopupStoreItemInfo::OfferOther()
         store.SwapWrestler(before);
         PlayerSaveData::MarkDirty(eSave::PROGRESSION);
         const StoreDataItem* now = store.GetStoreDataItem(before.m_ItemID);
-        if (!now) return; // a server may have taken it out of the store meanwhile
+        if (!now) return; // a server may have removed the product meanwhile
         Reports::Tell("On_Ad_Reset_Hustle", {{"before", before}, {"now", *now}});
         show(*now);
     });
@@ -169,7 +170,7 @@ void PanelPopupStoreItemInfo::OnButton_Subtract()
     if (_amount > 1) SetAmount(_amount - 1);
 }
 
-/// As far as he has room for them.
+/// Raises the amount, as long as the player has room for the items.
 void PanelPopupStoreItemInfo::OnButton_Add()
 {
     if (_amount < _amountMax && Till::CanBuy(_itemStore, _amount + 1)) SetAmount(_amount + 1);

@@ -1,5 +1,4 @@
-// One product of the store: what it is, what it costs, how many are left, and the button that buys as many as the
-// player likes.
+// The details of a product: its description, its price, how many are left, and a button that buys the chosen number.
 #pragma once
 
 #include "shop/StoreDataItem.h"
@@ -19,21 +18,22 @@ public:
     Ref<Label> labelAmount;
     Ref<SceneObject> buttonCost;
     Ref<PriceTag> priceCost;
-    Ref<Label> labelAction;   // in place of a price
-    Ref<Label> labelDiscount; // what it usually costs
-    Ref<SceneObject> objTag;  // why it is worth a look
+    Ref<Label> labelAction;   // takes the place of the price if there is none
+    Ref<Label> labelDiscount; // the usual price
+    Ref<SceneObject> objTag;  // a special advantage
     Ref<Label> labelTag;
     Ref<Label> labelVipPoints;
-    Ref<SceneObject> objBonus;          // there is more for whoever buys it now
-    Ref<SceneObject> buttonInfoExtra;   // of a VIP pass: all about it
-    Ref<VideoButton> buttonOther;       // of wrestlers who take turns: the next one
-    Ref<CountdownLabel> labelOtherTime; // until there is one again
-    Ref<SceneObject> objUnavailable;    // in place of the button, with the reason, and when that ends
+    Ref<SceneObject> objBonus;          // shown if the product has a bonus now
+    Ref<SceneObject> buttonInfoExtra;   // explains a VIP pass
+    Ref<VideoButton> buttonOther;       // shows another wrestler, for a product with changing wrestlers
+    Ref<CountdownLabel> labelOtherTime; // the time until that is possible again
+    // takes the place of the button: the reason why the player can't buy it, and until when
+    Ref<SceneObject> objUnavailable;
     Ref<Label> labelUnavailable;
     Ref<CountdownLabel> labelUnavailableTime;
     Ref<Label> labelLimit;
-    Ref<CountdownLabel> labelLimitResetTime; // until there are more
-    Ref<CountdownLabel> offerEnds;           // while the offer lasts
+    Ref<CountdownLabel> labelLimitResetTime; // the time until there are more
+    Ref<CountdownLabel> offerEnds;           // the time until the offer ends
 
     void Describe(Fields& f) override;
     void ShowPopup(const StoreDataItem& product);
@@ -58,5 +58,5 @@ private:
     StoreDataItem _itemStore;
     int _amount = 1;
     int _amountMax = 1;
-    Currency _cost; // as the player sees it
+    Currency _cost; // the price that the player sees
 };

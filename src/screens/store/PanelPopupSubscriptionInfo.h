@@ -1,5 +1,5 @@
-// What it means to subscribe to something that costs money: how long it runs, how it goes on, and how it ends. Whoever
-// agrees reports anything but Close.
+// Explains a paid subscription: how long it runs, how it is renewed, and how to end it. Every button but Close means
+// that the player agrees.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -11,10 +11,10 @@ class PanelPopupSubscriptionInfo : public PopUpBase
 {
 public:
     Ref<Label> labelTitle, labelInfo;
-    Ref<SceneObject> buttonSubscribe; // while it doesn't run
+    Ref<SceneObject> buttonSubscribe; // hidden while the subscription is running
 
     void Describe(Fields& f) override;
-    /// With something that the player should know before; empty for most.
+    /// `vipText`: something that the player should know first; usually empty.
     void ShowPopup(const StoreDataItem& product, const std::string& vipText);
     void OnButton_eula();
 };

@@ -79,7 +79,8 @@ std::string StoreWords::UsualPriceOf(const StoreDataItem& product, int count)
     return full.Type == now.Type && full.Amount > now.Amount ? Texts::Fill("{0:n0}", std::floor(full.Amount)) : "";
 }
 
-/// Others read what the best pass would bring, where they are to know.
+/// Returns the VIP points for a product. If players without a pass are to see them, they get the number for the best
+/// pass.
 std::string StoreWords::VipPointsOf(const StoreDataItem& product)
 {
     const VipPassManager& pass = *PlayerData::Current().m_vipPassManager;
@@ -93,7 +94,7 @@ std::string StoreWords::VipPointsOf(const StoreDataItem& product)
     return Texts::Format(hasPass ? "k_PTS" : "k_UPTO", RoundDown(factor * static_cast<float>(product.GetVipPoints())));
 }
 
-/// "-20%", or "+25%" where he gets more for his money.
+/// Returns "-20%" for a lower price, or "+25%" for a higher quantity.
 static std::string Advantage(const StoreDataItem& product)
 {
     const Currency full = product.GetItemCost(false), now = product.GetItemCost();
@@ -192,7 +193,7 @@ std::string StoreWords::Explain(const StoreLock& lock)
     return Texts::Format("k_STORE_REQUIRED_INFO", who ? who->GetNameDisplay() : "");
 }
 
-/// What comes by itself, and isn't there yet.
+/// Returns when the next part of a subscription or the next free case comes. Absent if it can be collected now.
 static std::optional<StoreWords::Obstacle> Awaited(const StoreDataItem& product)
 {
     const int64_t now = GameManager::TimeInSeconds();

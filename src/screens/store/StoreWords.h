@@ -1,5 +1,4 @@
-// What the store says of a product, wherever it shows one: what it is called, what its button does, and what keeps the
-// player from it.
+// Texts about products, for all screens that show them: the name, the button, and what keeps the player from buying.
 #pragma once
 
 #include "shop/StoreDataItem.h"
@@ -12,43 +11,43 @@ class PriceTag;
 
 namespace StoreWords {
 
-/// Of a choice of bundles, the chosen one.
+/// The product's name; for a choice of bundles, that of the chosen one.
 std::string TitleOf(const StoreDataItem& product);
-/// In place of a price. Empty where there is one to pay.
+/// The button's text in place of a price. Empty if there is a price.
 std::string ActionOf(const StoreDataItem& product);
-/// On its button: one of both.
+/// Shows either the price or the action on the button.
 void ShowCost(const StoreDataItem& product, const Currency& cost, PriceTag& price, Label& action);
-/// Whether a usual price that is higher may stand beside what something costs, struck through.
+/// Whether the usual price may be shown struck through beside a lower one.
 bool HasStruckPrices();
-/// Where it is cheaper than usual. Empty for most.
+/// The usual price, if the product is cheaper now; otherwise empty.
 std::string UsualPriceOf(const StoreDataItem& product, int count = 1);
-/// What its purchase brings whoever has a VIP pass. Empty for most.
+/// The VIP points that the purchase brings; usually empty.
 std::string VipPointsOf(const StoreDataItem& product);
-/// "-20%", or what the catalogue says. Empty for most.
+/// "-20%", or the catalogue's text; usually empty.
 std::string TagOf(const StoreDataItem& product);
-/// As it is sold without a bonus on its quantity.
+/// The product as it is sold without a bonus on its quantity.
 StoreDataItem WithoutBonus(StoreDataItem product);
-/// "2 of 5 left"; of an outfit that he has, just that; of an offer with several steps, how far he is; of what he
-/// subscribes to, how long it still comes. Empty where he may buy any number.
+/// Says how many are left, such as "2 of 5 left". For an outfit, says that the player has it; for an offer with several
+/// steps, how many are taken; for a subscription, how long it still runs. Empty if there is no limit.
 std::string LimitOf(const StoreDataItem& product);
 
-/// What is in it. Whoever has subscribed sees first what still comes.
+/// The contents of a product. For a subscription that is running, what still comes is listed first.
 std::vector<GachaItem> ItemsIn(const StoreDataItem& product);
-/// Of a thing in a subscription. Empty for what is bought once.
+/// When an item of a subscription comes. Empty for other products.
 std::string WhenItComes(const GachaItem& item, const StoreDataItem& product);
-/// With the press on its button, and with what a drink adds now. What comes later may bring less.
+/// Whether the item comes with the press of the button, so that a running boost counts for it.
 bool ComesAtOnce(const GachaItem& item, const StoreDataItem& product);
 
-/// Why he can't have it now, and until when. Without a time it isn't known.
+/// Why the player can't buy the product now, and until when.
 struct Obstacle
 {
     std::string text;
-    int64_t until = 0; // seconds since 1970
+    int64_t until = 0; // seconds since 1970; 0: unknown
     bool isLock = false;
 };
-/// Absent where he can.
+/// Absent if the player can buy the product.
 std::optional<Obstacle> ObstacleOf(const StoreDataItem& product);
-/// What he would have to do for it.
+/// Says what the player has to do to unlock it.
 std::string Explain(const StoreLock& lock);
 
 }
