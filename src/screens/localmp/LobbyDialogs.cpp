@@ -1,4 +1,4 @@
-// What the lobby says: which dialog belongs to how far the two have come, and why it went no further.
+// The lobby's dialogs: which one belongs to each step of the connection, and why it has failed.
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/Time.h"
@@ -16,15 +16,16 @@
 
 using Message = PanelPopupMultiplayerStatus::Message;
 
-/// Somebody is waited for, or something has gone wrong for now. One button leads out of it.
+/// A dialog for waiting, or for a temporary problem. A single button ends it.
 struct LocalMpLobby::Waiting
 {
     Talk talk;
     const char* title;
-    const char* text; // with the other one's name, or this player's while he is alone
+    // key of a text with the other player's name, or with this player's name while nobody else is there
+    const char* text;
     const char* button;
     void (LocalMpLobby::*stop)();
-    double seconds = std::numeric_limits<double>::infinity(); // that it may take
+    double seconds = std::numeric_limits<double>::infinity(); // how long the step may take
     const char* tooLate = "";
 };
 
@@ -79,7 +80,8 @@ LocalMpLobby::Talk LocalMpLobby::Wanted() const
 void LocalMpLobby::Follow(Talk talk)
 {
     if (m_notice && talk == Talk::HostWaits) talk = Talk::None;
-    if (m_talk == Talk::Mixed && talk == Talk::OtherPicks) return; // he may be quicker than this player reads
+    // the other player may be quicker than this one reads
+    if (m_talk == Talk::Mixed && talk == Talk::OtherPicks) return;
     if (talk == m_talk) return;
     const Talk before = std::exchange(m_talk, talk);
     m_talkSince = Time::UnscaledNow();
@@ -87,7 +89,7 @@ void LocalMpLobby::Follow(Talk talk)
     if (talk == Talk::None) return;
     const bool hasAsked = before == Talk::Invitation || before == Talk::Requests || before == Talk::Admits;
     if (hasAsked && talk == Talk::HostWaits) {
-        m_talk = Talk::None; // until he has read it
+        m_talk = Talk::None; // the waiting goes on when the player has read the message
         return Say("k_MP_POPUP_TITLE", Texts::Get("k_MP_JOIN_REQUEST_GONE"));
     }
     if (m_notice) m_notice->ClosePopup(true);
@@ -104,11 +106,11 @@ std::string LocalMpLobby::PickRule() const
 
 void LocalMpLobby::Say(const char* title, const std::string& text)
 {
-    if (m_notice) m_notice->ClosePopup(true); // what he was asked doesn't matter any more
+    if (m_notice) m_notice->ClosePopup(true); // an earlier message isn't important any more
     m_notice = Popups::Open<PanelPopupMultiplayerStatus>(Message{.title = Texts::Get(title), .text = text});
 }
 
-/// Somebody wanted to join whose game can't play with this one.
+/// Tells the player that somebody tried to join whose game isn't compatible.
 void LocalMpLobby::SayRefused(const std::string& name, const std::string&)
 {
     Follow(Talk::None);
@@ -116,7 +118,7 @@ void LocalMpLobby::SayRefused(const std::string& name, const std::string&)
     Say("k_MP_POPUP_TITLE", name.empty() ? text : PeerNames::Colored(name) + ": " + text);
 }
 
-/// Whoever has the lower one has to update.
+/// Shows both versions, so that the player with the lower one knows to update.
 void LocalMpLobby::SayVersions()
 {
     const LocalMpSessionInfo& info = m_session->Info();
@@ -134,7 +136,7 @@ void LocalMpLobby::Open(Talk talk)
 {
     const auto answer = [this](std::function<void()> action) {
         return Bind(this, [this, action] {
-            m_talk = Talk::None; // it isn't the other one who has gone
+            m_talk = Talk::None; // the dialog is answered, so that Follow() doesn't say that the other player has left
             action();
         });
     };
@@ -196,7 +198,7 @@ std::string LocalMpLobby::WhyEnded() const
 {
     const LocalMpSessionInfo& info = m_session->Info();
     if (info.LocalEndedMatch) return {};
-    // He may have left before this player saw him there.
+    // The other player may have left before this one saw them in the lobby.
     const bool isPaired = m_step != Step::None, isHost = m_session->IsHost();
     const char* gone = isPaired ? "k_MP_OPPONENT_LEFT" : isHost ? "k_MP_JOIN_REQUEST_GONE" : "k_MP_HOSTS_DISAPPEARED";
     struct Reason

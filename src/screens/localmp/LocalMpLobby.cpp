@@ -52,7 +52,8 @@ void LocalMpLobby::OnCreated()
     m_hears.Add(UIManager::BackEvent(MenuState::LOCAL_MULTIPLAYER_HOST_JOIN), this, &LocalMpLobby::OnBack);
 }
 
-/// Here, or on the way to his fighter's talents, his boosts and the store.
+/// Whether the screen belongs to the lobby. Once both players are there, this includes the screens for improving the
+/// fighter: squad, items and store.
 static bool IsInLobby(MenuState state, bool isPaired)
 {
     switch (state) {
@@ -77,11 +78,12 @@ static bool IsInLobby(MenuState state, bool isPaired)
 void LocalMpLobby::OnFrame()
 {
     if (LocalMpDualFightCoordinator::IsEntering())
-        return Follow(Talk::None); // whatever comes, the ring's scene tells it
+        return Follow(Talk::None); // from now on the ring's scene shows all messages
     if (m_session != LocalMpSessionRuntime::Current()) return Object().Destroy();
     if (m_session->State() == Ended) return IsReading() ? m_session->HoldEnded() : OnEnded();
-    if (m_session->State() == VersionBlocked) return SayVersions(); // some tell theirs only when they are there
-    if (m_session->State() == InMatch) return Follow(Talk::None);   // both go into the ring
+    // some devices send their version only after the connection
+    if (m_session->State() == VersionBlocked) return SayVersions();
+    if (m_session->State() == InMatch) return Follow(Talk::None);   // both players go into the ring
     if (!IsInLobby(UIManager::GetStateMenu(), m_step != Step::None)) return Quit(), Object().Destroy();
     if (!IsReading()) LeadOn();
     Follow(Wanted());
@@ -89,7 +91,8 @@ void LocalMpLobby::OnFrame()
     CheckNetwork();
 }
 
-/// Whoever goes into another ring than theirs has left the other one.
+/// Ends the session, unless the players are on their way into the ring, or in it. Going into another ring counts as
+/// leaving.
 void LocalMpLobby::OnDestroyed()
 {
     for (MenuState state : {MenuState::LOCAL_MULTIPLAYER_CHARACTER_SELECT, MenuState::LOCAL_MULTIPLAYER_PREFIGHT})
@@ -126,7 +129,7 @@ void LocalMpLobby::Begin(const std::function<Result<void>()>& attempt)
     Say("k_MP_POPUP_TITLE", Texts::Get("k_MP_COULD_NOT_START"));
 }
 
-/// Says what is in the way, if anything. He may try where it is only a hint.
+/// Says what could prevent a connection. If it is only a hint, the player may try anyway.
 bool LocalMpLobby::IsWayClear(const std::function<void()>& again)
 {
     const LocalTransportBlock block = LocalTransportFactory::Block();
@@ -145,7 +148,7 @@ bool LocalMpLobby::IsWayClear(const std::function<void()>& again)
     return false;
 }
 
-/// What has become of this device's own network since they began. Null while it is there.
+/// Returns the message about the loss of this device's own network since the attempt began. Null if there is none.
 const char* LocalMpLobby::OwnLoss() const
 {
     const LocalTransportKind kind = m_session->Link().Kind();
@@ -154,7 +157,7 @@ const char* LocalMpLobby::OwnLoss() const
     return loss == LocalOwnLinkLoss::Bluetooth ? "k_MP_LINK_BLUETOOTH_OFF" : "k_MP_LINK_WIFI_LOST";
 }
 
-/// A loss counts when it is seen twice: networks change.
+/// Tells the player if the device's network is lost. Since networks change, it must be missing twice in a row.
 void LocalMpLobby::CheckNetwork()
 {
     constexpr double pollSeconds = 0.5;
@@ -211,7 +214,8 @@ void LocalMpLobby::Quit()
     m_session->QuitSession("quit");
     m_session->AcknowledgeEnded();
     m_step = Step::None;
-    IngameAccess::ReleaseAccess(); // where he was ready, his other device was told that he fights
+    // the servers were told that the player fights; this lets the player's other devices in again
+    IngameAccess::ReleaseAccess();
 }
 
 void LocalMpLobby::Leave()
@@ -220,7 +224,7 @@ void LocalMpLobby::Leave()
     UIManager::OnMenuUITransitionEvent(MenuState::LOCAL_MULTIPLAYER);
 }
 
-/// On the way to the ring he may look at all kinds of things: nobody takes him away from them.
+/// Whether the player is looking at another popup. The lobby then waits, and doesn't change the screen.
 bool LocalMpLobby::IsReading() const
 {
     const Ref<PopUpBase> shown = PopupManager::GetInstance()->Shown();

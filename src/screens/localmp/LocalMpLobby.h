@@ -1,6 +1,6 @@
-// Brings two players together, from "host or join" to the ring. How far they have come is known to their session: the
-// lobby looks at it once a frame, leads to the screen that belongs there, and opens the one dialog that says who is
-// waited for or what has to be answered. When the player goes elsewhere, lobby and session end.
+// Brings two players together, from "host or join" to the ring. The session knows how far they have come. The lobby
+// checks it in every frame, opens the right screen, and shows a single dialog that says what the player is waiting for
+// or has to answer. When the player goes elsewhere, the lobby and the session end.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -17,26 +17,26 @@ class PopUpBase;
 class LocalMpLobby : public Component
 {
 public:
-    /// What an earlier attempt has left behind ends.
+    /// Opens a new lobby. An earlier attempt ends.
     static void Enter(eMultiplayerConnectionType card);
-    /// Null where the player is elsewhere.
+    /// Null if the player isn't in the lobby.
     static LocalMpLobby* Get();
 
     void Host();
     void Join();
-    /// Without a list to choose from.
+    /// Joins a host by its address, without choosing from the list.
     void JoinAddress(const std::string& address, uint16_t port);
 
-    /// What he does once both are there.
+    /// What the player does once both players are connected.
     enum class Step : int
     {
         None,
-        Pick, // his fighter
-        Wait, // for the other one's
-        Fight // he sees whom he meets, and may begin
+        Pick, // chooses a fighter
+        Wait, // waits until the other player has chosen
+        Fight // sees both fighters, and can begin the match
     };
     Step GetStep() const { return m_step; }
-    /// Who can meet whom, as far as the other one has chosen.
+    /// Says which fighters can meet the other player's, if that one is chosen already.
     std::string PickRule() const;
     void SetCharacterLocked();
     void SetReady();
@@ -53,14 +53,14 @@ private:
     {
         None,
         HostWaits,
-        Invitation, // one has come
-        Requests,   // several may
+        Invitation, // one player wants to join
+        Requests,   // several players may want to join
         Admits,
         Devices,
         Dials,
         HostDecides,
         OtherPicks,
-        Mixed, // a man and a woman
+        Mixed, // one fighter is a man, the other a woman
         OtherGetsReady,
         LinkLost
     };
@@ -94,19 +94,19 @@ private:
     void TakeBackReady();
 
     LocalMpSessionService* m_session = nullptr;
-    bool m_isHintRead = false; // he tries, whatever may be in the way
+    bool m_isHintRead = false; // the player has read the hint and wants to try anyway
     Step m_step = Step::None;
-    LocalMpProtocol::FighterSpec m_met; // whom he sees there
+    LocalMpProtocol::FighterSpec m_met; // the other player's fighter, as he is shown
     bool m_wasReady = false;
     bool m_hasOtherPicked = false;
 
     Talk m_talk = Talk::None;
     double m_talkSince = 0.0;
     Ref<PopUpBase> m_dialog;
-    Ref<PopUpBase> m_notice; // he reads it before he is told to wait
+    Ref<PopUpBase> m_notice; // a message that the player reads before other dialogs follow
 
     LocalRadioState m_radiosAtStart;
     double m_nextRadioReadAt = 0.0;
-    int m_losses = 0; // of the network, in a row
+    int m_losses = 0; // how often the network was missing in a row
     Connections m_hears;
 };

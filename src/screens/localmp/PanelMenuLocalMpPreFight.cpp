@@ -23,13 +23,13 @@ void PanelMenuLocalMpPreFight::PrepareEnablePanel(bool) { ShowStep(); }
 void PanelMenuLocalMpPreFight::ShowStep()
 {
     const LocalMpLobby* lobby = LocalMpLobby::Get();
-    if (!lobby) return; // looked at alone
+    if (!lobby) return; // opened without a lobby, as when screens are looked at one by one
     UIManager::GetInstance()->CloseOver(*this);
     if (lobby->GetStep() == LocalMpLobby::Step::Pick) Pick();
     if (lobby->GetStep() == LocalMpLobby::Step::Fight) Meet();
 }
 
-/// Whoever comes for the first time finds his best there.
+/// Opens the choice of the fighter. The first time, the player's best wrestler is chosen already.
 void PanelMenuLocalMpPreFight::Pick()
 {
     const PlayerData& player = PlayerData::Current();
@@ -45,7 +45,7 @@ void PanelMenuLocalMpPreFight::Pick()
 
 void PanelMenuLocalMpPreFight::Meet()
 {
-    LocalMpLobby::Get()->SetCharacterLocked(); // he may have got better since
+    LocalMpLobby::Get()->SetCharacterLocked(); // sent again, since the fighter may have improved
     LocalMpSessionService& session = *LocalMpSessionRuntime::Current();
     const LocalMpSessionService::Player& other = session.Remote();
     const auto fighter = LocalMpExhibition::BuildSpecFighter(other.character, other.rarity, other.spec);

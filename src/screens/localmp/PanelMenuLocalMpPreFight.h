@@ -1,5 +1,5 @@
-// Between the lobby and the ring: the player picks his fighter, and then sees him beside the other one's. Both steps
-// are the screens that every mode has for them; this one opens them.
+// The screens between the lobby and the ring: the player chooses a fighter, then sees both fighters. Both steps use the
+// same screens as all modes.
 #pragma once
 
 #include "ui/framework/PanelBase.h"
@@ -7,7 +7,7 @@
 class PanelMenuLocalMpPreFight : public PanelBase
 {
 public:
-    /// Where the lobby stands.
+    /// Shows the screen for the lobby's present step.
     void ShowStep();
 
 protected:

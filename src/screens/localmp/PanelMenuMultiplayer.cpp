@@ -40,7 +40,7 @@ void PanelMenuMultiplayer::PrepareEnablePanel(bool)
     if (!LocalMpMatchContext::RematchReturnInProgress) StartRoutine(OfferHelpAfterMatch());
 }
 
-/// Whoever has lost or given up may want to become stronger.
+/// After a defeat, offers the player to become stronger.
 Routine PanelMenuMultiplayer::OfferHelpAfterMatch()
 {
     using Context = LocalMpMatchContext;

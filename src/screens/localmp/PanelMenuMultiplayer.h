@@ -1,4 +1,4 @@
-// Matches between two devices: the player chooses what links them.
+// The start of a match between two devices: the player chooses the kind of connection.
 #pragma once
 
 #include "ui/framework/PanelBase.h"

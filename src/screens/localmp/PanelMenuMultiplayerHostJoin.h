@@ -1,4 +1,4 @@
-// Two players in reach of each other: one offers a match, the other one joins it. All that follows is the lobby's.
+// Lets the player host a match for somebody nearby, or join one. The lobby does the rest.
 #pragma once
 
 #include "localmp/transports/eMultiplayerConnectionType.h"

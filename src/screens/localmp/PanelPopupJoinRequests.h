@@ -1,4 +1,4 @@
-// Those who want to join the player's match. The lobby keeps the list current.
+// Lists the players who want to join this player's match. The lobby keeps it up to date.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

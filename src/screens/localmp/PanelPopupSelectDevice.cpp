@@ -47,7 +47,7 @@ void PanelPopupSelectDevice::SetDevices(const std::vector<DiscoveredPeer>& devic
     }
     gridDevices->Reposition();
     scrollDevices->InvalidateBounds();
-    // Whoever is looking through them stays where he is.
+    // Keeps the list's position while the player scrolls through it.
     if (std::exchange(m_listedCount, devices.size()) == 0 || !scrollDevices->CanScroll(false))
         scrollDevices->ResetPosition();
     else if (!scrollDevices->IsDragging())

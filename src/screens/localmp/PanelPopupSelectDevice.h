@@ -1,4 +1,4 @@
-// The hosts in reach, for whoever wants to join one. The lobby looks for them and tells the list.
+// Lists the hosts nearby whom the player can join. The lobby searches for them and fills the list.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -22,16 +22,16 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(std::function<void(const DiscoveredPeer&)> connect, std::function<void()> retry);
-    /// Without any, the player reads why the last one has gone.
+    /// Shows the hosts. If there are none, the player is told why the last one has gone.
     void SetDevices(const std::vector<DiscoveredPeer>& devices, bool hasLastFoundOpponent = false);
-    /// As if it had just been opened.
+    /// Starts the search again.
     void OnButton_Retry();
     void OnFrame() override;
 
 private:
     enum class DeviceListEmptyState : int
     {
-        None, // it isn't empty
+        None, // the list isn't empty
         Searching,
         NothingFound,
         HostsDisappeared,

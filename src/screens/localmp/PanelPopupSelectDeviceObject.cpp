@@ -19,7 +19,7 @@ void PanelPopupSelectDeviceObject::Describe(Fields& f)
     SKIPPED(f, m_shownProfileIcon, m_select);
 }
 
-/// Whoever has none that this game knows gets the one without a face.
+/// Returns the other player's picture, or a neutral one if this game doesn't know it.
 static std::shared_ptr<Texture> PictureOf(const std::string& profileIcon)
 {
     const std::string folder = "03_UI_Assets/Textures/";
@@ -59,7 +59,7 @@ void PanelPopupSelectDeviceObject::EnableRequest(const LocalJoinRequest& request
     m_select = std::move(select);
 }
 
-/// The list may be filled anew meanwhile.
+/// Uses a copy, since the list may be filled again during the call.
 void PanelPopupSelectDeviceObject::OnButton_Connect()
 {
     if (const std::function<void()> select = m_select) select();

@@ -1,4 +1,4 @@
-// Another player in reach: a host whom the player may join, or somebody who wants to join him.
+// Another player nearby: a host whom this player can join, or somebody who wants to join.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -20,7 +20,7 @@ public:
     Ref<SceneObject> objButtonConnect;
 
     void Describe(Fields& f) override;
-    /// One that isn't available can't be chosen.
+    /// An unavailable host is shown, but can't be chosen.
     void EnableDevice(const DiscoveredPeer& device, bool isAvailable, std::function<void()> select);
     void EnableRequest(const LocalJoinRequest& request, std::function<void()> select);
     void OnButton_Connect();
@@ -28,6 +28,6 @@ public:
 private:
     void Show(const std::string& name, const std::string& profileIcon, std::string_view status, bool isAvailable);
 
-    std::string m_shownProfileIcon = "?"; // none yet
+    std::string m_shownProfileIcon = "?"; // "?": no picture is shown yet
     std::function<void()> m_select;
 };

@@ -52,7 +52,7 @@ static void ShowBatch()
     Popups::Open<PanelPopupBatchOverdriveReward>(characters, LootBatch{.opened = 10, .total = 25, .size = 10});
 }
 
-/// A title or an icon that he has got.
+/// Shows the notice that the player has got a title or an icon.
 static void ShowNotice(const std::string& message, const ItemId& id)
 {
     const std::string portrait = PanelMenuItemObject::GetPortrait(id.category, id.subtype1);

@@ -26,7 +26,7 @@ void PanelPopUpTitleSystem::Describe(Fields& f)
     SKIPPED(f, titleList, selectedTitle);
 }
 
-/// The rarest first. Some show only once they are earned.
+/// Returns the titles that can still be earned, the rarest first. Hidden ones are left out.
 static std::vector<const Title*> TitlesToEarn(const std::vector<const Title*>& owned)
 {
     std::vector<const Title*> others;

@@ -1,5 +1,5 @@
-// The titles that somebody has, and those that he may still earn. The player wears one of his, or none; those of others
-// are only looked at.
+// The titles that a player has, and those that can still be earned. The local player can wear one of their own, or
+// none; those of others can only be looked at.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -21,13 +21,13 @@ public:
     Ref<Table> table;
     Ref<SceneObject> objButtons, applyButton;
 
-    /// On somebody's profile, too: his title, or that he wears none.
+    /// Shows a title, or that none is worn. Profiles use it, too.
     static void ShowWorn(Sprite& sign, Label& name, const Title* title);
 
     void Describe(Fields& f) override;
     void ShowPopup();
     void ShowPopup(const PlayerProfileData& other);
-    /// Marks one; it is worn once he says so.
+    /// Marks a title. It is worn only after the player has pressed the button.
     void OnAttemptSelectTitle(int index);
     void OnButton_Apply();
     void OnButton_LeaveBlank();
@@ -37,6 +37,6 @@ private:
     void SetTitle(const Title* worn);
     void RefreshOwnedItems();
 
-    std::vector<Ref<PanelPopUpTitleSystemObject>> titleList; // his own come first
+    std::vector<Ref<PanelPopUpTitleSystemObject>> titleList; // the player's own titles come first
     int selectedTitle = -1;
 };

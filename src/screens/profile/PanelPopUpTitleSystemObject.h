@@ -1,4 +1,4 @@
-// One title in PanelPopUpTitleSystem.
+// A title in PanelPopUpTitleSystem.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -16,7 +16,7 @@ public:
     Ref<Sprite> spriteBkg;
     Ref<Label> labelTitle;
     Ref<Sprite> spriteTitleIcon;
-    Color activeColor; // behind the one that he wears
+    Color activeColor; // the background of the title that is worn
 
     void Describe(Fields& f) override;
     void InitTitle(int id, const Title& title, bool isOwned, bool isSelf);
@@ -30,5 +30,5 @@ private:
     int _id = -1;
     eTitle _eTitle = eTitle::NONE;
     bool _isOwned = false;
-    bool _isSelf = false; // only then can it be chosen
+    bool _isSelf = false; // whether it is the local player's list, from which titles can be chosen
 };

@@ -46,7 +46,8 @@ void PanelPopupLogin::OpenToSignIn()
 void PanelPopupLogin::ShowPopup()
 {
     inputName->characterLimit = UserNames::longest;
-    const std::string& name = AsyncGameManager::localUserName; // the network's may be no name that he can choose
+    // the name from the social network may not be allowed here
+    const std::string& name = AsyncGameManager::localUserName;
     inputName->SetValue(UserNames::IsValid(name) ? name : "", false);
     labelLimit->SetText(Texts::Format("k_CHARACTER_LIMIT", UserNames::longest));
     ShowLoginMessage(Texts::Get("k_POP_USERNAME_UPDATE_INFO"), UserNames::IsValid(inputName->Value()));
@@ -54,7 +55,8 @@ void PanelPopupLogin::ShowPopup()
     labelSignIn->SetText(SignInText());
     objReward->SetActive(SocialBanner::LoginReward() > 0);
     labelRewardAmount->SetText(Texts::Fill("+{0:n0}", SocialBanner::LoginReward()));
-    if (DeviceInUse::HasLetters()) UiPointer::Select(&inputName->Object()); // he types at once
+    // with a keyboard, the player can type at once
+    if (DeviceInUse::HasLetters()) UiPointer::Select(&inputName->Object());
     untilDestroyed.Add(AsyncGameManager::OnLoginMessage, this,
                        [this](const std::string& message) { ShowLoginMessage(message, false); });
     untilDestroyed.Add(AsyncGameManager::OnAsyncUserName, this, [this](const std::string&) { ClosePopup(true); });
@@ -62,7 +64,7 @@ void PanelPopupLogin::ShowPopup()
         untilDestroyed.Add(*failure, this, [this](int, const std::string&, const std::string&) { OnNoAnswer(); });
 }
 
-/// While he types.
+/// Checks the name while the player is typing.
 void PanelPopupLogin::OnNameChanged(const std::string& name)
 {
     const std::string allowed = UserNames::Filter(name);
@@ -100,7 +102,7 @@ void PanelPopupLogin::OnButton_SignIn()
     AsyncGameManager::GetInstance()->SignIn();
 }
 
-/// He may try again.
+/// Tells that the servers don't answer. The player may try again.
 void PanelPopupLogin::OnNoAnswer()
 {
     if (m_isWaiting) ShowLoginMessage(Texts::Get("k_POP_NETWORK_NULL"), UserNames::IsValid(inputName->Value()));
@@ -108,7 +110,7 @@ void PanelPopupLogin::OnNoAnswer()
 
 void PanelPopupLogin::AskWhichAccount(const QV_Login& account)
 {
-    // This popup would wait behind the profile.
+    // Popups that are still open would keep this one waiting.
     for (Ref<PopupManager> popups = PopupManager::GetInstance(); popups->GetPopupActive();) popups->DeactivatePopup();
     Popups::Ask<PanelPopupProfileSelect>(
         "YESNO_SyncFacebook",

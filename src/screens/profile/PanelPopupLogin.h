@@ -1,5 +1,5 @@
-// The player says what he wants to be called; where the game has a server, that makes his account. He may sign in by a
-// social network instead, and goes on with what he has there.
+// The player chooses a name. If the game has a server, this creates the account. Instead, the player can sign in
+// through a social network, and continue with the account there.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -13,19 +13,21 @@ class PanelPopupLogin : public PopUpBase
 {
 public:
     Ref<Label> labelTitle;
-    Ref<Label> labelInfo;  // what he is asked, or what is wrong with the name
-    Ref<Label> labelLimit; // how long it may be
+    Ref<Label> labelInfo;  // the question, or what is wrong with the name
+    Ref<Label> labelLimit; // how long the name may be
     Ref<TextInput> inputName;
     Ref<SceneObject> buttonCreate, buttonSignIn;
     Ref<Label> labelSignIn;
     Ref<SceneObject> objReward; // what signing in brings, once
     Ref<Label> labelRewardAmount;
 
-    /// What a social network does for him: it finds his account, or takes the one that he has to his other devices.
+    /// The text about signing in: the social network finds the player's account, or makes the present one available on
+    /// other devices.
     static std::string SignInText();
-    /// For whoever wants that and no other name. He reads here how it goes on, also where no browser opens.
+    /// Opens the popup and begins to sign in, for players who don't want to change the name. The popup tells how it
+    /// goes on, even if no browser opens.
     static void OpenToSignIn();
-    /// With which he goes on: that of the social network, or this device's.
+    /// Asks the player whether to continue with the social network's account or with this device's.
     static void AskWhichAccount(const QV_Login& account);
 
     void Describe(Fields& f) override;
@@ -38,5 +40,5 @@ private:
     void ShowLoginMessage(const std::string& message, bool isGood);
     void OnNoAnswer();
 
-    bool m_isWaiting = false; // for a server
+    bool m_isWaiting = false; // whether a server's answer is expected
 };

@@ -67,7 +67,7 @@ void PanelPopupPlayerProfile::Describe(Fields& f)
 
 using Stats = std::vector<std::pair<const char*, int64_t>>;
 
-/// Of anybody.
+/// Returns the results that are known of every player.
 static Stats StatsOf(const PlayerProfileData& profile)
 {
     Stats stats = {{"k_PROFILE_WRESTLERS", profile.TotalNumberOfHeroes},
@@ -85,7 +85,7 @@ static Stats StatsOf(const PlayerProfileData& profile)
     return stats;
 }
 
-/// Only this device knows these.
+/// Returns further results of the local player, which only this device knows.
 static Stats OwnStats()
 {
     const PlayerProgressionData& progress = PlayerProgressionData::Current();
@@ -100,7 +100,7 @@ static Stats OwnStats()
             {"k_PROFILE_CAGE", bouts}};
 }
 
-/// On two lines.
+/// Shows the results on two lines.
 static void ShowStats(Grid& grid, const Stats& stats)
 {
     constexpr float widest = 229.0f, line = 1146.0f, gap = 7.0f;
@@ -117,7 +117,8 @@ static void ShowStats(Grid& grid, const Stats& stats)
 
 // --- Whose it is
 
-/// Its other traits stand in his profile, unless he has changed it since that was written. His own alliance is known.
+/// Shows the player's alliance. Its crest and rating are known only if the profile was written in the same alliance, or
+/// if it is the local player's own one.
 void PanelPopupPlayerProfile::ShowAlliance(const PlayerProfileData& profile, const std::string& name, ClanRole role)
 {
     const auto own = PanelMenuAllianceBase::MyClan();
@@ -201,13 +202,14 @@ void PanelPopupPlayerProfile::ShowOther(const std::string& name, const std::stri
     objContent->SetActive(true);
     TellOfMember(m_user ? m_user->userName : name, profile);
     Show(name, profile);
-    if (isUnknown) { // he may be let go nevertheless
+    if (isUnknown) { // the local player may still want to remove this member from the alliance
         labelPlayerLevel->SetText(Texts::Get("k_PLAYER_PROFILE_DATA_ERROR"));
         labelPlayerLevel->SetColor({1.0f, 0.3f, 0.3f});
     }
     texturePicture->SetTexture(ProfilePicture::Of(profile));
     objOwn->SetActive(false);
-    const auto own = PanelMenuAllianceBase::MyClan(); // it knows its members best: he may not have played since
+    // the alliance's own data about members are newer than their profiles
+    const auto own = PanelMenuAllianceBase::MyClan();
     const User member = own && m_user ? own->GetMember(m_user->userName) : nullptr;
     const ClanRole role = member ? member->clanRole : m_user ? m_user->clanRole : ClanRole::none;
     ShowAlliance(profile, member ? own->name : m_user ? m_user->clanName : profile.AllianceName, role);

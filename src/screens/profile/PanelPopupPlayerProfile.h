@@ -1,5 +1,5 @@
-// Who a player is: his name, picture and title, his best wrestlers, and what he has won. The local player changes here
-// how others see him.
+// A player's profile: name, picture, title, best wrestlers and results. The local player can change here what others
+// see.
 //
 //     Popups::Open<PanelPopupPlayerProfile>();              // the local player's
 //     Popups::Open<PanelPopupPlayerProfile>(user.userName); // another one's, as the server keeps it
@@ -20,24 +20,24 @@ class PanelPopupPlayerProfile : public PopUpBase
 public:
     Ref<Picture> texturePicture;
     Ref<Label> labelPlayerNameAndAllianceTag, labelPlayerLevel;
-    Ref<SceneObject> objSeasonPass; // he has one
+    Ref<SceneObject> objSeasonPass; // shown if the player has a season pass
     Ref<Sprite> objVipPassType;
     Ref<Sprite> spriteTitle;
     Ref<Label> labelCurrTitle;
     Ref<SceneObject> objContent;
-    Ref<SceneObject> objOwn; // what only its owner can change
+    Ref<SceneObject> objOwn; // what only the local player can change
     Ref<SceneObject> buttonPicture;
     Ref<Button> buttonSignIn;
     Ref<Grid> gridTopCharacters, gridStats;
     Ref<SceneObject> objAllianceStats;
     Ref<Picture> textureAllianceIcon;
     Ref<Label> labelAllianceName, labelPlayerAllianceRole;
-    Ref<Grid> gridButtons; // for those who lead his alliance
+    Ref<Grid> gridButtons; // shown to leaders of the same alliance
     Ref<SceneObject> buttonPromote, buttonDemote, buttonTransfer, buttonKick;
 
     void Describe(Fields& f) override;
     void ShowPopup();
-    /// The profile comes once the server has answered. Without one that makes sense the popup says so, and closes.
+    /// Shows another player's profile when the server has answered. If it isn't valid, the popup says so and closes.
     void ShowPopup(const std::string& userName);
     void ShowOther(const std::string& name, const std::string& extras);
     void OnButton_Name();
@@ -61,5 +61,5 @@ private:
     void ShowTopCharacters(const PlayerProfileData& profile);
 
     User m_user;                                // another player, once the server has answered
-    std::shared_ptr<PlayerProfileData> m_other; // his
+    std::shared_ptr<PlayerProfileData> m_other; // the other player's profile
 };

@@ -1,4 +1,4 @@
-// A figure in PanelPopupPlayerProfile, and what it counts.
+// A number in PanelPopupPlayerProfile, with its title.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

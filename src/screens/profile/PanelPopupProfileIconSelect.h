@@ -1,4 +1,4 @@
-// The player chooses the picture of his profile: the portrait of his best wrestler, or one of those that he has earned.
+// The player chooses a profile picture: the portrait of their best wrestler, or one that they have earned.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -11,7 +11,7 @@ class PanelPopupProfileIconSelectObject;
 class PanelPopupProfileIconSelect : public PopUpBase
 {
 public:
-    /// 0 is the portrait, others count from 1 and come with their names. -1: he chose none.
+    /// Receives the choice. 0: the portrait; from 1 on: the other pictures, with their names; -1: none was chosen.
     using IconCallback = std::function<void(int index, const std::string& icon)>;
 
     Ref<Grid> gridIcons;
@@ -19,7 +19,7 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(IconCallback callback);
-    /// Marks one; another tap is needed to take it.
+    /// Marks a picture; a second tap on it chooses it.
     void OnIconSelect(int index);
     void OnButton_Select();
     void OnButton_Close() override;
@@ -27,6 +27,6 @@ public:
 private:
     IconCallback _callback;
     int iconIndex = -1;
-    std::vector<std::string> iconList; // their names; the first is the portrait
+    std::vector<std::string> iconList; // the names of the pictures; the first is the portrait
     std::vector<Ref<PanelPopupProfileIconSelectObject>> iconObjects;
 };

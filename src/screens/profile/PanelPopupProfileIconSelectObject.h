@@ -1,4 +1,4 @@
-// One picture in PanelPopupProfileIconSelect.
+// A picture in PanelPopupProfileIconSelect.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -18,7 +18,7 @@ public:
     Ref<SceneObject> objLock;
 
     void Describe(Fields& f) override;
-    /// The lock tells what he has to do for it; empty for one that is his.
+    /// `lock` says how to earn the picture; empty if the player has it.
     void EnableIcon(int index, std::shared_ptr<Texture> texture, std::string lock);
     void SelectIcon(bool isSelected, bool instant);
     void OnButton_Select();

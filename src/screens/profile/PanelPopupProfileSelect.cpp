@@ -28,7 +28,8 @@ void PanelPopupProfileSelect::ShowPopup(const QV_Login& account)
     ProfileSelectData theirs;
     theirs.Load(account.customData);
     Templates::Make<PanelPopupProfileSelectObject>(stats, *profileLeft)
-        ->Show(Texts::Get("k_POP_PROFILE_ACCOUNT"), account.name, theirs, true); // he has just signed in
+        // linked, since the player has just signed in with it
+        ->Show(Texts::Get("k_POP_PROFILE_ACCOUNT"), account.name, theirs, true);
     Templates::Make<PanelPopupProfileSelectObject>(stats, *profileRight)
         ->Show(Texts::Get("k_POP_PROFILE_DEVICE"), AsyncGameManager::GetUserName(), PublicProfile::Summary(),
                QV_AsyncMultiplayer::IsInitialized() && QV_AsyncMultiplayer::Instance()->player->IsFBLinked());

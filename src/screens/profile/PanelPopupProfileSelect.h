@@ -1,5 +1,5 @@
-// The player has signed in, and this device has another progress than his account: he chooses with which he goes on.
-// Whoever asked hears the left button for the account's, the right one for this device's.
+// After signing in, the player chooses between the progress of the account and that of this device. The callback gets
+// the left button for the account, the right one for the device.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

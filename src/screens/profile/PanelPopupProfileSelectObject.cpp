@@ -29,9 +29,9 @@ void PanelPopupProfileSelectObject::Show(const std::string& title, const std::st
     labelSocial->SetText(isLinked ? Texts::Get("k_FACEBOOK_SIGNIN_ACTIVE") : "");
     const CharacterDetails* best = Warehouse::Current().m_CharMasterCollection.GetCharacter(data.m_bestCharacter, '^');
     const auto owned = best ? COwnedCharacter::Make(best->m_eNames, best->m_characterRarity) : nullptr;
-    if (!owned) return; // of a newer version, or he has none
+    if (!owned) return; // the wrestler is from a newer version, or there is none
     auto card = Templates::Make<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", *objCharacter);
     card->InitSquad(*owned->m_character, true);
     card->EnableSquadAll();
-    card->labelRating->SetText(""); // the table's: how well he was trained isn't known
+    card->labelRating->SetText(""); // hidden, since only the rating from the table is known, not the training
 }

@@ -1,4 +1,4 @@
-// How far somebody has come, in PanelPopupProfileSelect.
+// The progress of the account or of the device, in PanelPopupProfileSelect.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -12,7 +12,7 @@ class PanelPopupProfileSelectObject : public Component
 {
 public:
     Ref<Label> labelTitle, labelName, labelLevel, labelXP, labelGold, labelSocial;
-    Ref<SceneObject> objCharacter; // his best one stands here
+    Ref<SceneObject> objCharacter; // holds the card of the best wrestler
 
     void Describe(Fields& f) override;
     void Show(const std::string& title, const std::string& name, const ProfileSelectData& data, bool isLinked);

@@ -1,4 +1,4 @@
-// Other games of the same makers, on the home screen.
+// Promotes other games by the same makers on the home screen.
 #pragma once
 
 #include "screens/home/PanelMenuHomeWidget.h"
@@ -14,5 +14,5 @@ protected:
     std::vector<Entry> Entries() override;
 
 private:
-    std::vector<Promotion> games; // one for each entry
+    std::vector<Promotion> games; // one game for each entry of the widget
 };

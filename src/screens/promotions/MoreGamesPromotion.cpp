@@ -31,7 +31,7 @@ void MoreGamesPromotion::SetFeeds(std::vector<OtherGame> games)
     if (!pictures.empty()) QVImageUtil::DownloadImagesFromUrl(std::move(pictures), [] { OnChanged(); });
 }
 
-/// All that there are, where nobody has chosen.
+/// Returns all games of the servers' news, for when no remote variable selects some.
 static std::vector<Promotion> Unchosen()
 {
     std::vector<Promotion> all;

@@ -1,4 +1,4 @@
-// Another game of the same makers: its picture, and a button that leads to it.
+// Promotes another game by the same makers, with a picture and a button that leads to it.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -13,6 +13,6 @@ public:
     Ref<Label> labelAction;
 
     void Describe(Fields& f) override;
-    /// Without a key that says something, the button says "Play now".
+    /// `actionKey` is the key of the button's text. If there is no such text, the button says "Play now".
     void ShowPopup(const std::string& banner, const std::string& actionKey);
 };

@@ -1,4 +1,4 @@
-// An arrow on either side of a promotion, while there are others to look at.
+// The arrows beside a promotion, which lead to the other ones.
 #pragma once
 
 #include "ui/framework/PanelBase.h"
@@ -6,10 +6,10 @@
 class PanelPromotionPopUpHandler : public PanelBase
 {
 public:
-    /// Before the popup of a promotion opens. It goes with that.
+    /// Called before the popup of a promotion opens. The arrows disappear with that popup.
     static void ShowPopupHandler();
 
-    Ref<SceneObject> buttonHandler; // both of them
+    Ref<SceneObject> buttonHandler; // contains both arrows
 
     void Describe(Fields& f) override;
     void OnButton_Left();
@@ -23,5 +23,5 @@ private:
     void OnPopupOpen(const std::string& popup);
     void OnPopupClose(const std::string& popup);
 
-    std::string m_promotion; // the popup that it belongs to; what opens over that has no arrows
+    std::string m_promotion; // the popup to which the arrows belong; they are hidden while another one covers it
 };

@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-/// Where the kinds are listed, and where it is kept what was seen of them.
+/// The remote variable that lists promotions of a kind, and the setting that stores how often the player has seen them.
 struct Source
 {
     const char* payload;
@@ -56,7 +56,7 @@ static std::vector<std::vector<std::string>> RowsOf(const std::string& text, con
     return rows;
 }
 
-/// By which it is remembered: there, "_" stands between the fields.
+/// Returns the id as it is stored. There, "_" separates the fields.
 static std::string KeyOf(const std::string& id) { return Text::Replace(id, "_", "-"); }
 
 std::vector<Promotion> Promotion::Load(ePromotionType type)
@@ -66,13 +66,13 @@ std::vector<Promotion> Promotion::Load(ePromotionType type)
     const auto seen = RowsOf(PlayerPrefsManager::GetString(SourceOf(type).seen), "_");
     std::vector<Promotion> all;
     for (const std::vector<std::string>& fields : RowsOf(payload, ";")) {
-        if (fields.size() < needed) continue; // "-1" where there are none
+        if (fields.size() < needed) continue; // the list is "-1" if there are no promotions
         all.push_back({.PromoType = type,
                        .PromoID = fields[0],
                        .Subject = fields[1],
                        .AppearingCount = static_cast<int>(NumberIn(fields, 2)),
                        .AppearingInterval = static_cast<int>(NumberIn(fields, 3)),
-                       .AppearingTimeRangeMin = NumberIn(fields, 4, -1), // whoever names no time wants it always
+                       .AppearingTimeRangeMin = NumberIn(fields, 4, -1), // without a time, the promotion always counts
                        .AppearingTimeRangeMax = NumberIn(fields, 5, -1),
                        .DescriptionStr = fields[6],
                        .Priority = static_cast<int>(NumberIn(fields, 7)),
@@ -86,7 +86,7 @@ std::vector<Promotion> Promotion::Load(ePromotionType type)
     return all;
 }
 
-/// Promotions that are no longer listed are forgotten.
+/// Changes what is stored about a promotion. Promotions that are no longer listed are forgotten.
 template <class Change> static void KeepSeen(const Promotion& which, const Change& change)
 {
     if (which.PromoID.empty()) return;

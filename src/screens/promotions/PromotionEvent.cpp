@@ -39,7 +39,7 @@ static EventManager::EventPtr EventOf(const Promotion& promotion)
     return event == events.end() ? nullptr : *event;
 }
 
-/// Of the store, or of an offer that runs for him.
+/// Returns the promoted product from the store, or from an offer that is open to the player.
 static std::vector<StoreDataItem> ProductOf(const Promotion& promotion)
 {
     const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(promotion.Subject);
@@ -129,7 +129,7 @@ void PromotionEvent::Open(const Promotion& promotion)
         PanelPopupNewsEvent::Promote(promotion.m_EventData, promotion.DescriptionStr);
         break;
     case ePromotionType::MORE_GAMES:
-        return MoreGamesPromotion::Open(promotion); // it counts only when it comes by itself
+        return MoreGamesPromotion::Open(promotion); // only appearances without the player's request count
     default:
         m_offered = promotion.m_StoreDataItems;
         PanelMenuStore::OnOffer(m_offered);

@@ -1,4 +1,4 @@
-// Of all tasks in the player's many lists, the one that lacks least to its prize.
+// Finds the task that is nearest to its prize, among all lists of tasks.
 #pragma once
 
 #include "screens/quests/PanelMenuTaskObject.h"
@@ -8,8 +8,8 @@
 struct NearestPrize
 {
     TaskView task;
-    std::function<void()> openList; // where it stands, and where the prize is collected
+    std::function<void()> openList; // opens the task's list, where the prize can be collected
 
-    /// Absent where nothing is left to be done. A prize that waits to be collected is the nearest.
+    /// Absent if there is nothing left to do. A prize that can be collected counts as the nearest.
     static std::optional<NearestPrize> Find();
 };

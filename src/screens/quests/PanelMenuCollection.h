@@ -1,11 +1,11 @@
-// Collections, of which the player works on one at a time, and the triumphs that they make up: a tab for each. At his
-// first visit he reads how it works.
+// The collections, of which the player works on one at a time, and the triumphs that several collections make up; each
+// has a tab. At the first visit, the player is told how it works.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
 #include "ui/framework/PanelBase.h"
 
-/// Its tabs.
+/// The tabs of the screen.
 NAMED_ENUM(eCollectionState, COLLECTION, TRIUMPH)
 
 class PanelMenuCollectionTask;
@@ -18,7 +18,7 @@ public:
     Ref<PanelMenuCollectionTask> panelCollection;
     Ref<PanelMenuTriumph> panelTriumph;
 
-    /// At the collections themselves, with that one chosen.
+    /// Opens the list of collections with this one chosen.
     static void ShowCollection(TaskCollection* chosen = nullptr);
 
     void Describe(Fields& f) override;

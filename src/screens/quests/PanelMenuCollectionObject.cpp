@@ -41,14 +41,15 @@ void PanelMenuCollectionObject::EnableCollection(const TaskCollection& collectio
     Refresh(selected);
 }
 
-/// Dimmed where the player lacks them.
+/// Shows the required wrestlers; those whom the player doesn't have are dimmed.
 void PanelMenuCollectionObject::ShowCharacters()
 {
     const std::vector<TaskCharacter> asked = m_collection->GetTaskCharacters();
     std::vector<ItemInfo> items;
     for (const auto& [name, rarity] : asked)
         items.emplace_back(eItemCategory::CHARACTERS, static_cast<int>(name), static_cast<int>(rarity), 0, 0);
-    scrollViewCharacter->Object().Parent()->SetActive(!asked.empty()); // it takes touches, where rewards may lie
+    // hidden if it is empty, since it would take touches from the rewards
+    scrollViewCharacter->Object().Parent()->SetActive(!asked.empty());
     PanelMenuItemObject::ShowAll(*gridCharacter, items);
     const auto tiles = gridCharacter->Object().GetAllInChildren<PanelMenuItemObject>();
     for (size_t i = 0; i < asked.size(); ++i)

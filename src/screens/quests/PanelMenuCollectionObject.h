@@ -1,4 +1,4 @@
-// A collection among all: what it is called, how far the player is, whom it asks for, and what it gives.
+// A collection in the list: its name, its progress, the required wrestlers and the rewards.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -14,10 +14,10 @@ class Widget;
 class PanelMenuCollectionObject : public Component
 {
 public:
-    Ref<SceneObject> objCollection, objCommingSoon; // one of them shows
+    Ref<SceneObject> objCollection, objCommingSoon; // only one of them is shown
     Ref<Widget> objSelection;
     Ref<Label> labelTriumph, labelTitle, labelInfo;
-    Ref<SceneObject> btnActivate, objActive, objCompleted, objLocked; // one of them, too
+    Ref<SceneObject> btnActivate, objActive, objCompleted, objLocked; // only one of them is shown
     Ref<Label> labelActivate, labelLocked;
     Ref<SceneObject> objNewBadge;
     Ref<ScrollView> scrollViewCharacter;
@@ -26,7 +26,7 @@ public:
 
     void Describe(Fields& f) override;
     void EnableCollection(const TaskCollection& collection, const TaskCollection* selected);
-    /// Shows the same collection as it stands now.
+    /// Updates the status of the same collection.
     void Refresh(const TaskCollection* selected);
     void ShowMoreToCome();
     void OnButton_Selected();

@@ -24,7 +24,7 @@ void PanelMenuCollectionTask::Describe(Fields& f)
 
 void PanelMenuCollectionTask::InitializePanel()
 {
-    constexpr size_t rows = 5; // a window full of them, and one
+    constexpr size_t rows = 5; // rows that fit into the window, and one more for scrolling
     PanelTaskList::InitializePanel();
     collectionObjects = Templates::MakeMany<PanelMenuCollectionObject>(
         "03_UI_Assets/Prefabs/Menu/PanelMenuCollectionObject", gridCollection->Object(), rows, "{0:D2}_Collection");
@@ -48,7 +48,7 @@ void PanelMenuCollectionTask::PrepareEnablePanel(bool instant)
 
 // --- The collections
 
-/// From the chosen one on. After the last one there is a promise of more.
+/// Fills the list and scrolls to the chosen collection. The last row announces more collections.
 void PanelMenuCollectionTask::LoadCollections()
 {
     constexpr float window = 780.0f;
@@ -100,7 +100,8 @@ void PanelMenuCollectionTask::OnAttemptActivateCollection(TaskCollection& collec
 
 // --- The tasks of one
 
-/// Only the next one counts, and only while he works on the collection.
+/// Lists the tasks of the chosen collection. Only the next one can make progress, and only while the player works on
+/// this collection.
 void PanelMenuCollectionTask::LoadTasks()
 {
     const TaskCollection& collection = *selectedCollection;

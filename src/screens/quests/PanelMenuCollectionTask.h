@@ -1,4 +1,4 @@
-// All collections, and beside them the tasks of the one that the player has chosen.
+// All collections, and beside them the tasks of the chosen one.
 #pragma once
 
 #include "screens/quests/PanelTaskList.h"
@@ -13,7 +13,7 @@ public:
     Ref<UIListWrap> gridCollection;
 
     void Describe(Fields& f) override;
-    /// Its tasks show, now or as soon as he comes.
+    /// Shows the collection's tasks, now or when the screen opens.
     void Choose(TaskCollection& collection);
 
 protected:

@@ -96,12 +96,13 @@ void PanelMenuObjectives::InitializePanel()
 void PanelMenuObjectives::PrepareEnablePanel(bool instant)
 {
     PanelTaskList::PrepareEnablePanel(instant);
-    if (GameManager::Mode() == eGameMode::TRAINING) { // he comes back from one
+    if (GameManager::Mode() == eGameMode::TRAINING) { // the player comes back from a drill
         m_state = TRAINING;
         GameManager::SetMode(eGameMode::NONE);
     }
     LeagueSource::Current().CheckForNewLeagues();
-    const bool isEarly = PlayerData::Level() < EventLevel(); // there is no season yet, but he can begin with the others
+    // seasons aren't open to the player yet, so that the screen begins with achievements
+    const bool isEarly = PlayerData::Level() < EventLevel();
     if (std::exchange(m_isEarly, isEarly) != isEarly && m_state == (isEarly ? SEASON : ACHIEVEMENTS))
         m_state = isEarly ? ACHIEVEMENTS : SEASON;
     ShowTabs();
@@ -109,7 +110,7 @@ void PanelMenuObjectives::PrepareEnablePanel(bool instant)
     sinceFilled.Add(QuestSystemManager::OnChanged, this, &PanelMenuObjectives::Follow);
     sinceFilled.Add(XpLevels::OnLevelsGained, this, [this](int, int) { Follow(); });
     sinceFilled.Add(QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent, this, [this](const auto&...) {
-        if (m_state == ALLIANCE_QUEST) AskStandings(); // what he has won himself is told now
+        if (m_state == ALLIANCE_QUEST) AskStandings(); // the player's own new points are on the servers now
     });
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave changed) {
         if (m_state == ACHIEVEMENTS && Has(changed, eSave::ACHIEVEMENT)) LoadTasks();
@@ -117,7 +118,7 @@ void PanelMenuObjectives::PrepareEnablePanel(bool instant)
     CallLater("FollowDays", 1.0f, 1.0f);
 }
 
-/// Quests come and end while he looks, and so do their tabs.
+/// Updates the tabs and tasks, since quests may begin and end while the screen is open.
 void PanelMenuObjectives::Follow()
 {
     const eObjectivesState before = m_state;
@@ -146,7 +147,7 @@ static constexpr std::initializer_list<eQuestType> quests{SINGLE_OBJ_QUEST, eQue
 static constexpr std::initializer_list<eQuestType> challenges{CHALLENGES_SINGLE_OBJ_QUEST};
 static constexpr std::initializer_list<eQuestType> ofAlliance{eQuestType::ALLIANCE_QUEST};
 
-/// How many quests the player hasn't looked at; -1 where there are none at all.
+/// Returns how many quests the player hasn't looked at; -1 if there are no quests at all.
 static int NewOnes(std::initializer_list<eQuestType> types)
 {
     int count = -1;
@@ -236,7 +237,7 @@ bool PanelMenuObjectives::ChangeState(eObjectivesState tab)
 
 // --- The list
 
-/// What the next reward for points is, and how many they are.
+/// Describes the next reward for points in an event, and how many points are missing.
 static TaskView PointsOf(const std::shared_ptr<EventData>& event)
 {
     const char* whose = AllianceEvents::IsOne(*event) ? "k_OBJ_ALLIANCE_POINTS" : "k_OBJ_POINTS";
@@ -275,7 +276,8 @@ static TaskView PlaceIn(const std::shared_ptr<EventData>& event)
     return view;
 }
 
-/// Quests for holders of the VIP pass, too: nothing else shows them.
+/// Returns the quests of these types. Quests for holders of the VIP pass are included, since no other screen shows
+/// them.
 static std::vector<const EventQuest*> QuestsOf(eObjectivesState tab, std::initializer_list<eQuestType> types)
 {
     std::vector<const EventQuest*> quests;
@@ -327,7 +329,7 @@ std::vector<TaskView> PanelMenuObjectives::Achievements()
     return tasks;
 }
 
-/// What he can claim, then what he can still do, and at the end what is done.
+/// Sorts tasks: first those that can be claimed, then the open ones, then the finished ones.
 static std::vector<TaskView> OpenFirst(std::vector<TaskView> tasks)
 {
     std::ranges::stable_sort(tasks, {}, [](const TaskView& task) { return task.claim ? 0 : task.isClaimed ? 2 : 1; });
@@ -357,20 +359,20 @@ void PanelMenuObjectives::LoadTasks()
     }
 }
 
-/// 0 once it has opened.
+/// Returns the hours until the day opens; 0 if it is open.
 static int64_t HoursUntil(const TaskBase& day)
 {
     constexpr int64_t hour = 3600;
     return std::max<int64_t>(day.m_UnlockTimeStamp - GameManager::TimeInSeconds() + hour - 1, 0) / hour;
 }
-/// It falls with each hour that any of them waits.
+/// Returns the hours until the season's last day. The number changes whenever the waiting time of any day does.
 static int64_t HoursToLastDay(const EventQuest& season)
 {
     const std::vector<TaskBase>& days = season.quest->m_QuestTasks;
     return days.empty() ? 0 : HoursUntil(days.back());
 }
 
-/// When it opens.
+/// Says when the day opens.
 static std::string Wait(const TaskBase& day)
 {
     constexpr int64_t wholeDay = 24;
@@ -380,7 +382,8 @@ static std::string Wait(const TaskBase& day)
                                : Texts::Format("k_OBJ_IN_HOURS", wait);
 }
 
-/// What it gives. Only the stores of phones confirm subscriptions: where there is none, it isn't for sale.
+/// Describes the season pass. Only phones' stores can confirm subscriptions, so that it isn't for sale on other
+/// platforms.
 static TaskView AboutPass()
 {
     return {.text = Texts::Get("k_OBJ_SEASON_PASS"),
@@ -404,7 +407,7 @@ static std::vector<RewardItem> Rewards(const TaskBase& day, bool withPass)
     return rewards;
 }
 
-/// A day that opens while he looks opens on the screen, too, and so does one that came while his machine slept.
+/// Updates the list when a day opens, even if the computer was asleep at that time.
 void PanelMenuObjectives::FollowDays()
 {
     const EventQuest* season = Quests().GetValidSeasonQuest();
@@ -417,7 +420,8 @@ PanelMenuObjectives::Tasks PanelMenuObjectives::Season()
     if (!season) return {};
     ShowTitle(season->event->league->name, season->event->league->EndTime());
     const bool hasPass = PlayerData::HasSeasonPass();
-    const bool canHave = hasPass || PlatformStore::Current().IsThere(); // else nobody promises what it brings
+    // otherwise the pass can't be bought, and its rewards aren't shown
+    const bool canHave = hasPass || PlatformStore::Current().IsThere();
     Tasks tasks;
     for (const TaskBase& day : season->quest->m_QuestTasks) {
         const size_t index = tasks.size();

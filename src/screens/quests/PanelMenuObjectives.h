@@ -1,11 +1,11 @@
-// What there is to do besides matches: the season's tasks, the quests of events, challenges, achievements and drills, a
-// tab for each that has something.
+// Tasks besides matches: those of the season, quests of events, challenges, achievements and drills. Each kind has a
+// tab if there are any.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
 #include "screens/quests/PanelTaskList.h"
 
-/// Its tabs.
+/// The tabs of the screen.
 NAMED_ENUM(eObjectivesState, NONE = -1, SEASON, QUEST, EXCURSION_QUEST, ALLIANCE_QUEST, ACHIEVEMENTS, TRAINING)
 
 class PanelMenuObjectivesTraining;
@@ -17,7 +17,7 @@ public:
     Ref<PanelMenuObjectivesTraining> panelTraining;
 
     static void ShowObjectives(eObjectivesState tab);
-    /// The tab that has those, or the popup.
+    /// Opens the tab or the popup with quests of this type.
     static void ShowQuests(eQuestType type);
     static std::vector<TaskView> Achievements();
 
@@ -42,6 +42,6 @@ private:
     void ClaimDay(size_t day);
 
     eObjectivesState m_state = eObjectivesState::SEASON;
-    bool m_isEarly = false;       // when he was here last, seasons weren't open to him
-    int64_t m_hoursToLastDay = 0; // of the season, as the screen says it
+    bool m_isEarly = false;       // whether seasons weren't open to the player yet at the last visit
+    int64_t m_hoursToLastDay = 0; // hours until the season's last day, when the list was last filled
 };

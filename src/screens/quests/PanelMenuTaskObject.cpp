@@ -28,7 +28,7 @@ LISTED_COMPONENT(PanelMenuTaskObject);
 
 static constexpr const char* videoPlacement = "Ad_Quest";
 
-/// Where the task can be done; NONE where that may be anywhere.
+/// Returns the mode in which the task has to be done; NONE if any mode will do.
 static eGameMode ModeOf(const TaskDefinition& task)
 {
     if (task.m_eTaskType == eQuestTaskTypes::COMPLETE_SP_STORY_EPISODE) return eGameMode::STORY_MODE;
@@ -43,7 +43,7 @@ static std::function<void()> WayTo(const TaskDefinition& task)
     return DeepLinks::WayTo(ModeOf(task), event ? event->league->id : "");
 }
 
-/// The video counts as soon as it has been seen.
+/// Shows a video. It counts for the task as soon as the player has seen it.
 static void WatchVideo()
 {
     QVAdSupportManager::ShowVideoRewardAd(videoPlacement, [](bool isEarned) {
@@ -85,13 +85,14 @@ void PanelMenuTaskObject::Describe(Fields& f)
 
 void PanelMenuTaskObject::EnableTask(TaskView view)
 {
-    constexpr Vec3 besideIt(48.0f, 44.0f, 0.0f); // at its corner
+    constexpr Vec3 besideIt(48.0f, 44.0f, 0.0f); // at the corner of the reward
     m_view = std::move(view);
     Object().SetActive(true);
     labelDesc->SetText(m_view.text);
     labelProgress->SetText(m_view.progress);
     barProgress->SetValue(m_view.value);
-    barProgress->Object().SetActive(!m_view.progress.empty() || m_view.value > 0.0f); // some rows only tell something
+    // some rows are only for information, and have no progress
+    barProgress->Object().SetActive(!m_view.progress.empty() || m_view.value > 0.0f);
     objInfoBtn->SetActive(!m_view.info.empty());
     objLocked->SetActive(!m_view.locked.empty());
     labelUnlockDesc->SetText(m_view.locked);
@@ -119,12 +120,13 @@ void PanelMenuTaskObject::EnableTask(TaskView view)
     }
 }
 
-/// The prizes stand at the right edge, and what can be pressed beside them.
+/// Places the rewards at the right edge with the buttons beside them, and gives the rest of the width to the text and
+/// the bar.
 void PanelMenuTaskObject::Stretch()
 {
     constexpr float margin = 20.0f, prize = 139.0f, action = 270.0f, info = 66.0f, left = 36.0f;
     const float half = 0.5f * static_cast<float>(Get<Widget>()->Width());
-    float free = half - margin; // to its left
+    float free = half - margin; // the right end of the space that is still free
     const auto count = std::min<ptrdiff_t>(std::ssize(m_view.rewards), 3);
     free -= prize * static_cast<float>(count);
     float x = free + 0.5f * prize;
@@ -143,7 +145,7 @@ void PanelMenuTaskObject::Stretch()
     objInfoBtn->SetLocalX(free - margin - 0.5f * info);
 }
 
-/// Each may fill the row anew.
+/// Copies of the functions are called, since they may fill the row again.
 void PanelMenuTaskObject::OnButton_ClaimReward() { std::function(m_view.claim)(); }
 void PanelMenuTaskObject::OnButton_Redirect() { std::function(m_view.redirect)(); }
 void PanelMenuTaskObject::OnButton_Select()

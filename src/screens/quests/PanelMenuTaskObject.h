@@ -1,5 +1,5 @@
-// A row that tells of something to be done: what it is, how far the player is, what it gives, and a button that claims
-// it or leads to where it can be done. Lists of tasks, seasons, achievements and collections consist of them.
+// A row about a task: its text, its progress, its rewards, and a button that claims them or leads to the place where
+// the task can be done. Used by lists of tasks, seasons, achievements and collections.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -17,21 +17,21 @@ class TaskBase;
 struct TaskView
 {
     std::string text;
-    std::string progress;          // "3/5"
+    std::string progress;          // such as "3/5"
     float value = 0.0f;            // from 0 to 1
     std::vector<ItemInfo> rewards; // the first three are shown
     bool isClaimed = false;
-    size_t outOfReach = 0;          // of the rewards, the last ones: he lacks what they ask for
-    int64_t end = 0;                // until when it can be done, by the game's clock; 0 where it has no end
-    std::string locked;             // why it can't be done yet; empty where it can
-    std::function<void()> claim;    // where it can be claimed
-    bool isNext = false;            // Enter claims it
-    std::function<void()> redirect; // where there is a place for it
-    std::function<void()> select;   // where a tap on the row itself does something
-    std::string redirectText;       // of its button; "Go there" where it is empty
-    std::string info;               // key of a text that helps
+    size_t outOfReach = 0;          // how many of the last rewards need a pass that the player doesn't have
+    int64_t end = 0;                // when the task ends, by the game's clock; 0: never
+    std::string locked;             // why the task can't be done yet; empty if it can
+    std::function<void()> claim;    // claims the rewards; empty if that isn't possible now
+    bool isNext = false;            // whether the Enter key claims this task
+    std::function<void()> redirect; // leads to the place where the task can be done; empty if there is none
+    std::function<void()> select;   // called by a tap on the row; empty: nothing happens
+    std::string redirectText;       // the text of the button for `redirect`; if empty, "Go there"
+    std::string info;               // key of an explanation
 
-    /// The task's text, progress and the place where it can be done.
+    /// Fills in the task's text, its progress, and where it can be done.
     static TaskView Of(const TaskBase& task, const std::vector<RewardItem>& rewards);
 };
 
@@ -41,10 +41,10 @@ public:
     Ref<Label> labelDesc, labelProgress, labelUnlockDesc, labelRedirect;
     Ref<ProgressBar> barProgress;
     Ref<PanelMenuRewardObject> objReward0, objReward1, objReward2;
-    Ref<SceneObject> objRewardLock; // at the first one that he needs a pass for
+    Ref<SceneObject> objRewardLock; // marks the first reward that needs a pass
     Ref<SceneObject> buttonClaim, buttonRedirect, objLocked, objTimer, objInfoBtn;
     Ref<CountdownLabel> countdown;
-    bool stretches = false; // the task's text and bar take all the room that prizes and buttons leave
+    bool stretches = false; // whether the text and the bar fill all the width that rewards and buttons leave
 
     void Describe(Fields& f) override;
     void EnableTask(TaskView view);

@@ -28,7 +28,7 @@ void PanelMenuTriumph::InitializePanel()
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuTriumph::FitWindow);
 }
 
-/// As many cards as fit, and one.
+/// Makes as many cards as fit into the window, and one more for scrolling.
 void PanelMenuTriumph::FitWindow()
 {
     const auto cards = static_cast<size_t>(std::ceil(UIManager::GetRelativeSize().x / gridTriumph->cellSize)) + 1;
@@ -36,7 +36,7 @@ void PanelMenuTriumph::FitWindow()
     for (const auto& card : triumphObjects) card->Object().DestroyNow();
     triumphObjects = Templates::MakeMany<PanelMenuTriumphObject>("03_UI_Assets/Prefabs/Menu/PanelMenuTriumphObject",
                                                                  gridTriumph->Object(), cards, "{0:D2}_Triumph");
-    gridTriumph->Reposition(0); // it moves them even while they don't show
+    gridTriumph->Reposition(0); // makes the list place the new cards even while it is hidden
     if (IsOpen()) ShowTriumphs();
 }
 

@@ -84,7 +84,7 @@ void PanelPopupBrandEvent::Join(size_t show)
     ClosePopup(true);
 }
 
-/// Whoever closes it without a choice is told of, too.
+/// Also reports if the player closes the popup without a choice.
 void PanelPopupBrandEvent::DestroyPanel()
 {
     Reports::Tell("Choose_Faction", {{"show", PlayerTeamSystem::Current().GetMySelectedShowType()}});

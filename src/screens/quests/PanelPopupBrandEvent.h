@@ -1,5 +1,5 @@
-// Two shows compete. Pages tell what that means, then the player sees who of his belongs to which of them, and joins
-// one, now or another time.
+// Two shows compete with each other. The popup explains this, shows which of the player's wrestlers belong to each
+// show, and lets the player join one of them.
 #pragma once
 
 #include "roster/kinds/eShowType.h"
@@ -12,17 +12,17 @@ class PanelPopupBrandEvent : public PanelPopupInfoList
 {
 public:
     Ref<SceneObject> objInfo, objZaruveroze, objSelect; // the pages
-    Ref<SceneObject> objShows;                          // their names, on the last two
+    Ref<SceneObject> objShows;                          // the names of the shows, on the last two pages
     Ref<Label> labelShow0, labelShow1;
-    Ref<Sprite> spriteShow0, spriteShow1, spriteShowBkg0, spriteShowBkg1; // their signs
+    Ref<Sprite> spriteShow0, spriteShow1, spriteShowBkg0, spriteShowBkg1; // the signs of the shows
     Ref<PanelMenuSquadObject> objCharacter0, objCharacter1;
-    Ref<Label> labelZaruveroze0, labelZaruveroze1; // how many he has
+    Ref<Label> labelZaruveroze0, labelZaruveroze1; // how many of the player's wrestlers belong to each show
 
     void Describe(Fields& f) override;
     void ShowPopup(const std::vector<eShowType>& shows);
     void OnButton_Left() override { Join(0); }
     void OnButton_Right() override { Join(1); }
-    /// On the last page arrows lead from show to show.
+    /// On the last page, arrows lead from show to show.
     bool Leaf(int by) override { return !objSelect->IsSetActive() && PanelPopupInfoList::Leaf(by); }
 
 protected:

@@ -1,4 +1,4 @@
-// The player's new level has opened collections to him.
+// Tells the player that a new level has opened collections.
 #pragma once
 
 #include "screens/frame/PanelPopupModeUnlocked.h"
@@ -8,7 +8,7 @@ class TaskCollection;
 class PanelPopupCollectionUnlocked : public PanelPopupModeUnlocked
 {
 public:
-    /// Shows the collections that the player's levels since that one have opened; false where there are none.
+    /// Shows the collections that have opened since this level; false if there are none.
     static bool ShowCollectionUnlocked(int levelBefore);
 
     void ShowPopup(const std::vector<const TaskCollection*>& collections);

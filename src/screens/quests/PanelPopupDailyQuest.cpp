@@ -85,7 +85,7 @@ void PanelPopupDailyQuest::ShowTabs()
     if (isOfDay) countdown->Show(GameManager::TimeInSeconds() + left);
 }
 
-/// What he can claim comes first, what he has claimed last.
+/// Returns the order of the tasks: first those that can be claimed, last the finished ones.
 static std::vector<size_t> InOrder(const std::vector<TaskBase>& tasks)
 {
     std::vector<size_t> order(tasks.size());

@@ -1,5 +1,5 @@
-// The tasks of the day, and those of the player's first days while some are left: what to do, what he can claim, and
-// the loot case that their keys fill.
+// The daily tasks, and those of the player's first days as long as there are any. Shows the rewards that can be
+// claimed, and the loot case that the tasks' keys fill.
 #pragma once
 
 #include "modes/quests/DailyQuestManager.h"
@@ -25,14 +25,14 @@ public:
     Ref<Label> labelKeys;
     Ref<ProgressBar> barKeys;
     Ref<SceneObject> objTimer;
-    Ref<CountdownLabel> countdown; // until there are new ones
-    Ref<Button> buttonClaimAll;    // where there are several
+    Ref<CountdownLabel> countdown; // the time until there are new tasks
+    Ref<Button> buttonClaimAll;    // shown if several tasks can be claimed
 
     void Describe(Fields& f) override;
-    /// Where only the other tab has something to claim, that one opens.
+    /// Opens the tab, or the other one if only that has something to claim.
     void ShowPopup(eQuestType tab);
     void OnTab(int tab);
-    /// Gives the player what these tasks of the tab that shows have for him.
+    /// Gives the player the rewards of these tasks of the visible tab.
     void Claim(const std::vector<size_t>& tasks);
     void OnButton_ClaimAll();
 

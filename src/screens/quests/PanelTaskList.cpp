@@ -20,7 +20,7 @@ void PanelTaskList::Describe(Fields& f)
 
 void PanelTaskList::InitializePanel()
 {
-    constexpr size_t rows = 9; // a window full of them, and some
+    constexpr size_t rows = 9; // rows that fit into the window, and some more for scrolling
     m_rows = Templates::MakeMany<PanelMenuTaskObject>("03_UI_Assets/Prefabs/Menu/" + rowLayout, gridTasks->Object(),
                                                       rows, "{0:D2}_Task");
 }
@@ -48,7 +48,8 @@ void PanelTaskList::ScrollToNext()
     scrollTasks->ResetPosition();
     const auto next = std::ranges::find_if(m_tasks, &TaskView::isNext);
     if (next == m_tasks.end() || next == m_tasks.begin()) return;
-    const float rowsBefore = static_cast<float>(next - m_tasks.begin()) - 0.5f; // half of the last one shows that
+    // half of the previous row stays visible, to show that there are others above
+    const float rowsBefore = static_cast<float>(next - m_tasks.begin()) - 0.5f;
     scrollTasks->MoveRelative({0.0f, rowsBefore * std::abs(gridTasks->cellSize), 0.0f});
     scrollTasks->RestrictWithinBounds(true);
 }

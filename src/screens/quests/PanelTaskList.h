@@ -1,5 +1,4 @@
-// A screen that is a long list of rows about things to be done, under a title and a countdown. What the rows tell, its
-// screens say.
+// A screen with a long list of tasks below a title and a countdown. Derived classes fill the rows.
 #pragma once
 
 #include "screens/quests/PanelMenuTaskObject.h"
@@ -17,20 +16,20 @@ public:
     Ref<Label> labelTitle, labelEmpty;
     Ref<SceneObject> objTimer;
     Ref<CountdownLabel> countdown;
-    std::string rowLayout = "PanelMenuTaskObject"; // below "03_UI_Assets/Prefabs/Menu/"
+    std::string rowLayout = "PanelMenuTaskObject"; // the layout of a row, in "03_UI_Assets/Prefabs/Menu/"
 
     void Describe(Fields& f) override;
 
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
-    /// Where there are none, the text says why.
+    /// Shows the tasks. If there are none, `ifNone` says why.
     void ShowTasks(std::vector<TaskView> tasks, const std::string& ifNone);
-    /// To the first that can be claimed, else to the first of all.
+    /// Scrolls to the first task that can be claimed, or else to the beginning.
     void ScrollToNext();
-    /// After a claim: the list stays where another one can be claimed in its window.
+    /// Scrolls on after a claim, unless another task in the window can be claimed.
     void GoOnToNext();
-    /// The end, by the game's clock; 0 for none.
+    /// `end` is when the list ends, by the game's clock; 0: never.
     void ShowTitle(const std::string& title, int64_t end = 0);
 
 private:

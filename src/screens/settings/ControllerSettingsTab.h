@@ -1,5 +1,5 @@
-// The settings' page for fingers, keys and gamepads: what they do, which gamepad is connected, what the player says
-// about it. Choices count for that model; the cursor's speed for all.
+// The page of the settings for touch, keyboard and gamepads: what the controls do, which gamepad is connected, and the
+// player's choices for it. These count for that model of gamepad; the cursor's speed counts for all.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -18,16 +18,17 @@ class Slider;
 class ControllerSettingsTab : public Component
 {
 public:
-    Ref<Label> labelGestures; // for whoever points
+    Ref<Label> labelGestures; // gestures for touch or mouse
     Ref<Label> labelStatus;
     Ref<Label> labelDetected;
-    Ref<Label> labelGuessed; // what swapping is for, and what "Automatic" means there
+    Ref<Label> labelGuessed; // explains the swapping of buttons, and what "Automatic" means for this gamepad
     Ref<Grid> gridButtons;
-    Ref<ControllerPicture> picture;                       // below them
-    Ref<PanelMenuSettingMultipleToggleObject> toggleType; // found by itself, or one of the families
-    Ref<PanelMenuSettingMultipleToggleObject> toggleSwap; // likewise, on, off
+    Ref<ControllerPicture> picture;                       // shown below the buttons
+    // the family of the gamepad: automatic, or the player's choice
+    Ref<PanelMenuSettingMultipleToggleObject> toggleType;
+    Ref<PanelMenuSettingMultipleToggleObject> toggleSwap; // swapped buttons: automatic, on or off
     Ref<Slider> sliderCursor;
-    Ref<Label> labelCursor; // its step
+    Ref<Label> labelCursor; // the cursor's speed
 
     void OnType(int index);
     void OnSwap(int index);

@@ -77,7 +77,7 @@ void LevelUp()
     Save(false);
 }
 
-/// The map where he stands is won.
+/// Wins the present map of the story.
 void FinishEpisode()
 {
     constexpr int xpOfFight = 25;
@@ -117,7 +117,7 @@ void InstallEarlier()
     Save(true);
 }
 
-/// For the servers, in place of the days that he has really played.
+/// Tells the servers another number of days of play than the real one.
 constexpr const char* daysKey = "Cheat_Days";
 void PretendDays(int by)
 {

@@ -1,5 +1,5 @@
-// What testers do to a game: buttons that hand out things, go back to the beginning or wait a day. It is a page of the
-// settings in development builds.
+// Tools for testers: buttons that give items, reset the progress or skip a day. They are a page of the settings in
+// development builds.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -9,7 +9,7 @@
 class Grid;
 class Label;
 
-/// One of them. What it says may change with what it does.
+/// A tool's button. Its text may change when it is used.
 class DeveloperToolObject : public Component
 {
 public:

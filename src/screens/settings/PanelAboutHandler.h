@@ -1,5 +1,5 @@
-// Pictures of the game that take turns, with a dot for each. A tap on a dot leads to its picture, one on the picture to
-// the next.
+// Pictures of the game that take turns, with a dot for each. A tap on a dot shows its picture; a tap on the picture
+// shows the next one.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -15,8 +15,8 @@ public:
     Ref<Picture> picture;
     Ref<PanelMenuSettingMultipleToggleObject> markerGrid; // the dots
     std::vector<std::string> textures;
-    float autoImageScrollTime = 2.0f; // seconds that each of them stays
-    float imageFadeTime = 0.2f;       // seconds in which one goes, and the next one comes
+    float autoImageScrollTime = 2.0f; // seconds for which each picture stays
+    float imageFadeTime = 0.2f;       // seconds for a change of pictures
 
     void Describe(Fields& f) override;
     void OnActivated() override;
@@ -28,5 +28,5 @@ private:
     void Show();
 
     int currIndex = 0;
-    float m_untilNext = 0.0f; // seconds
+    float m_untilNext = 0.0f; // seconds until the next picture
 };

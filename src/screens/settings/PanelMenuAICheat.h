@@ -1,5 +1,5 @@
-// Whom the player meets next in the story, as a tester wants it: who, with how many stars, and how he fights.
-// He always fights by himself: nobody else sits at this device.
+// A tool for testers: sets the next opponent of the story, his stars and his way of fighting. The computer always
+// controls him, since nobody else plays at this device.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -22,5 +22,5 @@ public:
     void AssignSelectedCharacter();
 
 private:
-    std::vector<std::vector<const CharacterDetails*>> m_wrestlers; // each with all the stars that he may have
+    std::vector<std::vector<const CharacterDetails*>> m_wrestlers; // each wrestler in all his variants of stars
 };

@@ -1,5 +1,5 @@
-// A row of choices, of which one counts. Its layout says what a click on each does; whoever is told shows which one it
-// is now.
+// A row of options, one of which is active. The layout says what a click on each of them does; the code that receives
+// the click marks the active one.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -7,6 +7,6 @@
 class PanelMenuSettingMultipleToggleObject : public Component
 {
 public:
-    /// Of the children with a "mark", from 0 on.
+    /// Marks an option. Only children with a "mark" are counted, from 0 on.
     void SetActiveIndex(int idx);
 };

@@ -1,4 +1,4 @@
-// What the player sets for this device: sound, language, graphics. And what he may want to know about it.
+// The settings for this device, such as sound, language and graphics, and information about the game.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -17,15 +17,15 @@ class PanelMenuSettings : public PanelBase
 {
 public:
     Ref<SceneObject> panelGame, panelController, panelSupport, panelAbout; // the pages
-    Ref<SceneObject> panelDebug;                                           // of development builds
+    Ref<SceneObject> panelDebug;                                           // the page in development builds
     Ref<Grid> gridSwitches; // a row for each of GameSettingsData::Switches, and one for the player's consent to reports
     Ref<PanelMenuSettingMultipleToggleObject> toggleGraphics, toggleResolution;
     Ref<DropDown> dropLanguage;
     Ref<Label> devStats;
-    Ref<Grid> gridSupport, gridAbout;    // buttons that lead to pages of the web
-    Ref<SceneObject> objUpdateAvailable; // one that leads to a newer version
-    Ref<SceneObject> objDeleteAccout;    // a button
-    Ref<SceneObject> buttonAccount;      // signs him in by the social network, or ends that
+    Ref<Grid> gridSupport, gridAbout;    // buttons that lead to web pages
+    Ref<SceneObject> objUpdateAvailable; // shown if there is a newer version; leads to it
+    Ref<SceneObject> objDeleteAccout;    // the button that deletes the account
+    Ref<SceneObject> buttonAccount;      // signs the player in through the social network, or ends that
 
     void Describe(Fields& f) override;
 
@@ -54,5 +54,5 @@ private:
     void Turn(const GameSettingsData::Switch& setting);
 
     eSettingsState _state = eSettingsState::NONE;
-    bool hasSupport = false; // there is something on that page
+    bool hasSupport = false; // whether the page for support contains anything
 };

@@ -1,4 +1,4 @@
-// A switch: its knob slides to the side that counts.
+// A switch whose knob slides to one side.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,4 +1,4 @@
-// Who fights in the game, and whose work it stands on.
+// Lists the game's wrestlers, and the work by others on which the game is based.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

@@ -1,4 +1,5 @@
-// Makes a list roll by itself, over and over. Whoever drags it reads at his own pace for a while. Sits around its scroll.
+// Lets a list scroll by itself, over and over. After the player has dragged it, it rests for a while. Belongs to an
+// object that contains the scroll view.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -6,12 +7,12 @@
 class RollTableCredit : public Component
 {
 public:
-    float speed = 70.0f; // units a second
+    float speed = 70.0f; // units per second
 
     void Describe(Fields& f) override;
     void OnActivated() override;
     void OnFrame() override;
 
 private:
-    float m_rest = 0.0f; // seconds until it goes on
+    float m_rest = 0.0f; // seconds until the list moves again
 };

@@ -23,6 +23,6 @@ void SettingSwitchObject::Show(Setting setting, bool instant)
 
 void SettingSwitchObject::OnButton_Turn()
 {
-    const std::function<void()> turn = m_turn; // the row is shown anew meanwhile
+    const std::function<void()> turn = m_turn; // a copy, since the row is filled again during the call
     turn();
 }

@@ -1,4 +1,4 @@
-// The row of a setting that is on or off: what it is called, and a switch that the player turns by pressing the row.
+// The row of a setting that is on or off. A press anywhere on it turns the switch.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -17,7 +17,7 @@ public:
 
     struct Setting
     {
-        std::string name; // of the switch, for whoever looks for it
+        std::string name; // the object's name, by which it can be found
         std::string text;
         bool isOn = false;
         std::function<void()> turn;

@@ -1,4 +1,4 @@
-// The game's own pages of the web, by the names of the buttons that lead there.
+// The addresses of the game's web pages, by the names of the buttons that lead there.
 #pragma once
 
 #include <string>
@@ -6,7 +6,7 @@
 
 namespace WebPages {
 
-/// Empty where there is none that is safe to open.
+/// Empty if there is no page, or if its address isn't safe to open.
 std::string AddressOf(std::string_view page);
 
 }
