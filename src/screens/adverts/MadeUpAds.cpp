@@ -7,7 +7,7 @@
 
 #include <memory>
 
-/// He closes it early, or sees it to its end.
+/// Shows an invented advert, which the tester closes early or watches to its end.
 static void ShowPage(const std::string& title, std::function<void(bool isWhole)> closed)
 {
     auto onAnswer = [closed = std::move(closed)](const std::string&, PopupButtonClick click, PopUpBase* popup) {
@@ -38,7 +38,7 @@ public:
     }
 };
 
-/// Each look at it is worth some gold.
+/// An invented partner, whose tasks give some gold each time.
 class MadeUpTasks : public OfferWallVendor
 {
 public:

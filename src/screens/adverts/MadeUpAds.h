@@ -1,4 +1,4 @@
-// For developers: adverts of nobody, which say that they are one. `./play --adverts` has them.
+// For developers: invented adverts for tests. `./play --adverts` uses them.
 #pragma once
 
 namespace MadeUpAds {

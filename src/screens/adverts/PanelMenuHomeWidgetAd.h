@@ -1,4 +1,4 @@
-// A prize on the home screen for watching a video, every few hours.
+// Offers a reward on the home screen for watching a video, once every few hours.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -7,9 +7,10 @@
 class PanelMenuHomeWidgetAd : public PanelMenuHomeWidget
 {
 public:
-    static constexpr const char* placement = "HSAdsRwdCoolDownMins"; // what it is worth are the minutes between two
+    // the value of this placement is the minutes between two videos
+    static constexpr const char* placement = "HSAdsRwdCoolDownMins";
     static bool IsHomeScreenAdsAvailable();
-    /// The player has had a prize for a video.
+    /// Raised when the player has received a reward for a video.
     [[clang::no_destroy]] static inline constinit Event<> OnChanged;
 
     void OnButton_Select() override;

@@ -1,4 +1,4 @@
-// Two ways to gold that costs nothing: a video, or a partner's tasks.
+// Offers two ways to get gold for free: a video, or the tasks of a partner.
 #pragma once
 
 #include "shop/StoreDataItem.h"

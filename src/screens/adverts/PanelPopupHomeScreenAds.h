@@ -1,4 +1,4 @@
-// What a video on the home screen may bring, and the button that shows one; or how long it is until the next.
+// Lists the possible rewards for a video on the home screen, with a button that shows one, or the time until the next.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

@@ -1,4 +1,4 @@
-// What a player has earned by a video.
+// Rewards for watching a video.
 #pragma once
 
 #include "items/RewardItem.h"
@@ -9,11 +9,11 @@ class StoreDataItem;
 
 namespace VideoRewards {
 
-/// Gives the player the rewards, and shows them to him.
+/// Gives the player the rewards, and shows them.
 void Give(const std::vector<RewardItem>& rewards);
 /// Gives and shows one reward, and reports it.
 void Give(const RewardItem& reward);
-/// Of that product, as many pieces as its place among the adverts is worth.
+/// Gives as many of the product as the placement's value (`worth`) says.
 void Give(const StoreDataItem& product, float worth);
 
 }

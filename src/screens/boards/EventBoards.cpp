@@ -26,13 +26,13 @@ static void TellOfFailure()
     Popups::Open<PanelPopupOk>(Texts::Get("k_POP_ERROR_HEADER"), Texts::Get("k_POP_ERROR_MISC"), false);
 }
 
-/// Once that has come; where it won't, the player is told. Whoever looks at another one meanwhile waits for that, and
-/// whoever has gone elsewhere for none.
+/// Calls `then` when the event's leaderboard has arrived. If that fails, the player is told. A later request for
+/// another event replaces this one, and nothing happens if the player has left the screen.
 static void WhenThere(const EventData& event, const std::function<void()>& then)
 {
     static Connection& waiting = *new Connection;
     PanelBase* screen = UIManager::GetInstance()->GetMenuScreen();
-    if (!screen) return; // he is just leaving
+    if (!screen) return; // the player is leaving
     const auto tell = [isHere = screen->StillOpen(), then](bool hasCome) {
         if (isHere()) hasCome ? then() : TellOfFailure();
     };
@@ -45,14 +45,14 @@ static void WhenThere(const EventData& event, const std::function<void()>& then)
             answer(hasCome);
         });
     if (source.Refresh(event.league->id, board)) return;
-    if (!waiting) return; // it was told at once that there is no way
+    if (!waiting) return; // the request has failed at once, and the player has been told
     waiting.Disconnect();
     then();
 }
 
 void EventBoards::ShowRewards(const std::shared_ptr<EventData>& event)
 {
-    if (AllianceEvents::IsOne(*event)) // whoever leads here has asked how his alliance stands
+    if (AllianceEvents::IsOne(*event)) // the callers have already asked for the alliance's rank
         return void(Popups::Open<PanelPopupEventRewards>(event, EventStanding{.rank = event->rank}));
     const auto show = [event] {
         EventStanding standing;

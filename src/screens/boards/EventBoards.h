@@ -1,5 +1,4 @@
-// What an event pays and who leads in it, for the player as he stands there now: the server is asked first, where the
-// game has one.
+// Shows an event's rewards or leaderboard, with the player's present rank. If the game has a server, it is asked first.
 #pragma once
 
 #include <functional>
@@ -11,9 +10,9 @@ struct QV_GameScores;
 
 namespace EventBoards {
 
-/// On which places are paid.
+/// The leaderboard that decides about the rewards for ranks.
 const std::string& BoardOf(const EventData& event);
-/// As far as it is known. Null where the event has no board.
+/// The leaderboard as far as it is known. Null if there is none.
 const QV_GameScores* ScoresOf(const EventData& event);
 void ShowRewards(const std::shared_ptr<EventData>& event);
 void ShowLeaderboard(const std::shared_ptr<EventData>& event);

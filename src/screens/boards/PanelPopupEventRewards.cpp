@@ -50,7 +50,7 @@ const std::vector<RwdData>& PanelPopupEventRewards::PlaceRewards() const
     return m_data->allianceRewards.empty() ? m_data->rankRewards : m_data->allianceRewards;
 }
 
-/// Places are for those who have enough points.
+/// Switches between the lists. If the player has too few points for a rank, a popup says so.
 void PanelPopupEventRewards::OnButton_Toggle(bool milestone)
 {
     const double least = m_data->MinScoreForLB();
@@ -85,7 +85,8 @@ void PanelPopupEventRewards::LoadMilestoneRewards()
     }
 }
 
-/// Places and parts of a hundred are counted apart. What he gets in the end lights up.
+/// Lists the rewards for ranks. Ranks and percentages are counted separately. After the event, the player's own reward
+/// is highlighted.
 void PanelPopupEventRewards::LoadRankRewards()
 {
     const std::vector<RwdData>& rewards = PlaceRewards();

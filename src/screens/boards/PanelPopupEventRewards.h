@@ -1,4 +1,4 @@
-// What an event pays: for points, and for the places on its leaderboard.
+// The rewards of an event, for points and for ranks on its leaderboard.
 //
 //     Popups::Open<PanelPopupEventRewards>(event, standing);
 #pragma once
@@ -16,20 +16,20 @@ class PanelPopupEventRewards : public PopUpBase
 {
 public:
     Ref<Label> labelTitle, labelPoints, labelRank;
-    Ref<Label> captionPoints, captionRank; // whose they are
-    Ref<TabStrip> tabs;                    // which of the two lists shows
+    Ref<Label> captionPoints, captionRank; // say whether the values are the player's or the alliance's
+    Ref<TabStrip> tabs;                    // switch between the two lists
     Ref<ScrollView> panelRewards;
     Ref<Grid> gridRewards;
 
     void Describe(Fields& f) override;
-    /// Where the player stands; without a rank, or among none, nobody knows. Some events only have places.
+    /// `standing` is the player's result; its rank may be unknown. `isRankOnly`: the event only rewards ranks.
     void ShowPopup(std::shared_ptr<EventData> event, const EventStanding& standing, bool isRankOnly = false);
 
 protected:
     virtual Ref<PanelPopupEventRewardsObject> MakeRow();
 
 private:
-    /// For the places of players, or of whole alliances.
+    /// The rewards for the ranks of players, or of whole alliances.
     const std::vector<RwdData>& PlaceRewards() const;
     void OnButton_Toggle(bool milestone);
     void ToggleRewards(bool milestone);

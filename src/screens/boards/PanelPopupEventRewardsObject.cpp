@@ -99,7 +99,8 @@ void PanelPopupEventRewardsObject::EnablePlace(int64_t lastLimit, bool isHis, do
     const std::optional<double> missing = reward.MissingScore(score);
     EnableReward(BracketOf(reward.First(), lastLimit), isHis, reward.rewards);
     labelRankLocked->SetText(missing ? Texts::Format("k_POP_REWARDS_SCORE_REQ", *missing) : "");
-    for (const auto& each : m_rewards) each->objItem->ShowWithoutBonus(); // they come at the end
+    // a boost that is running now won't count when the event ends
+    for (const auto& each : m_rewards) each->objItem->ShowWithoutBonus();
 }
 
 void PanelPopupEventRewardsObject::EnableReward(const std::string& caption, bool isHis,

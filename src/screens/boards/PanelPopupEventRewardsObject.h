@@ -1,4 +1,4 @@
-// One prize of an event: for so many points, or for a place on its leaderboard.
+// A reward of an event, for a number of points or for a rank on its leaderboard.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -16,7 +16,7 @@ struct RwdData;
 class PanelPopupEventRewardsObject : public Component
 {
 public:
-    Ref<Sprite> spriteBackground; // of the next one, or of his place
+    Ref<Sprite> spriteBackground; // highlights the next reward, or the player's rank
     Ref<SceneObject> objRank;
     Ref<Label> labelRank, labelRankLocked;
     Ref<SceneObject> objMilestone;
@@ -25,14 +25,14 @@ public:
     Ref<Grid> gridItems;
 
     void Describe(Fields& f) override;
-    /// For points. The index is that of the row.
+    /// Shows a reward for points; `index` is that of the row.
     void EnableReward(int index, bool isNext, double score, const RwdData& reward);
-    /// For places from the one after the last limit on.
+    /// Shows a reward for the ranks after `lastLimit`.
     void EnablePlace(int64_t lastLimit, bool isHis, double score, const RwdData& reward);
-    /// For whatever it says. It lights up where that is his.
+    /// Shows a reward with any caption; highlighted if it is the player's.
     void EnableReward(const std::string& caption, bool isHis, const std::vector<RewardItem>& rewards);
     void DisableRewards();
-    /// The points go up, in so many seconds.
+    /// Counts the points up, which takes this many seconds.
     Routine DelayedTallyReward(double from, double to, double limit, float seconds);
 
 protected:

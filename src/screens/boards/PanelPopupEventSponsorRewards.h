@@ -1,4 +1,4 @@
-// What the sponsor of an event gives for each place: a picture of it, and what it is.
+// The prizes that an event's sponsor gives for each rank, with pictures and descriptions.
 //
 //     Popups::Open<PanelPopupEventSponsorRewards>(event, standing);
 #pragma once
@@ -8,7 +8,7 @@
 
 class Picture;
 
-/// One place.
+/// The prize for a rank.
 class PanelPopupEventSponsorRewardsObject : public PanelPopupEventRewardsObject
 {
 public:

@@ -1,4 +1,4 @@
-// Who stands where in a contest: one row for each player, the best first.
+// The leaderboard of a contest, with a row for each player, the best first.
 //
 //     Popups::Open<PanelPopupLeaderboard>(league->name, LeaderboardPlayer::Of(*scores));
 #pragma once
@@ -20,20 +20,20 @@ struct LeaderboardPlayer
     int64_t Rank = 0;
     std::string Name;
     double Points = 0.0;
-    std::string Score;      // as it is shown
-    bool HideScore = false; // from others
+    std::string Score;      // the score as it is shown
+    bool HideScore = false; // whether other players' scores are hidden
     bool Player = false;
-    std::string UserName; // by whom the server knows him; empty for those whom the game has made up
-    std::string clanId;   // of a whole alliance
+    std::string UserName; // the player's name on the server; empty for invented players
+    std::string clanId;   // set for a row that stands for a whole alliance
 
-    // What his profile says.
-    std::string ClanTag; // of his alliance; empty without one
-    std::string Extra;   // the sprite of his show; empty without one
+    // From the player's profile
+    std::string ClanTag; // the tag of the player's alliance; empty if there is none
+    std::string Extra;   // the sprite of the player's show; empty if there is none
     const Title* eCurrTitle = nullptr;
-    eSubscriptionVipPassType VipPass{}; // none
+    eSubscriptionVipPassType VipPass{}; // 0: no pass
     bool SeasonPass = false;
 
-    /// All that were fetched. The player is called as he calls himself.
+    /// Returns a row for each known score. The local player's name is the one on this device.
     static std::vector<LeaderboardPlayer> Of(const QV_GameScores& scores, bool hideScores = false);
 };
 
@@ -43,7 +43,7 @@ public:
     Ref<Label> labelTitle;
     Ref<ScrollView> panelPlayers;
     Ref<Grid> gridPlayers;
-    Ref<SceneObject> objEmpty; // nobody has played yet
+    Ref<SceneObject> objEmpty; // shown if nobody has played yet
     Ref<SceneObject> buttonTop, buttonPlayer;
 
     void Describe(Fields& f) override;
@@ -52,6 +52,6 @@ public:
     void OnButton_You();
 
 private:
-    std::optional<size_t> m_you; // his row
+    std::optional<size_t> m_you; // the index of the player's row
     size_t m_rows = 0;
 };

@@ -16,17 +16,17 @@ class PanelPopupLeaderboardObject : public Component
 public:
     Ref<Sprite> spriteBkg;
     Ref<Label> labelRank, labelName, labelScore;
-    Ref<Sprite> spriteTitle; // with what he is called
+    Ref<Sprite> spriteTitle; // the icon of the player's title
     Ref<Label> labelTitle;
-    Ref<Grid> gridBadges;                                     // of those that he has:
-    Ref<Sprite> objVipPassSprite, objSeasonPass, spriteExtra; // the last one is his show's
+    Ref<Grid> gridBadges;                                     // contains the badges below that the player has
+    Ref<Sprite> objVipPassSprite, objSeasonPass, spriteExtra; // spriteExtra: the sign of the player's show
     Color colorFirst, colorSecond, colorThird, colorDefault, colorYou;
 
     void Describe(Fields& f) override;
     void EnablePlayer(const LeaderboardPlayer& player);
-    /// Who that is.
+    /// Opens the player's profile.
     void OnButton_Profile();
-    /// What the badge stands for.
+    /// Explains the badge.
     void OnButton_SeasonPass();
     void OnButton_VipPass();
 

@@ -60,7 +60,7 @@ void PanelPopupVexholdLeaderboard::FetchLeaderboard()
     }));
     constexpr int best = 20;
     const bool isAwaited = source.Refresh(eventData->league->id, board, best);
-    if (!isAwaited && !m_board) return; // it was told at once that there is no way
+    if (!isAwaited && !m_board) return; // the request has failed at once, and the player has been told
     objPleaseWait->Object().SetActive(isAwaited);
     objPleaseWait->SetText(Texts::Get("k_BOARD_WAIT"));
     if (isAwaited) return;
@@ -68,7 +68,7 @@ void PanelPopupVexholdLeaderboard::FetchLeaderboard()
     UpdateLeaderboard();
 }
 
-/// Until the tournament has ended, where the game's settings want that.
+/// Whether the ranks stay hidden until the tournament has ended, as the game's settings may require.
 bool PanelPopupVexholdLeaderboard::IsHeldBack() const
 {
     const std::shared_ptr<VexholdProgressionData> cage = VexholdProgressionData::Of(eventData);
@@ -76,7 +76,7 @@ bool PanelPopupVexholdLeaderboard::IsHeldBack() const
            eventData->league->EndTime() > GameManager::TimeInSeconds() && !RemoteSwitches::Get().IsVHLBEnabledInResults;
 }
 
-/// Whoever hasn't won a fight has no place.
+/// Fills the list. Players who haven't won a fight have no rank.
 void PanelPopupVexholdLeaderboard::UpdateLeaderboard()
 {
     objPleaseWait->Object().SetActive(false);

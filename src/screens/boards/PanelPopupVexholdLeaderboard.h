@@ -1,4 +1,4 @@
-// Who leads in a cage tournament, and what each place would pay now.
+// The leaderboard of a cage tournament, with the reward that each rank would bring now.
 //
 //     Popups::Open<PanelPopupVexholdLeaderboard>(event);
 #pragma once
@@ -21,11 +21,11 @@ public:
     Ref<Label> labelTitle;
     Ref<ScrollView> scrollGlobal;
     Ref<Grid> gridGlobal;
-    Ref<SceneObject> objGlobalEmpty; // nobody has won yet
-    Ref<Label> objPleaseWait;        // until the server has told it, or what went wrong
+    Ref<SceneObject> objGlobalEmpty; // shown if nobody has won yet
+    Ref<Label> objPleaseWait;        // shown until the server answers, or if something has gone wrong
     Ref<SceneObject> userLBObjectParent;
-    Ref<PanelPopupVexholdLeaderboardObject> userLeaderboardObject; // the player's own place, always in sight
-    Ref<SceneObject> resultsPhaseLabelParent;                      // while the last fights are counted
+    Ref<PanelPopupVexholdLeaderboardObject> userLeaderboardObject; // the player's own rank, which is always visible
+    Ref<SceneObject> resultsPhaseLabelParent;                      // shown while the last fights are being counted
     Ref<CountdownLabel> resultsPhaseLabelTimer;
 
     void Describe(Fields& f) override;

@@ -1,4 +1,4 @@
-// A row of PanelPopupVexholdLeaderboard: a place, and what it pays.
+// A row of PanelPopupVexholdLeaderboard: a rank and its reward.
 #pragma once
 
 #include "screens/boards/PanelPopupLeaderboardObject.h"

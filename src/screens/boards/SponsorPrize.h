@@ -1,4 +1,4 @@
-// A prize that a sponsor gives and the game only shows: its picture, and what it is.
+// A prize that a sponsor gives outside the game, which only shows its picture and description.
 #pragma once
 
 #include <string>
@@ -8,7 +8,7 @@ class RewardItem;
 
 namespace SponsorPrize {
 
-/// The words; empty, and without a picture, for what the tables don't describe.
+/// Shows the picture, and returns the description. Without either if the tables don't describe the prize.
 std::string Show(Picture& picture, const RewardItem* prize);
 
 }

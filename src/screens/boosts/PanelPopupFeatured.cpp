@@ -62,7 +62,8 @@ void PanelPopupFeaturedSuperstar::ShowPopup(const FeaturedCharacters& featured, 
     Load(Texts::Get("k_FEATURED_SUPERSTAR_BONUSES"), groups, offerId);
 }
 
-/// By who he is, how far he has risen, and his class: what fits of each counts.
+/// Lists the managers who bring more points. There are points for certain managers, ranks and classes, and all that
+/// apply are added.
 void PanelPopupFeaturedManager::ShowPopup(const FeaturedManager& featured)
 {
     std::vector<Group> groups;

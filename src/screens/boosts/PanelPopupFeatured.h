@@ -1,4 +1,4 @@
-// Who brings more points in a season of alliances: wrestlers in the one popup, managers in the other.
+// Lists who brings more points in a season of alliances; wrestlers and managers have a popup each.
 #pragma once
 
 #include "modes/events/FeaturedCharacters.h"
@@ -16,11 +16,11 @@ public:
     Ref<Label> labelFeature;
     Ref<ScrollView> scrollPanel;
     Ref<Grid> gridFeaturedSuperstar;
-    Ref<SceneObject> buttonOffer; // where the store has one of them
+    Ref<SceneObject> buttonOffer; // shown if the store sells one of them
 
     void Describe(Fields& f) override;
     void OnButton_Offer();
-    /// Null where the store doesn't sell it now.
+    /// Null if the store doesn't sell it now.
     static const StoreDataItem* OfferOf(const std::string& id);
 
 protected:
@@ -32,7 +32,7 @@ protected:
     void Load(const std::string& title, const std::vector<Group>& groups, const std::string& offerId);
 
 private:
-    std::string m_offer; // the product's id
+    std::string m_offer; // the id of the product
 };
 
 class PanelPopupFeaturedSuperstar : public PanelPopupFeatured

@@ -1,4 +1,4 @@
-// Some who are worth the same in a season of alliances.
+// A group of wrestlers or managers who bring the same number of points in a season of alliances.
 #pragma once
 
 #include "engine/scene/Component.h"

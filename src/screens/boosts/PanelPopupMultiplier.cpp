@@ -30,7 +30,7 @@ void PanelPopupMultiplier::ShowPopup()
     PendingRewards::Current().ClaimRewards();
 }
 
-/// What each of them brings, and for how long.
+/// Says how much a boost adds, and how long it lasts.
 static std::string Offer(AllianceBoostItem boost)
 {
     constexpr double percent = 100.0, minute = 60.0;

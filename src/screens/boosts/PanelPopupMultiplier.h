@@ -1,4 +1,5 @@
-// What raises the points of the player's alliance: what runs and for how long, and what its members may still use.
+// Lists the boosts for the points of the player's alliance: the running ones with their time, and those that its
+// members can still use.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -11,7 +12,7 @@ class Table;
 class PanelPopupMultiplier : public PopUpBase
 {
 public:
-    Ref<Label> labelMultiplier; // all of them together
+    Ref<Label> labelMultiplier; // the factor of all running boosts together
     Ref<ScrollView> scrollview;
     Ref<Table> tableMultipliers;
     Ref<Label> labelActive;

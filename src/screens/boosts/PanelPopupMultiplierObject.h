@@ -1,5 +1,4 @@
-// One multiplier in PanelPopupMultiplier: whose it is, how much time it has, and, while it waits, the button that lets
-// it run.
+// A boost in PanelPopupMultiplier: who has used it and its remaining time, or a button to use it.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -14,13 +13,13 @@ class Sprite;
 class PanelPopupMultiplierObject : public Component
 {
 public:
-    Ref<Sprite> spriteBkg; // of his own
+    Ref<Sprite> spriteBkg; // background for the player's own boosts
     Ref<Label> labelName;
     Ref<CountdownLabel> labelTimer;
     Ref<SceneObject> buttonUse;
 
     void Describe(Fields& f) override;
-    /// Until its time is over.
+    /// `whenOver` is called when the boost's time is over.
     void EnableMultiplier(const AllianceBoostItem& boost, const std::function<void()>& whenOver);
     void OnButton_Select();
 

@@ -1,4 +1,4 @@
-// The tab of one calendar.
+// The tab of a calendar.
 #pragma once
 
 #include "ui/framework/PanelMenuSubNavigationObject.h"

@@ -1,4 +1,4 @@
-// One day of a calendar.
+// A day of a calendar.
 #pragma once
 
 #include "ui/shared/PanelMenuRewardObject.h"
@@ -12,19 +12,19 @@ public:
     enum class Day : int
     {
         Claimed,
-        Now, // he may take it
+        Now, // the reward can be taken now
         Next,
         Later,
-        Missed,  // the calendar ends before
-        WithPass // only for who has one
+        Missed,  // the calendar ends before this day can be reached
+        WithPass // only for players with a pass
     };
 
     Ref<Label> labelDay;
     Ref<Widget> spriteHighlight;
 
     void Describe(Fields& f) override;
-    /// With the moment from which on he can take it. A tap tells about it.
+    /// `opens` is when the reward can be taken. A tap tells more about the day.
     void EnableDay(int number, const ItemInfo& item, Day day, int64_t opens);
-    /// The player has just taken this day's reward.
+    /// Celebrates that the player has just taken this day's reward.
     void PlayClaimAnimation();
 };

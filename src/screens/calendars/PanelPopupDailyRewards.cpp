@@ -43,10 +43,10 @@ struct PanelPopupDailyRewards::View
 {
     std::vector<RewardItem> days;
     int claimed = 0, reachable = 0; // days, from the first on
-    bool isClaimable = false;       // something, now
-    int64_t wait = 0;               // seconds until there is more
+    bool isClaimable = false;       // whether there is a reward to take now
+    int64_t wait = 0;               // seconds until the next reward
     int daysRemaining = 0;
-    bool isForOthers = false; // he lacks the pass for it
+    bool isForOthers = false; // whether the player lacks the pass for this calendar
 
     explicit View(const Calendar& calendar)
     {
@@ -62,7 +62,7 @@ struct PanelPopupDailyRewards::View
         isClaimable = Daily().CurrentReward(*calendar).has_value();
         wait = manager.SecondsToWait(now);
         daysRemaining = manager.DaysRemaining(now);
-        // Whoever has begun to play since hasn't missed what was before.
+        // Days before the player's first one don't count as missed.
         const int passed = static_cast<int>(days.size()) - daysRemaining;
         if (GameManager::GetInstallDays() < passed) days.resize(std::min(days.size(), static_cast<size_t>(reachable)));
     }
@@ -111,7 +111,7 @@ void PanelPopupDailyRewards::OnFrame()
     if (std::exchange(m_lookedAt, now) != now && !m_prize) FollowCalendar();
 }
 
-/// A day or a month may begin while he looks: he sees what there is then. False where nothing has changed.
+/// Updates the popup if a day or a month begins while it is open. False if nothing has changed.
 bool PanelPopupDailyRewards::FollowCalendar()
 {
     if (m_standing.empty() || Standing() == m_standing) return false;
@@ -133,7 +133,7 @@ void PanelPopupDailyRewards::Fill()
     LoadTabs();
 }
 
-/// There may be more while he looks.
+/// Marks the calendars that have a reward now, and shows the button to take it. More may come while the popup is open.
 void PanelPopupDailyRewards::ShowClaimable()
 {
     int count = 0;
@@ -175,7 +175,7 @@ void PanelPopupDailyRewards::LoadTabs()
         m_tabs[i]->InitializeNav(static_cast<int>(i));
         m_tabs[i]->EnableNav(NameOf(m_calendars[i]));
     }
-    constexpr float fits = 4.0f; // of their size
+    constexpr float fits = 4.0f; // how many tabs fit without being made smaller
     gridTabs->Object().SetLocalScale(
         Vec3(std::min(fits / static_cast<float>(std::max(m_tabs.size(), size_t(1))), 1.0f)));
     gridTabs->Reposition();
@@ -191,7 +191,7 @@ void PanelPopupDailyRewards::OnTabPressed(const PanelDailyRewardTab& tab)
     ShowNext();
 }
 
-/// A line a frame: the popup opens at once, and the days come in after it.
+/// Adds one line of days in each frame, so that the popup opens without a delay.
 Routine PanelPopupDailyRewards::LoadDays()
 {
     for (const auto& day : m_days) day->Object().DestroyNow();
@@ -259,7 +259,7 @@ void PanelPopupDailyRewards::OnButton_Claim()
     }
     m_prize = std::move(prize);
     restrictBackbutton = true;
-    UiPointer::SetDeaf(*Object().FindDeep("frame"), true); // the shade keeps what lies below from him
+    UiPointer::SetDeaf(*Object().FindDeep("frame"), true); // taps are ignored until the reward has been shown
     StartRoutine(MarkDay(here.isClaimable ? here.claimed : -1));
 }
 

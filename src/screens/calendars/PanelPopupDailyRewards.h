@@ -1,4 +1,4 @@
-// The calendars of daily rewards: a tab for each that runs, with all of its days. Who has no VIP pass sees what its
+// The calendars of daily rewards, with a tab for each that is running. Players without a VIP pass can also see what its
 // calendar would give.
 #pragma once
 
@@ -18,20 +18,20 @@ class PanelPopupDailyRewards : public PopUpBase
 {
 public:
     Ref<Grid> gridTabs, gridDays;
-    Ref<Label> labelDesc; // whose calendar it is
-    Ref<Label> labelNext; // before
+    Ref<Label> labelDesc; // to whom the calendar belongs
+    Ref<Label> labelNext; // text before the countdown
     Ref<CountdownLabel> countdownNext;
     Ref<SceneObject> buttonClaim;
     Ref<Label> labelClaim, labelDays;
 
     void Describe(Fields& f) override;
-    /// With that calendar before him, where it runs.
+    /// Opens the popup with this calendar, if it is running.
     void ShowPopup(QV_DailyReward::Calendar first = QV_DailyReward::Beginner);
     void OnFrame() override;
     void OnTabPressed(const PanelDailyRewardTab& tab);
-    /// All at once, whichever calendar shows.
+    /// Takes the rewards of all calendars at once.
     void OnButton_Claim();
-    /// For who has just taken today's: when there is more.
+    /// Says when the pass's calendar has the next reward, after today's has been taken.
     static std::string InfoOfNextVipReward();
 
 protected:
@@ -39,12 +39,12 @@ protected:
     void OnUncovered() override;
 
 private:
-    /// Absent for that of the pass.
+    /// Absent for the VIP pass's calendar.
     using Calendar = std::optional<QV_DailyReward::Calendar>;
     struct View;
 
     static std::string NameOf(const Calendar& calendar);
-    /// Where all of them stand today.
+    /// The state of all calendars today.
     static std::vector<int> Standing();
     void Fill();
     bool FollowCalendar();
@@ -57,15 +57,15 @@ private:
     void ShowPrize();
 
     std::vector<Calendar> m_calendars;
-    std::vector<Ref<PanelDailyRewardTab>> m_tabs; // one for each
+    std::vector<Ref<PanelDailyRewardTab>> m_tabs; // one tab for each calendar
     std::vector<Ref<PanelMenuDailyRewardObject>> m_days;
     size_t m_current = 0;
-    std::vector<int> m_standing; // that is shown
+    std::vector<int> m_standing; // the state of the calendars that the popup shows
     int64_t m_lookedAt = 0;
     struct Prize
     {
         std::string info;
         std::vector<ItemInfo> items;
     };
-    std::optional<Prize> m_prize; // that the player has claimed, and is about to see
+    std::optional<Prize> m_prize; // the reward that the player has taken, and that will be shown next
 };

@@ -1,5 +1,5 @@
-// Greets the player with what his calendars have for him today. He gets it a moment later, and may then look at the
-// calendars themselves.
+// Greets the player with today's rewards from the calendars. They are given after a moment; then the player can open
+// the calendars.
 #pragma once
 
 #include "player/calendars/QV_DailyReward.h"
@@ -17,11 +17,11 @@ class PanelPopupDailyRewardsClaim : public PopUpBase
 public:
     Ref<Label> labelTitle;
     Ref<Grid> gridRewards;
-    Ref<SceneObject> buttonCalendar, buttonClose; // as soon as he has got it
-    Ref<VideoButton> buttonAd;                    // for more of it
-    Ref<SceneObject> panelClaim;                  // above all, for what flies
+    Ref<SceneObject> buttonCalendar, buttonClose; // shown once the rewards are given
+    Ref<VideoButton> buttonAd;                    // offers more rewards for a video
+    Ref<SceneObject> panelClaim;                  // lies above everything else; holds the flying items
 
-    /// The calendars that have something for the player now; on his first day only that of newcomers greets him.
+    /// The calendars that have a reward now; on the player's first day, only the one for newcomers.
     static std::vector<QV_DailyReward::Calendar> Claimable(bool isFirstDay);
 
     void Describe(Fields& f) override;
@@ -46,6 +46,6 @@ private:
         Ref<PanelPopupDailyRewardsClaimObject> row;
         RewardItem reward;
     };
-    std::vector<Given> m_given; // what he may have once more
+    std::vector<Given> m_given; // rewards that the player can get a second time for a video
     bool m_isClaimed = false;
 };

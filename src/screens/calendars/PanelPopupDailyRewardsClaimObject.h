@@ -1,4 +1,4 @@
-// What one calendar has for the player today.
+// Today's reward from one calendar.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -19,6 +19,6 @@ public:
 
     void Describe(Fields& f) override;
     void EnableReward(const std::string& title, const ItemInfo& item);
-    /// The player has got this reward.
+    /// Marks the reward as received.
     void EnableTick();
 };

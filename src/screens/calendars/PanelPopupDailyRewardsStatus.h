@@ -1,4 +1,4 @@
-// One day of a calendar, closer: what it gives, and whether the player has had it, has missed it or has to wait.
+// The details of a day in a calendar: its reward, and whether the player has taken it, has missed it, or has to wait.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -11,11 +11,11 @@ class PanelPopupDailyRewardsStatus : public PopUpBase
 {
 public:
     Ref<Label> labelTitle, labelInfo, labelStatus;
-    Ref<CountdownLabel> countdown; // where he has to wait, after it
+    Ref<CountdownLabel> countdown; // the time until the reward can be taken
     Ref<PanelMenuItemObject> objItem;
-    Color colorClaimed, colorMissed, colorAvailable; // of the status
+    Color colorClaimed, colorMissed, colorAvailable; // colours of the status
 
     void Describe(Fields& f) override;
-    /// With the moment from which on he can take it.
+    /// `opens` is when the reward can be taken.
     void ShowPopup(const ItemInfo& item, int number, PanelMenuDailyRewardObject::Day day, int64_t opens);
 };

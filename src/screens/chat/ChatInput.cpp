@@ -28,7 +28,7 @@ void ChatInput::Begin(std::function<void(const std::string&)> send)
     OnFrame();
 }
 
-/// Null where he isn't connected.
+/// Null if there is no connection to the chat.
 static QV_ChatHandler* ConnectedChat()
 {
     QV_ChatHandler* chat =

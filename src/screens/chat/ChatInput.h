@@ -1,4 +1,4 @@
-// Where the player types what he wants to say. While nobody could hear him, a notice has its place.
+// The input field of a chat. Without a connection, a notice takes its place.
 //
 //     chatInput->Begin([](const std::string& line) { PanelMenuAllianceBase::MyClan()->SendChatMessage(line); });
 #pragma once
@@ -15,7 +15,7 @@ class ChatInput : public Component
 {
 public:
     Ref<TextInput> inputChat;
-    Ref<SceneObject> objChatInput, objConnecting; // one of them shows
+    Ref<SceneObject> objChatInput, objConnecting; // only one of them is shown
     Ref<Button> buttonChat;
 
     void Describe(Fields& f) override;

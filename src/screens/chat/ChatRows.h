@@ -1,4 +1,4 @@
-// A talk as a list, with what was said last in sight, unless he reads what was said before.
+// Shows a chat as a list. New lines scroll into view, unless the player is reading older ones.
 #pragma once
 
 #include "screens/chat/TalkLine.h"
@@ -11,7 +11,7 @@ class Table;
 namespace ChatRows {
 
 void Show(Table& table, ScrollView& scroll, const std::vector<TalkLine>& lines);
-/// For a list with other rows, too: asked before they change, and told after that.
+/// For lists that also have other rows: call IsAtEnd before the rows change, and Place afterwards.
 bool IsAtEnd(const ScrollView& scroll);
 void Place(Table& table, ScrollView& scroll, bool atEnd);
 

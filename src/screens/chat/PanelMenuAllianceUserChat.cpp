@@ -24,7 +24,7 @@ void PanelMenuAllianceUserChat::PrepareEnablePanel(bool)
     RefreshUserChats();
     const auto refresh = [this](const auto&...) { RefreshUserChats(); };
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatMessageReceivedEvent, this, refresh);
-    sinceFilled.Add(PopupManager::OnPopupCloseEvent, this, refresh); // he has read something
+    sinceFilled.Add(PopupManager::OnPopupCloseEvent, this, refresh); // the player may have read messages in the popup
 }
 
 void PanelMenuAllianceUserChat::RefreshUserChats()
@@ -34,7 +34,7 @@ void PanelMenuAllianceUserChat::RefreshUserChats()
         *gridUserChats, "03_UI_Assets/Prefabs/Menu/PanelMenuAllianceUserChatObject", talks.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableTalk(talks[i]);
     gridUserChats->Reposition();
-    if (objNoChats->IsActive()) scrollUserChats->ResetPosition(); // the first talks
+    if (objNoChats->IsActive()) scrollUserChats->ResetPosition(); // this is the first chat in the list
     objNoChats->SetActive(talks.empty());
 }
 

@@ -1,4 +1,4 @@
-// Everybody with whom the player has talked in private. A press goes on with it.
+// The list of the player's private chats. A tap opens one.
 #pragma once
 
 #include "ui/framework/PanelBase.h"

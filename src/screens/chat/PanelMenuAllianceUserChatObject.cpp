@@ -21,7 +21,7 @@ void PanelMenuAllianceUserChatObject::Describe(Fields& f)
     SKIPPED(f, _user);
 }
 
-/// As much as can be read there: all of it would need smaller letters.
+/// Shows the beginning of the text, as much as fits without smaller letters.
 static void ShowBeginning(Label& label, const std::string& text)
 {
     const std::u32string whole = Text::ToCharacters(text);

@@ -1,4 +1,4 @@
-// A private talk in a list of them: with whom, and what was said last.
+// A private chat in the list: the other player, and the last message.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -59,7 +59,7 @@ void PanelMenuNodeSelectChat::OnButton_Members()
     if (!GetInTransition()) PanelMenuNodeSelect::OnDisplayPlayerListEvent(PanelMenuNodeSelect::AllNodes);
 }
 
-/// Of those who are still members, and whom he wants to hear.
+/// Lists the messages of present members whom the player hasn't blocked.
 void PanelMenuNodeSelectChat::RefreshChat()
 {
     const auto channel = Channel();

@@ -1,4 +1,4 @@
-// What the members of an alliance say to each other on the map that they cross together.
+// The chat of an alliance's members on a map that they play together.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -19,12 +19,12 @@ public:
     Ref<SceneObject> objNoChats;
     Ref<SceneObject> buttonMembers;
 
-    /// Null where the player can't talk there.
+    /// Null if the player can't chat there.
     static std::shared_ptr<QV_ChatChannel> Channel();
 
     void Describe(Fields& f) override;
     void ShowPopup();
-    /// Who crosses it, and how far they have come.
+    /// Shows who plays on the map, and how far each has come.
     void OnButton_Members();
 
 private:

@@ -24,7 +24,7 @@ void PanelMenuNodeSelectChatObject::Describe(Fields& f)
     SKIPPED(f, m_listening);
 }
 
-/// With those whom he fights beside: once his team is on its way.
+/// Shows the button if the player can chat with the others on the map, which is possible once their team has set out.
 void PanelMenuNodeSelectChatObject::EnableChat()
 {
     constexpr eGameMode mode = eGameMode::ALLIANCE_EVENT;
@@ -47,7 +47,7 @@ void PanelMenuNodeSelectChatObject::SetBadge()
     objBadge->Show(Badge::Dot(channel ? channel->NewMessagesCount() : 0));
 }
 
-/// He hears of it also while he looks at the map alone.
+/// Notifies the player of a new message, even if only the map is open.
 void PanelMenuNodeSelectChatObject::Tell(const QV_ChatChannel& channel)
 {
     SetBadge();

@@ -1,4 +1,4 @@
-// Opens the talk on a map that an alliance crosses together, and tells whether something was said since.
+// The button that opens the chat on an alliance's map, with a mark for new messages.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -13,7 +13,7 @@ public:
     Ref<Badge> objBadge;
 
     void Describe(Fields& f) override;
-    /// Hides where nobody can talk.
+    /// Hides the button if there is no chat on the map.
     void EnableChat();
     void OnDeactivated() override { m_listening.Clear(); }
     void OnButton_Chat();

@@ -1,4 +1,4 @@
-// A talk between the player and one other.
+// A private chat between the player and one other.
 #pragma once
 
 #include "screens/chat/PrivateChats.h"
@@ -16,7 +16,7 @@ public:
     Ref<Table> tableChat;
     Ref<ChatInput> chatInput;
     Ref<Label> labelTitle, labelEmpty;
-    Ref<Label> labelBlock; // on the button that does that, or undoes it
+    Ref<Label> labelBlock; // the text of the button that blocks the other player, or ends that
 
     void Describe(Fields& f) override;
     void ShowPopup(const std::shared_ptr<const QV_User>& user);

@@ -17,13 +17,14 @@ static QV_ChatHandler* Chat()
     return QV_AsyncMultiplayer::IsInitialized() ? QV_AsyncMultiplayer::Instance()->chatHandler.get() : nullptr;
 }
 
-/// As the alliance or the servers know him by now. Null where they don't.
+/// Returns the player as the alliance or the chat server knows them. Null if neither does.
 static std::shared_ptr<const QV_User> Known(const std::string& userName)
 {
     const auto clan = PanelMenuAllianceBase::MyClan();
     const std::shared_ptr<const QV_User> member = clan ? clan->GetMember(userName) : nullptr,
                                          heard = Chat() ? Chat()->WhoIs(userName) : nullptr;
-    const bool isLatest = member && (!heard || member->IsMatched(heard->userName)); // else he has another name since
+    // otherwise the member has changed the user name since
+    const bool isLatest = member && (!heard || member->IsMatched(heard->userName));
     return isLatest ? member : heard;
 }
 

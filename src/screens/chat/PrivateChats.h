@@ -1,4 +1,4 @@
-// With whom the player has talked in private lately, and whom he doesn't want to hear any more.
+// The player's latest private chats, and the players whom the player has blocked.
 #pragma once
 
 #include "backend/chat/QV_ChatMessage.h"
@@ -18,19 +18,19 @@ struct PrivateTalk
 
 namespace PrivateChats {
 
-/// Whatever he is called by now, or else by the name that he gave.
+/// Returns the user with their present name, or else with the given one.
 std::shared_ptr<const QV_User> WhoIs(const std::string& userName, const std::string& name);
-/// In the order in which they began.
+/// Returns the chats in the order in which they began.
 std::vector<PrivateTalk> All();
-/// Without any messages where they haven't talked yet.
+/// Returns the chat with this partner, which may have no messages yet.
 PrivateTalk With(const std::shared_ptr<const QV_User>& partner);
 int NewCount();
 void HasRead(const PrivateTalk& talk);
 
-/// There is a chat in which they could.
+/// Whether the chat can be used.
 bool CanTalk();
 bool IsBlocked(const QV_User& user);
-/// Asks him first, unless he lets him speak again.
+/// Asks before blocking somebody; ending it needs no question.
 void ToggleBlocked(const std::shared_ptr<const QV_User>& user);
 
 }

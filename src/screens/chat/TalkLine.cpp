@@ -24,7 +24,8 @@ TalkLine TalkLine::Of(const QV_ChatMessage& message)
 {
     const auto clan = PanelMenuAllianceBase::MyClan();
     QV_User user = *PrivateChats::WhoIs(message.fromName, message.displayName);
-    if (!clan || !clan->HasMember(user.userName)) user.clanRole = ClanRole::none; // he may lead others
+    // the sender may have a role in another alliance
+    if (!clan || !clan->HasMember(user.userName)) user.clanRole = ClanRole::none;
     return Of(user, message.message, message.timeStampSec);
 }
 

@@ -1,4 +1,4 @@
-// Something that was said, as a list shows it.
+// A message as a list shows it.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -12,15 +12,15 @@ struct QV_User;
 struct TalkLine
 {
     std::string userName;
-    std::string name, role; // as others read them, fit for a label with markup
+    std::string name, role; // escaped for labels with markup
     Color roleColor;
-    std::string text; // as it was typed
+    std::string text; // as it was typed, not escaped
     int64_t time = 0; // in seconds since 1970
     bool isMine = false;
 
-    /// By a member of the player's alliance, or by anybody else.
+    /// From a member of the player's alliance, or from anybody else.
     static TalkLine Of(const QV_User& user, std::string text, int64_t time);
     static TalkLine Of(const QV_ChatMessage& message);
-    /// The other one sits at his game, as far as the player's alliance knows.
+    /// Whether the sender is online, as far as the player's alliance knows.
     bool IsOnline() const;
 };

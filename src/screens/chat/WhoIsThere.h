@@ -1,11 +1,12 @@
-// Who of the player's alliance sits at his game now.
+// Tells which members of the player's alliance are online.
 #pragma once
 
 #include <string>
 
 namespace WhoIsThere {
 
-/// The others tell it by themselves when they come, go or fight. Whoever opens a list of them makes sure.
+/// Asks for the present state. Members report by themselves when they come, leave or fight; lists of members ask when
+/// they open.
 void Ask();
 bool IsOnline(const std::string& userName);
 

@@ -42,12 +42,12 @@ void PanelMenuObjectivesTraining::PrepareEnablePanel(bool)
     OnScenarioSelected(nullptr);
     if (!IsNew()) return;
     PlayerPrefsManager::SetInt(TRAINING_NEW_BADGE, 1);
-    QuestSystemManager::OnChanged(); // the badges go
+    QuestSystemManager::OnChanged(); // hides the "new" marks
 }
 
 void PanelMenuObjectivesTraining::PrepareDisablePanel(bool) { ScenarioController::Current().ResetToNone(); }
 
-/// Null: he has yet to choose.
+/// Chooses a drill. Null: the player has yet to choose one.
 void PanelMenuObjectivesTraining::OnScenarioSelected(const ScenarioDef* scenario)
 {
     _selectedScenario = scenario;
@@ -58,7 +58,7 @@ void PanelMenuObjectivesTraining::OnScenarioSelected(const ScenarioDef* scenario
     if (scenario) MenuKeyboard::HasChosen();
 }
 
-/// Pressed once more while the ring loads, it would take the fighters away who stand there already.
+/// Works only in the menu: a second press while the ring is loading would remove fighters who are already there.
 void PanelMenuObjectivesTraining::OnButton_Fight()
 {
     if (_selectedScenario && GameManager::m_state == eGameState::MENU)

@@ -1,4 +1,4 @@
-// All drills as cards, of which the player chooses one and goes into the ring.
+// The list of drills, from which the player chooses one and begins it.
 #pragma once
 
 #include "ui/framework/PanelBase.h"
@@ -15,7 +15,7 @@ class PanelMenuObjectivesTraining : public PanelBase
 {
 public:
     static constexpr const char* TRAINING_NEW_BADGE = "TRAINING_NEW_BADGE";
-    /// The player has never been here.
+    /// Whether the player has never opened this page.
     static bool IsNew();
 
     Ref<Grid> gridScenarios;

@@ -1,4 +1,4 @@
-// A drill to choose: what it is called, whether he has come through it, or from which level on it is open.
+// The card of a drill: its name, and whether the player has completed it, or the level that it needs.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -19,7 +19,7 @@ public:
     Ref<SceneObject> unlockObj;
     Ref<Label> labelLock;
 
-    /// Null before the first one.
+    /// Null until the card shows a drill.
     const ScenarioDef* Scenario() const { return m_scenario; }
     void EnableScenario(const ScenarioDef& scenario, std::function<void(const ScenarioDef&)> onSelect);
     void SetSelected(bool selected);

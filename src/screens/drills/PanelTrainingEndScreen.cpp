@@ -43,14 +43,14 @@ void PanelTrainingEndScreen::InitializePanel()
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelTrainingEndScreen::FitWindow);
 }
 
-/// His wrestler is seen beside it.
+/// Leaves room for the player's wrestler beside the panel.
 void PanelTrainingEndScreen::FitWindow()
 {
     constexpr float narrow = 0.74f, toTheEdge = 335.0f;
     const bool isNarrow = UIManager::GetLowWidth();
     objTween->Object().Parent()->SetLocalScale(Vec3(isNarrow ? narrow : 1.0f));
     objTween->to.x = isNarrow ? toTheEdge : 0.0f;
-    objTween->PlayForward(); // from where it is now
+    objTween->PlayForward(); // from its present place
 }
 
 const ScenarioDef* PanelTrainingEndScreen::FindNextUnlockedDrill(const ScenarioDef* current)
@@ -75,7 +75,7 @@ static void PlayEnd(bool success)
     audio.PlayAudio(eAudioSource::MUSIC, success ? "Music_Win" : "Music_Lose", true);
 }
 
-/// Of the objective that he has failed at, else of the whole drill.
+/// Returns the advice of the objective that the player has missed, or else of the whole drill.
 static std::string Feedback(FailReason reason)
 {
     const ScenarioController& drill = ScenarioController::Current();
@@ -114,7 +114,7 @@ void PanelTrainingEndScreen::CompleteEnablePanel() { UiPointer::SetDeaf(objTween
 
 // --- What he does now
 
-/// With a gamepad, whose cursor may point at something else.
+/// Whether the player has pressed the gamepad's button for confirming, while the cursor isn't on another button.
 static bool WantsToGoOn()
 {
     const InputControl* confirm =
@@ -136,14 +136,15 @@ void PanelTrainingEndScreen::OnFrame()
         OnButton_Exit();
 }
 
-/// Once, and not with a blow that was on its way. Whoever points has pressed what he saw.
+/// Allows a single choice. With keys or a gamepad, presses in the first moment don't count, since they may have been
+/// meant as strikes.
 bool PanelTrainingEndScreen::MayChoose()
 {
     const bool isBlow = DeviceInUse::HasButtons() && Time::UnscaledNow() < _inputReadyTime;
     return !isBlow && !std::exchange(_hasChosen, true);
 }
 
-/// At once, where he is.
+/// Repeats the drill at once, in the same ring.
 void PanelTrainingEndScreen::OnButton_Retry()
 {
     if (!MayChoose()) return;
@@ -151,7 +152,7 @@ void PanelTrainingEndScreen::OnButton_Retry()
     ScenarioController::Current().ResetCurrentScenario();
 }
 
-/// The next drill begins as soon as this fight has gone.
+/// Leaves this fight, and begins the next drill after it.
 void PanelTrainingEndScreen::OnButton_Next()
 {
     const ScenarioDef* next = FindNextUnlockedDrill(TrainingFightSetup::ActiveScenario());

@@ -1,4 +1,4 @@
-// How a drill has ended and why, and what comes next: the same once more, another one, or the menu.
+// The end of a drill: its result and the reason, and buttons to repeat it, to begin another one, or to go to the menu.
 #pragma once
 
 #include "ui/framework/PanelBase.h"
@@ -11,10 +11,10 @@ struct ScenarioDef;
 class PanelTrainingEndScreen : public PanelBase
 {
 public:
-    static constexpr float InputGraceSeconds = 0.5f; // in which keys and buttons still strike
+    static constexpr float InputGraceSeconds = 0.5f; // how long keys and buttons may still be meant as strikes
 
     Ref<TweenPosition> objTween;
-    Ref<Picture> textureNPC; // the player's wrestler
+    Ref<Picture> textureNPC; // shows the player's wrestler
     Ref<SceneObject> objVictory;
     Ref<SceneObject> objDefeat;
     Ref<Label> labelVictoryTitle;
@@ -22,7 +22,7 @@ public:
     Ref<Label> labelReason;
     Ref<Label> labelNext;
 
-    /// The first on the way of recommendations that is open to him; null where there is none.
+    /// The next recommended drill that is open to the player; null if there is none.
     static const ScenarioDef* FindNextUnlockedDrill(const ScenarioDef* current);
     void OnButton_Retry();
     void OnButton_Next();
@@ -41,6 +41,6 @@ private:
     bool MayChoose();
 
     bool _lastSuccess = false;
-    double _inputReadyTime = 0.0; // of unscaled time
+    double _inputReadyTime = 0.0; // in unscaled time
     bool _hasChosen = false;
 };

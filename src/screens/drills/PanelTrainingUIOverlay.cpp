@@ -44,7 +44,7 @@ void PanelTrainingUIOverlay::Show(bool isShown)
     if (isShown) Push(false);
 }
 
-/// The cheapest that he has.
+/// Returns the cheapest special that the fighter has.
 static std::optional<FightDeed> Special()
 {
     const Ptr<MoveMapBase> moves = KRN::p1ControlsScript ? KRN::p1ControlsScript->GetMyMoveMap() : nullptr;
@@ -55,7 +55,7 @@ static std::optional<FightDeed> Special()
     return std::nullopt;
 }
 
-/// What does it, if any key.
+/// Returns the action that the objective asks for, whose key can be shown. Absent if there is none.
 static std::optional<FightDeed> DeedFor(const ObjectiveDef& objective)
 {
     using enum ObjectiveType;
@@ -84,7 +84,7 @@ static std::optional<FightDeed> DeedFor(const ObjectiveDef& objective)
     }
 }
 
-/// In the words of the device that he has in his hands.
+/// Returns the objective's text, worded for the player's present input device.
 static std::string TextOf(const ObjectiveDef& objective)
 {
     ObjectiveDef worded = objective;
@@ -92,7 +92,8 @@ static std::string TextOf(const ObjectiveDef& objective)
     return worded.GetDescription();
 }
 
-/// Once is not counted, and neither is a part of somebody's health. A drill without objectives says what it is about.
+/// Shows the present objective. The number isn't shown if it is 1, or a part of somebody's health. A drill without
+/// objectives shows its own description.
 void PanelTrainingUIOverlay::Push(bool animate)
 {
     const ScenarioController& drill = ScenarioController::Current();
@@ -130,7 +131,8 @@ Routine PanelTrainingUIOverlay::HideAfterLastObjective()
     Banner::OnProgressVisibilityEvent(false);
 }
 
-/// Whoever is to turn a special round has to read so while it comes, but nothing lies over what he answers it with.
+/// Hides the banner while there is something to watch. If the player has to reverse a special, the banner stays visible
+/// until the prompt for the reversal appears.
 void PanelTrainingUIOverlay::OnFrame()
 {
     if (!_isShown || _hiddenForScenarioEnd) return;

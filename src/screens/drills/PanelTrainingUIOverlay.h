@@ -1,5 +1,4 @@
-// Tells the banner what the objective of the drill is and how far it has come, and hides it while there is something to
-// watch.
+// Fills the banner with the drill's objective and progress, and hides it while there is something to watch.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -8,7 +7,7 @@
 class PanelTrainingUIOverlay : public Component
 {
 public:
-    static constexpr float LAST_OBJECTIVE_HIDE_DELAY_SECONDS = 1.0f; // of real time
+    static constexpr float LAST_OBJECTIVE_HIDE_DELAY_SECONDS = 1.0f; // in real time
 
     void Show(bool isShown);
     void OnCreated() override;

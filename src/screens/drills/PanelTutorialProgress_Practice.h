@@ -1,5 +1,5 @@
-// What a drill asks for just now: a few words, the key that does it, and how often it has been done. One objective
-// gives way to the next before the player's eyes.
+// The banner with a drill's present objective: a short text, the key for it, and how often it has been done. Changes of
+// the objective are animated.
 #pragma once
 
 #include "fight/input/FightDeed.h"
@@ -18,15 +18,17 @@ public:
     {
         std::string title;
         int count = 0;
-        int max = 0;                   // 0: it isn't counted
-        std::optional<FightDeed> deed; // what does it, if any key
+        int max = 0;                   // 0: not counted
+        std::optional<FightDeed> deed; // the action whose key is shown, if any
     };
 
     static constexpr float TRANSITION_FADE_DURATION = 0.2f;
     static constexpr float TRANSITION_SCALE_START = 0.7f;
 
-    [[clang::no_destroy]] static inline constinit Event<bool, bool> OnProgressEnableEvent; // instantly with the second
-    [[clang::no_destroy]] static inline constinit Event<const Content&, bool> OnProgressInitEvent; // before his eyes
+    // shows or hides the banner; the second argument leaves out the animation
+    [[clang::no_destroy]] static inline constinit Event<bool, bool> OnProgressEnableEvent;
+    // the second argument animates the change
+    [[clang::no_destroy]] static inline constinit Event<const Content&, bool> OnProgressInitEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnProgressUpdateEvent;
     [[clang::no_destroy]] static inline constinit Event<bool> OnProgressVisibilityEvent;
 
@@ -36,7 +38,7 @@ public:
     Ref<SceneObject> objHint;
     Ref<FightButtonHint> hint;
 
-    /// What the player is to do just now, if there is a key for it.
+    /// The action that the player is asked for now. Absent if there is no key for it.
     std::optional<FightDeed> Asked() const { return GetActive() ? m_content.deed : std::nullopt; }
     void Describe(Fields& f) override;
 
@@ -54,5 +56,5 @@ private:
     Routine CrossFade();
 
     Content m_content;
-    bool _awaitingContentSwap = false; // the last one is still fading
+    bool _awaitingContentSwap = false; // whether the last objective is still fading out
 };

@@ -1,4 +1,4 @@
-// What a drill adds to the fight's screens: the banner that says what to do, and how it has ended.
+// Adds to the fight's screens what drills need: the banner with the objective, and the result at the end.
 #pragma once
 
 #include "ui/framework/PanelBase.h"

@@ -54,7 +54,7 @@ void PanelMenuSocialInbox::ShowInvites()
 
 void PanelMenuSocialInbox::InitializePanel()
 {
-    constexpr size_t rows = 8; // a window full of them, and some
+    constexpr size_t rows = 8; // rows that fit into the window, and some more for scrolling
     m_rows = Templates::MakeMany<PanelMenuSocialInboxObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSocialInboxObject",
                                                              gridList->Object(), rows, "Inbox_{0:D2}");
     SceneObject& links = gridLinks->Object();
@@ -82,7 +82,7 @@ void PanelMenuSocialInbox::OnSelectSocialLink(const std::string& page) { Browser
 
 // --- Invitations
 
-/// Only who can be in an alliance has two tabs.
+/// Shows the tab for invitations, but only to players who can join an alliance.
 void PanelMenuSocialInbox::ShowTabs()
 {
     const bool canBeInvited = GameVariables::Instance().m_allianceData.EnableInvites && AllianceManager::Instance() &&
@@ -111,7 +111,7 @@ void PanelMenuSocialInbox::OnButton_ToggleInvites()
     toggleInvites->Toggle(manager.ReceiveInvites(), false);
 }
 
-/// Of several from one alliance, the newest. Those that he can't accept any more have gone.
+/// Removes invitations that can't be accepted any more, and all but the newest one of each alliance.
 static void KeepInvites(PlayerInbox::Messages& messages)
 {
     std::set<std::string> clans;
@@ -160,7 +160,7 @@ void PanelMenuSocialInbox::ShowRow(int row, int index)
     m_rows[place]->Highlight(message < m_messages.size() && m_messages[message] == m_read);
 }
 
-/// The list may move under him: others have come or gone since it was shown.
+/// Opens a message, and updates the list, since others may have come or gone.
 void PanelMenuSocialInbox::Read(PlayerInbox::MessagePtr message)
 {
     m_read = message;
@@ -169,7 +169,7 @@ void PanelMenuSocialInbox::Read(PlayerInbox::MessagePtr message)
     LoadList();
 }
 
-/// An invitation that he can still follow isn't soon sent again.
+/// Asks before an open invitation is deleted, since the alliance can't soon send another one.
 void PanelMenuSocialInbox::AttemptDelete(const PlayerInbox::MessagePtr& message)
 {
     if (!InviteMessages::IsOpen(message->m_InviteID)) return Delete(message);
@@ -189,7 +189,8 @@ void PanelMenuSocialInbox::OnButton_ClaimAll() { Claim(m_messages); }
 
 void PanelMenuSocialInbox::Claim(const PlayerInbox::Messages& messages)
 {
-    const PlayerInbox::Messages claimed = PlayerInbox::Claimable(messages); // what comes while he is asked waits
+    // messages that arrive while the player is asked aren't included
+    const PlayerInbox::Messages claimed = PlayerInbox::Claimable(messages);
     std::vector<RewardItem> rewards;
     for (const auto& message : claimed)
         rewards.insert(rewards.end(), message->m_RewardItem.begin(), message->m_RewardItem.end());

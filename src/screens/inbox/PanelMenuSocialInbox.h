@@ -1,5 +1,5 @@
-// What waits for the player: a list of messages on the left, the one that he reads on the right. What it holds becomes
-// his with "Claim", or all of it at once. Alliances that want him have a tab of their own.
+// The inbox: the list of messages on the left, the open one on the right. The player can claim the rewards of a
+// message, or of all at once. Invitations to alliances have a tab of their own.
 #pragma once
 
 #include "player/inbox/PlayerInbox.h"
@@ -21,8 +21,8 @@ public:
     Ref<Label> labelEmpty;
     Ref<SceneObject> buttonClaimAll;
     Ref<PanelMenuSocialInboxMessage> inboxMessage;
-    Ref<Grid> gridLinks;         // to the game's pages of the web
-    Ref<SceneObject> objInvites; // whether he wants any
+    Ref<Grid> gridLinks;         // lead to the game's web pages
+    Ref<SceneObject> objInvites; // the switch for receiving invitations
     Ref<PanelMenuSettingsToggleObject> toggleInvites;
 
     static void ShowInvites();
@@ -45,9 +45,10 @@ private:
     void LoadList();
     void ShowRow(int row, int index);
 
-    bool m_showsInvites = false, m_isForInvites = false; // he comes for them
+    bool m_showsInvites = false, m_isForInvites = false; // m_isForInvites: the inbox was opened for its invitations
     PlayerInbox::Messages m_messages;
-    PlayerInbox::MessagePtr m_read;              // the one on the right; null for none
-    std::optional<std::pair<bool, bool>> m_told; // of which list it was reported, and whether all was read
+    PlayerInbox::MessagePtr m_read;              // the open message, on the right; null: none
+    // which list was last reported, and whether all of its messages were read
+    std::optional<std::pair<bool, bool>> m_told;
     std::vector<Ref<PanelMenuSocialInboxObject>> m_rows;
 };

@@ -73,7 +73,7 @@ void PanelMenuSocialInboxMessage::EnableMessage(std::shared_ptr<InboxMessage> me
     if (!isSame) scrollMessage->ResetPosition();
 }
 
-/// It comes once it is loaded.
+/// Shows the message's picture as soon as it is loaded.
 void PanelMenuSocialInboxMessage::LoadPicture()
 {
     const std::string url = _message->m_RefRewardMsg.rwdUrl;
@@ -87,7 +87,7 @@ void PanelMenuSocialInboxMessage::LoadPicture()
 
 void PanelMenuSocialInboxMessage::LoadItems()
 {
-    std::vector<ItemInfo> items; // each kind once
+    std::vector<ItemInfo> items; // equal items are added up
     for (const RewardItem& reward : _message->m_RewardItem) ItemInfo(reward).AddTo(items);
     if (itemObjects.size() < items.size()) {
         auto more =
@@ -104,7 +104,7 @@ void PanelMenuSocialInboxMessage::LoadItems()
     gridItems->Reposition();
 }
 
-/// Of an invitation.
+/// Shows the alliance of an invitation.
 void PanelMenuSocialInboxMessage::LoadClan()
 {
     const QV_Player* player = PanelMenuAllianceBase::Player();
@@ -113,10 +113,11 @@ void PanelMenuSocialInboxMessage::LoadClan()
     objClan->Object().SetActive(isKnown);
     if (!isKnown) return;
     objClan->EnableClan(invite->clan);
-    objClan->Object().Get<TouchArea>()->SetEnabled(false); // a button leads there
+    objClan->Object().Get<TouchArea>()->SetEnabled(false); // a button leads to the alliance instead
 }
 
-/// As soon as nothing else is sent. The game begins anew with it, or he hears that there is none.
+/// Restores an earlier save, once nothing else is being sent. The game then restarts with it; if there is none, the
+/// player is told.
 static Routine GetEarlierSave(std::shared_ptr<InboxMessage> message)
 {
     const auto isIdle = [] { return !GameManager::Manager<PlayerSaveData>()->IsBusySaving; };
@@ -148,7 +149,8 @@ void PanelMenuSocialInboxMessage::OnButton_Navigate()
 {
     const std::shared_ptr<InboxMessage> message = _message;
     if (!message->m_InviteID.empty()) {
-        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE); // where he is once he has accepted
+        // where the player will be after accepting the invitation
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
         return PanelPopupAllianceClanInfo::Look(message->m_ClanID, message->m_InviteID);
     }
     Reports::Tell("OnInboxNav", {{"message", *message}, {"isFollowed", true}, {"place", message->navigate}});

@@ -1,4 +1,4 @@
-// The message that the player reads, with what it holds and where it leads.
+// The open message, with its rewards and a button to the place that it is about.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -17,17 +17,17 @@ class PanelMenuSocialInboxMessage : public Component
 public:
     Ref<SceneObject> objMessage, objNone;
     Ref<Label> labelTitle, labelDesc, labelURL;
-    Ref<Picture> textureMessage; // below the words
+    Ref<Picture> textureMessage; // below the text
     Ref<ScrollView> scrollMessage;
     Ref<SceneObject> objTimer;
     Ref<CountdownLabel> countdown;
     Ref<Grid> gridItems;
-    Ref<PanelMenuAllianceClanObject> objClan; // which would like to have him
+    Ref<PanelMenuAllianceClanObject> objClan; // the alliance that has sent an invitation
     Ref<SceneObject> buttonClaim, buttonDelete, buttonNavigate, buttonURL;
     Ref<Label> labelNavigate;
 
     void Describe(Fields& f) override;
-    /// Null for none.
+    /// Null: no message.
     void EnableMessage(std::shared_ptr<InboxMessage> message);
     void OnButton_Collect();
     void OnButton_Delete();

@@ -15,7 +15,7 @@ void PanelMenuSocialInboxObject::Describe(Fields& f)
     SKIPPED(f, _message);
 }
 
-/// As many words as one line holds.
+/// Shows as many words as fit on one line.
 static void ShowBeginning(Label& label, const std::string& text)
 {
     const auto isWhole = [&] { return label.PrintedFontSize() >= static_cast<float>(label.FontSize()); };

@@ -11,11 +11,11 @@ class Sprite;
 class PanelMenuSocialInboxObject : public Component
 {
 public:
-    Ref<Sprite> spriteMessage; // an envelope, dark once it is read
+    Ref<Sprite> spriteMessage; // an envelope, dark once the message is read
     Ref<Label> labelName, labelDesc;
-    Ref<SceneObject> objTimer; // in place of the words, of one that ends
+    Ref<SceneObject> objTimer; // the remaining time, in place of the text, for messages that expire
     Ref<CountdownLabel> labelTimer;
-    Ref<SceneObject> objClaim, objClaimed; // of one with a reward
+    Ref<SceneObject> objClaim, objClaimed; // for messages with a reward
     Ref<SceneObject> objSelected;
 
     void Describe(Fields& f) override;

@@ -55,8 +55,8 @@ static bool IsGreeted()
     return UIManager::GetStateMenu() == UIManager::MenuState::HOME && HomeGreetings::IsGreeting();
 }
 
-/// Whatever a collection gives him for something that he does in a menu; what fights have brought is told after them,
-/// and what a loot case has, once he has seen what was in it.
+/// Connects the notices. What a collection pays for an action in a menu is shown here; what fights bring is shown after
+/// them, and the contents of loot cases when the player has seen them.
 void MenuNotices::OnCreated()
 {
     m_signingIn = AsyncGameManager::OnSyncSocialAccount.Connect([this](const QV_Login& found) { m_found = found; });
@@ -85,7 +85,7 @@ void MenuNotices::OnFrame()
     m_untilLook -= Time::UnscaledDelta();
     if (!isInMenu || m_untilLook > 0.0f || !PlayerData::Exists()) return;
     m_untilLook = pause;
-    // He may have closed the dialog since, and fought.
+    // The player may have closed the question before, and fought since.
     if (m_found && GameManager::MayBeginAnew()) PanelPopupLogin::AskWhichAccount(*std::exchange(m_found, std::nullopt));
     if (!TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
     TellOfLevel();
@@ -95,7 +95,8 @@ void MenuNotices::OnFrame()
     if (!IsGreeted() && !PanelMenuLoot::IsOpening()) PanelNotification::ShowPendingNotifications();
 }
 
-/// Which tasks or gifts have brought him. Home tells him by itself when he comes there, and maps after a fight.
+/// Tells the player of a new level that came from tasks or gifts. The home screen does this by itself, and so do maps
+/// after a fight.
 void MenuNotices::TellOfLevel()
 {
     const bool isAtWork =
@@ -105,7 +106,7 @@ void MenuNotices::TellOfLevel()
     if (isQuiet && PlayerData::Current().m_XpLevels.levelUpFrom != 0) StartRoutine(HomeGreetings::TellOfLevel());
 }
 
-/// Of the one that he plays.
+/// Announces each new phase of the cage tournament in which the player takes part.
 void MenuNotices::AnnounceCage()
 {
     const EventManager::EventPtr event = VexholdProgressionData::ForPlayer();
@@ -119,12 +120,13 @@ void MenuNotices::AnnounceCage()
     m_cagePhase = phase;
 }
 
-/// Once: who plays without an account loses all with the device.
+/// Reminds the player once that without an account, everything is lost with the device.
 void MenuNotices::RemindOfAccount()
 {
     constexpr const char* isTold = "LoginFB_NotificationShown";
     const bool hasAccount = !AsyncGameManager::IsGuest() || QV_AsyncMultiplayer::HasAccount();
-    if (hasAccount) return PanelNotification::RemoveNotifications("Login"); // he may have got it while that waited
+    // the player may have made an account while the reminder was waiting
+    if (hasAccount) return PanelNotification::RemoveNotifications("Login");
     if (!AsyncGameManager::CanSignIn() || PlayerPrefsManager::GetInt(isTold) != 0) return;
     PlayerPrefsManager::SetInt(isTold, 1);
     PanelNotification::AddMessage("Login", Texts::Get("k_LOGIN_ALERT_TITLE"), Texts::Get("k_LOGIN_ALERT"), 5.0f);

@@ -1,5 +1,5 @@
-// Tells the player in every menu what has happened meanwhile: what he has done or got, what others have won, and when a
-// cage tournament goes on. Beside the UIManager.
+// Shows notices in all menus: what the player has achieved or received, what others have won, and new phases of a cage
+// tournament. The component belongs to the UIManager's object.
 #pragma once
 
 #include "backend/QV_Login.h"
@@ -26,8 +26,8 @@ private:
 
     Connection m_earning, m_opening, m_signingIn, m_showingModes, m_showingInvites, m_showingQuests,
         m_showingCollections, m_showingAlliance;
-    std::optional<QV_Login> m_found; // his account, to which he hasn't changed yet
-    eVexholdPhases m_cagePhase{};    // none: no tournament of his
-    float m_untilLook = 0.0f;        // seconds, as the next one
-    float m_untilNews = 10.0f;       // of others
+    std::optional<QV_Login> m_found; // the player's other account, as long as they haven't chosen whether to use it
+    eVexholdPhases m_cagePhase{};    // the last known phase; NONE: the player isn't in a tournament
+    float m_untilLook = 0.0f;        // seconds until the next check
+    float m_untilNews = 10.0f;       // seconds until the next news of other players
 };

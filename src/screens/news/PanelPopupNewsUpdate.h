@@ -1,4 +1,4 @@
-// What is new in this version: a picture, and some short lines.
+// Tells what is new in this version, with a picture and a few short lines.
 //
 //     Popups::Open<PanelPopupNewsUpdate>("Cage", "", "k_NEWS_CAGE"); // "Eight wrestlers.^One cage."
 #pragma once
@@ -15,6 +15,6 @@ public:
     Ref<Label> labelInfo;
 
     void Describe(Fields& f) override;
-    /// The picture of the web is taken where the device has it already, else the packaged one.
+    /// The picture from the web is used if the device has it already, otherwise the packaged one.
     void ShowPopup(const std::string& texture, const std::string& textureURL, const std::string& descKey);
 };

@@ -19,7 +19,8 @@
 
 LISTED_COMPONENT(PanelPopupUrlRedirect);
 
-/// "7;12;0": which invitation, the session in which it came first, and whether he has followed it.
+/// Stores the number of the invitation, the session in which it first came, and whether the player has followed it,
+/// such as "7;12;0".
 static constexpr const char* REDIRECT_URL_PREF = "REDIRECT_URL_PREF";
 
 void PanelPopupUrlRedirect::Describe(Fields& f)
@@ -39,7 +40,7 @@ static void Remember(int64_t invitation, int session, bool isFollowed)
                                   Text::Format("{0};{1};{2}", invitation, session, isFollowed ? 1 : 0));
 }
 
-/// The session from which it counts. Absent where he has followed it.
+/// Returns the session in which the invitation first came. Absent if the player has followed it.
 static std::optional<int64_t> FirstSession(int64_t invitation)
 {
     const std::vector<std::string> known = Text::Split(PlayerPrefsManager::GetString(REDIRECT_URL_PREF), ";");
@@ -113,7 +114,7 @@ void PanelPopupUrlRedirect::OnButton_OpenUrl()
     Reports::Tell("Survey_Pop_Up", {{"isFollowed", true}});
 }
 
-/// Told of whoever has followed it, too.
+/// Also reported after the player has followed the invitation.
 void PanelPopupUrlRedirect::DestroyPanel()
 {
     PopUpBase::DestroyPanel();

@@ -1,5 +1,5 @@
-// Invites the player to a page of the web, often a survey. A remote variable says who is asked, when and how often;
-// whoever has gone there isn't asked again.
+// Invites the player to a web page, often a survey. A remote variable says who is asked, when and how often. Players
+// who have gone there aren't asked again.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -13,7 +13,7 @@ public:
     Ref<Label> labelTitle, labelDesc, labelButton;
     Ref<Picture> textureInfo;
 
-    /// True where there is something to be asked, and the popup has opened.
+    /// Opens the popup if the player should be asked now. False if not.
     static bool AttemptUrlRedirectPopup();
 
     void Describe(Fields& f) override;

@@ -58,7 +58,7 @@ void PanelMenuStory::PrepareEnablePanel(bool)
     if (m_story) Resume();
 }
 
-/// Who wants to see his career or another tour has one team for them all.
+/// Explains why the player can't see the other stories now: all of them share one team, which is on its way.
 void PanelMenuStory::OnPressedAgain(NavigationState place)
 {
     if (place != NavigationState::STORY || State() != eMapStep::SELECT_NODE) return;
@@ -99,7 +99,8 @@ void PanelMenuStory::ShowOverview()
         if (RemoteSwitches::Get().ShowStoryComingSoon) add();
     }
     int story = StoryModeProgressionData::mainStory;
-    const bool isDone = m_story->IsTour() && m_story->IsAllNodesCaptured(); // then his career goes on
+    // a finished tour leads back to the main story
+    const bool isDone = m_story->IsTour() && m_story->IsAllNodesCaptured();
     const int next = isDone ? StoryModeProgressionData::mainStory : stories.m_storyIndex;
     for (const auto& mode : m_modes) {
         if (story < tours)
@@ -114,7 +115,7 @@ void PanelMenuStory::ShowOverview()
 
 void PanelMenuStory::HideOverview() { panelModes->SetActive(false); }
 
-/// Side by side, with as much room as each takes. The card of that story comes into view.
+/// Places the cards side by side, according to their widths, and scrolls to the card of story `viewed`.
 void PanelMenuStory::PlaceModes(float seconds, std::optional<int> viewed)
 {
     constexpr float height = 800.0f;
@@ -235,7 +236,7 @@ void PanelMenuStory::OnStoryModeSelect(int story, int season)
 /// Whoever goes back without a choice is asked again.
 void PanelMenuStory::OnPopupRivalChoice(const std::string& tag, PopupButtonClick click, PopUpBase* popup)
 {
-    if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+    if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
     m_story->AssignRivalForNewSeason(Text::ToInt(tag).value_or(0));
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
     popup->ClosePopup(true);
@@ -250,7 +251,7 @@ void PanelMenuStory::OnPopupRivalChoice(const std::string& tag, PopupButtonClick
 
 void PanelMenuStory::OnDifficultySelect(int difficulty) { GoTo(m_episodeIndex, difficulty); }
 
-/// A tour's episode may have several difficulties as well: they are offered next.
+/// Opens an episode. If it has several difficulties, as in tours, the player chooses one first.
 void PanelMenuStory::OnEpisodeSelect(int episode)
 {
     const std::shared_ptr<EpisodeData> chosen = m_story->GetEpisode(m_seasonIndex, episode);

@@ -1,4 +1,4 @@
-// The player's stories: the main one, and tours that are played again and again.
+// The stories: the main one, and tours that can be played again and again.
 #pragma once
 
 #include "screens/nodemap/PanelMenuMapMode.h"
@@ -14,9 +14,10 @@ class PanelMenuStory : public PanelMenuMapMode
 {
 public:
     [[clang::no_destroy]] static inline constinit Event<int, int>
-        OnStoryModeSelectEvent; // a story and its season; -1: the current one
-    [[clang::no_destroy]] static inline constinit Event<int, bool> OnStoryModeShiftEvent; // a tour unfolds, or folds up
-    [[clang::no_destroy]] static inline constinit Event<int> OnStoryModeRewardsEvent;     // what a tour gives
+        OnStoryModeSelectEvent; // a story and its season; -1: the present season
+    // the seasons of a tour are shown or hidden
+    [[clang::no_destroy]] static inline constinit Event<int, bool> OnStoryModeShiftEvent;
+    [[clang::no_destroy]] static inline constinit Event<int> OnStoryModeRewardsEvent;     // shows the rewards of a tour
 
     Ref<SceneObject> panelModes;
     Ref<ScrollView> panelModesScroll;
@@ -62,9 +63,9 @@ private:
     std::string SeasonTitle(int season) const;
     std::string EpisodeTitle(int season, int episode) const;
 
-    std::shared_ptr<StoryModeProgressionData> m_story; // null where there is none to be told
+    std::shared_ptr<StoryModeProgressionData> m_story; // null if no story is chosen
     int m_seasonIndex = 0;
     int m_episodeIndex = 0;
-    bool m_isEpisodeChosen = false; // of a tour: its difficulties are offered
+    bool m_isEpisodeChosen = false; // whether the difficulties of a tour's episode are shown
     std::vector<Ref<PanelMenuStoryModeObject>> m_modes;
 };

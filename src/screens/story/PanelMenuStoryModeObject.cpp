@@ -23,7 +23,7 @@ void PanelMenuStoryModeObject::Describe(Fields& f)
 
 static constexpr float pale = 0.25f; // of what can't be played
 
-/// The address of a picture for the card, where the game's makers name one.
+/// Returns the address of a picture for the card; empty if the game's settings have none.
 static std::string CardOf(const StoryModeProgressionData& story)
 {
     const STORY_MODE_CARD_CONFIG& cards = GameVariables::Instance().StoryModeCardConfig;

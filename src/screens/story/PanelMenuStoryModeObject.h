@@ -1,4 +1,4 @@
-// A card of PanelMenuStory: a story that can be played, or one that is still to come.
+// A card of PanelMenuStory, for a story that can be played or one that is still to come.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -13,25 +13,25 @@ class Widget;
 class PanelMenuStoryModeObject : public Component
 {
 public:
-    static constexpr float cardWidth = 620.0f; // with the room around it
+    static constexpr float cardWidth = 620.0f; // including the space around it
 
     Ref<Label> labelName, labelInfo;
-    Ref<Picture> textureCharacter; // who waits at the season's end
+    Ref<Picture> textureCharacter; // the last opponent of the season
     Ref<Widget> widgetCard;
     Ref<SceneObject> objUnavailable, objLocked;
-    Ref<SceneObject> objNext; // around the one in which he goes on
+    Ref<SceneObject> objNext; // marks the story in which the player goes on
 
     void Describe(Fields& f) override;
-    /// The main one is what the player most likely wants.
+    /// `isMain` highlights the card that the player most likely wants.
     virtual void EnableMode(const StoryModeProgressionData& story, bool isMain);
-    /// There will be more.
+    /// Shows that later versions will bring more stories.
     void ShowComingSoon();
     virtual void OnButton_Select();
-    /// The room that it takes.
+    /// The width that the card needs.
     virtual float Width() const { return cardWidth; }
 
     int Index() const { return m_story; }
-    /// On which the season ends. Null where nobody has written it.
+    /// The last map of a season. Null if the season has none.
     static EpisodeDifficulty* LastMap(const SeasonData& season);
 
 protected:

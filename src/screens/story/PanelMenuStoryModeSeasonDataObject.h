@@ -1,4 +1,4 @@
-// A season of a tour: who waits at its end, and how far the player is with it. A tap leads to its episodes.
+// A season of a tour: its last opponent, and the player's progress. A tap leads to its episodes.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -20,7 +20,7 @@ public:
     void Describe(Fields& f) override;
     void EnableSeason(const StoryModeProgressionData& story, int season);
     void OnButton_Select();
-    /// With its number.
+    /// The season's name with its number.
     static std::string TitleOf(int tour, int season);
 
 private:

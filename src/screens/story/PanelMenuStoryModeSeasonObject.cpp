@@ -44,7 +44,7 @@ void PanelMenuStoryModeSeasonObject::EnableMode(const StoryModeProgressionData& 
     ExpandMode(m_expanded && !m_locked, 0.0f);
 }
 
-/// Whoever goes on unfolds it, and then comes to his season.
+/// Shows or hides the seasons. The main button first opens the card, and then leads to the next season.
 void PanelMenuStoryModeSeasonObject::ExpandMode(bool expand, float seconds)
 {
     m_expanded = expand;

@@ -1,4 +1,4 @@
-// The card of a tour. A tap unfolds its seasons beside it.
+// The card of a tour. A tap shows its seasons beside it.
 #pragma once
 
 #include "screens/story/PanelMenuStoryModeObject.h"
@@ -17,7 +17,7 @@ public:
     Ref<SceneObject> objProgress;
     Ref<ProgressBar> barProgress;
     Ref<Label> labelProgress;
-    Ref<Label> labelLocked; // the tour that comes first
+    Ref<Label> labelLocked; // the tour that has to be played first
     Ref<Widget> widgetSeasons;
     Ref<Grid> gridSeasons;
 
@@ -31,6 +31,6 @@ public:
 
 private:
     bool m_expanded = false;
-    int m_next = none; // the season where he goes on, if that is here
+    int m_next = none; // the season in which the player goes on, if it belongs to this tour
     std::vector<Ref<PanelMenuStoryModeSeasonDataObject>> m_seasons;
 };

@@ -1,4 +1,4 @@
-// A tour has opened: a big number tells which one, and a line what it is.
+// Tells the player that a tour has opened, with its number and a short description.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -13,7 +13,7 @@ public:
     Ref<StarBurst> vfxUnlock;
 
     void Describe(Fields& f) override;
-    /// From 0 on.
+    /// `story` counts from 0.
     void ShowPopup(int story);
 
 protected:

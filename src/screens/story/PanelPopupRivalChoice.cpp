@@ -15,7 +15,7 @@ void PanelPopupRivalChoice::Describe(Fields& f)
     SKIPPED(f, m_only);
 }
 
-/// Whom the roster doesn't know can't be picked.
+/// Lists the rivals. Those whom the roster doesn't know are left out.
 void PanelPopupRivalChoice::ShowPopup(const std::vector<SquadInfo>& rivals)
 {
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
@@ -32,7 +32,7 @@ void PanelPopupRivalChoice::ShowPopup(const std::vector<SquadInfo>& rivals)
     if (known.size() < 2) m_only = known.empty() ? -1 : known.front();
 }
 
-/// Where there is no choice, nobody is asked.
+/// If there is only one rival, he is chosen without a question.
 void PanelPopupRivalChoice::OnOpened()
 {
     if (m_only) OnSelectRival(*m_only);

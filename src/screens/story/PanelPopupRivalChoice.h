@@ -1,5 +1,4 @@
-// Several might become the rival of a new season: the player picks one of them. His place among them is the popup's tag
-// when it reports.
+// Lets the player choose the rival of a new season. The popup's tag is the index of the chosen one.
 #pragma once
 
 #include "roster/teams/SquadInfo.h"
@@ -23,5 +22,5 @@ protected:
     void OnOpened() override;
 
 private:
-    std::optional<int> m_only; // where nobody else can be picked; -1: nobody at all
+    std::optional<int> m_only; // the only rival, if there is no choice; -1: there is none at all
 };

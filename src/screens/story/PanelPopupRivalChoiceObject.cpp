@@ -23,8 +23,8 @@ void PanelPopupRivalChoiceObject::Init(const SquadInfo& rival, bool isLast, std:
     m_select = std::move(select);
     buttonRival->InitSquad(rival.ID, rival.Rarity, false);
     buttonRival->EnableSquadInfo();
-    buttonRival->labelRating->SetText(""); // he grows with the player until they meet
-    // He is for the whole season: only the button below takes him.
+    buttonRival->labelRating->SetText(""); // hidden, since the rival's rating grows with the player's until they meet
+    // The choice counts for the whole season, so that only the button below makes it.
     if (auto* area = buttonRival->Object().Get<TouchArea>()) area->SetEnabled(false);
     labelOr->SetActive(!isLast);
 }

@@ -1,4 +1,4 @@
-// One of those who may become the rival of a season.
+// A wrestler who may become the rival of a season.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -14,12 +14,12 @@ class PanelPopupRivalChoiceObject : public Component
 {
 public:
     Ref<PanelMenuSquadObject> buttonRival;
-    Ref<SceneObject> labelOr; // between him and the next one
+    Ref<SceneObject> labelOr; // the word "or" before the next rival
 
     void Describe(Fields& f) override;
     void Init(const SquadInfo& rival, bool isLast, std::function<void()> select);
     void OnButton_Select() { m_select(); }
-    /// What beating him brings.
+    /// Shows the rewards for beating this rival.
     void OnButton_Rewards();
 
 private:

@@ -20,7 +20,7 @@ void PanelPopupRivalInfo::Describe(Fields& f)
     SKIPPED(f, m_rival);
 }
 
-/// Null for nothing.
+/// Returns the reward for beating the rival; null if there is none.
 static const Reward* RewardOf(eCharacterNames rival)
 {
     const auto story = StoryModeProgressionData::Current();
@@ -33,7 +33,7 @@ void PanelPopupRivalInfo::ShowPopup(const SquadInfo& rival, bool isNew)
     m_rival = rival.ID;
     objCharacter->InitSquad(rival.ID, rival.Rarity, false);
     objCharacter->EnableSquadInfo();
-    objCharacter->labelRating->SetText(""); // he grows with the player until they meet
+    objCharacter->labelRating->SetText(""); // hidden, since the rival's rating grows with the player's until they meet
     if (const auto story = StoryModeProgressionData::Current())
         labelPlace->SetText(Texts::Format("k_STORY_RIVAL_PLACE", story->m_currentSeasonLength));
     objCharacter->Object().SetActive(!isNew);

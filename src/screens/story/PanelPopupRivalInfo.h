@@ -1,4 +1,5 @@
-// The rival of the season: he waits at its end. A new one steps forward first, and nobody can look away.
+// Introduces the season's rival, who is its last opponent. A new rival appears with an animation, during which the
+// popup can't be closed.
 #pragma once
 
 #include "items/kinds/eCharacterNames.h"
@@ -16,7 +17,7 @@ public:
     Ref<PanelMenuSquadObject> objCharacter;
     Ref<Label> labelPlace;
     Ref<Grid> gridButtons;
-    Ref<SceneObject> buttonRewards, buttonCenter, buttonClose; // the last two: he has seen him
+    Ref<SceneObject> buttonRewards, buttonCenter, buttonClose; // buttonCenter and buttonClose close the popup
     Ref<StarBurst> vfxNew;
 
     void Describe(Fields& f) override;
@@ -24,7 +25,7 @@ public:
     void OnButton_Rewards() { ShowRewards(m_rival); }
     void OnButton_Close() override;
 
-    /// What beating him brings. Nothing happens where that is nothing.
+    /// Shows the rewards for beating a rival. Does nothing if there are none.
     static void ShowRewards(eCharacterNames rival);
 
 protected:

@@ -1,5 +1,5 @@
-// What a tour and each of its seasons give to whoever finishes them, and to whoever has been everywhere. Campaigns have
-// chapters instead.
+// The rewards for finishing a tour and each of its seasons, and for winning every node. Campaigns have chapters instead
+// of seasons.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

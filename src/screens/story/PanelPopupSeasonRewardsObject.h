@@ -1,4 +1,4 @@
-// One row of PanelPopupSeasonRewards: a season, or the whole tour.
+// A row of PanelPopupSeasonRewards, for a season or the whole tour.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -18,7 +18,7 @@ public:
     Ref<Grid> gridComplete, gridCompleteFull;
 
     void Describe(Fields& f) override;
-    /// Hidden where there is nothing to be had.
+    /// Hides the row if there are no rewards.
     void EnableRewards(const std::string& title, const Reward& complete, bool isClaimed, const Reward& full,
                        bool isFullClaimed);
 

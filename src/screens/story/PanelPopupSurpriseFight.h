@@ -1,4 +1,4 @@
-// Somebody steps in for the player's team: the next fight is his.
+// Introduces the wrestler who replaces the player's team in a surprise fight.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

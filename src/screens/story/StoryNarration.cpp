@@ -12,8 +12,8 @@ namespace {
 struct Speaker
 {
     const CharacterDetails* character = nullptr;
-    eSpeakerType type{};   // by which the tables know him
-    std::string name = {}; // of somebody who isn't seen
+    eSpeakerType type{};   // identifies the speaker in the tables
+    std::string name = {}; // the name of a speaker who isn't shown
     bool IsThere() const { return character || !name.empty(); }
 };
 using Keys = std::vector<std::string>;
@@ -56,14 +56,15 @@ std::string Opponent(const NodeFight& fight)
     const OpponentData& opponent = fight.m_opponentList.front();
     return Called(opponent.m_eName, opponent.m_eRarityType);
 }
-/// Of whom they talk: before the first fight of an episode, that is the rival.
+/// Returns the name of the wrestler about whom the speakers talk: before the first fight of an episode, the rival;
+/// otherwise the opponent.
 std::string Foe(const StoryModeProgressionData& story, const NodeFight& fight)
 {
     const bool isAboutRival = story.m_currentNodeIndex == 0 && story.CurrentRivalCharacterValid();
     return isAboutRival ? Called(story.m_currentRival.ID, story.m_currentRival.Rarity) : Opponent(fight);
 }
 
-/// Any of the lines that he has for it, as keys.
+/// Returns the key of one of the speaker's lines for this occasion.
 std::string Written(const NarrationData& data, eStoryLineTypes storyLine, eSpeakerType speaker, eMessageType message)
 {
     std::string key;
@@ -78,8 +79,8 @@ std::string Written(const NarrationData& data, eStoryLineTypes storyLine, eSpeak
     return key;
 }
 
-/// In a made season: what suits the place. An opponent says what all in his place say, and then what only he does; a
-/// rival says one of both.
+/// Returns lines for a season that the game has put together. An opponent says a general line for his role, then one of
+/// his own; a rival says only one of them.
 template <class Stories, class Suits> Keys Made(const Stories& stories, size_t storyLine, const Speaker& speaker,
                                                 const NarrationNode& line, const Suits& suits)
 {

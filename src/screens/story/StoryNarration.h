@@ -1,4 +1,4 @@
-// What is said before a fight of a story or of an event, and by whom.
+// The dialogue before a fight of a story or an event.
 #pragma once
 
 #include "screens/nodemap/PanelMenuNarration.h"
@@ -9,7 +9,7 @@ struct NodeFight;
 
 namespace StoryNarration {
 
-/// Nothing after a defeat: the player has heard it.
+/// Empty after a defeat, since the player knows the dialogue already.
 PanelMenuNarration::Lines GetNarrationData(const StoryModeProgressionData& story, const NodeFight& fight);
 PanelMenuNarration::Lines GetEventNarrationData(const EpisodeData& episode, const NodeFight& fight);
 

@@ -1,5 +1,4 @@
-// Back from a won fight: the map shows what it has opened, and at an episode's end the player hears what he gets for
-// it.
+// What the story shows after a won fight: the opened nodes, and at the end of an episode its rewards.
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
@@ -16,7 +15,7 @@
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/Popups.h"
 
-/// Whoever has stepped in for the player's team may be had. True while that is being offered.
+/// Offers the wrestler who has replaced the player's team in a surprise fight. True if there is such an offer.
 bool PanelMenuStory::OfferSurprise() const
 {
     const int fight = GameManager::m_instance->m_currentFightIndex;
@@ -48,7 +47,7 @@ Routine PanelMenuStory::DelayedProgress()
         UIManager::GetInstance()->ToggleNavigation(true, false);
         co_return;
     }
-    const bool isMainStory = !m_story->IsTour(); // tours have none
+    const bool isMainStory = !m_story->IsTour(); // there are no such offers in tours
     co_await GoOnFromEpisode(isSeasonOver);
     if (!isOffered && isMainStory) OfferManager::Instance().AttemptOffer(end);
 }
@@ -92,7 +91,7 @@ std::string PanelMenuStory::WhatOpens(bool isSeasonOver) const
     const int seasonIndex = m_story->m_currentSeasonIndex, episodeIndex = m_story->m_currentEpisodeIndex;
     const SeasonProgressionData* season = m_story->GetSeasonData(seasonIndex);
     const EpisodeProgressionData* episode = season ? season->GetEpisodeData(episodeIndex) : nullptr;
-    if (isSeasonOver) // those of tours have no rival
+    if (isSeasonOver) // seasons of tours have no rival
         return IsNew(season) && !m_story->IsTour() ? Texts::Format("k_STORY_UNLOCKED_SEASON_INFO", seasonIndex + 1)
                                                    : "";
     const bool isLed = Guide::current && Guide::current->LeadsOn();

@@ -1,4 +1,4 @@
-// The first three fights: strikes, blocks and the first special; the pin; and how one turns a special round.
+// The lessons in the first three fights: strikes, blocks and the first special; the pin; and how to reverse a special.
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "core/input/DeviceInUse.h"
@@ -34,7 +34,7 @@ using Deed = TaughtFight::Deed;
 
 constexpr int COUNT_ATTACK_TAP = 3, COUNT_ATTACK_SWIPE = 3, COUNT_ATTACK_CHARGE = 1;
 constexpr float SPECIAL_ENERGY = 8.0f;     // for the first special
-constexpr int DISTANCE_TUTORIAL_GRAB = 23; // in percent of the longest one
+constexpr int DISTANCE_TUTORIAL_GRAB = 23; // in percent of the longest distance
 
 const ControlsScript& Player() { return *KRN::GetLocalFighter(); }
 const ControlsScript& Opponent() { return *Player().opControlsScript; }
@@ -48,7 +48,8 @@ void Ask(const char* text, int max, std::optional<FightDeed> deed)
 }
 void StopAsking() { PanelTutorialProgress::OnProgressEnableEvent(false, false); }
 
-/// What he learns first, and how often he does it. Whoever touches the screen is shown by the hand how and where.
+/// An action that the player practises in the first lesson. If the player uses the touch screen, a hand shows how and
+/// where.
 struct Exercise
 {
     const char* text;
@@ -56,8 +57,8 @@ struct Exercise
     Deed deed;
     int count;
     const char* hand;
-    float side;         // of the middle, in parts of the screen's width
-    const char* report; // each time that he has done it; with its number, where he does it several times
+    float side;         // distance of the hand from the middle, in parts of the screen's width
+    const char* report; // reported each time that the action succeeds, with a number if it is practised several times
 };
 std::vector<Exercise> Exercises()
 {
@@ -77,7 +78,7 @@ void Show(const Exercise& exercise)
                                         true);
 }
 
-/// He comes to where he can hit and be hit. False where he is there.
+/// Moves the player's fighter to where both can hit each other. False if he is there already.
 bool StepIn()
 {
     const bool isFar = Player().DistancePercent() > DISTANCE_TUTORIAL_GRAB;
@@ -85,20 +86,20 @@ bool StepIn()
     return isFar;
 }
 
-/// The largest of his buttons for specials, or null.
+/// Returns the button of the player's strongest special, or null.
 const PanelGameSpecialObject* Super()
 {
     const auto* panel = UiRoot::Get().Object().GetInChildren<PanelGameSpecial>();
     return panel ? panel->GetSpecialObject(0) : nullptr;
 }
 
-/// How often somebody has done what the lesson waits for.
+/// Counts how often the player has done what the lesson asks for.
 struct Deeds
 {
     int count = 0;
     void Note()
     {
-        PanelTutorial::OnTutorialInputEvent("", {}, true); // he has seen enough of the hand
+        PanelTutorial::OnTutorialInputEvent("", {}, true); // the hand isn't needed any more
         PanelTutorialProgress::OnProgressUpdateEvent(++count);
     }
 };
@@ -107,7 +108,8 @@ struct Deeds
 
 bool TutorialChain::IsFightOver() { return !LevelManager::_instance || LevelManager::_instance->m_fightEnded; }
 
-/// Until all of them have been done, or the fight is over. The opponent stays within reach, and strikes where he shall.
+/// Waits until the player has done everything, or the fight is over. Keeps both fighters within reach, and makes the
+/// opponent strike if `strikes` is set.
 Routine TutorialChain::WaitForDeeds(const int* count, int wanted, bool strikes)
 {
     constexpr float pause = 1.0f;
@@ -122,7 +124,8 @@ Routine TutorialChain::WaitForDeeds(const int* count, int wanted, bool strikes)
     co_await Seconds(pause);
 }
 
-/// He fills his energy, spends none of it before he is told, and plays his first special, which wins.
+/// The player fills the energy, can't spend it before being told, and then uses the first special, which wins the
+/// fight.
 Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
 {
     const EnergySystem& energy = *Player().MyEnergySystem();
@@ -136,7 +139,8 @@ Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
     StopAsking();
     fight->HoldOpponent(true);
     fight->Allow({});
-    co_await Until([] { return IsFightOver() || !StepIn(); }); // it mustn't miss
+    // both must be close enough, so that the special can't miss
+    co_await Until([] { return IsFightOver() || !StepIn(); });
     TellOf("Enables_SP_Attack");
     Deeds specials;
     const Connection begun = Player().m_callBackMgr->Del_OnSetMove.Connect([&specials](const Ptr<MoveInfo>& move) {
@@ -147,9 +151,9 @@ Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
     fight->Allow({Special});
     co_await Seconds(0.5f);
     const PanelGameSpecialObject* super = Super();
-    if (super && specials.count == 0 && !IsFightOver()) { // some are quicker
+    if (super && specials.count == 0 && !IsFightOver()) { // the player may have been quicker than the explanation
         Ask("k_TUT_GAMEPLAY_1_10_2", 0, FightDeed::Super);
-        const Vec3 aboveKey(0.0f, 30.0f, 0.0f); // which it mustn't cover
+        const Vec3 aboveKey(0.0f, 30.0f, 0.0f); // above the key's name, which must stay visible
         if (DeviceInUse::HasButtons())
             PanelTutorial::OnTutorialInputEvent("Default", super->hint->Object().ToWorld(aboveKey), false);
         else
@@ -175,7 +179,7 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
     Reports::Tell("OnFTUE_Intro_Fight1");
     fight.HoldOpponent(true);
     fight.StopClock();
-    fight.ForbidSpecials({eButton::MOVE_2, eButton::MOVE_3}); // he learns the greatest
+    fight.ForbidSpecials({eButton::MOVE_2, eButton::MOVE_3}); // the player learns the strongest special
     co_await lesson.Explain("k_TUT_GAMEPLAY_1_3");
     for (const Exercise& exercise : Exercises()) {
         const bool isBlock = exercise.deed == Deed::Block;
@@ -199,13 +203,14 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
     StopAsking();
     co_await TeachFirstSpecial(&fight);
     co_await Until([] { return IsFightOver() || !KRN::IsInSpecial(); });
-    fight.AllowAll(); // if that wasn't enough
+    fight.AllowAll(); // in case the special wasn't enough to win
     fight.ForbidSpecials({});
     fight.HoldOpponent(false);
     co_await Until(IsFightOver);
 }
 
-/// The bar waits for him in the coloured zone: he only has to press. Whoever is too early hears of it, and tries again.
+/// The bar stops in the coloured zone, so that the player only has to press. A press that comes too early is explained,
+/// and the player tries again.
 Routine TutorialChain::DelayedGameplayTutorial_2()
 {
     Lesson lesson(eTutorial::GAMEPLAY_2);
@@ -228,7 +233,7 @@ Routine TutorialChain::DelayedGameplayTutorial_2()
     }
 }
 
-/// Both can pay for what they are to do.
+/// Whether both fighters have enough energy: the opponent for a special, the player to reverse it.
 static bool CanReverse()
 {
     const auto hasEnergy = [](const ControlsScript& fighter) {
@@ -238,8 +243,8 @@ static bool CanReverse()
     return hasEnergy(Player()) && hasEnergy(Opponent()) && !KRN::IsInSpecial() && !KRN::IsInCinematicMode();
 }
 
-/// As soon as he can answer, the opponent plays a special, and again until one was turned round; he can't spoil it by
-/// what he presses before. The tips of the fight say how, and time goes slowly meanwhile.
+/// The opponent uses specials until the player has reversed one. Earlier presses of buttons can't spoil the attempt.
+/// The fight's own tips explain it, while time runs slowly.
 Routine TutorialChain::DelayedGameplayTutorial_3()
 {
     constexpr float slow = 0.25f, breath = 4.0f;

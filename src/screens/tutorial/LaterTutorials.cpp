@@ -1,4 +1,4 @@
-// Things that are explained when they first come up: teams, kits, and partners.
+// Lessons that come when they are first needed: filling a team, kits, and partners.
 #include "determinism/run/DeterminismMode.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/UnscaledWait.h"
@@ -42,7 +42,7 @@ static const PanelMenuSquadSelect* Prefight() { return Lesson::Screen<PanelMenuS
 
 static const PanelMenuSquadSelectTeam* Builder() { return Lesson::Screen<PanelMenuSquadSelectTeam>(); }
 
-/// Of the story's team, though he has somebody for it.
+/// Returns an empty place in the story team, if the player has a wrestler for it; otherwise null.
 static const PanelMenuSquadSelectTeamObject* EmptyPlace()
 {
     const PanelMenuSquadSelectTeam* builder = Builder();
@@ -65,14 +65,14 @@ static const PanelMenuSquadSelectListObject* Candidate()
     return free == listed.end() ? nullptr : *free;
 }
 
-/// He leaves the list with somebody more.
+/// Teaches the player to add a wrestler to the team.
 Routine TutorialChain::DelayedMenuTutorialTeam()
 {
     const Lesson lesson(eTutorial::TEAM_1);
     co_await WaitForQuiet();
     if (!EmptyPlace()) co_return;
     co_await Lesson::Say({"k_TUT_TEAM_1_1"});
-    if (!EmptyPlace()) co_return; // something else has come up
+    if (!EmptyPlace()) co_return; // something else has interrupted the lesson
     Lesson::Point(*EmptyPlace());
     co_await Until([] { return !Builder() || Builder()->ListActive(); });
     co_await WaitForQuiet();
@@ -90,7 +90,7 @@ Routine TutorialChain::DelayedMenuTutorialTeam()
 
 namespace {
 
-/// Somebody who is worn out before a fight, and the lesson about what helps him.
+/// A hurt wrestler before a fight, and the lesson about the kit that helps him.
 struct Patient
 {
     const CharacterDetails* who = nullptr;
@@ -113,7 +113,7 @@ Patient FindPatient()
 
 }
 
-/// An empty place in a team; or, before a fight, somebody who is worn out.
+/// Returns the lesson that is needed now: about an empty place in a team, or a hurt wrestler before a fight.
 eTutorial TutorialChain::GetLaterDue()
 {
     constexpr eTutorial lessons[] = {eTutorial::TEAM_1, eTutorial::HEAL_1, eTutorial::REVIVE_1};
@@ -128,7 +128,7 @@ static ItemId KitOf(eTutorial lesson)
     return {eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(kit), -1};
 }
 
-/// While it isn't over: that its kit was given.
+/// The setting that notes, until the lesson is over, that the player has been given its kit.
 static std::string NoteOf(eTutorial lesson) { return "KIT_GIVEN_" + EnumText(lesson); }
 
 static void GiveKit(eTutorial lesson)
@@ -139,7 +139,8 @@ static void GiveKit(eTutorial lesson)
     PlayerPrefsManager::SetBool(NoteOf(lesson), true);
 }
 
-/// At its end. False where he has had it already, maybe from a lesson that was broken off.
+/// Gives the player the lesson's kit at the end. False if it was given before, perhaps in an attempt that was
+/// interrupted.
 static bool GiveOwedKit(eTutorial lesson)
 {
     const bool isOwed = !PlayerPrefsManager::GetBool(NoteOf(lesson));
@@ -148,7 +149,7 @@ static bool GiveOwedKit(eTutorial lesson)
     return isOwed;
 }
 
-/// Whoever finds out by himself how a kit is used isn't taught any more, and gets the lesson's kit all the same.
+/// A player who uses a kit without being taught doesn't need the lesson any more, but still gets its kit.
 void TutorialChain::OnUseItem(const ItemId& item)
 {
     if (item.category != eItemCategory::HEAL_REVIVE_KIT || m_step.IsRunning()) return;
@@ -164,7 +165,7 @@ void TutorialChain::OnUseItem(const ItemId& item)
         .Picture = PanelMenuItemObject::GetIcon(item.category, kit, -1);
 }
 
-/// What he learns with costs him nothing: he gets a kit first, or another one for his own.
+/// Teaches the use of a kit. It costs the player nothing: the kit is given before, or replaced afterwards.
 Routine TutorialChain::DelayedMenuTutorialKit(eTutorial step)
 {
     const Lesson lesson(step);
@@ -176,7 +177,7 @@ Routine TutorialChain::DelayedMenuTutorialKit(eTutorial step)
     const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
     if (items.Count(id) == 0) GiveKit(step);
     co_await Lesson::Say({heals ? "k_TUT_HEAL_1_1" : "k_TUT_REVIVE_1_1"});
-    if (!Prefight()) co_return; // something else has come up
+    if (!Prefight()) co_return; // something else has interrupted the lesson
     Lesson::Point(*Prefight()->buttonHeal);
     co_await Until([] { return UIManager::GetStateMenu() == MenuState::ITEMS; });
     Lesson::LetHimLook();
@@ -209,7 +210,7 @@ bool TutorialChain::IsTagDue()
 
 Routine TutorialChain::DelayedTagTeamTutorial()
 {
-    constexpr double patience = 8.0; // in seconds; nothing else that he presses does anything
+    constexpr double patience = 8.0; // seconds; all other buttons are disabled meanwhile
     Lesson lesson(eTutorial::TAG_TEAM);
     TaughtFight& fight = lesson.fight;
     fight.HoldOpponent(true);
@@ -230,15 +231,16 @@ Routine TutorialChain::DelayedTagTeamTutorial()
             PanelTutorial::OnTutorialInputEvent("Tap", partner->Object().Position(), false);
         co_await Within(patience, isDone);
         if (isDone()) break;
-        PanelTutorial::OnTutorialTextEvent({"k_TUT_GAMEPLAY_4_4"}, nullptr, false, {}); // he can do so meanwhile
+        // the player can already do so while reading
+        PanelTutorial::OnTutorialTextEvent({"k_TUT_GAMEPLAY_4_4"}, nullptr, false, {});
         co_await Within(patience, isDone);
         Lesson::LetHimLook();
     }
-    if (!isCalled) co_return; // another time
+    if (!isCalled) co_return; // the lesson comes again another time
     PanelTutorialProgress::OnProgressEnableEvent(false, false);
     Lesson::LetHimLook();
     co_await Within(patience, [&first] { return KRN::GetLocalFighter() != &first && !Hands::IsAnybodyTagging(); });
-    co_await Until([] { return IsFightOver() || !KRN::IsInSpecial(); }); // who strikes together may pin somebody
+    co_await Until([] { return IsFightOver() || !KRN::IsInSpecial(); }); // a double attack may end with a pin
     if (!IsFightOver()) co_await lesson.Explain("k_TUT_GAMEPLAY_4_3");
     Reports::Tell("On_FTUE_Tag_Tutorial_Complete");
     CompleteTutorial(eTutorial::TAG_TEAM);

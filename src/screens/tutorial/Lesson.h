@@ -1,5 +1,5 @@
-// One step of a tutorial while it runs. Whatever it has changed of menus and fights is as before when this goes: a step
-// may be won, lost, skipped or left, and its screen or the whole scene may close.
+// A running step of the tutorial. Its destructor undoes all that it has changed in menus and fights, since a step may
+// end in many ways: won, lost, skipped, or because its screen or scene is closed.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -17,22 +17,22 @@ public:
     Lesson(const Lesson&) = delete;
     ~Lesson();
 
-    /// Until he has read all of it, line by line. The screen stays shaded: something else is shown next.
+    /// Ends when the player has read all lines. The screen stays dark, since another step follows.
     static Routine Say(std::vector<std::string> lines, const SceneObject* about = nullptr);
-    /// In a fight, which stands still meanwhile. What it is about can be seen below.
+    /// Explains something during a fight, which is paused meanwhile. `about` stays visible.
     Routine Explain(std::string line, const SceneObject* about = nullptr);
-    /// Only that is left to the player, and the hand shows it to him.
+    /// Leaves only this widget usable, and points the hand at it.
     static void Point(SceneObject& widget);
     static void Point(const Component& widget) { Point(widget.Object()); }
-    /// A screen of the menu that he can use: null where it isn't open, or still on its way.
+    /// Returns a screen of the menu that can be used. Null if it isn't open, or is still moving.
     template <class T> static T* Screen()
     {
         T* screen = MenuScreens::Get<T>();
         return screen && screen->GetActive() && !screen->GetInTransition() ? screen : nullptr;
     }
-    /// While the screen does something by itself.
+    /// Blocks nothing and shows nothing, while the screen does something by itself.
     static void LetHimLook();
-    /// The player is shown the place, but can do nothing there.
+    /// Lets the player see everything, but use nothing.
     static void LetHimOnlyLook();
 
     TaughtFight fight;

@@ -1,5 +1,5 @@
-// A match of the story in which the player learns to fight. Won, it counts there like any other; lost, it is fought
-// again, with all his health, and there is no other way out of it.
+// A match of the story in which the player learns to fight. A victory counts like any other. After a defeat, the match
+// is repeated with full health; it can't be left in another way.
 #pragma once
 
 #include "fight/flow/ModeProgression.h"
@@ -10,9 +10,9 @@ class StoryModeProgressionData;
 class LessonMatch : public ModeProgression
 {
 public:
-    /// Straight into the ring.
+    /// Leads straight into the ring.
     static void Begin(eTutorial step);
-    /// Of a match that the player begins on the map.
+    /// Turns a match that the player has begun on the map into a lesson.
     static void TakeOver(eTutorial step);
 
     LessonMatch(eTutorial step, std::shared_ptr<StoryModeProgressionData> story);

@@ -39,7 +39,8 @@ using MenuState = UIManager::MenuState;
 
 // --- Loot cases
 
-/// What it costs is a present. He gets and pays it in one moment: whenever the game ends, nothing comes twice.
+/// Gives the player the price of the lesson's purchase and takes it at once, so that nothing is given twice if the game
+/// ends in between.
 static void GivePrice(eCurrency currency, int amount)
 {
     if (currency == eCurrency::None || amount <= 0) return;
@@ -50,7 +51,7 @@ static void GivePrice(eCurrency currency, int amount)
     Popups::Open<PanelPopupItemReward>(PanelMenuItemObject::GetTitle(price), "", std::vector{price});
 }
 
-/// He takes a wrestler out of it. One that he was given already is still his to open.
+/// Opens a loot case with a wrestler. If the player still has a case from an earlier attempt, that one is used.
 Routine TutorialChain::OpenCase(GachaType type, eCurrency currency, int price)
 {
     LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
@@ -71,7 +72,7 @@ Routine TutorialChain::OpenCase(GachaType type, eCurrency currency, int price)
     co_await Until([button] { return button() != nullptr; });
     Lesson::Point(*button());
     co_await Until([isOpened] { return PanelMenuLoot::IsOpening() || isOpened(); });
-    Lesson::LetHimLook(); // and stop the wheel himself
+    Lesson::LetHimLook(); // the player stops the reel without help
     co_await Until([isOpened] { return isOpened() && IsQuiet() && !PanelMenuLoot::IsOpening(); });
 }
 
@@ -107,7 +108,7 @@ bool TutorialChain::IsPartnerWaiting()
            player.m_inventory->m_ItemsInventory.m_LootCases.GetReadyQuantity(caseOfFirstDays) > 0;
 }
 
-/// And back to where he was.
+/// Opens the loot case with a partner, and returns to the previous screen.
 Routine TutorialChain::DelayedMenuTutorialPartner()
 {
     const Lesson lesson(eTutorial::NONE);
@@ -121,7 +122,8 @@ Routine TutorialChain::DelayedMenuTutorialPartner()
 
 // --- The map
 
-/// To the node of the next fight, with everybody that he has. The first one takes some of his energy.
+/// Leads the player to the node of the next fight, with all their wrestlers as the team. The first way takes some
+/// energy.
 Routine TutorialChain::LeadToFight(int node)
 {
     UIManager::OnMenuUITransitionEvent(MenuState::STORY);
@@ -148,7 +150,7 @@ Routine TutorialChain::LeadToFight(int node)
         return isShown(PanelMenuNarration::Get()) || isShown(PanelMenuSquadSelect::Get());
     };
     co_await Until(hasGone);
-    Lesson::LetHimLook(); // somebody may have something to say
+    Lesson::LetHimLook(); // a dialogue may come first
     const auto prefight = &Lesson::Screen<PanelMenuSquadSelect>;
     co_await Until([prefight] { return prefight() && prefight()->buttonFight->IsActive(); });
     Reports::Tell("On_FTUE_Node_Select", {{"number", node + 2}});
@@ -163,7 +165,7 @@ Routine TutorialChain::DelayedMenuTutorialStory(eTutorial step)
     co_await LeadToFight(step == eTutorial::STORY_2);
 }
 
-/// For whoever has left a fight without having won it.
+/// Leads a player back into the ring who has left a lesson's fight without winning it.
 Routine TutorialChain::DelayedWayIntoRing()
 {
     {
@@ -175,7 +177,8 @@ Routine TutorialChain::DelayedWayIntoRing()
 
 // --- Training
 
-/// With as much as it takes for a level, if he has less: a link may have led him into the shop before.
+/// Gives the player what one level of training needs, if it is missing. The player may have spent it in the store
+/// before the lesson.
 static void GiveWeights(CharacterDetails& wrestler)
 {
     PlayerInventory& inventory = *PlayerData::Current().m_inventory;
@@ -215,7 +218,7 @@ Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
     TellOfTraining("Zaruveroze", "View & Upgrade");
     co_await Until([list, training] { return list() || training(); });
     if (list()) {
-        list()->CloseFilter(); // it may lie open over the button
+        list()->CloseFilter(); // the filter may cover the button
         Lesson::Point(*list()->buttonDetails);
     }
     co_await Until([training] { return training() && training()->FirstTile(); });
@@ -234,7 +237,7 @@ Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
         "On_FTUE_Upgrade_LevelUp",
         {{"who", *(*trained)->m_character}, {"other", second}, {"cash", cash - PlayerData::Current().m_wallet.Cash()}});
     Lesson::LetHimLook();
-    co_await Within(2.0, [training] { return !training(); }); // what has become of him is shown
+    co_await Within(2.0, [training] { return !training(); }); // the result of the training is shown meanwhile
     co_await Until([training] { return training() && IsQuiet(); });
     co_await Lesson::Say({"k_TUT_UPGRADE_1_3"});
     CompleteTutorial(eTutorial::UPGRADE_1);

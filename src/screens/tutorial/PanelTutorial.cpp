@@ -43,7 +43,8 @@ Vec4 BoundsIn(const SceneObject& space, const SceneObject& object)
     }
     low = space.ToLocal(low);
     high = space.ToLocal(high);
-    return {glm::min(Vec2(low), Vec2(high)), glm::max(Vec2(low), Vec2(high))}; // one of the two may be mirrored
+    // the corners change places if one of the objects is mirrored
+    return {glm::min(Vec2(low), Vec2(high)), glm::max(Vec2(low), Vec2(high))};
 }
 
 void Put(Sprite& shade, Vec4 sides)
@@ -62,7 +63,7 @@ bool IsEnterPressed()
     return keyboard && keyboard->Get(Key::Enter).WasPressed();
 }
 
-/// While a fight has the keys, menus don't hear them.
+/// Whether the player has pressed a key to go on. Menus don't receive keys while a fight uses them.
 bool WantsToGoOn()
 {
     const InputAction* submit = MenuControllerInput::Action("Submit");
@@ -103,7 +104,7 @@ void PanelTutorial::PrepareEnablePanel(bool)
     objText->SetActive(false);
 }
 
-/// Nobody waits for lines that nobody sees any more.
+/// Drops the callback, since the lines aren't visible any more.
 void PanelTutorial::PrepareDisablePanel(bool)
 {
     StopAllRoutines();
@@ -167,7 +168,7 @@ void PanelTutorial::FollowWidget()
     const Vec4 all = glm::round(Vec4(screen.x - beyond, screen.w - beyond, screen.z + beyond, screen.y + beyond));
     Vec4 free = hasWidget ? BoundsIn(Object(), *m_widget) : Vec4(0.0f);
     if (hasWidget) free += Vec4(-around, -around, around, around);
-    free = glm::round(free); // the shades are so large, and leave no line between them
+    free = glm::round(free); // whole units, so that no gaps remain between the shades
     widgetHighlight->Object().SetActive(hasWidget && m_isDark);
     if (!m_isDark) return;
     Put(*shadeAbove, {all.x, free.w, all.z, all.w});
@@ -178,13 +179,13 @@ void PanelTutorial::FollowWidget()
     const Vec3 middle{(free.x + free.z) / 2.0f, (free.y + free.w) / 2.0f, 0.0f};
     widgetHighlight->SetSize(ToInt(free.z - free.x), ToInt(free.w - free.y));
     widgetHighlight->Object().SetLocalPosition(middle);
-    // What is written there can still be read.
+    // The hand stays beside the middle, so that the widget's text can be read.
     const float side = ComesFromAbove(middle) ? 0.25f : -0.25f;
     PutHand(middle + Vec3(0.0f, side * (free.w - free.y), 0.0f));
     LeadCursor(free);
 }
 
-/// Whoever holds a gamepad only has to press.
+/// Moves a gamepad's cursor to the widget, so that the player only has to press.
 void PanelTutorial::LeadCursor(Vec4 free) const
 {
     VirtualCursorController* cursor = VirtualCursorController::GetInstance();
@@ -257,7 +258,8 @@ void PanelTutorial::ShowSpeaker(const std::string& line)
     TweenAlpha::Begin(textureCharacter->Object(), CHARACTER_SPRITE_FADE_DURATION, 1.0f);
 }
 
-/// In a fight his next blows are on their way: such a press counts once he could read it all and has paused.
+/// Whether a press is meant for the text. In a fight, the player may still be striking, so that a press only counts
+/// after a pause, once the text could be read.
 bool PanelTutorial::HasPaused() const
 {
     constexpr double pause = 0.6, shortest = 1.5, longest = 4.0; // seconds
@@ -274,7 +276,7 @@ bool PanelTutorial::IsMeant() const
     return UiPointer::Handling() && at.y > text.y && at.y < text.w;
 }
 
-/// Whoever presses twice, or as the last letter comes, only wanted to see the whole line.
+/// Whether the whole line has been visible for a moment. An earlier press was only meant to show the whole line.
 bool PanelTutorial::CanBeRead() const
 {
     constexpr double toBeSeen = 0.4; // seconds
@@ -291,7 +293,7 @@ void PanelTutorial::OnButton_Skip()
         return;
     }
     m_typed.Finish();
-    m_isNoticed = false; // he still has to read it
+    m_isNoticed = false; // the player still has to read it
 }
 
 void PanelTutorial::OnFrame()
@@ -309,8 +311,8 @@ void PanelTutorial::PutHand(Vec3 place)
     animInput->SetLocalRotation(FromEuler({0.0f, 0.0f, ComesFromAbove(place) ? 180.0f : 0.0f}));
 }
 
-/// Nobody looks at it while he is told something, nor where its target has gone. A button is found by it, also by a
-/// player who has a key for it; how one touches the ring is nothing to him.
+/// Shows the hand, unless somebody is talking or its target is gone. Players with keys see it only on buttons, since
+/// gestures for the touch screen don't concern them.
 void PanelTutorial::ShowHand()
 {
     const bool hasTarget =
@@ -318,7 +320,7 @@ void PanelTutorial::ShowHand()
     animInput->SetActive(m_hasHand && hasTarget && !objText->IsActive());
 }
 
-/// Below it lies one for each thing that it can do.
+/// Starts one of the hand's animations, which are its children.
 void PanelTutorial::OnTutorialInput(const std::string& anim, Vec3 place, bool isOnScreen)
 {
     m_hasHand = !anim.empty();

@@ -1,5 +1,5 @@
-// What a lesson lays over menus and fights: somebody who talks, a hand that points, and a shade that leaves only one
-// widget to the player. TutorialChain drives it by its events.
+// What lessons show over menus and fights: somebody who talks, a hand that points, and a shade that leaves only one
+// widget usable. TutorialChain controls it through its events.
 #pragma once
 
 #include "ui/framework/PanelBase.h"
@@ -22,34 +22,34 @@ public:
 
     static constexpr float CHARACTER_SPRITE_FADE_DURATION = 0.12f;
 
-    /// Opens it, empty, or closes it; instantly where the second says so.
+    /// Opens the empty panel or closes it. The second argument leaves out the animation.
     [[clang::no_destroy]] static inline constinit Event<bool, bool> OnTutorialEnableEvent;
-    /// Lines by their keys, one after the other. With block the player goes from one to the next, and can do nothing
-    /// else; the callback comes once he has seen them all. None: nobody talks any more. They stand above the widget of
-    /// which they speak, or at the lower edge.
+    /// Shows lines of text one after the other, given by their keys. With the third argument, the player goes from line
+    /// to line and can't do anything else; the callback is called after the last one. No lines: nobody talks any more.
+    /// The text stands above the widget that it is about, or at the lower edge.
     [[clang::no_destroy]] static inline constinit Event<const std::vector<std::string>&, const SceneObject*, bool,
                                                         TutorialTextCallback> OnTutorialTextEvent;
-    /// Hides who talks; with the second, the screen stays dark.
+    /// Hides the speaker. With the second argument, the screen stays dark.
     [[clang::no_destroy]] static inline constinit Event<bool, bool> OnTutorialHideEvent;
-    /// The player sees everything and can do nothing, but in popups; or again all that he likes.
+    /// True: the player sees everything, but can only use popups. False: everything can be used again.
     [[clang::no_destroy]] static inline constinit Event<bool> OnTutorialBlockEvent;
-    /// Only that widget is left to the player, or again everything.
+    /// True: only this widget can be used. False: everything can.
     [[clang::no_destroy]] static inline constinit Event<SceneObject*, bool> OnTutorialWidgetEvent;
-    /// The hand does that at a place of the screen, or of the world where the last says no; on the widget that is left
-    /// to the player, if there is one. An empty name hides it. Gestures of a fight are for whoever touches the screen:
-    /// keys are shown otherwise.
+    /// Starts an animation of the hand, at a place on the screen, or in the world if the last argument is false; if
+    /// only one widget can be used, at that one. An empty name hides the hand. Gestures of a fight are only shown to
+    /// players who use the touch screen.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, Vec3, bool> OnTutorialInputEvent;
 
-    Ref<Sprite> shadeAbove, shadeBelow, shadeLeft, shadeRight; // of what is left to the player
-    Ref<Widget> widgetHighlight;                               // around it
+    Ref<Sprite> shadeAbove, shadeBelow, shadeLeft, shadeRight; // cover everything around the usable widget
+    Ref<Widget> widgetHighlight;                               // the frame around the usable widget
     Ref<SceneObject> objText;
     Ref<Label> labelSpeaker, labelTutorial;
-    Ref<SceneObject> labelContinue; // shown once a press does that
+    Ref<SceneObject> labelContinue; // shown once a press goes on
     Ref<Picture> textureCharacter;
-    Ref<SceneObject> objSkip; // takes a tap anywhere
+    Ref<SceneObject> objSkip; // takes taps anywhere
     Ref<SceneObject> animInput;
 
-    /// It leaves nothing to the player, and nobody talks.
+    /// Whether the player can use nothing, although nobody talks.
     bool HidesAll() const;
     void OnButton_Skip();
     void OnFrame() override;
@@ -85,13 +85,14 @@ private:
     TutorialTextCallback _callback;
     TypedText m_typed;
     bool m_textSkip = false;
-    double m_written = 0.0, m_pressed = 0.0; // the line to its end, and by him; by the clock that never stands still
+    // when the line was complete, and when the player last pressed something; in unscaled time
+    double m_written = 0.0, m_pressed = 0.0;
     bool m_isNoticed = false;
     std::string m_speaker;
     bool m_isDark = false;
     bool m_hasHand = false;
-    bool m_showsGesture = false; // and no button
-    bool m_hasWidget = false;    // though it may have gone since
-    Ref<SceneObject> m_widget;   // all that is left to him
-    Ref<Button> m_button;        // on it, golden for as long
+    bool m_showsGesture = false; // whether the hand shows a gesture rather than a button
+    bool m_hasWidget = false;    // whether only one widget is usable, even if it has been destroyed since
+    Ref<SceneObject> m_widget;   // the only usable widget
+    Ref<Button> m_button;        // the widget's button, which is highlighted meanwhile
 };

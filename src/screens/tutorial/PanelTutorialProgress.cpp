@@ -27,7 +27,7 @@ void PanelTutorialProgress::InitializePanel()
     });
 }
 
-/// The game may begin anew while it asks: the fight's own tips would stay silent.
+/// Otherwise the fight's own tips would stay hidden if the game restarts while a task is shown.
 void PanelTutorialProgress::DestroyPanel() { TutorialManager::IsAsking = false; }
 
 void PanelTutorialProgress::OnProgressEnable(bool enable, bool instant)
@@ -49,7 +49,7 @@ void PanelTutorialProgress::OnProgressInit(const std::string& text, int max, std
     ShowTask();
 }
 
-/// In the words of the device that he has in his hands.
+/// Shows the task, worded for the player's present input device.
 void PanelTutorialProgress::ShowTask()
 {
     labelTitle->SetText(Texts::Get(DeviceInUse::Wording(m_text)));

@@ -1,4 +1,4 @@
-// What a lesson asks for in a fight: a few words, the key that does it, and how often it has been done.
+// The task of a lesson during a fight: a short text, the key for it, and how often it has been done.
 #pragma once
 
 #include "fight/input/FightDeed.h"
@@ -14,7 +14,7 @@ class PanelTutorialProgress : public PanelBase
 {
 public:
     [[clang::no_destroy]] static inline constinit Event<bool, bool> OnProgressEnableEvent; // instantly with the second
-    /// What to do, by its text's key, how often (0: that isn't counted), and what does it, if any key.
+    /// The key of the text, how often it has to be done (0: not counted), and the action whose key is shown, if any.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, int, std::optional<FightDeed>>
         OnProgressInitEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnProgressUpdateEvent;
@@ -26,7 +26,7 @@ public:
     Ref<FightButtonHint> hint;
 
     void Describe(Fields& f) override;
-    /// What the player is to do just now, if there is a key for it.
+    /// The action that the player is asked for now. Absent if there is no key for it.
     std::optional<FightDeed> Asked() const { return GetActive() ? m_asked : std::nullopt; }
 
 protected:
@@ -40,7 +40,7 @@ private:
     void ShowTask();
     void ShowCount(int count);
 
-    std::string m_text; // its key
+    std::string m_text; // key of the text
     int progressMax = 0;
     std::optional<FightDeed> m_asked;
 };

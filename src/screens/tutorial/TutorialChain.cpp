@@ -47,7 +47,7 @@ static bool IsFight(eTutorial step)
     return step == eTutorial::GAMEPLAY_1 || step == eTutorial::GAMEPLAY_2 || step == eTutorial::GAMEPLAY_3;
 }
 
-/// A step ends with its scene. Those that lead to a fight have then done what they are for.
+/// Ends the present step when the scene changes. Steps that lead to a fight are complete then.
 void TutorialChain::OnStateChanged(eGameState state)
 {
     const eTutorial left = TutorialManager::Tutorial();
@@ -74,7 +74,8 @@ void TutorialChain::OnFrame()
 {
     if (!TutorialManager::teaches) return;
     const bool isInMenu = UIManager::GetState() == UIManager::UIState::MENU;
-    // Something else has called him away, or what he was to press has gone: it comes again.
+    // The step is interrupted if the player has gone to another screen, or if there is nothing left to press. It begins
+    // again later.
     const bool isElsewhere = UIManager::GetStateMenu() != m_from && UIManager::GetStateMenu() != m_to;
     if (m_step.IsRunning() && isInMenu && (isElsewhere || HasNothingToDo())) StopAllRoutines();
     if (m_step.IsRunning()) return;
@@ -86,7 +87,7 @@ void TutorialChain::OnFrame()
 bool TutorialChain::HasNothingToDo()
 {
     constexpr float longest = 3.0f;
-    const Ref<PanelBase>& panel = UIManager::GetInstance()->_pnlTutorial; // gone where the game begins anew
+    const Ref<PanelBase>& panel = UIManager::GetInstance()->_pnlTutorial; // null while the game restarts
     const bool isIdle = panel && panel->Get<PanelTutorial>()->HidesAll() && IsQuiet();
     m_idle = isIdle ? m_idle + Time::UnscaledDelta() : 0.0f;
     return m_idle > longest;
@@ -102,7 +103,7 @@ void TutorialChain::FollowFight()
         m_step = StartRoutine(DelayedTagTeamTutorial());
 }
 
-/// Before anybody can do something else there.
+/// Begins the next lesson in the menu, before the player can do anything else there.
 void TutorialChain::FollowMenu()
 {
     if (UIManager::GetStateMenu() < UIManager::MenuState::HOME) return;
@@ -113,7 +114,7 @@ void TutorialChain::FollowMenu()
     m_step = StartRoutine(DelayedMenuTutorialPartner());
 }
 
-/// Until somebody may talk again. What comes up meanwhile is still his to close.
+/// Waits until the screen is quiet. Meanwhile the player can only use popups.
 Routine TutorialChain::WaitForQuiet()
 {
     constexpr float pause = 0.5f;

@@ -1,6 +1,6 @@
-// Leads a new player from his first fight to his first upgrade, one lesson after the other, and teaches him some more
-// things when they come up. What he has done is saved, and nothing else: whatever is due follows from it, also after
-// the game was killed. Sits beside the UIManager; one class, whose sources are sorted by subject.
+// Leads a new player from the first fight to the first upgrade, lesson by lesson, and teaches further things when they
+// are needed. Only completed steps are saved; the next one follows from them, even after the game was ended in the
+// middle. The component belongs to the UIManager's object. Its sources are divided by subject.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -20,14 +20,14 @@ class TutorialChain : public Component, public Guide
 public:
     // --- What comes next (TutorialChain.cpp)
 
-    /// Of the steps from the first start to the first upgrade; NONE after them. What he has reached in another way
-    /// counts as done.
+    /// The next step on the way to the first upgrade; NONE after that. Steps whose result the player has already
+    /// reached count as complete.
     static eTutorial GetDue();
-    /// Begins the fight that is due. False where none is.
+    /// Begins the lesson's fight that is due. False if there is none.
     static bool GetGameplayTutorialActive();
-    /// The step counts as done, and is saved. With the last one, all that other players have begins.
+    /// Marks a step as complete, and saves that. After the last one, the player can use everything.
     static void CompleteTutorial(eTutorial step);
-    /// The player knows such games: he gets something for the way that he doesn't go, and is led home.
+    /// For players who know such games: they get the rewards of the skipped steps, and go to the home screen.
     void SkipTutorial();
 
     bool LeadsIntoRing() override { return GetGameplayTutorialActive(); }
@@ -63,7 +63,7 @@ private:
     Routine DelayedMenuTutorialLoot_1();
     Routine DelayedMenuTutorialStory(eTutorial step);
     Routine DelayedMenuTutorialUpgrade_1();
-    /// Whoever has but two wrestlers needn't find a third one by accident.
+    /// Whether the loot case with a partner waits for a player who has only two wrestlers.
     static bool IsPartnerWaiting();
     Routine DelayedMenuTutorialPartner();
     static Routine OpenCase(GachaType type, eCurrency currency, int price);
@@ -73,7 +73,7 @@ private:
 
     // --- What comes up later (LaterTutorials.cpp)
 
-    /// NONE where nothing is to be explained now.
+    /// NONE if nothing has to be explained now.
     static eTutorial GetLaterDue();
     static bool IsTagDue();
     Routine DelayedMenuTutorialTeam();
@@ -82,7 +82,7 @@ private:
     Routine DelayedTagTeamTutorial();
 
     RoutineHandle m_step;
-    UIManager::MenuState m_from{}, m_to{}; // between which a lesson about menus leads
-    float m_idle = 0.0f;                   // seconds in which it has left him nothing to do
+    UIManager::MenuState m_from{}, m_to{}; // the screens between which the lesson leads
+    float m_idle = 0.0f;                   // for how many seconds the lesson has left the player nothing to do
     Connections m_listening;
 };

@@ -1,5 +1,5 @@
-// The player has reached another stage with his VIP pass: his points climb over every stage that he has left, then
-// comes what they have brought.
+// The popup for a new stage of the VIP pass: the points climb over all stages that the player has passed, then the
+// rewards follow.
 #pragma once
 
 #include "fight/hud/results/ExperienceBar.h"
@@ -8,11 +8,11 @@
 class PanelPopupStageUp : public PanelPopupLevelUp
 {
 public:
-    /// False where there is nothing to celebrate.
+    /// False if there is no new stage to celebrate.
     static bool ShowStageUp(PopupManagerButtonDelegate callback);
 };
 
-/// The points of the pass.
+/// The bar with the points of the pass.
 class VipPointsBar : public ExperienceBar
 {
 protected:

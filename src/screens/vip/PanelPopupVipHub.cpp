@@ -40,7 +40,7 @@ void PanelPopupVipHub::Describe(Fields& f)
 
 void PanelPopupVipHub::ShowVipHub(TabType tab) { Popups::Open<PanelPopupVipHub>(tab); }
 
-/// The best one that is sold, and better than his own; null without one, and for beginners.
+/// Returns the best pass on sale, if it is better than the player's own. Null if there is none, and for beginners.
 static const SubscriptionVipPass* Offered()
 {
     if (PlayerData::Level() < GameVariables::Instance().PvEEventUnlockLevel) return nullptr;
@@ -94,7 +94,7 @@ void PanelPopupVipHub::ChangeTab(TabType tab)
 struct Perk
 {
     const char* key;
-    std::function<float(const VipPerks&)> factor; // 1: it is simply there
+    std::function<float(const VipPerks&)> factor; // 0: the pass doesn't have the perk; 1: it has it; others: a factor
 };
 
 static const std::vector<Perk>& AllPerks()

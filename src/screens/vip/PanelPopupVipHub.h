@@ -1,4 +1,4 @@
-// All about the VIP pass: what it is, what each kind of it brings, and the stages that its points lead to.
+// Explains the VIP pass: its purpose, the perks of each kind, and the stages that its points lead to.
 //
 //     PanelPopupVipHub::ShowVipHub();
 #pragma once
@@ -24,9 +24,9 @@ public:
     };
 
     Ref<TabStrip> tabs;
-    Ref<SceneObject> objInfo, objPerk, objStage; // one for each
+    Ref<SceneObject> objInfo, objPerk, objStage; // one for each tab
     Ref<Grid> gridPerks;
-    std::array<Ref<SceneObject>, 3> objSelection; // over the columns; that of the player's pass shows
+    std::array<Ref<SceneObject>, 3> objSelection; // frames around the columns; that of the player's pass is shown
     Ref<Label> labelStage, labelVipPoints;
     Ref<ProgressBar> stageProgessBar;
     Ref<ScrollView> scrollStage;
@@ -34,9 +34,9 @@ public:
     Ref<SceneObject> ObjBuyButton, ObjUpgradeButton;
 
     static void ShowVipHub(TabType tab = TabType::INFO);
-    /// To whoever has none.
+    /// Whether a player without a pass can buy one.
     static bool IsPassForSale();
-    /// Once a day to whoever has no pass, where there is one to be bought. False where he isn't told.
+    /// Recommends a pass once a day to players without one, if there is one on sale. False if it isn't shown.
     static bool ShowVipPromotion();
 
     void Describe(Fields& f) override;

@@ -1,4 +1,4 @@
-// One thing that VIP passes are good for, and how each of them has it. A tap tells more.
+// A perk of the VIP passes, and which of them have it. A tap explains it.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -14,11 +14,12 @@ public:
     static constexpr size_t passes = 3;
 
     Ref<Label> labelPerk;
-    std::array<Ref<SceneObject>, passes> marks; // where a pass simply has it
-    std::array<Ref<Label>, passes> labels;      // or how much of it
+    std::array<Ref<SceneObject>, passes> marks; // for passes that simply have the perk
+    std::array<Ref<Label>, passes> labels;      // for passes that have it with a factor
 
     void Describe(Fields& f) override;
-    /// The key of its name; with "_DESC", of what it is. Factors: 0 for a pass without it, 1 for one that has it.
+    /// `key` is that of the perk's name; with "_DESC", it is that of the explanation. Factors: 0: the pass doesn't have
+    /// the perk, 1: it has it, others: by how much.
     void EnablePerk(const std::string& key, const std::array<float, passes>& factors);
     void OnButton_Info();
 

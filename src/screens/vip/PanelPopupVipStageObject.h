@@ -1,4 +1,4 @@
-// One stage of the VIP pass: the points that it takes, and what it gives.
+// A stage of the VIP pass: the points that it needs, and its rewards.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -45,7 +45,7 @@ void PanelMenuAllianceWarEventObject::DisableWarObject()
     Object().SetActive(false);
 }
 
-/// Who can enlist the alliance, and what that takes.
+/// Says who can enlist the alliance, and what is required.
 static std::string TermsOf()
 {
     const auto clan = PanelMenuAllianceBase::MyClan();
@@ -71,7 +71,7 @@ void PanelMenuAllianceWarEventObject::EnableWarObject(const std::shared_ptr<Even
     Object().SetActive(true);
 }
 
-/// The one that it is in, and those that lie behind it.
+/// Highlights the war's present phase, and marks the earlier ones.
 void PanelMenuAllianceWarEventObject::LoadPhase(eAllianceWarStates phase)
 {
     constexpr Color now{1.0f, 1.0f, 1.0f, 1.0f}, past{0.42f, 0.89f, 0.54f, 1.0f}, next{0.78f, 0.84f, 0.98f, 1.0f};
@@ -88,7 +88,7 @@ void PanelMenuAllianceWarEventObject::LoadPhase(eAllianceWarStates phase)
                                : phase == ENLISTING && manager.IsEnlisted() ? "ENLISTED"
                                                                             : std::string(EnumText(phase));
     labelStatus->SetText(Texts::Get("k_WAR_STATUS_" + status));
-    // Where this war has nothing more for the alliance, it waits for the next one.
+    // If this war is over for the alliance, the card shows when the next one begins.
     const auto later = isOut || phase > BATTLE ? AllianceWarManager::NextWar() : nullptr;
     const EventData& awaited = later ? *later : *m_data;
     eAllianceWarStates running = manager.WarStatus(awaited);
@@ -121,7 +121,7 @@ void PanelMenuAllianceWarEventObject::LoadAlliances(const AllianceWarManager& ma
 
 static std::string PercentOf(float part) { return Texts::Fill("{0}%", RoundDown(part * 100.0f)); }
 
-/// Both maps, while there is a battle. Where points are known, they say who is ahead.
+/// Shows the progress on both maps during the battle. If the points are known, they tell who is ahead instead.
 void PanelMenuAllianceWarEventObject::LoadProgress(const AllianceWarManager& manager, eAllianceWarStates phase)
 {
     const bool isDefence = phase == DEFENSE;
@@ -136,7 +136,8 @@ void PanelMenuAllianceWarEventObject::LoadProgress(const AllianceWarManager& man
                   : Texts::Format("k_WAR_CAPTURED", PercentOf(part), PercentOf(taken(manager.DefenceMap()))));
 }
 
-/// Each beside its alliance: a text without letters isn't mirrored with them.
+/// Returns the points of both sides. They change places in languages that run from right to left, since a text of
+/// numbers isn't mirrored like the rest.
 static std::string PointsOf(const QV_ResultInfo& war)
 {
     const bool isMirrored = Texts::IsRightToLeft();
@@ -150,7 +151,7 @@ static bool HasTakenAll(const AllianceWarManager& manager)
     return map && map->IsWhole();
 }
 
-/// Of the war, or the last one's.
+/// Shows the points of this war, or else of the last one.
 void PanelMenuAllianceWarEventObject::LoadScores(const AllianceWarManager& manager, eAllianceWarStates phase)
 {
     constexpr Color ahead{0.42f, 0.89f, 0.54f, 1.0f}, behind{1.0f, 0.61f, 0.55f, 1.0f}, level{1.0f, 1.0f, 1.0f, 1.0f};

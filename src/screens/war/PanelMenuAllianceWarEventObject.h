@@ -1,4 +1,4 @@
-// A war on its card: how far it is, who meets whom, and what the player's alliance can do about it right now.
+// The card of a war: its phase, both alliances, and what the player's alliance can do now.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -16,18 +16,18 @@ class PanelMenuAllianceWarEventObject : public Component
 public:
     Ref<Picture> textureBkg;
     Ref<Label> labelName;
-    Ref<SceneObject> objPhases;     // all that it goes through
-    Ref<Label> labelStatus;         // what happens now
-    Ref<CountdownLabel> labelTimer; // and for how long
+    Ref<SceneObject> objPhases;     // all phases of the war
+    Ref<Label> labelStatus;         // what is happening now
+    Ref<CountdownLabel> labelTimer; // how long the present phase lasts
     Ref<SceneObject> objAlliances;
     Ref<Picture> texturePlayerClan, textureOppClan;
     Ref<Label> labelPlayerClanName, labelOppClanName;
-    Ref<SceneObject> objOppUnknown; // in the place of the rival's crest
-    Ref<Label> labelDesc;           // until there is more to tell
-    Ref<Label> labelScores;         // from the battle on, and the last war's until the next begins
+    Ref<SceneObject> objOppUnknown; // shown in place of the rival's crest
+    Ref<Label> labelDesc;           // shown until there is more to tell
+    Ref<Label> labelScores;         // shown from the battle on; later the last war's points, until the next one begins
     Ref<Label> labelRating, labelPrize;
     Ref<SceneObject> objProgress;
-    Ref<ProgressBar> barProgress; // nodes that are defended, or captured
+    Ref<ProgressBar> barProgress; // the share of nodes that are defended or captured
     Ref<Label> labelProgress;
     Ref<SceneObject> buttonEnlist, buttonDelist, buttonEnter, buttonRewards;
     Ref<Label> labelEnter;
@@ -48,5 +48,5 @@ private:
     void LoadRating(const AllianceWarManager& manager);
     void SetButtons(const AllianceWarManager& manager, eAllianceWarStates phase);
 
-    std::shared_ptr<EventData> m_data; // null while the card is free
+    std::shared_ptr<EventData> m_data; // null while the card isn't used
 };

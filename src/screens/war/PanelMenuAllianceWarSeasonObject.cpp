@@ -21,7 +21,7 @@ void PanelMenuAllianceWarSeasonObject::Describe(Fields& f)
 
 void PanelMenuAllianceWarSeasonObject::EnableSeason(const std::shared_ptr<EventData>& season)
 {
-    constexpr int64_t fresh = 30; // seconds
+    constexpr int64_t fresh = 30; // seconds for which an answer is new enough
     ShowSeason(season);
     const int64_t now = GameManager::TimeInSeconds();
     const bool hasResult = AllianceWarManager::Instance()->ResultInfo() != nullptr; // which counts for the season

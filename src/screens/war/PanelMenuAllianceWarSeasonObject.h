@@ -1,4 +1,4 @@
-// The season of alliance wars that runs.
+// The running season of alliance wars.
 #pragma once
 
 #include "screens/alliance/AllianceSeasonStrip.h"
@@ -7,7 +7,7 @@ class PanelMenuAllianceWarSeasonObject : public AllianceSeasonStrip
 {
 public:
     void Describe(Fields& f) override;
-    /// Null while none runs.
+    /// Null if no season is running.
     void EnableSeason(const std::shared_ptr<EventData>& season);
     void OnButton_Info();
 
@@ -16,5 +16,5 @@ protected:
 
 private:
     int64_t m_askedAt = 0;    // in seconds since 1970
-    bool m_hadResult = false; // of the war, at that time
+    bool m_hadResult = false; // whether the war's result was known at that time
 };

@@ -48,7 +48,7 @@ void PanelMenuAllianceWars::InitializePanel()
     untilDestroyed.Add(OnAllianceWarMapEvent, this, &PanelMenuAllianceWars::ShowWarMap);
 }
 
-/// Also of what comes while it slides in.
+/// Connected early, so that changes during the opening animation aren't missed.
 void PanelMenuAllianceWars::ListenToWars()
 {
     const auto refresh = [this](const auto&...) {
@@ -64,14 +64,16 @@ void PanelMenuAllianceWars::ListenToWars()
     sinceFilled.Add(AllianceWarManager::OnStandingEvent, this, refresh);
     sinceFilled.Add(AllianceWarManager::OnGetResultInfoEvent, this, refresh);
     sinceFilled.Add(EventManager::OnEventsAdded, this, refresh);
-    sinceFilled.Add(AllianceManager::OnClanRefreshed, this, refresh); // he may lead it from now on, or no longer
+    // the player may have become a leader, or is none any more
+    sinceFilled.Add(AllianceManager::OnClanRefreshed, this, refresh);
 }
 
-/// Where he left it, unless the war has gone on meanwhile.
+/// Opens the screen where the player left it, unless the war has reached another phase.
 void PanelMenuAllianceWars::PrepareEnablePanel(bool)
 {
-    panelAllianceWarProgress->Disable(true);                    // whoever left it doesn't find it in his way
-    if (!AllianceWarManager::Instance()) return HideOverview(); // nobody plays
+    // the counting of points may still have been open when the player left
+    panelAllianceWarProgress->Disable(true);
+    if (!AllianceWarManager::Instance()) return HideOverview(); // without a game there are no wars
     ListenToWars();
     if (const auto& map = Wars().MapData(); map && std::exchange(map->cameTooLate, false))
         Popups::Open<PanelPopupOk>(Texts::Get("k_EVENT_ENDED"), Texts::Get("k_WAR_TOO_LATE"), false);
@@ -126,7 +128,7 @@ void PanelMenuAllianceWars::ShowOverview()
 
 void PanelMenuAllianceWars::HideOverview() { panelEvents->SetActive(false); }
 
-/// The wars that run, and the first of those to come: the others are like them.
+/// Returns the running wars, and the next one of each name, since later ones are the same.
 static std::vector<std::shared_ptr<EventData>> ListedWars()
 {
     std::vector<std::shared_ptr<EventData>> wars = AllianceWarManager::GetWars(), listed;
@@ -169,7 +171,7 @@ void PanelMenuAllianceWars::OnSelectWar(const std::shared_ptr<EventData>& war)
     }));
 }
 
-/// As good as the best of those who defend it.
+/// Returns the rating of the rival's best defender, which the player's team is compared with.
 static int RatingOf(const RivalInfo& rival)
 {
     float best = 1.0f;
@@ -179,13 +181,14 @@ static int RatingOf(const RivalInfo& rival)
     return ToInt(best);
 }
 
-/// Whoever has chosen a team for it goes straight to its map.
+/// Opens the war's map, or the choice of a team if the player hasn't chosen one yet.
 void PanelMenuAllianceWars::EnterWar()
 {
     m_mapState = eAllianceWarMapState::ATTACK_MAP;
     if (!WarMap()) return LoadEvents();
     GameManager::SetMode(Mode());
-    if (ModeTeam().m_id != Wars().CurrentEventData()->league->id) ModeTeam().Reset(); // another war's
+    // the team still belongs to another war
+    if (ModeTeam().m_id != Wars().CurrentEventData()->league->id) ModeTeam().Reset();
     RefreshData();
     PanelMenuSubNavigation::ShowNoTabs();
     m_episode->GetDifficulty(m_difficulty)->m_targetRating = RatingOf(*Wars().Rival());
@@ -199,7 +202,7 @@ void PanelMenuAllianceWars::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening&
     const ActiveMemberInfo* own = Wars().OwnMemberInfo();
     const bool isLeftOut = Wars().IsDefenceFull() && !(own && own->DefendersPlaced() > 0);
     opening.rule = Texts::Get(!isDefence ? "k_WAR_TEAM_ATTACK" : isLeftOut ? "k_WAR_EDIT_FULL" : "k_WAR_TEAM_DEFENCE");
-    if (isDefence) opening.episode = nullptr; // nobody knows yet whom they meet
+    if (isDefence) opening.episode = nullptr; // it isn't known yet whom the defenders will meet
     opening.beginnings = OpenNodes(*WarMap());
 }
 
@@ -211,13 +214,13 @@ void PanelMenuAllianceWars::SetOut(const std::vector<SquadInfo>& ids, int)
     AttemptChangeState(eMapStep::SELECT_NODE);
 }
 
-/// There is one map only: he comes from the card.
+/// A war has a single map, so that there is nothing to choose, and the list of wars shows.
 void PanelMenuAllianceWars::ShowEpisodes() { AttemptChangeState(eMapStep::OVERVIEW); }
 
 PanelMenuNodeSelect::Map PanelMenuAllianceWars::GetMap() const
 {
     const bool isDefence = WarMap() == Wars().DefenceMap();
-    const bool isUndefended = Wars().CanAttack() && Wars().DefendersPlaced() == 0; // and stays so
+    const bool isUndefended = Wars().CanAttack() && Wars().DefendersPlaced() == 0; // this can't be changed any more
     return {.progression = Way(),
             .episode = m_episode,
             .place = {.node = m_node, .difficulty = m_difficulty},
@@ -272,7 +275,7 @@ Routine PanelMenuAllianceWars::DelayedProgress()
 {
     const std::shared_ptr<WarMapData> map = WarMap();
     const std::shared_ptr<EventData> war = Wars().CurrentEventData();
-    if (!map || !war) { // it has ended since
+    if (!map || !war) { // the war has ended since
         EndProgress();
         AttemptChangeState(eMapStep::OVERVIEW);
         co_return;
@@ -289,7 +292,7 @@ Routine PanelMenuAllianceWars::DelayedProgress()
     if (isOver) AttemptChangeState(eMapStep::OVERVIEW);
 }
 
-/// The battle may have ended during his fight, or while he saw what it has brought.
+/// Leaves the map if the battle has ended during the fight, or while its result was shown.
 void PanelMenuAllianceWars::CatchUp()
 {
     if (!Wars().CanAttack()) AttemptChangeState(eMapStep::OVERVIEW);

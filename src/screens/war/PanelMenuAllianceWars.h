@@ -1,5 +1,5 @@
-// The wars of the player's alliance: each on its card, and his way into the one that runs. Until the battle he and the
-// others put up defenders on one map, then they take the rival's on another.
+// The wars of the player's alliance: a card for each, and the way into the running one. Before the battle, all members
+// place defenders on one map; then they attack the rival's defenders on another.
 #pragma once
 
 #include "screens/nodemap/PanelMenuMapMode.h"
@@ -19,10 +19,10 @@ class PanelMenuAllianceWars : public PanelMenuMapMode
 {
 public:
     [[clang::no_destroy]] static inline constinit Event<const std::shared_ptr<EventData>&> OnSelectWarEvent;
-    /// The time on a card has run out.
+    /// Raised when the time on a card has run out.
     [[clang::no_destroy]] static inline constinit Event<> OnWarsRefreshEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnWarsBackEvent;
-    /// From the one map to the other.
+    /// Switches between the two maps.
     [[clang::no_destroy]] static inline constinit Event<eAllianceWarMapState> OnAllianceWarMapEvent;
 
     Ref<SceneObject> panelEvents;
@@ -52,7 +52,7 @@ protected:
     void EnterFight(const Answer& answer) override;
     Routine DelayedProgress() override;
     void CatchUp() override;
-    bool HasScreenBefore() const override { return State() > eMapStep::OVERVIEW; } // the card
+    bool HasScreenBefore() const override { return State() > eMapStep::OVERVIEW; } // the list of wars comes before
 
 private:
     void ListenToWars();
@@ -65,6 +65,6 @@ private:
     void OnWarStatusChanged();
 
     std::vector<Ref<PanelMenuAllianceWarEventObject>> m_cards;
-    eAllianceWarMapState m_mapState = eAllianceWarMapState::ATTACK_MAP; // while there is a choice
-    eAllianceWarStates m_phase{};                                       // that he sees
+    eAllianceWarMapState m_mapState = eAllianceWarMapState::ATTACK_MAP; // which of the two maps is shown
+    eAllianceWarStates m_phase{};                                       // the phase that the screen shows
 };

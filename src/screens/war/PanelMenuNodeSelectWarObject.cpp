@@ -39,13 +39,14 @@ void PanelMenuNodeSelectWarObject::EnableWar(bool isDefence)
 {
     m_isDefence = isDefence;
     m_slot = m_picked = -1;
-    if (const auto& map = War().MapData(); map && map->untold.empty()) War().ReleaseFightLock(); // he looks around
+    // the player is looking at the map, and doesn't need the reserved node any more
+    if (const auto& map = War().MapData(); map && map->untold.empty()) War().ReleaseFightLock();
     m_listening = {};
     m_listening.Add(AllianceWarManager::OnRefreshMemsInfoEvent, this, &PanelMenuNodeSelectWarObject::RefreshDefence);
     for (auto* event : {&AllianceWarManager::OnRefreshMapInfoEvent, &AllianceWarManager::OnRefreshRivalMapInfoEvent})
         m_listening.Add(*event, this, &PanelMenuNodeSelectWarObject::Refresh);
     buttonWarToggleMap->SetActive(War().CanAttack());
-    if (isDefence && War().CanAttack()) Map().buttonTeam->SetActive(false); // whom he hasn't put up by now stays away
+    if (isDefence && War().CanAttack()) Map().buttonTeam->SetActive(false); // defenders can't be placed any more
     labelWarToggleMap->SetText(Texts::Get(isDefence ? "k_WAR_MAP_ATTACK" : "k_WAR_MAP_DEFENCE"));
     Object().SetActive(true);
     ShowEdit();
@@ -77,7 +78,8 @@ void PanelMenuNodeSelectWarObject::OnRefreshWarNodes()
     const QV_Clan *defenders = m_isDefence ? ours.get() : rival->ClanRef.get(),
                   *attackers = m_isDefence ? rival->ClanRef.get() : ours.get();
     const auto nameOf = [](const QV_Clan* side, const QV_Clan* other, const std::string& userName) {
-        const std::string otherwise = AllianceNames::OfMember(other, userName); // he may have changed sides
+        // the member may have gone over to the other alliance
+        const std::string otherwise = AllianceNames::OfMember(other, userName);
         return AllianceNames::OfMember(side, userName, otherwise);
     };
     std::vector<int> taken;
@@ -152,7 +154,7 @@ static bool HaveAllPlaces()
     return !OwnDefenders().empty() && std::ranges::count(OwnDefenders(), -1, &DefendingCharacterData::m_NodeID) == 0;
 }
 
-/// False until it is his.
+/// Whether the player may change the defence now. If not, asks for the lock; a later tap may then succeed.
 bool PanelMenuNodeSelectWarObject::GetEditAccessLock()
 {
     if (War().HasEditLock()) return true;
@@ -164,7 +166,7 @@ bool PanelMenuNodeSelectWarObject::GetEditAccessLock()
     return false;
 }
 
-/// With each press he has a moment more: the others wait for him.
+/// Updates the remaining time, which each tap extends, since the other members have to wait.
 void PanelMenuNodeSelectWarObject::ShowEdit()
 {
     constexpr int64_t moment = 20; // seconds
@@ -192,7 +194,7 @@ void PanelMenuNodeSelectWarObject::ShowAdvice() const
                                                           : "k_WAR_EDIT_DONE"));
 }
 
-/// Whoever has a place already is dim.
+/// Dims the cards of defenders who have a place already.
 void PanelMenuNodeSelectWarObject::ShowTeam()
 {
     if (!m_isDefence) return;
@@ -204,7 +206,7 @@ void PanelMenuNodeSelectWarObject::ShowTeam()
         }
 }
 
-/// -1: the first who has no place yet.
+/// Chooses a defender; -1: the first one without a place.
 void PanelMenuNodeSelectWarObject::Choose(int slot)
 {
     const std::vector<DefendingCharacterData>& own = OwnDefenders();
@@ -223,11 +225,11 @@ bool PanelMenuNodeSelectWarObject::OnSelectDefender(int slot)
     return true;
 }
 
-/// Whoever can do nothing there only looks at it.
+/// A tap on a place of the defence. Does nothing if defenders can't be placed now.
 void PanelMenuNodeSelectWarObject::OnSelectPlacementNode(int node)
 {
     if (!War().CanPerformDefence()) return;
-    if (Map().buttonTeam->IsSetActive()) return Map().OnButton_EditTeam(); // he has nobody to put up yet
+    if (Map().buttonTeam->IsSetActive()) return Map().OnButton_EditTeam(); // the player hasn't chosen any defenders yet
     if (!War().HasEditLock() && HaveAllPlaces() && !War().GetMemberDefenderAtNode(node))
         return PanelNotificationText::AttemptShowText(Texts::Get("k_WAR_EDIT_ALL"));
     if (!GetEditAccessLock()) return;
@@ -254,7 +256,7 @@ void PanelMenuNodeSelectWarObject::PlaceOn(int node)
 void PanelMenuNodeSelectWarObject::OnButton_EditWarTeam()
 {
     War().UpdateMemsInfo(Bind(this, [this](bool isDone) {
-        if (War().CanPerformDefence()) // else who stands there is final, whatever he did last
+        if (War().CanPerformDefence()) // otherwise the defence is final, and no message is needed
             PanelNotificationText::AttemptShowText(Texts::Get(isDone ? "k_WAR_EDIT_SAVED" : "k_WAR_NOT_DONE"));
         m_slot = m_picked = -1;
         if (Object().IsSetActive()) ShowEdit();

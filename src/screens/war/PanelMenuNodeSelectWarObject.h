@@ -1,8 +1,8 @@
-// What a war adds to PanelMenuNodeSelect: who defends each node, who stands there and who fights, the way from the one
-// map to the other, and, until the battle, how defenders are put up.
+// Adds to PanelMenuNodeSelect what maps of wars need: the defender of each node, who is there and who is fighting, the
+// button to the other map, and before the battle the placing of defenders.
 //
-// Whoever changes the defence holds its lock, so that two members don't do it at once. He gets it with his first tap,
-// and gives it back when he saves or leaves, or his time is up: what he has placed is saved then, too.
+// A lock makes sure that only one member at a time changes the defence. A player gets it with the first tap, and gives
+// it back by saving, by leaving, or when the time is over. The changes are saved in each of these cases.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -23,21 +23,22 @@ public:
 
     void Describe(Fields& f) override;
     void EnableWar(bool isDefence);
-    /// What is known of both sides by now. While the map shows what he has done, its nodes wait.
+    /// Updates what is known of both sides. While the map shows the result of the player's fight, its nodes wait.
     void Refresh();
-    /// What he has changed is told the others.
+    /// Also saves the player's changes of the defence.
     void DisableWar();
 
-    /// A tap on a node of the defence: somebody comes there, or goes elsewhere.
+    /// Places a defender on a node, or moves the one who is there.
     void OnSelectPlacementNode(int node);
-    /// A tap on one of the player's team. False where nobody is put up any more.
+    /// Chooses a defender by a tap on the player's team. False if defenders can't be placed any more.
     bool OnSelectDefender(int slot);
-    /// Nobody else may fight there meanwhile. Where somebody does, he is told so and nothing follows.
+    /// Reserves the node for the player and calls `then`. If somebody else is fighting there, the player is told so,
+    /// and `then` isn't called.
     void GetFightAccessLock(int node, const std::function<void()>& then);
-    /// He reads why he can't fight there.
+    /// Tells the player why they can't fight at the node.
     static void TellWhyNot(int node);
 
-    /// Who has come there.
+    /// Lists the players who have come to the node.
     void ShowPlayers(int node) const;
 
     void OnButton_WarToggleMap();
@@ -54,7 +55,7 @@ private:
     void ShowTeam();
 
     bool m_isDefence = false;
-    int m_slot = -1;   // who of his team is next
-    int m_picked = -1; // or from which node somebody goes elsewhere
+    int m_slot = -1;   // the slot of the defender who is placed next; -1: none
+    int m_picked = -1; // the node whose defender is moved next; -1: none
     Connections m_listening;
 };

@@ -1,4 +1,4 @@
-// What a war pays: in the alliance's tier by how it ends, and for a victory in each of the others.
+// The rewards of a war: for each result in the alliance's tier, and for a victory in the other tiers.
 #pragma once
 
 #include "social/war/AllianceWarRewards.h"
@@ -15,7 +15,7 @@ class PanelPopupAllianceWarRewards : public PopUpBase
 {
 public:
     Ref<Label> labelTitle, labelRank;
-    Ref<Label> labelPoints; // that he has brought to it himself
+    Ref<Label> labelPoints; // the points that the player has won
     Ref<TabStrip> tabs;
     Ref<ScrollView> scrollRewards;
     Ref<Grid> gridRewards;
@@ -28,7 +28,8 @@ private:
 
     AllianceWarRewards m_rewards;
     eAllianceWarTier m_tier = eAllianceWarTier::NONE;
-    std::vector<RewardItem> m_forCrossing, m_forWholeMap; // who takes all that was left gets both
+    // for crossing the map, and for taking all of it; a player who takes the last nodes gets both
+    std::vector<RewardItem> m_forCrossing, m_forWholeMap;
     double m_ownPoints = 0.0;
     std::vector<Ref<PanelPopupEventRewardsObject>> m_rows;
 };
