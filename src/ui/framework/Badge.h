@@ -1,5 +1,4 @@
-// A mark at the corner of what leads somewhere: how many things can be collected there, or a dot, where the player
-// should just have a look.
+// A mark at the corner of a button: how many things can be collected there, or a dot if the player should have a look.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -9,13 +8,13 @@ class Label;
 class Badge : public Component
 {
 public:
-    Ref<SceneObject> objCount, objDot; // one of them shows
+    Ref<SceneObject> objCount, objDot; // only one of them is shown
     Ref<Label> labelCount;
 
     void Describe(Fields& f) override;
-    /// Nothing for 0, a dot for -1.
+    /// Shows a number; 0 hides the mark, -1 shows a dot.
     void Show(int count);
-    /// However many there are, none can be collected.
+    /// Returns -1 (a dot) if there is anything, for things that can't be collected.
     static int Dot(int count) { return count > 0 ? -1 : 0; }
     static int Of(int collectable, int others) { return collectable > 0 ? collectable : Dot(others); }
 };

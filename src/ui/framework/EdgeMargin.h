@@ -1,4 +1,4 @@
-// On very wide screens, what stands in a corner keeps away from the edge, in line with the menus below it.
+// On very wide screens, moves what stands in a corner away from the edge, in line with the menus below.
 #pragma once
 
 #include "engine/ui/Widgets.h"
@@ -9,9 +9,9 @@
 class EdgeMargin
 {
 public:
-    /// In units.
+    /// `wide`: the margin on very wide screens, in units.
     explicit EdgeMargin(int wide = 40) : m_wide(wide) {}
-    /// For the window as it is now. Those at the right move the other way.
+    /// Moves the corners to the margin for the window's present size. Those at the right move to the left.
     void Fit(std::initializer_list<SceneObject*> atLeft, std::initializer_list<SceneObject*> atRight = {})
     {
         const int further = Grow();
@@ -19,7 +19,7 @@ public:
         for (SceneObject* corner : atRight) Shift(*corner, -further);
     }
 
-    /// By how much it differs from before.
+    /// Returns how much the margin has grown since the last call.
     int Grow()
     {
         const int margin = UIManager::GetResolutionX() ? m_wide : 0;

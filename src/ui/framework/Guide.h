@@ -1,4 +1,5 @@
-// Whoever leads a new player through the game, as its screens see him. He installs himself.
+// Leads a new player through the game. This interface is what the menu's screens need of it; the guide sets `current`
+// itself.
 #pragma once
 
 class Guide
@@ -7,12 +8,13 @@ public:
     virtual ~Guide() = default;
     static inline Guide* current = nullptr;
 
-    /// Whoever has never fought goes into the ring before he sees the menu. True: he is on his way.
+    /// Leads a player who has never fought into the ring, before the menu is shown. False if the player has fought
+    /// before.
     virtual bool LeadsIntoRing() = 0;
-    /// There is more to show him: the menu opens where that begins, whatever he has opened the game with.
+    /// Whether there is more to teach. The menu then opens where the lessons begin, even if a shortcut led elsewhere.
     virtual bool LeadsOn() const = 0;
-    /// The guide shows the player the way through the menu: back leads nowhere.
+    /// Whether the guide is leading the player through the menu, so that the back button does nothing.
     virtual bool HoldsMenu() const = 0;
-    /// Nothing is shown, told or asked: somebody may begin to talk, or lead the player elsewhere.
+    /// Whether nothing is being shown or asked, so that somebody may begin to talk, or lead the player elsewhere.
     virtual bool IsMenuQuiet() const { return true; }
 };

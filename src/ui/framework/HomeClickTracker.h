@@ -1,4 +1,4 @@
-// How often the player uses each way that leads on from the menu's frame, until somebody asks for the numbers.
+// Counts how often the player uses each button around the menu's screens. A server may ask for the numbers.
 //
 //     HomeClickTracker::Click(&ClickData::Settings);
 #pragma once
@@ -7,7 +7,8 @@ class Fields;
 
 struct ClickData
 {
-    int Home = 0, MyTeam = 0, Story = 0, Versus = 0, Events = 0, Alliance = 0, Championship = 0; // the bar below
+    // buttons of the bar below
+    int Home = 0, MyTeam = 0, Story = 0, Versus = 0, Events = 0, Alliance = 0, Championship = 0;
     int Loot = 0, Store = 0, OfferStore = 0, Settings = 0, Inbox = 0, Quests = 0, Collection = 0;
     int PlayerProfile = 0, Energy = 0, ResourceSummary = 0, Gold = 0, NewsFeed = 0, VipPass = 0, KravixPass = 0;
     int DailyLoot = 0, OfferPopup = 0, AvailableInLootcases = 0, DailyQuest = 0, Achievements = 0, MoreGames = 0;
@@ -18,7 +19,7 @@ struct ClickData
 
 namespace HomeClickTracker {
 
-/// The counts outlive the game's end.
+/// Returns the numbers, which are kept when the game ends.
 ClickData Data();
 void Click(int ClickData::* place);
 void ResetAll();

@@ -1,4 +1,4 @@
-// The tips of the loading screen: keys of texts, by how far the player is and what he plays.
+// The tips of the loading screen: keys of texts, by the player's level and the mode.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -19,7 +19,7 @@ struct LoadingTipData
 {
     eLoadingTipCategory LoadingTipCategory = eLoadingTipCategory::NONE;
     std::vector<LoadingTip> LoadingTipList;
-    int startLevel = 0; // of the player, both included
+    int startLevel = 0; // the player's level; both limits are included
     int maxLevel = 0;
     void Describe(Fields& f);
 };
@@ -30,6 +30,6 @@ public:
     std::vector<LoadingTipData> m_loadingTipList;
 
     void Describe(Fields& f) override;
-    /// Null where no category has the level.
+    /// Null if no category contains the level.
     const LoadingTipData* CategoryFor(int level) const;
 };

@@ -18,7 +18,7 @@ void MainButton::Mark(Button& button, bool isMain)
     button.isMain = isMain;
     button.normalSprite = isMain ? "ButtonYellow" : "ButtonBlue";
     button.pressedSprite = button.normalSprite + "Pressed";
-    button.disabledSprite = isMain ? "ButtonYellow" : "ButtonDisabled"; // as the caption needs it
+    button.disabledSprite = isMain ? "ButtonYellow" : "ButtonDisabled"; // the caption's colour doesn't suit every plate
     button.plate->SetSpriteName(button.normalSprite);
     Colour(*button.body, isMain);
 }

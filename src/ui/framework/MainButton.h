@@ -1,4 +1,4 @@
-// The one thing that a screen proposes: golden, and what Enter presses. The others of its kind are blue.
+// The button that a screen recommends: golden, and pressed by the Enter key. Other buttons are blue.
 #pragma once
 
 class Button;
@@ -8,9 +8,10 @@ class Widget;
 namespace MainButton {
 
 void Mark(Button& button, bool isMain);
-/// A card that is pressed as a whole, with the plate that stands on it.
+/// Marks a card that is pressed as a whole. `plate` is the part of it that is coloured.
 void Mark(Button& card, Sprite& plate, bool isMain);
-/// A button, or the first one of several, that lacks something is grey, and can be read as well. A click tells why.
+/// Makes a button grey if something is missing, but keeps it readable, since a click on it tells why. Also for a widget
+/// around several buttons, of which the first changes.
 void ShowReady(const Widget& button, bool isReady);
 
 }

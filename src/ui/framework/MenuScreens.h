@@ -1,8 +1,9 @@
-// The menu's screens: which state of the menu shows which of them, and where they come from. Each family lists its own:
+// The list of the menu's screens: the state that shows each of them, and its layout. Each family of screens lists its
+// own:
 //
 //     MenuScreens::List<PanelMenuStore>({.state = UIManager::MenuState::STORE, .isPlace = false});
 //
-// Whoever opens a screen with something in it calls a static function of that screen, which prepares it here.
+// To open a screen with certain contents, call a static function of that screen, which uses the functions below.
 #pragma once
 
 #include "engine/base/TypeName.h"
@@ -14,10 +15,13 @@ namespace MenuScreens {
 
 struct Row
 {
-    UIManager::MenuState state = UIManager::MenuState::NULL_; // that shows it. None: it opens over others
-    bool isPlace = true;                                      // else the bar below stays at the screen before it
-    bool isMadeWithMenu = false;                              // others are made when they are first wanted
-    std::string layout; // below "03_UI_Assets/Prefabs/Menu/"; otherwise it is called like its class
+    // the state that shows the screen; NULL_: it opens over others
+    UIManager::MenuState state = UIManager::MenuState::NULL_;
+    // whether the screen is a place in the bar below; otherwise the bar keeps the place of the screen before
+    bool isPlace = true;
+    // whether it is created together with the menu, rather than when it is first needed
+    bool isMadeWithMenu = false;
+    std::string layout; // the layout's name, below "03_UI_Assets/Prefabs/Menu/"; empty: the name of the class
 };
 void List(Row row);
 template <class T> void List(Row row)
@@ -28,10 +32,10 @@ template <class T> void List(Row row)
 }
 
 const std::vector<Row>& All();
-/// Null where no family has one for it.
+/// Null if no screen belongs to the state.
 const Row* Of(UIManager::MenuState state);
 
-/// Hands over the screen as soon as it stands: now, or a moment later.
+/// Calls `use` with the screen as soon as it exists: at once, or a moment later if it has to be created.
 ///
 ///     MenuScreens::Use<PanelMenuSquadInfo>([who](PanelMenuSquadInfo& squad) {
 ///         squad.Choose(who);
@@ -45,7 +49,7 @@ template <class T> void Use(std::function<void(T&)> use)
         });
 }
 
-/// Null where it doesn't stand.
+/// Null if the screen doesn't exist.
 template <class T> T* Get()
 {
     const UIManager* manager = UIManager::GetInstance();
@@ -53,8 +57,8 @@ template <class T> T* Get()
     return panel ? panel->Object().template Get<T>() : nullptr;
 }
 
-/// Opens a screen over the one that wants it: its team builder, its map. It leaves with it, and is still there for it
-/// when it comes back. Whoever else opens it takes it over.
+/// Opens a screen over another one, such as the choice of a team or a map. It is hidden together with the screen below,
+/// and is still there when that comes back. If another screen opens it, it belongs to that one from then on.
 template <class T> void OpenOver(PanelBase& below, std::function<void(T&)> open)
 {
     if (UIManager* manager = UIManager::GetInstance())
@@ -62,7 +66,7 @@ template <class T> void OpenOver(PanelBase& below, std::function<void(T&)> open)
             if (T* screen = panel.Object().template Get<T>()) open(*screen);
         });
 }
-/// Null where it hasn't opened that one.
+/// Null if `below` hasn't opened that screen.
 template <class T> T* GetOver(const PanelBase& below)
 {
     const UIManager* manager = UIManager::GetInstance();

@@ -19,7 +19,8 @@ void PanelBase::Describe(Fields& f)
             &PanelBase::DelayedDisable);
 }
 
-/// One of its hooks. What fails there costs the player what it would have shown, but no way in or out.
+/// Runs one of the panel's hooks. If it fails, the player misses what it would have shown, but the panel can still be
+/// opened and closed.
 template <class Hook> static void Run(const PanelBase& panel, Hook hook)
 {
     Guarded(hook, [&panel] { return "in " + (panel.IsDestroyed() ? "(destroyed)" : panel.Object().Path()); });
@@ -207,7 +208,7 @@ void PanelBase::DestroyPanelBase(bool full)
     StopAllRoutines();
     StopListening();
     sinceFilled.Clear();
-    std::vector<Ref<PanelBase>> panels; // one may take others with it
+    std::vector<Ref<PanelBase>> panels; // references, since destroying one panel may destroy others
     if (full)
         for (PanelBase* panel : Object().GetAllInChildren<PanelBase>(true)) panels.emplace_back(panel);
     else

@@ -1,12 +1,13 @@
-// Base of every screen, fight-HUD panel, sub-panel and popup. Owns the panel's visibility and runs its hooks in a fixed
-// order; whoever loads a panel initialises it and shows and hides it with Enable and Disable.
+// Base of all screens, panels of a fight, parts of panels, and popups. Controls whether the panel is visible, and runs
+// its hooks in a fixed order. The code that creates a panel initialises it, and then shows and hides it with Enable and
+// Disable.
 //
 //     void PanelMenuInbox::RegisterListeners() { whileShown.Add(OnInboxRefreshEvent, this, &PanelMenuInbox::Refresh); }
 //
-// Initialise: InitializeComponents, InitializePanel, then the hooks of showing or hiding.
-// Show:       PrepareEnablePanel, the transition, CompleteEnablePanel, RefreshComponents, RegisterListeners.
-// Hide:       PrepareDisablePanel, UnRegisterListeners, the transition, CompleteDisablePanel.
-// Destroy:    UnRegisterListeners, DestroyPanel.
+// Initialise: InitializeComponents, InitializePanel, then the hooks of showing or hiding. Show:
+// PrepareEnablePanel, the transition, CompleteEnablePanel, RefreshComponents, RegisterListeners. Hide:
+// PrepareDisablePanel, UnRegisterListeners, the transition, CompleteDisablePanel. Destroy:    UnRegisterListeners,
+// DestroyPanel.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -23,14 +24,14 @@ class PanelBase : public Component
 public:
     NAMED_MEMBER_ENUM(PanelTransition,
                       NULL_, // jumps to its place
-                      TWEEN, // moves there
+                      TWEEN, // moves to its place
                       ALPHA, // fades
-                      DELAY  // jumps there, and is complete after a wait
+                      DELAY  // jumps to its place, but the transition ends only after a delay
     )
 
     // Set by the layout.
     PanelTransition trans = PanelTransition::NULL_;
-    bool autoEnable = false; // shown as soon as it is initialised
+    bool autoEnable = false; // whether the panel is shown as soon as it is initialised
     Vec3 posOn{0.0f};
     Vec3 posOff{0.0f, 4096.0f, 0.0f};
     float delayOn = 0.0f; // seconds of the transition
@@ -41,24 +42,26 @@ public:
     void Describe(Fields& f) override;
     void OnDestroyed() override;
 
-    /// Once, by whoever made it: a screen does it for its sub-panels with full false, from its InitializePanel.
+    /// Must be called once by the code that creates the panel. Screens call it for their parts in InitializePanel, with
+    /// `full` false.
     void Initialize(bool full);
-    /// Instant skips tweens and waits; the hooks run all the same.
+    /// `instant` leaves out animations and delays; the hooks run in any case.
     void Enable(bool instant);
-    /// From now on the panel takes no touches.
+    /// Hides the panel. It takes no touches from now on.
     void Disable(bool instant);
     void CompleteEnable();
     void CompleteDisable();
-    /// Outside of showing and hiding.
+    /// For use outside of showing and hiding.
     void EnableListeners(bool enable);
     void DestroyPanelBase(bool full);
 
-    /// From the moment it begins to show until it begins to hide.
+    /// True from the moment when the panel begins to show until it begins to hide.
     bool IsOpen() const { return m_isOpen; }
-    /// Whether it still is, and hasn't been filled anew since: for what it asks, and for answers that come late.
+    /// Returns a function that tells whether the panel has been open since this call without being filled again. For
+    /// questions to the player, and for answers that may come late.
     std::function<bool()> StillOpen();
     bool GetInTransition() const { return _inTransition; }
-    /// Changes when a transition completes; true before the first one.
+    /// Whether the panel is fully shown. Changes when a transition ends; true before the first one.
     bool GetActive() const { return _active; }
     void SetActive(bool active) { _active = active; }
     bool GetInit() const { return _init; }
@@ -66,9 +69,9 @@ public:
 protected:
     virtual void InitializeComponents();
     virtual void RefreshComponents();
-    /// Once: find children, fill fixed texts, initialise sub-panels.
+    /// Called once: find children, fill fixed texts, initialise parts of the panel.
     virtual void InitializePanel() {}
-    /// Fill the screen with what is true now.
+    /// Fill the panel with the present data.
     virtual void PrepareEnablePanel(bool instant) {}
     virtual void CompleteEnablePanel() {}
     virtual void PrepareDisablePanel(bool instant) {}
@@ -79,9 +82,10 @@ protected:
     virtual void UnRegisterListeners() {}
 
     Connections whileShown;      // from RegisterListeners; gone as soon as the panel begins to hide
-    Connections sinceFilled;     // the same from PrepareEnablePanel, for what it has filled the panel with
-    Connections untilDestroyed;  // from InitializePanel
-    Ref<TweenPosition> tweenPos; // the last ones that the panel began
+    // from PrepareEnablePanel, for data that the panel shows; dropped when it begins to hide
+    Connections sinceFilled;
+    Connections untilDestroyed;  // from InitializePanel; dropped when the panel is destroyed
+    Ref<TweenPosition> tweenPos; // the latest animations that the panel has begun
     Ref<TweenAlpha> tweenAlpha;
 
 private:

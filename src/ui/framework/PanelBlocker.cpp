@@ -17,7 +17,7 @@ static struct
     double wishedAt = 0.0; // in unscaled seconds
 } s_wish;
 
-/// What takes the touches.
+/// The surface that takes the touches.
 class BlockerSurface : public Component, public PointerTarget
 {
 public:
@@ -38,7 +38,7 @@ static void Block(bool isOn)
     if (isOn) {
         s_wish = {};
         manager->_pnlBlocker->Enable(true);
-        manager->_pnlBlocker->Object().GetInChildren<TouchArea>()->Renew(); // he may still press what was there
+        manager->_pnlBlocker->Object().GetInChildren<TouchArea>()->Renew(); // drops touches that began before
     } else
         manager->_pnlBlocker->Disable(true);
 }
@@ -47,7 +47,7 @@ bool PanelBlocker::HasWish() { return s_wish.button && s_wish.button->IsActive()
 
 bool PanelBlocker::GrantWish()
 {
-    constexpr double stillMeant = 2.0; // seconds
+    constexpr double stillMeant = 2.0; // seconds for which a press still counts
     const auto [button, wishedAt] = std::exchange(s_wish, {});
     const TouchArea* area = button && button->IsActive() ? button->Get<TouchArea>() : nullptr;
     const bool isGranted = area && Time::UnscaledNow() - wishedAt < stillMeant && Reach::Has(*area);

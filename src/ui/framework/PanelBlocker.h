@@ -1,4 +1,4 @@
-// Takes every touch but those of popups while the game mustn't be disturbed, and shows nothing.
+// An invisible panel that takes all touches except those of popups, while the game mustn't be disturbed.
 //
 //     const PanelBlocker::Hold hold;
 //     co_await Seconds(0.5f);
@@ -11,7 +11,7 @@ class Widget;
 class PanelBlocker : public PanelBase
 {
 public:
-    /// While one lives, it is there.
+    /// The panel is active as long as at least one of these exists.
     struct Hold
     {
         Hold();
@@ -19,9 +19,9 @@ public:
         Hold(const Hold&) = delete;
         Hold& operator=(const Hold&) = delete;
     };
-    /// The player has pressed a button below it: whoever still shows him something makes haste.
+    /// Whether the player has pressed a button below the panel. Animations that are still running should then hurry.
     static bool HasWish();
-    /// Presses that button. False where there is none that he can still reach.
+    /// Presses that button. False if there is none, or if it can't be reached any more.
     static bool GrantWish();
 
     Ref<Widget> widgetBlock;

@@ -23,12 +23,12 @@ void PanelConnecting::Describe(Fields& f)
 
 void PanelConnecting::InitializePanel()
 {
-    m_waiting.clear(); // the game may have begun anew
+    m_waiting.clear(); // entries may remain from before a restart of the game
     untilDestroyed.Add(OnChanged, this, &PanelConnecting::Refresh);
     untilDestroyed.Add(Scenes::Loaded(), this, &PanelConnecting::OnSceneLoaded);
 }
 
-/// What somebody asked for in the menu doesn't cover the ring.
+/// Ends all waiting, so that a request from the menu doesn't cover the ring.
 void PanelConnecting::OnSceneLoaded(Scene&, LoadMode mode)
 {
     if (mode != LoadMode::Single || m_waiting.empty()) return;
@@ -39,7 +39,7 @@ void PanelConnecting::OnSceneLoaded(Scene&, LoadMode mode)
 void PanelConnecting::Refresh()
 {
     constexpr float aboveText = 184.0f;
-    StopAllRoutines(); // it may be about to hide
+    StopAllRoutines(); // stops a hiding that may have begun
     if (m_waiting.empty()) {
         if (Object().IsActive())
             StartRoutine(HideAfterFrame());
@@ -53,7 +53,7 @@ void PanelConnecting::Refresh()
     if (!IsOpen()) Enable(false);
 }
 
-/// The next one may wait by then.
+/// Hides the panel, unless another request begins in the same frame.
 Routine PanelConnecting::HideAfterFrame()
 {
     co_await EndOfFrame();

@@ -1,4 +1,4 @@
-// Turns while the game waits for somebody else, and covers all buttons: until nobody waits any more.
+// Shows a spinning wheel and covers all buttons, as long as the game waits for somebody else, such as a server.
 //
 //     const PanelConnecting::Waiting waits(Texts::Get("k_CONNECT_STATS"));
 //     LeaguePromo::Register(league, details, PanelConnecting::Awaited(answer));
@@ -17,12 +17,12 @@ enum class LoadMode : int;
 class PanelConnecting : public PanelBase
 {
 public:
-    /// Somebody who waits until he has ended, or goes: what he waits for may never come. Another scene doesn't wait
-    /// with him. The newest one's text is shown.
+    /// The panel is shown until this object is destroyed or End() is called, so that it doesn't stay if an answer never
+    /// comes. A change of the scene ends it, too. The text of the newest one is shown.
     class Waiting
     {
     public:
-        explicit Waiting(std::string text); // it may be empty
+        explicit Waiting(std::string text); // `text` may be empty
         ~Waiting() { End(); }
         Waiting(const Waiting&) = delete;
         Waiting& operator=(const Waiting&) = delete;
@@ -32,8 +32,8 @@ public:
         friend PanelConnecting;
         const std::string m_text;
     };
-    /// The same answer, for which the player waits: until it comes, or nobody is left who could give it. What it opens
-    /// comes before the popup in which he has asked.
+    /// Wraps a callback, so that the player waits until it is called, or until all copies of it are destroyed. Popups
+    /// that the answer opens come before the popup from which the request came.
     template <class Answer> static auto Awaited(Answer answer, std::string text = Texts::Get("k_CONNECT_MISC"))
     {
         return [answer, waits = std::make_shared<Waiting>(std::move(text)),

@@ -35,7 +35,7 @@ void PanelLoading::OnFrame()
     pictureOpponent->SetTexture(Fighters[1]);
 }
 
-/// The player himself may not stand yet.
+/// Returns the stored level, since the player's data may not be loaded yet.
 static int PlayerLevel()
 {
     constexpr int firstLevel = 1;
@@ -56,7 +56,7 @@ void PanelLoading::PrepareEnablePanel(bool)
         labelTip->SetText({});
 }
 
-/// Once the game has started; on the way to the menu only where the server wants it.
+/// Shows the text once the game has started; on the way to the menu only if the server wants it.
 void PanelLoading::UpdateCenterLoadingText()
 {
     const eGameState state = GameManager::m_state;
@@ -78,7 +78,7 @@ void PanelLoading::SetThemeTexture(const std::string& name)
     if (name != textureMenuLoaded && ShowPicture(PictureNamed(name))) textureMenuLoaded = name;
 }
 
-/// Loads the picture, so that it is there the next time.
+/// Downloads the server's picture, so that it can be shown the next time.
 void PanelLoading::AskForRemotePicture()
 {
     const std::string& url = RemoteSwitches::Get().LoadingImageURL;
@@ -86,7 +86,8 @@ void PanelLoading::AskForRemotePicture()
     QVImageUtil::DownloadImagesFromUrl({url});
 }
 
-/// Who has played for a while sees what the server names, or a picture of the web's.
+/// Shows a picture after a fight: for players who aren't beginners, the one that the server names, or one from the web;
+/// otherwise one of the game's own.
 void PanelLoading::ShowPictureAfterFight()
 {
     constexpr int levelForNews = 7, pictures = 3;
@@ -96,7 +97,8 @@ void PanelLoading::ShowPictureAfterFight()
     ShowPicture(PictureNamed("Zaruveroze_" + std::to_string(m_fightsBefore++ % pictures)));
 }
 
-/// Whatever the screen's shape: what is too much is cut off on both sides. False, and the old one stays, without one.
+/// Shows a picture that fills the screen, whose edges are cut off if necessary. False if there is none, and the
+/// previous one stays.
 bool PanelLoading::ShowPicture(std::shared_ptr<Texture> texture)
 {
     if (!texture) return false;

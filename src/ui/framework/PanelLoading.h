@@ -1,4 +1,4 @@
-// Covers the screen while a scene is left and another one comes, with a tip to read.
+// Covers the screen while one scene replaces another, and shows a tip.
 #pragma once
 
 #include "ui/framework/LoadingTipScript.h"
@@ -16,20 +16,20 @@ class PanelLoading : public PanelBase
 public:
     static constexpr const char* PATH_TEXTURE = "03_UI_Assets/Textures/Menu/Loading/{0}";
 
-    /// How far the start of the game is; the first loading screen shows it.
+    /// The progress of the game's start, from 0 to 1, which the first loading screen shows.
     static inline float Progress = 0.0f;
-    /// Who meets in the fight that loads, one on each side. Null: nobody is known yet, or has a picture.
+    /// The pictures of both fighters on the way into a fight. Null if a fighter isn't known or has no picture.
     static inline auto& Fighters = *new std::array<std::shared_ptr<Texture>, 2>;
 
     Ref<Label> labelLoading;
     Ref<Label> labelTip;
-    Ref<SceneObject> textureGame; // behind them on the way into a fight
+    Ref<SceneObject> textureGame; // the background on the way into a fight
     Ref<Picture> pictureFighter, pictureOpponent;
-    Ref<SceneObject> textureMenu; // and on any other way
-    Ref<Sprite> spriteProgress;   // in a bar that goes once the game has started
-    Ref<Picture> pictureMenu;     // the theme's; where it has none, another one after each fight
+    Ref<SceneObject> textureMenu; // the background in all other cases
+    Ref<Sprite> spriteProgress;   // the progress bar, hidden once the game has started
+    Ref<Picture> pictureMenu;     // the theme's picture; if it has none, another picture after each fight
 
-    /// Empty: the theme has none.
+    /// An empty name: the theme has no picture.
     void SetThemeTexture(const std::string& name);
     void OnFrame() override;
     void Describe(Fields& f) override;
@@ -44,7 +44,7 @@ private:
     void AskForRemotePicture();
     bool ShowPicture(std::shared_ptr<Texture> texture);
 
-    std::string textureMenuLoaded; // the theme's
-    std::string textureMenuURL;    // what the server wants to be shown
+    std::string textureMenuLoaded; // name of the theme's picture
+    std::string textureMenuURL;    // address of the picture that the server wants to show
     int m_fightsBefore = 0;
 };

@@ -96,7 +96,7 @@ void PanelMenuSubNavigation::HideTabs()
 void PanelMenuSubNavigation::OnAttemptSubNavigation(int index)
 {
     if (GetInTransition() || index == navIndex || !_callback) return;
-    SubNavigationCallback callback = _callback; // it may hand over other tabs
+    SubNavigationCallback callback = _callback; // a copy, since the call may set other tabs
     if (!callback(index)) return;
     Highlight(navObjects, navIndex, index);
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");

@@ -1,5 +1,4 @@
-// The row of tabs under the top bar. One strip serves all screens: whichever shows hands over its tabs, or says that it
-// has none.
+// The row of tabs below the top bar. All screens share it: the visible one sets its tabs, or says that it has none.
 //
 //     PanelMenuSubNavigation::OnSubNavigationNavEvent(0, {"News", "Gifts"}, [this](int tab) { return ShowPage(tab); });
 #pragma once
@@ -15,9 +14,9 @@ class PanelMenuSubNavigationObject;
 class PanelMenuSubNavigation : public PanelBase
 {
 public:
-    /// Gets the pressed tab; true accepts it.
+    /// Receives the pressed tab, and returns whether it may be chosen.
     using SubNavigationCallback = std::function<bool(int)>;
-    using Labels = std::vector<std::string>; // an empty one hides its tab
+    using Labels = std::vector<std::string>; // the tabs' texts; an empty one hides its tab
 
     [[clang::no_destroy]] static inline constinit Event<int, int>
         OnRefreshSubNavigationBadgeCount; // tab, count; -1 for a dot

@@ -1,4 +1,4 @@
-// One tab, as the strip has them; also the base of tabs that a screen lays out in rows of its own.
+// A tab of the shared row. Screens with rows of their own use or derive from it, too.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -12,7 +12,7 @@ class PanelMenuSubNavigationObject : public Component
 {
 public:
     Ref<Label> labelSelected, labelDeselected;
-    Ref<SceneObject> objSelected, objDeselected; // the two looks
+    Ref<SceneObject> objSelected, objDeselected; // shown while the tab is chosen, and while it isn't
     Ref<Badge> widgetBadge;
     Ref<SceneObject> spriteLock;
     Ref<SceneObject> widgetNewBadge;
@@ -22,16 +22,16 @@ public:
     void EnableNav(const std::string& text);
     void DisableNav();
     void HighlightNav(bool active);
-    /// None for 0, a dot for -1.
+    /// Shows a number; 0 hides the mark, -1 shows a dot.
     void SetBadge(int amt);
     void SetNewBadge(bool show);
     void EnableLock(bool isLocked);
-    /// The button belongs to the strip's second row.
+    /// Makes it a button of the second row.
     void EnableChildNavigation() { childNavigation = true; }
-    /// Carries a text and is shown.
+    /// Whether the tab has a text and is shown.
     bool GetValid() const { return _valid; }
 
-    std::function<void()> OnSelect; // a press on it; without one, all hear of it
+    std::function<void()> OnSelect; // called when the tab is pressed; if empty, an event is raised instead
 
     virtual void OnButton_Select();
 

@@ -79,7 +79,7 @@ void PanelNotification::ShowPendingNotifications()
     _instance->StartRoutine(_instance->Display());
 }
 
-/// The most important one, and what else has its title.
+/// Takes the most important message from the queue, and adds others with the same title.
 NotificationMessage PanelNotification::TakeNext()
 {
     constexpr int most = 2;
@@ -97,7 +97,7 @@ NotificationMessage PanelNotification::TakeNext()
     return message;
 }
 
-/// All that still waits, on one banner: some of it by name, and the player finds the rest where it belongs.
+/// Takes all messages that are left, and makes one of them that names some of their titles.
 NotificationMessage PanelNotification::TakeRest()
 {
     constexpr size_t most = 2; // lines
@@ -114,7 +114,7 @@ NotificationMessage PanelNotification::TakeRest()
 /// Also while the window is minimised: nobody reads a banner then.
 static bool IsHidden() { return Loop::IsPaused() || UIManager::IsCovered(); }
 
-/// Popups that follow each other leave less time between them.
+/// Waits until no popup has been open for a moment. Popups that follow each other leave shorter gaps.
 static Until InSight()
 {
     constexpr float enough = 0.35f; // seconds
@@ -124,7 +124,7 @@ static Until InSight()
     });
 }
 
-/// Also while the ring loads: what he opened then would lie over it.
+/// Whether a fight is running or loading, in which case nothing may open.
 static bool IsInFight()
 {
     return GameManager::m_state == eGameState::GAME || UIManager::GetState() == UIManager::UIState::GAME;
@@ -145,8 +145,9 @@ void PanelNotification::OnButton_Open()
     if (const auto open = std::exchange(m_open, nullptr)) open();
 }
 
-/// Where he comes to from fights it leaves his name and level free, which they have just changed, and on maps what lies
-/// below them, too. Elsewhere more is pressed there.
+/// Returns the place of the banner. On the screens that follow a fight, it leaves the player's name and level visible,
+/// since they have just changed, and on maps also what lies below them. On other screens that area has more buttons, so
+/// that it lies over the name.
 static Vec3 PlaceOfBanner()
 {
     using enum UIManager::MenuState;
@@ -155,7 +156,8 @@ static Vec3 PlaceOfBanner()
     return screen == STORY || screen == EVENTS ? Vec3(0.0f, -196.0f, 0.0f) : Vec3(106.0f, 118.0f, 0.0f);
 }
 
-/// At the top it comes from above: from the side it would cross the way back.
+/// Returns the place from which the banner slides in. At the top that is from above, since from the side it would cross
+/// the back button.
 static Vec3 OffScreen(Vec3 place)
 {
     return place.y > 0.0f ? Vec3(place.x, 300.0f, 0.0f) : Vec3(-900.0f, place.y, 0.0f);
@@ -164,17 +166,18 @@ static Vec3 OffScreen(Vec3 place)
 Routine PanelNotification::Display()
 {
     constexpr float comes = 0.4f, goes = 0.3f, toSeeThat = 0.3f;
-    constexpr int oneByOne = 2;    // whoever has played for long doesn't want to wait for more
-    std::vector<std::string> told; // titles
+    constexpr int oneByOne = 2;    // further messages are combined, so that the player doesn't wait long
+    std::vector<std::string> told; // titles that were shown
     const auto isInPassing = [&told](const NotificationMessage& message) {
-        return message.Priority < 0 || std::ranges::find(told, message.Title) != told.end(); // he knows where to look
+        // the player knows already where to look
+        return message.Priority < 0 || std::ranges::find(told, message.Title) != told.end();
     };
     SceneObject& banner = widgetContent->Object();
     banner.SetLocalPosition(OffScreen(PlaceOfBanner()));
     buttonOpen->SetActive(false);
     for (int shown = 0; !queuedMessages.empty(); ++shown) {
         co_await InSight();
-        if (IsInFight()) break; // the others wait until he is back
+        if (IsInFight()) break; // the other messages wait until the fight is over
         std::erase_if(queuedMessages, [](const auto& message) { return message.Holds && !message.Holds(); });
         if (shown >= oneByOne) std::erase_if(queuedMessages, isInPassing);
         if (queuedMessages.empty()) break;
@@ -199,7 +202,7 @@ Routine PanelNotification::Display()
         banner.SetLocalPosition(off);
         m_isPressed = false;
         TweenPosition::Begin(banner, comes, place, {.ease = Ease::Out});
-        co_await ReadFor(comes); // whoever presses there by now means what lies below
+        co_await ReadFor(comes); // an earlier press was meant for what lies below
         m_open = message.Open;
         buttonOpen->SetLocalPosition(place);
         buttonOpen->SetActive(true);

@@ -1,6 +1,5 @@
-// A banner that slides in with news while no popup lies open, below the player's name or over it: the most important by
-// themselves, what is left together.
-// Anybody may leave a message at any time; the menus show them.
+// A banner that slides in with messages while no popup is open, below the player's name or over it. The most important
+// ones come one by one, the others together. Any code can add a message at any time; the menus show them.
 //
 //     PanelNotification::AddMessage("Shop", Texts::Get("k_NAV_STORE"), Texts::Get("k_HOME_WIDGET_OFFER"))
 //         .Opens(UIManager::MenuState::STORE);
@@ -21,28 +20,29 @@ class Widget;
 
 struct NotificationMessage
 {
-    std::string Tag; // to find it by
+    std::string Tag; // identifies the message, so that it can be replaced or removed
     std::string Title;
     std::string Message;      // may be empty
     float Duration = 1.0f;    // seconds
-    int Priority = 0;         // higher ones first; below 0: only where little else waits
+    int Priority = 0;         // higher ones come first; those below 0 are dropped if many others wait
     std::string Picture = {}; // a sprite; may be empty
-    std::string Texture = {}; // a portrait, by its path; may be empty
-    std::string Frame = {};   // around it, a sprite; may be empty
+    std::string Texture = {}; // the path of a portrait; may be empty
+    std::string Frame = {};   // a sprite around the portrait; may be empty
     Color FrameColor = {};
-    std::function<void()> Open = {};  // once it is pressed; may be empty
-    std::function<bool()> Holds = {}; // false: it isn't so any more, and nobody hears of it; empty: it always is
+    std::function<void()> Open = {};  // called when the message is pressed; may be empty
+    // returns false if the message isn't true any more and should be dropped; empty: always true
+    std::function<bool()> Holds = {};
 
     void Opens(UIManager::MenuState screen)
     {
         Open = [screen] { UIManager::OnMenuUITransitionEvent(screen); };
     }
-    /// Where that is played.
+    /// A press leads to the screen of this mode.
     void Opens(eGameMode mode)
     {
         Open = [mode] { OnShowModeEvent(mode); };
     }
-    /// The player has pressed such news. Screens know the way.
+    /// Raised when the player has pressed a message about a mode. MenuNotices opens its screen.
     [[clang::no_destroy]] static inline constinit Event<eGameMode> OnShowModeEvent;
 };
 
@@ -53,18 +53,19 @@ public:
     Ref<Label> labelTitle, labelMessage;
     Ref<Sprite> spriteReward, spriteFrame;
     Ref<Picture> textureCharacter;
-    Ref<SceneObject> buttonOpen; // stays for a moment when the banner goes: whoever presses there then means it
+    // stays for a moment after the banner has gone, since a press there is still meant for it
+    Ref<SceneObject> buttonOpen;
 
-    /// One that waits under the same tag takes the new words. What it opens can be added at once.
+    /// Adds a message. If one with the same tag is waiting, it is replaced. The result can be given an action.
     static NotificationMessage& AddMessage(const std::string& tag, const std::string& title, const std::string& message,
                                            float duration = 1.75f, int priority = 0);
-    /// Tells what the player has got, with its sprite or its texture.
+    /// Tells the player about a reward, with its sprite or texture.
     static void AddRewardMessage(const std::string& message, const std::string& sprite, const std::string& texture);
-    /// Tells what somebody else has got, with the picture that he shows and its frame.
+    /// Tells the player about another player's success, with that player's picture and frame.
     static void AddAnnouncement(const std::string& title, const std::string& message, const std::string& texture,
                                 const std::string& frame, Color frameColor);
     static void RemoveNotifications(const std::string& tag);
-    /// They were for somebody else than who plays from now on.
+    /// Drops all messages, when another player's data are loaded.
     static void RemoveAll() { queuedMessages.clear(); }
     static void ShowPendingNotifications();
 

@@ -1,4 +1,5 @@
-// A short line that flashes over the menus: a failure, a hint. One that comes too soon after another waits its turn.
+// A short line of text that appears over the menus for a moment, such as an error or a hint. Lines that come too
+// quickly wait.
 //
 //     PanelNotificationText::AttemptShowText(Texts::Get("k_COPIED"));
 #pragma once
@@ -13,9 +14,9 @@ class Label;
 class PanelNotificationText : public PanelBase
 {
 public:
-    static constexpr float TIME_TEXT = 3.0f; // seconds, of an ordinary one
+    static constexpr float TIME_TEXT = 3.0f; // seconds for which a line is usually shown
 
-    /// Nothing happens where there is no such panel.
+    /// Does nothing if there is no such panel.
     static void AttemptShowText(const std::string& text, Color color, float duration = TIME_TEXT);
     static void AttemptShowText(const std::string& text, float duration = TIME_TEXT);
 
@@ -39,5 +40,5 @@ private:
 
     static inline auto& _instance = *new Ref<PanelNotificationText>;
     std::deque<NotificationText> pendingNotifications;
-    double textTime = -1.0; // until then the next one waits, in real time
+    double textTime = -1.0; // when the next line may be shown, in real time
 };

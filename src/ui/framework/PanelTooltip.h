@@ -1,4 +1,5 @@
-// A few words in a bubble that points at a widget, for some seconds. It goes when the screen changes or a popup closes.
+// A bubble with a short text that points at a widget for some seconds. It disappears when the screen changes or a popup
+// closes.
 //
 //     const PanelTooltip::Options below{.side = PanelTooltip::Side::Bottom};
 //     PanelTooltip::AttemptShowTooltip(*buttonEnergy, Texts::Get("k_ENERGY_HINT"), below);
@@ -15,7 +16,7 @@ class Widget;
 class PanelTooltip : public PanelBase
 {
 public:
-    /// Of the widget, on which the bubble stands.
+    /// The side of the widget on which the bubble stands.
     enum class Side : int
     {
         Top,
@@ -26,28 +27,28 @@ public:
     enum class Follow : int
     {
         Stay,
-        UntilMoved, // goes along, and fades as soon as the widget moves
+        UntilMoved, // follows the widget, and fades as soon as it moves
         Always
     };
     struct Options
     {
-        Side side = Side::Top; // below it where there is no room above
+        Side side = Side::Top; // if there is no room above, the bubble stands below
         float offset = 40.0f;  // units from the widget's middle
         int width = 460;
         float hue = 0.6f; // of the border, 0 to 1
         float seconds = 2.5f;
         int fontSize = 34;
         Follow follow = Follow::Stay;
-        std::function<void()> button = {};   // set: there is a button, which does this
-        std::string caption = "k_BUTTON_OK"; // of it
+        std::function<void()> button = {};   // called by a button in the bubble; if empty, there is no button
+        std::string caption = "k_BUTTON_OK"; // key of the button's text
     };
 
-    /// Nothing happens where there is no such panel.
+    /// Does nothing if there is no such panel.
     static void AttemptShowTooltip(SceneObject& widget, const std::string& text, const Options& options);
     static void AttemptHideTooltip();
     static bool IsActive();
 
-    Ref<SceneObject> widgetTooltip; // the bubble, of which the rest is part
+    Ref<SceneObject> widgetTooltip; // the bubble with all its parts
     Ref<Widget> spriteBorder;
     Ref<SceneObject> widgetArrow;
     Ref<Widget> spriteArrow;

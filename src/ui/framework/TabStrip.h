@@ -1,4 +1,4 @@
-// A row of tabs that belongs to a screen, for its own views: PanelMenuSubNavigation is the one that all screens share.
+// A row of tabs for the views of a single screen. The row that all screens share is PanelMenuSubNavigation.
 //
 //     tabs->Init({"k_TAB_ZARUVEROZE", "k_TAB_MANAGERS"}, [this](int tab) { ShowTab(tab); });
 //     tabs->Highlight(0);
@@ -16,7 +16,7 @@ class TabStrip : public Component
 {
 public:
     void Describe(Fields& f) override;
-    /// Once, with the keys of its captions. A press on the chosen tab does nothing.
+    /// Must be called once, with the keys of the tabs' texts. A press on the chosen tab does nothing.
     void Init(const std::vector<std::string>& captions, std::function<void(int)> onTab);
     void Highlight(int tab);
     int Highlighted() const { return m_highlighted; }

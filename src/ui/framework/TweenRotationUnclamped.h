@@ -1,4 +1,4 @@
-// A turn that may go too far and return, where its easing does. Other turns stop at their end.
+// A rotation that may go beyond its end and come back, if its easing does. Ordinary rotations stop at the end.
 #pragma once
 
 #include "engine/ui/tweens/Tweens.h"

@@ -1,5 +1,5 @@
-// Owns the game's screens across scene changes: which one shows, what the back key does, and what is loaded and left
-// with a scene. Whoever wants another screen raises an event, whether there is a manager or not:
+// Owns the game's screens, also when the scene changes: decides which one is shown, handles the back key, and loads and
+// unloads the panels of each scene. To open another screen, raise an event, which is safe without a manager, too:
 //
 //     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORE);
 #pragma once
@@ -36,24 +36,25 @@ public:
                       LOCAL_MULTIPLAYER_HOST_JOIN, LOCAL_MULTIPLAYER_PREFIGHT, LOCAL_MULTIPLAYER_CHARACTER_SELECT,
                       RIVALS)
     NAMED_MEMBER_ENUM(GameState, NULL_, FIGHT, EVENT, PAUSE, ENDGAME, RESULTS, REWARDS, CHEAT)
-    /// The fight, as its screens see it. It installs itself.
+    /// What the screens need to know of the fight, which sets `fight` itself.
     struct Fight
     {
         virtual ~Fight() = default;
         virtual Routine AttemptStartGame() = 0;
-        /// Whether it can be watched.
+        /// Whether the fight is ready to be shown.
         virtual bool IsInitialized() const = 0;
-        /// Between its first bell and its last.
+        /// Whether the fight is between its first and its last bell.
         virtual bool IsRunning() const = 0;
         virtual bool CanPlayReplay() const = 0;
         virtual bool IsLocalMpMatch() const = 0;
     };
 
-    static UIManager* GetInstance() { return _instance.Get(); } // null while there is none
+    static UIManager* GetInstance() { return _instance.Get(); } // null if there is none
     static inline Fight* fight = nullptr;
-    /// Which of the themes the player sees. Without anybody who says so, the ordinary one.
+    /// Chooses the theme. If nothing is set, the default theme is used.
     static inline const UITheme& (*ChooseTheme)(const UIConfig&) = nullptr;
-    /// A fight that stands may have to wait for somebody else: then he lifts the loading screen.
+    /// Returns true if a fight that is ready has to wait for another player. The loading screen then stays until that
+    /// code hides it.
     static inline auto& KeepsLoading = *new std::function<bool()>;
 
     [[clang::no_destroy]] static inline constinit Event<MenuState> OnMenuUITransitionEvent;
@@ -62,67 +63,68 @@ public:
     [[clang::no_destroy]] static inline constinit Event<> OnHomeScreenEnteredEvent;
     [[clang::no_destroy]] static inline constinit Event<bool> OnGameMaximizeEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnExperienceChangeEvent; // with the player's level
-    /// How deep in a screen the player is: 0 at its top, where there is no way back; -1 where he can't leave.
+    /// How deep the player is in a screen. 0: at its top, without a back button; -1: the player can't leave.
     [[clang::no_destroy]] static inline constinit Event<int> OnMenuSubstateChangeEvent;
-    /// The player wants to leave the game: he is asked.
+    /// Raised when the player wants to leave the game, and has to confirm that.
     [[clang::no_destroy]] static inline constinit Event<> OnMenuQuitPopupEvent;
-    /// The player pressed back where that does nothing.
+    /// Raised when the player has pressed the back key, but it does nothing there.
     [[clang::no_destroy]] static inline constinit Event<> OnMenuShowToastEvent;
-    /// The player pressed back on that screen. Where nobody listens, he comes to the screen before.
+    /// Raised when the player has pressed the back key on that screen. Without listeners, it leads to the previous
+    /// screen.
     static Event<>& BackEvent(MenuState state);
 
     static UIState GetState() { return _state; }
     static MenuState GetStateMenu() { return _stateMenu; }
-    /// The last one before it that is a place of its own, for the bar below. NULL_ where there is none.
+    /// The previous screen that is a place of its own in the bar below. NULL_ if there is none.
     static MenuState GetStateMenuPrev();
     static GameState GetStateGame() { return _stateGame; }
     static GameState GetStateGamePrev() { return _stateGamePrev; }
-    /// The panels of the current scene stand.
+    /// Whether the panels of the present scene are loaded.
     static bool GetLoaded() { return _loaded; }
-    /// The player has passed the touch-to-start screen.
+    /// Whether the player has passed the title screen.
     static void SetIntroComplete(bool isComplete) { _introComplete = isComplete; }
     /// Set by the login.
     static bool GetInitializationComplete() { return _initializationComplete; }
     static void SetInitializationComplete(bool isComplete) { _initializationComplete = isComplete; }
-    /// Before the game starts again.
+    /// Must be called before the game restarts.
     static void Reset();
 
-    // The screen's measures, in units: left, top, right, bottom around its middle; width and height.
+    // The screen's size in units: left, top, right and bottom from its middle; width and height.
     static Vec4 GetRelativeBounds();
     static Vec4 GetRelativeSize();
     static bool GetLowWidth();
-    /// Of something so wide, so that the window shows all of it; 1 at most.
+    /// The scale at which something of this width fits into the window; at most 1.
     static float ScaleToFit(float width);
     static bool GetResolutionX();
 
-    /// Leaves the current scene, with its panels, for another one.
+    /// Leaves the present scene with its panels, and loads another one.
     void LoadLevel(const std::string& level);
     void ReloadMenu() { LoadLevel("_Menu"); }
-    /// Brings up the panels that a state of the game needs.
+    /// Loads the panels that a state of the game needs.
     void OnLevelLoadUI(eGameState index);
-    /// Initialised, and null where there is no such template.
+    /// Creates and initialises a panel. Null if there is no such template.
     PanelBase* LoadPanel(const std::string& path, SceneObject& parent);
-    /// A screen of the menu, by its layout's name: now, or a moment later where it has to be made first.
+    /// Calls `use` with the menu's screen that has this layout: at once, or a moment later if it has to be created.
     void UseMenuScreen(const std::string& layout, std::function<void(PanelBase&)> use);
-    /// Null where it doesn't stand.
+    /// Null if the screen doesn't exist.
     PanelBase* GetMenuScreen(const std::string& layout) const;
-    /// The screen of the menu's state.
+    /// The screen of the menu's present state.
     PanelBase* GetMenuScreen() const;
-    /// Opens one over the screen that wants it, unless that has left before it stands; open fills and shows it. What
-    /// lies over a screen leaves with it, and is still there for it when it comes back.
+    /// Opens a screen over another one. `open` fills and shows it, unless `below` has been closed before it exists. It
+    /// is hidden together with the screen below, and is still there when that comes back.
     void OpenOver(PanelBase& below, const std::string& layout, std::function<void(PanelBase&)> open);
-    /// The same for a panel that stands already. Whoever puts it there shows it.
+    /// Does the same for a panel that exists already. The caller shows it.
     void PutOver(PanelBase& below, PanelBase& screen);
-    /// Null where that screen hasn't opened it, or somebody else has since.
+    /// Null if `below` hasn't opened that screen, or if another one has taken it over.
     PanelBase* GetOver(const PanelBase& below, const std::string& layout) const;
     void HideOver(const PanelBase& below, bool instant);
-    /// For good, also what has yet to be made.
+    /// Closes everything over `below`, and cancels what hasn't been created yet.
     void CloseOver(const PanelBase& below);
-    /// All at once, those too that outlive scenes.
+    /// Unloads all panels at once, including those that stay when the scene changes.
     void ForceUnloadPanels();
     void ShowLoading();
     void HideLoading();
-    /// A popup or the loading screen lies over the menu: what is to be seen there waits.
+    /// Whether a popup or the loading screen covers the menu, so that animations there should wait.
     static bool IsCovered();
     static Until Uncovered();
 
@@ -132,23 +134,23 @@ public:
     void ToggleBackground(bool background, bool nav);
     void ToggleNavigation(bool toggle, bool instant);
     bool NavigationActive() const;
-    PanelBase* GetNavigation() const; // null in fights
+    PanelBase* GetNavigation() const; // null during fights
     PanelBase* GetPlayer() const;     // the top bar
     void OnInput_Back();
-    /// Leads to the screen from which the player has come, and from there further back.
+    /// Leads to the screen from which the player has come; called again, to the one before that.
     static void GoBack();
-    /// While the screen is enabled to which he goes back: he finds it as he has left it.
+    /// True while the previous screen is being shown again, which should then look as the player has left it.
     static bool IsGoingBack() { return _isGoingBack; }
-    /// Home where there is none.
+    /// The screen to which the back button leads; HOME if there is none.
     static MenuState GetWayBack() { return _wayBack.empty() ? MenuState::HOME : _wayBack.back(); }
-    /// There is nothing any more.
+    /// Removes a screen from the way back, when it has nothing left to show.
     static void ForgetWayBackTo(MenuState state) { std::erase(_wayBack, state); }
     void OnMenuShowToast();
 
-    /// Chooses the theme anew; refreshed, all panels take its colours.
+    /// Chooses the theme again. `refresh`: all panels get its colours.
     void ResetTheme(bool refresh);
     void RefreshTheme();
-    /// Gives the theme's colours to everything on and below the object that follows it.
+    /// Applies the theme's colours to the object and its children.
     void RefreshTheme(SceneObject& obj);
 
     void Describe(Fields& f) override;
@@ -159,9 +161,9 @@ public:
     // The panels of a fight.
     Ref<PanelBase> _pnlGameInput, _pnlGamePlayer, _pnlGameSpecial, _pnlGameNotification, _pnlGamePause, _pnlGameQTE,
         _pnlGameResults, _pnlGameResultsOld, _pnlGameMultiplayerResults, _pnlGameCheats;
-    // Those around the menu's screens, which MenuScreens.h has.
+    // Panels around the menu's screens; the screens themselves are listed in MenuScreens.h.
     Ref<PanelBase> _pnlMenuBackground, _pnlMenuPlayer, _pnlMenuNavigation, _pnlMenuSubNavigation, _pnlMenuEula;
-    // Those of both.
+    // Panels that both menus and fights use.
     Ref<PanelBase> _pnlLoading, _pnlConnect, _pnlBlocker, _pnlPopupHandler, _pnlTutorial, _pnlTutorialProgress,
         _pnlTooltip, _pnlPlayerBubble, _pnlNotification, _pnlNotificationText;
 
@@ -178,7 +180,7 @@ private:
     void OnLevelLoad(Scene& scene, LoadMode mode);
 
     static std::string TemplateOf(Panel panel);
-    /// Makes the panels that don't stand yet.
+    /// Creates those panels that don't exist yet.
     void Load(std::initializer_list<Panel> panels);
     void Enter(UIState state);
     Routine DelayedLoadIntro();

@@ -1,4 +1,4 @@
-// Which panels a state of the game has, and how they come up.
+// The panels of each state of the game, and how they are loaded.
 #include "core/audio/AudioManager.h"
 #include "core/helpers/BootTimeline.h"
 #include "engine/ui/UiRoot.h"
@@ -21,7 +21,7 @@
 #include <algorithm>
 #include <optional>
 
-/// Below "03_UI_Assets/Prefabs/".
+/// Returns the path of a panel's template.
 std::string UIManager::TemplateOf(Panel panel)
 {
     struct Place
@@ -62,7 +62,7 @@ std::string UIManager::TemplateOf(Panel panel)
 
 PanelBase* UIManager::LoadPanel(const std::string& path, SceneObject& parent)
 {
-    if (!Templates::Exists(path)) return nullptr; // a screen that isn't built yet
+    if (!Templates::Exists(path)) return nullptr; // the game may have no such screen
     Ref<SceneObject> made = Templates::Make(path, parent);
     PanelBase* panel = made ? made->Get<PanelBase>() : nullptr;
     if (panel) panel->Initialize(true);
@@ -95,7 +95,8 @@ void UIManager::UseMenuScreen(const std::string& layout, std::function<void(Pane
     StartRoutine(DelayedUseMenuScreen(layout, std::move(use)));
 }
 
-/// A fight may begin to load before the screen is made. Then nobody waits for it any more, and the ring must be free.
+/// Creates a screen in the next frame. If a fight begins to load before that, the request is dropped, so that nothing
+/// covers the ring.
 Routine UIManager::DelayedUseMenuScreen(std::string layout, std::function<void(PanelBase&)> use)
 {
     const PanelConnecting::Waiting waits({});
@@ -142,7 +143,7 @@ Routine UIManager::DelayedLoadIntro()
     Enter(UIState::INTRO);
 }
 
-/// Once, and only where there is anybody to tell.
+/// Asks for the player's consent once, and only if there is a service that needs it.
 static Routine AskForConsent()
 {
     if (!Consent::isNeeded || Consent::Get() != Consent::Answer::None) co_return;
@@ -178,7 +179,7 @@ Routine UIManager::DelayedLoadInitialization()
     if (!isAccepted()) Load({&UIManager::_pnlMenuEula});
     if (_pnlMenuEula) {
         _pnlMenuEula->Enable(true);
-        HideLoading(); // until he has accepted them
+        HideLoading(); // the player has to see the terms to accept them
         co_await Until(isAccepted);
     }
     co_await AskForConsent();
@@ -190,7 +191,8 @@ Routine UIManager::DelayedLoadInitialization()
     }
     ResetTheme(false);
     if (Guide::current && Guide::current->LeadsIntoRing()) {
-        _introComplete = true; // he comes back to a menu that he has never seen
+        // the player will come back to a menu that was never shown, so that the title screen is left out
+        _introComplete = true;
         co_return;
     }
     if (GameManager* game = GameManager::m_instance) game->AttemptChangeState(eGameState::MENU, false);
@@ -206,7 +208,8 @@ Routine UIManager::DelayedUpdateMusic()
     FollowWithMusic();
 }
 
-/// The mode by whose icon the game was opened, once. Whoever is still being led through the game goes on there.
+/// Returns the mode whose shortcut icon has opened the game; only once. Absent for players who are still being led
+/// through the game.
 static std::optional<UIManager::MenuState> TakeShortcut()
 {
     using enum UIManager::MenuState;
@@ -223,7 +226,7 @@ static std::optional<UIManager::MenuState> TakeShortcut()
 Routine UIManager::DelayedLoadMenu()
 {
     const std::optional<MenuState> wanted = TakeShortcut();
-    if (wanted) _introComplete = true; // he has said already where he wants to go
+    if (wanted) _introComplete = true; // the shortcut replaces the title screen
     const MenuScreens::Row* intro = _introComplete ? nullptr : MenuScreens::Of(MenuState::INTRO_TOUCH);
     PanelLoading::Progress = 0.9f;
     if (intro) MakeMenuScreen(intro->layout);
@@ -253,7 +256,7 @@ Routine UIManager::DelayedLoadMenu()
     }
     if (intro) {
         OnMenuUITransition(MenuState::INTRO_TOUCH);
-        HideLoading(); // it would be in the finger's way
+        HideLoading(); // the loading screen would keep the player from touching the title screen
         BootTimeline::Mark("title_tappable");
         AssetPackBackupManager::SetOnTrial(false);
         co_await Until([] { return _introComplete; });
@@ -275,7 +278,7 @@ Routine UIManager::DelayedLoadMenu()
     }
 }
 
-/// Who comes back from a fight sees where he went into it.
+/// Returns the first screen; after a fight, that of its mode.
 UIManager::MenuState UIManager::FirstScreen()
 {
     switch (GameManager::Mode()) {

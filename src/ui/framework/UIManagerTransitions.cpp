@@ -1,4 +1,4 @@
-// From screen to screen: one of the menu's at a time, and the panels that belong to a moment of a fight.
+// Changes of screens: of the menu, where one is shown at a time, and of the panels in a fight.
 #include "core/audio/AudioManager.h"
 #include "core/helpers/AnrContext.h"
 #include "engine/data/KeptFiles.h"
@@ -117,7 +117,7 @@ void UIManager::TransitionOnMenu(MenuState prevState, MenuState newState)
     ShowMenuScreen(newState);
 }
 
-/// Who goes elsewhere before it stands doesn't get to see it.
+/// Shows the screen of a state. If the player goes elsewhere before it has been created, it isn't shown.
 void UIManager::ShowMenuScreen(MenuState state)
 {
     const MenuScreens::Row* row = MenuScreens::Of(state);
@@ -159,7 +159,7 @@ PanelBase* UIManager::GetOver(const PanelBase& below, const std::string& layout)
 
 void UIManager::HideOver(const PanelBase& below, bool instant)
 {
-    for (const Over& each : std::vector<Over>(m_over)) // hiding one may end what lies over it
+    for (const Over& each : std::vector<Over>(m_over)) // a copy, since hiding a screen may close what lies over it
         if (each.below == &below && each.screen && each.screen->IsOpen()) each.screen->Disable(instant);
 }
 
@@ -172,7 +172,7 @@ void UIManager::CloseOver(const PanelBase& below)
 
 // --- The bars around them
 
-/// A bar that stands there already doesn't come again.
+/// Shows or hides a bar. If it is visible already, its animation isn't repeated.
 static void Toggle(const Ref<PanelBase>& panel, bool toggle, bool instant)
 {
     if (!panel || (panel->GetActive() == toggle && !panel->GetInTransition())) return;
@@ -308,12 +308,12 @@ void UIManager::OnMenuQuitPopup()
 
 void UIManager::OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup)
 {
-    if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+    if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
     popup->ClosePopup(true);
     if (click == PopupButtonClick::RightButtonClick && tag == "QuitPopup") Loop::Quit();
 }
 
-/// The results of whatever kind of match it was.
+/// Leaves the results, whichever kind of match they belong to.
 void UIManager::LeaveResults()
 {
     for (const auto& results : {_pnlGameResults, _pnlGameResultsOld, _pnlGameMultiplayerResults})

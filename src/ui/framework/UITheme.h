@@ -1,4 +1,4 @@
-// The colours that the menus can change as a whole, and the components that follow them.
+// The menus' colours that a theme can change, and the component that applies them.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -16,12 +16,11 @@ struct UITheme
     std::string TextureLoading; // the loading screen's picture
 
     void Describe(Fields& f);
-    /// Nothing that can be seen for NONE.
+    /// Transparent for NONE.
     Color GetColor(UIThemeType type) const;
 };
 
-/// The themes that ship with the game: one for all, one for each of the two shows, one for holidays and one for what is
-/// special.
+/// The game's themes: the default, one for each of the two shows, one for holidays, and one for special occasions.
 class UIConfig : public DataAsset
 {
 public:
@@ -31,7 +30,7 @@ public:
     void Describe(Fields& f) override;
 };
 
-/// Gives the widget on its object one of the theme's colours.
+/// Gives the widget on its object a colour of the theme.
 class UIThemeColor : public Component
 {
 public:

@@ -1,4 +1,4 @@
-// Tells that the button around it takes something from the player: Enter never chooses such a one for him.
+// Marks the button around it as costing the player something. The Enter key never chooses such a button by itself.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -10,13 +10,13 @@
 class Cost : public Component
 {
 public:
-    /// Not while it says "Free".
+    /// Whether there is a price now; false while the button says "Free".
     virtual bool IsDue() const = 0;
-    /// What it takes, in words: "50 Gold".
+    /// The price in words, such as "50 Gold".
     virtual std::string Text() const = 0;
-    /// Whether whoever presses that pays.
+    /// Whether a press on this area costs something.
     static bool IsDueFor(const TouchArea& area) { return !!Of(area); }
-    /// What is paid there; null where that is nothing.
+    /// The price of a press on this area; null if it is free.
     static const Cost* Of(const TouchArea& area)
     {
         const auto costs = area.Object().GetAllInChildren<Cost>();
@@ -26,7 +26,7 @@ public:
     void OnActivated() override { Renew(); }
 
 protected:
-    /// It costs something else now.
+    /// Must be called when the price changes. Touches that have begun are dropped.
     void Renew() const
     {
         if (auto* button = Object().GetInParents<TouchArea>()) button->Renew();

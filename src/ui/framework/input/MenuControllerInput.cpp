@@ -40,10 +40,10 @@ bool MenuControllerInput::WasBackPressed()
     return cancel && cancel->WasPressed() && RealGamepad::IsDrivingAction(cancel) && !IsFightInputActive();
 }
 
-/// Pixels by which whoever points at nothing may stray.
+/// pixels by which a resting finger may move
 constexpr float strayed = 2.0f;
 
-/// Whoever holds a tablet may touch its edge all the while.
+/// Whether a touch is meant as one. A hand that holds a tablet may touch its edge all the time.
 static bool IsInUse(const Touch& touch)
 {
     return touch.phase == TouchPhase::Began || touch.phase == TouchPhase::Ended || glm::length(touch.delta) > strayed;

@@ -1,4 +1,4 @@
-// Whose the gamepad's buttons are just now, the fight's or the menus', and what they ask the menus for.
+// Decides whether a gamepad's buttons belong to the fight or to the menus, and reads those that control the menus.
 #pragma once
 
 #include <string_view>
@@ -7,13 +7,13 @@ class InputAction;
 
 namespace MenuControllerInput {
 
-/// Of the menus' part of the controls. Null when there is none of that name.
+/// An action of the menus' controls. Null if there is none with this name.
 InputAction* Action(std::string_view name);
-/// A fight hears them, and no menu lies over it.
+/// Whether a fight receives the input, and no menu covers it.
 bool IsFightInputActive();
-/// This frame, by Escape or by the gamepad's button for it.
+/// Whether Escape or the gamepad's back button was pressed in this frame.
 bool WasBackPressed();
-/// This frame, the mouse or a finger: whatever else points makes way.
+/// Whether the mouse or a finger was used in this frame. The keyboard's frame and the gamepad's cursor are then hidden.
 bool WasPointerUsed();
 
 }

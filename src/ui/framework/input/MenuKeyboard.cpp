@@ -29,7 +29,7 @@ namespace {
 
 constexpr float sliderStep = 0.1f;
 
-/// One of several among which the player chooses, golden or green; 0 for anything else.
+/// Returns 2 for golden and 1 for green buttons, which the player is most likely to choose; 0 for all others.
 int Worth(const TouchArea& area)
 {
     const Button* button = area.Object().Get<Button>();
@@ -37,8 +37,8 @@ int Worth(const TouchArea& area)
     return face == "ButtonYellow" ? 2 : face == "ButtonGreen" ? 1 : 0;
 }
 
-/// What the screen hopes for: the marked one, or the only golden one that takes nothing from him, or all that can be
-/// done there. Null where it hopes for nothing.
+/// Returns the button that Enter should press: the one that is marked as the main button, the only golden one without a
+/// price, or the only one on the screen. Null if there is none.
 TouchArea* Golden(const std::vector<TouchArea*>& areas)
 {
     if (areas.size() == 1 && !Cost::IsDueFor(*areas.front())) return areas.front();
@@ -52,7 +52,7 @@ TouchArea* Golden(const std::vector<TouchArea*>& areas)
     return std::ranges::count_if(areas, isGolden) == 1 && !Cost::IsDueFor(**only) ? *only : nullptr;
 }
 
-/// The cross of a popup that only shows something. Null where it sells or lets him choose.
+/// Returns the cross of a popup that only shows something. Null if the popup sells something or offers a choice.
 TouchArea* CrossOfNotice(const std::vector<TouchArea*>& areas)
 {
     const auto isMore = [](const TouchArea* area) { return Cost::IsDueFor(*area) || Worth(*area) > 0; };
@@ -62,13 +62,13 @@ TouchArea* CrossOfNotice(const std::vector<TouchArea*>& areas)
     return found == areas.end() ? nullptr : *found;
 }
 
-/// Where he looks first: at what the screen hopes for, which Enter would press, or, by an arrow, at what lies that way
-/// from there. Else at what it offers, or at its middle, on the side to which his arrow points. Whoever presses Enter,
-/// without a way, never looks at a price, which the next press would pay, but at the cross, unless he has opened a
-/// popup to buy; null where there is nothing else.
+/// Returns the first button to frame. With a main button, that one, or the next from there in the arrow's direction;
+/// otherwise the most important one, or the nearest to the middle, slightly towards the arrow. Without an arrow,
+/// buttons with a price come after the cross, since the next Enter would pay, unless the player has opened the popup in
+/// order to buy. Null if there is nothing to press.
 TouchArea* First(const std::vector<TouchArea*>& areas, Vec2 way = Vec2(0.0f), bool hasOpened = false)
 {
-    constexpr float aside = 0.01f; // of the screen: one of two that lie alike is nearer then
+    constexpr float aside = 0.01f; // part of the screen; decides between two buttons that are equally near
     const bool isByArrow = way != Vec2(0.0f);
     if (TouchArea* golden = Golden(areas)) {
         TouchArea* next = isByArrow ? Neighbours::Next(areas, *golden, way) : nullptr;
@@ -84,7 +84,7 @@ TouchArea* First(const std::vector<TouchArea*>& areas, Vec2 way = Vec2(0.0f), bo
     return nearest == areas.end() || isTooDear(**nearest) ? nullptr : *nearest;
 }
 
-/// A text or list that shows and goes that way, in which nothing can be pressed but words. Null without one.
+/// Returns a visible text or list without buttons that can scroll this way. Null if there is none.
 ScrollView* ToBeRead(const std::vector<TouchArea*>& areas, Vec2 way)
 {
     const auto isButtonIn = [](const TouchArea* area, const ScrollView* view) {
@@ -98,7 +98,7 @@ ScrollView* ToBeRead(const std::vector<TouchArea*>& areas, Vec2 way)
     return found == ScrollView::All().end() ? nullptr : *found;
 }
 
-/// True where there was more to see.
+/// Scrolls a view. True if there was more to see.
 bool Scroll(ScrollView& view, Vec2 way)
 {
     constexpr float screens = 0.25f;
@@ -106,7 +106,7 @@ bool Scroll(ScrollView& view, Vec2 way)
     return view.CanScroll(way.x != 0.0f) && view.ScrollBy(pixels) != pixels;
 }
 
-/// All of it, where the lists around it show only a part, and of the card that it stands on.
+/// Scrolls the lists around a button, so that all of it and most of its card are visible.
 void BringIntoSight(TouchArea& area)
 {
     constexpr float around = 60.0f; // units
@@ -116,7 +116,7 @@ void BringIntoSight(TouchArea& area)
                                  {area.center - half, area.center + half}));
 }
 
-/// The field that takes what is typed now.
+/// Returns the text field that receives the typed letters; null if there is none.
 TextInput* WritingIn()
 {
     const SceneObject* selected = UiPointer::Selected();
@@ -166,7 +166,8 @@ void MenuKeyboard::OnFrame()
         m_framed = std::exchange(m_below, nullptr);
         m_isProposed = false;
     }
-    if (Framed() && Cost::IsDueFor(*m_framed) && m_framed->RenewedAt() > m_framedAt) // it isn't what he has chosen
+    // the price has changed, so that this isn't what the player has chosen
+    if (Framed() && Cost::IsDueFor(*m_framed) && m_framed->RenewedAt() > m_framedAt)
         m_ledHere = std::exchange(m_framed, nullptr);
     FollowCards();
     if (!keyboard || MenuControllerInput::IsFightInputActive() || MenuControllerInput::WasPointerUsed())
@@ -178,7 +179,7 @@ void MenuKeyboard::OnFrame()
     Show();
 }
 
-/// Where several lie on each other and take turns, the frame stays around the one that shows.
+/// If cards lie on each other and take turns, moves the frame to the visible one.
 void MenuKeyboard::FollowCards()
 {
     const SceneObject* pile = Framed() && !Reach::Has(*m_framed) ? Framed()->Parent() : nullptr;
@@ -191,7 +192,7 @@ void MenuKeyboard::FollowCards()
     if (found != TouchArea::All().end()) m_framed = *found;
 }
 
-/// Tab, up and down lead out of a text, and straight into the next one.
+/// Tab and the arrows up and down leave a text field, and enter the next one at once.
 void MenuKeyboard::ReadWriting(const Keyboard& keyboard, const TextInput& input)
 {
     const auto wasPressed = [&](Key key) { return keyboard.Get(key).WasPressed(); };
@@ -207,13 +208,13 @@ bool MenuKeyboard::IsBelowPopup() const
     return Framed() && PopupManager::GetInstance()->GetPopupActive() && !Framed()->GetInParents<PopUpBase>();
 }
 
-/// By Enter, from what is framed below it.
+/// Whether the last press of Enter has opened the popup that covers the framed button.
 bool MenuKeyboard::HasOpenedPopup() const
 {
     return m_pressed && (m_pressed == m_below || (m_pressed == m_framed && IsBelowPopup()));
 }
 
-/// What is framed below a popup is so again once that has closed.
+/// Frames a button. The one that was framed below a popup is framed again when the popup closes.
 void MenuKeyboard::Frame(TouchArea* area, bool isProposed)
 {
     if (IsBelowPopup()) m_below = m_framed;
@@ -240,7 +241,8 @@ void MenuKeyboard::Read(const Keyboard& keyboard)
     if (isAwaited) Press();
 }
 
-/// What it hopes for may not have arrived yet. Where it is there, a pause may wait for his press.
+/// Whether the screen is still moving, so that its main button may not have appeared yet. If the button is there, an
+/// animation may be waiting for the press.
 static bool IsScreenMoving(bool isThere)
 {
     if (PopupManager::GetInstance()->GetPopupActive()) return false;
@@ -249,14 +251,15 @@ static bool IsScreenMoving(bool isThere)
     return (MenuKeyboard::IsPaused() && !isThere) || (screen && screen->GetInTransition());
 }
 
-/// Its screen doesn't hear of it yet.
+/// Whether the button's screen is still opening, and doesn't react yet.
 static bool IsArriving(const TouchArea& area)
 {
     const auto* screen = area.Object().GetInParents<PanelBase>();
     return screen && screen->IsOpen() && screen->GetInTransition() && !PopupManager::GetInstance()->GetPopupActive();
 }
 
-/// He wanted to press what was there before, or has only been shown it, and would pay or undo that instead.
+/// Whether the button costs something or changes places with others, and has only been visible for a moment, so that
+/// the press was probably meant for something else.
 bool MenuKeyboard::HasJustCome(const TouchArea& area) const
 {
     constexpr double toBeSeen = 0.7; // seconds
@@ -264,10 +267,10 @@ bool MenuKeyboard::HasJustCome(const TouchArea& area) const
     return (area.takesTurns || Cost::IsDueFor(area)) && Time::UnscaledNow() - since < toBeSeen;
 }
 
-/// Where nothing is golden, it closes a notice, or shows what there is, until something is. A golden price is shown,
-/// too, before it is paid, but where a lesson has left him nothing else, and so is one that took the framed one's
-/// place. Whoever has gone back presses what comes, however quick he is; else it would be the second of two quick
-/// presses.
+/// Presses the framed button or the main button. If there is neither, it closes a popup that only shows something, or
+/// frames the first button. A price is framed before it is paid, even on the main button, unless a lesson leaves the
+/// player no other one; so is a main button that has replaced the framed one. After a step back, quick presses count;
+/// otherwise a second quick press is ignored.
 void MenuKeyboard::Press()
 {
     if (!Framed() && m_ledHere && Cost::IsDueFor(*m_ledHere) && Reach::Has(*m_ledHere)) return TakeUp();
@@ -309,8 +312,8 @@ void MenuKeyboard::Step(int places)
     Frame(areas[static_cast<size_t>(now == count ? first : (now + places + count) % count)]);
 }
 
-/// Within the lists around the framed one first, from the inside out, each of which scrolls as far as it can, then
-/// beyond them. What has no buttons is read on its way.
+/// Moves the frame in a direction: first within the lists around the framed button, from the inside out, which scroll
+/// as far as they can; then beyond them. Texts without buttons are scrolled on the way.
 void MenuKeyboard::Go(Vec2 way)
 {
     if (Leaf(way)) return;
@@ -340,7 +343,7 @@ bool MenuKeyboard::MoveSlider(Vec2 way) const
     return true;
 }
 
-/// Enter goes on from there, too.
+/// Turns a page of the popup. Enter then presses its main button again.
 bool MenuKeyboard::Leaf(Vec2 way)
 {
     const Ref<PopUpBase> popup = PopupManager::GetInstance()->Shown();
@@ -383,14 +386,15 @@ void MenuKeyboard::Show()
     const Vec2 middle(root.ToLocal(m_framed->Object().ToWorld(Vec3(m_framed->center, 0.0f))));
     const Vec2 half = 0.5f * (m_framed->size * Vec2(m_framed->Object().WorldScale() / root.WorldScale()) + around);
     const Vec2 screen = 0.5f * Vec2(UiRoot::Width(), UiRoot::Height);
-    m_picture->SetActive(half.x < screen.x || half.y < screen.y); // around everything it would mean nothing
+    m_picture->SetActive(half.x < screen.x || half.y < screen.y); // not shown around something that fills the screen
     const Vec2 low = glm::max(middle - half, -screen), high = glm::min(middle + half, screen);
     m_picture->SetPosition(root.ToWorld(Vec3(0.5f * (low + high), 0.0f)));
     m_picture->GetInChildren<Sprite>(true)->SetSize(ToInt(high.x - low.x), ToInt(high.y - low.y));
     ShowCost(low, high);
 }
 
-/// Enter has only shown a price, which the next one pays. It stands above the frame, or below where there is no room.
+/// Shows the price if Enter has only framed the button so far, since the next press pays it. It stands above the frame,
+/// or below if there is no room.
 void MenuKeyboard::ShowCost(Vec2 low, Vec2 high) const
 {
     constexpr float half = 28.0f, gap = 8.0f;

@@ -1,6 +1,6 @@
-// Lets a keyboard use menus that were made for fingers. Tab and the arrows frame one button after another, Enter
-// presses the framed one, or the golden one while none is framed. The frame goes as soon as the mouse or a finger is
-// used, and with each new screen, tab or price, where arrows go on from what led there.
+// Lets a keyboard control menus that were made for touch. Tab and the arrows move a frame from button to button; Enter
+// presses the framed one, or the main button if none is framed. The frame disappears when the mouse or a finger is
+// used, and on each new screen, tab or price, where the arrows go on from the last place.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -15,7 +15,8 @@ class MenuKeyboard : public Component
 public:
     static MenuKeyboard* GetInstance() { return s_instance.Get(); }
 
-    /// While one lives, the screen still moves: Enter waits for its golden button and looks at nothing else.
+    /// While one of these exists, the screen is still moving: Enter waits for its main button, and presses nothing
+    /// else.
     struct Pause
     {
         Pause() { ++s_pauses; }
@@ -24,11 +25,11 @@ public:
         Pause& operator=(const Pause&) = delete;
     };
     static bool IsPaused() { return s_pauses > 0; }
-    /// Null while there is none.
+    /// Null if nothing is framed.
     SceneObject* Framed() const;
-    /// The player has chosen something that a golden button confirms: the next Enter presses that one.
+    /// Called after the player has chosen something that the main button confirms. The next Enter presses that button.
     static void HasChosen();
-    /// False where he writes nothing.
+    /// Leaves the text field. False if the player isn't typing.
     static bool LeaveText();
 
     void OnCreated() override;
@@ -58,13 +59,14 @@ private:
 
     Ref<TouchArea> m_framed;
     double m_framedAt = 0.0;    // in unscaled seconds
-    bool m_isProposed = false;  // by Enter: he hasn't chosen it
-    Ref<TouchArea> m_pressed;   // on the screen, by Enter: what opens then is what he wanted
-    bool m_hasGoneBack = false; // by Escape, and pressed nothing since
-    bool m_isAwaited = false;   // by an Enter: the screen on which it counts
-    Ref<TouchArea> m_ledHere;   // was framed, on the screen or tab before
-    Ref<TouchArea> m_below;     // was framed, before a popup came over it
+    bool m_isProposed = false;  // whether Enter has framed the button, and not the player's choice
+    // the button that Enter has pressed on the screen; a popup that opens then is what the player wanted
+    Ref<TouchArea> m_pressed;
+    bool m_hasGoneBack = false; // whether Escape was pressed last
+    bool m_isAwaited = false;   // whether a press of Enter waits for the main button of the present screen
+    Ref<TouchArea> m_ledHere;   // the button that was framed on the previous screen or tab
+    Ref<TouchArea> m_below;     // the button that was framed before a popup covered it
     Connections m_listening;
-    bool m_isWriting = false; // what was struck went into a text
+    bool m_isWriting = false; // whether the last key was typed into a text field
     Ref<SceneObject> m_picture;
 };

@@ -18,7 +18,7 @@
 
 namespace {
 
-struct Box // pixels
+struct Box // in pixels
 {
     Vec2 middle, size;
 };
@@ -35,12 +35,13 @@ Box BoxOf(const ScrollView& view)
     return {0.5f * (low + high), glm::abs(high - low)};
 }
 
-/// How something lies to whoever goes that way, in pixels.
+/// Where a button lies, as seen from another one in the direction of the arrow, in pixels.
 struct Lie
 {
-    float ahead, aside; // of its middle; not aside where one of the two middles faces the other
-    float begins, ends; // ahead
-    float total;        // less for what is nearer
+    // distances between the middles; `aside` is 0 if one of the middles lies within the other's width
+    float ahead, aside;
+    float begins, ends; // where the button begins and ends in the direction of the arrow
+    float total;        // the nearer, the smaller
 
     Lie(const Box& from, const Box& to, Vec2 way)
     {
@@ -55,7 +56,7 @@ struct Lie
     bool IsAhead() const { return ahead >= 1.0f && aside <= ahead; }
 };
 
-/// The screen's tabs lie above all that it shows, and what it hopes for below, even where none of them is near.
+/// Whether a button is found at any distance: the screen's tabs by the arrow up, and its main button by the arrow down.
 bool IsFoundFromAfar(const TouchArea& area, Vec2 way)
 {
     const Button* button = area.Object().Get<Button>();
@@ -63,8 +64,8 @@ bool IsFoundFromAfar(const TouchArea& area, Vec2 way)
                         : way.y < 0.0f && button && button->isMain;
 }
 
-/// In the next row that way, what lies straight ahead or nearest to it; sideways, nothing else as long as something
-/// lies straight ahead, and the bars only where the screen ends. Null at the end.
+/// Returns the nearest button in this direction. In the next row, those straight ahead come first. Sideways, only these
+/// count if there are any, and the bars only come after everything else. Null if there is none.
 TouchArea* Nearest(const std::vector<TouchArea*>& areas, const Box& from, Vec2 way)
 {
     std::vector<std::pair<Lie, TouchArea*>> found;
@@ -84,7 +85,7 @@ TouchArea* Nearest(const std::vector<TouchArea*>& areas, const Box& from, Vec2 w
     return std::ranges::min_element(found, {}, [](const auto& each) { return each.first.total; })->second;
 }
 
-/// The card, of those, of which it is a part. Null where it stands by itself.
+/// Returns the card that contains this button. Null if it belongs to none.
 TouchArea* CardOf(const TouchArea& part, const std::vector<TouchArea*>& areas)
 {
     for (const SceneObject* at = part.Object().Parent(); at; at = at->Parent())
@@ -118,7 +119,7 @@ TouchArea* Neighbours::Next(const std::vector<TouchArea*>& areas, const TouchAre
         std::ranges::copy_if(areas, std::back_inserter(beside), [&](TouchArea* area) {
             return area != at && (CardOf(*area, areas) == card || (goesInto && area == card));
         });
-        const Box from = BoxOf(goesInto ? framed : *at); // whoever leaves a card sideways stays in its row
+        const Box from = BoxOf(goesInto ? framed : *at); // when the frame leaves a card sideways, it stays in its row
         if (TouchArea* found = Nearest(beside, from, way)) return found;
         at = card;
     }
@@ -127,7 +128,8 @@ TouchArea* Neighbours::Next(const std::vector<TouchArea*>& areas, const TouchAre
 
 std::vector<TouchArea*> Neighbours::AsOneReads(std::vector<TouchArea*> areas)
 {
-    std::map<const TouchArea*, std::vector<std::pair<float, float>>> places; // of the cards around it, and its own
+    // the places of the cards around the button, and its own
+    std::map<const TouchArea*, std::vector<std::pair<float, float>>> places;
     for (const TouchArea* area : areas)
         for (const TouchArea* at = area; at; at = CardOf(*at, areas)) {
             constexpr float rowsOnScreen = 16.0f;

@@ -1,4 +1,4 @@
-// What lies next to a button for whoever goes from one to the next by keys.
+// Finds the next button for players who move by keys.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -10,19 +10,19 @@ class TouchArea;
 
 namespace Neighbours {
 
-/// Of those areas, that way. Up and down lead through a card's parts, left and right from card to card. Null at the
-/// end.
+/// Returns the next of these areas in a direction. Up and down go through the parts of a card, left and right from card
+/// to card. Null if there is none.
 TouchArea* Next(const std::vector<TouchArea*>& areas, const TouchArea& framed, Vec2 way);
-/// Likewise, of what lies on the framed card only.
+/// Does the same, but only for parts of the framed card.
 TouchArea* NextPart(const std::vector<TouchArea*>& areas, const TouchArea& framed, Vec2 way);
-/// Row by row, and a card with all of its parts before the next one.
+/// Sorts the areas in reading order: row by row, each card followed by its parts.
 std::vector<TouchArea*> AsOneReads(std::vector<TouchArea*> areas);
 
-/// Above or below all screens, and no part of them.
+/// Whether the area belongs to the bars above or below all screens.
 bool IsInBar(const TouchArea& area);
-/// The text comes first that way.
+/// Whether the text comes before the next button in this direction.
 bool IsBefore(const ScrollView& text, const TouchArea& next, const TouchArea& framed, Vec2 way);
-/// Of its window, on the screen.
+/// The middle of the view's window, on the screen.
 Vec2 MiddleOf(const ScrollView& view);
 
 }

@@ -69,5 +69,5 @@ SceneObject* Reach::MeantBy(Vec2 finger)
         return !isPart && distance(other) < 2.0f * distance(*nearest);
     };
     if (std::ranges::any_of(areas, isAsNear)) return nullptr;
-    return Cost::IsDueFor(**nearest) ? nullptr : &meant; // nobody pays by a press beside it
+    return Cost::IsDueFor(**nearest) ? nullptr : &meant; // a press beside a button never pays
 }

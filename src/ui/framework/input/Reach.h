@@ -1,4 +1,4 @@
-// What a player can press on the screen as it is now, with whatever he points.
+// Finds out what the player can press on the screen now, with any kind of pointer.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -12,11 +12,12 @@ namespace Reach {
 
 /// On the screen, in pixels.
 Vec2 MiddleOf(const TouchArea& area);
-/// The area can be seen, and nothing lies over it but what it holds; or it fills the screen behind all else.
+/// Whether the area is visible and not covered by anything but its own parts. Areas that fill the screen behind
+/// everything count, too.
 bool Has(const TouchArea& area);
 std::vector<TouchArea*> All();
-/// What a finger meant that hit nothing: the nearest within 4 mm of a phone's screen. Null between two, and in a
-/// fight, where it strikes.
+/// Returns the button that a finger has just missed: the nearest within 4 mm on a phone's screen. Null if two are about
+/// as near, and during fights, where touches are strikes.
 SceneObject* MeantBy(Vec2 finger);
 
 }

@@ -24,7 +24,7 @@ void ScreenKeyboard::Describe(Fields& f)
     SKIPPED(f, m_input, m_keys, m_presses, m_areLarge);
 }
 
-/// Whoever uses the mouse has a keyboard beside it.
+/// Whether the player uses a finger or a gamepad. With a mouse, there is usually a keyboard, too.
 static bool HasNoKeysAtHand()
 {
     const VirtualCursorController* cursor = VirtualCursorController::GetInstance();
@@ -32,7 +32,8 @@ static bool HasNoKeysAtHand()
     return isFinger || (cursor && cursor->IsShown());
 }
 
-/// Where there are none, Latin letters take their place, for the names of others: they stay until he has written them.
+/// Whether the language has capital letters. If not, the key for them switches to Latin letters, which are needed for
+/// other players' names, and which stay until they are switched back.
 static bool HasCapitals()
 {
     const std::string letters = Texts::GetPlain("k_KEYBOARD_LETTERS");
@@ -49,7 +50,7 @@ void ScreenKeyboard::Start()
         if (s_instance) s_instance->Open(input);
     });
     static Connection& languages = *new Connection;
-    languages = Texts::Changed().Connect([] { // the next one has other letters
+    languages = Texts::Changed().Connect([] { // the next keyboard has other letters
         if (s_instance) s_instance->Object().DestroyNow();
     });
 }
@@ -62,7 +63,8 @@ bool ScreenKeyboard::Close()
     return true;
 }
 
-/// Where it doesn't cover what he writes, and from edge to edge: whoever misses a letter presses nothing else.
+/// Opens the keyboard above or below the text field, in the full width of the screen, so that a finger that misses a
+/// key presses nothing else.
 void ScreenKeyboard::Open(TextInput& input)
 {
     m_input = &input;
@@ -83,7 +85,8 @@ void ScreenKeyboard::OnFrame()
 
 // --- What he presses
 
-/// In rows, as the player's language has them. Each key stays while its letter changes: his other thumb may lie on it.
+/// Shows the letters in the rows that the player's language uses. The keys stay the same while their letters change,
+/// since another finger may be on one of them.
 void ScreenKeyboard::ShowLetters(bool areLarge)
 {
     constexpr float width = 104.0f, height = 90.0f;

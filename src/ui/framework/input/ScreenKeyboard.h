@@ -1,5 +1,5 @@
-// Letters to press for whoever fills in a text with a finger or a gamepad. It comes when he selects a text field, and
-// goes when he selects something else or reaches for a real keyboard.
+// An on-screen keyboard for players who use a finger or a gamepad. It opens when a text field is selected, and closes
+// when something else is selected or a real keyboard is used.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -15,9 +15,9 @@ public:
     Ref<Widget> frame;
     Ref<SceneObject> letters;
 
-    /// Once, when the game starts.
+    /// Must be called once, when the game starts.
     static void Start();
-    /// False where none is open.
+    /// False if no keyboard is open.
     static bool Close();
 
     void Describe(Fields& f) override;

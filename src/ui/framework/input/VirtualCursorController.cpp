@@ -17,13 +17,13 @@
 
 namespace {
 
-constexpr float wakes = 0.2f;       // of the stick's way
-constexpr float moveSpeed = 0.8f;   // screen heights a second
-constexpr float scrollSpeed = 1.2f; // likewise
+constexpr float wakes = 0.2f;       // part of the stick's way
+constexpr float moveSpeed = 0.8f;   // screen heights per second
+constexpr float scrollSpeed = 1.2f; // screen heights per second
 constexpr float deadZone = 0.2f;
 constexpr float pressedScale = 0.85f;
 
-/// Zero unless somebody holds the gamepad.
+/// Returns the position of a stick; zero if no gamepad is in use.
 Vec2 StickOf(const char* name)
 {
     const InputAction* action = MenuControllerInput::Action(name);
@@ -106,7 +106,7 @@ void VirtualCursorController::LeadTo(Vec2 position)
     m_hasPosition = true;
 }
 
-/// The further the stick is pushed, the more it hurries.
+/// Moves the cursor; its speed grows more than the stick's way.
 void VirtualCursorController::Move(Vec2 stick)
 {
     if (glm::length(stick) > 1.0f) stick = glm::normalize(stick);
@@ -115,7 +115,7 @@ void VirtualCursorController::Move(Vec2 stick)
     m_position = glm::clamp(m_position, Vec2(0.0f), ScreenSize() - 1.0f);
 }
 
-/// The innermost list first; what it has no room for goes to those around it.
+/// Scrolls the innermost list under the cursor; when it reaches its end, those around it.
 void VirtualCursorController::Scroll() const
 {
     const Vec2 stick = StickOf("Scroll");

@@ -1,5 +1,6 @@
-// Lets a gamepad use menus that were made for fingers: its stick moves a cursor, which stands for the mouse. The other
-// stick scrolls the list under it. It goes as soon as the mouse or a finger is used, or a fight wants the gamepad.
+// Lets a gamepad control menus that were made for touch. One stick moves a cursor that acts like a mouse, the other one
+// scrolls the list under it. The cursor disappears when the mouse or a finger is used, or when a fight needs the
+// gamepad.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -12,13 +13,13 @@ public:
     bool IsShown() const { return m_active; }
     /// Pixels from the bottom left.
     Vec2 Position() const { return m_position; }
-    /// For whoever has nothing else to press. It waits while the player steers or presses.
+    /// Moves the cursor to the only thing that can be pressed. Waits while the player is steering or pressing.
     void LeadTo(Vec2 position);
 
     void OnCreated() override;
     void OnDestroyed() override;
     void OnFrame() override;
-    /// Before the screens, which see where it is in this frame.
+    /// Runs before the screens, so that they see the cursor's position in this frame.
     int ExecutionOrder() const override { return -1000; }
     void Describe(Fields& f) override;
 
@@ -35,7 +36,8 @@ private:
     bool m_hasPosition = false;
     Vec2 m_position{0.0f};
     bool m_pressed = false;
-    // The press that woke it clicks nothing, and the gamepad may lie on either while its player uses the mouse.
+    // The press that has shown the cursor doesn't click. A gamepad may also lie on a button or stick while the player
+    // uses the mouse.
     bool m_waitForSubmitRelease = false;
     bool m_waitForStickAtRest = false;
     Ref<SceneObject> m_picture;

@@ -1,4 +1,4 @@
-// A grid of cards of any length: whole rows come back at the other end.
+// A grid of cards of any length. Rows that leave the window are used again at the other end.
 #pragma once
 
 #include "engine/ui/widgets/Grid.h"
@@ -9,7 +9,7 @@
 class UIGridWrap : public WrappingRows
 {
 public:
-    /// The place in the pool of the row's first card, and the row that its cards must show now.
+    /// Receives the index of the row's first card in the pool, and the row that its cards must show now.
     using OnInitializeRow = std::function<void(int wrapRow, int realRow)>;
 
     GridArrangement arrangement = GridArrangement::Horizontal;
@@ -19,11 +19,11 @@ public:
     float cellHeight = 200.0f;
 
     void Describe(Fields& f) override;
-    /// Rows of the pool, and how much of the grid the window shows.
+    /// `rows`: rows in the pool; `windowSize`: how much of the grid is visible.
     void Init(int rows, float windowSize, OnInitializeRow callback);
-    /// For so many cards; the first ones of the pool may be left out.
+    /// Sets the number of cards. The first `ignoreCount` cards of the pool aren't used.
     void Reposition(int total, int ignoreCount = 0);
-    /// Another grid below this one shares its indicator.
+    /// Includes another grid below this one in the scroll bar.
     void AppendScrollbar(float extraTotal, int extraRows, float gap);
     int GetMaxRow() const { return maxRow; }
 
@@ -31,6 +31,6 @@ protected:
     void UpdateItem(int index, int indexReal) override;
 
 private:
-    int maxRow = 0; // the last one
+    int maxRow = 0; // the last row
     OnInitializeRow _callback;
 };

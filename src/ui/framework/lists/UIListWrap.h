@@ -1,4 +1,4 @@
-// One row or column of a list of any length, with one object to a row.
+// A single row or column of entries of any length, with one object for each entry.
 //
 //     listCases->Init(cases.size(), 600, [this](int index, int indexReal) { Fill(rows[index], cases[indexReal]); });
 #pragma once
@@ -10,15 +10,16 @@
 class UIListWrap : public WrappingRows
 {
 public:
-    /// The row's place in the pool, and the entry that it must show now.
+    /// Receives the object's index in the pool, and the entry that it must show now.
     using OnWrapItem = std::function<void(int index, int indexReal)>;
 
-    float cellSize = 100.0f; // from row to row; below 0 the list grows downwards
+    float cellSize = 100.0f; // distance between entries; below 0, the list grows downwards
 
     void Describe(Fields& f) override;
-    /// Entries, and how much of the list the window shows. The owner fills the rows that stand at the beginning.
+    /// `count`: number of entries; `windowSize`: how much of the list is visible. The caller fills the objects that are
+    /// visible at first.
     void Init(int count, float windowSize, OnWrapItem callback);
-    /// From the first entry again, when their number has changed.
+    /// Starts from the first entry again, after their number has changed.
     void Reposition(int total);
 
 protected:

@@ -1,4 +1,4 @@
-// Shows which part of a wrapping list is in the window. It fades away while all of it is.
+// Shows which part of a long list is visible. Fades away if all of it is.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -8,13 +8,13 @@ class Widget;
 class UIScrollBarWrap : public Component
 {
 public:
-    Ref<Widget> widgetForeground; // lies over that part of the background
+    Ref<Widget> widgetForeground; // marks the visible part on the background
     Ref<Widget> widgetBackground;
     bool isHorizontal = false;
-    bool isInverted = false; // counts from the top, or from the right
+    bool isInverted = false; // counts from the top or from the right
 
     void Describe(Fields& f) override;
-    /// Both from 0 to 1: how much shows, and how far the list is scrolled.
+    /// Both from 0 to 1: the visible part, and how far the list is scrolled.
     float GetSize() const { return mSize; }
     void SetSize(float size);
     float GetValue() const { return mValue; }
@@ -25,5 +25,5 @@ private:
 
     float mSize = 0.0f;
     float mValue = 0.0f;
-    bool mActive = true; // faded in
+    bool mActive = true; // whether the bar is faded in
 };

@@ -49,7 +49,7 @@ void WrappingRows::ServeRows(int count, float step)
     scrollTotal = length - scrollSize;
     if (scrollbar) scrollbar->SetSize(length > 0.0f ? scrollSize / length : 1.0f);
 
-    // The scroll view knows only the pool; as wide as that, the list is this long.
+    // The scroll view only knows the rows of the pool, so that it needs the length of the whole list.
     scrollView->SetWholeContent({});
     scrollView->InvalidateBounds();
     Vec4 whole = scrollView->Bounds();
@@ -75,11 +75,12 @@ void WrappingRows::WrapContent()
     int axis = mHorizontal ? 0 : 1, rows = static_cast<int>(mChildren.size()) / m_perLine;
     if (rows == 0 || m_step == 0.0f) return;
     auto corners = scrollView->Panel().WorldCorners();
-    float middle = (Object().ToLocal((corners[0] + corners[2]) * 0.5f)[axis] - m_origin) / m_step; // in rows
+    // the middle of the window, in rows
+    float middle = (Object().ToLocal((corners[0] + corners[2]) * 0.5f)[axis] - m_origin) / m_step;
     for (int first = 0; first < static_cast<int>(mChildren.size()); first += m_perLine) {
         float place = mChildren[static_cast<size_t>(first)]->LocalPosition()[axis];
         int row = static_cast<int>(std::lround((place - m_origin) / m_step));
-        // As many lengths of the pool as bring it nearest to the window's middle.
+        // Moves the row by as many lengths of the pool as bring it nearest to the middle of the window.
         auto lengths = std::lround((middle - static_cast<float>(row)) / static_cast<float>(rows));
         int wrapped = row + static_cast<int>(lengths) * rows;
         while (wrapped >= m_rowCount && wrapped - rows >= 0) wrapped -= rows;

@@ -1,5 +1,5 @@
-// A few rows in a scroll view that serve a list of any length: one that leaves the window comes back at the other end,
-// and its owner fills it anew. UIListWrap and UIGridWrap say how the rows lie.
+// A few rows in a scroll view that show a list of any length: a row that leaves the window comes back at the other end,
+// and the owner fills it again. UIListWrap and UIGridWrap arrange the rows.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -11,26 +11,27 @@ class UIScrollBarWrap;
 class WrappingRows : public Component
 {
 public:
-    Ref<ScrollView> scrollView;     // the one around it, unless the layout names another
-    Ref<UIScrollBarWrap> scrollbar; // shows what part of the whole list is in the window
-    bool hideInactive = false;      // inactive children are no rows
+    Ref<ScrollView> scrollView;     // the scroll view around it, unless the layout names another one
+    Ref<UIScrollBarWrap> scrollbar; // shows which part of the list is visible
+    bool hideInactive = false;      // whether inactive children aren't counted as rows
 
     void Describe(Fields& f) override;
     void OnDestroyed() override;
 
-    /// How far the list can scroll. Units.
+    /// How far the list can be scrolled, in units.
     float GetScrollTotal() const { return scrollTotal; }
 
 protected:
-    /// False in a scroll view that goes both ways or is moved by code.
+    /// Finds the scroll view. False if it scrolls in both directions, or is moved by code.
     bool CacheScrollView();
     bool IsHorizontal() const { return mHorizontal; }
-    /// The children by their names, without an incomplete last row.
+    /// Collects the children, sorted by their names, without an incomplete last row.
     void GatherPool(size_t ignored, int perLine);
-    /// After the pool was laid out. From row to row it goes so many units along the scroll view's axis.
+    /// Must be called after the pool was arranged. `step` is the distance between rows along the scroll view's axis, in
+    /// units.
     void ServeRows(int count, float step);
     void Follow();
-    /// The row's first child by its place in the pool, and what it shows now.
+    /// `index`: the row's first child in the pool; `indexReal`: what it must show now.
     virtual void UpdateItem(int index, int indexReal) = 0;
 
     std::vector<Ref<SceneObject>> mChildren; // the pool
@@ -44,6 +45,6 @@ private:
     int m_perLine = 1;
     int m_rowCount = 0; // of the whole list
     float m_step = 0.0f;
-    float m_origin = 0.0f; // where the first row lies
+    float m_origin = 0.0f; // the place of the first row
     Connection m_moved;
 };

@@ -32,7 +32,8 @@ void FittedFrame::OnLateFrame()
     m_settling = framesToSettle;
 }
 
-/// Below the longest list, or what it lacks. An empty one keeps its room for the words that stand there instead.
+/// Returns the free space below the longest list; negative if there is too little. An empty list keeps its space for
+/// the text that replaces it.
 int FittedFrame::SpareRoom() const
 {
     int spare = std::numeric_limits<int>::max();

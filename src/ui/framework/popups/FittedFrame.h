@@ -1,4 +1,4 @@
-// Keeps a popup no higher than its lists need: it closes up around them, and what lies above and below comes nearer.
+// Makes a popup only as high as its lists need, and moves the parts above and below them closer together.
 #pragma once
 
 #include "engine/ui/widgets/ScrollView.h"
@@ -16,7 +16,7 @@ private:
     int SpareRoom() const;
     void CloseUp(int units);
 
-    std::vector<Ref<ScrollView>> m_lists; // the longest of those that show counts
-    int m_closed = 0;                     // units that its layout has and that don't show
-    int m_settling = 0;                   // frames
+    std::vector<Ref<ScrollView>> m_lists; // the longest of the visible lists decides
+    int m_closed = 0;                     // units by which the popup is lower than in its layout
+    int m_settling = 0;                   // frames until the lists have their final size
 };

@@ -1,5 +1,5 @@
-// Asks whether anything may be told of how the player plays: see Consent. Its two buttons look the same, and it stays
-// until one of them is pressed.
+// Asks for the player's consent to reports about how they play; see Consent. Both buttons look the same, and the popup
+// stays until one is pressed.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

@@ -1,4 +1,4 @@
-// The game's message: a title, a text and one button. Texts are shown as given.
+// A message with a title, a text and one button. The texts are shown as given.
 //
 //     Popups::Open<PanelPopupOk>(Texts::Get("k_OFFLINE_TITLE"), Texts::Get("k_OFFLINE"), false);
 #pragma once
@@ -11,7 +11,7 @@ class ScrollView;
 class PanelPopupOk : public PopUpBase
 {
 public:
-    // Each may be absent.
+    // Each of these may be absent.
     Ref<Label> labelTitle, labelInfo, labelButton;
     Ref<SceneObject> buttonClose, buttonCenter;
     Ref<ScrollView> scrollView; // around long texts
@@ -21,21 +21,21 @@ public:
 
     void Describe(Fields& f) override;
 
-    /// Larger, for a text that has to be scrolled.
+    /// Opens a larger popup, for a text that has to be scrolled.
     static void OpenLong(const std::string& title, const std::string& info);
-    /// Before all that is open: a server's answer to what he did in one of them.
+    /// Opens the popup before all others, for a server's answer to something that the player has done in one of them.
     static void OpenOverOthers(const std::string& title, const std::string& info);
 
     void ShowPopup(const std::string& title, const std::string& info, bool scrolltoTop);
     void ShowPopup(const std::string& title, const std::string& info, const std::string& button, bool ShowCloseButton);
     void ShowWatchAdPopup(const std::string& title, const std::string& info, bool adAvailable,
                           const std::string& timerText);
-    /// Another text while it is open.
+    /// Changes the text while the popup is open.
     void AnimateBodyText(const std::string& text);
-    /// For messages that somebody else closes.
+    /// For messages that are closed by code.
     void HideButton();
 
-    /// Reports as ever; where nobody listens, it closes the popup.
+    /// Reports the button as usual; without a callback, it closes the popup.
     void OnButton_Center() override;
 
 private:

@@ -1,5 +1,5 @@
-// Asks the player something that has two answers. What follows lies with whoever asked: his callback hears the left or
-// the right button and closes the popup; the cross closes it by itself. Texts are shown as given.
+// A question with two answers. The callback receives the left or the right button, and closes the popup; the cross
+// closes it by itself. The texts are shown as given.
 //
 //     PanelPopupYesNo::Question question{.title = Texts::Get("k_RESET_TITLE"), .info = Texts::Get("k_RESET_INFO")};
 //     Popups::Ask<PanelPopupYesNo>("RESET", IfYes([this] { Reset(); }), question);
@@ -15,14 +15,16 @@ public:
     struct Question
     {
         std::string title, info;
-        std::string left, right; // empty: No and Yes
-        bool positive = false;   // the right answer is what the player hopes for; else it costs him something
+        std::string left, right; // if empty, "No" and "Yes"
+        // whether the right button does something good for the player; otherwise it is red, since it costs or loses
+        // something
+        bool positive = false;
         bool hasCloseButton = true;
         bool enableAlert = false;
     };
 
     Ref<Label> labelTitle, labelInfo, labelButtonLeft, labelButtonRightNegative, labelButtonRightPositive;
-    Ref<SceneObject> objButtonNegative, objButtonPositive; // the right one, in its two looks
+    Ref<SceneObject> objButtonNegative, objButtonPositive; // only one of them is shown, as the right button
     Ref<SceneObject> objAlert;                             // may be absent
     Ref<SceneObject> buttonClose;
 

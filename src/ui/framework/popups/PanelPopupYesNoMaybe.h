@@ -1,4 +1,4 @@
-// Asks the player something that has three answers; otherwise like PanelPopupYesNo.
+// A question with three answers; otherwise like PanelPopupYesNo.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

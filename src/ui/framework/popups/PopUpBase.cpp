@@ -11,7 +11,7 @@
 PopupManagerButtonDelegate IfYes(std::function<void()> then)
 {
     return [then = std::move(then)](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
         popup->ClosePopup(true);
         if (click == PopupButtonClick::RightButtonClick) then();
     };
@@ -86,7 +86,7 @@ Routine PopUpBase::ClosePopupwithDelay()
     PopupManager::GetInstance()->DeactivatePopup(*this);
 }
 
-/// The callback may close the popup, which drops it.
+/// Calls a copy of the callback, since it may close the popup, which deletes the original.
 void PopUpBase::Report(PopupButtonClick click)
 {
     if (!StillHolds()) return ClosePopup(true);

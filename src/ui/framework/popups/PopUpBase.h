@@ -1,5 +1,5 @@
-// Base of every popup. The PopupManager makes it from its template, shows it when its turn comes and destroys it when
-// it is closed; its buttons only report to the opener's callback, which closes it.
+// Base of all popups. The PopupManager creates a popup from its template, shows it when its turn comes, and destroys it
+// when it is closed. The buttons only call the opener's callback, which closes the popup.
 #pragma once
 
 #include "ui/framework/PanelBase.h"
@@ -10,33 +10,33 @@ class Widget;
 class PopUpBase : public PanelBase
 {
 public:
-    bool dontQueue = false;            // shows at once, beside the queue
-    float priorityOrder = 0.0f;        // higher ones first, when the queue is ordered by priority
-    bool forceOrderbyPriority = false; // creating it orders the queue by priority
+    bool dontQueue = false;            // shown at once, outside of the queue
+    float priorityOrder = 0.0f;        // higher ones come first, if the queue is sorted by priority
+    bool forceOrderbyPriority = false; // whether creating this popup sorts the queue by priority
     float delayClosepopup = 0.0f;      // seconds
-    bool restrictBackbutton = false;   // the back key must not close it
-    bool isQuiet = false;              // no sound tells that it opens
+    bool restrictBackbutton = false;   // whether the back key can't close it
+    bool isQuiet = false;              // whether it opens without a sound
     std::string callbackTag;
-    int creationOrder = 0; // from 1
+    int creationOrder = 0; // a number that grows with each popup, from 1
     PopupManagerButtonDelegate callback;
 
     void Describe(Fields& f) override;
 
     void ClosePopup(bool isImmediate);
-    /// What keeps the game from going on is told over its loading screen.
+    /// Puts the popup over the loading screen, for problems that keep the game from going on.
     void PutOverLoading();
 
-    // What the buttons of its layout call. Subclasses add to them and call the base to report the press.
+    // Called by the buttons of the layout. Subclasses extend them, and call the base class to report the press.
     virtual void OnButton_Left();
     virtual void OnButton_Center();
     virtual void OnButton_Right();
-    /// Reports, then closes the popup.
+    /// Reports the button, then closes the popup.
     virtual void OnButton_Close();
-    /// The back key was pressed: it does what the popup's cross does.
+    /// Called when the back key is pressed; does the same as the popup's cross.
     virtual void EscapeKeyHandler();
-    /// An arrow key: one page on, or back where that is -1. False where there is none.
+    /// Turns to the next page (1) or the previous one (-1), for the arrow keys. False if there is none.
     virtual bool Leaf(int) { return false; }
-    /// What darkens all behind it; null where nothing does.
+    /// The widget that darkens everything behind the popup; null if there is none.
     const Widget* Shade() const;
     bool StillHolds() const { return !callback.stillHolds || callback.stillHolds(); }
 
@@ -44,10 +44,11 @@ public:
     void OnDeactivated() override;
 
 protected:
-    /// Once, before it is drawn: its opener has filled it by then. The place to begin what moves or gives something.
+    /// Called once, before the popup is drawn for the first time. The opener has filled it by then. Animations and
+    /// rewards should begin here.
     virtual void OnOpened() {}
-    /// Another popup has covered it, which ended all of its routines, and has gone. What had begun by then is now
-    /// brought to its end; what lasts as long as the popup is seen begins again.
+    /// Called when another popup that covered this one has closed. That has stopped all routines of this popup: what
+    /// had begun must now be completed, and what lasts as long as the popup is visible must begin again.
     virtual void OnUncovered() {}
     void InitializePanel() override;
     void CompleteEnablePanel() override;

@@ -1,4 +1,4 @@
-// What a popup's buttons report to whoever opened it.
+// What a popup's buttons report to the code that has opened it.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -10,17 +10,17 @@ class PopUpBase;
 
 NAMED_ENUM(PopupButtonClick, None, LeftButtonClick, CenterButtonClick, RightButtonClick, CloseButtonClick)
 
-/// The tag is the one that the popup was opened with.
+/// `tag` is the one with which the popup was opened.
 struct PopupManagerButtonDelegate
     : std::function<void(const std::string& tag, PopupButtonClick clicktype, PopUpBase* popupobj)>
 {
     using function::function;
-    /// Whether there still is what he is asked about. None: always.
+    /// Whether the question still makes sense; empty: always.
     std::function<bool()> stillHolds;
 };
 
-/// For whoever asks about what may end before he is answered: an event, an offer, his own screen. As soon as it doesn't
-/// hold any more, the popup closes by itself, and no answer comes.
+/// For questions about something that may end before the player answers, such as an event, an offer or the opener's own
+/// screen. As soon as `stillHolds` returns false, the popup closes by itself, and the callback isn't called.
 ///
 ///     Popups::Ask<PanelPopupYesNo>("Quit", While(StillOpen(), Bind(this, &PanelMenuNodeSelect::OnAnswer)), question);
 inline PopupManagerButtonDelegate While(std::function<bool()> stillHolds, PopupManagerButtonDelegate callback)
@@ -29,5 +29,5 @@ inline PopupManagerButtonDelegate While(std::function<bool()> stillHolds, PopupM
     return callback;
 }
 
-/// For whoever has only to hear a yes, which is the right button. Either answer closes the popup first.
+/// Calls `then` only for the right button, which means yes. Both answers close the popup first.
 PopupManagerButtonDelegate IfYes(std::function<void()> then);

@@ -42,7 +42,7 @@ void PopupManager::OnCreated()
 
 void PopupManager::OnStarted() { container = UiRoot::Get().Object(); }
 
-/// What they ask about may be over by now.
+/// Closes popups whose questions don't make sense any more.
 void PopupManager::OnLateFrame()
 {
     if (popupQueue.empty()) return;
@@ -58,7 +58,7 @@ void PopupManager::OnDestroyed()
 
 // --- Opening
 
-/// He presses what he reads in a pause, which has ended in this very moment.
+/// Whether the player has pressed something in the menu of a pause that has ended at this very moment.
 static bool IsTooLate(const SceneObject& touched)
 {
     using enum UIManager::GameState;
@@ -67,7 +67,8 @@ static bool IsTooLate(const SceneObject& touched)
     return (state == FIGHT || state == EVENT) && opener && !opener->StillHolds();
 }
 
-/// What somebody reads in the menu of a paused fight ends with the pause: between two devices, either player ends it.
+/// Makes a popup that was opened during a pause close with it. In a match between two devices, either player can end
+/// the pause.
 static void EndWithPause(PopUpBase& popup)
 {
     const auto isPaused = [] { return UIManager::GetStateGame() == UIManager::GameState::PAUSE; };
@@ -76,7 +77,7 @@ static void EndWithPause(PopUpBase& popup)
     popup.callback.stillHolds = [isPaused, own = popup.callback.stillHolds] { return isPaused() && (!own || own()); };
 }
 
-/// Nobody answers by a press that was meant for what had been there: the second of two quick ones, or a blow.
+/// Drops touches that began before the question appeared, such as the second of two quick ones, or a strike.
 static void LetRead(const PopUpBase& question)
 {
     if (question.callback && (UiPointer::Handling() || UiPointer::IsBusy())) TouchArea::RenewAllIn(question.Object());
@@ -110,8 +111,8 @@ PopUpBase* PopupManager::CreatePopUp(std::string_view templateName, const Kind& 
     return popup;
 }
 
-/// The queued popup whose button or the like is being handled; what it opens comes before it. Where that has closed
-/// already, the first of those that lay below it.
+/// Returns the queued popup whose button is being handled, since popups that it opens come before it. If that one is
+/// closed already, returns the first of those below it.
 std::vector<Ref<PopUpBase>>::iterator PopupManager::FindOpener()
 {
     const SceneObject* touched = UiPointer::Handling();
@@ -140,7 +141,7 @@ void PopupManager::ActivateNextPopup()
     if (std::exchange(forceOrderbyPriority, false)) {
         OrderByPriority();
     } else if (currentActivePopup) {
-        if (currentActivePopup == popupQueue.front()) return; // the new one waits
+        if (currentActivePopup == popupQueue.front()) return; // the new popup waits in the queue
         Hide(*currentActivePopup);
     }
     currentActivePopup = popupQueue.empty() ? nullptr : popupQueue.front();
@@ -149,7 +150,7 @@ void PopupManager::ActivateNextPopup()
     LetRead(*currentActivePopup);
 }
 
-/// The shown popup gives way to one of its own priority, too.
+/// Sorts the queue by priority. The visible popup comes after others with the same priority.
 void PopupManager::OrderByPriority()
 {
     if (currentActivePopup) Hide(*currentActivePopup);
@@ -162,7 +163,7 @@ void PopupManager::OrderByPriority()
 
 void PopupManager::GiveWay(const Ref<PopUpBase>& popup, std::function<void()> hasGivenWay)
 {
-    constexpr double untilRead = 0.5; // seconds: nobody answers it sooner
+    constexpr double untilRead = 0.5; // seconds; nobody reads and answers a popup sooner
     if (popup && popup == currentActivePopup)
         m_uninvited = {popup, Time::UnscaledNow() + untilRead, std::move(hasGivenWay)};
 }
@@ -179,14 +180,15 @@ void PopupManager::HandOnPress()
     const bool hasTakenIt = pressed && pressed->GetInParents<PopUpBase>() == gone.popup.Get();
     DeactivatePopup(*gone.popup);
     if (gone.hasGivenWay) gone.hasGivenWay();
-    if (!hasTakenIt) return; // he has pressed before it came, and lets go where he meant to
+    // the finger was down before the popup came, and is released where the player meant to press
+    if (!hasTakenIt) return;
     if (SceneObject* meant = UiPointer::ObjectAt(UiPointer::Position())) UiPointer::Tap(*meant);
 }
 
 // --- Closing
 
-/// Nor does the second press what the first has uncovered, unless it is one of a key, which has a place of its own.
-/// Notices may be closed as quickly as he likes.
+/// After a popup has closed, drops touches on a question that it has uncovered, so that the second of two quick presses
+/// doesn't answer it. Messages can be closed as quickly as the player likes.
 static void LetSee()
 {
     if (!UiPointer::IsPointing()) return;
@@ -196,7 +198,7 @@ static void LetSee()
     if (!popup || popup->callback) now->Get<TouchArea>()->Renew();
 }
 
-/// Brightening takes a moment, so that the screen doesn't flash where another popup follows.
+/// Brightens the screen slowly after a popup has closed, so that it doesn't flash if another one follows.
 void PopupManager::Brighten(const PopUpBase& popup)
 {
     constexpr float seconds = 0.25f;

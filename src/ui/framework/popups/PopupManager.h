@@ -1,8 +1,6 @@
-// Opens popups and shows the queued ones one at a time: in the order of their creation or, on request, by priority.
-// One that is opened by a touch of another popup takes its place until it is closed.
-// Lives for the whole run.
-//
-// Popups.h has short ways to it.
+// Opens popups, and shows the queued ones one at a time: in the order of their creation or, on request, by priority. A
+// popup that was opened by a touch on another popup is shown before it, until it is closed. The manager lives as long
+// as the game. Popups.h has shorter functions for the usual cases.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -34,8 +32,8 @@ public:
     void OnLateFrame() override;
     void OnDestroyed() override;
 
-    /// Makes a popup of that class from "03_UI_Assets/Prefabs/Popup/" and the template's name. It shows at once when
-    /// the queue is free; its own ShowPopup fills it.
+    /// Creates a popup of this class from a template in "03_UI_Assets/Prefabs/Popup/". It is shown at once if the queue
+    /// is empty. The caller fills it by its ShowPopup function.
     template <class T>
     Ref<T> ActivatePopUp(std::string_view templateName, std::string tag = {}, PopupManagerButtonDelegate callback = {})
     {
@@ -49,22 +47,22 @@ public:
             CreatePopUp(templateName, KindOf<T>(), std::move(tag), std::move(callback), priorityOrder));
     }
 
-    /// Closes every queued popup of exactly that class.
+    /// Closes all queued popups of exactly this class.
     template <class T> void ClosePopup() { ClosePopups(typeid(T)); }
-    /// The first queued one of exactly that class; absent when there is none.
+    /// The first queued popup of exactly this class; absent if there is none.
     template <class T> Ref<T> GetPopup() const { return static_cast<T*>(FindPopup(typeid(T))); }
     template <class T> bool GetPopupActive() const { return IsExactly(currentActivePopup, typeid(T)); }
 
-    /// For what opens by itself, perhaps just as he presses something else: that is pressed then, and it closes.
-    /// Whoever wants to show it again later hears of that.
+    /// For popups that open by themselves. If the player was just pressing something else, that is pressed, and the
+    /// popup closes; `hasGivenWay` is then called, for example to show it again later.
     void GiveWay(const Ref<PopUpBase>& popup, std::function<void()> hasGivenWay = {});
 
     void DeactivatePopup(PopUpBase& popup);
-    /// The shown one.
+    /// Closes the visible popup.
     void DeactivatePopup();
-    /// Every queued one with that tag.
+    /// Closes all queued popups with this tag.
     void DeactivatePopup(const std::string& tag);
-    /// The back key; true when the popups used it up.
+    /// Handles the back key. True if a popup has used it.
     bool AttemptClosePopup();
 
     Ref<PopUpBase> Shown() const { return currentActivePopup; }
@@ -99,18 +97,18 @@ private:
 
     static inline auto& _instance = *new Ref<PopupManager>;
 
-    std::vector<Ref<PopUpBase>> popupQueue; // the shown one, if any, comes first
-    bool forceOrderbyPriority = false;      // at the next activation
+    std::vector<Ref<PopUpBase>> popupQueue; // the visible popup, if any, comes first
+    bool forceOrderbyPriority = false;      // whether to sort the queue before the next popup is shown
     Ref<PopUpBase> currentActivePopup;
-    Ref<PopUpBase> currentActivePopupDontQueue; // the last one that was opened beside the queue
+    Ref<PopUpBase> currentActivePopupDontQueue; // the latest popup that was opened outside of the queue
     struct Uninvited
     {
         Ref<PopUpBase> popup;
-        double until = 0.0; // that he can't have read it yet
+        double until = 0.0; // until then the player can't have read the popup yet
         std::function<void()> hasGivenWay;
     };
     Uninvited m_uninvited;
     Ref<SceneObject> container;
     Ref<SceneObject> m_shade;
-    int count = 0; // popups made so far
+    int count = 0; // popups created so far
 };

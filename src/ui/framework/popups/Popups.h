@@ -1,10 +1,10 @@
-// Opens a popup with what it is to show:
+// Opens popups with their contents:
 //
 //     Popups::Open<PanelPopupStoreItemInfo>(product);
 //     Popups::Ask<PanelPopupYesNo>("RESET", OnAnswer, PanelPopupYesNo::Question{.title = Texts::Get("k_RESET_TITLE")});
 //
-// Each family of screens lists its popups, with a function that shows one with made-up data: `./play --scene Popups`
-// and the tests go through them.
+// Each family of screens lists its popups, with a function that shows each one with invented data. `./play --scene
+// Popups` and the tests use that list.
 #pragma once
 
 #include "engine/base/TypeName.h"
@@ -15,7 +15,7 @@
 
 namespace Popups {
 
-/// With somebody who hears of its buttons, together with a tag of his own. Absent where the game has no screens.
+/// Opens a popup with a callback for its buttons, which also receives the tag. Absent if the game has no screens.
 template <class T, class... Args> Ref<T> Ask(std::string tag, PopupManagerButtonDelegate callback, Args&&... args)
 {
     Ref<PopupManager> manager = PopupManager::GetInstance();
@@ -25,7 +25,7 @@ template <class T, class... Args> Ref<T> Ask(std::string tag, PopupManagerButton
     return popup;
 }
 template <class T, class... Args> Ref<T> Open(Args&&... args) { return Ask<T>({}, {}, std::forward<Args>(args)...); }
-/// What is opened there comes as if the shown popup had opened it: in its place, until it is closed.
+/// Popups that `open` opens are shown before the visible one, as if that had opened them.
 void OverOthers(const std::function<void()>& open);
 
 struct Example
