@@ -1,4 +1,4 @@
-// Before a boost ends others that still run, the player is asked.
+// Asks the player before a new boost ends others that are still running.
 #pragma once
 
 #include "items/ItemId.h"
@@ -7,11 +7,11 @@
 
 namespace BoostQuestion {
 
-/// It only brings experience, and the player is at the top level.
+/// Whether the boost would be useless, since it only brings experience and the player is at the highest level.
 bool IsWasted(const ItemId& boost);
 
-/// Calls the function at once where it would end none and serve in the fights ahead, else once he has agreed. One that
-/// would be wasted is kept.
+/// Calls `use` at once if the boost ends no other one and helps in the coming fights; otherwise after the player's
+/// consent. A useless boost isn't used.
 void Use(const ItemId& boost, std::function<void()> use, bool isExperienceAhead = true);
 
 }

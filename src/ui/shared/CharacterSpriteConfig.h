@@ -1,5 +1,5 @@
-// Which figure talks to the player on the screens that have one: by how his match went, and by the line of a tutorial.
-// A packaged table; the screens set the sprite.
+// The figure that talks to the player on some screens, by the result of the match or the line of the tutorial. This is
+// a packaged table; the screens set the sprite.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -35,7 +35,7 @@ public:
     std::vector<GameResultOutcomeSpriteEntry> gameResultSpriteEntries;
     std::vector<TutorialLineSpriteEntry> tutorialSpriteEntries;
 
-    // The first entry counts. Empty where there is none: the screen keeps the figure that it has.
+    // Return the first matching entry. Empty if there is none; the screen then keeps its present figure.
     std::string TryGetGameResultSpriteName(eGameResultOutcome outcome) const;
     std::string TryGetTutorialSpriteName(std::string_view localizationKey) const;
 

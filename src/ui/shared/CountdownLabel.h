@@ -1,4 +1,4 @@
-// Says on the label of its object how much time is left until some moment of the game's clock.
+// Shows on its object's label how much time is left until a moment of the game's clock.
 //
 //     countdownOffer->Show(offer.EndTime(), [this] { Refresh(); });
 #pragma once
@@ -12,12 +12,12 @@
 class CountdownLabel : public Component
 {
 public:
-    std::string captionKey; // of a text before the time
-    bool isShort = false;   // says days without minutes and seconds, where there is little room
+    std::string captionKey; // key of a text before the time
+    bool isShort = false;   // whether long times are shown in days only, to save room
 
     void Describe(Fields& f) override;
-    /// Seconds since 1970. The callback comes once, in a later frame, when nothing is left: it may show the next one,
-    /// which may have ended too.
+    /// `end`: seconds since 1970. `then` is called once when the time is over, in a later frame, so that it can show
+    /// the next end, even if that has passed as well.
     void Show(int64_t end, std::function<void()> then = {});
     void Stop();
     void OnFrame() override;

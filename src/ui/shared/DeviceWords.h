@@ -1,5 +1,5 @@
-// Says something in the words of the device that the player has in his hands, on its label:
-// <label><DeviceWords key="k_TAP_TO_COLLECT"/></label>
+// Shows a text on its object's label, worded for the player's present input device: <label><DeviceWords
+// key="k_TAP_TO_COLLECT"/></label>
 #pragma once
 
 #include "engine/base/Event.h"
@@ -8,7 +8,7 @@
 class DeviceWords : public Component
 {
 public:
-    std::string key; // of the text; DeviceInUse::Wording has those for each device
+    std::string key; // key of the text; DeviceInUse::Wording finds the variant for each device
 
     void Say(const std::string& textKey);
 

@@ -1,4 +1,4 @@
-// Stands on a button that takes energy from the player, while it shows how much.
+// Marks a button that costs energy, as long as it shows how much.
 #pragma once
 
 #include "ui/framework/input/Cost.h"

@@ -1,4 +1,4 @@
-// A button that counts on while it is held, slowly at first: <button click="OnButton_More" class="HoldToRepeat"/>
+// Repeats a button's click while it is held, slowly at first: <button click="OnButton_More" class="HoldToRepeat"/>
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -10,10 +10,10 @@ public:
     void Describe(Fields& f) override;
     void OnPress(bool isPressed) override;
     void OnFrame() override;
-    /// What is hidden doesn't hear that he lets go.
+    /// A hidden object isn't told when the button is released.
     void OnDeactivated() override { OnPress(false); }
 
 private:
-    float m_untilNext = 0.0f; // seconds; 0 while it isn't held
+    float m_untilNext = 0.0f; // seconds until the next click; 0: the button isn't held
     int m_repeated = 0;
 };

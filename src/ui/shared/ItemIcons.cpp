@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char* unknown = "Check";
 
-/// By number, from the first one on.
+/// Returns the name at `index`, counted from `first`.
 template <size_t Count> std::string Nth(const std::array<const char*, Count>& names, int index, int first = 0)
 {
     index -= first;
@@ -63,7 +63,7 @@ std::string RewardBoxIcon(int tier)
     return "EventRewardBoxBase";
 }
 
-/// Those with pictures of their own are as they are painted.
+/// Whether the box has a picture of its own, which isn't coloured.
 bool IsPaintedBox(int tier) { return RewardBoxIcon(tier) != "EventRewardBoxBase"; }
 
 Color ColorOfBox(int tier)
@@ -142,7 +142,7 @@ std::string PanelMenuItemObject::GetIcon(eItemCategory item, int subType1, int s
     case VH_TOKEN:
         return "IconToken" + small;
     case TOKEN:
-        return subType1 == 1 ? "IconTalentPoint" + small : unknown; // the only kind
+        return subType1 == 1 ? "IconTalentPoint" + small : unknown; // there is only one kind
     default:
         return ItemKind::Of(item).icon;
     }

@@ -7,7 +7,7 @@
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
-/// The player has read often enough what it is for. Asking counts.
+/// Whether the player has read the item's explanation often enough. Each call counts as reading it.
 static bool IsKnown(const ItemInfo& item)
 {
     constexpr int enough = 3;
@@ -25,9 +25,10 @@ void ItemName::Show(PanelMenuItemObject& tile, const ItemInfo& item, Use use)
                                  : Templates::Make<Label>("Component/ItemName", tile.Object(), CopyName::Kept);
     const std::string title = PanelMenuItemObject::GetTitle(item);
     if (!title.empty() && tile.labelInfo->Text() == PanelMenuItemObject::GetShortTitle(item))
-        tile.ShowAmount(); // some tiles say it themselves
+        tile.ShowAmount(); // some tiles already contain the name
     const bool isExplained = use == Use::Shown || (use == Use::WhileNew && !IsKnown(item));
-    const bool isOffered = use == Use::Shown && item.Item == eItemCategory::CHARACTERS; // he may have him already
+    // the player may already have the wrestler
+    const bool isOffered = use == Use::Shown && item.Item == eItemCategory::CHARACTERS;
     const std::string purpose = isOffered     ? PanelMenuItemObject::GetOwned(item, 0)
                                 : isExplained ? PanelMenuItemObject::GetUse(item)
                                               : "";

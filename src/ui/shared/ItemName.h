@@ -1,5 +1,4 @@
-// What a thing is called, below its tile, and what it is for: for whoever wins or buys one and doesn't know its sign
-// yet.
+// Shows an item's name below its tile, and its purpose for players who don't know its picture yet.
 #pragma once
 
 class ItemInfo;
@@ -10,7 +9,7 @@ namespace ItemName {
 enum class Use
 {
     Hidden,
-    WhileNew, // the first few times that he gets one
+    WhileNew, // only the first few times that the player gets the item
     Shown
 };
 void Show(PanelMenuItemObject& tile, const ItemInfo& item, Use use = Use::Hidden);

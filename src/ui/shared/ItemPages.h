@@ -1,4 +1,4 @@
-// Things page by page, six at a time, with "2/3" beside them: what may be in a loot case.
+// Shows items page by page, six at a time, with "2/3" beside them, such as the possible contents of a loot case.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -14,12 +14,13 @@ class PanelMenuItemObject;
 class ItemPages
 {
 public:
-    /// The first page. Whoever adds something to each tile gets it with the place of what it shows.
+    /// Shows the first page. `finish` is called for each tile with the index of its item, and can add something to the
+    /// tile.
     using Finish = std::function<void(PanelMenuItemObject& tile, size_t place)>;
     void Show(Grid& grid, Label& pageNo, std::vector<ItemInfo> items, Finish finish = {});
-    /// The next one pops in. Nothing happens where there is only one.
+    /// Shows the next page. Does nothing if there is only one.
     void Turn();
-    /// Turns so many pages on, or back, around the end.
+    /// Goes forward or back by this many pages, as if they were a circle.
     void Go(int pages);
     size_t PageCount() const;
 
@@ -27,7 +28,7 @@ private:
     void ShowPage();
 
     std::vector<ItemInfo> m_items;
-    std::vector<PanelMenuItemObject*> m_tiles; // of a grid that lives as long as this
+    std::vector<PanelMenuItemObject*> m_tiles; // the tiles of the grid, which must exist as long as this object
     Ref<Grid> m_grid;
     Ref<Label> m_pageNo;
     Finish m_finish;

@@ -1,4 +1,4 @@
-// The words of items. Their texts are those of content/texts/English/Items.json.
+// The names and descriptions of items. Their texts are in content/texts/English/Items.json.
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Contains.h"
 #include "engine/data/Text.h"
@@ -117,7 +117,7 @@ std::string KeyOfContract(int tier)
     return std::string("k_ITEM_MGR_LEVEL_UP_") + sizes[static_cast<size_t>(tier)];
 }
 
-/// Empty without one: not all that there will be has its texts already.
+/// Returns a text; empty if there is none, since some future items don't have texts yet.
 std::string TextOf(const std::string& key, const char* end = "")
 {
     return !key.empty() && Texts::Has(key + end) ? Texts::Get(key + end) : "";
@@ -140,7 +140,7 @@ std::string KeyOfClass(int type)
     return hasName ? "k_CLASS_" + EnumText(color) : ofAnyClass;
 }
 
-/// Rank-up materials number the classes behind two kinds that suit all.
+/// Returns the key of the class of a rank-up material. The classes come after two kinds that suit all wrestlers.
 std::string KeyOfRankUpClass(int type) { return KeyOfClass(type > 1 ? type - 1 : 0); }
 
 const TeamManager* Manager(int name)
@@ -188,7 +188,8 @@ std::string PanelMenuItemObject::GetTitle(eItemCategory item, int subType1, int 
     case GACHA:
         return TextOf("k_LOOT_" + Text::ToUpper(EnumText(static_cast<GachaType>(subType1))));
     case GACHA_SHARDS:
-        return Texts::Format(KeyOfShards(subType1), GetTitle(GACHA, subType1, -1)); // keys say what they open
+        // shards are named after the case that they open
+        return Texts::Format(KeyOfShards(subType1), GetTitle(GACHA, subType1, -1));
     case GACHA_SHARED_KEYS:
         return TextOf("k_SHARED_KEYS_" + EnumText(static_cast<eGachaSharedKeysType>(subType1)));
     case REWARD_BOX:
@@ -237,7 +238,7 @@ static std::string DescriptionOfVersusBoost(int id)
     return effect + "\n" + Texts::Format("k_ITEM_BOOST_NUMBERS", boost->m_Param1, boost->m_ActiveDuration / inMinute);
 }
 
-/// Who may have such a contract.
+/// Returns the names of the wrestlers who can have a free agent's contract.
 static std::string NamesOfAuthority()
 {
     std::vector<std::string> names;
@@ -246,7 +247,7 @@ static std::string NamesOfAuthority()
     return Text::Join(names, " / ");
 }
 
-/// For whom, for how long, and how long he rests after it.
+/// Says who can have a free agent's contract, how long it works, and how long it rests after that.
 static std::string DescriptionOfFreeAgent()
 {
     constexpr int64_t inMinute = 60;
@@ -255,7 +256,7 @@ static std::string DescriptionOfFreeAgent()
                          rules.FreeAgentInactiveTimeDurationInSecs / inMinute, NamesOfAuthority());
 }
 
-/// With the cases that they open.
+/// Describes keys, and lists the cases that they open.
 static std::string DescriptionOfKeys(eGachaSharedKeysType kind)
 {
     const GachaSharedKeys* keys = ItemTables::Current().GetSharedKeys(kind);
@@ -265,7 +266,7 @@ static std::string DescriptionOfKeys(eGachaSharedKeysType kind)
     return Texts::Get("k_SHARED_KEY_desc") + cases;
 }
 
-/// With the case that they make.
+/// Describes shards, and names the case that they make.
 static std::string DescriptionOfShards(GachaType type)
 {
     const Gacha* gacha = ItemTables::Current().GetGacha(type);
@@ -274,7 +275,7 @@ static std::string DescriptionOfShards(GachaType type)
            PanelMenuItemObject::GetTitle(GACHA, static_cast<int>(type), -1);
 }
 
-/// With the stars and the class of those who can use it.
+/// Fills in the stars and the class of the wrestlers who can use the item.
 static std::string ForStars(const std::string& key, const ItemInfo& item)
 {
     return Texts::Format(key, Texts::GetPlain("k_RARITY_" + EnumText(static_cast<eRarity>(item.Subtype1))),
@@ -307,7 +308,7 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
         return TextOf(KeyOfCurrency(item.Subtype1), "_desc");
     case HEAL_REVIVE_KIT:
     case ALLIANCE_HEAL_REVIVE_KIT: {
-        const int plain = item.Subtype1 / kitSizes * kitSizes; // whose texts the larger ones have, too
+        const int plain = item.Subtype1 / kitSizes * kitSizes; // the smallest kit, whose texts the larger ones share
         std::string key = KeyOfKit(plain, item.Item == ALLIANCE_HEAL_REVIVE_KIT);
         if (key.empty()) return {};
         return Texts::Format(key + "_desc", Texts::Fill(item.Subtype2 == 0 ? "{0}%" : "{0}", item.Value));
@@ -384,7 +385,7 @@ static std::string SourceOf(const ItemInfo& item)
         return item.Subtype2 > 1 ? "EventDaily" : "GachaEvent";
     case MGR_CONTRACT_MATERIAL:
         return item.Subtype1 <= static_cast<int>(eMgrContractMatTier::CONTRACT_XL) ? "Store" : "GachaMain";
-    case OVERDRIVE_MATERIAL: // one of a class comes with a wrestler's further copies
+    case OVERDRIVE_MATERIAL: // those for one class come with further copies of a wrestler
         return item.Subtype2 > 0 ? "Playing" : "Store";
     case CURRENCY:
         if (item.Subtype1 == static_cast<int>(eCurrency::Gold)) return "Gold";
@@ -399,7 +400,7 @@ static std::string SourceOf(const ItemInfo& item)
     }
 }
 
-/// The player's level that brings it; 0 where none does.
+/// Returns the player's level that brings the item; 0 if none does.
 static int LevelThatBrings(const ItemInfo& item)
 {
     for (const XpLevelUpRewardGroup& group : ItemTables::Current().m_XpLevelUp_RewardData.All())

@@ -1,5 +1,5 @@
-// What screens ask of the stage behind the menus: who stands there, and from where it is seen. Without a stage nobody
-// hears it.
+// Events by which screens control the stage behind the menus: who stands there, and from where it is seen. If there is
+// no stage, nothing happens.
 //
 //     MenuManager::OnUnitPlayerPreviewEvent(player.m_bestCharacter, MenuManager::CameraState::HOME);
 //     MenuManager::OnCameraTransitionEvent(MenuManager::CameraState::HOME);
@@ -22,31 +22,31 @@ enum class eCharOutFitIDs : int;
 
 namespace MenuManager {
 
-/// Where the camera stands. The first view after the stage was built is there at once, the others are flown to.
+/// The places of the camera. It jumps to the first one after the stage was built, and flies to the others.
 enum class CameraState : int
 {
     NONE,
-    INTRO, // two of them, face to face
+    INTRO, // two wrestlers, face to face
     HOME,
     SQUAD,
-    SQUAD_UPGRADE, // closer, while he gets better
+    SQUAD_UPGRADE, // closer, while the wrestler gets better
     FIGHT,         // both sides of the next fight
     LOOT,          // the vault, with the cases that can be opened beside it
     DEFAULT,
-    LOOT_OUTER,  // before its door
+    LOOT_OUTER,  // before the vault's door
     LOOT_SCREEN, // the reel above the door
     LOOT_INNER   // behind the door, where cases open
 };
 const EnumTable& NamesOf(CameraState);
 
-/// What a wrestler does on the stage.
+/// The animation of the wrestler on the stage.
 enum class eCharAnimStates : int
 {
     OnIdle,
     OnUpgrade,
     OnUnlock
 };
-/// What rises around the wrestler.
+/// The effect around the wrestler.
 enum class eLockerRoomVFX : int
 {
     NONE = -1,
@@ -64,50 +64,51 @@ enum class CameraShake : int
     LARGE
 };
 
-// A wrestler, and the view for which he stands there. Who is nobody leaves it empty. A newer one ends an older one.
+// Show a wrestler, and the camera's place for which he stands there. An empty wrestler leaves the stage empty. A newer
+// request replaces an older one that is still loading.
 
-/// Shows a wrestler in what he wears, where the player has him.
+/// Shows a wrestler; if the player has him, in the outfit that he wears.
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, CameraState> OnUnitPlayerPreviewEvent;
-/// Shows a wrestler whom the player doesn't have in that outfit.
+/// Shows a wrestler whom the player doesn't have, in this outfit.
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, eCharOutFitIDs, CameraState>
     OnUnitPlayerPreviewWithOutfitEvent;
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, eCharOutFitIDs, CameraState> OnUnitOpponentPreviewEvent;
-/// How the wrestler would look in an outfit, by its figure's name. He goes on wearing his own.
+/// Shows the wrestler in an outfit, by the name of its figure, without changing what he wears.
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, const std::string&> OnUnitOutfitPreviewEvent;
-/// Somebody has come to stand there: on the player's side, or the other.
+/// Raised when a wrestler has appeared; true: on the player's side, false: on the other.
 [[clang::no_destroy]] inline constinit Event<bool> OnSetUnit;
 
 [[clang::no_destroy]] inline constinit Event<eCharAnimStates> OnUnitAnimEvent;
 [[clang::no_destroy]] inline constinit Event<eLockerRoomVFX> OnLockerRoomVFXEvent;
-/// The player drags the wrestler, who turns, by so many pixels to the right.
+/// Turns the wrestler while the player drags him; the distance is in pixels to the right.
 [[clang::no_destroy]] inline constinit Event<float> OnUnitDragEvent;
 
 [[clang::no_destroy]] inline constinit Event<CameraState> OnCameraTransitionEvent;
 [[clang::no_destroy]] inline constinit Event<CameraShake> OnCameraShakeEvent;
-/// How much of the stage something covers, from the right on, as a fraction: there it isn't drawn.
+/// The part of the stage that is covered from the right edge on, from 0 to 1. It isn't drawn there.
 [[clang::no_destroy]] inline constinit Event<float> OnStageCoveredEvent;
-/// The big screen tells what is fought for; with NONE it shows its own picture.
+/// Shows the mode's picture on the big screen; NONE: the usual one.
 [[clang::no_destroy]] inline constinit Event<eGameMode> OnStageBackgroundEvent;
-/// The hall wears the colours of that arena; with MAX its own.
+/// Gives the hall the colours of this arena; MAX: its own.
 [[clang::no_destroy]] inline constinit Event<eScene> OnStageArenaEvent;
-/// "Entry" and "Exit" bring both wrestlers in and out, "PlayerSlideIn" and "PlayerSlideOut" the player's.
+/// "Entry" and "Exit" bring both wrestlers in and out, "PlayerSlideIn" and "PlayerSlideOut" only the player's.
 [[clang::no_destroy]] inline constinit Event<const std::string&> OnStageAnimEvent;
 
 // --- The vault
 
-/// A loot case that can be opened: it hovers where the screen has its place, and follows when that is dragged.
+/// A loot case that can be opened. It hovers at the screen's `place`, and follows while that is dragged.
 struct LootPlace
 {
     GachaType type{};
     Ref<SceneObject> place;
 };
-/// Which loot cases stand there now; none puts all away.
+/// Shows these loot cases beside the vault; an empty list removes all.
 [[clang::no_destroy]] inline constinit Event<const std::vector<LootPlace>&> OnLootLoadEvent;
-/// The player holds one before the door, or takes it away again.
+/// The player holds a case before the door (true), or has taken it away again (false).
 [[clang::no_destroy]] inline constinit Event<bool> OnLootDragEvent;
-/// One opens by itself, before the player's eyes; several, or one of all that are to be opened, at once.
+/// Opens cases. A single one is opened in front of the player; several, or one of a series (true), are opened at once.
 [[clang::no_destroy]] inline constinit Event<const std::vector<GachaType>&, bool> OnLootOpenEvent;
-/// The player taps, to stop the reel or to see more.
+/// The player has tapped, to stop the reel or to go on.
 [[clang::no_destroy]] inline constinit Event<> OnLootSkipEvent;
 
 }

@@ -1,5 +1,5 @@
-// On very wide displays, a bar at each border frames what a menu screen shows. A screen that wants them makes them, and
-// slides them in and out with itself; elsewhere there are none:
+// Two bars that frame a menu's screen on very wide displays. A screen that wants them creates them, and slides them in
+// and out together with itself:
 //
 //     edge = PanelMenuEdgeObject::Make(Object());
 //     ...
@@ -12,15 +12,15 @@ class PanelMenuEdgeObject : public Component
 {
 public:
     Ref<SceneObject> objLeft, objRight;
-    float edgePadding = 30.0f; // from the border to the middle of a bar
+    float edgePadding = 30.0f; // units from the border to the middle of a bar
 
     void Describe(Fields& f) override;
-    /// Out of sight at first. Absent where the display isn't that wide.
+    /// Creates the bars, invisible at first. Absent if the display isn't that wide.
     static Ref<PanelMenuEdgeObject> Make(SceneObject& screen);
-    /// Does nothing where there are none.
+    /// Does nothing if there are no bars.
     static void Slide(const Ref<PanelMenuEdgeObject>& edge, bool isOn, float time);
 
-    /// For a screen so many units wide.
+    /// `width` is that of the screen, in units.
     void InitEdge(float width);
     void EnableEdge(float time);
     void DisableEdge(float time);
@@ -28,5 +28,5 @@ public:
 private:
     void Move(float time, float further);
 
-    float m_shown = 0.0f; // how far from the middle
+    float m_shown = 0.0f; // the bars' distance from the middle while they are visible
 };

@@ -1,4 +1,4 @@
-// Who stands on the stage behind a screen: his names, class, stars and rating.
+// The names, class, stars and rating of the wrestler on the stage behind a screen.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -61,10 +61,10 @@ void PanelMenuItemObject::DisableItem()
 
 std::string PanelMenuItemObject::ChanceText(float chance)
 {
-    return Texts::Fill("{0:0.##}%", chance); // what adds up does so for whoever reads it
+    return Texts::Fill("{0:0.##}%", chance); // with decimals, so that the visible chances add up
 }
 
-/// What stands there else moves up to how many there are.
+/// Shows a chance in place of the item's value, which moves to where the number is.
 void PanelMenuItemObject::ShowChance(float chance)
 {
     if (objInfo->IsSetActive()) {
@@ -92,7 +92,7 @@ void PanelMenuItemObject::ToggleInput(bool toggle)
 
 void PanelMenuItemObject::ToggleSpriteSelected(bool selected) { spriteSelected->SetEnabled(selected); }
 
-/// What has no frame to fill, or stands out of it, is darkened itself.
+/// Dims the tile. If it has no frame that can be darkened, the icon itself is.
 void PanelMenuItemObject::SetInactive(bool inactive)
 {
     _inactive = inactive;
@@ -120,7 +120,8 @@ void PanelMenuItemObject::OnButton_Select()
 std::string PanelMenuItemObject::GetCount(const ItemInfo& info)
 {
     constexpr int most = 99999, unlimited = 999, longest = 90;
-    if (info.Item == eItemCategory::CHAR_OUTFIT && info.Quantity < 2) return {}; // who wants more of it?
+    // more than one of an outfit is useless
+    if (info.Item == eItemCategory::CHAR_OUTFIT && info.Quantity < 2) return {};
     if (info.QuantityMax <= 0 || info.QuantityMax == unlimited)
         return info.Quantity <= most ? "x" + std::to_string(info.Quantity) : std::to_string(most) + "+";
     if (info.QuantityMax < unlimited) return Text::Format("{0}/{1}", info.Quantity, info.QuantityMax);
@@ -151,8 +152,8 @@ std::string PanelMenuItemObject::GetPortrait(eItemCategory item, int subType1)
     return folder + (Resources::Load<Texture>(folder + picture) ? picture : "Characters/None");
 }
 
-/// The first that holds: a loot case has one where his VIP pass makes it better, where keys open it, or where he may
-/// draw again from it.
+/// Returns the tile's badge. For loot cases, the first that applies: the player's VIP pass if it improves the case, a
+/// key if keys open it, or the sign for redraws.
 static std::string BadgeOf(const ItemInfo& info)
 {
     if (info.Item != eItemCategory::GACHA) return PanelMenuItemObject::GetBadgeIcon(info.Item);
@@ -174,7 +175,7 @@ void PanelMenuItemObject::EnableItem(const ItemInfo& info, bool isPlayerCharacte
     bool isCharacter = info.Item == eItemCategory::CHARACTERS, isFramed = EnableFrame(info.Item, info.Subtype1);
     const std::string portrait = GetPortrait(info.Item, info.Subtype1);
     bool hasPortrait = isCharacter || !portrait.empty();
-    RemotePicture::Show(*textureCharacter, ""); // what it showed before may still be on its way
+    RemotePicture::Show(*textureCharacter, ""); // cancels a picture from the web that is still loading
     textureCharacter->SetDrawRegion({0.0f, 0.0f, 1.0f, 1.0f});
     ShowPortrait(hasPortrait);
     gridStars->Object().SetActive(isCharacter);
@@ -288,7 +289,7 @@ void PanelMenuItemObject::ShowCharacter(bool isPlayerCharacter)
 
 namespace {
 
-/// A few words on an item, with an emblem before them. Neither: no line at all.
+/// A short text about an item, with a symbol before it. If both are empty, the line is hidden.
 struct InfoLine
 {
     std::string text;
@@ -371,7 +372,7 @@ InfoLine LineOf(const ItemInfo& info)
     case VH_TOKEN:
         return {PanelMenuItemObject::GetShortTitle(info), ""};
     case MGR_RANKUP_CARDS: {
-        constexpr int grades = 4; // of each manager's cards, which look like another one's
+        constexpr int grades = 4; // the grades of each manager's cards, which look the same for all managers
         return {PanelMenuItemObject::GetTitle(TEAM_MANAGER, info.Subtype1 / grades, -1), ""};
     }
     case REWARD_BOX:

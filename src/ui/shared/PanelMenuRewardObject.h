@@ -1,4 +1,4 @@
-// One reward in a list of them: an item to be earned, there for the taking, or taken.
+// A reward in a list: still to be earned, ready to be claimed, or claimed.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -9,12 +9,12 @@ class PanelMenuItemObject;
 class PanelMenuRewardObject : public Component
 {
 public:
-    Ref<SceneObject> objClaimed; // the mark over it
+    Ref<SceneObject> objClaimed; // the mark on a claimed reward
     Ref<PanelMenuItemObject> objItem;
 
     void Describe(Fields& f) override;
     void EnableReward(const ItemInfo& info, bool claimed);
-    /// One that is out of reach, or taken, is dark.
+    /// `inactive` dims a reward that is out of reach or has been claimed.
     void ToggleClaimed(bool claimed, bool inactive);
     void DisableReward();
 };

@@ -74,7 +74,7 @@ void PanelPopupInfoList::ChangeDots()
     }
 }
 
-/// A text whose places don't fit what is to stand in them stays as it is.
+/// Returns the text of a page with its parameters. If their number doesn't fit the text, it stays as it is.
 std::string PanelPopupInfoList::TextOf(int page) const
 {
     std::string text = Texts::Get(m_pages.keys[static_cast<size_t>(page)]);

@@ -1,5 +1,5 @@
-// Explains a mode or a system, page by page: a picture and a text each. Whoever is to read all of it finds no way out
-// before the last page.
+// Explains a mode or a system on several pages, each with a picture and a text. Where the player should read
+// everything, the popup can only be closed on the last page.
 //
 //     Popups::Open<PanelPopupInfoList>(Texts::Get("k_POP_OBJ_MANAGER_TITLE"), PanelPopupInfoList::OfManagers());
 #pragma once
@@ -19,10 +19,10 @@ class PanelPopupInfoList : public PopUpBase
 public:
     struct Pages
     {
-        std::vector<std::string> keys;                          // of the texts
-        std::vector<std::string> textures;                      // one for each
-        std::map<int, std::vector<std::string>> parameter = {}; // of single pages: what "{0}", "{1}" ... stand for
-        std::function<void(const char*)> onButton = {};         // "Back", "Next" or "Close"; may be empty
+        std::vector<std::string> keys;                          // keys of the texts
+        std::vector<std::string> textures;                      // one picture for each text
+        std::map<int, std::vector<std::string>> parameter = {}; // by page: the values for "{0}", "{1}" and so on
+        std::function<void(const char*)> onButton = {};         // called with "Back", "Next" or "Close"; may be empty
     };
 
     static Pages OfManagers();
@@ -35,7 +35,7 @@ public:
     Ref<SceneObject> objDotBase; // the first dot
 
     void Describe(Fields& f) override;
-    /// Closes at once where there are no pages, or pictures are missing.
+    /// Closes at once if there are no pages, or if pictures are missing.
     void ShowPopup(const std::string& title, Pages pages);
     void OnButton_Prev();
     void OnButton_Next();
@@ -43,7 +43,7 @@ public:
     bool Leaf(int by) override;
 
 protected:
-    /// How many more pages a subclass has behind these, which it shows itself.
+    /// How many further pages a subclass adds, which it shows itself.
     virtual int MorePages() const { return 0; }
     virtual void ShowPage(int page);
 

@@ -22,7 +22,7 @@
 
 LISTED_COMPONENT(PanelPopupItemInfo);
 
-static constexpr float TIME_CONTENTS = 3.0f; // of a page
+static constexpr float TIME_CONTENTS = 3.0f; // seconds for each page
 
 void PanelPopupItemInfo::Describe(Fields& f)
 {
@@ -35,7 +35,7 @@ void PanelPopupItemInfo::Describe(Fields& f)
             &PanelPopupItemInfo::OnButton_Odds, &PanelPopupItemInfo::OnButton_Pass);
 }
 
-/// Nothing is drawn where he takes whatever he likes.
+/// Whether the popup tells the chances of a loot case. If the player can choose freely, there are none.
 static bool TellsOdds(const Gacha& gacha)
 {
     return RemoteSwitches::Get().LootDropRatesEnabled > 0 && !gacha.HideRates && !gacha.HideItems && !gacha.m_Picker;
@@ -78,7 +78,8 @@ void PanelPopupItemInfo::LoadCharacter(const CharacterDetails& details)
     labelAbility->SetText(details.GetCharacterInfo());
 }
 
-/// A manager's class, or "3/5" of a title that comes with so many of another.
+/// Returns a manager's class; for a title that comes with a number of others, how many of them the player has, such as
+/// "3/5".
 static std::string CaptionOf(const ItemInfo& info)
 {
     if (info.Item == eItemCategory::TEAM_MANAGER) {
@@ -120,7 +121,8 @@ void PanelPopupItemInfo::LoadDefault(const ItemInfo& info)
     LoadTimer(info);
     buttonPass->SetActive(info.Item == eItemCategory::SEASON_PASS ||
                           info.Item == eItemCategory::SUBSCRIPTION_KRAVIX_PASS);
-    const bool isInStore = UIManager::GetStateMenu() == UIManager::MenuState::STORE; // which sells it
+    // the player sees already that the store sells it
+    const bool isInStore = UIManager::GetStateMenu() == UIManager::MenuState::STORE;
     labelSource->SetText(isInStore ? "" : PanelMenuItemObject::GetSource(info));
 }
 
@@ -142,7 +144,7 @@ std::vector<PanelPopupItemInfo::Content> PanelPopupItemInfo::ContentsOf(const Ga
 
 std::string PanelPopupItemInfo::ContentsCaption(const Gacha& gacha, size_t count)
 {
-    const int offered = gacha.m_Picker ? 0 : gacha.m_OptionCount; // 0: all
+    const int offered = gacha.m_Picker ? 0 : gacha.m_OptionCount; // 0: all items
     if (gacha.IsChosenFrom() && offered > 0 && offered < static_cast<int>(count))
         return Texts::Format("k_POP_ITEM_CONTENTS_CHOICE", offered, count);
     if (gacha.IsChosenFrom()) return Texts::Get("k_POP_ITEM_CONTENTS_PICKER");

@@ -1,5 +1,5 @@
-// What an item is, what it is good for and where it comes from; of a wrestler, his card and his numbers; of a loot case
-// or a bundle, what is in it and how likely. Every item tile opens it.
+// Describes an item: its use and where to get it; for wrestlers, the card and numbers; for loot cases and bundles, the
+// contents and their chances. Every item's tile opens it.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -21,31 +21,32 @@ class PanelMenuSquadObject;
 class PanelPopupItemInfo : public PopUpBase
 {
 public:
-    [[clang::no_destroy]] static inline constinit Event<const Gacha&> OnShowOdds; // he wants to know them exactly
+    // raised when the player wants to see the exact chances
+    [[clang::no_destroy]] static inline constinit Event<const Gacha&> OnShowOdds;
 
     Ref<Label> labelTitle;
-    Ref<PanelMenuItemObject> objItem; // of all but wrestlers
+    Ref<PanelMenuItemObject> objItem; // for all items except wrestlers
     Ref<SceneObject> objInfo;
     Ref<Label> labelInfo, labelSource;
-    Ref<Label> labelCount;         // of a title that asks for others: how many of them he has
-    Ref<CountdownLabel> countdown; // of what ends by itself; the popup goes with it
-    Ref<SceneObject> buttonPass;   // to what a season pass brings
+    Ref<Label> labelCount;         // for titles that require others: how many of them the player has
+    Ref<CountdownLabel> countdown; // for items that expire; the popup closes with them
+    Ref<SceneObject> buttonPass;   // explains the season pass
     Ref<SceneObject> objCharacter;
     Ref<PanelMenuSquadObject> objCard;
     Ref<Label> labelClass, labelHealth, labelPower, labelAbility;
     Ref<SceneObject> objContents;
-    Ref<Label> labelContentsGacha; // before
+    Ref<Label> labelContentsGacha; // text above the contents
     Ref<SceneObject> buttonOdds;
     Ref<Grid> gridContents;
-    Ref<SceneObject> widgetContentPrev, widgetContentNext; // where there are several pages
+    Ref<SceneObject> widgetContentPrev, widgetContentNext; // shown if there are several pages
     Ref<Label> labelPageNo;
 
-    /// What stands over the things that may be in a case.
+    /// The text above the possible contents of a loot case.
     static std::string ContentsCaption(const Gacha& gacha, size_t count);
 
     void Describe(Fields& f) override;
     void OnFrame() override;
-    /// Money and experience with what the player's bonuses add to them, unless its tile shows none.
+    /// `hasBonus`: money and experience include the player's bonuses; false if the item's tile shows them without.
     void ShowPopup(const ItemInfo& info, bool hasBonus = true);
     void OnButton_Prev() { TurnPage(-1); }
     void OnButton_Odds();
@@ -59,7 +60,7 @@ private:
     struct Content
     {
         ItemInfo item;
-        float chance = 0.0f; // in per cent; 0 for what is always there, or isn't told
+        float chance = 0.0f; // in per cent; 0: the item is always included, or the chance isn't told
     };
 
     static std::vector<Content> ContentsOf(const Gacha& gacha);

@@ -25,7 +25,7 @@ std::string PriceTag::Text() const
     return m_currency == eCurrency::None ? labelPrice->Text() : labelPrice->Text() + " " + currency;
 }
 
-/// The amount makes room for it.
+/// Shows or hides the currency's picture, and moves the amount accordingly.
 void PriceTag::ShowCoin(bool isShown)
 {
     constexpr float room = 62.0f;

@@ -1,4 +1,4 @@
-// What something costs: an amount beside the picture of its currency, red where the player can't afford it.
+// A price: the amount beside the picture of its currency, red if the player can't afford it.
 #pragma once
 
 #include "items/kinds/eCurrency.h"
@@ -19,14 +19,14 @@ public:
     bool IsDue() const override { return m_isDue; }
     std::string Text() const override;
     void Show(eCurrency currency, int64_t amount);
-    /// Of which somebody else has so much, who pays it.
+    /// `balance` is what the payer has, if somebody else than the player pays.
     void Show(eCurrency currency, int64_t amount, int64_t balance);
-    /// In real money, as the store writes it.
+    /// Shows a price in real money, as the platform's store writes it.
     void Show(const std::string& price);
 
 private:
     void ShowCoin(bool isShown);
 
     bool m_isDue = false;
-    eCurrency m_currency = eCurrency::None; // of real money, too
+    eCurrency m_currency = eCurrency::None; // None for real money
 };

@@ -1,4 +1,4 @@
-// The picture that stands for the player: the one that he chose, or the portrait of his best wrestler.
+// The picture of a player: the chosen one, or the portrait of their best wrestler.
 #pragma once
 
 #include <memory>
@@ -13,12 +13,12 @@ class Texture;
 namespace ProfilePicture {
 
 std::shared_ptr<Texture> Of(const PlayerData& player);
-/// Of another player.
+/// The picture of another player.
 std::shared_ptr<Texture> Of(const PlayerProfileData& profile);
 std::shared_ptr<Texture> OfBest(const PlayerData& player);
-/// By its name in the table of such pictures; null where there is none.
+/// The picture with this name in the game's table; null if there is none.
 std::shared_ptr<Texture> Called(const std::string& name);
-/// A wrestler's has the colour of his stars. Null: the player chose a picture in his place, whose frame has none.
+/// Colours the frame by the wrestler's stars. Null: the player has chosen another picture, whose frame has no colour.
 void ShowFrame(Sprite& frame, const CharacterDetails* wrestler);
 
 }

@@ -6,10 +6,10 @@
 
 #include <map>
 
-/// What each picture waits for, by its serial number. It may have come to show something else before that arrives.
+/// The address that each picture is waiting for, by its serial number. Later answers to other addresses are ignored.
 static auto& wanted = *new std::map<uint32_t, std::string>;
 
-/// By their addresses, as long as anybody shows them: a shelf that is filled anew doesn't blink.
+/// Textures by their addresses, as long as any picture shows them, so that a list that is filled again doesn't flicker.
 static auto& known = *new std::map<std::string, std::weak_ptr<Texture>>;
 
 static void Put(Picture& where, std::shared_ptr<Texture> texture, const std::function<void()>& onShown)

@@ -1,4 +1,4 @@
-// Pictures of the web in the place of packaged ones.
+// Shows pictures from the web in place of packaged ones.
 #pragma once
 
 #include <functional>
@@ -8,9 +8,9 @@ class Picture;
 
 namespace RemotePicture {
 
-/// Once it is there; until then, and where the address isn't a safe one, everything stays as it is. The last call for a
-/// picture counts: whoever shows something else in it asks for that, even if it is none of the web's. What is on the
-/// screen somewhere is there at once.
+/// Shows the picture when it is loaded; at once if it is visible somewhere already. Until then, and if the address
+/// isn't safe, nothing changes. Only the last call for each widget counts, so that it must also be called, with an
+/// empty address, before the widget shows something else.
 void Show(Picture& where, const std::string& url, std::function<void()> onShown = {});
 
 }

@@ -1,4 +1,4 @@
-// The rows of a list that is filled again and again: those that are there serve anew.
+// Fills lists again and again, using the rows that already exist.
 //
 //     auto rows = Rows::For<PanelMenuStoreItem>(*gridItems, layout, products.size());
 #pragma once
@@ -12,7 +12,7 @@
 
 namespace Rows {
 
-/// As many as there are things for them; the others hide. The caller fills them, and repositions the grid.
+/// Returns `count` rows and hides the others. The caller fills them, and arranges the grid.
 template <class Row> std::vector<Row*> For(SceneObject& list, std::string_view layout, size_t count)
 {
     std::vector<Row*> rows = list.GetAllInChildren<Row>(true);
@@ -27,13 +27,13 @@ template <class Row> std::vector<Row*> For(Grid& grid, std::string_view layout, 
     return For<Row>(grid.Object(), layout, count);
 }
 
-/// As many columns as the window has room for.
+/// Uses as many columns as fit into the window.
 inline void FitColumns(Grid& grid, const Widget& window)
 {
     grid.maxPerLine = std::max(static_cast<int>(static_cast<float>(window.Width()) / grid.cellWidth), 1);
 }
 
-/// Of more cells than one line has room for, all are smaller.
+/// Makes all cells smaller if they don't fit on one line.
 inline void ShrinkLine(Grid& grid, size_t count, float room, float largest = 1.0f)
 {
     const float cell = grid.maxPerLine == 1 ? grid.cellHeight : grid.cellWidth;
@@ -41,7 +41,8 @@ inline void ShrinkLine(Grid& grid, size_t count, float room, float largest = 1.0
     grid.Object().SetLocalScale(Vec3(std::min(room / line, largest)));
 }
 
-/// A grid of any length has no more cells than its window needs: `show` fills one again and again.
+/// Shows a grid of any length with only as many cells as its window needs. `show` fills a cell with an entry whenever
+/// it is used again.
 template <class Cell, class Show>
 void Wrap(UIGridWrap& grid, std::string_view layout, float window, int total, Show show)
 {

@@ -1,4 +1,4 @@
-// Who another player is, at the beginning of a row: his picture, his name and title, and the passes that he has.
+// The beginning of a row about another player: picture, name, title and passes.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -23,7 +23,7 @@ public:
     Ref<Sprite> objVipPass, spriteTitle;
 
     void Describe(Fields& f) override;
-    /// Shows a player by what the servers keep of him.
+    /// Shows a player according to the servers' data.
     void Show(const QV_User& user, const PlayerProfileData& profile);
     void OnButton_SeasonPass();
     void OnButton_VipPass();
@@ -33,7 +33,7 @@ public:
     /// Null hides both.
     static void ShowTitle(Sprite& sign, Label& name, const Title* title);
     static void ShowVipPass(Sprite& badge, eSubscriptionVipPassType pass);
-    /// What the badge stands for.
+    /// Explain the badge.
     static void ExplainSeasonPass(SceneObject& badge);
     static void ExplainVipPass(SceneObject& badge);
 

@@ -55,7 +55,8 @@ void VideoButton::Hide()
     Toggle(Object(), false);
 }
 
-/// What he had in mind is his, though the button may offer something else by then.
+/// Shows the video. The player gets the reward that was offered at this moment, even if the button offers something
+/// else afterwards.
 void VideoButton::Show()
 {
     if (m_placement.empty() || std::exchange(m_isWatched, true)) return;

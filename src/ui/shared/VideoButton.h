@@ -1,4 +1,4 @@
-// A button that brings the player something for watching a video. It only shows while there is one for him.
+// A button that rewards the player for watching a video. It is only visible if a video is available.
 //
 //     buttonFree->Offer("ChainedOffer", [step](float) { PanelMenuStore::OnStoreEarned(step); });
 #pragma once
@@ -13,12 +13,12 @@
 class VideoButton : public Component
 {
 public:
-    /// What it is worth there, to whoever has seen it to its end. It comes though the button has gone meanwhile: only
-    /// what is seen of it belongs to the screen (Bind.h).
+    /// Called with the placement's value after the player has watched the whole video, even if the button has gone
+    /// meanwhile. So it should use Bind (see Bind.h) only for what it changes on the screen.
     using Reward = std::function<void(float worth)>;
-    /// False where there is none.
+    /// Shows the button. False if no video is available.
     bool Offer(const std::string& placement, Reward reward);
-    /// What shortens a wait by so many minutes, and tells by how many.
+    /// Offers to shorten a waiting time, and shows by how many minutes.
     bool OfferTime(const std::string& placement, int64_t secondsLeft, Reward reward);
     void Hide();
     void Describe(Fields& f) override;
@@ -27,8 +27,8 @@ public:
 private:
     void Show();
 
-    std::string m_placement; // empty while it offers nothing
+    std::string m_placement; // empty while the button offers nothing
     Reward m_reward;
-    bool m_isWatched = false; // what it offers can't be had a second time before the video has ended
+    bool m_isWatched = false; // whether a video is being shown, during which the reward can't be requested again
     Connection m_clicks;
 };

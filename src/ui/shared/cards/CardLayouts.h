@@ -1,4 +1,4 @@
-// The two other layouts that cards come in, of wrestlers as of managers.
+// Two further layouts for the cards of wrestlers and managers.
 #pragma once
 
 #include "engine/base/Fields.h"
@@ -6,11 +6,11 @@
 #include "engine/ui/widgets/Sprite.h"
 #include "ui/shared/cards/MenuCard.h"
 
-/// Large, in lists: it also says that somebody is new, can rise, or stands in a team.
+/// A large card for lists. It also shows whether somebody is new, can be improved, or belongs to a team.
 template <class Card> class ListCard : public Card
 {
 public:
-    Ref<SceneObject> widgetUpgrade; // around the three
+    Ref<SceneObject> widgetUpgrade; // contains the three signs below
     Ref<SceneObject> objUpgradeMaxed, objUpgradeAvailable, objUpgradeUnavailable;
     Ref<SceneObject> widgetDefense, widgetRivals;
     Ref<SceneObject> widgetNewBadge;
@@ -39,11 +39,11 @@ protected:
     }
 };
 
-/// Plain, before a fight: without his name where both teams stand side by side.
+/// A simple card before a fight. If both teams stand side by side, it has no name.
 template <class Card> class FightCard : public Card
 {
 public:
-    Ref<SceneObject> objInfoStats, objInfoSelect; // one of them shows
+    Ref<SceneObject> objInfoStats, objInfoSelect; // only one of them is shown
     Ref<SceneObject> objInfoRatingType;
 
     void Describe(Fields& f) override
@@ -57,7 +57,7 @@ protected:
     void FitPlate(int height)
     {
         constexpr Vec3 up{0.0f, 20.0f, 0.0f}; // into the place of the name
-        constexpr int whole = 84;             // with a name; a lower one lies at the bottom too
+        constexpr int whole = 84;             // height with a name; a lower plate is moved down
         const eSquadState state = this->State();
         this->labelName->SetEnabled(!IsTag());
         this->spriteInfoBkg->SetHeight(height);

@@ -1,4 +1,4 @@
-// A class of team managers: its sign and its name.
+// The sign and the name of a class of team managers.
 // At rest: a layout with one.
 #pragma once
 

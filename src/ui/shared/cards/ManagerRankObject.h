@@ -1,4 +1,4 @@
-// A rank of team managers: its name in a frame of its colour.
+// The name of a team manager's rank, in a frame of its colour.
 // At rest: a layout with one.
 #pragma once
 

@@ -51,7 +51,7 @@ void MenuCard::ShowStateParts(eSquadState state, bool isOn)
 void MenuCard::ChangeState(eSquadState state, bool alternate)
 {
     if (state == _state) {
-        if (state == eSquadState::NONE) Object().SetActive(false); // somebody else may have shown it
+        if (state == eSquadState::NONE) Object().SetActive(false); // other code may have shown the object
         return;
     }
     ShowStateParts(_state, false);
@@ -85,7 +85,7 @@ void MenuCard::ShowName(const std::string& name)
     if (labelName) labelName->SetText(Text::ToUpper(name));
 }
 
-/// Ends a fade that is still under way.
+/// Changes a colour. A fade that is still running ends.
 static void Fade(Widget& widget, Color color, float seconds)
 {
     if (seconds > 0.0f || widget.Get<TweenColor>())

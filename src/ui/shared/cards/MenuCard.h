@@ -1,5 +1,5 @@
-// What the cards of wrestlers and of team managers have in common: a framed portrait with a plate that says who it is,
-// and the states in which screens show it. Layouts may leave most parts out.
+// What the cards of wrestlers and managers have in common: a portrait in a frame, a plate with the name, and the states
+// in which screens show them. Layouts can leave out most parts.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -13,50 +13,50 @@ class Picture;
 class Sprite;
 
 NAMED_ENUM(eSquadState,
-           NONE = -1, // hidden
+           NONE = -1, // the card isn't shown
            ALL,
-           INFO,     // his rating counts what his team gives him
-           INFO_TAG, // and these two what his class makes of the opponent's
+           INFO,     // the rating includes what the team adds
+           INFO_TAG, // this state and the next one also include the advantage over the opponent's class
            SELECT, DEFENSE, PROGRESS,
-           HIDDEN,  // nobody may know yet who it is
-           INACTIVE // he can't take part
+           HIDDEN,  // it is still secret who this is
+           INACTIVE // the person can't take part
 )
 
 class MenuCard : public Component
 {
 public:
-    Ref<SceneObject> widgetCard; // all of it but what may take its place
+    Ref<SceneObject> widgetCard; // everything except the covers that replace it
     Ref<Sprite> spriteFrame, spriteFrameOverlay;
-    Ref<SceneObject> widgetInfo; // the plate, with all that is written on the card
+    Ref<SceneObject> widgetInfo; // the plate with all texts of the card
     Ref<Sprite> spriteInfoBkg;
     Ref<Label> labelRating, labelName;
     Ref<Sprite> spriteType;   // the class
-    Ref<SceneObject> objHero; // in the place of stars
+    Ref<SceneObject> objHero; // shown in place of the stars
     Ref<Sprite> spriteHero;
-    Ref<SceneObject> widgetHidden;  // covers whom nobody may know
-    Ref<Sprite> spriteSelected;     // around the chosen one
-    std::function<void()> OnSelect; // a tap on it; without one, a wrestler's card tells who he is
+    Ref<SceneObject> widgetHidden;  // covers a person who is still secret
+    Ref<Sprite> spriteSelected;     // the frame of the chosen card
+    std::function<void()> OnSelect; // called by a tap; if empty, a tap on a wrestler's card tells about him
 
     void Describe(Fields& f) override;
     virtual void OnButton_Select();
 
-    /// Large in lists, plain elsewhere.
+    /// Cards in lists are large, all others small.
     virtual bool SquadLarge() const { return false; }
-    /// Shows and hides what belongs to a state. An alternate cover is red.
+    /// Shows the parts that belong to a state. `alternate`: the cover is red.
     void ChangeState(eSquadState state, bool alternate = false);
     void DisableSquad() { ChangeState(eSquadState::NONE); }
-    /// Greyed, or as it was.
+    /// Greys the card, or removes that.
     virtual void EnableSquadInactive(bool inactive);
-    /// Its frame fades in or out.
+    /// Fades the frame of the chosen card in or out.
     void ToggleSelected(bool selected, float seconds = 0.0f);
 
     eSquadState State() const { return _state; }
     int Rating() const { return _rating; }
-    /// Shows the player's own copy, not the one of the table.
+    /// Whether the card shows the player's own copy, rather than the one from the table.
     bool Owned() const { return _owned; }
     void SetOwned(bool owned) { _owned = owned; }
 
-    /// In place of his usual one.
+    /// Shows this rating in place of the usual one.
     void WriteRating(int rating);
 
 protected:
@@ -64,9 +64,9 @@ protected:
     virtual void ShowFrameSelect() = 0;
 
     void ShowName(const std::string& name);
-    /// Portrait, overlay and frame, as the state has them.
+    /// Gives the portrait, the overlay and the frame the colours of the present state.
     void FadeColors(Color frame);
-    /// Ratings below the smallest show nothing. While he is being selected the label keeps what it says.
+    /// Ratings below `smallest` aren't shown. In the state SELECT, the text stays as it is.
     void ShowRating(float rating, int smallest);
 
 private:

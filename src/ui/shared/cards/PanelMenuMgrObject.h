@@ -1,5 +1,5 @@
-// A team manager's card: like a wrestler's, but without stars, in a frame that takes the colour of his rank. The
-// pictures and colours of managers stand here once, for other widgets too.
+// The card of a team manager: like a wrestler's, but without stars, and with a frame in the colour of his rank. The
+// static functions return managers' pictures and colours for other widgets, too.
 #pragma once
 
 #include "items/kinds/eTeamManagerName.h"
@@ -30,7 +30,7 @@ public:
     // --- What for. Without details: whom it is bound to.
 
     void EnableSquadAll();
-    /// An empty place where it is bound to nobody.
+    /// Shows an empty place if the card has no manager.
     void EnableSquadInfo();
     void EnableSquadInfo(const TeamManager& details) { EnableSquad(eMgrState::INFO, details); }
     void EnableSquadInfoTag(const TeamManager& details) { EnableSquad(eMgrState::INFO_TAG, details); }
@@ -50,7 +50,7 @@ public:
     virtual void UpdateHealth(float, float, bool) {}
 
     eTeamManagerName CharID() const { return _id; }
-    /// The player's own one, or the one of the table. Null for nobody.
+    /// The player's own copy, or the one from the table. Null if the card has no manager.
     const TeamManager* Bound() const;
 
     // --- How managers look everywhere. Lists have large cards.
@@ -63,9 +63,9 @@ public:
     static int GetInfoWidth(bool list) { return list ? 279 : 188; }
     static int GetInfoHeight(bool tag) { return tag ? 68 : 84; }
     static const char* GetTypeSprite(eTeamManagerClass type);
-    /// In its colour, as labels read it.
+    /// The name of the class, with its colour as markup.
     static std::string GetManagerClassNameStr(eTeamManagerClass type);
-    /// "NONE" where there is no picture of him.
+    /// "NONE" if there is no picture of him.
     static std::shared_ptr<Texture> GetManagerTexture(const TeamManager* manager);
 
 protected:

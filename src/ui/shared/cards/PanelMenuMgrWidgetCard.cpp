@@ -13,7 +13,7 @@ void PanelMenuMgrWidgetCard::Describe(Fields& f) { MEMBERS(f, textureCharacter);
 
 void PanelMenuMgrWidgetCard::UpdateTeamManagerWidget(eTeamManagerName name)
 {
-    // The player's own copy has the same one.
+    // The player's own copy has the same picture.
     if (const TeamManager* manager = Warehouse::Current().m_TeamManagerCollection.GetTeamManager(EnumText(name)))
         textureCharacter->SetTexture(
             Resources::Load<Texture>("03_UI_Assets/Textures/TeamManagers/" + manager->m_GymIcon));

@@ -13,6 +13,6 @@ public:
     Ref<Picture> textureCharacter;
 
     void Describe(Fields& f) override;
-    /// Nothing changes for whom the game doesn't have.
+    /// Changes nothing if the game doesn't know the manager.
     void UpdateTeamManagerWidget(eTeamManagerName name);
 };

@@ -1,4 +1,4 @@
-// A wrestler's card before a fight: what is left of his health, and whether his class has the advantage.
+// A wrestler's card before a fight, with his remaining health and whether his class has an advantage.
 #pragma once
 
 #include "ui/shared/cards/CardLayouts.h"

@@ -16,11 +16,12 @@ public:
     void RefreshSquad(const COwnedCharacter* owned) override;
     void RefreshSquad(const CharacterDetails* details) override;
 
-    /// Whether the player has all that his next training takes, not only a promotion.
+    /// Shows whether the player has everything for the next training, and not only for a promotion.
     void ShowTraining();
-    /// Whether he stands in another team, as far as that mode cares; all care for the alliance's war.
+    /// Shows whether the wrestler belongs to another team that matters for this mode. The alliance's war matters for
+    /// all modes.
     void ToggleBadges(eGameMode mode, eCharacterNames name, eRarity rarity);
-    /// The mode says whether those who have fought may rest.
+    /// Shows whether the wrestler is resting. The mode decides whether wrestlers have to rest after a fight.
     void ToggleCooldown(eGameMode mode);
 
 private:
@@ -28,6 +29,6 @@ private:
     void ShowRest();
     Routine WatchCooldown();
 
-    eGameMode m_mode{}; // in which he would fight
+    eGameMode m_mode{}; // the mode for which the card is shown
     RoutineHandle m_watch;
 };

@@ -1,10 +1,10 @@
-// A wrestler's card: his portrait in the frame of his stars, with class, rating and name. A screen binds it to somebody
-// and says what for; it may show him again whenever he has changed.
+// A wrestler's card: his portrait in a frame for his stars, with class, rating and name. A screen chooses the wrestler
+// and the purpose of the card, and refreshes it when he has changed.
 //
 //     card->InitSquad(name, rarity, true);
 //     card->EnableSquadAll();
 //
-// What belongs to stars and classes in other widgets too, their sprites and colours, stands here once.
+// The static functions return the sprites and colours of stars and classes for other widgets, too.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -36,10 +36,10 @@ public:
     static constexpr const char* SPRITE_RISING = "RisingStar";
     static constexpr const char* SPRITE_RISING_OVERDRIVE = "RisingStarOverdrive";
 
-    Ref<Sprite> spriteGlow; // behind him, in the colour of his class
+    Ref<Sprite> spriteGlow; // light behind the wrestler, in the colour of his class
     Ref<Picture> textureCharacter;
-    Ref<SceneObject> objFrameAnim; // moves around those with six stars
-    Ref<SceneObject> obj7StarAnim; // and with seven
+    Ref<SceneObject> objFrameAnim; // moves around wrestlers with six stars
+    Ref<SceneObject> obj7StarAnim; // moves around wrestlers with seven stars
     Ref<Grid> gridStars;
 
     void Describe(Fields& f) override;
@@ -69,25 +69,25 @@ public:
     virtual void RefreshSquad(const COwnedCharacter* owned);
     /// Null hides the card.
     virtual void RefreshSquad(const CharacterDetails* details);
-    /// Null: against nobody yet.
+    /// `opponent` is null if there is none yet.
     virtual void ShowClassAdvantageOnPreFight(const CharacterDetails&, const OpponentData*) {}
     void EnableSquadInactive(bool inactive) override;
     virtual void UpdateHealth(float, float, bool) {}
 
     eCharacterNames CharID() const { return _id; }
     eRarity Rarity() const { return _rarity; }
-    /// The player's own copy, or the one of the master table. Null for nobody.
+    /// The player's own copy, or the one from the table. Null if the card has no wrestler.
     const CharacterDetails* Bound() const;
 
     // --- How stars and classes look everywhere. Lists have large cards.
 
-    /// Of a portrait, with its colour.
+    /// Sets the frame of a portrait and its colour.
     static void SetCharacterFrame(Sprite& frame, eRarity rarity, bool inactive = false);
     static const char* GetCharacterFrame(eRarity rarity, bool list = false);
     static void SetCharacterFrameOverlay(Sprite& overlay, eRarity rarity, bool list = false);
-    /// "NA" where there is none.
+    /// "NA" if there is none.
     static const char* GetCharacterFrameOverlay(eRarity rarity, bool list = false);
-    /// Null for those with few stars.
+    /// Null for wrestlers with few stars.
     static std::shared_ptr<Material> GetCharacterFrameMaterial(eRarity rarity, bool scroll);
     static Color GetCharacterFrameColor(eRarity rarity, bool inactive = false);
     static void SetCharacterFrameSelect(Sprite& select, eRarity rarity, eSquadState state, bool list = false);
@@ -101,12 +101,12 @@ public:
     static Color GetTypeColor(eRankUpMaterialTypes type);
     /// Empty for the shows of single events.
     static const char* GetShowSprite(eShowType type);
-    static Color GetShowColor(eShowType type); // behind it
+    static Color GetShowColor(eShowType type); // the colour behind the sign
     static const char* GetGenderSprite(eFightGender gender);
     static const char* GetGenderSprite(eMoveGender gender);
-    /// "NONE" where there is no picture of him.
+    /// "NONE" if there is no picture of him.
     static std::shared_ptr<Texture> GetCharacterTexture(const CharacterDetails* details);
-    /// Shows as many of the grid's children as he has stars; the emblem for those without.
+    /// Shows as many of the grid's children as the wrestler has stars, or the emblem if he has none.
     static void ShowStars(Grid& stars, SceneObject* hero, Sprite* emblem, const CharacterDetails& details);
     static void ShowStars(Grid& stars, SceneObject* hero, Sprite* emblem, eRarity rarity, bool overdrive);
 
@@ -119,7 +119,7 @@ private:
     void RefreshBound();
     void ShowPortrait(const CharacterDetails& details);
     void ShowFrame(const CharacterDetails& details);
-    /// Green while his free-agent time runs.
+    /// Green while the wrestler's free agent's contract works.
     Color FrameColor(bool inactive) const;
     void DullFrameAnimations(bool isDull);
     void OnAuthorityCharacterUpdated(bool isFreeAgent, eCharacterNames name, eRarity rarity);

@@ -1,5 +1,5 @@
-// Particles that wait at their object until something happens there. They are made of a template once, and play as
-// often as they are asked to, but not for steps of a fight that are run again.
+// Particles at an object that are played whenever something happens there. They are created once from a template. They
+// aren't played again for steps of a fight that are repeated.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -19,7 +19,7 @@ public:
     void InitParticle();
     void PlayParticle();
     void PlayParticle(Vec3 position);
-    /// What flies flies on, unless it is cleared.
+    /// Stops the effect. Particles that are already flying go on, unless `clear` is set.
     void StopParticle(bool clear);
     void SetColor(Color color);
     void Describe(Fields& f) override;
@@ -30,5 +30,5 @@ public:
 private:
     template <class Do> void ForEach(const Do& what) const;
 
-    Ref<SceneObject> m_Particle; // one system, or several below it
+    Ref<SceneObject> m_Particle; // one particle system, or an object with several
 };

@@ -16,7 +16,7 @@ void StarBurst::Describe(Fields& f)
     SKIPPED(f, m_stars);
 }
 
-/// Every second one stays nearer, and is larger.
+/// Plays the effect. Every second star is larger, and flies less far.
 void StarBurst::Play()
 {
     constexpr size_t count = 18;

@@ -1,4 +1,4 @@
-// Stars that fly apart from the middle of the object: something has been achieved.
+// Stars that fly apart from the middle of the object, to celebrate something.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -10,7 +10,7 @@ class Sprite;
 class StarBurst : public Component
 {
 public:
-    float reach = 420.0f; // units that the farthest one flies
+    float reach = 420.0f; // units that the farthest star flies
 
     void Describe(Fields& f) override;
     void Play();

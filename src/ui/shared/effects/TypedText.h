@@ -1,4 +1,5 @@
-// Lets a text type itself out, with a breath at the end of each sentence. Real time: a fight may stand still below it.
+// Shows a text letter by letter, with a pause after each sentence. It runs in real time, so that it works while a fight
+// is paused.
 #pragma once
 
 #include "engine/base/Ref.h"
@@ -13,10 +14,10 @@ class TypedText
 public:
     static constexpr float CHARS_PER_SECOND = 100.0f;
 
-    /// Ends when all of it is there. This must outlive the routine.
+    /// Ends when the whole text is shown. This object must exist until then.
     Routine Type(Ref<Label> label, std::string text);
     bool IsTyping() const { return m_isTyping; }
-    /// All of it at once.
+    /// Shows the rest of the text at once.
     void Finish() { m_isTyping = false; }
 
 private:

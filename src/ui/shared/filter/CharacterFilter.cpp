@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-/// As somebody writes it in a hurry: in small letters, without blanks, and without the signs on Arabic ones.
+/// Simplifies a name for the search: small letters, no blanks, and no signs on Arabic letters.
 static std::u32string Plain(const std::string& name)
 {
     std::u32string plain = Text::ToCharacters(Text::ToLower(name));

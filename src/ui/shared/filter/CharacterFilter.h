@@ -1,4 +1,4 @@
-// Which wrestlers a filter leaves in a list, and in which order.
+// Decides which wrestlers a filter keeps in a list, and in which order.
 #pragma once
 
 #include "ui/shared/filter/FilterChoice.h"
@@ -10,11 +10,12 @@ class CharacterDetails;
 
 namespace CharacterFilter {
 
-/// Whom the season of alliances features; whoever runs it says so. Nobody without one.
+/// Whether the season of alliances features a wrestler. The season's code sets the function; without it, nobody is
+/// featured.
 std::function<bool(const CharacterDetails&)>& IsFeatured();
-/// With what the player searches for.
+/// `name` is the text that the player searches for.
 bool IsWanted(const CharacterDetails& details, const FilterTypeMap& types, const std::string& name);
-/// By the chosen order, then by their ratings; neither comes first where both are alike.
+/// Compares by the chosen order, then by the ratings. False both ways if these are equal.
 bool ComesBefore(const CharacterDetails& a, const CharacterDetails& b, const FilterSortMap& order);
 
 }

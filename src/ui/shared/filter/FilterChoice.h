@@ -1,4 +1,4 @@
-// What the player has chosen in a filter panel. The screen whose list it is keeps both maps.
+// What the player has chosen in a filter panel. The screen with the list keeps both maps.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -8,7 +8,7 @@
 
 enum class eFilterMode : int
 {
-    SQUAD,        // the roster
+    SQUAD,        // the squad
     SQUAD_SELECT, // the team builder
     INVENTORY,
     GACHA // loot cases
@@ -19,12 +19,12 @@ enum class eFilterSort : int
     LEVEL,
     RANK,
     RATING,
-    TIER, // of wrestlers: their stars
+    TIER, // for wrestlers: their stars
     TYPE
 };
 
 NAMED_ENUM(eFilterType, NONE, CLASS, TIER,
-           TYPE, // of wrestlers: their shows
+           TYPE, // for wrestlers: their shows
            GENDER, FEATURED, SEARCH)
 
 struct FilterSortInfo
@@ -33,7 +33,7 @@ struct FilterSortInfo
     int Direction = 1; // -1: the lowest first
 };
 
-/// At most one is active: the list has its order.
+/// At most one entry is active, which decides the order of the list.
 using FilterSortMap = OrderedMap<eFilterSort, FilterSortInfo>;
-/// Something stays in the list that has one of the chosen values of each kind.
+/// An entry stays in the list if it has one of the chosen values of each kind.
 using FilterTypeMap = OrderedMap<eFilterType, std::vector<int>>;

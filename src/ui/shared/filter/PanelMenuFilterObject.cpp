@@ -53,7 +53,7 @@ void PanelMenuFilterObject::InitFilters(List list)
         if (_active) FilterToggle(true);
     });
     RefreshFilters();
-    m_list.toggle = toggle; // nobody hears of it before it stands
+    m_list.toggle = toggle; // set last, so that they aren't called before the panel is ready
     m_list.choice = choice;
 }
 
@@ -118,7 +118,7 @@ void PanelMenuFilterObject::LoadCollection()
     gridFilterCollection->Reposition();
 }
 
-/// Both boxes are as high as what is in them.
+/// Makes both boxes as high as their contents.
 void PanelMenuFilterObject::FitBoxes()
 {
     constexpr int margin = 12;
@@ -209,7 +209,7 @@ void PanelMenuFilterObject::RefreshFilters()
 
 // --- What the player chooses
 
-/// While it is closed, its button tells that the list isn't whole.
+/// Colours the button of the closed panel if a filter is active.
 void PanelMenuFilterObject::ShowWhetherFiltered() const
 {
     constexpr Color filtered{0.96f, 0.84f, 0.48f, 1.0f};

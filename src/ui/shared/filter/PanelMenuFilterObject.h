@@ -1,6 +1,6 @@
-// Orders a long list and narrows it. It lies closed at the left border, and slides in beside the list, which gives up
-// some of its columns. The panel changes the two maps of the list's owner and tells him; he fills his list anew and
-// says how many are left.
+// A panel that sorts and filters a long list. Closed, it lies at the left border; open, it takes the place of some of
+// the list's columns. It changes two maps that belong to the list's owner, and calls the owner, who fills the list
+// again and reports how many entries are left.
 //
 //     filter = Templates::Make<PanelMenuFilterObject>("03_UI_Assets/Prefabs/Menu/PanelMenuFilterObject", Object());
 //     filter->InitFilters({.mode = eFilterMode::SQUAD, .sort = &m_sort, .filter = &m_filter, .grid = grid,
@@ -28,24 +28,25 @@ class PanelMenuFilterObject : public Component
 public:
     static constexpr float WIDTH_FILTER = 540.0f;
 
-    /// Open or closed; how many columns the list will have, 0 for one without any; how long that takes.
+    /// `open`: whether the panel opens or closes; `columns`: the list's new number of columns, 0 if it has none;
+    /// `duration`: in seconds.
     using OnFilterToggle = std::function<void(bool open, int columns, float duration)>;
     using OnFilterCallback = std::function<void(const FilterSortMap&, const FilterTypeMap&)>;
 
     struct List
     {
         eFilterMode mode = eFilterMode::SQUAD;
-        FilterSortMap* sort = nullptr; // live as long as the panel, or until DestroyFilters
+        FilterSortMap* sort = nullptr; // both maps must exist as long as the panel, or until DestroyFilters
         FilterTypeMap* filter = nullptr;
         Ref<UIGridWrap> grid;
-        Ref<UIGridWrap> gridBelow; // may be absent: a second part of the same list
-        Ref<DrawGroup> gachaPanel; // of a list without a grid
-        Ref<Widget> window;        // of one that gives way by itself
+        Ref<UIGridWrap> gridBelow; // a second part of the same list; may be absent
+        Ref<DrawGroup> gachaPanel; // for a list without a grid
+        Ref<Widget> window;        // for a list that makes room by itself
         OnFilterToggle toggle;
         OnFilterCallback choice;
     };
 
-    Ref<SceneObject> objScroll; // slides
+    Ref<SceneObject> objScroll; // the part that slides
     Ref<Sprite> spriteBackground;
     Ref<DrawGroup> panelScroll;
     Ref<Table> tableContent; // both boxes, with all buttons
@@ -56,7 +57,7 @@ public:
         objFilterGender, objFilterFeatured, objFilterCollection, objFilterSearch;
     Ref<Grid> gridFilterCollection;
     Ref<Label> tier1, tier2, tier3, tier4, tier5, tier6, tier7;
-    Ref<Widget> widgetFilter; // the button that opens and closes it
+    Ref<Widget> widgetFilter; // the button that opens and closes the panel
     Ref<SceneObject> objFilter;
     Ref<Label> labelFilter;
     Ref<Sprite> spriteFilterButton;
@@ -65,13 +66,13 @@ public:
     std::string inputName; // what the player searches for
 
     void Describe(Fields& f) override;
-    /// Once.
+    /// Must be called once.
     void InitFilters(List list);
-    /// Empties both maps and forgets them.
+    /// Empties both maps, and doesn't use them any more.
     void DestroyFilters();
     void FilterToggle(bool instant);
     void FilterReset();
-    /// How many there are. The text for an empty list shows when there are no more than that.
+    /// Reports the number of entries. If there are at most `emptyCount`, the text for an empty list is shown.
     void FilterTotal(int total, int totalBelow, int emptyCount);
     bool FilterActive() const { return _active; }
 
@@ -81,7 +82,7 @@ public:
     void OnButton_FilterReset() { FilterReset(); }
 
 private:
-    struct Places // of what slides, while open and while closed
+    struct Places // the places of a sliding part, while the panel is open and closed
     {
         Vec3 on{0.0f};
         Vec3 off{0.0f};
@@ -98,7 +99,7 @@ private:
     void RefreshFilters();
     void ShowWhetherFiltered() const;
     void Raise() const;
-    float Width() const; // of the list
+    float Width() const; // the width of the list
     Routine Slide(bool instant);
     void MoveParts(float seconds);
     void SetColumns(int columns);

@@ -1,4 +1,4 @@
-// A button of the filter panel that puts the list into an order; pressed again, into the opposite one.
+// A button of the filter panel that sorts the list; pressed again, it reverses the order.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -16,7 +16,8 @@ public:
     Ref<Sprite> spriteBorder;
 
     void Describe(Fields& f) override;
-    void InitSort(PanelMenuFilterObject& panel, eFilterSort kind, const std::string& key); // of its caption
+    // `key` is that of the caption
+    void InitSort(PanelMenuFilterObject& panel, eFilterSort kind, const std::string& key);
     void ToggleSort(FilterSortInfo info);
     void OnButton_Select();
     eFilterSort Sort() const { return _sort; }

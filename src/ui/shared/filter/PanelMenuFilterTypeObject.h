@@ -1,5 +1,5 @@
-// A button of the filter panel that keeps those of one value in the list. One has a field in place of a caption: it
-// looks for names.
+// A button of the filter panel that keeps entries with a certain value in the list. One of them has a text field
+// instead, for searching by name.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -13,7 +13,7 @@ class TextInput;
 class PanelMenuFilterTypeObject : public Component
 {
 public:
-    eFilterType type = eFilterType::NONE; // set by the layout, like the index
+    eFilterType type = eFilterType::NONE; // set by the layout, as is the index
     int typeIndex = 0;
     Ref<Sprite> spriteFilter;
     Ref<Sprite> spriteBorder;
@@ -22,11 +22,11 @@ public:
 
     void Describe(Fields& f) override;
     void OnCreated() override;
-    void InitType(PanelMenuFilterObject& panel, int index, const std::string& key); // of its caption
+    void InitType(PanelMenuFilterObject& panel, int index, const std::string& key); // `key` is that of the caption
     void ToggleFilter(bool on);
     void OnButton_Select();
     void OnSearchName();
 
 private:
-    Ref<PanelMenuFilterObject> filter; // the one around it
+    Ref<PanelMenuFilterObject> filter; // the panel around the button
 };
