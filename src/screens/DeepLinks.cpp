@@ -29,7 +29,7 @@ using Menu = UIManager::MenuState;
 
 namespace {
 
-/// A screen of the menu, and the way to the tab or the thing in it that is meant.
+/// A screen of the menu, and how to open the right tab or item in it.
 struct Place
 {
     UIFeedNavigation target;

@@ -22,7 +22,7 @@ void Follow(const std::string& link);
 
 /// NULL_ where that leads nowhere.
 UIManager::MenuState ScreenOf(UIFeedNavigation target);
-/// A place that isn't built yet leaves the player where he is, and he is told.
+/// If the place isn't built yet, the player stays on the current screen and is told so.
 void Open(UIFeedNavigation target, const Wish& wish = {});
 
 /// To where that is played, and there to the event of the league, where one is meant. Empty where no screen is the

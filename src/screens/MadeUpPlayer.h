@@ -1,7 +1,7 @@
-// The player whom examples of popups show: he has a few wrestlers and things.
+// A made-up player with a few wrestlers and items, for examples of popups.
 #pragma once
 
 class PlayerData;
 
-/// In a running game, its own player as he is.
+/// In a running game, this is the real player, without changes.
 PlayerData& MadeUpPlayer();

@@ -57,7 +57,7 @@ void PanelMenuAllianceClanSearch::PrepareEnablePanel(bool)
     AttemptFetchRecommendedAlliances();
 }
 
-// --- What he looks for
+// --- What the player searches for
 
 void PanelMenuAllianceClanSearch::OnClanNameChange(const std::string& text)
 {

@@ -147,7 +147,7 @@ std::string PanelMenuAllianceCreate::ProblemOfFields() const
     return {};
 }
 
-// --- Founded: its tag must be free, then he pays
+// --- Founding the alliance: its tag must be free, then the player pays
 
 void PanelMenuAllianceCreate::OnButton_Create()
 {

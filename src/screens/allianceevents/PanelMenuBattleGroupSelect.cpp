@@ -164,7 +164,7 @@ void PanelMenuBattleGroupSelect::FollowRole()
     if (m_state == SELECT_BATTLEGROUP_COUNT) ShowCount();
 }
 
-// --- The next set, by who leads the alliance
+// --- The next set, which the alliance's leaders begin
 
 void PanelMenuBattleGroupSelect::ShowCount()
 {

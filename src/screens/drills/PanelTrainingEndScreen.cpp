@@ -112,7 +112,7 @@ void PanelTrainingEndScreen::PrepareEnablePanel(bool)
 
 void PanelTrainingEndScreen::CompleteEnablePanel() { UiPointer::SetDeaf(objTween->Object(), false); }
 
-// --- What he does now
+// --- What the player does next
 
 /// Whether the player has pressed the gamepad's button for confirming, while the cursor isn't on another button.
 static bool WantsToGoOn()

@@ -149,7 +149,7 @@ void PanelMenuPlayer::OnFrame()
     TakeTurns(Time::UnscaledDelta());
 }
 
-// --- Who he is
+// --- The player's name and title
 
 void PanelMenuPlayer::ShowPlayer()
 {
@@ -264,7 +264,7 @@ void PanelMenuPlayer::OnButton_Quests() { GoTo(UIManager::MenuState::OBJECTIVES,
 void PanelMenuPlayer::OnButton_Collections() { GoTo(UIManager::MenuState::COLLECTION, &ClickData::Collection); }
 void PanelMenuPlayer::OnButton_Settings() { GoTo(UIManager::MenuState::SETTINGS, &ClickData::Settings); }
 
-// --- What the store has for him
+// --- The store's offers
 
 void PanelMenuPlayer::OnButton_Store()
 {

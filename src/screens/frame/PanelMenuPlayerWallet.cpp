@@ -149,7 +149,7 @@ void PanelMenuPlayer::Rotate(float seconds)
     ToggleDisplay(*next, *next == toggleDisplay);
 }
 
-// --- He can't afford it
+// --- When the player can't afford something
 
 /// Tells the player that money is missing, and where to get more.
 static void SayThatItLacks(eCurrency currency, int64_t missing)

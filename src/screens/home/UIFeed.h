@@ -43,7 +43,7 @@ struct UIFeed
     bool changeState = false;   // ... and with these words from then on
     std::string csText, csSubText;
 
-    // --- When, and for whom
+    // --- When the card is shown, and to which players
 
     int position = 0;                   // the highest comes first
     bool alwayspresents = false;        // a packaged card that stays beside the servers' news

@@ -189,7 +189,7 @@ void LocalMpLobby::LeadOn()
     auto* builder = PanelMenuSquadSelectTeam::Get();
     const bool hasOtherPicked = other.isCharacterLocked;
     if (std::exchange(m_hasOtherPicked, hasOtherPicked) != hasOtherPicked && builder) builder->ShowRule(PickRule());
-    // Whoever makes his fighter better meanwhile meets the new face when he is back.
+    // If this player is improving a fighter meanwhile, the other's new fighter is shown afterwards.
     const bool isShownNow = isNewFace && IsInLobby(UIManager::GetStateMenu(), false);
     if (std::exchange(m_step, step) == step && !isShownNow && !isAskedAgain) return;
     if (step == Step::Wait) return;
@@ -202,7 +202,7 @@ void LocalMpLobby::LeadOn()
 void LocalMpLobby::SetCharacterLocked() { m_session->SetCharacterLocked(); }
 void LocalMpLobby::SetReady() { m_session->SetReady(true); }
 
-/// He goes back to his fighters.
+/// The player chooses another fighter.
 void LocalMpLobby::Repick() { m_session->SetCharacterUnlocked(); }
 void LocalMpLobby::TakeBackReady() { m_session->SetReady(false); }
 

@@ -66,7 +66,7 @@ void PanelMenuLootGachaObject::EnableGacha(const Gacha& gacha)
     LoadContents(LootOpening::ForPlayer(gacha));
 }
 
-// --- How many he has
+// --- How many the player has
 
 void PanelMenuLootGachaObject::ShowProgress(const Gacha& gacha)
 {

@@ -169,7 +169,7 @@ static bool ComesFirst(const ItemInfo& a, const ItemInfo& b, const FilterSortMap
     return false;
 }
 
-// --- What he owns
+// --- The player's items
 
 void PanelMenuLootItems::LoadInventory()
 {
@@ -196,7 +196,7 @@ void PanelMenuLootItems::LoadInventory()
     m_inventory.panel->FilterTotal(static_cast<int>(items.size()), 0, m_inventory.types.empty() ? -1 : 0);
 }
 
-// --- What he had no room for
+// --- Items for which the player had no room
 
 void PanelMenuLootItems::LoadStash()
 {

@@ -26,7 +26,7 @@ void PanelPopupBatchOverdriveReward::Describe(Fields& f)
     SKIPPED(f, m_batch, _characterEntries, _characterItemObjects, _overdriveItemObjects, m_isConverted, _stateClaim);
 }
 
-// --- Who is in it
+// --- The wrestlers in the reward
 
 static eCharacterNames NameOf(const ItemInfo& info) { return static_cast<eCharacterNames>(info.Subtype1); }
 static eRarity RarityOf(const ItemInfo& info) { return static_cast<eRarity>(info.Subtype2); }

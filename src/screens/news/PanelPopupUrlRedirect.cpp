@@ -30,7 +30,7 @@ void PanelPopupUrlRedirect::Describe(Fields& f)
     SKIPPED(f, urlStr);
 }
 
-// --- Whether he is asked
+// --- Whether the player is asked
 
 static int64_t Number(const std::string& text) { return Text::ToInt64(text).value_or(0); }
 

@@ -243,7 +243,7 @@ void PanelPopupPlayerProfile::ShowTopCharacters(const PlayerProfileData& profile
     gridTopCharacters->Reposition();
 }
 
-// --- What those may do who lead his alliance
+// --- Buttons for the leaders of the player's alliance
 
 void PanelPopupPlayerProfile::LoadButtons()
 {
@@ -283,7 +283,7 @@ void PanelPopupPlayerProfile::OnButton_Alliance()
     if (!clan.empty()) PanelPopupAllianceClanInfo::Look(clan);
 }
 
-// --- What he may change of his own
+// --- What the player can change in the own profile
 
 void PanelPopupPlayerProfile::OnButton_Name() { Popups::Open<PanelPopupLogin>(); }
 void PanelPopupPlayerProfile::OnButton_SignIn() { PanelPopupLogin::OpenToSignIn(); }

@@ -138,7 +138,7 @@ void PromotionEvent::Open(const Promotion& promotion)
     promotion.CountAppearance();
 }
 
-// --- What he makes of them
+// --- What the player does with the offers
 
 void PromotionEvent::Tell(const StoreDataItem& offer, const char* action, eCurrency currency) const
 {

@@ -60,7 +60,7 @@ void Save(bool isForced)
     if (auto* save = GameManager::Manager<PlayerSaveData>()) save->SetDirty(eSave::ALL, isForced, isForced);
 }
 
-// --- Where he stands
+// --- The player's progress
 
 void ForgetProgress()
 {

@@ -24,7 +24,7 @@ public:
     /// are shown.
     static void ShowStoreProduct(const std::string& productID, bool isClose = true);
 
-    // --- For whoever shows a product, wherever that is
+    // --- For all screens that show products
 
     /// Opens the popup with the product's details.
     static void OnStoreAttemptInfo(const StoreDataItem& product);

@@ -75,7 +75,7 @@ void PanelMenuStore::OnOffer(const std::vector<StoreDataItem>& products)
     Popups::Ask<PanelPopupStoreBundleChoice>("", onButton, products);
 }
 
-// --- What keeps him from it
+// --- What prevents a purchase
 
 static void Tell(const std::string& title, const std::string& info) { Popups::Open<PanelPopupOk>(title, info, false); }
 
@@ -107,7 +107,7 @@ static bool HasObstacle(const StoreDataItem& product, int count)
     return true;
 }
 
-// --- What he gets
+// --- What the player gets
 
 static void Append(std::vector<ItemInfo>& items, const ItemInfo& item, int count)
 {

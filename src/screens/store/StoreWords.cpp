@@ -137,7 +137,7 @@ std::string StoreWords::LimitOf(const StoreDataItem& product)
     return Texts::Format("k_CHAINED_OFFER_STEP", next, product.m_PurchaseLimitCount);
 }
 
-// --- What keeps him from it
+// --- What prevents a purchase
 
 static std::string NameOf(const StoreLock& lock)
 {

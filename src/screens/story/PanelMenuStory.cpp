@@ -233,7 +233,7 @@ void PanelMenuStory::OnStoryModeSelect(int story, int season)
     AttemptChangeState(eMapStep::SELECT_EPISODE);
 }
 
-/// Whoever goes back without a choice is asked again.
+/// The player has chosen the season's rival. If the popup is closed without a choice, the question comes again.
 void PanelMenuStory::OnPopupRivalChoice(const std::string& tag, PopupButtonClick click, PopUpBase* popup)
 {
     if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself

@@ -112,7 +112,7 @@ private:
     bool IsSingle() const;
     bool IsSurprise() const;
 
-    // --- Who fights
+    // --- The player's fighters
     void LoadSingle();
     void LoadTag();
     int DefaultSelection_1v1() const;

@@ -97,7 +97,7 @@ Routine TutorialChain::DelayedMenuTutorialLoot_1()
     if (owned.size() >= 2) CompleteTutorial(eTutorial::LOOT_1);
 }
 
-static constexpr GachaType caseOfFirstDays = GachaType::RANDOM1068; // each has somebody whom he lacks
+static constexpr GachaType caseOfFirstDays = GachaType::RANDOM1068; // always holds a wrestler whom the player lacks
 
 bool TutorialChain::IsPartnerWaiting()
 {

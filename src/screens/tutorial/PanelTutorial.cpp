@@ -195,7 +195,7 @@ void PanelTutorial::LeadCursor(Vec4 free) const
     if (!isThere) cursor->LeadTo(UiRoot::WorldToScreen(widgetHighlight->Object().Position()));
 }
 
-// --- Who talks
+// --- The text and its speaker
 
 void PanelTutorial::PutText(const SceneObject* about)
 {

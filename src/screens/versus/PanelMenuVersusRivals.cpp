@@ -144,7 +144,7 @@ void PanelMenuVersusRivals::RefreshData()
     m_node = m_stateProgress ? Rivals()->nodeProgress->node : Rivals()->m_currentNodeIndex;
 }
 
-// --- At home: who defends, and what they earn
+// --- The overview: the defenders, and what they earn
 
 /// If the player left for the store while choosing defenders, that choice continues.
 void PanelMenuVersusRivals::ShowOverview()

@@ -238,7 +238,7 @@ std::string PanelMenuVexhold::GetContextualDescription() const
     return Texts::Get("k_VH_DESC_WAIT");
 }
 
-// --- What he is told of it
+// --- What the player is told about the tournament
 
 /// Tells the player one thing at a time: why the last fight didn't count, what the points have brought, once how the
 /// tournament works, then what each round is about.

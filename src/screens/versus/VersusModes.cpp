@@ -246,7 +246,7 @@ void PanelMenuVersus::SelectAgain()
     played.ModeEvent ? SelectEvent(played.ModeEvent) : SelectMode(played.Mode);
 }
 
-// --- What it pays, and who leads
+// --- An event's rewards and leaderboard
 
 void PanelMenuVersus::OnVersusEventRewards(const EventPtr& event)
 {
@@ -258,7 +258,7 @@ void PanelMenuVersus::OnVersusEventLeaderboard(const EventPtr& event)
     if (!GetInTransition()) EventBoards::ShowLeaderboard(event);
 }
 
-// --- Events begin and end while he looks
+// --- Events that begin or end while the screen is shown
 
 void PanelMenuVersus::FollowEvents()
 {

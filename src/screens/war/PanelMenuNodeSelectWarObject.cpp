@@ -67,7 +67,7 @@ void PanelMenuNodeSelectWarObject::DisableWar()
     if (War().HasEditLock()) OnButton_EditWarTeam();
 }
 
-// --- Who is where
+// --- Which players are at which nodes
 
 void PanelMenuNodeSelectWarObject::OnRefreshWarNodes()
 {

@@ -210,18 +210,18 @@ private:
     static inline auto& _instance = *new Ref<UIManager>;
     static inline UIState _state = UIState::NULL_;
     static inline MenuState _stateMenu = MenuState::NULL_;
-    static inline auto& _wayBack = *new std::vector<MenuState>; // the nearest one last, each of them once
+    static inline auto& _wayBack = *new std::vector<MenuState>; // the previous screen last; each only once
     static inline bool _isGoingBack = false;
     static inline GameState _stateGame = GameState::NULL_, _stateGamePrev = GameState::NULL_;
     static inline bool _loaded = false;
     static inline bool _introComplete = false;
     static inline bool _initializationComplete = false;
-    static inline bool _firstLoad = false; // the first panels were asked for
+    static inline bool _firstLoad = false; // whether the loading of the first panels has begun
     static inline auto& _theme = *new std::shared_ptr<const UITheme>;
 
-    std::map<std::string, Ref<PanelBase>> m_menuScreens; // by their layouts
-    Ref<PanelBase> m_menuScreen;                         // the shown one
-    std::vector<Over> m_over;                            // what lies over it, and over those before it
-    std::map<const PanelBase*, int> m_timesClosed;       // how often a screen was freed of what lay over it
+    std::map<std::string, Ref<PanelBase>> m_menuScreens; // by their layouts' names
+    Ref<PanelBase> m_menuScreen;                         // the visible screen
+    std::vector<Over> m_over;                            // the screens that lie over others
+    std::map<const PanelBase*, int> m_timesClosed;       // how often all that lay over a screen was closed
     Connections m_listening;
 };

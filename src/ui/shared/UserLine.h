@@ -28,7 +28,7 @@ public:
     void OnButton_SeasonPass();
     void OnButton_VipPass();
 
-    // --- For those who show players in another way
+    // --- For screens that show players in another way
 
     /// Null hides both.
     static void ShowTitle(Sprite& sign, Label& name, const Title* title);

@@ -97,7 +97,7 @@ void PanelSquadTraining::ShowTab(int tab)
     OfferVideo();
 }
 
-// --- What he trains with
+// --- The items for the training
 
 static ItemInfo InfoOf(const Training::Unit& unit)
 {
@@ -194,7 +194,7 @@ void PanelSquadTraining::OnSmartSelect(bool isOn)
     ShowButton();
 }
 
-// --- What his promotion takes
+// --- The materials for a promotion
 
 void PanelSquadTraining::ShowMaterials()
 {

@@ -101,7 +101,7 @@ void PanelMenuSquadSelectTeam::ShowInfo()
                                                      : Texts::Get("k_SELECT_SUPERSTAR_INFO"));
 }
 
-// --- Who is in it
+// --- Which wrestlers are listed
 
 bool PanelMenuSquadSelectTeam::HasEntryRules() const
 {

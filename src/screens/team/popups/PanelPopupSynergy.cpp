@@ -102,7 +102,7 @@ void PanelPopupSynergy::LoadTeamSynergies(const CharacterDetails& details, const
                                                  : Texts::Format("k_POP_SYNERGY_TEAM_RATING", Rounded(rating)));
 }
 
-// --- What he offers
+// --- The synergies of one wrestler
 
 void PanelPopupSynergyObject::Describe(Fields& f)
 {

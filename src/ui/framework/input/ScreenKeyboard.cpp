@@ -83,7 +83,7 @@ void ScreenKeyboard::OnFrame()
     if (!m_input || !m_input->IsSelected() || hasKeys) Object().SetActive(false);
 }
 
-// --- What he presses
+// --- The keys
 
 /// Shows the letters in the rows that the player's language uses. The keys stay the same while their letters change,
 /// since another finger may be on one of them.

@@ -30,7 +30,7 @@ void OverOthers(const std::function<void()>& open);
 
 struct Example
 {
-    std::string name; // of its class and layout
+    std::string name; // the name of its class and of its layout
     void (*show)();
 };
 void List(Example example);

@@ -20,7 +20,7 @@ void PanelMenuMgrObject::Describe(Fields& f)
     SKIPPED(f, _id);
 }
 
-// --- Who it is
+// --- The manager
 
 const OwnedTeamManager* PanelMenuMgrObject::OwnCopy() const
 {
@@ -91,7 +91,7 @@ void PanelMenuMgrObject::EnableSquadSelect(const TeamManager& details, const Opp
     RefreshSquad(&details);
 }
 
-// --- How he looks
+// --- The manager's looks
 
 Picture& PanelMenuMgrObject::Portrait() const { return *textureManager; }
 

@@ -27,7 +27,7 @@ public:
     void InitSquad(eTeamManagerName name, bool owned);
     void InitSquad(const TeamManager& details, bool owned);
 
-    // --- What for. Without details: whom it is bound to.
+    // --- The card's purpose. Without details, it shows the manager that was set before.
 
     void EnableSquadAll();
     /// Shows an empty place if the card has no manager.
@@ -40,7 +40,7 @@ public:
     void EnableSquadHidden(const TeamManager& details) { EnableSquad(eMgrState::HIDDEN, details); }
     void EnableSquad(eMgrState state, const TeamManager& details);
 
-    // --- Once he has changed
+    // --- After the manager has changed
 
     void RefreshSquad();
     virtual void RefreshSquad(const OwnedTeamManager* owned);

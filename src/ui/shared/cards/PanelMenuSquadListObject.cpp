@@ -17,7 +17,7 @@ void PanelMenuSquadListObject::Describe(Fields& f)
     SKIPPED(f, m_mode, m_watch);
 }
 
-// --- Who has fought and rests
+// --- Wrestlers who rest after a fight
 
 bool PanelMenuSquadListObject::IsResting() const
 {
@@ -52,7 +52,7 @@ void PanelMenuSquadListObject::ToggleCooldown(eGameMode mode)
     ShowRest();
 }
 
-// --- What the player wants to know of him
+// --- What the list shows about the wrestler
 
 void PanelMenuSquadListObject::RefreshSquad(const CharacterDetails* details)
 {

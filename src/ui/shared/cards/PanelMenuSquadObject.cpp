@@ -34,7 +34,7 @@ void PanelMenuSquadObject::OnButton_Select()
         ItemInfo(eItemCategory::CHARACTERS, static_cast<int>(_id), static_cast<int>(_rarity), 0, 0));
 }
 
-// --- Who it is
+// --- The wrestler
 
 const COwnedCharacter* PanelMenuSquadObject::OwnCopy() const
 {
@@ -106,7 +106,7 @@ void PanelMenuSquadObject::EnableSquadHidden(const CharacterDetails& details, bo
     RefreshSquad(&details);
 }
 
-// --- How he looks
+// --- The wrestler's looks
 
 Picture& PanelMenuSquadObject::Portrait() const { return *textureCharacter; }
 

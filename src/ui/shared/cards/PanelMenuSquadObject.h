@@ -45,12 +45,12 @@ public:
     void Describe(Fields& f) override;
     void OnButton_Select() override;
 
-    // --- Who it is. His own copy's free-agent time is followed as long as the card is bound to him.
+    // --- The wrestler. If the player has him, the card follows the time of his free agent's contract.
 
     void InitSquad(eCharacterNames name, eRarity rarity, bool owned);
     void InitSquad(const CharacterDetails& details, bool owned);
 
-    // --- What for. Without details: whom it is bound to.
+    // --- The card's purpose. Without details, it shows the wrestler that was set before.
 
     void EnableSquadAll() { EnableSquad(eSquadState::ALL); }
     void EnableSquad(eSquadState state);
@@ -63,7 +63,7 @@ public:
     void EnableSquadHidden(const CharacterDetails& details, bool alternateHidden = false);
     void EnableSquad(eSquadState state, const CharacterDetails& details);
 
-    // --- Once he has changed
+    // --- After the wrestler has changed
 
     void RefreshSquad();
     virtual void RefreshSquad(const COwnedCharacter* owned);
