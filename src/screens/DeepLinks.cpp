@@ -41,7 +41,7 @@ struct Place
 
 template <eLootState tab> static void ShowLoot(const Wish&) { PanelMenuLoot::ShowLoot(tab); }
 
-/// A product that is named, or where its like is sold.
+/// Opens the store with the named product, or else the section that sells this kind of item.
 template <eItemCategory category, int subType = -1> static void ShowStore(const Wish& wish)
 {
     if (StoreDataManager::Current().GetStoreDataItem(wish.product))
@@ -151,7 +151,7 @@ std::function<void()> DeepLinks::WayTo(eGameMode mode, const std::string& league
     }
 }
 
-/// Links lead to a few places only, and home with every other name.
+/// Links can lead to these places only; any other name leads home.
 static void FollowTo(const std::string& place, const Wish& wish)
 {
     static constexpr To linked[] = {To::STORY,      To::EVENTS,     To::STORE,    To::LOOT_CASES,
@@ -161,7 +161,7 @@ static void FollowTo(const std::string& place, const Wish& wish)
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
 }
 
-/// What a link names behind its "?".
+/// Reads the part of a link after the "?".
 static void ReadQuery(const std::string& query, Wish& wish)
 {
     for (const std::string& field : Text::Split(query, "&")) {

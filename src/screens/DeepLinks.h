@@ -10,23 +10,23 @@ enum class eGameMode : int;
 
 namespace DeepLinks {
 
-/// What is wanted at a place, where it says so.
+/// What a link, a message or a piece of news asks for at its destination. Empty fields: nothing in particular.
 struct Wish
 {
-    std::string product; // of the store; for STORE_TAB its view and its section, "1,3"
-    std::string event;   // a league
-    bool isClose = true; // with a closer look at the product
+    std::string product; // the id of a store product; for STORE_TAB the numbers of its view and section, "1,3"
+    std::string event;   // the name of a league
+    bool isClose = true; // whether the product's details open as well
 };
 
 void Follow(const std::string& link);
 
-/// NULL_ where that leads nowhere.
+/// NULL_ if the target has no screen.
 UIManager::MenuState ScreenOf(UIFeedNavigation target);
 /// If the place isn't built yet, the player stays on the current screen and is told so.
 void Open(UIFeedNavigation target, const Wish& wish = {});
 
-/// To where that is played, and there to the event of the league, where one is meant. Empty where no screen is the
-/// place for it.
+/// Returns a function that leads to the place where the mode is played, and to the league's event if one is named.
+/// Empty if no screen fits.
 std::function<void()> WayTo(eGameMode mode, const std::string& league = {});
 
 }

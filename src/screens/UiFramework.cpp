@@ -43,7 +43,7 @@ class TabStrip;
 
 void ListScreens(); // of all families: the build puts it together from their files
 
-/// Active at once, while a scene is still being built.
+/// Makes an object that outlives changes of the scene. It is active at once, even while a scene is being built.
 static SceneObject& MakeLasting(const char* name)
 {
     SceneObject& object = SceneObject::Create(name);

@@ -21,7 +21,7 @@ void PanelPopupHomeScreenAds::Describe(Fields& f)
     MEMBERS(f, tableCriteria, watchAdButton, noAdAvailable, labelNext, &PanelPopupHomeScreenAds::OnButton_Watch);
 }
 
-/// Each with its chance among all.
+/// Returns the possible prizes with their probabilities.
 static std::vector<RewardItem> Prizes()
 {
     std::vector<RewardItem> prizes;
@@ -70,7 +70,7 @@ void PanelPopupHomeScreenAds::OnButton_Close()
     PopUpBase::OnButton_Close();
 }
 
-/// The prize comes over the home screen, where the popup has gone.
+/// Closes the popup first, since the prize is shown over the home screen.
 void PanelPopupHomeScreenAds::OnButton_Watch()
 {
     ClosePopup(true);

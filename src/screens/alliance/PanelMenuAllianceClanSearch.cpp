@@ -110,7 +110,7 @@ void PanelMenuAllianceClanSearch::AttemptFetchRecommendedAlliances()
                 true);
 }
 
-/// Without a name or a tag, full ones are left out.
+/// Returns the queries for the player's search. If no name and no tag is given, full alliances are left out.
 PanelMenuAllianceClanSearch::Queries PanelMenuAllianceClanSearch::QueriesOfPlayer() const
 {
     const std::string name = Text::Trim(inputName->Value()), tag = Text::Trim(inputTag->Value());

@@ -163,7 +163,7 @@ void PanelMenuAllianceHome::ChangeState(eAllianceHomeState newState, bool instan
     ShowNews(m_hasNews);
 }
 
-/// From elsewhere than its tabs.
+/// Called by code outside this page; the tabs have functions of their own.
 void PanelMenuAllianceHome::SetState(eAllianceHomeState state)
 {
     if (state == _state) return;

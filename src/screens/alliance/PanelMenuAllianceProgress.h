@@ -38,7 +38,7 @@ public:
     Ref<Grid> gridPoints;
     Ref<PanelPopupEventRewardsObject> milestoneObject;
     Ref<Grid> gridWays;
-    // Once all is counted; the last three lead on from the season's points.
+    // These are shown when all points are counted. The last three concern the season's points.
     Ref<SceneObject> buttonClose, buttonLeaderboard, buttonFeatureCharacter, buttonManagerBonus;
 
     void Describe(Fields& f) override;

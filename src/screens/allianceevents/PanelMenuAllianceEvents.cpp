@@ -117,7 +117,7 @@ void PanelMenuAllianceEvents::LoadSeason()
     if (!season) ShowPodium();
 }
 
-/// In place of events, which would count for none.
+/// Shows the last season's best alliances between two seasons, when events would count for none.
 void PanelMenuAllianceEvents::ShowPodium()
 {
     const std::shared_ptr<EventData> season = AllianceSeason::previousSeason();

@@ -197,7 +197,7 @@ static float BestRating()
     return CharacterDetails::GetTeamRating(best);
 }
 
-/// Beside what maps ask for, or what sets have brought.
+/// Shows the player's own rating, to compare with what maps require or how earlier sets were rated.
 void PanelMenuBattleGroupSelect::ShowOwn()
 {
     std::string text;

@@ -49,7 +49,7 @@ public:
     static void Show(PanelBase& mode, const std::shared_ptr<EventData>& event, std::function<void(int group)> callback);
     /// Goes back one step. False if there is none.
     static bool GoBack();
-    /// Null if it isn't there.
+    /// Null if the screen isn't open.
     static PanelMenuBattleGroupSelect* Get();
     eBattleGroupSelect State() const { return m_state; }
 

@@ -55,7 +55,8 @@ void PanelPopupFeaturedSuperstar::ShowPopup(const FeaturedCharacters& featured, 
     for (const CharacterBonus& bonus : featured.featureBonusLst) {
         Group& group = groups.emplace_back(Texts::Format("k_SUPERSTAR_BONUSES_MSG", bonus.BonusPoint));
         for (size_t i = 0; i < std::min(bonus.eCharacterLst.size(), bonus.eRarityLst.size()); ++i)
-            if (roster.GetCharacter(bonus.eCharacterLst[i], bonus.eRarityLst[i])) // a server may know others
+            // a server's list may contain wrestlers whom this version lacks
+            if (roster.GetCharacter(bonus.eCharacterLst[i], bonus.eRarityLst[i]))
                 group.items.emplace_back(eItemCategory::CHARACTERS, static_cast<int>(bonus.eCharacterLst[i]),
                                          static_cast<int>(bonus.eRarityLst[i]), 0, 0);
     }

@@ -38,7 +38,7 @@ void PanelPopupDailyRewards::Describe(Fields& f)
 static QV_DailyReward& Daily() { return QV_DailyReward::Current(); }
 static VipPassManager& Pass() { return *PlayerData::Current().m_vipPassManager; }
 
-/// How a calendar stands.
+/// The state of a calendar.
 struct PanelPopupDailyRewards::View
 {
     std::vector<RewardItem> days;
@@ -157,7 +157,7 @@ void PanelPopupDailyRewards::OnOpened()
 
 void PanelPopupDailyRewards::OnUncovered() { m_prize ? ShowPrize() : OnOpened(); }
 
-/// The calendar of the month bears its name.
+/// Returns the calendar's title; for the monthly one, the name of the month.
 std::string PanelPopupDailyRewards::NameOf(const Calendar& calendar)
 {
     if (!calendar) return Texts::Get("k_PACK_VIP_PASS");

@@ -90,7 +90,7 @@ void PanelPopupDailyRewardsClaim::ShowTicks()
     PanelMenuPlayer::OnToggleTallyEvent(true);
 }
 
-/// Some things are given once only.
+/// Whether the player can get the reward a second time for a video. Some items are given only once.
 static bool MayBeDoubled(QV_DailyReward::Calendar calendar)
 {
     QV_DailyRewardManager& manager = QV_DailyReward::Current().Get(calendar);

@@ -16,7 +16,7 @@ void PanelMenuObjectivesTrainingScenarioObject::Describe(Fields& f)
     SKIPPED(f, m_scenario, _onSelect);
 }
 
-/// Each has a picture of its own, which is called like its id.
+/// Shows a drill. Its picture has the same name as its id.
 void PanelMenuObjectivesTrainingScenarioObject::EnableScenario(const ScenarioDef& scenario,
                                                                std::function<void(const ScenarioDef&)> onSelect)
 {

@@ -50,7 +50,7 @@ void PanelTrainingEndScreen::FitWindow()
     const bool isNarrow = UIManager::GetLowWidth();
     objTween->Object().Parent()->SetLocalScale(Vec3(isNarrow ? narrow : 1.0f));
     objTween->to.x = isNarrow ? toTheEdge : 0.0f;
-    objTween->PlayForward(); // from its present place
+    objTween->PlayForward(); // begins at the present position
 }
 
 const ScenarioDef* PanelTrainingEndScreen::FindNextUnlockedDrill(const ScenarioDef* current)

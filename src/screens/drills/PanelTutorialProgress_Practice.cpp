@@ -28,7 +28,7 @@ void PanelTutorialProgress_Practice::InitializePanel()
 
 void PanelTutorialProgress_Practice::DestroyPanel() { TutorialManager::IsAsking = false; }
 
-/// The fight's own tips are silent meanwhile.
+/// Shows or hides the banner. While it is visible, the fight shows no tips of its own.
 void PanelTutorialProgress_Practice::OnProgressEnable(bool enable, bool instant)
 {
     TutorialManager::IsAsking = enable;

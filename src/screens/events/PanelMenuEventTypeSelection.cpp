@@ -134,7 +134,7 @@ void PanelMenuEventTypeSelection::ShowCards()
     FitWindow();
 }
 
-/// What is too wide for its card is cut off on both sides.
+/// Shows the middle of a picture that is too wide for its card.
 static void ShowMiddle(Picture& picture)
 {
     if (!picture.GetTexture()) return;
@@ -145,7 +145,7 @@ static void ShowMiddle(Picture& picture)
     picture.SetTextureRect({0.5f - half, 0.0f, 0.5f + half, 1.0f});
 }
 
-/// Narrower where three stand side by side, and as high as ever.
+/// Makes the cards narrower if there are three of them, without changing their height.
 void PanelMenuEventTypeSelection::FitWindow()
 {
     constexpr float widest = 760.0f, atEdges = 40.0f;

@@ -103,7 +103,7 @@ PanelMenuEvents::Events PanelMenuEvents::GetEvents()
     const auto next = std::ranges::stable_partition(
         events, [](const auto& event) { return event->Status() == QV_LeagueStatus::Started; });
     const Events running(events.begin(), next.begin());
-    std::erase_if(events, [&](const auto& event) { // what runs comes again anyway
+    std::erase_if(events, [&](const auto& event) { // leaves out later dates of events that are running now
         return event->Status() != QV_LeagueStatus::Started &&
                std::ranges::any_of(running, [&](const auto& now) { return now->league->name == event->league->name; });
     });
@@ -165,7 +165,7 @@ void PanelMenuEvents::DisplayEvents(const Events& events)
     PlaceEvents(0.0f);
 }
 
-/// Side by side, with as much room as each takes.
+/// Places the cards side by side, each as wide as it needs.
 void PanelMenuEvents::PlaceEvents(float seconds)
 {
     constexpr float height = 700.0f;

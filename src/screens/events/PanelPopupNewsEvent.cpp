@@ -52,7 +52,7 @@ static const char* TitleOf(eGameMode mode)
     }
 }
 
-/// What is usually said doesn't suit every kind.
+/// Returns the text for the event. The usual text doesn't suit every kind of event.
 static std::string InfoOf(const EventData& event, const std::string& info)
 {
     if (info.empty()) return event.league->description;
@@ -88,7 +88,7 @@ static int HardestOf(const EventData& event, EpisodeData* map)
     return hardest;
 }
 
-/// Of a season, what the best alliance gets.
+/// Returns the event's most important rewards; for a season, those of the best alliance.
 static std::vector<ItemInfo> RewardsOf(const std::shared_ptr<EventData>& event, const EpisodeDifficulty* hardest)
 {
     constexpr size_t most = 15;

@@ -42,7 +42,7 @@ static void AskEach(std::vector<Surplus> currencies, std::function<void()> then)
             {{"isClaimed", click == PopupButtonClick::RightButtonClick}, {"currency", currency}, {"amount", amount}});
         if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
         if (click == PopupButtonClick::RightButtonClick) AskEach(currencies, then);
-        popup->ClosePopup(true); // what has opened since takes its place
+        popup->ClosePopup(true); // the next question, if any, is open already
     };
     Popups::Ask<PanelPopupYesNo>("OVERFLOW", answer,
                                  PanelPopupYesNo::Question{.title = Texts::Format("k_POP_CURRENCY_MAX_TITLE", name),

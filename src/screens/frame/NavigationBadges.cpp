@@ -78,7 +78,8 @@ int NavigationBadges::UnlockLevelOf(NavigationState place)
     }
 }
 
-/// What a level has opened stays open, wherever the modes open later on.
+/// Whether the place is closed. A place that a level has opened stays open, even if the game later requires a higher
+/// level.
 bool NavigationBadges::IsLocked(NavigationState place)
 {
     const eGameMode mode = place == NavigationState::VERSUS     ? eGameMode::PVP_EVENT

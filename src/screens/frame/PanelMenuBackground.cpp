@@ -25,7 +25,7 @@ void PanelMenuBackground::InitializePanel()
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuBackground::FitWindow);
 }
 
-/// Its edges are never seen, however wide the window is.
+/// Enlarges the picture until it fills the window's width.
 void PanelMenuBackground::FitWindow()
 {
     const float larger = std::max(1.0f, UiRoot::Width() / static_cast<float>(textureHall->Width()));

@@ -173,7 +173,7 @@ void PanelMenuPlayer::ShowPicture()
     if (isFreeAgent) spriteCharacterFrame->SetColor(green);
 }
 
-/// Each for two seconds.
+/// Shows the currencies one after another, for two seconds each.
 void PanelMenuPlayer::TakeTurns(float seconds)
 {
     constexpr double turnSeconds = 2.0;
@@ -220,7 +220,7 @@ void PanelMenuPlayer::OnExperienceToggle()
 
 // --- The buttons
 
-/// Below 0, a screen takes all presses for itself.
+/// Hides the buttons if `state` is negative: the screen then handles all presses itself.
 void PanelMenuPlayer::OnMenuSubstateChange(int state)
 {
     for (const Ref<Badge>& way : {objInbox, objQuests, objCollections, objStoreBadge})

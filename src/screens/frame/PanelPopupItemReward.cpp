@@ -82,7 +82,7 @@ std::optional<RewardAnalyser::CachedReward> PanelPopupItemReward::TakeEarned()
     return all;
 }
 
-/// No more than a fight or two bring.
+/// Whether the amount is no larger than what a fight or two bring.
 static bool IsSmallChange(const ItemInfo& item)
 {
     constexpr int fewGold = 10, littleCash = 500;

@@ -62,7 +62,7 @@ protected:
     // whether the celebration is still to come, or runs; true from the beginning in subclasses that have one
     bool stateAnim = false;
 
-    /// All have popped up.
+    /// Whether all items have appeared.
     bool IsLoaded() const { return m_isLoaded; }
     /// Shows all items at once.
     void ForceLoadItems();

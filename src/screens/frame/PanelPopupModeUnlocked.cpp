@@ -41,7 +41,7 @@ static std::vector<const ScenarioDef*> NewDrills(const std::deque<eGameMode>& mo
     return open;
 }
 
-/// What several have to say takes a line each.
+/// Shows one line for each mode that has something to tell.
 bool PanelPopupModeUnlocked::ShowModeUnlocked(PopupManagerButtonDelegate callback)
 {
     std::deque<eGameMode>& waiting = PlayerData::Current().m_XpLevels.levelUpModes;

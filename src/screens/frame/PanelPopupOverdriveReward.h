@@ -17,13 +17,13 @@ public:
     Ref<StarBurst> vfxOverdrive;
     Ref<SceneObject> objSkipButton; // shown if more copies wait to be shown
 
-    /// Of the next wrestler. False where nobody waits.
+    /// Shows the copies of the next wrestler. False if there are none.
     static bool ShowNext();
 
     PanelPopupOverdriveReward() { stateAnim = true; }
     void Describe(Fields& f) override;
     void ShowPopup(const RewardAnalyser::OverdriveInfo& copies, const RewardAnalyser::RewardItems& rewards);
-    /// The others needn't be shown.
+    /// Skips the copies of all other wrestlers.
     void OnButton_Skip();
 
 protected:

@@ -64,7 +64,7 @@ void HomeGreetings::Begin()
     if (_isGreeting) StartRoutine(Greet());
 }
 
-/// False where none has become another since the game started.
+/// Tells the player if a currency has been converted into another one since the game started. False if none has.
 static bool TellOfConvertedCurrency()
 {
     for (SpecialCurrencyManager::Slot& slot : PlayerData::Current().m_SpecialCurrencyMgr.slots) {
@@ -155,7 +155,7 @@ static void LetGiveWay()
     popups->GiveWay(popups->Shown());
 }
 
-/// A name alone leads no other device to the player's account.
+/// Offers a new account's owner to link a social network, since other devices can't find the account by its name alone.
 static bool OfferOtherDevices()
 {
     if (!AsyncGameManager::TakeNewAccount()) return false;

@@ -17,7 +17,7 @@ public:
     Ref<SceneObject> panelRight;
     Ref<Grid> gridWidgets; // tiles, each for something that the player can get
     Ref<PanelMenuHomeNearest> nearestPrize;
-    Ref<SceneObject> objFlash;   // of a photographer, at the first arrival
+    Ref<SceneObject> objFlash;   // a photographer's flash, at the player's first arrival
     Ref<SceneObject> objFeature; // shown above a featured wrestler whom the player can get now
     Ref<Label> labelFeature;
 

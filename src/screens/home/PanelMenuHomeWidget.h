@@ -23,7 +23,7 @@ public:
     Ref<SceneObject> widgetContent; // folds up when the page changes
     Ref<Label> labelTitle;
     Ref<PanelMenuItemObject> objItem; // shown unless the page has a banner
-    Ref<Picture> textureEvent;        // of what isn't an item
+    Ref<Picture> textureEvent;        // the picture of a page that isn't about an item
     Ref<Label> labelInfo;             // shown unless there is a countdown
     Ref<CountdownLabel> countdown;    // replaces the information text while the page's entry has an end
     Ref<Badge> objBadge;              // marks something that the player should look at
@@ -31,7 +31,7 @@ public:
     void Describe(Fields& f) override;
     void OnActivated() override;
     void OnFrame() override;
-    /// Whenever something may have changed.
+    /// Updates the tile; called whenever something may have changed.
     void Refresh();
     virtual void OnButton_Select() = 0;
 
@@ -40,9 +40,9 @@ public:
         std::string title; // the text as it is shown
         ItemInfo item;
         std::shared_ptr<Texture> banner; // the picture of a page that isn't about an item
-        std::string picture;             // of the web, in the place of either
+        std::string picture;             // address of a picture on the web, which replaces the item or the banner
         std::string info;
-        int64_t end = 0; // by the game's clock; in place of the info
+        int64_t end = 0; // when the entry ends, by the game's clock; a countdown then replaces the info
         bool isReady = false;
         int count = -1; // how many things are ready; -1: they aren't counted
     };

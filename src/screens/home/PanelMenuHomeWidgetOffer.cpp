@@ -40,7 +40,7 @@ static std::vector<std::vector<StoreDataItem>> Offers()
     return all;
 }
 
-/// What is listed and offered anyway comes once.
+/// Returns the promotions and the present offers, each product only once.
 static std::vector<Promotion> Promotions()
 {
     std::vector<Promotion> all;

@@ -15,7 +15,7 @@
 
 LISTED_COMPONENT(PanelPopupMatch);
 
-/// As their buttons stand.
+/// In the order of their buttons.
 static constexpr eMatchType rules[] = {eMatchType::STANDARD, eMatchType::NoDQ, eMatchType::CAGE, eMatchType::SUBMISSION,
                                        eMatchType::LADDER};
 

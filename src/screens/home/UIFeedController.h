@@ -24,10 +24,10 @@ public:
     void Describe(Fields& f) override;
     void OnActivated() override;
     void OnDeactivated() override { m_listening.Clear(); }
-    /// Of what is over, nothing stays.
+    /// Removes cards whose time is over.
     void OnFrame() override;
 
-    /// Null where the stage is free.
+    /// The card that features a wrestler on the stage. Null if there is none.
     const UIFeed* Featured() const;
     /// The player wants to know more.
     void OnFeedClick(const UIFeed& feed);
@@ -44,7 +44,7 @@ private:
 
     std::shared_ptr<const HomeFeed> m_packaged;
     std::vector<UIFeed> m_news;                                 // the servers' news
-    std::map<int, std::string> m_pictureUrls;                   // of theirs, by their ids
+    std::map<int, std::string> m_pictureUrls;                   // addresses of the news' pictures, by the news' ids
     // by address; null for a picture that couldn't be loaded
     std::map<std::string, std::shared_ptr<Texture>> m_pictures;
     std::vector<UIFeed> offerfeeds, featurefeeds;               // the cards that are shown

@@ -183,7 +183,7 @@ void LocalMpLobby::ShowRequests()
         static_cast<PanelPopupJoinRequests&>(*m_dialog).SetRequests(m_session->JoinRequests());
 }
 
-/// Nobody waits for ever.
+/// Ends a step that takes longer than it may.
 void LocalMpLobby::CheckTime()
 {
     const Waiting* waiting = WaitingFor(m_talk);
@@ -193,7 +193,7 @@ void LocalMpLobby::CheckTime()
     Say("k_MP_POPUP_TITLE", text);
 }
 
-/// Empty where the player knows.
+/// Returns the reason why the session has ended. Empty if the player knows it.
 std::string LocalMpLobby::WhyEnded() const
 {
     const LocalMpSessionInfo& info = m_session->Info();

@@ -66,7 +66,7 @@ void PanelPlayerBubble::Show(SceneObject& anchor, Buttons buttons)
     widgetBubble->Object().SetLocalPosition({at.x, std::clamp(at.y, -room, room), 0.0f});
 }
 
-/// Its list was scrolled, or has gone.
+/// Closes the buttons when the row has moved or disappeared.
 void PanelPlayerBubble::OnLateFrame()
 {
     constexpr float still = 0.05f;
