@@ -140,7 +140,7 @@ static int ClassOf(const ItemInfo& item)
     case SKILL_MATERIAL_STEAL:
         return item.Subtype2;
     case CHAR_RANKUP_MATERIAL:
-        return std::max(item.Subtype2 - 1, 0); // before the classes comes the common kind
+        return std::max(item.Subtype2 - 1, 0); // the kind that suits all classes comes first
     case BOOSTS:
         // boosts for classes are in the order of their numbers
         return BoostBase::GetBoostClassType(static_cast<eBoostID>(item.Subtype1)) ? item.Subtype1 : 0;
@@ -270,7 +270,7 @@ static bool DoesAnyFit()
     });
 }
 
-/// What has no room is red.
+/// Shows the worth of the chosen items. Items for which there is no room are red.
 void PanelMenuLootItems::ShowSelection()
 {
     const auto& list = Inventory().GetStashList();

@@ -43,7 +43,7 @@ void PanelMenuLootSelectObject::OnPress(bool isPressed)
     if (isPressed) mDragStart = UiPointer::Position();
 }
 
-/// Up and down, the column scrolls.
+/// Begins to drag the case if the finger moves sideways. Up and down, it scrolls the column.
 void PanelMenuLootSelectObject::OnDragStart()
 {
     const Vec2 way = UiPointer::Position() - mDragStart;
@@ -54,7 +54,7 @@ void PanelMenuLootSelectObject::OnDragStart()
 
 void PanelMenuLootSelectObject::OnDrag(Vec2)
 {
-    constexpr float doorBegins = 300.0f; // units from the row
+    constexpr float doorBegins = 300.0f; // distance from the row, in units
     if (!_drag) return;
     objPlace->SetPosition(UiPointer::WorldPosition());
     SetBeforeDoor(objPlace->LocalPosition().x > doorBegins);

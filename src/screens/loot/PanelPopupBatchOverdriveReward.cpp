@@ -51,7 +51,7 @@ PanelPopupBatchOverdriveReward::BuildCharacterEntries(const std::vector<ItemInfo
     return entries;
 }
 
-/// A second row finds room where all are smaller.
+/// Makes the tiles smaller if they need a second row.
 static void Fit(Grid& grid, size_t count, float smaller)
 {
     constexpr size_t inOneRow = 7;
@@ -152,14 +152,15 @@ Routine PanelPopupBatchOverdriveReward::AnimateDupesOutThenLoadOverdrive()
         gridCharacters->Reposition();
         for (const RewardItem& reward : RewardAnalyser::TakeOverdriveReward(NameOf(entry.Info), RarityOf(entry.Info)))
             AddOverdriveReward(ItemInfo(reward));
-        Fit(*gridOverdriveRewards, _overdriveItemObjects.size(), 0.56f); // between its heading and the buttons
+        // they have to fit between the heading and the buttons
+        Fit(*gridOverdriveRewards, _overdriveItemObjects.size(), 0.56f);
         co_await Seconds(comes);
     }
     objNoNewCharacter->SetActive(std::ranges::none_of(_characterEntries, &CharacterRewardEntry::IsNew));
     LetCollect();
 }
 
-/// Equal ones count together.
+/// Adds a reward. Equal rewards share a tile, which shows their sum.
 void PanelPopupBatchOverdriveReward::AddOverdriveReward(const ItemInfo& reward)
 {
     constexpr float pop = 0.25f, pulse = 1.18f;

@@ -20,7 +20,7 @@ void PanelPopupItemGachaInfoObject::Describe(Fields& f)
     SKIPPED(f, _info, contents, _timer);
 }
 
-/// Wrestlers by their stars, where all have the same.
+/// Returns the title of a group. Wrestlers are named by their stars if all have the same number.
 static std::string TitleOf(const GachaItemInfoGroup& group)
 {
     if (group.Featured) return Texts::Get("k_LOOT_FEATURED");

@@ -143,7 +143,7 @@ void MenuNotices::ListenToOthers(float seconds)
     QVTickerSystem::GetTickerMessage(Bind(this, &MenuNotices::Announce));
 }
 
-/// What others send may be anything.
+/// Shows news of other players. The text comes from other devices, so that nothing about it can be relied on.
 void MenuNotices::Announce(const std::string& text)
 {
     constexpr size_t members = 4, longest = 30;

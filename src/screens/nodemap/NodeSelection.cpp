@@ -251,7 +251,7 @@ Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
         co_return;
     }
     ResetToggleNodes();
-    MenuKeyboard::HasChosen(); // what comes next lies further on
+    MenuKeyboard::HasChosen(); // the keyboard's selection moves on to the next node
     const int cost = mode.GetTraversalCost(node);
     const bool isThere = mode.GetNodeActive(node);
     const eEnergyMode energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(mode.Mode()).m_eModeType;
@@ -390,7 +390,7 @@ Routine PanelMenuNodeSelect::ShowProgress()
     co_await ShowOpened(node);
 }
 
-/// What friends have done meanwhile had to wait.
+/// Ends the animation, and shows what other players have done meanwhile.
 void PanelMenuNodeSelect::EndTransition()
 {
     m_nodeTransitionActive = false;
@@ -420,7 +420,7 @@ void PanelMenuNodeSelect::OnButton_RewardBox()
         Popups::Open<PanelPopupRewards>(Texts::Get("k_POP_REWARDS_BOX_TITLE"), boxes);
 }
 
-/// The first thing in each.
+/// Tells about the first item in each of the boxes that open at once.
 void PanelMenuNodeSelect::OnButton_RewardBoxInstant()
 {
     if (GetInTransition()) return;
@@ -469,7 +469,7 @@ void PanelMenuNodeSelect::SelectTeam(int slot)
                                     m_map.progression->Mode(), false, m_map.progression->AllowsHealing());
 }
 
-/// What is lost differs from mode to mode.
+/// Returns the question before giving up, which says what the player would lose in this mode.
 static std::pair<const char*, const char*> QuestionOf(eGameMode mode)
 {
     switch (mode) {

@@ -36,7 +36,7 @@ void PanelMenuEpisodeSelectObject::Describe(Fields& f)
     SKIPPED(f, m_episode, m_index, m_isEpisode, m_locked, m_completed, m_isClosed, m_isOpening);
 }
 
-/// From green to black.
+/// Returns the colour of a difficulty, from green for the easiest to black.
 static Color ColorOf(int difficulty)
 {
     static constexpr std::array<Color, 7> colors{{{0.16f, 0.62f, 0.36f, 1.0f},
@@ -105,7 +105,7 @@ void PanelMenuEpisodeSelectObject::ShowCaptured(std::optional<float> captured)
     labelProgess->SetText(Texts::Format("k_EVENT_COMPLETE_PROGRESS", RoundDown(captured.value_or(0.0f) * 100.0f)));
 }
 
-/// The episode is closed for a last moment.
+/// Shows the card as closed for a last moment, then opens it with an effect.
 Routine PanelMenuEpisodeSelectObject::PlayUnlock()
 {
     const MenuKeyboard::Pause pause;

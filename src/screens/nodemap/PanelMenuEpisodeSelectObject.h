@@ -73,6 +73,6 @@ private:
     bool m_isEpisode = false;
     bool m_locked = false;
     bool m_completed = false;
-    bool m_isClosed = false; // by its mode
+    bool m_isClosed = false; // whether the mode has closed the card
     bool m_isOpening = false;
 };

@@ -475,7 +475,8 @@ Routine PanelMenuMapMode::Celebrate(std::string title, std::string info)
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Fireworks");
     co_await Seconds(fireworks);
     for (const auto& [reason, gifts] : std::exchange(MapPayments::ToShow(Mode()).titled, {}))
-        RewardAnalyser::CacheRewards(eGameMode::MAX, reason, "", gifts); // right after the others, before any copies
+        // shown after the other rewards, and before copies of wrestlers
+        RewardAnalyser::CacheRewards(eGameMode::MAX, reason, "", gifts);
     const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(Mode());
     if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(title, info, rewards);
     if (!UIManager::IsCovered()) PanelPopupItemReward::ShowWhatWaits();

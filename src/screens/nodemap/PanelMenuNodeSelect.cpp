@@ -456,7 +456,7 @@ void PanelMenuNodeSelect::ShowInstantBoxes()
     boxObjectInstant->SetRewardBoxes(static_cast<int>(GetInstantRewardBoxItems().size()));
 }
 
-/// As many as their nodes promised.
+/// Returns how many boxes the player has, added up over all nodes that gave some.
 int PanelMenuNodeSelect::CountBoxes() const
 {
     int count = 0;

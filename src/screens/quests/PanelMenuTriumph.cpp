@@ -49,7 +49,8 @@ void PanelMenuTriumph::PrepareEnablePanel(bool)
 
 void PanelMenuTriumph::ShowTriumphs()
 {
-    const int count = static_cast<int>(CollectionManager::Current().Triumphs.size()) + 1; // and a promise of more
+    // the last card announces more triumphs
+    const int count = static_cast<int>(CollectionManager::Current().Triumphs.size()) + 1;
     gridTriumph->Init(count, UIManager::GetRelativeSize().x, [this](int index, int row) { WrapTriumphs(index, row); });
     for (int i = 0; i < static_cast<int>(triumphObjects.size()); ++i) WrapTriumphs(i, i);
     scrollTriumph->ResetPosition();

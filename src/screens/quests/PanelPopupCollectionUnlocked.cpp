@@ -18,7 +18,7 @@ bool PanelPopupCollectionUnlocked::ShowCollectionUnlocked(int levelBefore)
     return !opened.empty() && Popups::Open<PanelPopupCollectionUnlocked>(opened);
 }
 
-/// The first two by their names.
+/// Names the first two collections.
 void PanelPopupCollectionUnlocked::ShowPopup(const std::vector<const TaskCollection*>& collections)
 {
     constexpr size_t named = 2;

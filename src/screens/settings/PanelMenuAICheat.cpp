@@ -51,7 +51,7 @@ void PanelMenuAICheat::OnCharacterTypeChanged()
     m_rarityList->SetItems(stars);
 }
 
-/// At the node where the player stands.
+/// Puts the chosen wrestler at the node where the player is.
 void PanelMenuAICheat::AssignSelectedCharacter()
 {
     const auto story = StoryModeProgressionData::Current();

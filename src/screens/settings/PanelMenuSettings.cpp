@@ -146,7 +146,7 @@ static std::string DeviceText()
 
 static bool IsSignedIn() { return Backend::IsInitialized() && Backend::Instance()->player->IsFBLinked(); }
 
-/// As the player's language writes percents.
+/// Writes the resolutions on their buttons, in the way in which the player's language writes percentages.
 static void NameResolutions(const SceneObject& choices)
 {
     for (int i = 0; i < choices.ChildCount(); ++i) {

@@ -60,7 +60,7 @@ void PanelMenuSquadInfo::OpenDetails(PanelBase& page, bool isKnown)
     Open(isKnown ? eSquadInfoState::DETAILS : eSquadInfoState::SELECT);
 }
 
-/// From anywhere, the screen itself included.
+/// Shows a view of the squad screen, whichever screen is open now.
 void PanelMenuSquadInfo::Open(eSquadInfoState state)
 {
     if (UIManager::GetStateMenu() == UIManager::MenuState::SQUAD) return ChangeState(state);
@@ -119,7 +119,7 @@ void PanelMenuSquadInfo::ShowDetails(PanelBase& page)
     ChangeState(eSquadInfoState::DETAILS);
 }
 
-/// What stands around the views.
+/// Updates the stage's camera and the bars around the views.
 void PanelMenuSquadInfo::OnStateChange(eSquadInfoState state)
 {
     const bool isCelebration = state == eSquadInfoState::LEVELUP || state == eSquadInfoState::UNLOCK;

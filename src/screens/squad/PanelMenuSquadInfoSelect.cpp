@@ -132,7 +132,7 @@ bool PanelMenuSquadInfoSelect::CloseFilter()
     return true;
 }
 
-/// With the filter open the cards take the place of the stage.
+/// Fits the list into the window. While the filter is open, the cards also take the stage's part.
 void PanelMenuSquadInfoSelect::FitList(bool isFiltered)
 {
     widgetStage->SetActive(!isFiltered && _squadMenuState == eSquadMenuState::SUPERSTAR);
@@ -155,7 +155,7 @@ Routine PanelMenuSquadInfoSelect::FitWindow()
     ScrollToChosen();
 }
 
-/// As many in a line as come closest to three quarters of their own size.
+/// Chooses the number of cards in a row so that their size comes closest to three quarters of the original.
 void PanelMenuSquadInfoSelect::FitCards()
 {
     constexpr float wanted = 0.75f, cardWidth = 318.0f, cardHeight = 330.0f;

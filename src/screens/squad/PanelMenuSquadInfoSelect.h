@@ -62,7 +62,7 @@ public:
         m_chosen = who;
         m_isAskedFor = true;
     }
-    /// The player goes elsewhere without a look at the list.
+    /// Called when the player goes elsewhere before the list was shown.
     void ForgetChoice() { m_isAskedFor = false; }
     /// Lists the wrestlers whom the filter admits, in its order; the player's own come first.
     void List();

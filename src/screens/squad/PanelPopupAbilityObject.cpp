@@ -62,7 +62,7 @@ void PanelPopupAbilityObject::EnableSignatureMoveAbility(const AbilityView& view
               GameTexts::GetSignatureMoveAbilityTriggerDesc(view, move, isAtStart), GameTexts::GetAbilityDesc(view));
 }
 
-/// What the same design also brings; null for most.
+/// Returns another ability of the wrestler that belongs to the same design; null for most abilities.
 static const AdvanceAbility* SecondOf(const CharacterDetails& character, const AdvanceAbility& first)
 {
     for (const Ptr<AbilityBase>& other : character.m_MyCharAdvAbilities) {

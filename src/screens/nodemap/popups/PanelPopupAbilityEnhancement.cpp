@@ -71,7 +71,7 @@ int PanelPopupAbilityEnhancement::AddAbilities(Grid& grid, Label& title, const C
     return static_cast<int>(rows.size());
 }
 
-/// What counts anyway, and then what the player may choose among.
+/// Lists the enhancements that apply in any case, then those from which the player can choose.
 int PanelPopupAbilityEnhancement::LoadEnhancementChoices(const std::shared_ptr<EpisodeNode>& node, bool isOpen)
 {
     const std::vector<EnhancementData> certain = node->CertainEnhancements();

@@ -113,7 +113,7 @@ void PanelMenuSquadInfoDetails::PrepareEnablePanel(bool)
     });
 }
 
-/// Its first sight is worth a stamp.
+/// Lets the button appear with an effect when the player sees it for the first time.
 static void Stamp(SceneObject& button, const CharacterDetails& him)
 {
     const std::string key = "RTGButtonPlayed_" + him.m_name;

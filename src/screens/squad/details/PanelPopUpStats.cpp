@@ -18,7 +18,7 @@ void PanelPopUpStats::Describe(Fields& f)
     MEMBERS(f, labelTitle, Description, StatsTitle, StatsValue);
 }
 
-/// With its sign, green for more and red for less.
+/// Returns the difference with its sign, green for more and red for less.
 static std::string ColorizeByDelta(float delta, const char* format)
 {
     const std::string number = Texts::Fill(format, delta);
@@ -34,7 +34,7 @@ void PanelPopUpStats::ShowPopup(const CharacterDetails& details, const std::stri
     const auto line = [](const char* key, float own, float added, const char* format) {
         return Texts::Format(key, Texts::Fill(format, own), ColorizeByDelta(added, format));
     };
-    /// Both parts are whole, and make the sum above.
+    /// Rounds both parts to whole numbers, so that they add up to the sum above.
     const auto amount = [&](float own, float now) {
         return line("k_POPUPSTATS_LINE", std::ceil(own), std::ceil(now) - std::ceil(own), whole);
     };

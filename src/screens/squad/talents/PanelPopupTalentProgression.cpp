@@ -158,7 +158,7 @@ void PanelPopupTalentProgression::OnUncovered()
     StartRoutine(TalentCompleteVfx());
 }
 
-/// Once in a run of the game.
+/// Shows the effect for a finished talent, once until the game ends.
 Routine PanelPopupTalentProgression::TalentCompleteVfx()
 {
     static auto& _vfxShownNodes = *new std::set<std::string>;

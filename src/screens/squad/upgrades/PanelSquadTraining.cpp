@@ -52,7 +52,7 @@ void PanelSquadTraining::OnCreated()
     });
 }
 
-/// Once the list has its new width.
+/// Fits the columns, after the list has got its new width.
 Routine PanelSquadTraining::FitWindow()
 {
     co_await EndOfFrame();
@@ -140,7 +140,7 @@ void PanelSquadTraining::FitColumns()
 
 PanelMenuItemObject* PanelSquadTraining::FirstTile() const { return m_tiles.empty() ? nullptr : m_tiles.front().Get(); }
 
-/// The first ones of their kinds.
+/// Chooses these items among the tiles; of equal ones, the first.
 void PanelSquadTraining::Choose(const Training::Units& units)
 {
     m_chosen.assign(m_units.size(), false);
