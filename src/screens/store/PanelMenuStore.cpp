@@ -49,12 +49,13 @@ void PanelMenuStore::InitializePanel()
     untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::STORE), this, &PanelMenuStore::OnStoreBack);
     untilDestroyed.Add(OfferManager::OnOffer, this, &PanelMenuStore::OnOffer);
     if (!PlayerData::Exists()) return;
-    _state = StoreDataManager::Current().GetStoreSectionOffer(); // has tiles of all kinds, which are ready then
+    // this section has tiles of all kinds, so that they are created in advance
+    _state = StoreDataManager::Current().GetStoreSectionOffer();
     LoadGroups();
     _state = 0;
 }
 
-/// Some ids are the texts' own keys.
+/// Returns the name of a section or group. Some ids are keys of texts themselves.
 static std::string NameOf(const std::string& id)
 {
     return Texts::Get(id.starts_with("k_") ? id : "k_STORE_" + Text::ToUpper(id));
@@ -273,7 +274,8 @@ void PanelMenuStore::ShowStoreCategory(eItemCategory category, int subType)
 {
     const StoreDataManager& store = StoreDataManager::Current();
     const std::optional<size_t> section = store.GetStoreSection(category, subType);
-    if (!section && subType >= 0) return ShowStoreCategory(category, -1); // otherwise any product of the category
+    // if there is no such kind, any product of the category will do
+    if (!section && subType >= 0) return ShowStoreCategory(category, -1);
     ShowStoreTab(section.value_or(store.GetStoreSectionDefault(display)));
     MenuScreens::Use<PanelMenuStore>([=](PanelMenuStore& screen) {
         screen.RefreshGroup([=](const StoreDataItem& product) {
@@ -282,7 +284,7 @@ void PanelMenuStore::ShowStoreCategory(eItemCategory category, int subType)
     });
 }
 
-/// Of the catalogue, or of what is offered just now.
+/// Finds a product in the catalogue, or else among the present offers.
 static std::optional<StoreDataItem> FindProduct(const std::string& productID)
 {
     if (const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(productID)) return *product;

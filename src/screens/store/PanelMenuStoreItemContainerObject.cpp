@@ -17,7 +17,7 @@ void PanelMenuStoreItemContainerObject::Describe(Fields& f)
     MEMBERS(f, labelChoose, scrollContainer, gridContainer);
 }
 
-/// Null for a bundle.
+/// Returns the product at this place of the choice. Null if there is a bundle.
 static const StoreDataItem* ProductAt(const StoreDataItem& container, size_t place)
 {
     const std::vector<std::string>& ids = container.containerBundleImageList;

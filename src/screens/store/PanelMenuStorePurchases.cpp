@@ -86,7 +86,7 @@ static void Explain(const StoreLock& lock)
     auto onButton = [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return;
         PanelPopupVipHub::ShowVipHub();
-        popup->ClosePopup(true); // the hub has its place now
+        popup->ClosePopup(true); // closed last, so that the hub takes its place at once
     };
     Popups::Ask<PanelPopupOk>("VIP", onButton, Texts::Get("k_LOCKED"), StoreWords::Explain(lock),
                               Texts::Get("k_VIP_SHOW"), true);
@@ -129,7 +129,7 @@ static std::vector<ItemInfo> Bought(const StoreDataItem& product, int count)
     return items;
 }
 
-/// Of what comes again. Empty for what is bought once.
+/// Says when the next part of a subscription comes. Empty for products that are bought only once.
 static std::string WhenNextComes(const StoreDataItem& product)
 {
     const auto awaited = product.IsSubscribed() ? StoreWords::ObstacleOf(product) : std::nullopt;

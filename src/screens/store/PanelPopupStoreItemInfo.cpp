@@ -36,7 +36,7 @@ void PanelPopupStoreItemInfo::Describe(Fields& f)
     SKIPPED(f, _itemStore, _amount, _amountMax, _cost);
 }
 
-/// Nobody needs two of the others.
+/// Whether the player can choose how many to buy. Of some kinds of items, nobody needs two.
 static bool IsCounted(const StoreDataItem& product)
 {
     using enum eItemCategory;
@@ -176,7 +176,7 @@ void PanelPopupStoreItemInfo::OnButton_Add()
     if (_amount < _amountMax && Till::CanBuy(_itemStore, _amount + 1)) SetAmount(_amount + 1);
 }
 
-/// Whatever is asked or told next takes its place.
+/// Buys the product. This popup closes, and what the purchase asks or tells is shown next.
 void PanelPopupStoreItemInfo::OnButton_Purchase()
 {
     const StoreDataItem product = _itemStore;

@@ -82,7 +82,7 @@ void PanelMenuStory::RefreshData()
     if (m_episode) m_episode->SetOverrideTraversalCost(m_difficulty);
 }
 
-/// The main story first, then tours, and what is still to come.
+/// Shows all stories: the main story first, then the tours, and last those that are still to come.
 void PanelMenuStory::ShowOverview()
 {
     const StoryModeManager& stories = StoryModeManager::Current();

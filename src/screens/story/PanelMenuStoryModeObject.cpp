@@ -21,7 +21,7 @@ void PanelMenuStoryModeObject::Describe(Fields& f)
     SKIPPED(f, m_story, m_locked);
 }
 
-static constexpr float pale = 0.25f; // of what can't be played
+static constexpr float pale = 0.25f; // opacity of a card that can't be played
 
 /// Returns the address of a picture for the card; empty if the game's settings have none.
 static std::string CardOf(const StoryModeProgressionData& story)

@@ -43,7 +43,7 @@ Speaker SpeakerOf(const StoryModeProgressionData& story, const NodeFight& fight,
             line.m_speakerType};
 }
 
-/// Some are better known by another name.
+/// Returns the name that speakers use for a wrestler: the nickname, if there is one.
 std::string Called(eCharacterNames name, eRarity rarity)
 {
     const CharacterDetails* who = Roster().GetCharacter(name, rarity);
@@ -126,7 +126,7 @@ Keys KeysOf(const StoryModeProgressionData& story, const NodeFight& fight, const
     });
 }
 
-/// With the keys of each line.
+/// Makes the lines of a dialogue. `keysFor` returns the keys of the texts for a line.
 template <class KeysFor> PanelMenuNarration::Lines Tell(const StoryModeProgressionData& story, const NodeFight& fight,
                                                         const std::string& foe, const KeysFor& keysFor)
 {

@@ -52,7 +52,7 @@ Routine PanelMenuStory::DelayedProgress()
     if (!isOffered && isMainStory) OfferManager::Instance().AttemptOffer(end);
 }
 
-/// To what comes next.
+/// Leads the player from a finished episode to the next one.
 Routine PanelMenuStory::GoOnFromEpisode(bool isSeasonOver)
 {
     const bool isTour = m_story->IsTour();
@@ -85,7 +85,7 @@ Routine PanelMenuStory::TellOfEpisode(bool isSeasonOver)
     co_await UIManager::Uncovered();
 }
 
-/// What comes next, in a line; only once. To the next episode the lessons lead anyway.
+/// Returns a line about what comes next, but only once. If lessons are left, they lead to the next episode without it.
 std::string PanelMenuStory::WhatOpens(bool isSeasonOver) const
 {
     const int seasonIndex = m_story->m_currentSeasonIndex, episodeIndex = m_story->m_currentEpisodeIndex;

@@ -206,7 +206,7 @@ void PanelMenuItems::ShowRunning()
     gridActive->Reposition();
 }
 
-/// The chosen member, or the whole team.
+/// Returns the slot of the chosen member, or the slots of the whole team.
 std::vector<int> PanelMenuItems::TreatedSlots() const
 {
     std::vector<int> slots;

@@ -1,4 +1,4 @@
-// What leads from the screen before a fight elsewhere and back, and into the ring.
+// The buttons of the screen before a fight that open other screens or popups, and the one that begins the fight.
 #include "core/audio/AudioManager.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
@@ -164,7 +164,7 @@ bool PanelMenuSquadSelect::OfferRevival()
         std::ranges::count_if(m_team, [](auto* member) { return member && member->m_CurrentHealth <= 0.0f; });
     const auto all = std::ranges::count_if(m_team, [](auto* member) { return member != nullptr; });
     if (!m_healEnabled || hurt == 0 || hurt < all) return false;
-    const bool isOfAlliance = IsOfAlliance(m_match.mode); // which has kits of its own
+    const bool isOfAlliance = IsOfAlliance(m_match.mode); // events of alliances have kits of their own
     if (!isOfAlliance && TutorialManager::teaches && !TutorialProgressionData::IsComplete(eTutorial::REVIVE_1))
         return true; // the lesson about reviving gives the player the first kit
     const eItemCategory category =

@@ -33,7 +33,7 @@ namespace {
 using Deed = TaughtFight::Deed;
 
 constexpr int COUNT_ATTACK_TAP = 3, COUNT_ATTACK_SWIPE = 3, COUNT_ATTACK_CHARGE = 1;
-constexpr float SPECIAL_ENERGY = 8.0f;     // for the first special
+constexpr float SPECIAL_ENERGY = 8.0f;     // the energy that the first special takes
 constexpr int DISTANCE_TUTORIAL_GRAB = 23; // in percent of the longest distance
 
 const ControlsScript& Player() { return *KRN::GetLocalFighter(); }
@@ -198,7 +198,7 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
         Show(exercise);
         co_await WaitForDeeds(&done.count, exercise.count, isBlock);
     }
-    if (KRN::IsInSpecial()) Ask("k_TUT_GAMEPLAY_1_7_3", 0, {}); // which has begun by itself
+    if (KRN::IsInSpecial()) Ask("k_TUT_GAMEPLAY_1_7_3", 0, {}); // the special has begun by itself
     co_await Until([] { return IsFightOver() || !KRN::IsInSpecial(); });
     StopAsking();
     co_await TeachFirstSpecial(&fight);
@@ -227,7 +227,7 @@ Routine TutorialChain::DelayedGameplayTutorial_2()
         if (isTooEarly && !wasTooEarly)
             Reports::Tell("On_FTUE_PIN", {{"step", "Pin_Meter_Miss"}, {"what", "Opponent_Breakout"}});
         if (isTooEarly && !std::exchange(wasTooEarly, isTooEarly))
-            co_await lesson.Explain("k_TUT_GAMEPLAY_2_4", &shown->labelDesc->Object()); // which stands above the bar
+            co_await lesson.Explain("k_TUT_GAMEPLAY_2_4", &shown->labelDesc->Object()); // the text stands above the bar
         wasTooEarly = isTooEarly;
         co_await NextFrame();
     }

@@ -101,7 +101,8 @@ Patient FindPatient()
 {
     constexpr float isHurt = 0.5f;
     const PanelMenuSquadSelect* prefight = Prefight();
-    const bool isOfAlliance = UIManager::GetStateMenu() == MenuState::ALLIANCE; // which has kits of its own
+    // events of alliances have kits of their own
+    const bool isOfAlliance = UIManager::GetStateMenu() == MenuState::ALLIANCE;
     if (!prefight || !prefight->buttonHeal->IsActive() || isOfAlliance) return {};
     for (const CharacterDetails* fighter : prefight->Needed()) {
         if (fighter->m_CurrentHealth > isHurt * fighter->m_Health) continue;

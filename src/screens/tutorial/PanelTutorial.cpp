@@ -28,7 +28,7 @@ namespace {
 constexpr float fadeSeconds = 0.2f;
 constexpr double never = std::numeric_limits<double>::infinity();
 
-/// Of an object in the space of another: left, bottom, right, top.
+/// Returns an object's edges in the space of another one: left, bottom, right, top.
 Vec4 BoundsIn(const SceneObject& space, const SceneObject& object)
 {
     Vec3 low, high;
@@ -54,7 +54,7 @@ void Put(Sprite& shade, Vec4 sides)
     shade.ResizeTouchArea();
 }
 
-/// The hand, at the edge of the screen.
+/// Whether the hand points from above, since it would leave the screen below such a low place.
 bool ComesFromAbove(Vec3 place) { return place.y < -0.2f * UiRoot::Height; }
 
 bool IsEnterPressed()
@@ -267,7 +267,7 @@ bool PanelTutorial::HasPaused() const
     return (now - m_pressed >= pause && stands >= shortest) || stands >= longest || !KRN::p1ControlsScript;
 }
 
-/// Nobody strikes with Enter, or where the text is.
+/// Whether the press was meant for the lesson. Enter and presses on the text always are, since they are no strikes.
 bool PanelTutorial::IsMeant() const
 {
     if (IsEnterPressed()) return true;

@@ -27,7 +27,7 @@ void PanelTutorialProgress::InitializePanel()
     });
 }
 
-/// Otherwise the fight's own tips would stay hidden if the game restarts while a task is shown.
+/// Resets the flag, since the fight's own tips would otherwise stay hidden if the game restarts while a task is shown.
 void PanelTutorialProgress::DestroyPanel() { TutorialManager::IsAsking = false; }
 
 void PanelTutorialProgress::OnProgressEnable(bool enable, bool instant)

@@ -13,7 +13,8 @@ class Label;
 class PanelTutorialProgress : public PanelBase
 {
 public:
-    [[clang::no_destroy]] static inline constinit Event<bool, bool> OnProgressEnableEvent; // instantly with the second
+    // the second argument leaves out the animation
+    [[clang::no_destroy]] static inline constinit Event<bool, bool> OnProgressEnableEvent;
     /// The key of the text, how often it has to be done (0: not counted), and the action whose key is shown, if any.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, int, std::optional<FightDeed>>
         OnProgressInitEvent;

@@ -83,7 +83,7 @@ void TutorialChain::OnFrame()
     if (isInMenu) FollowMenu();
 }
 
-/// For longer than screens take to come.
+/// Whether the lesson has left the player nothing to do for longer than a screen takes to open.
 bool TutorialChain::HasNothingToDo()
 {
     constexpr float longest = 3.0f;
@@ -93,7 +93,7 @@ bool TutorialChain::HasNothingToDo()
     return m_idle > longest;
 }
 
-/// As soon as the fighters stand.
+/// Begins the lesson of a fight as soon as both fighters are in the ring.
 void TutorialChain::FollowFight()
 {
     const LevelManager* level = LevelManager::_instance.Get();

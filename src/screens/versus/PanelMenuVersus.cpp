@@ -179,13 +179,13 @@ void PanelMenuVersus::Leave(eVersusState state, bool instant)
 
 void PanelMenuVersus::FitWindow()
 {
-    constexpr float wide = 1900.0f; // of the season's bar
+    constexpr float wide = 1900.0f; // width of the season's bar, in units
     objSeason->Object().SetLocalScale(Vec3(UIManager::ScaleToFit(wide)));
     m_modesWidth = 0.0f; // the strip shows its beginning again
     if (IsOpen()) StartRoutine(ShowModesAnew());
 }
 
-/// Once the scroll view has its new size.
+/// Shows the cards again, after the scroll view has got its new size.
 Routine PanelMenuVersus::ShowModesAnew()
 {
     constexpr float soon = 0.1f;

@@ -131,7 +131,7 @@ private:
     std::string m_wanted;          // the league of the event that should be scrolled into view
     float m_modesWidth = 0.0f;
 
-    Currency m_matchCost, m_rematchCost; // of the first opponent, and of others
+    Currency m_matchCost, m_rematchCost; // the prices of the first opponent and of another one
     VersusSearch m_search;
     std::shared_ptr<EpisodeData> m_episode;
     VersusMode m_left;                   // the player's choices when the hub was left

@@ -20,7 +20,7 @@ namespace {
 struct Look
 {
     const char *name, *banner;
-    int level;                // from which on the player may enter
+    int level;                // the level that the mode requires
     const std::string& other; // the address of a server's picture; if empty, the banner is shown
 };
 

@@ -28,13 +28,13 @@ public:
 
     void Describe(Fields& f) override;
     void SetProgress(bool success);
-    /// Of a won fight.
+    /// Celebrates a won fight.
     void Celebrate();
     /// Lets the gain fly to its number, which then changes. Without a gain, only the number changes. What a boost has
     /// added is green.
     Routine DelayedTallyStat(Ref<PanelMenuVersusStatObject> stat, std::string gain, std::string value,
                              bool isBoost = false);
-    /// In place of the result.
+    /// Shows the event's next prize in place of the result.
     void ShowMilestone(const std::string& event);
     /// Moves the bar from one score to the other, at most up to the prize at this index.
     Routine DelayedTallyMilestone(int index, const RwdData& reward, double from, double to, float seconds);

@@ -222,7 +222,7 @@ void PanelMenuVersusRivals::OnButton_ClaimIncome()
     LoadIncome();
 }
 
-/// All of them are chosen together.
+/// Opens the choice of the defenders, who are all chosen together.
 void PanelMenuVersusRivals::OnDefenseSelect()
 {
     if (GetInTransition()) return;

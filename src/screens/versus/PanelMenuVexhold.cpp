@@ -55,7 +55,7 @@ static std::string NameOfPhase(eVexholdPhases phase)
     return Texts::Get("k_VH_PHASE_" + Text::ToUpper(EnumText(phase)));
 }
 
-static constexpr int bouts = 4; // of the first round
+static constexpr int bouts = 4; // number of bouts in the first round
 
 /// In how many bouts of the first round the player backs a wrestler.
 static int Backed(const VexholdProgressionData& cage)
@@ -83,7 +83,7 @@ PanelMenuVexholdObject* PanelMenuVexhold::GetNodeObject(size_t node) const
     return node < m_nodes.size() ? m_nodes[node].Get() : nullptr;
 }
 
-/// The first round at both sides, the last bout in the middle.
+/// Creates the bouts: the first round at both sides, the last bout in the middle.
 void PanelMenuVexhold::InitializePanel()
 {
     constexpr Vec2 places[] = {{-770, 130}, {-770, -200}, {770, 130}, {770, -200}, {-385, -35}, {385, -35}, {0, -200}};
@@ -199,7 +199,7 @@ void PanelMenuVexhold::LoadChampion()
     m_champion = champion;
 }
 
-/// The time until the next tournament, in which the player may choose again.
+/// Returns the time until the next tournament, as a text.
 static std::string TimeUntilNext(const VexholdProgressionData& cage)
 {
     int64_t begins = cage.EndOf(Results);
@@ -408,7 +408,7 @@ bool PanelMenuVexhold::IsBeforeFight() const
     return prefight && prefight->IsWaiting();
 }
 
-/// Also where the round has ended meanwhile.
+/// Closes the screen before the fight; also called if the round has ended meanwhile.
 void PanelMenuVexhold::LeavePrefight()
 {
     UIManager::GetInstance()->CloseOver(*this);

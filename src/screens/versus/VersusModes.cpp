@@ -78,7 +78,7 @@ static EventManager::Events CompletedEvents()
     return events;
 }
 
-/// What can be played now comes before what opens soon.
+/// Returns the events in the order of their cards: first those that can be played now, then those that open soon.
 static EventManager::Events RunningEvents()
 {
     EventManager::Events events = EventManager::Current().GetEvents(eGameMode::PVP_EVENT, QV_LeagueStatus::None);
@@ -90,7 +90,7 @@ static EventManager::Events RunningEvents()
     return events;
 }
 
-/// What the rivals' card has to say.
+/// Returns the tag for the rivals' card.
 static std::string RivalsTag()
 {
     using Backend = QV_AsyncMultiplayer;

@@ -20,7 +20,7 @@ public:
         /// Makes the opponent and their team; the search fails if the team is empty.
         std::function<Opponent(const std::shared_ptr<const QV_User>&)> make;
         std::function<void(const Opponent&)> found;
-        /// Nobody came, or the player couldn't pay.
+        /// Called if no opponent was found, or if the player couldn't pay.
         std::function<void()> refused;
         /// Whether the player can still meet the opponent; otherwise nothing is paid.
         std::function<bool()> isWanted;

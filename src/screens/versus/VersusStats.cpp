@@ -61,7 +61,7 @@ std::string NextMilestone(const EventData& event, int index)
                                                 : Texts::Get("k_QUEST_PROGRESS_COMPLETE");
 }
 
-/// A sponsor pays for places only.
+/// Returns the numbers for an event. A sponsor's event has no prizes for points, only for ranks.
 Stats OfEvent(const VersusMode& played)
 {
     const EventData& event = *played.ModeEvent;

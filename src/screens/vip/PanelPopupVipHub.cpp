@@ -120,7 +120,7 @@ static const std::vector<Perk>& AllPerks()
     return all;
 }
 
-/// What no pass has isn't told.
+/// Lists the perks, except those that no pass has.
 void PanelPopupVipHub::LoadPerks()
 {
     using Factors = std::array<float, PanelPopupVipPerkObject::passes>;

@@ -60,7 +60,8 @@ void PanelMenuAllianceWarEventObject::EnableWarObject(const std::shared_ptr<Even
     m_data = war;
     labelName->SetText(war->league->name);
     EventBanner::Show(*textureBkg, *war);
-    textureBkg->SetFlip(Texts::IsRightToLeft() ? Flip::Horizontally : Flip::None); // each side behind its alliance
+    // mirrored, so that each side of the picture stays behind its alliance
+    textureBkg->SetFlip(Texts::IsRightToLeft() ? Flip::Horizontally : Flip::None);
     LoadPhase(phase);
     LoadAlliances(manager);
     LoadProgress(manager, phase);
@@ -75,7 +76,7 @@ void PanelMenuAllianceWarEventObject::EnableWarObject(const std::shared_ptr<Even
 void PanelMenuAllianceWarEventObject::LoadPhase(eAllianceWarStates phase)
 {
     constexpr Color now{1.0f, 1.0f, 1.0f, 1.0f}, past{0.42f, 0.89f, 0.54f, 1.0f}, next{0.78f, 0.84f, 0.98f, 1.0f};
-    constexpr int results = 4; // stand in the last place
+    constexpr int results = 4; // the results are the last of the listed phases
     int place = phase == BYE_CONDITION ? static_cast<int>(BATTLE) : std::min(static_cast<int>(phase), results);
     for (Label* label : objPhases->GetAllInChildren<Label>()) {
         label->SetColor(place == 0 ? now : place > 0 ? past : next);

@@ -24,7 +24,8 @@ void PanelMenuAllianceWarSeasonObject::EnableSeason(const std::shared_ptr<EventD
     constexpr int64_t fresh = 30; // seconds for which an answer is new enough
     ShowSeason(season);
     const int64_t now = GameManager::TimeInSeconds();
-    const bool hasResult = AllianceWarManager::Instance()->ResultInfo() != nullptr; // which counts for the season
+    // a war's result changes the season's ranks
+    const bool hasResult = AllianceWarManager::Instance()->ResultInfo() != nullptr;
     if (!season || (std::exchange(m_hadResult, hasResult) == hasResult && now - m_askedAt < fresh)) return;
     m_askedAt = now;
     AskStanding();
@@ -33,7 +34,7 @@ void PanelMenuAllianceWarSeasonObject::EnableSeason(const std::shared_ptr<EventD
 void PanelMenuAllianceWarSeasonObject::LoadSeasonRank()
 {
     AllianceSeasonStrip::LoadSeasonRank();
-    buttonLeaderboard->SetActive(false); // its place stands here
+    buttonLeaderboard->SetActive(false); // the alliance's rank is shown in this place
 }
 
 void PanelMenuAllianceWarSeasonObject::OnButton_Info()

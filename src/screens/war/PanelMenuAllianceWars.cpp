@@ -262,7 +262,7 @@ void PanelMenuAllianceWars::OnWarsBack()
 
 // --- What a won fight has brought
 
-/// What a war has brought counts for the season with the war's result.
+/// Returns the points that a fight has brought, line by line. They count for the season only when the war has ended.
 static PanelMenuAllianceProgress::Tally TallyOf(const EventData& war, const WarScores::Points& earned)
 {
     PanelMenuAllianceProgress::Tally tally{.title = war.league->name,

@@ -96,7 +96,8 @@ void PanelMenuSquadSelectTeam::MakeSlots()
 
 void PanelMenuSquadSelectTeam::FitWindow()
 {
-    constexpr float wide = 1840.0f, chosen = 1780.0f; // with all places, and the row below the list with its button
+    // the widths of the team with all its places, and of the row below the list with its button
+    constexpr float wide = 1840.0f, chosen = 1780.0f;
     panelTeam->SetLocalScale(Vec3(UIManager::ScaleToFit(wide)));
     gridSelected->Object().Parent()->SetLocalScale(Vec3(UIManager::ScaleToFit(chosen)));
     MakeLists();
@@ -224,7 +225,7 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
         if (CharacterDetails* details = player.GetOwnedCharacterDetails(who.ID, who.Rarity)) members.push_back(details);
     const bool isForAll = (m_opening.mode == eGameMode::STORY_MODE || m_opening.mode == eGameMode::PVE_EVENT ||
                            m_opening.mode == eGameMode::CAMPAIGN_EVENT) &&
-                          !HasEntryRules(); // and nobody is busy elsewhere
+                          !HasEntryRules(); // in these modes, no wrestler is busy elsewhere either
     const auto onlyWatches = [this](const CharacterDetails* who) {
         return m_men + m_women > 0 && (who->m_IsMale ? m_men : m_women) == 0;
     };

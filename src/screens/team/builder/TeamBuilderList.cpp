@@ -87,7 +87,7 @@ void PanelMenuSquadSelectTeam::ShowRule(const std::string& rule)
     ShowInfo();
 }
 
-/// What is to be done in each view.
+/// Tells the player what to do in the present view.
 void PanelMenuSquadSelectTeam::ShowInfo()
 {
     const std::string& rule = m_opening.rule;

@@ -123,7 +123,7 @@ void PanelMenuSquadSelectTeam::OnListSelect(PanelMenuSquadSelectListObject& entr
         m_row[static_cast<size_t>(m_teamIndex)]->EnableTeam(who);
         m_teamIndex = NextEmpty(m_row, m_teamMax);
         if (m_teamIndex < 0) MenuKeyboard::HasChosen();
-        if (m_teamMax == 1) m_teamIndex = 0; // a second thought takes the place of the first
+        if (m_teamMax == 1) m_teamIndex = 0; // if there is only one place, the next pick replaces this one
     }
     ShowPicked();
 }

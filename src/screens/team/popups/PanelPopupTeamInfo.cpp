@@ -36,7 +36,8 @@ void PanelPopupTeamInfo::LoadCharacter(const CharacterDetails& details)
 
 void PanelPopupTeamInfo::ShowPopup(const CharacterDetails& details, eGameMode mode, bool isBuilt, bool canHeal)
 {
-    objCard->InitSquad(details.m_eNames, details.m_characterRarity, true); // of the player's own: free agents are green
+    // shown as the player's own, so that a free agent is green
+    objCard->InitSquad(details.m_eNames, details.m_characterRarity, true);
     LoadCharacter(details);
     const float help = 100.0f * (details.m_CharRatingSynergy / std::max(details.m_CharRating, 1.0f) - 1.0f);
     constexpr float least = 0.05f; // less would read as 0%
