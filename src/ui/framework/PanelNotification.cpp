@@ -111,7 +111,7 @@ NotificationMessage PanelNotification::TakeRest()
             .Duration = std::ranges::max(rest, {}, &NotificationMessage::Duration).Duration};
 }
 
-/// Also while the window is minimised: nobody reads a banner then.
+/// Whether the player couldn't see a banner now, since something covers the menu or the window is minimised.
 static bool IsHidden() { return Loop::IsPaused() || UIManager::IsCovered(); }
 
 /// Waits until no popup has been open for a moment. Popups that follow each other leave shorter gaps.

@@ -52,7 +52,7 @@ void PanelTooltip::AttemptHideTooltip()
 }
 bool PanelTooltip::IsActive() { return _instance && _instance->GetActive(); }
 
-/// The same colour, elsewhere on the wheel.
+/// Returns the colour with another hue, equally bright and saturated.
 static Color WithHue(Color color, float hue)
 {
     float high = std::max({color.r, color.g, color.b}), low = std::min({color.r, color.g, color.b});
@@ -83,7 +83,7 @@ void PanelTooltip::ShowTooltip(SceneObject& widget, const std::string& text, con
     StartRoutine(PopIn(options.seconds));
 }
 
-/// The bubble stands beside the widget, as large as its text, and its arrow between the two.
+/// Places the bubble beside the widget, as large as its text needs, and the arrow between the two.
 void PanelTooltip::Place(Vec3 at)
 {
     constexpr float padding = 28.0f, arrow = 26.0f, roomAbove = 292.0f, edge = 24.0f;
@@ -121,7 +121,7 @@ Routine PanelTooltip::PopIn(float seconds)
     Disable(false);
 }
 
-/// What has gone needs no words any more.
+/// Moves the bubble along with its widget, and hides it when the widget disappears.
 void PanelTooltip::OnLateFrame()
 {
     if (!m_target || !m_target->IsActive()) return Hide();

@@ -35,7 +35,7 @@ public:
         Side side = Side::Top; // if there is no room above, the bubble stands below
         float offset = 40.0f;  // units from the widget's middle
         int width = 460;
-        float hue = 0.6f; // of the border, 0 to 1
+        float hue = 0.6f; // the border's hue, from 0 to 1
         float seconds = 2.5f;
         int fontSize = 34;
         Follow follow = Follow::Stay;

@@ -36,7 +36,7 @@ public:
                       LOCAL_MULTIPLAYER_HOST_JOIN, LOCAL_MULTIPLAYER_PREFIGHT, LOCAL_MULTIPLAYER_CHARACTER_SELECT,
                       RIVALS)
     NAMED_MEMBER_ENUM(GameState, NULL_, FIGHT, EVENT, PAUSE, ENDGAME, RESULTS, REWARDS, CHEAT)
-    /// What the screens need to know of the fight, which sets `fight` itself.
+    /// What the screens need to know about the fight. The fight's own code sets `fight`.
     struct Fight
     {
         virtual ~Fight() = default;
@@ -62,7 +62,8 @@ public:
     [[clang::no_destroy]] static inline constinit Event<GameState> OnGameUITransitionEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnHomeScreenEnteredEvent;
     [[clang::no_destroy]] static inline constinit Event<bool> OnGameMaximizeEvent;
-    [[clang::no_destroy]] static inline constinit Event<int> OnExperienceChangeEvent; // with the player's level
+    // the argument is the player's level
+    [[clang::no_destroy]] static inline constinit Event<int> OnExperienceChangeEvent;
     /// How deep the player is in a screen. 0: at its top, without a back button; -1: the player can't leave.
     [[clang::no_destroy]] static inline constinit Event<int> OnMenuSubstateChangeEvent;
     /// Raised when the player wants to leave the game, and has to confirm that.

@@ -152,7 +152,7 @@ static Routine AskForConsent()
     BootTimeline::Mark("ads_consent_done");
 }
 
-/// Newer content comes before what ships with the game, where anybody has some.
+/// Lets the player download newer content before the menu is loaded, if a server has any.
 static Routine LoadContent(UIManager& screens)
 {
     if (!QVAssetOnDemand::HasAddress()) co_return;
@@ -169,7 +169,7 @@ static Routine LoadContent(UIManager& screens)
     if (screen) screen->Object().Destroy();
 }
 
-/// From the terms of use to the menu, as soon as the player is known.
+/// Leads from the terms of use to the menu, as soon as the login knows the player.
 Routine UIManager::DelayedLoadInitialization()
 {
     auto isAccepted = [] { return PlayerPrefsManager::GetInt("EulaAccepted") != 0; };
@@ -198,7 +198,7 @@ Routine UIManager::DelayedLoadInitialization()
     if (GameManager* game = GameManager::m_instance) game->AttemptChangeState(eGameState::MENU, false);
 }
 
-/// The music begins with a few bars of its own.
+/// Plays the introduction of the menu's music, then the music itself.
 Routine UIManager::DelayedUpdateMusic()
 {
     const bool isBack = GameManager::m_statePrev == eGameState::GAME;
@@ -222,7 +222,7 @@ static std::optional<UIManager::MenuState> TakeShortcut()
     return std::nullopt;
 }
 
-/// Some panels a frame: the loading screen goes on moving.
+/// Loads the menu over several frames, so that the loading screen keeps moving.
 Routine UIManager::DelayedLoadMenu()
 {
     const std::optional<MenuState> wanted = TakeShortcut();
@@ -266,7 +266,7 @@ Routine UIManager::DelayedLoadMenu()
         co_await Seconds(0.5f);
     }
     const MenuState first = wanted.value_or(FirstScreen());
-    OnMenuUITransitionEvent(CanShow(first) ? first : MenuState::HOME); // the bar below follows
+    OnMenuUITransitionEvent(CanShow(first) ? first : MenuState::HOME); // this also chooses the place in the bar below
     co_await NextFrame();
     HideLoading();
     RefreshTheme();

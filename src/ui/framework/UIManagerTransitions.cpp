@@ -62,7 +62,7 @@ void UIManager::OnMenuUITransition(MenuState state)
     if (state == MenuState::HOME) OnHomeScreenEnteredEvent();
 }
 
-/// Where fights wait, drums and guitars come closer.
+/// Makes the music more intense on screens that lead to fights.
 void UIManager::FollowWithMusic()
 {
     using enum MenuState;
@@ -252,7 +252,7 @@ void UIManager::OnFrame()
     if (MenuControllerInput::WasBackPressed()) OnInput_Back();
 }
 
-/// False where none is open.
+/// Closes the open list of choices. False if there is none.
 static bool CloseOpenList()
 {
     const SceneObject* selected = UiPointer::Selected();

@@ -95,7 +95,7 @@ Color ColorOf(eVSBoostID boost)
     return isKnown ? colors[static_cast<size_t>(boost) - 1] : Color();
 }
 
-/// What the balancing calls the currency of an event.
+/// Returns the icon of an event's currency, as the game's tables name it.
 std::string ConfiguredIcon(eCurrency type)
 {
     const std::string& configured = SpecialCurrencyManager::Published(type)->iconName;
@@ -142,7 +142,7 @@ std::string PanelMenuItemObject::GetIcon(eItemCategory item, int subType1, int s
     case VH_TOKEN:
         return "IconToken" + small;
     case TOKEN:
-        return subType1 == 1 ? "IconTalentPoint" + small : unknown; // there is only one kind
+        return subType1 == 1 ? "IconTalentPoint" + small : unknown; // there is only one kind of token
     default:
         return ItemKind::Of(item).icon;
     }

@@ -30,7 +30,8 @@ using enum eItemCategory;
 
 namespace {
 
-/// What the texts of an item begin with: its title, "_desc" and more. Empty for what has none.
+/// Returns the beginning of the keys of a currency's texts, to which "_desc" and others are added. Empty if it has no
+/// texts.
 std::string KeyOfCurrency(int type)
 {
     switch (static_cast<eCurrency>(type)) {
@@ -218,7 +219,7 @@ std::string PanelMenuItemObject::GetTitle(eItemCategory item, int subType1, int 
 
 // --- What they are good for
 
-/// By how much, and for how long.
+/// Says by how much the boost helps, and for how long.
 static std::string DescriptionOfBoost(int id)
 {
     constexpr float inMinute = 60.0f;
@@ -341,7 +342,7 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
     }
 }
 
-/// Some describe only themselves, or at length.
+/// Returns a short text about the item's use: its own, that of its kind, or the first line of its description.
 std::string PanelMenuItemObject::GetUse(const ItemInfo& item)
 {
     if (IsOneOf(item.Item, {SKILL_MATERIAL_SMASH, SKILL_MATERIAL_STEAL}))
@@ -375,7 +376,7 @@ static const char* SourceOfShards(GachaType type)
     }
 }
 
-/// The ending of a text's key.
+/// Returns the ending of the key of the text that says where the item comes from.
 static std::string SourceOf(const ItemInfo& item)
 {
     switch (item.Item) {

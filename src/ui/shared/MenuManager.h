@@ -64,8 +64,8 @@ enum class CameraShake : int
     LARGE
 };
 
-// Show a wrestler, and the camera's place for which he stands there. An empty wrestler leaves the stage empty. A newer
-// request replaces an older one that is still loading.
+// These show a wrestler on the stage; the last argument is the place of the camera for which he appears. An empty
+// wrestler leaves the stage empty. A newer request replaces an older one that is still loading.
 
 /// Shows a wrestler; if the player has him, in the outfit that he wears.
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, CameraState> OnUnitPlayerPreviewEvent;

@@ -206,7 +206,7 @@ void PanelMenuItemObject::ShowPortrait(bool hasPortrait)
         sprite->SetEnabled(!hasPortrait);
 }
 
-/// Whole, whatever its shape.
+/// Shows a picture from the web as a whole, whatever its proportions.
 void PanelMenuItemObject::ShowPicture(const std::string& url, bool isAlone)
 {
     RemotePicture::Show(*textureCharacter, url, [this, isAlone] {
@@ -226,14 +226,14 @@ void PanelMenuItemObject::ShowPicture(const std::string& url, bool isAlone)
 
 namespace {
 
-/// Up to three, of which the lower two have a colour.
+/// An icon of up to three sprites, from the bottom up. The lower two have a colour.
 struct Layers
 {
     std::string base, overlay1, overlay2;
     Color color, overlayColor;
 };
 
-/// Loot cases, their shards and their keys have pictures of their own.
+/// Returns the pictures of loot cases, their shards and their keys. Absent for other items.
 std::optional<Layers> LootLayers(const ItemInfo& info)
 {
     const ItemTables& tables = ItemTables::Current();
@@ -420,7 +420,8 @@ void PanelMenuItemObject::WriteCount(const std::string& text)
 void PanelMenuItemObject::WriteInfo(const std::string& text, const std::string& emblem)
 {
     constexpr int margin = 8, besideEmblem = 38;
-    constexpr float aboveLine = -27.0f, atEdge = -66.0f; // not across a wrestler's chest
+    // heights of the stars, low enough to leave the wrestler's chest free
+    constexpr float aboveLine = -27.0f, atEdge = -66.0f;
     objInfo->SetActive(!text.empty());
     gridStars->Object().SetLocalPosition({0.0f, text.empty() ? atEdge : aboveLine, 0.0f});
     labelInfo->SetText(text);

@@ -88,7 +88,7 @@ public:
     static Color GetIconColor(eItemCategory item, int subType1, int subType2);
     /// A part of the icon that keeps its own colour; usually empty.
     static std::string GetIconOverlay(eItemCategory item, int subType1);
-    /// Usually empty.
+    /// Empty for most items.
     static std::string GetBadgeIcon(eItemCategory item);
     static bool EnableFrame(eItemCategory item, int subType1);
 
@@ -107,7 +107,7 @@ public:
     /// counted. Empty if he is new.
     static std::string GetOwned(const ItemInfo& who, int justCome);
     static std::string GetTier(int tier);
-    /// Such as "25:01:01".
+    /// Returns a time such as "25:01:01".
     static std::string GetTimer(int64_t seconds);
 
 private:

@@ -95,7 +95,7 @@ static std::string CaptionOf(const ItemInfo& info)
     return Text::Format("{0}/{1}", std::min(owned, title->m_AsscociatedCount), title->m_AsscociatedCount);
 }
 
-/// Rerolls last as long as their season pass.
+/// Shows how long redraws last: as long as the season pass that they came from.
 void PanelPopupItemInfo::LoadTimer(const ItemInfo& info)
 {
     const SeasonPass* pass =

@@ -353,7 +353,8 @@ bool MenuKeyboard::Leaf(Vec2 way)
     return true;
 }
 
-/// Scrolls until something new comes, or what is framed has left. Its own parts come before what lies beyond the list.
+/// Returns the next button in this direction within the lists around the framed one. Scrolls until there is one, or
+/// until the framed button has left the window. Null if there is none.
 TouchArea* MenuKeyboard::NextInLists(Vec2 way, bool& hasScrolled) const
 {
     const auto lists = UiPointer::ScrollViewsAround(Framed());

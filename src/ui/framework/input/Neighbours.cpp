@@ -35,7 +35,7 @@ Box BoxOf(const ScrollView& view)
     return {0.5f * (low + high), glm::abs(high - low)};
 }
 
-/// Where a button lies, as seen from another one in the direction of the arrow, in pixels.
+/// The position of a button relative to another one, measured in the arrow's direction, in pixels.
 struct Lie
 {
     // distances between the middles; `aside` is 0 if one of the middles lies within the other's width

@@ -43,7 +43,7 @@ std::vector<TouchArea*> Reach::All()
     return found;
 }
 
-/// In pixels, to its edge.
+/// Returns the distance from the area's edge to the point, in pixels.
 static float DistanceTo(const TouchArea& area, Vec2 point)
 {
     const Vec3 to = area.Object().ToLocal(UiRoot::ScreenToWorld(point));

@@ -10,7 +10,7 @@ class TouchArea;
 
 namespace Reach {
 
-/// On the screen, in pixels.
+/// Returns the middle of the area on the screen, in pixels.
 Vec2 MiddleOf(const TouchArea& area);
 /// Whether the area is visible and not covered by anything but its own parts. Areas that fill the screen behind
 /// everything count, too.

@@ -91,7 +91,8 @@ void VirtualCursorController::Activate(bool isSubmitHeld)
     m_active = true;
 }
 
-/// What is pressed is let go first, and seen to be.
+/// Hides the cursor. If it is pressing something, that is released first, and the cursor stays for one more frame, so
+/// that the release is noticed.
 void VirtualCursorController::Deactivate()
 {
     if (!m_active || std::exchange(m_pressed, false)) return;

@@ -43,7 +43,7 @@ private:
 
     bool mHorizontal = false;
     int m_perLine = 1;
-    int m_rowCount = 0; // of the whole list
+    int m_rowCount = 0; // number of rows in the whole list
     float m_step = 0.0f;
     float m_origin = 0.0f; // the place of the first row
     Connection m_moved;

@@ -20,7 +20,7 @@ public:
     // At rest: for whoever wants to hear of all popups' buttons.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, PopupButtonClick, PopUpBase*>
         OnButtonPressed;
-    // Each with the popup's tag and the name of its object.
+    // The arguments are the popup's tag and the name of its object.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, const std::string&> OnPopupCloseEvent;
     [[clang::no_destroy]] static inline constinit Event<const std::string&, const std::string&> OnPopupDisableEvent;
     [[clang::no_destroy]] static inline constinit Event<const std::string&, const std::string&> OnPopupEnableEvent;

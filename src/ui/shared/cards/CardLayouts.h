@@ -56,7 +56,7 @@ protected:
     bool IsTag() const { return this->State() == eSquadState::INFO_TAG; }
     void FitPlate(int height)
     {
-        constexpr Vec3 up{0.0f, 20.0f, 0.0f}; // into the place of the name
+        constexpr Vec3 up{0.0f, 20.0f, 0.0f}; // moves the rating to the place of the name
         constexpr int whole = 84;             // height with a name; a lower plate is moved down
         const eSquadState state = this->State();
         this->labelName->SetEnabled(!IsTag());

@@ -70,7 +70,7 @@ Color PanelMenuSquadObject::GetCharacterFrameColor(eRarity rarity, bool inactive
         return inactive ? Utility::ColorConvert(126.5f, 94, 10) : Utility::ColorConvert(253, 188, 20);
     case eRarity::HERO:
         return inactive ? Utility::ColorConvert(128, 10, 17) : Utility::ColorConvert(255, 20, 34);
-    // These frames are coloured already.
+    // the frames of the higher rarities are coloured already
     case eRarity::STAR_5:
         return inactive ? Utility::ColorConvert(140, 140, 140) : Color();
     case eRarity::STAR_6:
@@ -214,7 +214,7 @@ Color PanelMenuSquadObject::GetShowColor(eShowType type)
     }
 }
 
-// The second value of both kinds is for women.
+// in both enumerations, 1 stands for women
 static const char* GenderSprite(int gender) { return gender == 1 ? "IconFemaleWhite" : "IconMaleWhite"; }
 const char* PanelMenuSquadObject::GetGenderSprite(eFightGender gender)
 {

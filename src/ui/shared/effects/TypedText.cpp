@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-/// The end of a sentence or of a line is a moment to breathe.
+/// Whether the typing pauses here: at the end of a sentence or of a line.
 static bool IsPause(const std::string& text, size_t end)
 {
     const char last = text[end - 1];

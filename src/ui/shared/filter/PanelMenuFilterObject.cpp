@@ -142,7 +142,7 @@ void PanelMenuFilterObject::PlaceFilters()
 {
     struct Place
     {
-        float y; // of the panel
+        float y; // the panel's position
         int height;
         float buttonY;
     };
@@ -155,7 +155,7 @@ void PanelMenuFilterObject::PlaceFilters()
         case eFilterMode::SQUAD_SELECT:
             return {50.0f - half, 819, -421.0f};
         default:
-            return {half + 17.0f, 684, -369.0f}; // above the bar, clear of the last row
+            return {half + 17.0f, 684, -369.0f}; // above the bar, and without covering the last row
         }
     }();
     const bool hasSideBars = isWide && m_list.mode == eFilterMode::SQUAD_SELECT;
