@@ -62,7 +62,7 @@ void PanelMenuAllianceCreate::PrepareEnablePanel(bool)
     ValidateInput();
 }
 
-// --- What it shall be like
+// --- Filling in the form
 
 void PanelMenuAllianceCreate::OnClanNameChange(const std::string& text)
 {

@@ -66,7 +66,7 @@ void PanelMenuAllianceInfo::LoadInfo()
     gridButtons->Reposition();
 }
 
-// --- What its leader may do
+// --- Buttons for the leader
 
 void PanelMenuAllianceInfo::OnButton_IconSelect()
 {
@@ -88,7 +88,7 @@ void PanelMenuAllianceInfo::OnButton_Edit()
 
 void PanelMenuAllianceInfo::OnButton_Dissolve() { MemberActions::Dissolve(); }
 
-// --- What everybody may do
+// --- Buttons for all members
 
 void PanelMenuAllianceInfo::OnButton_Leave() { MemberActions::Leave(); }
 

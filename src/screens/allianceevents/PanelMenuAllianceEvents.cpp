@@ -87,7 +87,7 @@ void PanelMenuAllianceEvents::PrepareDisablePanel(bool instant)
     PanelMenuEvents::PrepareDisablePanel(instant);
 }
 
-// --- What runs, and the season
+// --- The running events and the season
 
 void PanelMenuAllianceEvents::ShowOverview()
 {

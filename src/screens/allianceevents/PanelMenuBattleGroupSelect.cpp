@@ -363,7 +363,7 @@ void PanelMenuBattleGroupSelect::PlaceCards()
     scrollCards->ResetPosition();
 }
 
-// --- What it brings
+// --- Rewards
 
 void PanelMenuBattleGroupSelect::OnSelectRewards(int map)
 {

@@ -39,7 +39,7 @@ void PanelPopupEventRewardsObject::LoadRewards(const std::vector<RewardItem>& re
     Object().SetActive(true);
 }
 
-// --- For points
+// --- Rewards for points
 
 void PanelPopupEventRewardsObject::ShowPoints(double score, double limit)
 {
@@ -71,7 +71,7 @@ Routine PanelPopupEventRewardsObject::DelayedTallyReward(double from, double to,
     ShowPoints(end, limit);
 }
 
-// --- For places
+// --- Rewards for ranks
 
 namespace {
 

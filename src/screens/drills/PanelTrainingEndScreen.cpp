@@ -63,7 +63,7 @@ const ScenarioDef* PanelTrainingEndScreen::FindNextUnlockedDrill(const ScenarioD
     return nullptr;
 }
 
-// --- What there is to tell
+// --- The result and the advice
 
 static void PlayEnd(bool success)
 {

@@ -160,7 +160,7 @@ void PanelMenuCampaignEvents::ExplainClosed(int event)
         Popups::Open<PanelPopupOk>(EventName(event), ReasonOf(event), false);
 }
 
-// --- What a win has brought
+// --- Results of a victory
 
 Routine PanelMenuCampaignEvents::ShowRewards(std::string title, Reward reward)
 {

@@ -86,7 +86,7 @@ void PanelMenuEvents::RefreshData()
     m_episode->SetOverrideTraversalCost(m_difficulty);
 }
 
-// --- What runs
+// --- The list of events
 
 /// Whether the list shows the event. Endless events are only shown while they run, since their next beginning is no
 /// news.

@@ -53,7 +53,7 @@ protected:
     Routine DelayedProgress() override;
     void CatchUp() override;
 
-    // --- What differs between kinds of events
+    // --- Differences between kinds of events
 
     /// The template of its cards.
     virtual const char* EventObjectPath() const { return "PanelMenuEventsObject"; }

@@ -30,7 +30,7 @@ struct UIFeed
     std::string packname;                // the product, if the card leads to the store
     std::string leagueID;                // the league of the event that the card is about
 
-    // --- Of the servers' news alone
+    // --- Only for the servers' news
 
     UIFeedCategory category = UIFeedCategory::NONE;
     int newFeed = 0;            // the id of the server's news; 0: the card isn't one of them

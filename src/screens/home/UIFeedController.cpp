@@ -71,7 +71,7 @@ void UIFeedController::OnFrame()
     OnCharacterFeatureEvent();
 }
 
-// --- What the servers have
+// --- News from the servers
 
 void UIFeedController::AskForNews()
 {
@@ -140,7 +140,7 @@ void UIFeedController::AddNews(std::vector<UIFeed>& feeds)
     }
 }
 
-// --- What there is
+// --- Choosing the cards
 
 /// Adds a card for the first event of that mode that is open to the player.
 static void AddEvent(std::vector<UIFeed>& feeds, eGameMode mode, UIFeedNavigation place, int position)
@@ -268,7 +268,7 @@ const UIFeed* UIFeedController::Featured() const
     return featureIndex < featurefeeds.size() ? &featurefeeds[featureIndex] : nullptr;
 }
 
-// --- Where they lead
+// --- Where the cards lead
 
 void UIFeedController::OnFeedClick(const UIFeed& feed)
 {

@@ -47,7 +47,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    // --- What is said (LobbyDialogs.cpp)
+    // --- Dialogs (LobbyDialogs.cpp)
 
     enum class Talk : int
     {
@@ -78,7 +78,7 @@ private:
     void SayVersions();
     std::string WhyEnded() const;
 
-    // --- What is done
+    // --- Steps of the connection
 
     void Begin(const std::function<Result<void>()>& attempt);
     bool IsWayClear(const std::function<void()>& again);

@@ -33,7 +33,7 @@ NAMED_ENUM(eLootGachaState, NONE = -1, LIST, CLAIM)
 class PanelMenuLoot : public PanelBase
 {
 public:
-    // --- What the stage tells
+    // --- Events from the stage
 
     /// Called by the stage while it opens cases, until the player has seen all the loot; then with null.
     static void SetOpener(Component* stage);
@@ -52,7 +52,7 @@ public:
     /// Raised with all the loot when the player has seen it.
     [[clang::no_destroy]] static inline constinit Event<const std::vector<GachaItem>&> ShowOfferOnLootOpenEvent;
 
-    // --- What tiles ask for
+    // --- Requests from tiles
 
     [[clang::no_destroy]] static inline constinit Event<GachaType> OnAttemptLootClaimEvent;
     /// Whether the player left the screen while a free case was being opened.

@@ -123,7 +123,7 @@ void PanelMenuLootGachaObject::OfferSpeedUp(VideoButton& button, GachaType type,
     });
 }
 
-// --- What may be in it
+// --- Possible contents
 
 void PanelMenuLootGachaObject::LoadContents(const Gacha& gacha)
 {

@@ -132,7 +132,7 @@ void MenuNotices::RemindOfAccount()
     PanelNotification::AddMessage("Login", Texts::Get("k_LOGIN_ALERT_TITLE"), Texts::Get("k_LOGIN_ALERT"), 5.0f);
 }
 
-// --- What others have won
+// --- News of other players
 
 void MenuNotices::ListenToOthers(float seconds)
 {

@@ -362,7 +362,7 @@ Routine PanelMenuNodeSelect::PassNode(int node)
     co_await ShowOpened(node);
 }
 
-// --- What has become of it
+// --- Results
 
 void PanelMenuNodeSelect::OnProgressNode(const std::function<void()>& callback)
 {

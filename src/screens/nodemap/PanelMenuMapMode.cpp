@@ -316,7 +316,7 @@ void PanelMenuMapMode::ShowSquad()
                                WhileHere(&PanelMenuMapMode::OnSquadSelect));
 }
 
-// --- What the player decides there
+// --- The player's decisions on the map
 
 void PanelMenuMapMode::OnTeamSelect(const std::vector<SquadInfo>& ids)
 {
@@ -420,7 +420,7 @@ void PanelMenuMapMode::OnProgressReset()
     AttemptChangeState(eMapStep::SELECT_EPISODE);
 }
 
-// --- What a won fight has brought
+// --- Results of a fight
 
 /// The player has reached the end of the episode without a fight.
 void PanelMenuMapMode::OnEpisodeEnd()

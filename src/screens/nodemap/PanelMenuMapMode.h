@@ -46,7 +46,7 @@ protected:
     void CompleteEnablePanel() override;
     void PrepareDisablePanel(bool instant) override;
 
-    // --- What the mode says
+    // --- To be defined by each mode
 
     virtual eGameMode Mode() const = 0;
     /// Null if nothing is chosen yet.
@@ -86,7 +86,7 @@ protected:
     /// Carries out what had to wait while results were shown.
     virtual void CatchUp() {}
 
-    // --- What it can use
+    // --- For the modes to use
 
     Team& ModeTeam() const;
     /// Fixes the team for the event, so that it can't be changed any more.

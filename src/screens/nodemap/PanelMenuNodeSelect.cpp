@@ -122,7 +122,7 @@ PanelMenuSquadObject* PanelMenuNodeSelect::GetTeamObject(int slot) const
     return static_cast<size_t>(slot) < m_team.size() ? m_team[static_cast<size_t>(slot)].Get() : nullptr;
 }
 
-// --- What it shows
+// --- Showing the map
 
 void PanelMenuNodeSelect::RefreshNodes()
 {

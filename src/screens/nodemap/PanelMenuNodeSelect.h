@@ -135,7 +135,7 @@ protected:
     void PrepareDisablePanel(bool instant) override;
 
 private:
-    // --- What it shows
+    // --- Showing the map
     void EnableNodeSelect();
     void LoadNodes();
     void RefreshNode(int node);
@@ -171,7 +171,7 @@ private:
     Team* ModeTeam() const;
     bool IsWar() const;
 
-    // --- What the player does there
+    // --- The player's actions
     void OnSelectNode(int node);
     void GoTo(int node);
     void ExplainNode(int node);
@@ -196,7 +196,7 @@ private:
     void SelectTeam(int slot);
     void OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
 
-    // --- What has become of it
+    // --- Results
     void OnProgressNode(const std::function<void()>& callback);
     Routine DelayedProgressNode(std::function<void()> callback);
     Routine ShowProgress();

@@ -63,7 +63,7 @@ void PanelMenuNodeSelectObject::DisableNode()
     Object().SetActive(false);
 }
 
-// --- What waits there
+// --- Opponents and rewards
 
 void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeData& episode, int difficulty,
                                            const PanelMenuNodeSelectObject* previous, Card card)
@@ -344,7 +344,7 @@ void PanelMenuNodeSelectObject::TransitionNode(float seconds, int line)
     if (static_cast<size_t>(line) < m_lines.size()) m_lines[static_cast<size_t>(line)]->Fill(seconds);
 }
 
-// --- How far the player is with it
+// --- The player's progress
 
 void PanelMenuNodeSelectObject::UpdateNode(eStatus status, bool progress)
 {

@@ -123,7 +123,7 @@ public:
     /// Draws arrows to the nodes that change with this one.
     void UpdateInfluenceLinkLines(const std::vector<Vec3>& influenced);
 
-    // --- What it asks for, until the player has been there
+    // --- Requirements, shown until the player has been at the node
 
     bool GetRequirements() const { return m_requirementCount > 0; }
     /// Shows whether the player's team meets the requirements.

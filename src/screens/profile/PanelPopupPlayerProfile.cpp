@@ -63,7 +63,7 @@ void PanelPopupPlayerProfile::Describe(Fields& f)
     SKIPPED(f, m_user, m_other);
 }
 
-// --- What is counted
+// --- The player's results
 
 using Stats = std::vector<std::pair<const char*, int64_t>>;
 
@@ -283,7 +283,7 @@ void PanelPopupPlayerProfile::OnButton_Alliance()
     if (!clan.empty()) PanelPopupAllianceClanInfo::Look(clan);
 }
 
-// --- What the player can change in the own profile
+// --- Changes that the local player can make
 
 void PanelPopupPlayerProfile::OnButton_Name() { Popups::Open<PanelPopupLogin>(); }
 void PanelPopupPlayerProfile::OnButton_SignIn() { PanelPopupLogin::OpenToSignIn(); }

@@ -25,7 +25,7 @@ PromotionEvent& PromotionEvent::Current()
     return promotions ? *promotions : none;
 }
 
-// --- What there is
+// --- The available promotions
 
 /// Events of the calendar come again and again, with a number behind their name each time.
 static EventManager::EventPtr EventOf(const Promotion& promotion)
@@ -70,7 +70,7 @@ std::vector<Promotion> PromotionEvent::GetAvailablePromos()
     return promos;
 }
 
-// --- By themselves
+// --- Promotions that open by themselves
 
 static bool KnowsHisWay() { return TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1); }
 

@@ -24,7 +24,7 @@
 
 LISTED_COMPONENT(PanelMenuTaskObject);
 
-// --- What it shows of a task
+// --- Describing a task
 
 static constexpr const char* videoPlacement = "Ad_Quest";
 

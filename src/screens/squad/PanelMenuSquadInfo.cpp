@@ -190,7 +190,7 @@ void PanelMenuSquadInfo::OnSquadInfoBack()
     }
 }
 
-// --- What there is to celebrate
+// --- Celebrations
 
 void PanelMenuSquadInfo::Celebrate(Celebration celebration)
 {

@@ -51,7 +51,7 @@ std::string StoreWords::TitleOf(const StoreDataItem& product)
     return product.PackName.empty() ? PanelMenuItemObject::GetTitle(product.Info()) : Texts::Get(product.PackName);
 }
 
-// --- What stands on it
+// --- Texts on a product's tile
 
 std::string StoreWords::ActionOf(const StoreDataItem& product)
 {

@@ -208,7 +208,7 @@ PanelMenuNarration::Lines PanelMenuStory::GetNarration(const NodeFight& fight) c
     return StoryNarration::GetNarrationData(*m_story, fight);
 }
 
-// --- What the player decides there
+// --- The player's decisions
 
 void PanelMenuStory::OnStoryModeSelect(int story, int season)
 {

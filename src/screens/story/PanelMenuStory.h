@@ -44,7 +44,7 @@ protected:
 private:
     void PlaceModes(float seconds, std::optional<int> viewed);
 
-    // --- What the player decides
+    // --- The player's decisions
     void OnPressedAgain(NavigationState place);
     void OnStoryModeSelect(int story, int season);
     void OnStoryModeShift(int story, bool expand);
@@ -54,7 +54,7 @@ private:
     void OnEpisodeSelect(int episode);
     void GoTo(int episode, int difficulty);
 
-    // --- What a won fight has brought
+    // --- Results of a fight
     bool OfferSurprise() const;
     Routine TellOfEpisode(bool isSeasonOver);
     std::string WhatOpens(bool isSeasonOver) const;

@@ -97,7 +97,7 @@ void PanelMenuItems::PrepareEnablePanel(bool)
     Load();
 }
 
-// --- What there is
+// --- The listed items
 
 static std::string TitleOf(eItemsState state)
 {

@@ -134,7 +134,7 @@ private:
     CharacterDetails* InSlot(int slot) const;
     void OnBoostExpire();
 
-    // --- What leads away, and back
+    // --- Ways to other screens and back
     void ShowItems(int slot, eItemsState state);
     void OnPopupRevive(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void OnPopupTeamInfo(const std::string& tag, PopupButtonClick click, PopUpBase* popup);

@@ -232,7 +232,7 @@ void PanelMenuSquadSelect::ShowInfo(int slot)
                                         m_match.mode, false, buttonHeal->IsSetActive());
 }
 
-// --- How it would go
+// --- The chances
 
 float PanelMenuSquadSelect::GetMeterValue_1v1(const CharacterDetails* player, const CharacterDetails* opponent) const
 {

@@ -168,7 +168,7 @@ void SelectVersusInfo::ShowStat()
     for (size_t i = 0; i < dots.size(); ++i) dots[i]->SetAlpha(i == shown ? 1.0f : pale);
 }
 
-// --- What changes them
+// --- Badges for what changes the numbers
 
 /// Shows a badge for each of the player's boosts that helps the wrestler, and for an opponent whom the node has made
 /// stronger.

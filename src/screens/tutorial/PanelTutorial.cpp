@@ -112,7 +112,7 @@ void PanelTutorial::PrepareDisablePanel(bool)
     _callback = nullptr;
 }
 
-// --- What is left to the player
+// --- What the player can still use
 
 void PanelTutorial::Darken(bool isDark)
 {

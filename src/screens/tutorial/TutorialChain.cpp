@@ -158,7 +158,7 @@ void TutorialChain::StartGameplayTutorial(eTutorial step)
     if (step == eTutorial::GAMEPLAY_3) m_step = StartRoutine(DelayedGameplayTutorial_3());
 }
 
-// --- What comes next
+// --- The order of the lessons
 
 static bool IsWon(int episode, int node)
 {

@@ -18,7 +18,7 @@ struct ItemId;
 class TutorialChain : public Component, public Guide
 {
 public:
-    // --- What comes next (TutorialChain.cpp)
+    // --- The order of the lessons (TutorialChain.cpp)
 
     /// The next step on the way to the first upgrade; NONE after that. Steps whose result the player has already
     /// reached count as complete.
@@ -71,7 +71,7 @@ private:
     static bool IsQuiet();
     static Routine WaitForQuiet();
 
-    // --- What comes up later (LaterTutorials.cpp)
+    // --- Lessons for later (LaterTutorials.cpp)
 
     /// NONE if nothing has to be explained now.
     static eTutorial GetLaterDue();

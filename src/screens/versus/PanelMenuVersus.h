@@ -72,7 +72,7 @@ private:
     void OnVersusBack();
     void AskToLeave();
 
-    // --- What can be played
+    // --- Modes and events
     void ShowModes(bool instant);
     void LoadEvents();
     PanelMenuVersusModeObject& ModeCard(size_t index);
@@ -111,7 +111,7 @@ private:
     void OnSquadSelect(const CharacterDetails::Squad& fighters);
     std::shared_ptr<EpisodeNode> PrepareNode();
 
-    // --- What a fight has brought
+    // --- Results of a fight
     void LoadStats();
     void PlaceStats(eVersusState state);
     Routine FollowTeamBuilder();

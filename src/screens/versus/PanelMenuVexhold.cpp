@@ -129,7 +129,7 @@ void PanelMenuVexhold::PrepareDisablePanel(bool)
     if (m_introduction) m_introduction->ClosePopup(true); // the popup would lie over the next screen
 }
 
-// --- What there is to see
+// --- Showing the tournament
 
 /// Keeps the screen up to date while rounds begin and end. When a tournament is over, a player who took part sees the
 /// final places, and the next tournament follows.
@@ -316,7 +316,7 @@ void PanelMenuVexhold::OnButton_RetryTokenToolTip()
                                      {.side = PanelTooltip::Side::Bottom, .offset = 55.0f, .seconds = 5.0f});
 }
 
-// --- What the player does
+// --- The player's actions
 
 void PanelMenuVexhold::OnChoose(int node, eVexholdPlayerChoice choice)
 {

@@ -166,7 +166,7 @@ void PanelMenuVersus::OnMultiplayerCardSelect()
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::LOCAL_MULTIPLAYER);
 }
 
-// --- What is played
+// --- The chosen mode or event
 
 void PanelMenuVersus::OnVersusModeSelect(eVersusMode mode)
 {

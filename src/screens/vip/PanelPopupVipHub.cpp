@@ -89,7 +89,7 @@ void PanelPopupVipHub::ChangeTab(TabType tab)
     if (tab == TabType::STAGE) LoadStages();
 }
 
-// --- What it is good for
+// --- The perks
 
 struct Perk
 {
@@ -162,7 +162,7 @@ void PanelPopupVipHub::LoadStages()
     scrollStage->ResetPosition();
 }
 
-// --- Where it is sold
+// --- Buying a pass
 
 void PanelPopupVipHub::OnButton_Buy()
 {

@@ -260,7 +260,7 @@ void PanelMenuAllianceWars::OnWarsBack()
     AttemptChangeState(eMapStep::OVERVIEW);
 }
 
-// --- What a won fight has brought
+// --- Results of a fight
 
 /// Returns the points that a fight has brought, line by line. They count for the season only when the war has ended.
 static PanelMenuAllianceProgress::Tally TallyOf(const EventData& war, const WarScores::Points& earned)

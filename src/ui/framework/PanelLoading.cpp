@@ -65,7 +65,7 @@ void PanelLoading::UpdateCenterLoadingText()
                                      (state == eGameState::GAME || RemoteSwitches::Get().LoadingTextCenter));
 }
 
-// --- What lies behind
+// --- The background
 
 static std::shared_ptr<Texture> PictureNamed(const std::string& name)
 {
@@ -111,7 +111,7 @@ bool PanelLoading::ShowPicture(std::shared_ptr<Texture> texture)
     return true;
 }
 
-// --- What there is to read
+// --- The tip
 
 /// Nothing for modes without tips of their own.
 static std::optional<eTipsType> TipsForNow()

@@ -132,7 +132,7 @@ void UIManager::ShowMenuScreen(MenuState state)
     });
 }
 
-// --- What lies over them
+// --- Screens over other screens
 
 void UIManager::OpenOver(PanelBase& below, const std::string& layout, std::function<void(PanelBase&)> open)
 {

@@ -217,7 +217,7 @@ std::string PanelMenuItemObject::GetTitle(eItemCategory item, int subType1, int 
     }
 }
 
-// --- What they are good for
+// --- The use of items
 
 /// Says by how much the boost helps, and for how long.
 static std::string DescriptionOfBoost(int id)
@@ -353,7 +353,7 @@ std::string PanelMenuItemObject::GetUse(const ItemInfo& item)
     return ofKind.empty() ? Text::Split(GetDesc(item), "\n").front() : ofKind;
 }
 
-// --- Where they come from
+// --- The sources of items
 
 static const char* SourceOfShards(GachaType type)
 {

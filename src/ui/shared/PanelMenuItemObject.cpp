@@ -115,7 +115,7 @@ void PanelMenuItemObject::OnButton_Select()
     Popups::Open<PanelPopupItemInfo>(*_info, _hasBonus);
 }
 
-// --- What it shows
+// --- The tile's contents
 
 std::string PanelMenuItemObject::GetCount(const ItemInfo& info)
 {

@@ -126,7 +126,7 @@ void PanelPopupItemInfo::LoadDefault(const ItemInfo& info)
     labelSource->SetText(isInStore ? "" : PanelMenuItemObject::GetSource(info));
 }
 
-// --- What is in it
+// --- The contents
 
 std::vector<PanelPopupItemInfo::Content> PanelPopupItemInfo::ContentsOf(const Gacha& gacha)
 {

@@ -231,7 +231,7 @@ void PanelMenuSquadInfoDetails::ShowTraining()
                              .overdrive = [him = _character] { return OverdriveLeft(*him); }});
 }
 
-// --- What else there is to know
+// --- Popups with further details
 
 void PanelMenuSquadInfoDetails::TellOfLook(const char* section) const
 {

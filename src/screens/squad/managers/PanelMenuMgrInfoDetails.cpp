@@ -106,7 +106,7 @@ void PanelMenuMgrInfoDetails::ShowTraining()
                                  }});
 }
 
-// --- What else there is to know
+// --- Popups with further details
 
 void PanelMenuMgrInfoDetails::OnButton_Abilities() { Popups::Open<PanelPopUpManagerAbility>(*m_manager); }
 void PanelMenuMgrInfoDetails::OnButton_PowerAction() { Popups::Open<PanelPopUpManagerActionInfo>(*m_manager); }

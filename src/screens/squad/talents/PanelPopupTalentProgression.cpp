@@ -67,7 +67,7 @@ void PanelPopupTalentProgression::ShowCaptions(const TalentBase& talent)
     }
 }
 
-// --- How many levels at once
+// --- The number of levels to buy
 
 bool PanelPopupTalentProgression::IsUpgrade() const { return MaxAddForThisTalent() > 0; }
 

@@ -199,7 +199,7 @@ private:
     void OnManagerListSelect(PanelMenuMgrSelectListObject& entry);
     void ShowPickedManager(bool isNew);
 
-    // --- What leads away
+    // --- Ways to other screens
     struct Refusal
     {
         const char* title;

@@ -74,7 +74,7 @@ void PanelMenuSquadSelectTeam::OnPopupManagerInfo(const std::string&, PopupButto
     if (click == PopupButtonClick::LeftButtonClick) LoadManagerSelect();
 }
 
-// --- What waits for it
+// --- Opponents and prizes
 
 void PanelMenuSquadSelectTeam::OnButton_Rewards()
 {

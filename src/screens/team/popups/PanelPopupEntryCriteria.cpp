@@ -227,7 +227,7 @@ void PanelPopupEntryCriteria::Show(const EntryEligibilty& entry, const char* des
     if (canPay && entry.useOrCondition && rows > 1 && !isAnyMet) StartRoutine(ScrollToCurrencyConditionNextFrame());
 }
 
-// --- Of an event
+// --- Rules of an event
 
 void PanelPopupEntryCriteria::AddOwnRule(const std::string& rule, bool isMet, const std::string& icon)
 {
@@ -269,7 +269,7 @@ void PanelPopupEntryCriteria::Refuse(const EventData& event, eIngameOfferPlaceme
         Popups::Open<PanelPopupEntryCriteria>(event);
 }
 
-// --- What it costs
+// --- The fee
 
 void PanelPopupEntryCriteria::AskForFee(const Currency& fee, const std::function<bool()>& stillHolds,
                                         const std::function<void()>& onYes)

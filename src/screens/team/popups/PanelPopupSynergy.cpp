@@ -40,7 +40,7 @@ static float GainOf(const CharacterDetails& details, const SynergyData& synergy,
     return 100.0f * InFight::GainOf(details, synergy.m_eStatType, percent / 100.0f);
 }
 
-// --- What the team gives
+// --- Synergies from the team
 
 void PanelPopupSynergyTeamObject::Describe(Fields& f)
 {

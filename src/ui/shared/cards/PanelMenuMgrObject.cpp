@@ -45,7 +45,7 @@ void PanelMenuMgrObject::InitSquad(const TeamManager& details, bool owned)
     RefreshSquad(&details);
 }
 
-// --- What for
+// --- The card's purpose
 
 void PanelMenuMgrObject::EnableSquad(eMgrState state, const TeamManager& details)
 {

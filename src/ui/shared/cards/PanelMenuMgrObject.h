@@ -53,7 +53,7 @@ public:
     /// The player's own copy, or the one from the table. Null if the card has no manager.
     const TeamManager* Bound() const;
 
-    // --- How managers look everywhere. Lists have large cards.
+    // --- The looks of managers, for all widgets. Lists have large cards.
 
     static const char* GetManagerFrame();
     static void SetManagerFrameOverlay(Sprite& overlay);

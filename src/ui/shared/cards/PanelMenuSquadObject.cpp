@@ -65,7 +65,7 @@ void PanelMenuSquadObject::InitSquad(const CharacterDetails& details, bool owned
     RefreshSquad(&details);
 }
 
-// --- What for
+// --- The card's purpose
 
 void PanelMenuSquadObject::EnableSquad(eSquadState state, const CharacterDetails& details)
 {

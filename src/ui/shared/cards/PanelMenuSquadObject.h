@@ -79,7 +79,7 @@ public:
     /// The player's own copy, or the one from the table. Null if the card has no wrestler.
     const CharacterDetails* Bound() const;
 
-    // --- How stars and classes look everywhere. Lists have large cards.
+    // --- The looks of stars and classes, for all widgets. Lists have large cards.
 
     /// Sets the frame of a portrait and its colour.
     static void SetCharacterFrame(Sprite& frame, eRarity rarity, bool inactive = false);

@@ -207,7 +207,7 @@ void PanelMenuFilterObject::RefreshFilters()
     ShowWhetherFiltered();
 }
 
-// --- What the player chooses
+// --- The player's choice
 
 /// Colours the button of the closed panel if a filter is active.
 void PanelMenuFilterObject::ShowWhetherFiltered() const
