@@ -1,5 +1,5 @@
-// An ability of a fighter: when its event happens it may begin, and as long as it lasts it changes the fight, most of
-// them simply by being active. Belongs to its character's heap. One class, whose sources are sorted by subject, as its
+// An ability of a fighter. It may begin when its event happens, and changes the fight as long as it lasts, in most
+// cases simply by being active. It belongs to its character's heap. The class's sources are sorted by subject, as its
 // operations are below.
 #pragma once
 
@@ -45,36 +45,36 @@ public:
     // --- Whose it is, and where it comes from
 
     Ptr<CharacterDetails> a_charRef;
-    int m_PlayerNum = 0;              // 1 or 2 in this fight
-    std::string AbilityName;          // of a manager's
+    int m_PlayerNum = 0;              // 1 or 2: the fighter's player in this fight
+    std::string AbilityName;          // set for abilities that come from a manager
     bool m_bIsAdvanceAbility = false; // begins after a sequence of events
     bool m_isDynamicAbility = false;  // of a story node or an episode
     bool m_isManagerAbility = false;  // of the team's manager
     bool isPassive = false;           // begins with the fight
     bool m_IsDefaultPassiveAbility = false;
     bool isPowerAbility = false;     // grows during the fight
-    bool isCharTypeTrigger = false;  // begins by who the opponent is
+    bool isCharTypeTrigger = false;  // begins at the start of the fight, against certain kinds of opponents
     bool m_IsSigMoveAbility = false; // comes with a signature move
     eMyButton m_SigMoveAbilityBtn{};
-    bool m_TriggerSigMoveStart = false; // when that begins, not when it has hit
-    bool isStolenAbility = false;       // a copy of somebody else's
+    bool m_TriggerSigMoveStart = false; // begins when the signature move begins, not when it has hit
+    bool isStolenAbility = false;       // a copy of another fighter's ability
     bool isStolenAbilityNotToRemove = false;
     bool forceRemove = false; // the character drops it at the end of the step
 
     // --- When it begins
 
-    Ptr<AbilityBase> m_ParentAbility;                        // it follows that one
+    Ptr<AbilityBase> m_ParentAbility;                        // the ability that this one follows
     bool m_StartChildAbility = false;                        // its child may follow
-    eCharacterAbility m_StackType = eCharacterAbility::NONE; // whose stacks it waits for, or uses up
+    eCharacterAbility m_StackType = eCharacterAbility::NONE; // the kind whose stacks this ability waits for, or uses up
     int m_StackCount = 0;
     bool m_ConsumeStacks = false;
     int m_TriggerAbilityCount = 1; // tries at each event
-    bool m_Unstoppable = false;    // nobody resists it
-    float pityValue = 0.0f;        // percent that come to its probability, since it has failed before
+    bool m_Unstoppable = false;    // can't be resisted
+    float pityValue = 0.0f;        // percent added to its probability because it has failed before
     float pityValueMultiplier = 0.0f;
     float m_SigProbability = 0.0f; // its own range, with a signature move
     float m_SigProbabilityMax = 0.0f;
-    float m_probabilityCalc = 0.0f; // its range for this character
+    float m_probabilityCalc = 0.0f; // its probability, fitted to this character
     float m_probabilityMaxCalc = 0.0f;
     int TempMaxStackCount = 0; // starts that count against the limit of its design
 
@@ -85,8 +85,8 @@ public:
     float m_AbilityParam1Lerped = 0.0f;
     AbilityFactors enhance;
     AbilityFactors synergy;
-    float m_durationModifer = 1.0f; // of abilities that shorten others
-    // Talents change them while it runs.
+    float m_durationModifer = 1.0f; // set by abilities that shorten others
+    // Talents change the duration while the ability runs.
     bool isDurationReductionTalentActive = false;
     float durationBeforeTalentApplication = 0.0f;
     float m_raisedByTalents = 1.0f; // its parameter, by its own player's
@@ -96,12 +96,12 @@ public:
     // --- Running
 
     bool m_IsActive = false;
-    bool isDisabled = false;   // the opponent has switched it off
-    bool isRemoved = false;    // and this one for the rest of the fight
-    bool isPersistent = false; // once begun, it lasts for the whole fight; so below
+    bool isDisabled = false;   // switched off by the opponent
+    bool isRemoved = false;    // switched off for the rest of the fight
+    bool isPersistent = false; // once begun, the ability lasts for the whole fight
     bool m_isEndlessAbility = false;
-    std::vector<AbilityTimer> m_ActiveTimers; // the oldest first
-    /// Longest time that its notice is shown.
+    std::vector<AbilityTimer> m_ActiveTimers; // the oldest stack first
+    /// The longest time that the ability's notice is shown.
     static constexpr float notificationSeconds = 4.0f;
 
     // --- Growing: what with, how far, and its values
@@ -139,7 +139,7 @@ public:
     ControlsScript& Owner() const { return FighterOf(m_PlayerNum); }
     ControlsScript& Opponent() const { return FighterOf(m_PlayerNum == 1 ? 2 : 1); }
 
-    /// The seconds in which an ability without a duration does all that it does.
+    /// The seconds in which an ability without a duration has its whole effect.
     static constexpr float passiveSeconds = 7.5f;
     float Duration() const;
     float Probability() const;
@@ -154,20 +154,20 @@ public:
     bool IsWithoutEnd() const;
     /// Ends by itself, and can be shortened.
     bool IsTimed() const { return !isPassive && !m_isEndlessAbility && !m_IsDefaultPassiveAbility && !isPowerAbility; }
-    /// Its stacks.
+    /// The number of stacks that run.
     int ActiveCount() const { return IsWithoutEnd() ? 1 : static_cast<int>(m_ActiveTimers.size()); }
-    /// The timer that lasts longest; null without one.
+    /// The timer that lasts longest; null if there is none.
     const AbilityTimer* LatestActiveTimer() const;
     AbilityTimer* LatestActiveTimer();
     float Timer() const; // seconds left
     float TimerFactor() const;
-    /// Rests: it counts for nothing.
+    /// Whether the ability rests, and so has no effect at the moment.
     bool IsPaused() const;
     bool GetIsBuff() const { return GetIsBuff(m_eAbilityType); }
     bool GetIsDeBuff() const { return GetIsDeBuff(m_eAbilityType); }
     static bool GetIsBuff(eAbilityCategoryType category);
     static bool GetIsDeBuff(eAbilityCategoryType category);
-    /// On whose side it is shown: a debuff on its victim's.
+    /// The player on whose side the ability is shown: a debuff is shown on its victim's side.
     static int GetAbilityPlayer(eAbilityCategoryType category, int player);
 
     // --- Made for a character (AbilitySetUp.cpp)
@@ -194,7 +194,7 @@ public:
 
     // --- Talents (AbilityTalents.cpp)
 
-    /// What both players' talents make of its values while a fighter of that player has it.
+    /// The values after both players' talents have changed them, while a fighter of that player has the ability.
     float DurationWithTalents(int player, float seconds) const;
     float ParamWithTalents(int player, float param) const;
 
@@ -212,15 +212,15 @@ public:
 
     // --- Beginning and each step (AbilityTrigger.cpp)
 
-    /// Its event has happened: it draws whether it begins.
+    /// The ability's event has happened: draws whether the ability begins.
     void CheckForAbilityTrigger(int player);
     void DoFixedUpdate();
     void ResetPityValue() { pityValue = 0.0f; }
-    // Its icon, which glows while it shows a passive one: it lights up once, flashes for so long, or stays lit.
+    // The ability's icon lights up once, flashes for some seconds, or stays lit.
     void LightUp();
     void FlashFor(float seconds);
     void StayLit();
-    /// A passive one lights up, since it has just acted.
+    /// Lights up the icon of a passive ability that has just acted.
     void Glow();
 
     // --- Start and stop (AbilityStart.cpp, AbilityStartEffects.cpp, AbilityStop.cpp)
@@ -229,24 +229,25 @@ public:
     void StartAbilityForced(int player);
     /// Adds one more stack.
     void ReStartAbility();
-    /// What begins and ends at once, such as a burst of energy. Some only do it at an event of their own.
+    /// Applies effects that begin and end at once, such as a burst of energy. Some abilities do this only at an event
+    /// of their own.
     void AbilityEffectOnStart(bool onTrigger);
-    /// Forced: something else has ended it.
+    /// `forceEnd`: something else has ended the ability.
     void StopAbility(bool forceEnd);
 
     // --- Stacks (AbilityStacks.cpp)
 
-    /// The newest first. False, and nothing is taken, where there are fewer.
+    /// Removes the newest stacks first. If there are fewer than `count`, it removes none and returns false.
     bool RemoveAbilityStacks(int count);
     void CheckAbilityStacks();
 
     // --- Standing for others (AbilityRandom.cpp, AbilitySteal.cpp)
 
-    /// -1 without a choice; one alone needs no draw.
+    /// -1 if there is nothing to choose from. A single choice needs no random number.
     static int GetRandomAbilityIndex(int count);
-    /// This ability hides behind that one.
+    /// This ability hides behind the masked one.
     void SetMaskVariables(Ptr<AbilityBase> masked);
-    /// The computer opponent acts when his opponent is stunned.
+    /// Tells the computer opponent that a fighter is stunned, so that it can act.
     static void TellOfStun(int player);
 
     void Describe(Fields& f) override;
@@ -258,7 +259,7 @@ private:
     bool IsAtItsLimit() const;
     bool CanStack() const;
 
-    // What keeps it from beginning
+    // Reasons that keep the ability from beginning
     bool IsKeptByPeace();
     bool IsKeptFromPassives() const;
     bool DrawRandomKind();
@@ -268,14 +269,14 @@ private:
     bool IsCancelledByTalent() const;
     bool IsSentBack();
 
-    // What happens when it begins
+    // Effects when the ability begins
     void TakeDurationReducers();
     void SendBackOpponentsDebuffs();
     void TakePartnersBuffs();
     void LetOpponentBlockAnew();
     void ShowNotice();
     void Announce();
-    /// For developers.
+    /// Writes to the log, for developers.
     void Log(bool isStart) const;
     void TriggerOthers();
     void ApplyStartEffects();
@@ -293,13 +294,13 @@ private:
     bool BurstEnergy();
     bool BurstHealth();
 
-    // And what ends with it
+    // Effects that last until the ability ends
     void SetHealthRules(bool isStart);
     void BanMoves(bool isStart);
     void GiveBack();
     void RestoreProbabilities();
 
-    // Its stacks
+    // Stacks
     void AddStack();
     void StepTimers(float step);
 
@@ -313,16 +314,16 @@ private:
     void SetRandomVariables();
     void ResetRandomVariables();
     void ResetDisabledAbilities();
-    /// Gives back what it has switched off; cleared, it switches nothing off any more.
+    /// Gives back what this ability has switched off. With `clearReference` it switches nothing off any more.
     void ResetBlockerAbilityParameters(bool clearReference);
     void BlockerAbilityReroll();
     Abilities GetAbilitiesToSteal() const;
-    /// For that fighter, until the fight is over.
+    /// Makes a copy for the receiver, which lasts until the fight is over.
     Ptr<AbilityBase> CreateStolenAbility(const AbilityBase& original, ControlsScript& receiver) const;
     static Ptr<AbilityBase> Join(ControlsScript& fighter, const AbilityDefinition& definition);
-    /// Whether this one changes the other's probability.
+    /// Whether this ability changes the other's probability.
     bool Reaches(const AbilityBase& other) const;
-    /// All that its design has given to its character; itself where it has none.
+    /// All abilities that this one's design has given to the character; only this one if it has no design.
     Abilities OfSameDesign();
 
     bool IsStun() const;

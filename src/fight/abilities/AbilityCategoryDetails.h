@@ -1,5 +1,5 @@
-// What the game knows of each category of abilities: whether it helps its fighter or harms the other, what training and
-// teamwork change of it, and how it looks.
+// What the game knows of each category of abilities: whether it helps its fighter or harms the opponent, which training
+// and teamwork change it, and how it looks.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -60,7 +60,7 @@ class AbilityCategoryDetails : public DataAsset
 public:
     using Records = std::vector<const AbilityCategoryParams*>;
 
-    /// The game's: from its remote file, or the packaged one where that has nothing usable.
+    /// The table in use: from the remote file, or the packaged one if the remote file has nothing usable.
     static const AbilityCategoryDetails& Current();
     static void Reload();
 
@@ -68,13 +68,13 @@ public:
     bool IsDebuff(eAbilityCategoryType category) const { return Has(m_debuffs, category); }
     /// Null without a record.
     const AbilityCategoryParams* Find(eAbilityCategoryType category) const;
-    /// The categories that such an enhancement, or synergy, reaches.
+    /// The categories that an enhancement or a synergy of this type changes.
     Records GetAbilityParamsFromEnhancement(eEnhancementType type) const;
     Records GetAbilityParamsFromSynergy(eSynergyMultiplierType type) const;
     const std::vector<AbilityCategoryParams>& All() const { return m_ListAbilityCategoryParams; }
     bool IsInitialized() const { return !m_ListAbilityCategoryParams.empty(); }
 
-    /// A text in that colour, with {0} in its place.
+    /// A text with markup for that colour; {0} stands for the coloured words.
     static std::string GetColorString(eAbilityColors color);
     static Color GetFrameColor(eAbilityColors color);
     static Color GetFillColor(eAbilityColors color);

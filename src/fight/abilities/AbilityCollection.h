@@ -1,4 +1,4 @@
-// The catalogue of abilities: one definition for each kind. Read once; fighters work with abilities made from it.
+// The catalogue of abilities: one definition for each kind. It is read once; fighters use abilities made from it.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -14,14 +14,14 @@ class Heap;
 class AbilityCollection : public DataAsset
 {
 public:
-    /// The game's: from its remote file, or from the packaged one where that has nothing usable.
+    /// The catalogue in use: from the remote file, or the packaged one if the remote file has nothing usable.
     static const AbilityCollection& Current();
-    /// Reads them anew, for a game that starts again.
+    /// Reads the catalogue again, for a game that restarts.
     static void Reload();
 
-    /// Null for NONE, and for kinds that it doesn't know.
+    /// Null for NONE and for unknown kinds.
     const AbilityDefinition* GetDefinition(eCharacterAbility kind) const;
-    /// A new one on that heap; absent as above.
+    /// Makes a new ability on that heap; null for NONE and for unknown kinds.
     Ptr<AbilityBase> GetAbility(eCharacterAbility kind, Heap& heap) const;
     eAbilityCategoryType GetCategoryType(eCharacterAbility kind) const;
     bool IsInitialized() const { return !m_ListAbilities.empty(); }

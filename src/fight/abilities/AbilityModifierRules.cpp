@@ -20,7 +20,7 @@ using Type = eAbilityModifierTypes;
 using Attribute = eModifierAttribute;
 using Characters = std::span<const Ptr<CharacterDetails>>;
 
-/// Calls for every value of that meaning, in the order of the modifiers.
+/// Calls `use` for every value with that meaning, in the order of the modifiers.
 template <class Use> void ForEachValue(const AbilityBase& ability, Attribute attribute, Use use)
 {
     for (const AbilityModifier& modifier : ability.AbilityModifierList)
@@ -62,7 +62,8 @@ bool HasCount(AbilityBase& ability, ModifiedEffect& effect)
     return true;
 }
 
-/// The fighter plays a special of one of these tiers, and has played as many of them as the modifier wants.
+/// Whether the fighter plays a special of one of the wanted tiers, and has played as many of them as the modifier
+/// wants.
 bool HasCard(AbilityBase& ability)
 {
     const ControlsScript& owner = ability.Owner();
@@ -105,7 +106,7 @@ bool IsInFight(AbilityBase& ability)
     return isListed;
 }
 
-/// "My team" is player 1's, whoever has the ability.
+/// "My team" is always player 1's team, even for an ability of player 2.
 bool HasTeam(AbilityBase& ability)
 {
     bool holds = false;
@@ -145,7 +146,7 @@ bool GrowsByHits(AbilityBase& ability, ModifiedEffect& effect)
     return isAny;
 }
 
-/// More once there are so many hits, until the time for it is over.
+/// The effect grows once there are enough hits, until its time is over.
 bool GrowsForAWhile(AbilityBase& ability, ModifiedEffect& effect)
 {
     bool isAny = false;
@@ -237,7 +238,7 @@ bool RewardsCombo(AbilityBase& ability, ModifiedEffect& effect)
     return true;
 }
 
-/// Whether the condition holds; nothing for types that others read.
+/// Whether the modifier's condition holds; absent for types that are handled elsewhere.
 std::optional<bool> Holds(AbilityModifier& modifier, AbilityBase& ability, ModifiedEffect& effect)
 {
     switch (modifier.modifierType) {

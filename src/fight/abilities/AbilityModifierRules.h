@@ -1,5 +1,5 @@
-// What the modifiers of an ability say in the fight as it is. Whoever applies the ability's effect asks for each stack
-// of conditions at once, and gets the parameter that comes of them.
+// What an ability's modifiers say in the current fight. Code that applies the ability's effect evaluates each stack of
+// conditions at once, and gets the resulting parameter.
 #pragma once
 
 #include "roster/abilities/eAbilityModifierTypes.h"
@@ -12,7 +12,7 @@ struct AbilityModifier;
 struct ModifiedEffect
 {
     bool isPlain = false; // a condition doesn't hold: most abilities then have their plain effect, or none
-    float param = 0.0f;   // of the modifiers
+    float param = 0.0f;   // the parameter after the modifiers
     eOperatorType operatorType = eOperatorType::NONE;
     std::optional<float> least;
     std::optional<float> most;
@@ -22,12 +22,13 @@ struct ModifiedEffect
 
 namespace AbilityModifierRules {
 
-/// Beginning with that parameter. It may open a time in which hits count, or draw the ability that another hides
-/// behind.
+/// Evaluates all modifiers, beginning with `param`. This may start a time in which hits count, or draw the ability that
+/// another one hides behind.
 ModifiedEffect Evaluate(AbilityBase& ability, float param);
-/// One modifier by itself, on the effect so far. False where it decides nothing.
+/// Applies one modifier to the effect so far. False if the modifier decides nothing.
 bool Process(AbilityModifier& modifier, AbilityBase& ability, ModifiedEffect& effect);
-/// True where the modifier asks for a team or a kind of fight, and this is another one; and where it asks for neither.
+/// Whether the modifier keeps the ability from starting: it asks for another team or kind of fight than this one, or
+/// for neither.
 bool KeepsFromStart(AbilityModifier& modifier, AbilityBase& ability);
 /// The newest stack rests for a while, where a modifier says so.
 void ArmCooldown(AbilityBase& ability);

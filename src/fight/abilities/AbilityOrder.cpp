@@ -24,7 +24,7 @@ struct Rule
     bool isOwnerFirst;
 };
 
-/// The first that holds for anybody decides; the opponent is asked first.
+/// The first rule that holds for an ability of either side decides; the opponent's abilities are checked first.
 constexpr Rule rules[] = {
     {[](const AbilityBase& a) { return a.m_IsResistAbility; }, true},
     {[](const AbilityBase& a) {

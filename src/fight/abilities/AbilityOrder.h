@@ -1,4 +1,4 @@
-// Whose abilities begin first in a match: those that resist, stop or steal others have to be there before them.
+// The order in which a match's abilities begin: those that resist, stop or steal others must run before the others.
 #pragma once
 
 class CharacterDetails;

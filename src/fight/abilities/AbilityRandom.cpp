@@ -1,4 +1,4 @@
-// Abilities that stand for another one each time they begin: what they draw, and how they become themselves again.
+// Abilities that turn into another one each time they begin: how they draw it, and how they become themselves again.
 #include "determinism/services/Det.h"
 #include "fight/abilities/AbilityCollection.h"
 #include "fight/abilities/AdvanceAbility.h"
@@ -14,7 +14,7 @@ namespace {
 using Category = eAbilityCategoryType;
 using Kind = eCharacterAbility;
 
-/// A kind that becomes another one. One without a list has a pool of its own in its design.
+/// A kind of ability that turns into another one. A kind without a list uses the pool in its own design.
 struct RandomKind
 {
     Kind kind;
@@ -66,7 +66,7 @@ const std::vector<RandomKind>& RandomKinds()
     return all;
 }
 
-/// A kind that the character hasn't running; NONE where he has all.
+/// A kind that doesn't run for the character yet; NONE if all of them run.
 Kind DrawFrom(std::vector<Kind> kinds, const CharacterDetails& character)
 {
     std::erase_if(kinds, [&](Kind kind) { return CharacterAbilities::GetAbilityActive(character, kind); });
@@ -74,7 +74,7 @@ Kind DrawFrom(std::vector<Kind> kinds, const CharacterDetails& character)
     return index < 0 ? Kind::NONE : kinds[static_cast<size_t>(index)];
 }
 
-/// By the weights of the modifiers, where there is one for each; nothing where all are 0.
+/// Draws by the weights of the modifiers if there is one for each kind; NONE if all weights are 0.
 Kind DrawFromPool(const std::vector<Kind>& pool, const AbilityBase& ability)
 {
     std::vector<float> weights;

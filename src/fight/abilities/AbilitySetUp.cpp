@@ -1,4 +1,4 @@
-// How an ability is made for a character: what his record, his rank, his stars and his training make of its values.
+// How an ability is made for a character: how the character's record, rank, stars and training change its values.
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
@@ -23,7 +23,7 @@ constexpr float mostReduction = 0.95f; // reductions never take all
 
 const Variables& Balance() { return GameVariables::Instance().AbilityVariables; }
 
-/// Works bit by bit as long as it lasts: what makes it longer must make it more.
+/// Whether the ability has its effect bit by bit while it lasts, so that a longer duration must also raise the total.
 bool WorksOverTime(Category category)
 {
     return IsOneOf(category, {Category::ENERGY_GAIN, Category::ENERGY_BLEED, Category::ENERGY_STEAL,
@@ -49,7 +49,7 @@ struct RarityFactors
     float Variables::* param;
 };
 
-/// Null for those without stars of their own.
+/// Null for rarities without factors of their own.
 const RarityFactors* FactorsOf(eRarity rarity)
 {
     using V = Variables;
@@ -91,7 +91,7 @@ float ProbabilityFactorOf(eRarity rarity)
 
 bool IsAtFightStart(Trigger trigger) { return trigger >= Trigger::START_1STAR && trigger <= Trigger::START_SHOWMAN; }
 
-/// The balancing values of a trigger have its name; a few share those of another.
+/// The balancing variable of a trigger has the trigger's name; a few triggers share the variable of another.
 std::string VariableOf(Trigger trigger)
 {
     if (trigger >= Trigger::START_1STAR && trigger <= Trigger::START_PLOVAN) return "START_CHAR_RARITY";
@@ -111,7 +111,7 @@ float ProbabilityOf(Trigger trigger, const char* end)
 
 float InPercent(float probability) { return probability <= 0.0f ? 1.0f : std::min(probability, always); }
 
-/// A factor that doesn't lift the probability above always.
+/// Applies the factor unless that would lift the probability above 100 percent.
 float WithinAlways(float probability, float factor, float otherwise)
 {
     return probability * factor > always ? always / probability : otherwise;
@@ -250,7 +250,8 @@ void AbilityBase::SetVariables(const SharedAbility& place)
 {
     m_eTriggerType = place.abilityTrigger;
     m_triggerOnOppSuccess = place.onOppSuccess;
-    if (m_eTriggerType == Trigger::PASSIVE) isPassive = m_isEndlessAbility = true; // nothing begins it again
+    // no event begins a passive ability again
+    if (m_eTriggerType == Trigger::PASSIVE) isPassive = m_isEndlessAbility = true;
     m_StackType = place.m_StackType;
     m_StackCount = place.m_StackCount;
     m_ConsumeStacks = place.m_ConsumeStacks;

@@ -1,4 +1,4 @@
-// Each start of an ability is a stack with a time of its own; the ability runs as long as one is left.
+// Each start of an ability adds a stack with its own time; the ability runs as long as one stack is left.
 #include "core/balancing/GameVariables.h"
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/abilities/RunningAbilities.h"
@@ -15,7 +15,7 @@ bool AbilityBase::IsStun() const
            m_eAbility == eCharacterAbility::STUN_OPP_CLASS;
 }
 
-/// Talents shorten the opponent's buffs, and change how long stuns last. Once, however many stacks there are.
+/// Talents shorten the opponent's buffs and change how long stuns last. This is applied once, for any number of stacks.
 void AbilityBase::ApplyDurationTalents()
 {
     const bool isBuff = GetIsBuff() && !isPassive;
@@ -37,7 +37,7 @@ void AbilityBase::AddStack()
     m_IsActive = true;
 }
 
-/// The one behind a stack that has run out waits for the next step.
+/// When a stack has run out, the one behind it waits for the next step.
 void AbilityBase::StepTimers(float step)
 {
     for (size_t i = 0; i < m_ActiveTimers.size(); ++i) {
@@ -60,7 +60,7 @@ bool AbilityBase::RemoveAbilityStacks(int count)
     return true;
 }
 
-/// Other abilities wait for so many stacks of this one.
+/// Other abilities wait until this one has a certain number of stacks.
 void AbilityBase::CheckAbilityStacks()
 {
     if (m_bIsAdvanceAbility) return;

@@ -1,4 +1,4 @@
-// An ability begins: what may keep it from it, what it sets going, and who is told.
+// How an ability begins: what may prevent it, what it starts, and who is notified.
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
 #include "fight/abilities/AbilityCollection.h"
@@ -109,7 +109,7 @@ void AbilityBase::ReStartAbility()
 
 // --- What may keep it from beginning
 
-/// A peacemaker lets nobody have more than he has.
+/// An opponent with a peacemaker ability keeps this fighter from having more buffs, or more debuffs, than the opponent.
 bool AbilityBase::IsKeptByPeace()
 {
     const CharacterDetails& theirs = *Opponent().m_CharacterDetailsRef;
@@ -141,7 +141,7 @@ bool AbilityBase::DrawRandomKind()
     return false;
 }
 
-/// Designs that begin with the fight have no end, and need a character with overdrive.
+/// Abilities that begin with the fight have no end, and need a character with overdrive.
 bool AbilityBase::BeginsAsPassive()
 {
     if (!m_bIsAdvanceAbility || m_eTriggerType != eAbilityTriggerType::PASSIVE || m_isManagerAbility ||
@@ -172,7 +172,7 @@ bool AbilityBase::IsBannedByOpponent() const
     return isBanned;
 }
 
-/// The opponent's last one counts.
+/// If the opponent has several abilities that reduce durations, the last one counts.
 void AbilityBase::TakeDurationReducers()
 {
     if (!IsTimed() || m_duration <= 0.0f) return;
@@ -201,7 +201,7 @@ bool AbilityBase::IsCancelledByTalent() const
 
 // --- Copies that somebody else gets
 
-/// Passive debuffs of the opponent, once this side sends them back.
+/// Sends the opponent's passive debuffs back, once this side has an ability that does so.
 void AbilityBase::SendBackOpponentsDebuffs()
 {
     ControlsScript &mine = Owner(), &theirs = Opponent();
@@ -216,7 +216,8 @@ void AbilityBase::SendBackOpponentsDebuffs()
     }
 }
 
-/// The opponent sends it back: it runs against its own fighter.
+/// Whether an opponent's ability that reflects debuffs keeps this one from beginning. The debuff may then run against
+/// its own fighter.
 bool AbilityBase::IsSentBack()
 {
     ControlsScript &mine = Owner(), &theirs = Opponent();
@@ -235,7 +236,7 @@ bool AbilityBase::IsSentBack()
     return true;
 }
 
-/// What ran for the partner when he left the ring.
+/// Takes over the buffs that the partner had when leaving the ring.
 void AbilityBase::TakePartnersBuffs()
 {
     ControlsScript& mine = Owner();
@@ -294,7 +295,7 @@ bool AbilityBase::IsPinRule() const
            m_eAbilityType == Category::PIN_NO_LAST_CHANCE || m_eAbilityType == Category::NO_PIN;
 }
 
-/// Some abilities begin when another one has.
+/// Some abilities begin when another one has begun.
 void AbilityBase::TriggerOthers()
 {
     if (m_eAbility == Kind::ENERGY_GAIN_TAUNT || m_eAbility == Kind::HEALTH_REGEN_SIGNATURE ||
@@ -340,8 +341,8 @@ void AbilityBase::AbilityEffectOnStart(bool onTrigger)
     AbilityVFXManager::Current().ShowStart(Owner(), m_eAbilityType);
 }
 
-/// True for an ability that gives energy at once. A thief gains a part of all that he can have, and the other one loses
-/// no more than that number.
+/// True for an ability that gives energy at once. An ability that steals energy gains a part of its fighter's maximum,
+/// and the opponent loses no more than that amount.
 bool AbilityBase::BurstEnergy()
 {
     const bool isSteal = m_eAbilityType == Category::BURST_ENERGY_STEAL;

@@ -1,4 +1,4 @@
-// What single kinds of abilities do at the moment they begin, mostly to the opponent's abilities.
+// Effects of single kinds of abilities at the moment they begin, mostly on the opponent's abilities.
 #include "fight/abilities/AbilityCollection.h"
 #include "fight/abilities/AbilityModifierRules.h"
 #include "fight/abilities/AdvanceAbility.h"
@@ -27,7 +27,7 @@ template <class T> T* PickAny(std::vector<T*>& candidates)
     return index < 0 ? nullptr : candidates[static_cast<size_t>(index)];
 }
 
-/// A whole number, at least one; so many abilities it reaches.
+/// How many abilities the effect reaches: a whole number, at least one.
 int CountOf(const AbilityBase& ability)
 {
     const float param = ability.Param1();
@@ -62,7 +62,8 @@ void AbilityBase::ApplyStartEffects()
     if (isPassive) randomType != Kind::NONE ? FlashFor(m_durationLerped) : StayLit();
 }
 
-/// What runs already: only player 1 does that. What begins later, both sides shorten (TakeDurationReducers).
+/// Shortens abilities that run already; only player 1's ability does that. Abilities that begin later are shortened on
+/// both sides (TakeDurationReducers).
 void AbilityBase::ShortenOpponents()
 {
     const bool isForBuffs = m_eAbilityType == Category::REDUCE_oBUFF_DURATION;
@@ -143,7 +144,7 @@ void AbilityBase::SetOpponentsProbabilities(float probability)
 
 // --- What the opponent loses
 
-/// Bans one of the opponent's buffs, which can't begin any more as long as this runs.
+/// Bans one of the opponent's buffs, which can't begin again as long as this ability runs.
 void AbilityBase::BanBuff()
 {
     CharacterDetails& theirs = *Opponent().m_CharacterDetailsRef;
@@ -228,7 +229,8 @@ void AbilityBase::CountRegeneration()
     }
 }
 
-/// A passive of the opponent becomes another ability: a debuff for this side's use, anything else for his own.
+/// Turns a passive ability of the opponent into another one: a debuff that helps this side, or any other ability for
+/// the opponent.
 void AbilityBase::FlipPassives()
 {
     ControlsScript &mine = Owner(), &theirs = Opponent();
@@ -257,7 +259,7 @@ void AbilityBase::FlipPassives()
     }
 }
 
-/// A kind of special that the opponent can't play as long as this, or another one like it, runs.
+/// The opponent can't play this kind of special as long as this ability, or another one like it, runs.
 void AbilityBase::BanMoves(bool isStart)
 {
     static const std::map<Kind, eMoveType> banned{{Kind::DISABLE_SUPER, eMoveType::SUPER},

@@ -1,4 +1,4 @@
-// Abilities that take a copy of one of the opponent's, or switch some of his off.
+// Abilities that copy one of the opponent's abilities, or switch some of them off.
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/controller/ControlsScript.h"
@@ -93,7 +93,7 @@ AbilityBase::Abilities AbilityBase::GetAbilitiesToSteal() const
 void AbilityBase::StealAbility()
 {
     const bool copies = m_eAbilityType == Category::RANDOM_COPY;
-    if (copies && randomAbilityStealRef) { // it keeps the one that it has
+    if (copies && randomAbilityStealRef) { // keeps the ability that it has copied already
         if (!randomAbilityStealRef->IsActive()) randomAbilityStealRef->StartAbility();
         return;
     }
@@ -115,7 +115,7 @@ void AbilityBase::StealAbility()
             copy->m_eTriggerType = eAbilityTriggerType::SPECIFIC_MOVE;
             copy->m_SigMoveAbilityBtn = a_charRef->m_SigMoveAbility1.abilityMove;
         }
-        if (!copy->isPassive) return; // it waits for its own event
+        if (!copy->isPassive) return; // the copy waits for its own event
     }
     copy->StartAbility();
 }
@@ -175,7 +175,7 @@ void AbilityBase::ResetBlockerAbilityParameters(bool clearReference)
     if (clearReference) a_charRef->m_BlockerAbility = nullptr;
 }
 
-/// This ability has ended: a blocker of the opponent chooses anew.
+/// This ability has ended, so an opponent's ability that switches others off chooses again.
 void AbilityBase::ResetDisabledAbilities()
 {
     if (!std::exchange(isDisabled, false) || m_PlayerNum == 0) return;

@@ -1,4 +1,4 @@
-// An ability ends, and gives back what it has changed.
+// How an ability ends and gives back what it has changed.
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/character/CharacterAbilities.h"
@@ -49,7 +49,7 @@ void AbilityBase::StopAbility(bool forceEnd)
     ResetRandomVariables();
 }
 
-/// To both fighters.
+/// Gives back to both fighters what the ability has changed.
 void AbilityBase::GiveBack()
 {
     if (IsPinRule())

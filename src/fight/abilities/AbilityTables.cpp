@@ -1,4 +1,4 @@
-// The catalogue of abilities and that of their categories: how they are read, and what they answer.
+// How the catalogues of abilities and of their categories are read, and how they answer.
 #include "core/data/iCDNEngineJSON.h"
 #include "core/helpers/StringIdentifier.h"
 #include "engine/base/Contains.h"
@@ -12,7 +12,7 @@
 
 namespace {
 
-/// The remote table, where it can be used; else the packaged one; else one without anything.
+/// The remote table if it can be used, else the packaged one, else an empty one.
 template <class Table> std::shared_ptr<const Table> Load(const char* remotePath, const char* packagedPath)
 {
     auto remote = std::make_shared<Table>();

@@ -1,4 +1,4 @@
-// What the players' talents make of abilities while these run.
+// How the players' talents change abilities while these run.
 #include "determinism/services/Det.h"
 #include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
@@ -109,7 +109,7 @@ void AbilityBase::StopTalents()
 
 namespace {
 
-/// Gives back what it took, unless that has happened before its time.
+/// Gives back what the talent took, unless that has happened earlier.
 struct ToughShell : StepRoutine
 {
     Ptr<CharacterDetails> character;

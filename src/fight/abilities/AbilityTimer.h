@@ -1,4 +1,4 @@
-// One running start of an ability: its stack. A value of the ability.
+// One running start (stack) of an ability.
 #pragma once
 
 class Fields;
@@ -7,7 +7,7 @@ struct AbilityTimer
 {
     float m_Timer = 0.0f; // seconds left
     float m_duration = 0.0f;
-    // A rest, which begins when that part of the duration is left; the ability counts for nothing meanwhile.
+    // A rest begins when this part of the duration is left; the ability has no effect meanwhile.
     bool IsCooldownTriggered = false;
     float CooldownStartTime = 0.0f;
     float cooldownDuration = 0.0f;
@@ -17,7 +17,7 @@ struct AbilityTimer
     AbilityTimer() = default;
     explicit AbilityTimer(float seconds) : m_Timer(seconds), m_duration(seconds) {}
     void SetCooldownParameters(float startPart, float seconds);
-    /// False when it has run out.
+    /// False when the time has run out.
     bool Step(float seconds);
 
     void Describe(Fields& f);

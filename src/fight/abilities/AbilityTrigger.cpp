@@ -1,4 +1,4 @@
-// Whether an ability begins when its event has happened, and what it does in each step as long as it runs.
+// Whether an ability begins when its event has happened, and what it does in each step while it runs.
 #include "determinism/services/Det.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/character/CharacterAbilities.h"
@@ -9,11 +9,11 @@
 
 namespace {
 
-constexpr float everyTime = -1000.0f; // a draw that no probability is below
+constexpr float everyTime = -1000.0f; // a draw that is below every probability
 constexpr int mostInfections = 3;
 constexpr int mostForcedTaunts = 1;
 
-/// The last value of each meaning that the modifiers have.
+/// The last value of each meaning among the modifiers.
 struct Intervals
 {
     float interval = 0.0f;
@@ -31,7 +31,7 @@ struct Intervals
     }
 };
 
-/// Null where it has no time that goes by.
+/// Null if the ability has no time that runs out.
 const AbilityTimer* TimerThatCounts(const AbilityBase& ability)
 {
     const AbilityTimer* timer = ability.LatestActiveTimer();
@@ -84,7 +84,8 @@ void AbilityBase::CheckForAbilityTrigger(int player)
 
 bool AbilityBase::DrawsToBegin()
 {
-    float draw = Det::Rng().Range(0.0f, 100.0f); // also where it doesn't matter
+    // drawn even if the result doesn't matter, so that the sequence of random numbers stays the same
+    float draw = Det::Rng().Range(0.0f, 100.0f);
     if (m_ConsumeStacks || m_eTriggerType == eAbilityTriggerType::STACKS) draw = everyTime;
     if (m_ParentAbility) return m_bIsAdvanceAbility && std::exchange(m_ParentAbility->m_StartChildAbility, false);
     return draw <= Probability() + pityValue;

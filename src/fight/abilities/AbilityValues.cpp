@@ -1,4 +1,4 @@
-// The small values that abilities are made of.
+// The small value types that abilities consist of.
 #include "engine/base/Fields.h"
 #include "fight/abilities/AbilityDefinition.h"
 #include "fight/abilities/AbilityTimer.h"

@@ -60,7 +60,7 @@ template <class Use> void ForEachOf(int player, Use use)
             if (auto* ability = dynamic_cast<AdvanceAbility*>(character->m_MyCharAdvAbilities[i].Get())) use(*ability);
 }
 
-/// Percent; 0 for a bound that there isn't.
+/// The bounds are percentages of health; 0 means no bound.
 bool IsWithin(const ControlsScript* fighter, int low, int high)
 {
     if (low <= 0 && high <= 0) return true;
@@ -168,7 +168,7 @@ void AdvanceAbility::VerifySequence(Cause event, int player)
 {
     const std::vector<Cause>& sequence = m_design->requiredMoveSequence;
     const int length = static_cast<int>(sequence.size());
-    if (index >= length) return; // empty, or it has used up its starts
+    if (index >= length) return; // there is no sequence, or the ability has used up its starts
     if (!Matches(sequence[static_cast<size_t>(index)], event))
         index = event == sequence.front() ? 1 : 0;
     else if (++index == length)
@@ -185,7 +185,8 @@ void AdvanceAbility::Complete(Cause event, int player)
     }
     const bool isLimited = m_design->MaxStackCount != 0;
     if (isLimited && m_design->useStackForEntireMatch) {
-        if (TempMaxStackCount >= m_design->MaxStackCount) return; // done until he is hit
+        // waits until a hit on the fighter resets the sequence
+        if (TempMaxStackCount >= m_design->MaxStackCount) return;
         ++TempMaxStackCount;
     }
     index = 0;
@@ -195,7 +196,8 @@ void AdvanceAbility::Complete(Cause event, int player)
 bool AdvanceAbility::MayBegin(Cause event, const ControlsScript& mine, const ControlsScript& theirs) const
 {
     const AdvanceAbilityData& design = *m_design;
-    if (m_eAbilityType == eAbilityCategoryType::INCREASE_DAMAGE_IN_EVENT) return IsInItsShow(); // nothing else counts
+    // for this category only the show counts
+    if (m_eAbilityType == eAbilityCategoryType::INCREASE_DAMAGE_IN_EVENT) return IsInItsShow();
     if (design.MaxStackCount != 0 && !design.useStackForEntireMatch &&
         CountStacks(*mine.m_CharacterDetailsRef, m_eAbility) >= design.MaxStackCount)
         return false;

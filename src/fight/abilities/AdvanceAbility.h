@@ -1,5 +1,5 @@
-// An ability that begins when its fighter's side has done, or suffered, a sequence of things, such as a block and then
-// a tap. A hit taken in between breaks it. Belongs to its character's heap, as every ability.
+// An ability that begins when its fighter's side has done, or suffered, a sequence of actions, such as a block and then
+// a tap. A hit taken in between breaks the sequence. It belongs to its character's heap.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -10,7 +10,8 @@ class AdvanceAbility : public AbilityBase
 {
 public:
     AdvanceAbility() = default;
-    /// The one at that place of the design's list. The design belongs to the character's record and outlives it.
+    /// Makes the ability at `place` in the design's list. The design belongs to the character's record and outlives the
+    /// ability.
     AdvanceAbility(const AdvanceAbilityData& design, size_t place, const AbilityDefinition& definition);
 
     const AdvanceAbilityData& Design() const { return *m_design; }
@@ -22,9 +23,9 @@ public:
     bool HasOwnIcon() const { return m_isFirst && m_design->m_OverrideIcon; }
     bool IsShown() const;
     bool IsFirst() const { return m_isFirst; }
-    /// The match belongs to one of the shows that its design names.
+    /// Whether the match belongs to one of the shows that the design names.
     bool IsInItsShow() const;
-    /// Both fighters have as much health left as its design asks for; null for who isn't there.
+    /// Whether both fighters have the health that the design asks for. Null stands for an absent fighter.
     bool SuitsHealth(const ControlsScript* mine, const ControlsScript* theirs) const;
     int index = 0; // of the sequence, so many are done
 
@@ -33,14 +34,14 @@ public:
 
     // --- What the fight tells
 
-    /// A fighter has done it; the other side hears of it as his opponent's.
+    /// Reports an action of a fighter. The other side's abilities get it as an action of the opponent.
     static void Capture(eAdvanceAbilityTriggerType done, int player);
     /// The same, of what abilities of every kind wait for.
     static void CaptureTrigger(eAbilityTriggerType done, int player);
     static void CaptureHit(int struckPlayer);
-    /// For whoever else follows the fight: what, and for which player.
+    /// Raised with the action and its player, for other observers of the fight.
     [[clang::no_destroy]] static inline constinit Event<eAdvanceAbilityTriggerType, int> OnCapturedMoveEvent;
-    /// And the stacks of an ability that a player has running.
+    /// Raised with the action, its player, and the kind and number of stacks that run.
     [[clang::no_destroy]] static inline constinit Event<eAdvanceAbilityTriggerType, int, eCharacterAbility, int>
         OnCapturedStackEvent;
 

@@ -1,4 +1,4 @@
-// How often a fighter has made each kind of move, or hit with it, while an ability counts. A value of the ability.
+// How often a fighter has made each kind of move, or hit with it, while an ability counts.
 #pragma once
 
 class Fields;
@@ -15,7 +15,7 @@ struct MoveTally
     int Taunt = 0;
     int Any = 0;
 
-    /// Null for kinds that aren't counted. NONE stands for any move.
+    /// The counter of that kind; null for kinds that aren't counted. NONE stands for any move.
     int* Of(eMoveType type);
     int Count(eMoveType type) const
     {
@@ -43,7 +43,7 @@ struct MoveMemory
     bool m_ActivateComboMoveBonus = false;
 
     void Step(float step);
-    /// Strikes that have hit stay counted.
+    /// Resets the counts of hits, except those of strikes.
     void ResetHitCounts();
     void Describe(Fields& f);
 };

@@ -1,5 +1,5 @@
-// The abilities of a character that act at the moment: active, and not resting. The rules of a fight ask for them by
-// category, many times a step, so nothing is allocated.
+// The abilities of a character that have an effect at the moment: active, and not resting. The rules of a fight ask for
+// them by category many times a step, so nothing is allocated.
 #pragma once
 
 #include "fight/abilities/AbilityBase.h"
@@ -17,7 +17,7 @@ void ForEachRunning(const CharacterDetails& character, eAbilityCategoryType cate
         }
 }
 
-/// The first of them; null without one.
+/// The first running ability of the category; null if there is none.
 inline AbilityBase* FindRunning(const CharacterDetails& character, eAbilityCategoryType category)
 {
     AbilityBase* found = nullptr;
@@ -39,7 +39,7 @@ inline int CountStacks(const CharacterDetails& character, eAbilityCategoryType c
     return stacks;
 }
 
-/// The stacks of one kind in place of a category, whether they rest or not.
+/// Counts the stacks of one kind of ability, resting or not.
 inline int CountStacks(const CharacterDetails& character, eCharacterAbility kind)
 {
     int stacks = 0;

@@ -1,5 +1,6 @@
-// A random number for what must not move the draws of a run: masks, and when the opponent's partner assists. It comes
-// from the run's seed and the step, so that a step that runs again draws the same. An ordinary fight just draws one.
+// Random numbers for decisions that must not disturb a run's sequence of draws: masks, and when the opponent's partner
+// assists. They come from the run's seed and the step, so that a repeated step draws the same. An ordinary fight uses
+// its usual random numbers.
 #pragma once
 
 /// From 0 up to below the count.

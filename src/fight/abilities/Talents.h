@@ -1,5 +1,5 @@
-// What the players' talents do in a fight. Asked by the player whose talent it is, 1 or 2: where he isn't a person, or
-// has none, the answers leave everything as it is.
+// The effects of the players' talents in a fight, by the player (1 or 2) who has the talent. If the computer plays that
+// side, or the player lacks the talent, the answers change nothing.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -10,20 +10,20 @@ class ControlsScript;
 
 namespace Talents {
 
-/// A person plays this side, whose talents count.
+/// Whether a person plays this side, so that talents count.
 bool IsSeated(int player);
 bool Owns(int player, eTalentType type);
-/// The value with what the talent adds to it, or takes from it.
+/// The value after the talent has added to it, or taken from it.
 float Raised(int player, eTalentType type, float value);
 float Lowered(int player, eTalentType type, float value);
-/// How often it acts, in percent.
+/// How often the talent acts, in percent.
 float Chance(int player, eTalentType type);
 float Seconds(int player, eTalentType type);
-/// Says so on the screen, if he has it, or to whoever shows the other player's.
+/// Shows a notice on the screen if this device's player has the talent; otherwise raises OnNoticeOfOther.
 void Notice(int player, eTalentType type, eTalentNotification notice);
 [[clang::no_destroy]] inline constinit Event<int, eTalentNotification> OnNoticeOfOther;
 
-/// The fighter gains energy for some seconds, if his player has that talent.
+/// The fighter gains energy for some seconds if the player has that talent.
 void GainEnergy(ControlsScript& fighter, eTalentType type, float seconds, eTalentNotification notice);
 
 }

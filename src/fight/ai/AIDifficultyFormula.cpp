@@ -12,7 +12,7 @@ constexpr int highestIndex = 2;
 
 const EPISODE_AI_CONFIG& Config() { return GameVariables::Instance().StoryModeConfig.AIConfig; }
 
-/// Of the way from the lowest value to the highest; none where there is no way.
+/// How far the value is between the lowest and the highest; 0 if these are equal.
 float Share(float value, int lowest, int highest)
 {
     if (highest <= lowest) return 0.0f;
@@ -89,7 +89,7 @@ const FirstAIDifficultyWeights* FirstWeightsOf(eGameMode mode)
     }
 }
 
-/// From -1 to 1. Beyond the longest that counts, it is all or nothing.
+/// From -1 to 1. A streak longer than `longest` counts fully.
 float StreakShare(int wins, int losses, int longest)
 {
     if (wins + losses > longest) return wins >= losses ? 1.0f : -1.0f;

@@ -1,10 +1,10 @@
-// How difficult an opponent is, by what the player has behind him and whom he brings.
+// Calculates how difficult an opponent is, by the player's progress and the characters that the player brings.
 #pragma once
 
 #include "game/kinds/eGameMode.h"
 #include "items/kinds/eRarity.h"
 
-/// What counts, of the fight that is about to begin.
+/// The properties of the coming fight that affect the difficulty.
 struct AIDifficultyFormula
 {
     eGameMode mode = eGameMode::NONE;
@@ -16,12 +16,12 @@ struct AIDifficultyFormula
     eRarity opponentRarity = eRarity::STAR_1;
     eRarity playerRarity = eRarity::STAR_1;
     int playerLevel = 1;
-    int difficulty = 0;      // that the player has chosen, from 0 on
+    int difficulty = 0;      // the player's choice, from 0 on
     int classAdvantage = 0;  // of the player's fighter: 1, 0 or -1
     int fixedDifficulty = 0; // of the fight itself, in percent; 0: none
     float luck = 0.0f;       // from -1 to 1
 
-    /// In percent. Opponents that are to be beaten more easily can come out below 0.
+    /// The difficulty in percent. It can be below 0 for opponents that are meant to be easy.
     int Calculate() const;
 
 private:

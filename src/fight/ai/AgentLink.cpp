@@ -1,4 +1,4 @@
-// While a learned agent leads, the rules press what he wants, and add the specials that they'd play.
+// While a learned agent leads, the rules press the buttons that it wants, and add the specials that they would play.
 #include "engine/base/Contains.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/ai/agents/MLUtility.h"
@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float lockSeconds = 0.8f; // after a charge or special, in which he can't press anything
+constexpr float lockSeconds = 0.8f; // after a charge or special; the agent can't press anything meanwhile
 constexpr float stopBlockSeconds = 1.0f;
 constexpr float secondBlowSeconds = 0.1f;
 constexpr float parryPityStep = 0.22f;
@@ -19,7 +19,7 @@ constexpr float parryPityStep = 0.22f;
 void TindraRandomAI::MLUpdateMethods(float seconds)
 {
     if (!DecisionsTakenOverByML || Own().IsTagging()) return;
-    // Whatever special he can pay for is proposed.
+    // Every special that the fighter can pay for is proposed.
     tuning.m_avoidReversalPercent = 0.0f;
     tuning.m_spAttemptPercentage = 1.0f;
     if (KRN::IsInCinematicMode()) {
@@ -44,7 +44,8 @@ void TindraRandomAI::ProcessMLInputs()
     if (wanted == eButton::MAX) return;
     if (proposed != eButton::MAX && (!IsSpecial(proposed) || CanPay(proposed))) {
         using enum eAiCustEnum;
-        if (IsOneOf(lastSituation, {HitBlocked, GotHit, GotHitEnder})) return; // he would run into the next blow
+        // the fighter would run into the next blow
+        if (IsOneOf(lastSituation, {HitBlocked, GotHit, GotHitEnder})) return;
         LockAgent();
         return AttemptDecision(proposed, 0.0f);
     }
@@ -68,7 +69,7 @@ bool TindraRandomAI::CanMLBlock()
     return false;
 }
 
-/// More and more likely, until it happens.
+/// The probability rises until the fighter parries.
 bool TindraRandomAI::ParriesForAgent()
 {
     const MLUtility* board = MLUtility::Instance.Get();

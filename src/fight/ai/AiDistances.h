@@ -1,4 +1,4 @@
-// How the computer opponent sees distances: hundredths of the longest that there is.
+// Distances as the computer opponent sees them: hundredths of the longest possible distance.
 #pragma once
 
 namespace AiDistances {

@@ -1,15 +1,15 @@
-// How good a computer opponent is at everything: his behaviour's row of the balance table at his difficulty. Chances go
-// from 0 to 1, times are seconds.
+// The skills of a computer opponent: the row of the balance table for its behaviour, at its difficulty. Chances go from
+// 0 to 1, times are in seconds.
 #pragma once
 
 struct OpponentBalanceInfo;
 
 struct AiTuning
 {
-    /// Between the easy end of the row and its hard one.
+    /// Mixes the row's easy and hard values.
     static AiTuning Of(const OpponentBalanceInfo& row, float hardShare);
 
-    float m_decisionFrequency = 0.0f; // between two attacks of his own
+    float m_decisionFrequency = 0.0f; // seconds between two attacks that answer nothing
     float m_decisionFrequencyVariance = 0.0f;
     float m_spAttemptPercentage = 0.0f; // begins with a special
     float m_counterDelayVariance = 0.0f;
@@ -18,11 +18,11 @@ struct AiTuning
     float m_avoidReversalPercent = 0.0f; // prefers what can't be turned round
     float m_idleAfterSpecial = 0.0f;
     float m_idleAfterStart = 0.0f;
-    float m_chargeHoldTime = 0.0f; // the longest
+    float m_chargeHoldTime = 0.0f; // the longest time that a charge is held
     float m_blockHoldTime = 0.5f;
     float parryAttemptPercent = 0.0f;
-    float percentSpamExploitCounter = 0.0f; // notices that the same attack comes again
+    float percentSpamExploitCounter = 0.0f; // chance to notice that the same attack is repeated
     float comboSpecialMovePercent = 0.0f;   // leads into a special with a light attack
-    float m_abilityDecisionPercent = 0.0f;  // follows what his abilities prefer
+    float m_abilityDecisionPercent = 0.0f;  // chance to follow the preferences of the fighter's abilities
     float m_abilityOpportunityPercent = 0.0f;
 };

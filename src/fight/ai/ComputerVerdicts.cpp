@@ -21,7 +21,7 @@ using Verdict = QuickTimeEvents::EventResult;
 constexpr float countSeconds = 0.9f;
 constexpr float holdSeconds = 3.0f;
 constexpr float kickSeconds = 2.2f, kickChance = 0.8f;
-// To get free at one count.
+// The chances to get free at one count.
 constexpr float leastChance = 0.18f;
 constexpr float mostChance = 0.9f;
 constexpr float lastChance = 0.35f;
@@ -34,7 +34,7 @@ void ComputerVerdicts::OnStarted()
 {
     m_random.Reset(static_cast<uint64_t>(Random::Range(0, std::numeric_limits<int>::max())));
     m_begins = QuickTimeEvents::OnQTEDisplayEvent.Connect([this](Type type, float value, auto&&) {
-        if (KRN::GetCPU(1)) Begin(type, value); // a person has his screen
+        if (KRN::GetCPU(1)) Begin(type, value); // a person decides on the screen
     });
     m_takesOver = QuickTimeEvents::OnQTEHandOverEvent.Connect([this](int counted) {
         if (KRN::GetCPU(1)) Begin(QuickTimeEvents::_running.type, QuickTimeEvents::_running.value, counted);
@@ -74,20 +74,21 @@ void ComputerVerdicts::OnFrame()
     }
 }
 
-/// A person who takes over: not before a verdict, or he could put it off again and again.
+/// A person takes over. The computer must give its verdict first, or the person could put it off again and again.
 void ComputerVerdicts::HandOver()
 {
     if (IsPin(std::exchange(m_type, Type::NULL_))) PinCalls::End();
     QuickTimeEvents::OnQTEHandOverEvent(m_count);
 }
 
-/// The meter that decides belongs to the player, whichever side he is on: to hit it frees him, or holds the other one.
+/// The meter that decides belongs to the player, on either side of the pin: a hit on it frees the player's fighter, or
+/// holds the opponent.
 void ComputerVerdicts::CountPin()
 {
     ++m_count;
     m_secondsLeft = countSeconds;
     const float strength = m_health / GameVariables::Instance().GameplayVariables.PIN_HEALTH_PERCENT_MAX;
-    // A forced pin leaves him nothing but his last chance, if he still has one.
+    // In a forced pin the only way out is the last chance, if the fighter still has it.
     const ControlsScript* pinning = QuickTimeEvents::_info.ControlScript.Get();
     const bool isLastChance =
         m_count == QuickTimeEvents::fullCount && pinning && pinning->opControlsScript->pins.lastChanceNum >= 1;
@@ -100,7 +101,7 @@ void ComputerVerdicts::CountPin()
     if (getsFree || m_count == QuickTimeEvents::fullCount) End(isHit ? Verdict::CRITICAL : Verdict::FAIL, m_count);
 }
 
-/// Until one misses, or nobody is left who shakes the ladder.
+/// Continues until a kick misses, or nobody is left who shakes the ladder.
 void ComputerVerdicts::KickFromLadder()
 {
     const ControlsScript* climber = QuickTimeEvents::_info.ControlScript.Get();
@@ -110,7 +111,7 @@ void ComputerVerdicts::KickFromLadder()
     QuickTimeEvents::OnQTEResult(m_type, Verdict::SUCCESS, 0);
 }
 
-/// As often as not, neither of them does anything special.
+/// In half of the cases neither fighter does anything special.
 void ComputerVerdicts::EndDamageBar()
 {
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;

@@ -1,5 +1,5 @@
-// Decides quick-time events where no person's screen does: counts pins, and says how holds and damage bars end. Whoever
-// is fresh gets free. Sits on any object of a fight's scene.
+// Decides quick-time events that no person plays on a screen: counts pins, and says how holds and damage bars end. The
+// more health a fighter has left, the likelier they get free. Sits on any object of a fight's scene.
 #pragma once
 
 #include "determinism/services/Pcg32RandomSource.h"
@@ -26,9 +26,9 @@ private:
     Connection m_begins;
     Connection m_takesOver;
     Connection m_ends;
-    QTEInfo::EventType m_type = QTEInfo::EventType::NULL_; // of the running one
-    float m_health = 0.0f;                                 // of the one who is held, as a part of the whole
+    QTEInfo::EventType m_type = QTEInfo::EventType::NULL_; // the type of the running event
+    float m_health = 0.0f;                                 // health of the held fighter, from 0 to 1
     float m_secondsLeft = 0.0f;
     int m_count = 0;
-    bool m_hasDecided = false; // a count or a blow of it
+    bool m_hasDecided = false; // whether a count or a blow of the event has been decided
 };

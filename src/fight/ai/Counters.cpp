@@ -1,4 +1,4 @@
-// How the computer opponent counters what the other one has begun.
+// How the computer opponent counters a move that its opponent has begun.
 #include "core/balancing/GameVariables.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
@@ -21,20 +21,20 @@ namespace {
 
 constexpr float afterCounterSeconds = 0.5f;
 constexpr float bodiesApart = 1.6f;
-constexpr int fairCharges = 2;       // without another blow between them, before he sees through it
-constexpr float partOfWindow = 0.8f; // of a parry's: he begins so early in it
+constexpr int fairCharges = 2;       // charges in a row before the computer sees through them
+constexpr float partOfWindow = 0.8f; // the part of the parry's window in which the computer begins it
 
 bool IsUnblockable(const MoveInfo& move) { return !move.hits.empty() && move.hits.front()->unblockable; }
 
 bool IsLightAttack(const Card& card) { return card.m_type == eMoveType::TAP || card.m_type == eMoveType::SWIPE; }
 
-/// A step back that is none.
+/// Whether a step back is only a feint.
 bool IsFeint(const Card& card, const MoveInfo& move)
 {
     return card.m_type == eMoveType::DASH_BACKWARD && move.moveName != "DashBackward";
 }
 
-/// By the special's tier, or as what kind of move it is countered.
+/// The kind of move as which it is countered; for specials, by their tier.
 eMoveType KindOf(const Card& card, const MoveInfo& move)
 {
     if (IsFeint(card, move)) return eMoveType::SPECIAL_MOVE;
@@ -73,7 +73,7 @@ void TindraRandomAI::TakeDecisionForCounterMove(Ptr<MoveInfo> move)
     const Ptr<Card> card = Opponent().GetCurrentCard();
     if (!move || !card || !CanCounter() || !IsWorthCounter(*card, *move)) return;
     if (card->m_type == eMoveType::CHARGE && !IsUnblockable(*move)) m_OpponentChargeStart = Time::UnscaledNow();
-    // Nobody is held by one series after the other.
+    // No fighter may be held by one series after another.
     const bool isNewSeries = OpponentOpensSeries(), isFreed = isNewSeries && !Self().IsInPhysicalStun_Anim();
     if (isFreed && Self().stunTime > 0.0f) Do(Hands::Act::ShakeOffStun);
     if (!isNewSeries) spamExploitCheck = false;
@@ -117,13 +117,13 @@ bool TindraRandomAI::IsWorthCounter(const Card& card, const MoveInfo& move) cons
     const bool isLoop = move.m_reversalType == eReversalResult::LOOP && move.m_sourceLoopType == eLoopType::NONE;
     const bool isPast = card.m_type == eMoveType::SPECIAL_MOVE && !IsUnblockable(move) &&
                         Opponent().GetFramesTilCurrentHit(Opponent().currentMove) < 0;
-    const bool isForTwo = card.m_type == eMoveType::TAG_TRANSITION; // nothing helps against that
+    const bool isForTwo = card.m_type == eMoveType::TAG_TRANSITION; // such a move can't be countered
     if (isLoop || isPast || isForTwo) return false;
     if (!m_tauntAttempt) return true;
     return IsLightAttack(card) || card.m_type == eMoveType::SPECIAL_MOVE ? WillReach(move) : IsFeint(card, move);
 }
 
-/// As far as it slides.
+/// Whether the move reaches the fighter, including the distance that it slides.
 bool TindraRandomAI::WillReach(const MoveInfo& move) const
 {
     float force = 0.0f;
@@ -151,7 +151,7 @@ eMoveType TindraRandomAI::SuitPlace(eMoveType counter) const
     if (counter == eMoveType::DASH_BACKWARD && Self().m_isOnArenaEdge) return eMoveType::BLOCK;
     if (counter == eMoveType::BLOCK && !Self().m_isOnArenaEdge && distance < AiDistances::medium &&
         CharacterAbilities::getMoveTriggerPref(*Self().m_CharacterDetailsRef) == eMoveType::DASH_BACKWARD)
-        return eMoveType::DASH_BACKWARD; // it wakes an ability of his
+        return eMoveType::DASH_BACKWARD; // the step back starts one of the fighter's abilities
     return counter == eMoveType::TAUNT && IsCloseToEdge(distance) ? eMoveType::MAX : counter;
 }
 
@@ -164,7 +164,7 @@ void TindraRandomAI::CheckForPerfectTaunt()
 
 // --- When
 
-/// A block that parries begins just before the blow.
+/// A block that is meant to parry begins just before the blow.
 float TindraRandomAI::TimeBlock(const Card& card, const MoveInfo& move, float delay)
 {
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
@@ -175,7 +175,7 @@ float TindraRandomAI::TimeBlock(const Card& card, const MoveInfo& move, float de
         return inWindow(variables.parryChargeTime);
     }
     if (!IsLightAttack(card) || (Chance() >= tuning.parryAttemptPercent && !stopSpam))
-        return m_isInBlock ? 0.0f : delay; // whoever blocks already goes on at once
+        return m_isInBlock ? 0.0f : delay; // a fighter who blocks already continues at once
     stopSpam = false;
     ResetBlock();
     parryAttempted = true;

@@ -1,4 +1,4 @@
-// How good the computer opponent is: his behaviour and his difficulty, and how both change while the fight goes on.
+// How good the computer opponent is: its behaviour and difficulty, and how both change during the fight.
 #include "core/balancing/GameVariables.h"
 #include "determinism/run/DeterminismMode.h"
 #include "fight/ai/AIDifficultyFormula.h"
@@ -51,7 +51,7 @@ int FirstDifficulty(const OpponentData& opponent, eAiBalanceInfo behaviour)
     return opponent.m_aiDifficulty - (behaviour == eAiBalanceInfo::B2_Aggro ? half : 0);
 }
 
-/// The kind of move that such an ability makes stronger.
+/// The kind of move that an ability of this category makes stronger.
 eMoveType MoveHelpedBy(eAbilityCategoryType category)
 {
     switch (category) {
@@ -74,7 +74,7 @@ eMoveType MoveHelpedBy(eAbilityCategoryType category)
     }
 }
 
-/// From that difficulty with full health to the other one where a pin becomes possible.
+/// Goes from `atFull` at full health to `atLow` at the health where a pin becomes possible.
 int AtHealth(float health, int atFull, int atLow)
 {
     const float low = GameVariables::Instance().GameplayVariables.PIN_HEALTH_PERCENT_MAX * 100.0f;
@@ -82,7 +82,7 @@ int AtHealth(float health, int atFull, int atLow)
     return static_cast<int>(std::lerp(static_cast<float>(atFull), static_cast<float>(atLow), lost));
 }
 
-/// Who attacks gets better as he tires, who defends gets worse, and others waver.
+/// As health falls, attacking behaviours get better, defending ones get worse, and others vary.
 int AlongBehaviour(eAiBalanceInfo behaviour, int range, int first, float health)
 {
     switch (behaviour) {
@@ -98,7 +98,7 @@ int AlongBehaviour(eAiBalanceInfo behaviour, int range, int first, float health)
     }
 }
 
-/// Of the range that the fight has for it, in percent. 0: it has none.
+/// Drawn from the range that the fight's mode sets, in percent. 0 if it sets none.
 int FixedDifficulty(eGameMode mode, Pcg32RandomSource& random)
 {
     const bool hasRange = mode != eGameMode::STORY_MODE && mode != eGameMode::PVP_EVENT;
@@ -107,8 +107,8 @@ int FixedDifficulty(eGameMode mode, Pcg32RandomSource& random)
     return random.Range(ToInt(fight->m_aiDiffPercentageMin), ToInt(fight->m_aiDiffPercentageMax));
 }
 
-/// A fight on somebody's way follows how good he is by now. In others the opponents say what they can do; in versus not
-/// all of them do.
+/// Whether the difficulty follows from the player's progress (AIDifficultyFormula). In other fights the opponents have
+/// their own difficulties, though in versus events some have none.
 bool IsByFormula(eGameMode mode, const OpponentData& opponent)
 {
     if (mode == eGameMode::PVP_EVENT) return opponent.m_aiDifficulty == 0;
@@ -116,7 +116,8 @@ bool IsByFormula(eGameMode mode, const OpponentData& opponent)
            mode == eGameMode::PVP_RIVAL || mode == eGameMode::ALLIANCE_RIVAL;
 }
 
-/// The fight describes its opponents. Others fight as their characters do, and as well as the first of those.
+/// The members described by the fight. Members without a description fight as their characters do, with the difficulty
+/// of the first described one.
 std::vector<OpponentData> MembersOf(int player)
 {
     const FightBase* fight = GameManager::CurrentFight();
@@ -174,7 +175,7 @@ void TindraRandomAI::InitializeMoveMapAI()
     UpdateAI(0);
 }
 
-/// What the player's team takes from the computer that it meets.
+/// The synergies of the player's team weaken the computer opponent.
 void TindraRandomAI::WeakenBySynergies(const CharacterDetails& player)
 {
     m_aiBlockSynergyPercent = player.m_AIBlockReduceSynergy;

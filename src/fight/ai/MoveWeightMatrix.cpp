@@ -2,12 +2,12 @@
 
 namespace {
 
-constexpr float leastWeight = 1.0f; // that counts
+constexpr float leastWeight = 1.0f; // the smallest weight that counts
 constexpr eMoveType lightAttacks[] = {eMoveType::TAP, eMoveType::SWIPE};
 
 bool IsBlock(eMoveType move) { return move == eMoveType::BLOCK || move == eMoveType::DASH_BACKWARD; }
 
-/// Whole percents of it.
+/// Rounded down to whole percents.
 float Part(float rate, float factor) { return static_cast<float>(static_cast<int>(rate * factor * 100.0f)); }
 
 }

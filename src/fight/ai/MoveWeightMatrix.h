@@ -1,4 +1,4 @@
-// With which of his moves a computer opponent counters which of the other one's.
+// The moves with which a computer opponent counters each kind of move.
 #pragma once
 
 #include "fight/ai/WeightMatrix.h"
@@ -8,7 +8,7 @@ class MoveWeightMatrix : public WeightMatrix
 public:
     MoveWeightMatrix() : WeightMatrix(NamesOf(eMoveType())) {}
 
-    /// MAX when he has no answer.
+    /// MAX if there is no answer.
     eMoveType GetMoveByHash(eMoveType move, bool isUnblockable, IRandomSource& random) const;
 
     /// How often light attacks are met by a block or a step back; likewise specials, below. From 0 to 1.
@@ -17,7 +17,7 @@ public:
     /// In percent.
     void SetT2TBlockRate(float rate);
     void SetChargeParryRate(float rate);
-    /// To a part of what it was.
+    /// Multiplies the rate by the factor.
     void AdjustT2TBlockRate(float factor);
     void AdjustChargeParryRate(float factor);
 

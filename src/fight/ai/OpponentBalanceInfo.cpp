@@ -4,7 +4,7 @@
 
 namespace {
 
-/// "ai_Normal_CounterEasy", "ai_PerfectCounter", "ai_Class_Brawler_Counter".
+/// Examples: "ai_Normal_CounterEasy", "ai_PerfectCounter", "ai_Class_Brawler_Counter".
 std::string NameOf(eAIMatrix matrix, const std::string& kind)
 {
     if (matrix < eAIMatrix::Normal_Easy || matrix >= eAIMatrix::MAX) matrix = eAIMatrix::Normal_Easy;

@@ -1,5 +1,5 @@
-// A behaviour of the computer opponent: what each of his habits comes to at the lowest difficulty and at the highest.
-// Chances go from 0 to 1, times are seconds.
+// A behaviour of the computer opponent: the value of each habit at the lowest difficulty and at the highest. Chances go
+// from 0 to 1, times are in seconds.
 #pragma once
 
 #include "fight/kinds/eAIMatrix.h"
@@ -20,7 +20,7 @@ struct OpponentBalanceInfo
     eAICounterMatrix m_matrixCounterHard = eAICounterMatrix::Normal_Hard;
     eAIDecisionMatrix m_matrixDecisionEasy = eAIDecisionMatrix::Normal_Easy;
     eAIDecisionMatrix m_matrixDecisionHard = eAIDecisionMatrix::Normal_Hard;
-    float m_decisionFrequencyEasy = 0.0f; // between two attacks of his own
+    float m_decisionFrequencyEasy = 0.0f; // seconds between two attacks that answer nothing
     float m_decisionFrequencyVarianceEasy = 0.0f;
     float m_decisionFrequencyHard = 0.0f;
     float m_decisionFrequencyVarianceHard = 0.0f;
@@ -42,11 +42,11 @@ struct OpponentBalanceInfo
     float m_avoidReversalPercentHard = 0.0f;
     float m_spReversalPercentFullEasy = 0.0f; // turns round with full energy
     float m_spReversalPercentFullHard = 0.0f;
-    float m_abilityDecisionPercent = 0.0f;    // follows what his abilities prefer
-    float m_abilityOpportunityPercent = 0.0f; // uses what they have opened
+    float m_abilityDecisionPercent = 0.0f;    // chance to follow the preferences of the fighter's abilities
+    float m_abilityOpportunityPercent = 0.0f; // chance to use an opportunity that the abilities have opened
     float m_parryAttemptPercentEasy = 0.0f;
     float m_parryAttemptPercentHard = 0.0f;
-    float m_percentSpamExploitCounterEasy = 0.0f; // notices that the same attack comes again
+    float m_percentSpamExploitCounterEasy = 0.0f; // chance to notice that the same attack is repeated
     float m_percentSpamExploitCounterHard = 0.0f;
     float m_comboSpecialMoveEasy = 0.0f; // leads into a special with a light attack
     float m_comboSpecialMoveHard = 0.0f;

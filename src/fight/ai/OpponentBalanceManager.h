@@ -8,12 +8,12 @@
 class OpponentBalanceManager : public DataAsset
 {
 public:
-    /// The table in force: the packaged one, or the remote one where that is sound.
+    /// The table in use: the remote one if it is valid, else the packaged one.
     static OpponentBalanceManager Current();
 
     std::vector<OpponentBalanceInfo> m_OppBalInfoList;
 
-    /// A behaviour without a row plays as the normal one does.
+    /// A behaviour without a row uses that of the normal behaviour.
     OpponentBalanceInfo GetBalanceInfo(eAiBalanceInfo key) const;
     void Load();
 

@@ -9,7 +9,7 @@ class ReactionWeightMatrix : public WeightMatrix
 public:
     ReactionWeightMatrix() : WeightMatrix(NamesOf(eAiCustEnum())) {}
 
-    /// MAX when nothing occurs to him.
+    /// MAX if there is no reaction.
     eMoveType GetMoveByHash(eAiCustEnum situation, IRandomSource& random) const
     {
         constexpr float anyWeight = 1e-6f;

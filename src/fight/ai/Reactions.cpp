@@ -1,4 +1,4 @@
-// What the computer opponent makes of a blow: his own, one that struck him, and one that was blocked.
+// How the computer opponent reacts to a blow: one that it landed, one that hit it, and one that was blocked.
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/Hit.h"
@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int maxBlockHits = 3; // before he sees through it
+constexpr int maxBlockHits = 3; // blocked hits before the computer sees through the attack
 constexpr float beforeForgettingSeconds = 0.05f;
 constexpr float afterBlockedSpecialSeconds = 0.07f;
 

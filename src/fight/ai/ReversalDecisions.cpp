@@ -11,7 +11,7 @@
 namespace {
 
 constexpr float desperateHealth = 0.25f;
-constexpr float nearlyFull = 0.95f; // of the energy
+constexpr float nearlyFull = 0.95f; // part of the full energy
 
 }
 
@@ -28,8 +28,9 @@ void TindraRandomAI::DelayReverseTillEnd()
     Later(0.0f, &TindraRandomAI::SetReversal, isTried); // the window is open from then on
 }
 
-/// Not where the other one could turn it round again. The desperate always do, but not one after the other: whoever
-/// comes into the ring with wounds would be harder to beat than without them.
+/// The computer doesn't reverse a move if its opponent could reverse it again. Desperate fighters always reverse, but
+/// not twice in a row: otherwise a fighter who comes into the ring with wounds would be harder to beat than a fresh
+/// one.
 bool TindraRandomAI::WantsReversal()
 {
     if (Self().m_healthManager->FactorHealth() < desperateHealth && !Self().hasTurnedLast) return true;

@@ -1,4 +1,4 @@
-// What the computer opponent does next, by what has just happened and how far away the other one is.
+// What the computer opponent does next, by what has just happened and how far away its opponent is.
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Contains.h"
 #include "engine/scene/Time.h"
@@ -24,7 +24,7 @@ constexpr float afterHitSeconds = 0.5f;
 
 using enum eAiCustEnum;
 
-/// He attacks of his own accord.
+/// Whether the situation is an attack of the computer's own accord.
 bool IsAttack(eAiCustEnum situation) { return IsOneOf(situation, {CloseRange, MediumRange, FarRange}); }
 
 bool MayBeSpecial(eAiCustEnum situation)
@@ -32,7 +32,7 @@ bool MayBeSpecial(eAiCustEnum situation)
     return IsOneOf(situation, {CloseRange, BlockSuccessEnder, HitSuccess, HitBlocked, OppStun, BlockSuccessSpecial});
 }
 
-/// Some matches are over with the first great one: there it comes of itself. Before a hold, specials wear him down.
+/// In some matches a great special ends the match, so the computer doesn't prefer specials there.
 bool AllowsSpecials()
 {
     const FightBase* fight = GameManager::CurrentFight();
@@ -55,7 +55,7 @@ eMoveType FavouriteOf(const CharacterDetails& character)
     }
 }
 
-/// What wakes his abilities, but for steps back: those answer blows.
+/// The move that starts one of the character's abilities, except steps back, which only answer blows.
 eMoveType TriggerOf(const CharacterDetails& character)
 {
     const eMoveType trigger = CharacterAbilities::getMoveTriggerPref(character);
@@ -86,7 +86,7 @@ void TindraRandomAI::TakeDecisionForRegularAttack()
 void TindraRandomAI::AttemptDecisionForCustomType(eAiCustEnum situation, float delay)
 {
     if (DeterminismMode::SilencesAi()) return;
-    if (situation != HitSuccess && situation != GotHit) Report(situation); // those were told when they happened
+    if (situation != HitSuccess && situation != GotHit) Report(situation); // these were reported when they happened
     if (!IsAwake() || !KRN::GetCPU(GetPlayer())) return;
     if (m_continuousBlockCheat) return SetBlock();
     if (!IsOpenFor(situation)) return;
@@ -131,7 +131,7 @@ eMoveType TindraRandomAI::PreferSpecial(eAiCustEnum situation, eMoveType move)
                                                           : PreferForAbilities(situation, move);
 }
 
-/// What wakes his own, and not what wakes the opponent's.
+/// Prefers moves that start the fighter's own abilities, and avoids those that start the opponent's.
 eMoveType TindraRandomAI::PreferForAbilities(eAiCustEnum situation, eMoveType move)
 {
     const CharacterDetails& self = *Self().m_CharacterDetailsRef;
@@ -145,7 +145,7 @@ eMoveType TindraRandomAI::PreferForAbilities(eAiCustEnum situation, eMoveType mo
                                                                         : move;
 }
 
-/// Where he can pay for it.
+/// The preferred move if the fighter can pay for it.
 eMoveType TindraRandomAI::Prefer(eMoveType preferred, eMoveType move) const
 {
     if (preferred == eMoveType::MAX) return move;

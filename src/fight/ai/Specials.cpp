@@ -1,4 +1,5 @@
-// Which of his specials the computer opponent plays, so that the other one can't turn it round; and his charges.
+// Which special the computer opponent plays, considering whether its opponent could reverse it; and how it uses
+// charges.
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Contains.h"
 #include "fight/ai/AiDistances.h"
@@ -22,7 +23,7 @@ constexpr int isFollowUp = 1;
 constexpr int noRank = 5;
 constexpr float wornHealth = 0.4f;
 
-/// What he'd pay, and more where it is to turn another one round. Infinite without such a card.
+/// The energy that the fighter would pay, which is more for a reversal. Infinite if there is no such card.
 float CostOf(const ControlsScript& fighter, eButton special, bool isReversal)
 {
     const Ptr<MoveMapBase> moves = fighter.GetMyMoveMap();
@@ -62,7 +63,7 @@ bool TindraRandomAI::canPlayerReverseCharge() const
     return !chargeVulnerableActive && (reverseAllActive || Rank(Opponent(), true) < Rank(Self(), false));
 }
 
-/// Which is the dearest special that he can pay: 1 for the super.
+/// The rank of the dearest special that the fighter can pay for; 1 is the super.
 int TindraRandomAI::Rank(const ControlsScript& fighter, bool isReversal)
 {
     for (int i = 0; i < 3; ++i)
@@ -70,7 +71,8 @@ int TindraRandomAI::Rank(const ControlsScript& fighter, bool isReversal)
     return noRank;
 }
 
-/// Few wait until the other one can't turn it round: if both did, they would stand off for ever.
+/// The computer rarely waits until its opponent can't reverse a special: if both sides waited, neither would ever
+/// begin.
 bool TindraRandomAI::BeginsWithSpecial()
 {
     const bool isCareful = Chance() <= tuning.m_avoidReversalPercent;
@@ -80,7 +82,8 @@ bool TindraRandomAI::BeginsWithSpecial()
 
 // --- Which one
 
-/// His match counts only if it ends with that one. Any other, and a charge, might end it, however fresh the other is.
+/// The special that must end the match, if the win counts only with it. The fighter then plays no other special, nor a
+/// charge: these might end the match, however much health the opponent has left.
 eButton TindraRandomAI::SpecialToWinWith() const { return Moves().GetSpecialForCard(Moves().GetCardToWinWith()); }
 
 eButton TindraRandomAI::ChooseSpecial()
@@ -90,12 +93,13 @@ eButton TindraRandomAI::ChooseSpecial()
     const bool isCareful = Chance() <= tuning.m_avoidReversalPercent;
     if (IsForSignatures(MatchType())) return CanPay(eButton::MOVE_2) ? eButton::MOVE_2 : eButton::TAP;
     if (MatchType() == eMatchType::SUBMISSION) {
-        // Whoever is still fresh gets out of a hold: first the others, then save for the last one.
+        // A fresh opponent gets out of a hold: the computer plays other specials first, then saves energy for the hold.
         const bool isWorn = Opponent().m_healthManager->FactorHealth() <= wornHealth;
         if (isWorn) return CanPay(eButton::MOVE_1) ? eButton::MOVE_1 : eButton::TAP;
     }
     if (mine == noRank) return eButton::CHARGE;
-    if (theirs > mine) return specialButtons[mine - 1]; // he can't pay for the answer
+    // the opponent's answer would be too dear for this fighter to reverse
+    if (theirs > mine) return specialButtons[mine - 1];
     return isCareful ? ChooseSafeSpecial() : ChooseRiskySpecial(mine);
 }
 
@@ -106,7 +110,7 @@ eButton TindraRandomAI::ChooseSafeSpecial() const
     return canPlayerReverseCharge() ? eButton::TAP : eButton::CHARGE;
 }
 
-/// As often as not the best that he has.
+/// In half of the cases the best special that the fighter has.
 eButton TindraRandomAI::ChooseRiskySpecial(int rank)
 {
     const int last = static_cast<int>(std::size(specialButtons));
@@ -151,7 +155,7 @@ bool TindraRandomAI::IsOverwhelming(eButton special) const
            !CanOpponentReverse(special);
 }
 
-/// Of the cheapest, which has no other one beside it: he saves his energy for a greater one, and there is more to see.
+/// Whether the special would repeat the cheapest one. Saving energy for a greater one gives more variety.
 bool TindraRandomAI::IsRepetition(eButton special) const
 {
     const bool hasOthers = special == eButton::MOVE_3 && special != SpecialToWinWith();
@@ -170,7 +174,7 @@ void TindraRandomAI::SetCharge(bool doNotCombo)
         SetChargeStart();
 }
 
-/// Whose deck has none strikes instead, and so does whoever must not end the match with one.
+/// Fighters whose deck has no charge strike instead, and so do those that must not end the match with one.
 void TindraRandomAI::SetChargeStart(int followsBlow)
 {
     if (!IsFree()) return;
@@ -180,7 +184,7 @@ void TindraRandomAI::SetChargeStart(int followsBlow)
     if (followsBlow == 0 && HoldsCharges()) HoldCharge();
 }
 
-/// An agent and whoever plays for a person strike at once.
+/// Agents, and the computer when it plays for a person, strike at once.
 bool TindraRandomAI::HoldsCharges() const
 {
     const bool playsForPerson = KRN::IsLocal(GetPlayer()) && AutoPlay::IsPlayerBotActive(GameManager::Mode());

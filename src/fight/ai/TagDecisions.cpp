@@ -1,5 +1,4 @@
-// When the computer opponent changes places with a partner: the longer he fights, and the less health he has, the
-// sooner.
+// When the computer opponent tags a partner: the longer its fighter has fought and the less health is left, the sooner.
 #include "core/balancing/GameVariables.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/combat/HealthManager.h"
@@ -16,7 +15,8 @@
 
 namespace {
 
-constexpr float untilPressedAgain = 0.1f; // until his fighter goes
+// seconds until the button is pressed again, as long as the fighter hasn't left
+constexpr float untilPressedAgain = 0.1f;
 
 const GAMEPLAY_VARIABLES& Variables() { return GameVariables::Instance().GameplayVariables; }
 
@@ -44,10 +44,10 @@ bool TindraRandomAI::CanTagNow() const
            !Hands::OfOther(GetPlayer()).IsChangingPlaces();
 }
 
-/// Whenever he has nothing else to do.
+/// Considered whenever the computer has nothing else to do.
 void TindraRandomAI::ConsiderTag()
 {
-    if (!m_shouldTag || !CanTagNow()) return; // he goes on wanting it
+    if (!m_shouldTag || !CanTagNow()) return; // the wish to tag remains
     m_shouldTag = false;
     const GAMEPLAY_VARIABLES& v = Variables();
     const float health = std::clamp(Self().m_healthManager->FactorHealth(), 0.0f, 1.0f);
@@ -74,7 +74,7 @@ void TindraRandomAI::TagOut()
     PressTag();
 }
 
-/// Partners also come in without his doing.
+/// Partners can also come in without a decision of the computer.
 void TindraRandomAI::FollowTag()
 {
     if (m_partners.size() < 2) return;

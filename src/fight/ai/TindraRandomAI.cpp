@@ -34,7 +34,7 @@ bool IsStriking(const ControlsScript& fighter)
     return fighter.currentMove && ControlsScript::IsT2TAttack(*fighter.currentMove) && !fighter.didMoveHit;
 }
 
-/// Whoever is stunned can't do it.
+/// Whether a stun keeps the fighter from using the button.
 bool IsStunnedFor(const ControlsScript& fighter, eButton button)
 {
     if (fighter.m_isInPhysicalStun) return fighter.gotBlockedStunTime > 0.0f;
@@ -72,8 +72,8 @@ bool TindraRandomAI::IsOnSpecial(const ControlsScript& fighter)
     return fighter.isInSpecialMode() || fighter.isInSpecialMoveFlow;
 }
 
-/// Nobody decides anything before the bell, in a pause, while he is dazed, or while his opponent does what an ability
-/// wants.
+/// The computer decides nothing before the bell, in a pause, while its fighter is dazed, or while an ability forces the
+/// opponent to attack.
 bool TindraRandomAI::IsAwake() const
 {
     const LevelManager* level = KRN::MyLevelManager.Get();
@@ -90,7 +90,8 @@ bool TindraRandomAI::IsFree() const
 
 int TindraRandomAI::Distance() const { return Self().DistancePercent(); }
 
-/// Without drawing one of the button's cards, which is the fight's business. A deck may know only the near kind.
+/// Finds the button without drawing one of its cards, since drawing belongs to the fight. A deck may know only the near
+/// kind of a move.
 eButton TindraRandomAI::ButtonFor(eMoveType move) const
 {
     for (const auto& [button, slot] : Moves().m_inputMap)
@@ -115,7 +116,7 @@ bool TindraRandomAI::HandleRegisterations()
         return false;
     if (m_heardSide && m_heardSide.Get() == self->m_callBackMgr.Get()) return true;
 
-    // Steps that run again tell him nothing new.
+    // Steps that run again after a rewind are ignored.
     const auto awake = [this](auto method) {
         return [this, method](const auto&... what) {
             if (!DeterminismMode::IsResimulating() && !DeterminismMode::SilencesAi()) (this->*method)(what...);
@@ -181,7 +182,7 @@ void TindraRandomAI::ForgetDecisions()
     Forget(&TindraRandomAI::SetReversal);
 }
 
-/// One may change the others.
+/// A plan that runs may change the others.
 void TindraRandomAI::RunPlans()
 {
     const auto isDue = [now = Time::Now()](const Plan& plan) { return plan.at <= now; };
@@ -292,7 +293,7 @@ void TindraRandomAI::Describe(Fields& f)
     AbstractInputController::Describe(f);
     MEMBERS(f, m_idleAfterSpecial, m_aiBlockSynergyPercent, m_aiParrySynergyPercent, m_aiReveralSynergyPercent,
             m_aiDifficultySynergyPercent);
-    // His mind stays as it is when the fight is put back.
+    // The computer's plans and memory stay as they are when the fight is rewound.
     SKIPPED(f, OnChangeState, OnSendButton, DecisionsTakenOverByML, mlInputButton, chargeInputDisable, doSpecial,
             lastSituation, chargeResetTime, m_StopMLBlock, parryPity, m_DEBUG_disableAllDecisions,
             m_DEBUG_disableMakeDecisions, m_DEBUG_disableCounterDecisions, m_DEBUG_disableReactionDecisions,

@@ -1,7 +1,7 @@
-// The computer opponent, or the player's own fighter while the computer plays him. He hears what both fighters do and
-// chooses by rules and weighted tables what his side presses. He thinks once a frame, outside the fight's steps, at the
-// frames' own pace and with random numbers of his own: what he wants reaches the fight through Decisions, as a person's
-// wishes do. One class, whose sources are sorted by subject, as its operations are below.
+// The computer opponent, or the player's own fighter while the computer plays it. It gets the events of both fighters
+// and chooses by rules and weighted tables which buttons its side presses. It runs once a frame, outside the fight's
+// steps, with its own random numbers: its choices reach the fight through Decisions, as a person's do. The class's
+// sources are sorted by subject, as its operations are below.
 #pragma once
 
 #include "determinism/services/Pcg32RandomSource.h"
@@ -39,11 +39,11 @@ public:
     void Initialize(const std::vector<Ptr<InputReferences>>& references) override;
     void DoUpdate() override;
     void DoFixedUpdate() override;
-    /// The numbers that he draws from then on.
+    /// Restarts the computer's random numbers.
     void Seed(uint64_t seed) { m_random.Reset(seed); }
     void ExecuteDecision(eButton button);
     void ResetInputs() override;
-    /// Forgets what he was up to.
+    /// Forgets all plans.
     void ResetAll();
     void Hold(bool isHeld) override;
     void PauseDecisions(float seconds) override;
@@ -113,7 +113,7 @@ public:
     // --- Written by the fight: rewound with it
 
     float m_idleAfterSpecial = 0.0f; // seconds
-    // Parts that the other team's synergies take off.
+    // Reductions of blocks and parries by the other team's synergies.
     float m_aiBlockSynergyPercent = 0.0f;
     float m_aiParrySynergyPercent = 0.0f;
     float m_aiReveralSynergyPercent = 0.0f;
@@ -121,13 +121,13 @@ public:
 
     // --- His mind: no part of the fight
 
-    /// What has just happened, and what he'd press: for whoever learns from him.
+    /// The situation that has just come up, and the button that the rules would press: for agents that learn from them.
     Event<eAiCustEnum> OnChangeState;
     Event<eButton> OnSendButton;
-    /// A learned agent leads: he himself presses nothing, and only proposes specials.
+    /// Set while a learned agent leads: the rules press nothing themselves, and only propose specials.
     bool DecisionsTakenOverByML = false;
     eButton mlInputButton = eButton::MAX; // what the agent wants
-    bool chargeInputDisable = false;      // nothing of it, for a moment
+    bool chargeInputDisable = false;      // ignores the agent's charges for a moment
     bool m_DEBUG_disableAllDecisions = false;
     bool m_DEBUG_disableMakeDecisions = false;
     bool m_DEBUG_disableCounterDecisions = false;
@@ -136,8 +136,8 @@ public:
     AiTuning tuning;
     int aiDifficulty = 0; // in percent
     eAiBalanceInfo currentAIBehavior = eAiBalanceInfo::B1_Normal;
-    MoveWeightMatrix m_weightMatrix; // his counters
-    ReactionWeightMatrix m_WtMat;    // his decisions
+    MoveWeightMatrix m_weightMatrix; // chooses counters
+    ReactionWeightMatrix m_WtMat;    // chooses reactions
 
     void Describe(Fields& f) override;
 
@@ -145,7 +145,7 @@ protected:
     InputEvents ReadInput(Ptr<InputReferences>) override { return {}; }
 
 private:
-    /// Something that he'll do once its time has come.
+    /// An action that runs once its time has come.
     struct Plan
     {
         using Deed = void (TindraRandomAI::*)(int argument);
@@ -153,7 +153,7 @@ private:
         Deed deed = nullptr;
         int argument = 0;
     };
-    /// A member of his team.
+    /// A member of the computer's team.
     struct Partner
     {
         eAiBalanceInfo behaviour = eAiBalanceInfo::B1_Normal;
@@ -161,7 +161,7 @@ private:
         int difficulty = 0;
     };
 
-    // What he sees. The fighters stand while he thinks.
+    // What the computer sees. Both fighters exist while it runs.
     ControlsScript& Self() const;
     ControlsScript& Opponent() const;
     MoveMapBase& Moves() const;
@@ -169,7 +169,7 @@ private:
     static bool IsStunned(const ControlsScript& fighter);
     static bool IsOnSpecial(const ControlsScript& fighter);
     bool IsAwake() const;
-    /// Whether he may do anything at all now.
+    /// Whether the fighter can act now.
     bool IsFree() const;
     int Distance() const;
     eButton ButtonFor(eMoveType move) const;
@@ -185,7 +185,7 @@ private:
     void PressBuffered();
     void Do(Hands::Act act, int argument = 0) const;
     Hands& Own() const { return Hands::Of(GetPlayer()); }
-    /// Joins the events of both fighters' sides, as soon as they are there.
+    /// Connects to the events of both fighters, as soon as they exist.
     bool HandleRegisterations();
 
     // Situations
@@ -206,9 +206,9 @@ private:
     bool CanPay(eButton special) const;
     bool CanOpponentReverse(eButton special) const;
     static int Rank(const ControlsScript& fighter, bool isReversal);
-    /// Before all else that he may do now.
+    /// Tries a special before all other actions.
     bool BeginsWithSpecial();
-    /// MAX: with any.
+    /// MAX: any special will do.
     eButton SpecialToWinWith() const;
     eButton ChooseSpecial();
     eButton ChooseSafeSpecial() const;
@@ -238,7 +238,7 @@ private:
     void OnOpponentBlockHit(Ptr<Hit> hit);
     void OnOppReversalWindowOpen(float seconds);
     bool CanReact() const;
-    /// With a tap or a swipe that follows no other blow.
+    /// Whether the opponent begins with a tap or a swipe that follows no other blow.
     bool OpponentOpensSeries() const;
     bool CanCounter() const;
     bool IsWorthCounter(const Card& card, const MoveInfo& move) const;
@@ -270,7 +270,7 @@ private:
     bool CanTagNow() const;
     void ConsiderTag();
     void TagOut();
-    /// Fights as whoever is in the ring does.
+    /// Takes the behaviour and difficulty of the member who is in the ring now.
     void FollowTag();
     void PressTag(int = 0);
     void PressTagAgain(int = 0);
@@ -284,15 +284,15 @@ private:
     std::vector<Connection> m_hears;
     Ref<CallBackManager> m_heardSide;
     std::vector<Plan> m_plans;
-    eButton m_BufferedDecision = eButton::MAX; // waits for the end of his light attack
+    eButton m_BufferedDecision = eButton::MAX; // waits for the end of the light attack
 
-    bool m_isActive = true;        // free for attacks of his own
-    bool m_isHeld = false;         // by a lesson
+    bool m_isActive = true;        // may begin attacks of its own
+    bool m_isHeld = false;         // held by a lesson
     bool m_hasOverwhelmed = false; // the last special was one that a beginner couldn't reverse
     bool m_spAttempt = false;      // a special or a charge was begun just now
-    bool m_tauntAttempt = false;   // likewise
-    float m_decisionTime = 0.0f;   // until the next attack of his own
-    // Of the frames' time, as they come.
+    bool m_tauntAttempt = false;   // whether a taunt was tried
+    float m_decisionTime = 0.0f;   // seconds until the next attack that answers nothing
+    // Times of the game's clock, which advances with the frames.
     static constexpr double never = -std::numeric_limits<double>::infinity();
     double m_pausedUntil = never; // of the game's time
     double timeLastDecision = never;
@@ -305,16 +305,16 @@ private:
     bool m_isInBlock = false;
     bool m_continuousBlockCheat = false;
     bool parryAttempted = false;
-    int blockHits = 0; // that he has noticed
+    int blockHits = 0; // blocked hits that the computer has noticed
     bool stopSpam = false;
-    bool spamExploitCheck = false; // he was hit by the first blow of a series
-    int m_chargesInRow = 0;        // of the opponent
+    bool spamExploitCheck = false; // hit by the first blow of a series
+    int m_chargesInRow = 0;        // charges of the opponent in a row
 
-    eMoveType abilityMove = eMoveType::MAX; // an ability makes it stronger now
-    bool signatureVulnerableActive = false; // his can't be turned round
+    eMoveType abilityMove = eMoveType::MAX; // the move that an ability makes stronger now
+    bool signatureVulnerableActive = false; // the fighter's signature can't be reversed
     bool specialVulnerableActive = false;
     bool chargeVulnerableActive = false;
-    bool reverseAllActive = false; // all of them can
+    bool reverseAllActive = false; // all moves can be reversed
 
     eButton doSpecial = eButton::MAX; // proposed to the agent
     eAiCustEnum lastSituation{};
@@ -324,7 +324,7 @@ private:
 
     OpponentBalanceManager balanceManager;
     std::vector<Partner> m_partners;
-    int TagOppNum = 0; // the one in the ring
+    int TagOppNum = 0; // the number of the member in the ring
 
     bool m_shouldTag = false;
     int m_TagInIndex = -1;

@@ -24,7 +24,7 @@ bool IsWholeNumber(const std::string& text)
     return error == std::errc() && end == text.data() + text.size();
 }
 
-/// Each once, and all of them known.
+/// Whether each title is known and occurs only once.
 bool AreTitles(const std::vector<std::string>& titles, const EnumTable& names)
 {
     const std::set<std::string> distinct(titles.begin(), titles.end());
@@ -44,7 +44,7 @@ std::string WhatIsWrong(const Matrix& matrix, const EnumTable& rowNames)
     return "";
 }
 
-/// Only as a whole, and only a sound one.
+/// Takes a remote matrix only if all of it is valid.
 void TakeRemote(Matrix& matrix, const std::string& name, const EnumTable& rowNames)
 {
     const std::string file = StringIdentifier::CDN_PATH_AI_MATRICES + name + ".txt";
@@ -58,7 +58,7 @@ void TakeRemote(Matrix& matrix, const std::string& name, const EnumTable& rowNam
         GameLog::Error("The packaged matrix stays, for " + file + " can't be used: " + wrong);
 }
 
-/// Without cells where the package has no such matrix.
+/// A matrix without cells if the package has none of that name.
 Matrix LoadMatrix(const std::string& name, const EnumTable& rowNames)
 {
     const std::string path = StringIdentifier::SO_PATH_AI_CONFIG_COUNTER_MATRICES + name;
@@ -84,7 +84,7 @@ void WeightMatrix::ConfigureDecisionMatrix(const std::string& easy, const std::s
 {
     const Matrix easyMatrix = LoadMatrix(easy, *m_rowNames), hardMatrix = LoadMatrix(hard, *m_rowNames);
     m_hashMap.clear();
-    // One of them alone is better than none.
+    // If only one of the matrices exists, it is used for both.
     const Matrix& first = easyMatrix.Any() ? easyMatrix : hardMatrix;
     Mix(first, hardMatrix.Any() ? hardMatrix : first, static_cast<float>(difficultyPercentage) / 100.0f);
 }

@@ -1,5 +1,5 @@
-// Weighted answers of the computer opponent: for each thing that can happen, the moves with which he may answer it.
-// Mixed from an easy and a hard matrix of the package, each of which a remote data file may replace.
+// Weighted answers of the computer opponent: for each situation, the moves that can answer it. Mixed from an easy and a
+// hard matrix of the package, each of which a remote data file may replace.
 #pragma once
 
 #include "fight/kinds/eMoveType.h"
@@ -22,16 +22,16 @@ class WeightMatrix
 public:
     using Answers = std::vector<MoveWeightContainer>; // the heaviest first
 
-    /// What can't be read is left out, and logged. Then he has fewer answers, or none.
+    /// Cells that can't be read are logged and left out, so that there are fewer answers, or none.
     void ConfigureDecisionMatrix(const std::string& easy, const std::string& hard, int difficultyPercentage);
-    /// By the row's number; empty where there is none.
+    /// The answers of a row, by its number; empty if there is no such row.
     const Answers& AnswersTo(int row) const;
 
 protected:
     /// Rows are called as the enumerators are.
     explicit WeightMatrix(const EnumTable& rowNames) : m_rowNames(&rowNames) {}
 
-    /// Any answer by its weight, of those that weigh enough; MAX when there is none.
+    /// Draws an answer by its weight, among those with at least the weight `least`; MAX if there is none.
     static eMoveType Draw(const Answers& answers, float least, IRandomSource& random);
     Answers* Row(int row);
 

@@ -1,4 +1,4 @@
-// A team member's card in a fight: what it can do, and how far its bar is filled. TagPlayer has it.
+// A team member's assist card in a fight: its abilities, and how far its bar is filled. Belongs to the TagPlayer.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -16,11 +16,11 @@ public:
     std::vector<AssistAbility> AAList;
     AABarFillRate m_eAABarFillRate{};
     float AABarProgress = 0.0f; // 0 to 1
-    float nextCheck = 0.0f;     // when the computer thinks of it again, by the fight's clock
+    float nextCheck = 0.0f;     // when the computer considers the card again, by the fight's clock
 
     bool IsPlayer() const;
     bool IsBarFull() const { return !AAList.empty() && AABarProgress >= 1.0f; }
-    /// Null without such a one.
+    /// Null if the card has no such ability.
     const AssistAbility* GetAbility(AssistAbility::eCategory category, AssistAbility::eSubType subType) const;
     void AddBarUnits(float part);
     void ResetBar();

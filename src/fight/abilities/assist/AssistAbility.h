@@ -1,5 +1,5 @@
-// What a partner's card does for his team from outside the ring: he hits the opponents, shields his team, or heals it.
-// Each fight has copies, so that what runs is saved and rewound with it.
+// An effect of a partner's card, used from outside the ring: it hits the opponents, shields the team or heals it. Each
+// fight has its own copies, so that a running effect is saved and rewound with the fight.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -16,18 +16,18 @@ struct AssistAbility
 
     eCategory m_Category = eCategory::None;
     eSubType m_SubType = eSubType::None;
-    float m_ImpactPerc = -1.0f;    // counts where it is more than 0
-    float m_ImpactValue = -1.0f;   // in its place
-    float m_ImpactDuration = 0.0f; // seconds over which it works; 0: at once
+    float m_ImpactPerc = -1.0f;    // percent; used if it is more than 0
+    float m_ImpactValue = -1.0f;   // used if there is no percentage
+    float m_ImpactDuration = 0.0f; // seconds over which the effect is spread; 0: at once
 
     bool IsActivated = false;
     float StartTime = 0.0f; // of the fight's clock
 
     bool IsValid() const;
     bool IsTimeBased() const { return m_ImpactDuration > 0.0f; }
-    /// 0 where it doesn't run, or works at once.
+    /// 0 if the effect doesn't run, or acts at once.
     float TimeRemaining() const;
-    /// Of something that is so large; with a duration, in a second.
+    /// The effect on a value of this size; per second if the effect has a duration.
     float ImpactOn(float whole) const;
 
     void Describe(Fields& f);

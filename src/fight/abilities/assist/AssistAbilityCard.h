@@ -1,4 +1,4 @@
-// Which characters help their partners, how, and how fast they are ready for it again.
+// Which characters can help their partners, how they help, and how fast their bars fill again.
 #pragma once
 
 #include "fight/abilities/assist/AssistAbility.h"
@@ -53,10 +53,10 @@ public:
     /// The game's, read when first asked for.
     static const AssistAbilityCardCollection& Current();
     static void Reload();
-    /// What they change holds until the tables are read again. Null as below.
+    /// For developers: changes to the card last until the tables are read again. Null for characters who can't help.
     static AssistAbilityCard* ForDevelopers(eCharacterNames name, eRarity rarity);
 
-    /// Null for those who don't help.
+    /// Null for characters who can't help.
     const AssistAbilityCard* GetAssistAbilityCard(eCharacterNames name, eRarity rarity) const;
 
     void Describe(Fields& f);
@@ -65,7 +65,7 @@ private:
     std::vector<AssistAbilityCard> m_AssistAbilityCardList;
 };
 
-/// One number for each action.
+/// How far each action fills the bar.
 struct AABarFillData
 {
     std::vector<float> aaBrFilVal;
@@ -78,7 +78,7 @@ class AssistAbilityBarFillData
 public:
     static const AssistAbilityBarFillData& Current();
 
-    // Parts of a whole bar, in hundredths: for a side's own action, and for one of the opponents.
+    // Hundredths of a whole bar: for an action of the card's own side, and for one of the opponents.
     float GetAAFillBarActionData(AABarFillRate rate, eAABarFillStatsAction action) const;
     float GetAAFillBarReactionData(AABarFillRate rate, eAABarFillStatsAction action) const;
 
@@ -87,7 +87,7 @@ public:
 private:
     float Part(const std::vector<AABarFillData>& rates, AABarFillRate rate, eAABarFillStatsAction action) const;
 
-    float aaBarMaxValue = 0.0f;                           // fills it
+    float aaBarMaxValue = 0.0f;                           // the value at which the bar is full
     std::vector<AABarFillData> m_AAFillBarActionDataList; // by rate, as below
     std::vector<AABarFillData> m_AAFillBarReactionDataList;
 };

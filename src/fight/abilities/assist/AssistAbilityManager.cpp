@@ -36,7 +36,7 @@ template <class Use> void ForStanding(bool isPlayer, const Use& use)
         if (HealthManager* health = member->IsDefeated ? nullptr : member->HealthMgr()) use(*health);
 }
 
-/// Who waits and has no health left can't come in again, nor help.
+/// A waiting member without health can't come into the ring again, nor help.
 void NoteDefeated(TagPlayer& member)
 {
     const HealthManager* health = member.HealthMgr();
@@ -85,7 +85,7 @@ void StepAbility(AADetails& details, AssistAbility& ability)
     AssistAbilityManager::OnAAEnded(details, ability);
 }
 
-/// Once a second, unless one of them has just helped.
+/// Considered once a second, unless a member has just helped.
 void LetComputerHelp()
 {
     constexpr float betweenChecks = 1.0f;

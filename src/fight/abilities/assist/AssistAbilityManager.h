@@ -1,5 +1,5 @@
-// Help from outside the ring. What both sides do fills the bars of members who have a card; a full one can be used. The
-// computer uses its own by itself.
+// Help from outside the ring. The actions of both sides fill the bars of members who have an assist card; a card with a
+// full bar can be used. The computer uses its cards by itself.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -10,21 +10,22 @@ enum class eAbilityTriggerType : int;
 
 namespace AssistAbilityManager {
 
-// For the HUD.
-[[clang::no_destroy]] inline constinit Event<> OnAAReady; // a fight begins in which somebody of the player's team can help
+// Events for the HUD.
+// a fight begins in which a member of the player's team can help
+[[clang::no_destroy]] inline constinit Event<> OnAAReady;
 [[clang::no_destroy]] inline constinit Event<const AADetails&, const AssistAbility&> OnAATriggered;
 [[clang::no_destroy]] inline constinit Event<const AADetails&, const AssistAbility&> OnAAEnded;
 [[clang::no_destroy]] inline constinit Event<const AADetails&> OnAABarUnitsChanged;
 
-/// Once both teams stand. Only who has a partner can help one.
+/// Called once both teams exist. Only members with a partner can help.
 void Setup();
-/// A fighter of that side has done something.
+/// Reports an action of a fighter of that side.
 void OnAction(eAbilityTriggerType action, int player);
-/// All that the card does. False while its bar isn't full, and for whom is beaten.
+/// Applies all effects of the card. False if its bar isn't full, or if the member is beaten.
 bool ActivateAA(AADetails& details);
-/// By the member's place in his team.
+/// Chooses the member by the place in the team.
 bool ActivateAA(int atIndex, bool bPlayer);
-/// The first of the team who could help now; null without one.
+/// The first member of the team who could help now; null if there is none.
 AADetails* FirstReady(bool isPlayer);
 /// A fixed step of the fight.
 void Step();

@@ -15,7 +15,7 @@ using Type = eEnhancementType;
 using Factor = float CharacterDetails::*;
 using Enhancing::Combine;
 
-/// The three values of an ability that a kind of change reaches, each by its function.
+/// The three values of an ability that a change can affect, each with its function.
 struct Changes
 {
     void (AbilityBase::*duration)(float);
@@ -38,7 +38,7 @@ void Change(AbilityBase& ability, const Changes& how, eModifyParamType values, f
 
 // --- Enhancements
 
-/// One kind of move hurts more, all others less.
+/// Makes one kind of move hurt more, and all others less.
 void Focus(CharacterDetails& character, Factor focused, float value)
 {
     Combine(character.*focused, value);
@@ -50,7 +50,7 @@ void Focus(CharacterDetails& character, Factor focused, float value)
     character.m_enhanceDamageFocus = true;
 }
 
-/// Whether an enhancement for some stars, a show or a class is for him.
+/// Whether an enhancement for certain stars, a show or a class applies to the character.
 bool IsMeant(const CharacterDetails& character, Type type)
 {
     constexpr eRarity stars[] = {eRarity::STAR_1, eRarity::STAR_2, eRarity::STAR_3,
@@ -170,7 +170,7 @@ constexpr SynergyOfCategory synergiesOfCategories[] = {
 };
 #undef OF
 
-/// What a team does for all abilities, and for those that help or harm.
+/// A team's synergy for all abilities, and for those that help or harm.
 struct SynergyOfKind
 {
     bool (AbilityBase::*isMeant)() const;

@@ -1,4 +1,4 @@
-// What ends a character's abilities from outside, and what starts the ones that every fighter has.
+// How a character's abilities are ended from outside, and how those that every fighter has are started.
 #include "engine/base/Contains.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/character/CharacterAbilities.h"
@@ -15,7 +15,7 @@ namespace {
 
 using Abilities = CharacterDetails::Abilities;
 
-/// Says on the player's side which category it was: NONE for all debuffs, MAX for all buffs.
+/// Shows on the player's side which category was cancelled: NONE stands for all debuffs, MAX for all buffs.
 void Cancel(std::initializer_list<const Abilities*> lists, int playerNum, eAbilityCategoryType notice, auto matches)
 {
     bool hasEnded = false;
@@ -28,7 +28,7 @@ void Cancel(std::initializer_list<const Abilities*> lists, int playerNum, eAbili
     if (hasEnded) NoticeEvents::OnRemoveAbilityEvent(playerNum, notice);
 }
 
-/// Of the abilities that don't come with a signature move.
+/// The first match among the abilities that don't belong to a signature move.
 const AbilityBase* FindPlain(const Abilities& abilities, auto matches)
 {
     const auto found = std::ranges::find_if(

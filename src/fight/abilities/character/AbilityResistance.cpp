@@ -16,7 +16,7 @@ struct Resistance
     std::vector<eAbilityCategoryType> resisted;
 };
 
-/// Asked in this order; the first that runs decides.
+/// Checked in this order; the first one that runs decides.
 const std::vector<Resistance>& Resistances()
 {
     static const auto& rules = *new std::vector<Resistance>{
@@ -175,7 +175,8 @@ void ShowResistance(const Ptr<AbilityBase>& counter, int playerNum)
 bool CharacterAbilities::didAbilityResist_Revamp(CharacterDetails& character, eAbilityCategoryType oppAbilityType,
                                                  int playerNum)
 {
-    Det::Rng().Range(0.0f, 1.0f); // part of the fight's sequence, though nothing depends on it
+    // the fight's sequence of random numbers includes this draw, though nothing depends on it
+    Det::Rng().Range(0.0f, 1.0f);
     for (const Resistance& rule : Resistances()) {
         if (!Resists(rule, oppAbilityType)) continue;
         GetAbilitiesByCategory_Revamp(character, rule.counter, character.m_AbilityResistScratch, true);

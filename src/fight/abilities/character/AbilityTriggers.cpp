@@ -1,6 +1,6 @@
-// What happens in a fight reaches the abilities that wait for it. Whoever did it, both fighters' characters hear of it;
-// each ability answers to its own success or to the opponent's. The order of the abilities is part of the fight, since
-// each of them draws its chance.
+// Passes the events of a fight to the abilities that wait for them. Both fighters' characters get each event; an
+// ability reacts to its own fighter's success or to the opponent's. The order of the abilities matters, since each
+// draws a random number for its chance.
 #include "determinism/services/Det.h"
 #include "engine/base/Contains.h"
 #include "fight/abilities/AdvanceAbility.h"
@@ -37,7 +37,7 @@ struct FightEvent
     int stacks = 0;
 };
 
-/// What a condition that doesn't hold ends: this ability's try, or those of all abilities behind it, too.
+/// What ends if a condition doesn't hold: only this ability's attempt, or also those of all abilities after it.
 enum class Verdict
 {
     Go,
@@ -49,7 +49,7 @@ bool AbilitiesRest() { return KRN::MyLevelManager && KRN::MyLevelManager->Transi
 
 // --- Reversals
 
-/// The ability keeps the opponent from turning such a move round, and so begins when he could do it.
+/// Whether the ability prevents the opponent's reversal, and so begins at the moment when a reversal would be possible.
 bool IsForReverseWindow(Trigger trigger, Category category)
 {
     if (category < Category::NO_REVERSE_ALL || category > Category::NO_REVERSE_SIGNATURE) return false;
@@ -93,7 +93,7 @@ bool HasStacksLeft(const AbilityBase& ability, const AdvanceAbilityData& design,
     return !own || CountStacks(*own->m_CharacterDetailsRef, ability.m_eAbility) < design.MaxStackCount;
 }
 
-/// One of the signatures that the design names is under way. It lasts as long as the ability says.
+/// Whether one of the signatures that the design names is under way. The ability sets how long it counts.
 bool IsListedSignature(const AdvanceAbilityData& design, int playerNum)
 {
     const ControlsScript* fighter = KRN::GetControlsScript(playerNum);
@@ -123,7 +123,7 @@ Verdict CheckDesign(const AbilityBase& ability, FightEvent& event)
 
 // --- One ability
 
-/// One that only ever does something at its start does it again at another event.
+/// Whether the ability repeats its immediate effect at another event.
 bool RepeatsItsStart(AbilityBase& ability, const FightEvent& event)
 {
     const AbilityModifier* modifier =
@@ -149,7 +149,7 @@ bool Answers(const AbilityBase& ability, const FightEvent& event)
            (ability.m_StackType == event.stackType && event.stacks >= ability.m_StackCount);
 }
 
-/// How often it may try; -1 where it lacks the stacks, or the luck, to use them up.
+/// How often the ability may try to begin; -1 if it lacks the stacks, or the chance to use them up failed.
 int CountTries(const AbilityBase& ability, int playerNum)
 {
     constexpr int mostStacks = 10;
@@ -188,7 +188,7 @@ Verdict Tell(AbilityBase& ability, FightEvent& event)
 
 // --- Quests
 
-/// Strikes are told of as they land.
+/// Strikes are reported when they land.
 bool CountsForQuests(Trigger type)
 {
     constexpr Trigger counted[] = {Trigger::BLOCK_SUCCESS, Trigger::PIN_BREAK,     Trigger::TAUNT_SUCCESS,
@@ -198,14 +198,15 @@ bool CountsForQuests(Trigger type)
 
 void TellAll(const Abilities& abilities, FightEvent event)
 {
-    // By index: one that begins may add others.
+    // A loop by index, since an ability that begins may add others to the list.
     for (size_t i = 0; i < abilities.size(); ++i)
         if (Tell(*Ptr<AbilityBase>(abilities[i]), event) == Verdict::Stop) return;
 }
 
 // --- Signature moves
 
-/// The place, of his own or stolen, that an ability belongs to with this move; null without one.
+/// The signature, the character's own or a stolen one, to which the ability belongs with this move; null if there is
+/// none.
 const SignatureMoveAbility* PlaceOf(const CharacterDetails& character, const AbilityBase& ability, eMyButton move,
                                     bool atStart)
 {
@@ -231,7 +232,7 @@ void CharacterAbilities::CheckForAbilityTriggers(CharacterDetails& character, in
     const FightEvent event{playerNum, trigger, oppSuccess, duration, atReverseWindow, stackType, stacks};
     for (const Abilities* abilities : {&character.m_MyCharAdvAbilities, &character.m_MyCharAbilities})
         if (!AbilitiesRest()) TellAll(*abilities, event);
-    if (!oppSuccess && !AbilitiesRest()) { // once, whatever his abilities make of it
+    if (!oppSuccess && !AbilitiesRest()) { // counted once, however the abilities react
         if (playerNum == 1) AbilityEvents::OnPowerStatsActionAbilityTrigger(trigger);
         if (KRN::IsLocal(playerNum) && CountsForQuests(trigger)) CharacterDetails::OnActionDone(character, trigger);
     }

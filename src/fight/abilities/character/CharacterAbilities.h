@@ -1,5 +1,5 @@
-// What a character's abilities do in a fight: when they begin, what they are asked, and when they end. A player's
-// number says whose they are.
+// What a character's abilities do in a fight: when they begin, which questions the fight asks of them, and when they
+// end. `playerNum` is the player whose fighter has them.
 #pragma once
 
 #include "roster/CharacterDetails.h"
@@ -13,17 +13,18 @@ using Abilities = CharacterDetails::Abilities;
 /// Characters get their abilities from here on.
 void Install();
 
-/// A copy of him as he stands in his team: with his wounds, and what node and episode have given him. Nothing that
-/// happens to it in the fight lasts.
+/// A copy of the character as it stands in its team, with its wounds and the changes by node and episode. Changes to
+/// the copy during the fight don't last.
 std::shared_ptr<CharacterDetails> ForFight(const CharacterDetails& character);
-// On one of his abilities: an enhancement of a fight, and what his team gives to all that don't wait for a sequence.
+// Changes one ability of a character: by an enhancement of the fight, and by the team's synergy, which affects all
+// abilities that don't wait for a sequence.
 void Enhance(AbilityBase& ability, const EnhancementData& enhancement);
 void AdjustForTeam(AbilityBase& ability, const CharacterDetails& character);
-/// One enhancement of a fight, on his factors and his abilities.
+/// Applies one enhancement of the fight to the character's factors and abilities.
 void EnhanceAbilities_Revamp(CharacterDetails& character, const EnhancementData& enhancement);
-/// What his team gives to his abilities.
+/// Applies the team's synergy to the character's abilities.
 void AdjustAbilitiesForSynergy_Revamp(CharacterDetails& character);
-/// Stops all of them and fits them to him again.
+/// Stops all of the character's abilities and sets them up again.
 void RefreshCharAbilities_Revamp(CharacterDetails& character);
 
 // --- The signature that he took over
@@ -34,7 +35,8 @@ void removeStolenAbility(CharacterDetails& character);
 
 // --- When they begin
 
-/// Lets those begin that wait for it; also for what the opponent has done. A duration of -1 leaves theirs.
+/// Begins the abilities that wait for the trigger, also for one by the opponent. A duration of -1 keeps each ability's
+/// own.
 void CheckForAbilityTriggers(CharacterDetails& character, int playerNum, eAbilityTriggerType trigger,
                              bool oppSuccess = false, float duration = -1.0f, bool atReverseWindow = false,
                              eCharacterAbility stackType = eCharacterAbility::NONE, int stacks = 0);
@@ -43,11 +45,11 @@ void CheckSignatureMoveAbilityTrigger(CharacterDetails& character, int playerNum
 // What some abilities grow with: the difficulty, and the number of the fight.
 void CheckForPowerEpisodeIndex(CharacterDetails& character, eGameMode mode, int index);
 void CheckForPowerFightIndex(CharacterDetails& character, eGameMode mode, int index);
-/// Whether something of his keeps an ability of that kind off him.
+/// Whether one of the character's abilities resists an ability of that kind.
 bool didAbilityResist_Revamp(CharacterDetails& character, eAbilityCategoryType oppAbilityType, int playerNum);
 /// Once a fixed step.
 void AbilitiesUpdate_Revamp(CharacterDetails& character, int playerNum);
-/// Of the player's fighter. False where there are fewer; then none is gone.
+/// Uses up stacks of the player's fighter. If there are fewer, none is removed and the result is false.
 bool ConsumeAbilityStacks(eCharacterAbility ability, int stacks, int playerNum);
 
 // --- What they are asked
@@ -57,16 +59,16 @@ Abilities GetAbilitiesByKey_Revamp(const CharacterDetails& character, eCharacter
 Abilities GetActiveAbilitiesByKey_Revamp(const CharacterDetails& character, eCharacterAbility key);
 Abilities GetAbilitiesByKeyList(const CharacterDetails& character, std::span<const eCharacterAbility> keys);
 bool GetAbilityActive(const CharacterDetails& character, eCharacterAbility key);
-/// Whether his definition has it.
+/// Whether the character's definition has the ability.
 bool HasAbility(const CharacterDetails& character, eCharacterAbility kind);
-/// The abilities of the category that run. Fills a list that the caller keeps, so that nothing is allocated.
+/// The running abilities of the category. Fills a list that the caller keeps, so that nothing is allocated.
 void GetAbilitiesByCategory_Revamp(const CharacterDetails& character, eAbilityCategoryType category, Abilities& results,
                                    bool skipPaused);
 /// HasRunning of RunningAbilities.h, but for what keeps a fighter from reversals in training.
 bool HasRunningAbility(const CharacterDetails& character, eAbilityCategoryType category);
-/// The first one, though it may rest.
+/// The first running ability of the category, even if it rests.
 Ptr<AbilityBase> GetRunningAbilityByCategory(const CharacterDetails& character, eAbilityCategoryType category);
-/// Training shows how to reverse: nothing keeps a fighter from it there.
+/// Training teaches reversals, so abilities can't prevent them there.
 bool IsReversalBlockDisabledInTraining(eAbilityCategoryType category);
 Abilities GetAllAbilities(const CharacterDetails& character);
 Abilities GetDynamicAbilities_Revamp(const CharacterDetails& character);
@@ -75,11 +77,12 @@ Abilities GetSharedAbilities_Revamp(const CharacterDetails& character);
 Abilities GetSigMoveAbilites_Revamp(const CharacterDetails& character);
 Ptr<AbilityBase> GetDefaultPowerAbility_Revamp(const CharacterDetails& character);
 Ptr<AbilityBase> GetDefaultPassiveAbility_Revamp(const CharacterDetails& character);
-// How many run, one of them left out.
+// How many abilities run, without counting `without`.
 int getNumActiveAbilities(const CharacterDetails& character, const AbilityBase* without);
 int getNumActiveBuffAbilities(const CharacterDetails& character, const AbilityBase* without);
 int getNumActiveDeBuffAbilities(const CharacterDetails& character, const AbilityBase* without);
-// What his abilities do to his deck and to the opponent's, and which move they wait for.
+// The ability that changes the character's own deck, the one that changes the opponent's, and the move that they wait
+// for.
 eAbilityCategoryType getDeckAbility(const CharacterDetails& character);
 eAbilityCategoryType getDeckAbilityOpp(const CharacterDetails& character);
 eMoveType getMoveTriggerPref(const CharacterDetails& character);
@@ -88,26 +91,26 @@ bool getHasTimeIntervalAbility(const CharacterDetails& character);
 
 // --- When they end
 
-/// The fighter leaves the ring; his buffs are kept in mind for his partner.
+/// The fighter leaves the ring; the buffs are remembered for the partner.
 void CancelAllAbilitiesOnTagOut(CharacterDetails& character);
 void CancelAllAbilities(CharacterDetails& character);
-/// The fighter's opponent leaves the ring, and what harms that one ends.
+/// The fighter's opponent leaves the ring, so abilities that harm that opponent end.
 void CancelDebuffAbilitiesOnTagOut(CharacterDetails& character);
-// These tell the player's side.
+// These show a notice on the player's side.
 void CancelSpecificAbility(CharacterDetails& character, int playerNum, eAbilityCategoryType category);
 void CancelSpecificAnyAbility(CharacterDetails& character, int playerNum, eAbilityCategoryType category);
 void CancelPassiveAbility(CharacterDetails& character, int playerNum, eAbilityCategoryType category);
 
 // --- Some of them
 
-/// Whether the opponent is stunned now that his health is gone.
+/// Tries to stun the opponent, whose health is gone; false if the opponent resists.
 bool attemptTriggerStunAbility(CharacterDetails& character, int playerNum);
 void TriggerTauntEnergyGainAbility(CharacterDetails& character, int playerNum);
 void ResetPityValueForAbilities(CharacterDetails& character);
-/// A talent of that seat's player takes a part of his critical damage for some seconds; parts add up.
+/// A talent of the player at `seat` reduces the character's critical damage for some seconds; reductions add up.
 void StartCritDamageTalentReduction(CharacterDetails& character, ControlsScript& fighter, float seconds, int seat);
 void EndCritDamageTalentReduction(CharacterDetails& character, int seat, float taken);
-/// Gives back all of it.
+/// Gives back the whole reduction.
 void StopCritDamageTalentReduction(CharacterDetails& character, int seat);
 
 // --- What they remember of the moves and hits of both fighters: the player is the one who made them

@@ -1,4 +1,4 @@
-// A character's abilities in each step of a fight, and the questions that the fight asks of them.
+// A character's abilities in each step of a fight, and the questions that the fight asks about them.
 #include "engine/base/Contains.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/RunningAbilities.h"
@@ -17,7 +17,7 @@ namespace {
 
 using Abilities = CharacterDetails::Abilities;
 
-/// What an ability that grows is fed with: of its owner, or of the other one.
+/// Updates the value with which the ability grows: one of its owner, or one of the opponent.
 void FeedPower(AbilityBase& ability, int owner)
 {
     using enum eAbilityPowerTriggerType;
@@ -65,7 +65,7 @@ int CountOthers(const Abilities& abilities, const AbilityBase* self, auto matche
 
 void CharacterAbilities::AbilitiesUpdate_Revamp(CharacterDetails& character, int playerNum)
 {
-    // By index: an ability that begins may add others.
+    // A loop by index, since an ability that begins may add others to the list.
     for (size_t i = 0; i < character.m_MyCharAbilities.size(); ++i) {
         const Ptr<AbilityBase> ability = character.m_MyCharAbilities[i];
         if (!ability->m_IsSigMoveAbility && ability->IsActive()) FeedPower(*ability, playerNum);

@@ -1,5 +1,5 @@
-// The abilities that a character brings into a fight: made from his definition, and what nodes, managers and opponents
-// add for a while.
+// The abilities that a character has in a fight: made from the character's definition, and those that nodes, managers
+// and opponents add for a while.
 #include "engine/data/Texts.h"
 #include "fight/abilities/AbilityCollection.h"
 #include "fight/abilities/AdvanceAbility.h"
@@ -19,7 +19,7 @@ namespace {
 
 using Abilities = CharacterDetails::Abilities;
 
-/// To his numbers, as they are now.
+/// Fits the ability to the character's current values.
 void Fit(AbilityBase& ability, CharacterDetails& character)
 {
     ability.Init(character);
@@ -31,7 +31,7 @@ void RemoveWhere(Abilities& abilities, auto matches)
     std::erase_if(abilities, [&](const Ptr<AbilityBase>& ability) { return matches(*ability); });
 }
 
-/// A random ability would draw anew for the thief: he gets the kind that its set stands for.
+/// A copied random ability would draw again, so the copy is of the kind that the random one currently stands for.
 eCharacterAbility AsStolen(eCharacterAbility kind)
 {
     using enum eCharacterAbility;
@@ -162,7 +162,7 @@ void CharacterAbilities::RefreshCharAbilities_Revamp(CharacterDetails& character
 void AbilityMaker::ModifyAbilities(CharacterDetails& character)
 {
     for (const Ptr<AbilityBase>& ability : character.m_MyCharAbilities) {
-        if (ability->m_isManagerAbility) continue; // as strong as the manager made it
+        if (ability->m_isManagerAbility) continue; // keeps the strength that the manager gave it
         ability->ModifyAbilityParams();
         ability->SetProbabilities(character.m_characterRarity);
     }
@@ -182,7 +182,7 @@ std::shared_ptr<CharacterDetails> CharacterAbilities::ForFight(const CharacterDe
 
 // --- From a node, an episode or the team's manager
 
-/// Nothing begins it again: it doesn't end.
+/// The ability doesn't end, so no event begins it again.
 static void RunAlways(AbilityBase& ability)
 {
     ability.m_duration = ability.m_durationLerped = 0.0f;

@@ -1,4 +1,5 @@
-// What abilities with modifiers remember of the moves and hits of both fighters. Reported by player: whose move it was.
+// What abilities with modifiers remember of both fighters' moves and hits. Each report names the player who made the
+// move.
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
@@ -13,7 +14,7 @@ namespace {
 
 using Kind = eAbilityModifierTypes;
 
-/// All running abilities with modifiers, of one fighter.
+/// Calls `use` for all running abilities with modifiers of one fighter.
 void ForEachModifier(int playerNum, auto use)
 {
     const ControlsScript* fighter = KRN::GetControlsScript(playerNum);
@@ -29,7 +30,7 @@ void ForEachModifier(int playerNum, Kind kind, auto use)
     });
 }
 
-/// The abilities that reward a move on the ground after one through the air.
+/// Calls `use` for the abilities that reward a ground move after an aerial one.
 void ForEachHighLow(int playerNum, auto use)
 {
     ForEachModifier(playerNum, Kind::INCREASE_PARAM_ON_HIGHLOW,
@@ -50,7 +51,7 @@ bool TookCriticalHit(int playerNum)
     return fighter && fighter->m_healthManager && fighter->m_healthManager->m_isCriticalDmg;
 }
 
-/// The first step that is open and waits for that kind of move; the count where there is none.
+/// The first open step that waits for that kind of move; `count` if there is none.
 size_t OpenStep(const AbilityModifier& combo, eMoveType move, size_t count)
 {
     size_t step = 0;

@@ -11,7 +11,7 @@
 
 namespace {
 
-/// One number for each member of an enumeration: 1 for the one that it is.
+/// Adds one number for each member of an enumeration: 1 for the current value, 0 for the others.
 template <class E> void Add(std::vector<float>& numbers, E value, size_t members)
 {
     const size_t first = numbers.size();
@@ -62,14 +62,14 @@ AgentSenses::CurrentMove AgentSenses::MoveOf(const ControlsScript& fighter)
     return move->m_isStandupType ? GetUpAction : Action;
 }
 
-/// The second one's is at the right.
+/// The second fighter's corner is at the right.
 float AgentSenses::PlaceOf(const ControlsScript& fighter)
 {
     const float x = fighter.Object().Position().x;
     return fighter.playerNum == 1 ? -x : x;
 }
 
-/// As from the second one's corner, whichever his is: what one has learned there, he can do on both sides.
+/// The fight as seen from the second fighter's corner, on either side, so that a trained agent can play both.
 std::vector<float> AgentSenses::Look(bool allowInput) const
 {
     const ControlsScript* own = KRN::GetControlsScript(m_rules.GetPlayer());

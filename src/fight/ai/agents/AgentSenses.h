@@ -1,4 +1,4 @@
-// What a learned agent knows of a fight: where both stand, what each of them does, and what has just happened.
+// What a learned agent knows of a fight: where both fighters stand, what they do, and what has just happened.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -9,7 +9,7 @@
 class ControlsScript;
 class TindraRandomAI;
 
-/// What happens to blows and charges, as the notices above the fighters call it.
+/// Outcomes of blows and charges, named as in the notices above the fighters.
 enum class eGameplayAction : int
 {
     CHARGE_BLOCKED,
@@ -52,11 +52,11 @@ public:
     explicit AgentSenses(TindraRandomAI& rules);
     std::vector<float> Look(bool allowInput) const;
     static CurrentMove MoveOf(const ControlsScript& fighter);
-    /// Up to where he begins, towards his own corner.
+    /// Metres from the ring's middle towards the fighter's own corner.
     static float PlaceOf(const ControlsScript& fighter);
 
     eAiCustEnum custEnum = eAiCustEnum::MAX;
-    eGameplayAction playerAction = eGameplayAction::NONE; // the other one's
+    eGameplayAction playerAction = eGameplayAction::NONE; // the opponent's last action
     eGameplayAction oppAction = eGameplayAction::NONE;
     /// With the number of its player.
     Event<int, eGameplayAction> OnAction;

@@ -1,5 +1,5 @@
-// A small trained network, as its file has it: layers in which each number depends on all numbers before it. It gives
-// the same answers on every device.
+// A small trained neural network, as its file describes it: layers in which each number depends on all numbers of the
+// layer before. It gives the same answers on every device.
 #pragma once
 
 #include "engine/data/DataAsset.h"
@@ -9,8 +9,8 @@
 
 struct DenseLayer
 {
-    std::vector<float> biases;  // one for each of its numbers
-    std::vector<float> weights; // for each of them, one for each number before
+    std::vector<float> biases;  // one for each number of the layer
+    std::vector<float> weights; // for each number of the layer, one for each number of the layer before
     void Describe(Fields& f);
 };
 

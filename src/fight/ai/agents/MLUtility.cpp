@@ -32,7 +32,7 @@ float RatingOf(const Ptr<TagTeam>& team)
     return rating;
 }
 
-/// Null where none was trained, or one that sees something else.
+/// Null if no network was trained for this type, or if its inputs don't match.
 std::shared_ptr<const DenseNetwork> ModelOf(eAI_Type type)
 {
     const std::string path = folder + EnumText(type);
@@ -143,7 +143,7 @@ bool MLUtility::HasCome(const SwitchObject& one) const
     }
 }
 
-/// Of several in one frame, the last one decides.
+/// If several switches fire in one frame, the last one decides.
 void MLUtility::TriggerMLSwitches()
 {
     for (SwitchObject& one : m_mlSwitchObject.SwitchList) {
@@ -161,7 +161,7 @@ void MLUtility::SetAIMode(eAI_Type type)
     if (m_QVAgent && HasMLTakenOver()) m_QVAgent->model = ModelOf(type);
 }
 
-/// Whom the fight begins with, and how slow he is.
+/// The type that the fight begins with, and its pause between buttons.
 std::string MLUtility::LinesForLog()
 {
     const std::vector<SwitchObject>& switches = m_mlSwitchObject.SwitchList;
@@ -170,7 +170,7 @@ std::string MLUtility::LinesForLog()
                         m_QVAgent ? m_QVAgent->rewardSO->inputBufferDuration : 0.0f);
 }
 
-/// Made anew for each fight, as the rules are.
+/// The agent is made anew for each fight, as the rules are.
 QVAgent* MLUtility::Agent()
 {
     TindraRandomAI* rules = TindraRandomAI::Of(side);
@@ -185,4 +185,4 @@ QVAgent* MLUtility::Agent()
     return m_QVAgent.get();
 }
 
-void MLUtility::Describe(Fields& f) { SKIPPED(f, *this); } // it outlives every fight
+void MLUtility::Describe(Fields& f) { SKIPPED(f, *this); } // this object outlives every fight

@@ -20,7 +20,7 @@ public:
     MLUtility();
     ~MLUtility() override;
 
-    /// For the fight that begins.
+    /// Sets up the fight that begins.
     void LoadConfigFromSwitches(const MLSwitchObject& switches);
     void ClearSwitchingValuesOnFightEnd();
 
@@ -29,15 +29,15 @@ public:
 
     // Versus matches bring tables, "<0>...<5>...": what is fought from so many wins in a row on.
     static std::map<int, std::string> ProcessMLSwitchData(const std::string& data);
-    /// Empty where all of them ask for more.
+    /// Empty if all entries ask for a longer streak.
     static std::string GetConfigForCurrentWinStreak(const std::map<int, std::string>& table, int winStreak);
 
     /// Null while the rules play alone.
     QVAgent* Agent();
 
-    /// How likely he is to parry while an agent leads him.
+    /// How likely the fighter is to parry while an agent leads it.
     float parryPercentage = 0.0f;
-    int side = 2; // whom he plays; the first one only where the computer leads both
+    int side = 2; // the fighter that the agent plays; 1 only if the computer leads both
 
     void OnCreated() override;
     void OnFrame() override;
@@ -45,7 +45,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    /// How the fight stands, as the switches see it.
+    /// The state of the fight that the switches check.
     struct TriggerVariables
     {
         float fightTime = 0.0f;
@@ -62,6 +62,6 @@ private:
     TriggerVariables m_variables;
     bool ratingDiffTriggered = false;
     eAI_Type m_type = eAI_Type::TindraRandomAI;
-    std::unique_ptr<QVAgent> m_QVAgent; // stands while he plays
+    std::unique_ptr<QVAgent> m_QVAgent; // exists while the agent plays
     Connections m_listening;
 };

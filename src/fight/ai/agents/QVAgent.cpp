@@ -107,7 +107,7 @@ void QVAgent::PressInput()
 
 // --- What no network has to learn
 
-/// He doesn't let himself be struck for ever.
+/// Parries, so that the fighter isn't struck for ever.
 void QVAgent::StopSpamWithParry(float seconds)
 {
     ControlsScript& own = *Own();

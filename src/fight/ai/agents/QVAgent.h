@@ -1,5 +1,6 @@
-// A learned fighter, on either side. Some times a second he looks at the fight and says which of the plain buttons he
-// wants. The rules watch on, propose the specials and press for him, so that he can do nothing that they can't.
+// A learned agent that plays a fighter, on either side. A few times a second it looks at the fight and says which plain
+// buttons it wants. The rules keep watching, propose the specials and press the buttons, so that an agent can do
+// nothing that the rules can't.
 #pragma once
 
 #include "determinism/services/Pcg32RandomSource.h"
@@ -29,25 +30,24 @@ public:
     using Wishes = std::array<bool, Branches>;
     /// Half a dozen decisions a second are as quick as a person.
     static constexpr float secondsPerDecision = 0.15f;
-    static inline float addedPause = 0.0f; // seconds, between two buttons of all agents; testers choose it
+    static inline float addedPause = 0.0f; // seconds between two buttons of all agents; testers set it
 
     QVAgent(TindraRandomAI& rules, uint64_t seed);
 
-    /// Once a frame. Without a network he wants nothing.
+    /// Called once a frame. Without a network the agent wants nothing.
     void Update(float seconds);
 
     std::shared_ptr<const DenseNetwork> model;
     std::shared_ptr<const RewardSO> rewardSO = std::make_shared<RewardSO>();
-    // After so many seconds, from the one to the other, the agent parries instead of being struck on. Both 0: never.
+    // Seconds of being struck after which the agent parries, drawn between these bounds. Both 0: never.
     float antiSpamMinimum = 0.0f;
     float antiSpamMaximum = 0.0f;
 
-    /// While he learns, he tries things out, and tells what he saw, what he wanted, what it was worth to him until
-    /// then, and whether an episode has ended with that: whatever follows is worth nothing to what came before. Absent
-    /// else.
+    /// Set while the agent learns: it tries things out, and reports what it saw, what it wanted, the reward since the
+    /// last decision, and whether an episode has ended, so that later rewards don't count for earlier decisions.
     std::function<void(const std::vector<float>& seen, const Wishes& wanted, float reward, bool isEnd)> learn;
 
-    /// What he wants just now, for developers.
+    /// The agent's current wishes, for developers.
     std::string ToString() const;
 
 private:
@@ -77,5 +77,5 @@ private:
     float longBlockTime = 0.0f, longBlockLimit = 0.0f;
     float m_reward = 0.0f;             // since the last decision
     int hitCount = 0, gothitcount = 0; // in this episode
-    bool m_isEnd = false;              // of one, since the last decision
+    bool m_isEnd = false;              // an episode has ended since the last decision
 };

@@ -1,4 +1,4 @@
-// What an agent is taught to want: the worth of all that may happen to him.
+// The rewards with which an agent is trained: a value for each thing that may happen to it.
 #pragma once
 
 #include "engine/data/DataAsset.h"
@@ -23,10 +23,10 @@ public:
     float p2Dodge = 0.4f;
     float p2Parry = 2.5f;
     float p2ChargeInterrupt = -0.15f;
-    float positionReward = -0.001f;      // each frame in which he stands at the edge
-    float negativeBlockReward = -0.004f; // each time that he wants to block
-    float endEpPositiveReward = 5.0f;    // he has struck often enough
-    float endEpNegativeReward = -5.0f;   // he was struck as often
+    float positionReward = -0.001f;      // for each frame in which the fighter stands at the edge
+    float negativeBlockReward = -0.004f; // for each wish to block
+    float endEpPositiveReward = 5.0f;    // for an episode that ends because the fighter has struck often enough
+    float endEpNegativeReward = -5.0f;   // for an episode that ends because the fighter was struck as often
     float inputBufferDuration = 0.0f;    // seconds between two buttons: no reward
 
     void Describe(Fields& f) override;
