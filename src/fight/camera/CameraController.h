@@ -1,6 +1,6 @@
-// Looks at one figure from all sides: the pointer turns the camera around it, the wheel brings it closer, the second
-// button moves what it looks at, and buttons swing it to a part of the body. On such a button sits one, too, without a
-// camera: it only names the place.
+// Shows one figure from all sides: the pointer turns the camera around it, the wheel brings it closer, the second
+// button moves the point that it looks at, and buttons swing it to a part of the body. Such a button has a component of
+// this class without a camera, which only names the place.
 // At rest: a scene in which a model is looked at.
 #pragma once
 
@@ -20,10 +20,10 @@ public:
         bool isDefault = false;
         std::string name;
         float distance = 3.0f;
-        float mouseX = 0.0f; // degrees around it, and above it
+        float mouseX = 0.0f; // degrees around the figure, and above it
         float mouseY = 0.0f;
         std::string bodyPart;  // a joint of the figure
-        Vec3 focusPoint{0.0f}; // from there; without the joint, the place itself
+        Vec3 focusPoint{0.0f}; // offset from the joint; without a joint, the place itself
 
         void Describe(Fields& f);
     };
@@ -31,13 +31,13 @@ public:
     Ref<SceneObject> targetLookAt; // goes where the camera looks; null on buttons
     Ref<SceneObject> character;
     std::vector<Pin> pins;
-    std::string pinName; // that a button asks for
+    std::string pinName; // the pin that a button asks for
     float DistanceMin = 3.0f;
     float DistanceMax = 10.0f;
 
     /// What a button calls.
     void Play() const;
-    /// Nowhere without such a pin.
+    /// Swings to the pin; does nothing if there is no such pin.
     void Play(std::string_view pin);
     void Reset();
 
@@ -47,7 +47,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    /// The view as it is, and as it is to be.
+    /// The current view, and the one that the camera moves to.
     struct View
     {
         float yaw = 0.0f; // degrees
@@ -58,7 +58,7 @@ private:
     void HandlePlayerInput(float seconds);
     void UpdatePosition(float seconds);
 
-    static inline Ref<CameraController> instance; // the live camera
+    static inline Ref<CameraController> instance; // the camera in use
     View m_now, m_wanted;
     float m_distanceSpeed = 0.0f;
     Vec3 m_lookAtSpeed{0.0f};

@@ -10,10 +10,11 @@
 
 namespace {
 
-constexpr float slowMotion = 0.5f; // a fade doesn't last through it
+constexpr float slowMotion = 0.5f; // a fade ends at once when time runs slower than this
 constexpr Color clear{0.0f, 0.0f, 0.0f, 0.0f};
 
-/// A flash, no fog: it leaves more than half of the picture, and soon all of it. Darkness covers everything.
+/// How much of the picture the colour covers. A bright flash leaves more than half of the picture visible and fades
+/// soon; darkness covers everything.
 float CoverOf(Color color)
 {
     constexpr float brightest = 0.45f;

@@ -1,5 +1,5 @@
-// A colour over the whole picture that goes with the fight's steps, such as the white flash of a special. There is one
-// at most, on an object of its own.
+// A colour over the whole picture that changes with the fight's steps, such as the white flash of a special. There is
+// at most one, on an object of its own.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -23,5 +23,5 @@ public:
 
 private:
     float m_alphaPerSecond = 0.0f;
-    float m_accumulatedTime = 0.0f; // of steps that no frame has shown yet
+    float m_accumulatedTime = 0.0f; // seconds of steps that no frame has shown yet
 };

@@ -1,4 +1,4 @@
-// What the camera does in a move, from one of its frames on.
+// A camera movement during a move, from one of the move's frames on.
 #pragma once
 
 #include "engine/base/Math.h"

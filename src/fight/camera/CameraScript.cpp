@@ -20,8 +20,8 @@
 
 namespace {
 
-constexpr float narrowScreen = 1.5f; // as wide as that or less, it shows the fighters from farther away,
-constexpr float narrowOffset = 1.2f; // by this much
+constexpr float narrowScreen = 1.5f; // width by height; on a narrower screen the camera stays farther away
+constexpr float narrowOffset = 1.2f; // metres by which it is farther away
 constexpr float freeCameraPace = 1.8f;
 constexpr float nearestInTraining = -4.2f; // the panels of a drill need their room
 
@@ -89,7 +89,7 @@ void CameraScript::DoFixedUpdate()
         FollowFighters(Time::FixedDelta());
 }
 
-/// A blow has pushed the camera on the rig of a move: it goes back to its place there.
+/// A blow has pushed the camera off its place on the rig of a move: moves it back.
 void CameraScript::ReturnToRig(float seconds)
 {
     constexpr float pace = 9.0f;
@@ -179,7 +179,8 @@ void CameraScript::OnLateFrame()
     if (practiceIntroAnim) LeadOverFromIntro();
 }
 
-/// He fills the picture until he stands, and then the whole ring is seen again: nobody sees the partners change.
+/// The camera stays close to the fighter who gets up, then shows the whole ring again, so that the change of partners
+/// can't be seen.
 void CameraScript::LookAtRising(const ControlsScript& fighter)
 {
     const SceneObject* head = fighter.character->FindDeep("Head");
@@ -204,7 +205,7 @@ void CameraScript::BeginPracticeIntroBlend(LegacyAnimation* introAnim)
     }
 }
 
-/// The intro poses the camera in every frame; the longer it lasts, the less of that is left.
+/// The intro poses the camera in every frame; its influence fades with time.
 void CameraScript::LeadOverFromIntro()
 {
     const LegacyState* intro = practiceIntroAnim->State(practiceIntroState);
@@ -240,7 +241,7 @@ void CameraScript::ReleaseCam()
     KRN::freeCamera = false;
 }
 
-/// The camera outlives the fighters, on one of whom it may hang.
+/// The camera may be attached to a fighter, and outlives the fighters.
 void CameraScript::OnDestroyed()
 {
     if (camRef && camRef->Object().IsBelow(Object())) camRef->Object().SetParent(nullptr);

@@ -14,22 +14,22 @@ class LegacyAnimation;
 class CameraScript : public Component
 {
 public:
-    Ref<SceneObject> player1; // in the ring
+    Ref<SceneObject> player1; // the fighter in the ring
     Ref<SceneObject> player2;
     Ref<Camera> camRef;
     Vec3 arenaOffset{0.0f}; // of the arena; the fight is played at its middle
 
-    // Where a move sends it, seen from what it hangs on.
+    // The place to which a move sends the camera, relative to the camera's parent.
     Vec3 targetPosition{0.0f};
     Quat targetRotation{1.0f, 0.0f, 0.0f, 0.0f};
     float targetFieldOfView = 0.0f;
     float freeCameraSpeed = 0.0f;
-    std::string lastOwner; // the fighter whose move that is
+    std::string lastOwner; // the fighter whose move sent the camera
 
     Vec3 currentLookAtPosition{0.0f};
     float movementSpeed = 0.0f;
     float rotationSpeed = 0.0f;
-    // Beyond them, the picture leans to the ring's side.
+    // Beyond these edges, the camera leans to that side of the ring.
     float edgeRight = 0.0f;
     float edgeLeft = 0.0f;
     float standardDistance = 0.0f; // between the fighters, at the beginning
@@ -38,18 +38,18 @@ public:
     bool cinematicFreeze = false; // a move has stopped both bodies
 
     void SetupCamera();
-    /// After a tag: who is in the ring now.
+    /// Finds the fighters who are in the ring now, after a tag.
     void FindPlayers();
     /// Once in a fixed step, before the fighters.
     void DoFixedUpdate();
-    /// Goes at once to where the camera would come by itself, looking there.
+    /// Moves the camera at once to the place and direction that it would reach by itself.
     void ResetCam();
     Vec3 GetResetPosition() const;
     Vec3 GetResetLookAt() const;
     /// In training, leads over from the arena's intro, which the camera still plays.
     void BeginPracticeIntroBlend(LegacyAnimation* introAnim);
 
-    /// For a move of that fighter. Degrees.
+    /// Moves the camera for a move of that fighter. Angles are in degrees.
     void MoveCameraToLocation(Vec3 targetPos, Vec3 targetRot, float targetFOV, float speed, const std::string& owner);
     void ReleaseCam();
 
@@ -69,6 +69,6 @@ private:
     void LeadOverFromIntro();
     void LookAtRising(const ControlsScript& fighter);
 
-    Ref<LegacyAnimation> practiceIntroAnim; // while it is led over
+    Ref<LegacyAnimation> practiceIntroAnim; // the intro from which the camera is led over to the fight
     std::string practiceIntroState;
 };

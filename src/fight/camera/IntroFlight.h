@@ -1,5 +1,6 @@
 // Flies the camera into the arena during the count-down, so that it arrives with the bell. Its clips end at the view
-// that a round begins with. A fight's steps only begin and end it: what lies between them belongs to the picture alone.
+// with which a round begins. The fight's steps only begin and end the flight; everything between concerns the picture
+// alone.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -11,7 +12,7 @@ class LegacyAnimation;
 class IntroFlight : public Component
 {
 public:
-    /// Waits where that clip begins.
+    /// Holds the camera at the beginning of the clip.
     void Await(const std::string& clip);
     void Begin();
     void End();
@@ -21,6 +22,6 @@ public:
 
 private:
     Ref<LegacyAnimation> m_cameraAnim;
-    std::string m_clip;       // empty: it isn't in the air
+    std::string m_clip;       // empty: no flight
     Ref<SceneObject> m_mount; // what the clips move
 };

@@ -1,4 +1,4 @@
-// A move of a fighter's deck as the fight sees it: what it is, what it costs, and how it ends. Belongs to the deck.
+// A move of a fighter's deck as the fight uses it: its kind, its cost, and how it ends. Belongs to the deck.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -26,22 +26,22 @@ public:
     eMoveGender m_cardGender = eMoveGender::MALE_ONLY;
     std::string m_key;   // in the master list
     std::string m_name;  // a key of the texts
-    float m_cost = 0.0f; // special energy
+    float m_cost = 0.0f; // special energy that the card costs
     eMoveType m_type = eMoveType::DASH_FOWARD;
     eChargeType m_chargeType = eChargeType::NONE;
     eCardBlockableType m_blockableType = eCardBlockableType::UNBLOCKABLE;
     eCardTier m_specialTier = eCardTier::NONE;
     eCardIcon m_icon = eCardIcon::NONE;
     eLoopType m_loopType = eLoopType::NONE;
-    eMyButton m_myButton = eMyButton::NONE; // the move that it stands for
+    eMyButton m_myButton = eMyButton::NONE; // the move that the card plays
 
-    // How it ends
+    // How the move ends
     ePinType m_pinType = ePinType::None;
     bool m_isSubmission = false;
     bool m_isForceQte = false;
     bool m_isWeaponMove = false;
     eMatchType m_isMatchSpecificMove = eMatchType::NONE; // of all others: NONE
-    bool m_loopDamageMove = false;                       // it hurts again and again while its loop lasts
+    bool m_loopDamageMove = false;                       // hurts again and again while its loop lasts
     ePinType m_loopDamagePin = ePinType::None;
     float m_loopDamageTime = 0.5f;
     std::string m_spriteName;
@@ -51,7 +51,7 @@ public:
     bool m_hasModifier = false;
     bool m_isModifierActive = false;
 
-    // Who else takes part
+    // Other characters who take part
     bool m_isGuestInvolved = false;
     bool m_isGuestMale = true;
     std::string m_guestName;
@@ -59,20 +59,20 @@ public:
     bool m_isTandemTagMove = false;
     std::string m_tandemTagAnimName;
     eTandemTagCategory m_tandemTagCat = eTandemTagCategory::Generic;
-    std::vector<eCharacterNames> m_teamMate; // the partners that it was made for
+    std::vector<eCharacterNames> m_teamMate; // the partners for whom the card was made
 
     bool m_isStolenSignature = false; // taken over from the opponent
 
-    /// Charges, calls for a partner and climbs count, too. IsSpecial(m_specialTier) leaves them out.
+    /// Includes charges, calls for a partner and climbs, which IsSpecial(m_specialTier) leaves out.
     bool isSpecial() const { return m_specialTier >= eCardTier::SP_CHARGE && m_specialTier <= eCardTier::AUTO_MOVE; }
 
-    /// The charge that leads into its loop.
+    /// The charge that leads into the card's loop.
     eChargeType GetChargeTypeForLoop(bool isMale) const;
-    /// A factor of the hit's damage when the character attacks with it: that of a special's first grip, of a hold, or
-    /// of the card itself.
+    /// A factor of the hit's damage for an attack by this character: that of a special's first grip, of a hold, or of
+    /// the card itself.
     float GetDamage(bool isFixed, bool isSubmission, const CharacterDetails& attacker) const;
-    /// The damage of all that the card does, when nobody turns it round and everybody's hands are still: a hold hurts
-    /// as long as it lasts.
+    /// The damage of the whole card if it isn't reversed and no player presses anything: a hold hurts as long as it
+    /// lasts.
     float GetWholeDamage(const CharacterDetails& attacker) const;
 
     void Describe(Fields& f) override;

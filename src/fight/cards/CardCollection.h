@@ -1,4 +1,4 @@
-// Every card of the game, as it is before a deck gives it its cost and its tier.
+// Every card of the game, before a deck gives it its cost and its tier.
 #pragma once
 
 #include "engine/data/DataAsset.h"
@@ -9,10 +9,10 @@ class CardCollection : public DataAsset
 public:
     std::vector<Card> m_cards;
 
-    /// The packaged one.
+    /// The packaged collection.
     static const CardCollection& Get();
 
-    /// The first card of that button; null when there is none.
+    /// The first card of that button; null if there is none.
     const Card* GetCardBy(eMyButton button) const;
     const Card* GetCardByCharge(eChargeType charge) const;
 

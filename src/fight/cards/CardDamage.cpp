@@ -1,4 +1,4 @@
-// How much a card hurts, by its kind, by what its fighter is good at and by what he has learned.
+// How much a card hurts, by its kind and by the fighter's strengths and training.
 #include "core/balancing/GameVariables.h"
 #include "fight/cards/Card.h"
 #include "items/kinds/ePreferredMove.h"
@@ -15,13 +15,13 @@ const CARD_DAMAGE_DATA& Variables() { return GameVariables::Instance().CardDamag
 
 float Between(float min, float max, float part) { return min + std::clamp(part, 0.0f, 1.0f) * (max - min); }
 
-/// The kind of moves that he prefers hurts more, the higher his rank.
+/// Moves of the kind that the attacker prefers hurt more, the higher the attacker's rank.
 float Preference(const CharacterDetails& attacker, ePreferredMove kind)
 {
     return attacker.m_PreferredMove == kind ? attacker.GetPreferredMoveMultiplier() : 1.0f;
 }
 
-/// What he adds to all cards.
+/// The attacker's bonus on all cards.
 float Strength(const CharacterDetails& attacker)
 {
     return attacker.m_enhanceDamageAll * attacker.m_enhanceDamageCharType;
@@ -31,7 +31,7 @@ float PreferredStrength(const CharacterDetails& attacker)
     return Preference(attacker, ePreferredMove::ALL) * Strength(attacker);
 }
 
-/// Each ticket makes what he steals stronger.
+/// Each ticket makes the attacker's stolen cards stronger.
 float SkillOfThief(const CharacterDetails& attacker)
 {
     const CARD_DAMAGE_DATA& v = Variables();

@@ -1,5 +1,4 @@
-// The cards that a fighter carries into a fight, in the order in which they were dealt. Picks among them are drawn from
-// the fight's random numbers.
+// A fighter's cards in a fight, in the order in which they were dealt. Random picks use the fight's random numbers.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -26,7 +25,7 @@ public:
     Cards GetCardsOfType(bool isSpecial, eCardTier tier) const;
     Cards GetTauntCards() const { return GetCardsOfType(eMoveType::TAUNT); }
 
-    // The deck's specials. A card is left out where it is that very card; a pick is absent where nothing is left.
+    // The deck's specials without the cards in `leftOut` (compared by identity). A pick is null if no card is left.
     Cards GetExclusiveCardsForTire(const Cards& leftOut, eCardTier tier) const;
     Ptr<Card> GetExclusiveCard(const Cards& leftOut, eCardTier tier) const;
     Ptr<Card> GetCardOfLoopType(eLoopType loopType) const;
@@ -34,7 +33,7 @@ public:
     /// The first signature that was taken over from an opponent.
     Ptr<Card> GetStolenSignature() const;
 
-    /// One of the cards; absent where there is none, and then nothing is drawn.
+    /// A random card; null for an empty list, and then no random number is drawn.
     static Ptr<Card> PickAny(const Cards& cards);
 
     void Describe(Fields& f) override;

@@ -28,10 +28,10 @@ int CurrentArena()
     return game && game->m_currentEpisode ? game->m_currentEpisode->m_arenaType : -1;
 }
 
-/// In his first fights, nobody has to learn how to give up.
+/// A player's first fights have no holds, so that nobody has to learn them yet.
 bool HasHolds() { return !TutorialManager::IsFirstFight(); }
 
-/// Of the three tiers that cost something.
+/// Sets the cost for the three tiers that have one.
 void SetCost(DeckObject& entry, float shared, float signature, float super)
 {
     if (entry.m_tier == eCardTier::SP_SHARED) entry.m_cost = shared;
@@ -134,7 +134,7 @@ bool DeckRules::SuitsMatch(DeckObject& entry, const Card& card) const
         return !isHold && !isLeap;
     case eMatchType::SUBMISSION:
         if (entry.m_tier == eCardTier::SP_SUPER || card.m_loopDamageMove || entry.m_isSmashingSkillMove) return false;
-        if (isHold) { // as dear as a super: with it one wins here
+        if (isHold) { // as dear as a super, since a hold wins this match
             entry.m_tier = eCardTier::SP_SUPER;
             entry.m_cost = GameVariables::Instance().GameplayVariables.m_MaxEnergySubmission - 1.0f;
         }

@@ -19,10 +19,10 @@ public:
     /// A fighter of many stars in a cage.
     bool IsSpectacle() const;
 
-    /// False for an entry that he doesn't get. Otherwise the card has what the entry says, which the rules may have
-    /// changed.
+    /// False for an entry that the fighter doesn't get. Otherwise fills the card from the entry, which the rules may
+    /// have changed.
     bool Admit(DeckObject entry, Card& card);
-    /// The same for one of the opponent's cards that he takes over.
+    /// Whether the fighter may take over this card of the opponent.
     bool CanSteal(const DeckObject& entry, const Card& card) const;
 
 private:
@@ -34,7 +34,7 @@ private:
     bool SuitsOpponentsAbility(const DeckObject& entry) const;
     void ChangeCost(DeckObject& entry) const;
     float CostByTalent(float cost) const;
-    /// Where weapons or ladders rule, one plain card of a kind is enough.
+    /// In matches with weapons or ladders, one plain card of a kind is enough.
     bool IsWithinLimits(const Card& card);
 
     const CharacterDetails& m_character;

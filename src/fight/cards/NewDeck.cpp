@@ -8,7 +8,7 @@ bool DeckObject::IsFor(eRarity rarity) const { return Contains(m_rarityList, rar
 
 namespace {
 
-/// Several wrestlers may have the same special: what kind it is depends on how dear it is to each of them.
+/// Several wrestlers may have the same special: its kind depends on the tier that it has in the wrestler's deck.
 eMoveType KindFor(eCardTier tier, eMoveType otherwise)
 {
     switch (tier) {

@@ -1,4 +1,4 @@
-// Which cards a kind of fighter has, with what they cost him and by how many stars he gets them.
+// The cards that a kind of fighter has, with their costs and the numbers of stars for which they are dealt.
 #pragma once
 
 #include "engine/data/DataAsset.h"
@@ -23,10 +23,10 @@ struct DeckObject
     float m_cost = 0.0f;
     eCardTier m_tier = eCardTier::NONE;
     std::vector<eRarity> m_rarityList;
-    bool m_isSmashingSkillMove = false; // only for whoever has such a skill
+    bool m_isSmashingSkillMove = false; // only for fighters with a smashing skill
     eTandemTagCategory m_tandemTagCat = eTandemTagCategory::Generic;
-    std::vector<eCharacterNames> m_teamMate;               // partners for whom a tag move is made
-    eMatchType m_overrideMatchSpecific = eMatchType::NONE; // in place of the card's own; NONE: it keeps that
+    std::vector<eCharacterNames> m_teamMate;               // the partners for whom a tag move is made
+    eMatchType m_overrideMatchSpecific = eMatchType::NONE; // replaces the card's own match type; NONE: keeps it
 
     bool IsFor(eRarity rarity) const;
     /// What the deck says of the card.
@@ -44,7 +44,7 @@ struct DeckObjectCollection
 class NewDeck : public DataAsset
 {
 public:
-    std::vector<DeckObjectCollection> m_characterDeckCollection; // the first one counts
+    std::vector<DeckObjectCollection> m_characterDeckCollection; // the first deck is used
 
     void Describe(Fields& f) override;
 };

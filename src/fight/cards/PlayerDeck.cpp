@@ -19,7 +19,7 @@ namespace {
 
 using Entries = std::vector<DeckObject>;
 
-/// None, where such a deck doesn't exist.
+/// Empty if there is no such deck.
 Entries EntriesOf(const CharacterDetails& character, const std::string& path)
 {
     const auto deck = Resources::Load<NewDeck>("07_CardCollection/CharacterConfigs/" +
@@ -28,7 +28,7 @@ Entries EntriesOf(const CharacterDetails& character, const std::string& path)
                                                             : Entries();
 }
 
-/// Of the cards that a kind of match brings. Empty for one that brings none.
+/// The deck of the cards that a kind of match adds; empty if it adds none.
 std::string DeckOfMatch(eMatchType type, eAbilityCategoryType ability)
 {
     switch (type) {
@@ -74,14 +74,14 @@ bool AddCard(Heap& heap, Deck& deck, const Card& card)
     return isNew;
 }
 
-/// The attack that leads into the special.
+/// Adds the charge that leads into the special.
 void AddCharge(Heap& heap, Deck& deck, const Card& special, bool isMale)
 {
     if (const Card* card = CardCollection::Get().GetCardByCharge(special.GetChargeTypeForLoop(isMale)))
         AddCard(heap, deck, *card);
 }
 
-/// A signature that the opponent has, one of the first two that are new to the thief.
+/// Adds one of the opponent's signatures, one of the first two that the thief doesn't have.
 void AddStolenSignature(Heap& heap, Deck& deck, const CharacterDetails& character, const PlayerDeck::Wish& wish,
                         const DeckRules& rules)
 {
@@ -100,14 +100,14 @@ void AddStolenSignature(Heap& heap, Deck& deck, const CharacterDetails& characte
     AddCard(heap, deck, signatures[isSecond ? 1 : 0]);
 }
 
-/// Whoever has a taunt of his own doesn't need everybody's.
+/// Removes the common taunt if the fighter has one of their own.
 void RemoveMultipleTaunts(Deck& deck)
 {
     if (deck.GetTauntCards().size() > 1) deck.m_cardDict.erase(std::string("taunt_generic_1"));
 }
 
-/// Drills know no smashes. Whoever learns to make others give up has no other specials, and whoever learns to pin has
-/// all but those.
+/// Drills have no smashes. A drill about holds leaves no other specials, and a drill about pins leaves all specials but
+/// holds.
 void KeepForDrill(Deck& deck)
 {
     const ScenarioDef* drill = TrainingFightSetup::ActiveScenario();

@@ -1,5 +1,5 @@
-// Deals a fighter his cards: his own, those that everybody has, those of his class, and those that the match brings.
-// What he and his opponent can do changes some of them.
+// Deals a fighter's cards: the fighter's own, the common ones, those of the fighter's class, and those that the match
+// adds. Abilities of both fighters change some of them.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -13,8 +13,8 @@ namespace PlayerDeck {
 
 struct Wish
 {
-    bool isPlayer = true;    // his side is the player's
-    bool checkMatch = false; // for the match that is about to begin, by its rules
+    bool isPlayer = true;    // whether the fighter is on the player's side
+    bool checkMatch = false; // deals for the coming match, by its rules
     const CharacterDetails* opponent = nullptr;
 };
 /// The deck and its cards belong to the heap. Draws from the fight's random numbers.

@@ -1,4 +1,4 @@
-// How much of a hit a block stops, and what luck adds to it, with the abilities and talents of both fighters.
+// How much of a hit a block stops, and how much a critical hit adds, with the abilities and talents of both fighters.
 #include "determinism/services/Det.h"
 #include "fight/abilities/AbilityModifierRules.h"
 #include "fight/abilities/RunningAbilities.h"
@@ -23,7 +23,7 @@ float Power(float base, int exponent) { return Det::Math().PowInt(base, exponent
 /// An ability without a parameter changes nothing.
 float Times(float value, float factor) { return factor > 0.0f ? value * factor : value; }
 
-/// Each stack counts.
+/// The sum of the abilities' values, where each stack counts.
 float StackedSum(const CharacterDetails& character, Category category)
 {
     float sum = 0.0f;
@@ -37,7 +37,7 @@ float StackedSum(const CharacterDetails& character, Category category)
 /// What is left where abilities take a part away.
 float Without(float value, float part) { return value * (1.0f - std::clamp(part, 0.0f, 1.0f)); }
 
-/// The part that a block stops, with what makes the defender's blocks better.
+/// The part of a hit that a block stops, including everything that improves the defender's blocks.
 float Improved(float part, const CharacterDetails& defender)
 {
     ForEachRunning(defender, Category::INCREASE_BLOCK, [&](AbilityBase& ability) {

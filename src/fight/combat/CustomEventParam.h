@@ -9,7 +9,7 @@ class MoveInfo;
 class CustomEventParam : public HeapObject, public RarityWeapons
 {
 public:
-    Ptr<MoveInfo> m_move; // that the event belongs to
+    Ptr<MoveInfo> m_move; // the move with the event
     float m_floatValue = 0.0f;
     int m_intValue = 0;
     std::string m_strValue;

@@ -1,4 +1,5 @@
-// What the abilities of both fighters make of a hit that has come through: stronger, weaker, stored, or sent back.
+// How the abilities of both fighters change a hit that has landed: it may become stronger or weaker, be stored, or be
+// sent back.
 #include "determinism/services/Det.h"
 #include "fight/abilities/AbilityModifierRules.h"
 #include "fight/abilities/AdvanceAbility.h"
@@ -21,11 +22,11 @@ using Category = eAbilityCategoryType;
 
 constexpr float payBackSeconds = 10.0f;
 constexpr float chainSeconds = 5.0f;
-constexpr float leftOfAll = 0.05f; // of a hit that abilities would take away more than whole
+constexpr float leftOfAll = 0.05f; // the part of a hit that remains if abilities would take away all of it
 
 float Stacks(const AbilityBase& ability) { return static_cast<float>(ability.ActiveCount()); }
 
-/// What the running abilities of a category add that fit.
+/// The sum that the fitting running abilities of a category add.
 template <class Fits> float Sum(const CharacterDetails& character, Category category, Fits fits)
 {
     float sum = 0.0f;
@@ -42,7 +43,7 @@ float Sum(const CharacterDetails& character, Category category)
 /// What a hit is, as far as abilities ask.
 struct HitKind
 {
-    bool isAny = false; // it belongs to a card
+    bool isAny = false; // whether the hit belongs to a card
     bool isTap = false;
     bool isSwipe = false;
     eCardTier tier = eCardTier::NONE;
@@ -161,7 +162,7 @@ void HealthManager::ApplyReductions()
 
 // --- Rows of hits
 
-/// Who is struck may strike back harder, once, within a time.
+/// An ability lets a fighter who was struck strike back harder, once and within a time.
 void HealthManager::PayBack()
 {
     constexpr auto category = Category::DAMAGE_T2T_CHARGE_ON_OPPHIT;
@@ -182,7 +183,7 @@ void HealthManager::PayBack()
     }
 }
 
-/// Light hits, or heavy ones, one after the other.
+/// Damage grows with light hits, or heavy hits, in a row.
 void HealthManager::ApplyChain()
 {
     HealthManager& attacker = *Attacker().m_healthManager;
@@ -203,7 +204,7 @@ void HealthManager::ApplyChain()
     m_TotalDamage *= 1.0f + sum * static_cast<float>(attacker.m_t2tChainBonusCount);
 }
 
-/// Specials that have succeeded one after the other.
+/// Damage grows with successful specials in a row.
 void HealthManager::ApplySpecialChain()
 {
     int& count = Attacker().m_healthManager->m_SpecialChainBonusCount;
@@ -241,7 +242,7 @@ void HealthManager::resetAbilityVariables(Category category)
 
 // --- Sent back, stored and held off
 
-/// The attacker takes it instead.
+/// Whether the damage is sent back, so that the attacker takes it.
 bool HealthManager::IsSentBack(bool isBlocked, bool isShown)
 {
     const HitKind hit(Attacker().GetCurrentCard());
@@ -254,7 +255,7 @@ bool HealthManager::IsSentBack(bool isBlocked, bool isShown)
     return true;
 }
 
-/// What a fighter has blocked comes back with his charge.
+/// Stores damage that the fighter has blocked, and releases it with the fighter's next charge.
 void HealthManager::StoreAndRelease(bool isBlocked)
 {
     const HitKind hit(Attacker().GetCurrentCard());
@@ -267,7 +268,7 @@ void HealthManager::StoreAndRelease(bool isBlocked)
         m_TotalDamage += std::exchange(Attacker().m_healthManager->m_StoredDmg, 0.0f);
 }
 
-/// The more a fighter has lost, the harder he strikes.
+/// The more health a fighter has lost, the harder the fighter strikes.
 void HealthManager::ApplyHealthLost()
 {
     constexpr auto category = Category::HEALTH_BASED_DAMAGE;
@@ -305,7 +306,7 @@ void HealthManager::GrowChildren()
     });
 }
 
-/// A talent makes a fighter stronger as long as he has less than half of his health.
+/// A talent makes a fighter stronger while less than half of the health is left.
 void HealthManager::ApplyFightingSpirit()
 {
     constexpr auto talent = eTalentType::INCREASE_ATTACK_WHEN_HEALTH_BELOW_50_PERCENT;

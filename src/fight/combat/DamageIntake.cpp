@@ -1,4 +1,4 @@
-// What a hit takes from a fighter: by the card that it belongs to, his block, luck, and the abilities of both.
+// How much health a hit takes: by its card, the block, a critical hit, and the abilities of both fighters.
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
 #include "fight/abilities/RunningAbilities.h"
@@ -23,14 +23,14 @@ namespace {
 using Trigger = eAbilityTriggerType;
 using Category = eAbilityCategoryType;
 
-/// The grip that a special begins with, or a reversal.
+/// Whether the attack is the grip that begins a special, or a reversal.
 bool IsGrip(const MoveInfo& attack)
 {
     return attack.m_reversalType == eReversalResult::INIT_1 || attack.m_reversalType == eReversalResult::INIT_2 ||
            attack.m_reversalType == eReversalResult::REACTION_REVERSE;
 }
 
-/// Such moves end the match, whatever they count.
+/// Such moves end the match, regardless of their damage.
 bool IsOfEvent(const Ptr<Card>& card) { return card && IsForSignatures(card->m_isMatchSpecificMove); }
 
 }
@@ -78,7 +78,7 @@ bool HealthManager::DamageMe(float& damage, Ptr<MoveInfo> attack, Ptr<Hit> hit, 
     return true;
 }
 
-/// The newest first.
+/// Applies the damage modifiers, the newest first.
 void HealthManager::ModifyRawDamage(float& damage, const MoveInfo* attack) const
 {
     for (size_t i = damageModifierList_Self.size(); i-- > 0;)
@@ -88,7 +88,8 @@ void HealthManager::ModifyRawDamage(float& damage, const MoveInfo* attack) const
 
 // --- By its card
 
-/// Strikes between specials count as their own cards. Absent: the hit counts as it is.
+/// The card whose damage the hit has; strikes between specials count as cards of their own. Null: the hit keeps its
+/// damage.
 Ptr<Card> HealthManager::AttackingCard() const
 {
     const Ptr<Card> card = Attacker().GetCurrentCard();
@@ -202,7 +203,7 @@ void HealthManager::NoteLowHealth()
     Own().TriggerAbilities(Trigger::LOW_HEALTH);
 }
 
-/// In a training nobody is hurt for long, nor is whom a developer spares.
+/// Restores the health of fighters who can't be hurt: in some trainings, and by a developer's choice.
 void HealthManager::KeepUnhurt()
 {
     if (!IsTrainingHealthLocked() && !isInvulnerable[static_cast<size_t>(Own().playerNum - 1)]) return;

@@ -1,4 +1,4 @@
-// Changes what a fighter's coming hits begin with, such as the shield that a partner's assist gives him. A value of his
+// Changes the initial damage of a fighter's coming hits, such as the shield of a partner's assist. Belongs to the
 // health manager.
 #pragma once
 
@@ -23,7 +23,7 @@ struct DamageModifier
     eOperation Operation = eOperation::None;
     float Value = 0.0f;
     float EndTime = 0.0f;                    // seconds of the fight's clock; 0: none
-    std::vector<eBasicMoveType> AnyOneMoves; // empty: every move
+    std::vector<eBasicMoveType> AnyOneMoves; // the moves that it changes; empty: every move
 
     bool IsValid() const;
     bool IsMatched(eBasicMoveType move) const;

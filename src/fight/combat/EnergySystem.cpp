@@ -29,7 +29,7 @@ namespace {
 
 using Category = eAbilityCategoryType;
 
-constexpr float almostFull = 0.85f; // from there on, being hit gives nothing
+constexpr float almostFull = 0.85f; // the part of the full energy from which on being hit gives none
 
 const GAMEPLAY_VARIABLES& Variables() { return GameVariables::Instance().GameplayVariables; }
 
@@ -37,7 +37,7 @@ const GAMEPLAY_VARIABLES& Variables() { return GameVariables::Instance().Gamepla
 
 using EventSide = EVENT_ENERGY::Side;
 
-/// Of the running match; null where it has no rates of its own.
+/// The energy rates of the running match; null if it has none of its own.
 const EVENT_ENERGY* EventRates()
 {
     const FightBase* fight = GameManager::CurrentFight();
@@ -67,7 +67,8 @@ float FillRate(bool isPlayers, const HealthManager& opponent)
     return isLastChance ? v.m_fillRateOppFinishHim : v.m_fillRateOpponent;
 }
 
-/// In which an ability does all that it does. What a sequence has given for the whole fight does it in each one.
+/// Seconds in which an ability has its whole effect. An energy gain that a sequence has started for the whole fight has
+/// it every second.
 float SecondsOf(const AbilityBase& ability)
 {
     if (ability.Duration() > 0.0f) return ability.Duration();
@@ -83,11 +84,11 @@ float PartOfWay(float value, float from, float to)
     return from == to ? 0.0f : std::clamp((value - from) / (to - from), 0.0f, 1.0f);
 }
 
-/// Energy that comes or goes bit by bit.
+/// Energy that is gained or lost bit by bit.
 struct EnergyChange : StepRoutine
 {
     Ref<EnergySystem> energy;
-    float amount = 0.0f; // each time
+    float amount = 0.0f; // energy in one tick
     int timesLeft = 0;
     float betweenSeconds = 0.0f;
     bool isOfTalent = false;
@@ -174,7 +175,7 @@ float EnergySystem::RatingFactor() const
                : std::lerp(1.0f, v.energyRatingGainAmt, PartOfWay(lead, v.energyRatingGainMin, v.energyRatingGainMax));
 }
 
-/// Specials that can be paid for now, and couldn't before.
+/// Counts the specials that have become affordable by this change.
 static void CountReady(const ControlsScript& fighter, float before, float now)
 {
     const Ptr<MoveMapBase> moves = now > before && !fighter.isReplaying ? fighter.GetMyMoveMap() : nullptr;
@@ -345,7 +346,7 @@ bool EnergySystem::ApplyAbilities(ControlsScript& fighter, float step)
     float loss = rateOf(theirs, Category::ENERGY_BLEED);
     if (loss > 0.0f) ConsumeEnergy(loss * step);
 
-    // What a thief gains, and his victim loses, anyway counts once more.
+    // The energy that a thief gains, and a victim loses, by other abilities is counted a second time here.
     if (HasRunning(mine, Category::ENERGY_STEAL)) {
         const EnergySystem* victim = fighter.opControlsScript->MyEnergySystem();
         if (victim && victim->m_energy > 0.0f) gain += rateOf(mine, Category::ENERGY_STEAL);

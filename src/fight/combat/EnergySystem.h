@@ -1,5 +1,5 @@
-// The energy that one side saves up for its special moves, whoever of the team is in the ring: it fills by itself, and
-// by what both do to each other.
+// The energy that one side saves up for its special moves, shared by the whole team. It fills by itself, and by the
+// actions of both fighters.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -17,15 +17,15 @@ public:
     bool m_isEven = false;   // fills as fast as the player's: the opponent is no computer, or both are
     float m_energy = 0.0f;
     float m_maxEnergy = 10.0f;
-    float m_ftueMultiplier = 1.0f;        // of a tutorial
+    float m_ftueMultiplier = 1.0f;        // factor set by a tutorial
     bool Fight321Complete = false;        // nothing comes before the bell
-    bool m_IsFullEnergyTriggered = false; // since it was spent last
-    bool exhaustionActive = false;        // the opponent drains it: hits give nothing
+    bool m_IsFullEnergyTriggered = false; // has been full since energy was last spent
+    bool exhaustionActive = false;        // the opponent drains this energy: hits give none
     bool talentEnergyAbilityActive = false;
     /// Fighters of a higher rating than the opponent's gain and spend more, others less: as at the last gain.
     float m_ratingMismatchMultiplier = 1.0f;
 
-    /// What the fighter gains by each thing, from his own bonus.
+    /// Sets the energy that the fighter gains by each action, with the fighter's own bonus.
     void SetCharEnergyVariables(float classBonus);
     void AssignEnergySystemMax();
 
@@ -37,16 +37,16 @@ public:
     void ConsumeEnergyOnMiss() { Change(-m_energyOnMiss); }
     void ConsumeEnergy(float value);
     void fillEnergy() { m_energy = m_maxEnergy; }
-    /// With all that makes gains larger and smaller; those of abilities don't depend on ratings.
+    /// Changes the energy with all factors on gains; gains by abilities don't depend on ratings.
     void IncrementEnergyVal(float value, bool isEnergyAbility) { Change(value, isEnergyAbility); }
-    /// Just so much.
+    /// Exactly the given amount, without any factors.
     void IncrementEnergyInstantly(float value);
     void DecrementEnergyInstantly(float value);
-    /// The opponent lets it gain nothing.
+    /// Whether an opponent's ability prevents all gains.
     bool IsLocked() const;
-    /// Bit by bit.
+    /// Changes the energy bit by bit over the given time.
     void StartGradualEnergyChange(float energy, float seconds);
-    /// What a hit gives, once more and more of it, over some seconds.
+    /// Adds the energy of a hit once more, raised by the talent and spread over some seconds.
     void AddEnergyOnTalentCondition(eTalentType talent, float seconds);
 
     /// What a frame does, on the fixed step.
@@ -60,18 +60,19 @@ private:
     bool HasPlayersRates() const { return m_isPlayer || m_isEven; }
     float RatingFactor() const;
     void Change(float value, bool isEnergyAbility = false);
-    /// Whether the opponent's abilities let this side gain anything.
+    /// Whether the opponent's abilities let this side gain energy.
     bool MayGain(const ControlsScript& fighter) const;
     void NoteFullEnergy(ControlsScript& fighter);
     void Defend(float gain);
-    /// Stacks of such an ability multiply what hits give.
+    /// The factor on the energy of hits, from all stacks of such abilities.
     float HitFactor(eAbilityCategoryType category) const;
-    /// The energy that a fighter starts with, by his cards.
+    /// Adds the energy with which the fighter begins the fight, if this ability gives any. The amount depends on the
+    /// costs of the cards.
     void OnAbilityInit(int player, const AbilityBase& ability);
     void Tick(float step);
     /// Whether an ability has given or taken something.
     bool ApplyAbilities(ControlsScript& fighter, float step);
-    /// The rate is then that of his taunt.
+    /// Sets the rate to that of the fighter's taunt, if there is a taunt.
     bool GainByTaunt(ControlsScript& fighter, float step, float& rate);
     void Fill(const ControlsScript& fighter, float step);
 

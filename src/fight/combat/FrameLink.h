@@ -1,4 +1,4 @@
-// Frames of a move in which others may follow it. A move owns its links.
+// Frames of a move in which other moves may follow it. A move owns its links.
 #pragma once
 
 #include "fight/kinds/CounterMoveType.h"
@@ -17,17 +17,18 @@ class FrameLink : public HeapObject
 public:
     LinkType linkType = LinkType::NoConditions;
     bool allowBuffer = true; // what was asked for a little too early counts
-    // What became of the move's hit; a block or a parry also opens links of the other kinds that have conditions.
+    // The outcomes of the move's hit that open the link. A block or a parry also opens links of the other kinds that
+    // have conditions.
     bool onStrike = true;
     bool onBlock = true;
     bool onParry = true;
     float moveCancelDistance = 0.0f;
     int activeFramesBegins = 0;
-    int activeFramesEnds = 0; // the last one
-    // The hits on this fighter that he can counter.
+    int activeFramesEnds = 0; // the last frame of the range
+    // The hits on this fighter that the link can counter.
     CounterMoveType counterMoveType = CounterMoveType::MoveFilter;
     Ptr<MoveInfo> counterMoveFilter;
-    bool disableHitImpact = true; // they don't hurt him
+    bool disableHitImpact = true; // countered hits do no damage
     bool anyHitStrength = true;
     HitStrengh hitStrength = HitStrengh::Weak;
     bool anyStrokeHitBox = true;
@@ -39,9 +40,9 @@ public:
     bool ignorePlayerConditions = false;
     int nextMoveStartupFrame = 1;
     std::vector<Ptr<MoveInfo>> linkableMoves;
-    bool cancelable = false;                                 // open now
+    bool cancelable = false;                                 // whether the link is open now
     bool counterCancelable = false;                          // a hit was countered
-    eReversalResult m_isSuccessCase = eReversalResult::NONE; // the outcome that takes this link
+    eReversalResult m_isSuccessCase = eReversalResult::NONE; // the outcome for which this link is taken
 
     void Describe(Fields& f) override;
 };

@@ -1,4 +1,4 @@
-// What a fighter has done in one fight, counted for analytics. Belongs to his controller.
+// A fighter's actions in one fight, counted for analytics. Belongs to the fighter's controller.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -15,14 +15,14 @@ class MoveInfo;
 class GameplayQVA : public HeapObject
 {
 public:
-    std::map<eMoveType, int> BlockMovesQVA;      // blocks and dashes
-    std::map<eBasicMoveType, int> BasicMovesQVA; // hits
+    std::map<eMoveType, int> BlockMovesQVA;      // numbers of blocks and dashes
+    std::map<eBasicMoveType, int> BasicMovesQVA; // numbers of hits
     std::map<eMoveType, int> DmgMovesQVA;        // damage; for blocks, what still came through
     std::map<eCardTier, int> SPCardsQVA;
     std::map<eCardTier, int> DmgCardsQVA;
     std::map<eCardTier, int> reversalQVA;
     std::array<int, 3> EnergyBar{}; // how often each special was ready
-    // The last that was counted.
+    // The last move and card that were counted.
     Ptr<MoveInfo> currentMoveQVA;
     Ptr<Card> currentCardQVA;
     int critDmgCount = 0;

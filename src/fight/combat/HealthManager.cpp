@@ -66,7 +66,8 @@ void HealthManager::SetHealthForTraining(float health)
 {
     if (GameManager::Mode() != eGameMode::TRAINING) return;
     m_CurrentHealth = std::clamp(health, 0.0f, m_FullHealth);
-    HealthEvents::OnHealthInitEvent(Own().playerNum == 1, Mine().NameDisplay(), FactorHealth()); // nobody was hit
+    // not the damage event, since nobody was hit
+    HealthEvents::OnHealthInitEvent(Own().playerNum == 1, Mine().NameDisplay(), FactorHealth());
 }
 
 bool HealthManager::IsTrainingHealthLocked()

@@ -1,5 +1,6 @@
-// A fighter's health, what becomes of a hit before it lowers that, and what heals and harms him over time. Sits on the
-// fighter's root object; a team's member keeps his while he is outside. One class, whose sources are sorted by subject.
+// A fighter's health, how a hit is changed before it lowers the health, and what heals and harms over time. Sits on the
+// fighter's root object; members of a team keep theirs while they are outside the ring. The class's sources are sorted
+// by subject.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -22,39 +23,39 @@ enum class eTalentType : int;
 class HealthManager : public Component
 {
 public:
-    /// What this device's player has dealt, and with which fighter: quests count it.
+    /// Raised with the damage that this device's player has dealt, and with the player's fighter. Quests count it.
     [[clang::no_destroy]] static inline constinit Event<float, const CharacterDetails&> OnDamageDone;
 
     float m_CurrentHealth = 0.0f;
     float m_FullHealth = 0.0f;
-    /// Health beyond the full one, which an ability gives; hits take it first.
+    /// Additional health above the full value, given by an ability; hits take it first.
     float m_AbilityTemporaryMaxHealth = 0.0f;
     float m_AbilityTemporaryCurrentHealth = 0.0f;
     float m_charBlockPercent = 0.0f; // what a block takes off a hit
     float m_QTEDamageBarMult = 1.0f; // of the damage bar's result
-    float m_ftueMultiplier = 1.0f;   // of a tutorial
+    float m_ftueMultiplier = 1.0f;   // factor set by a tutorial
     int TagTeamIndex = 0;
     std::vector<DamageModifier> damageModifierList_Self;
 
     // The last hit taken
     float m_TotalDamage = 0.0f;
-    float m_TotalDamageCached = 0.0f;  // before it was sent back or held off
-    float critDamageDone = 0.0f;       // of it, because it was critical
+    float m_TotalDamageCached = 0.0f;  // the damage before any of it was sent back or held off
+    float critDamageDone = 0.0f;       // the part added because the hit was critical
     float blockDamagePrevented = 0.0f; // what a block took off
     bool m_isCriticalDmg = false;
 
     // All since the round began
     float m_DamageInFight = 0.0f;
-    float m_DamageWhenDown = 0.0f; // of it, what left him with nothing
+    float m_DamageWhenDown = 0.0f; // the part that left the fighter without health
     float m_totalCritDamage = 0.0f;
     int m_totalNoOfCrits = 0;
 
-    // What abilities remember
+    // Values that abilities store
     float m_StoredDmg = 0.0f;               // blocked, to be given back
-    float m_HealthLostDuringAbility = 0.0f; // which makes his own hits stronger
+    float m_HealthLostDuringAbility = 0.0f; // makes the fighter's own hits stronger
     int healthRegenCount = 0;               // starts of healing abilities, of both fighters
-    // Hits of the same kind in a row: how many he has made, of which kind the last one was that he took, and since
-    // when.
+    // Hits of the same kind in a row: how many this fighter has made, the kind of the last hit taken, and the time
+    // since then.
     int m_t2tChainBonusCount = 0;
     float m_chainbonusCountTimer = 0.0f;
     eMoveType m_hitChainOppPreviousMove = eMoveType::MAX;
@@ -70,7 +71,8 @@ public:
     void RoundStart();
     float FactorHealth() const { return m_FullHealth > 0.0f ? m_CurrentHealth / m_FullHealth : 0.0f; }
     float FactorAbilityHealth() const;
-    /// At most a hundredth of his health is left: he gives up in a hold, and can't keep anybody from climbing a ladder.
+    /// Whether at most a hundredth of the health is left, so that the fighter gives up in a hold and can't keep anybody
+    /// from climbing a ladder.
     static bool IsBeaten(float factor) { return factor <= 0.01f; }
     bool IsBeaten() const { return IsBeaten(FactorHealth()); }
     /// What rounding leaves over doesn't count.
@@ -80,33 +82,34 @@ public:
     void SetHealthForTraining(float health);
     static bool IsTrainingHealthLocked();
     void RegisterDamageModifier(const DamageModifier& modifier);
-    /// From his abilities; the last one counts.
+    /// Sets the full health by the fighter's abilities; the last ability counts.
     void ProcessFullHealth();
     void resetFullHealth();
 
     // --- Hits (DamageIntake.cpp, CriticalAndBlock.cpp)
 
-    /// From a move's damage to that of its card in this attacker's hands. What it counted as stays in m_TotalDamage;
-    /// the damage itself is used up. A forced one counts as it is. False without a move, and where it was sent back.
+    /// Turns a move's damage into that of its card, used by this attacker, and applies it. The result stays in
+    /// m_TotalDamage, and `damage` is used up. Forced damage is applied unchanged. False if there is no move, or if the
+    /// damage was sent back.
     bool DamageMe(float& damage, Ptr<MoveInfo> attack, Ptr<Hit> hit, bool isBlocking, bool isCriticalValid,
                   bool isForced, bool isDrain);
     /// Just so much, in the next step at the earliest; less than nothing heals.
     void ApplyDirectDamage(float amount, bool isShown = true, float delaySeconds = 0.0f);
 
-    /// How likely the attacker's next one is critical, from 0 to 1.
+    /// The probability that the attacker's next hit is critical, from 0 to 1.
     float CriticalRate() const;
 
     // --- Over time (HealthOverTime.cpp)
 
-    /// The fighter moves, which may hurt him.
+    /// Called when the fighter moves, since poison may then do damage.
     void ProcessPoison();
-    /// Effects that a critical hit has set going wait for the next one.
+    /// Ends the effects of a critical hit until the next one.
     void DisarmCriticalBleed();
     void DisarmCriticalRegeneration();
     void StartHealthTalentRegen(float seconds, eTalentType talent, float delaySeconds);
     void ShowTick(float amount) const;
 
-    /// What an ability of that category has counted is forgotten.
+    /// Resets what an ability of that category has counted.
     void resetAbilityVariables(eAbilityCategoryType category);
 
     /// What a frame does, on the fixed step.
@@ -115,7 +118,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    /// An effect that a critical hit sets going for some seconds.
+    /// An effect that lasts for some seconds after a critical hit.
     struct CriticalEffect
     {
         static constexpr float seconds = 7.5f;
@@ -123,7 +126,7 @@ private:
         bool isArmed = false;
         float secondsLeft = seconds;
 
-        /// Whether it still acts in this step.
+        /// Whether the effect still acts in this step.
         bool Acts(AbilityBase& ability, float step);
         void Describe(Fields& f);
     };
@@ -164,7 +167,7 @@ private:
     float CriticalDamage() const;
     void ArmCriticalEffects();
 
-    // What abilities make of it (DamageAbilities.cpp)
+    // Changes by abilities (DamageAbilities.cpp)
     void ApplyDamageAbilities();
     void ApplyReductions();
     void ApplyChain();
@@ -192,5 +195,5 @@ private:
     Ticker m_healed;
     Ticker m_bled;
     bool m_hasFastHealerNotificationShown = false;
-    float m_OriginalDamageClassBonus = -1.0f; // before a talent raised it; less than 0: it hasn't
+    float m_OriginalDamageClassBonus = -1.0f; // the value before a talent raised it; below 0: not raised
 };

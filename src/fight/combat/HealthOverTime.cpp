@@ -1,4 +1,4 @@
-// What heals and harms a fighter in each step: his own recovery, and the abilities of both.
+// What heals and harms a fighter in each step: the fighter's own recovery, and the abilities of both.
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
 #include "engine/base/Fields.h"
@@ -24,7 +24,7 @@ float FullSeconds(const AbilityBase& ability)
     return ability.Duration() > 0.0f ? ability.Duration() : AbilityBase::passiveSeconds;
 }
 
-/// Health in a second, by the strength of whose ability it is.
+/// Health a second, by the strength of the ability's fighter.
 float RateOf(const AbilityBase& ability)
 {
     return ability.a_charRef->m_DamageClassBonus * GameVariables::Instance().CardDamageVariables.DAMAGE_ABILITY_BLEED *
@@ -104,7 +104,8 @@ struct TalentRecovery : StepRoutine
 /// Endless ones wait for the next critical hit once their time is over.
 bool HealthManager::CriticalEffect::Acts(AbilityBase& ability, float step)
 {
-    static_assert(seconds == AbilityBase::passiveSeconds); // else it would do more or less than it says
+    // otherwise the effect would be larger or smaller than the ability says
+    static_assert(seconds == AbilityBase::passiveSeconds);
     if (!isArmed) return false;
     if (ability.Duration() > 0.0f) return true;
     if (secondsLeft <= 0.0f) {
@@ -123,7 +124,7 @@ void HealthManager::DisarmCriticalRegeneration() { m_regeneration = {}; }
 void HealthManager::Regenerate(float step)
 {
     HealthManager& opponent = *Attacker().m_healthManager;
-    float rate = 0.0f; // of abilities that infections weaken
+    float rate = 0.0f; // the rate of abilities that infections weaken
     ForEachRunning(Mine(), Category::HEALTH_REGEN, [&](AbilityBase& ability) {
         if (ability.isPassive) ability.FlashFor(FullSeconds(ability));
         rate += HealingOf(ability, healthRegenCount, opponent.m_TotalDamageCached);
@@ -153,7 +154,7 @@ void HealthManager::Regenerate(float step)
     Count(m_healed, rate, step);
 }
 
-/// Of the one who left the ring last.
+/// Health of the partner who left the ring last.
 float HealthManager::PartnersHealth() const
 {
     const Ptr<TagTeam>& team = TagManager::Current().TeamOf(Own().playerNum);

@@ -1,4 +1,4 @@
-// One hit of a move: when and whom it can strike, and what it does to him. A move owns its hits.
+// One hit of a move: when and whom it can strike, and its effect. A move owns its hits.
 #pragma once
 
 #include "fight/kinds/CombatStances.h"
@@ -20,18 +20,18 @@ class Hit : public HeapObject
 {
 public:
     int activeFramesBegin = 0;
-    int activeFramesEnds = 0; // the last one
+    int activeFramesEnds = 0; // the last frame of the range
     HitConfirmType hitConfirmType = HitConfirmType::Hit;
     Ptr<MoveInfo> throwMove; // the attacker's, once a throw has its opponent
     Ptr<MoveInfo> techMove;  // the attacker's, when the opponent throws as well
     bool techable = true;
-    bool continuousHit = false; // goes on hitting
+    bool continuousHit = false; // hits again in each of its frames
     bool unblockable = false;
     bool bDisableRootMotionOnHit = false;
     bool isComboEnder = false;
     Sizes spaceBetweenHits = Sizes::None;
 
-    // Whom it can hit
+    // Opponents that it can hit
     bool groundHit = true;
     bool crouchingHit = true;
     bool airHit = true;
@@ -39,7 +39,7 @@ public:
     PlayerConditions opponentConditions;
     bool downHit = false;
 
-    // What is seen and heard of it
+    // Effects that can be seen and heard
     bool overrideHitEffects = false; // otherwise its strength decides
     HitTypeOptions hitEffects;
     bool overrideEffectSpawnPoint = false;
@@ -95,11 +95,11 @@ public:
     bool resetWallBounceVerticalPush = false;
     Vec2 wallBouncePushForce{0.0f};
 
-    std::vector<HurtBox> hurtBoxes; // what it strikes with; nothing: it never hits
+    std::vector<HurtBox> hurtBoxes; // the boxes that strike; empty: the hit never lands
     PullIn pullEnemyIn;
     PullIn pullSelfIn;
 
-    bool disabled = false; // it has struck
+    bool disabled = false; // has struck already
 
     void Describe(Fields& f) override;
 };

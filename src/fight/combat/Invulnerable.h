@@ -1,4 +1,4 @@
-// For developers: whom no blow hurts for long. By the numbers of the players, less one.
+// For developers: fighters whom blows don't hurt, by player number less one.
 #pragma once
 
 #include <array>

@@ -14,7 +14,7 @@ namespace {
 
 using Trigger = eAbilityTriggerType;
 
-/// The first that decides something is the last one asked.
+/// Processes the modifiers in order, until one of them decides something.
 template <class IsAsked> void AskModifiers(AbilityBase& ability, IsAsked isAsked)
 {
     ModifiedEffect effect;
@@ -52,7 +52,7 @@ Trigger TriggerFor(eRarity rarity)
     case eRarity::STAR_4:
         return Trigger::START_4STAR;
     case eRarity::HERO:
-        return Trigger::START_PLOVAN; // abilities against heroes are designed with it
+        return Trigger::START_PLOVAN; // abilities against heroes are designed with this trigger
     default:
         return Trigger::NONE;
     }
@@ -93,7 +93,7 @@ Trigger TriggerFor(eShowType show)
     }
 }
 
-/// The opponent's abilities may be meant for fighters of this kind.
+/// Starts abilities of the opponent that are meant for fighters of this kind.
 void TellWhoHeIs(const CharacterDetails& character, const ControlsScript& opponent)
 {
     const eShowType show = character.m_ShowList.empty() ? eShowType::NONE : character.m_ShowList.front();

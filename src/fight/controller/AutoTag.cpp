@@ -1,4 +1,4 @@
-// A partner who comes in by himself, for a fighter whose health is gone.
+// How a partner comes in without a call, for a fighter whose health is gone.
 #include "determinism/services/Det.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/StepRoutine.h"
@@ -27,7 +27,7 @@ void ShowAbilities(const CharacterDetails& character)
     });
 }
 
-/// Goes to his corner as if he had called for the partner himself.
+/// Sends the fighter to the corner, as if the player had called for the partner.
 void HandOver(ControlsScript& fighter)
 {
     TagTeam& team = *fighter.m_myTagPlayer->m_myTeam;
@@ -41,7 +41,7 @@ void HandOver(ControlsScript& fighter)
     ShowAbilities(*fighter.m_CharacterDetailsRef);
 }
 
-/// Once both stand.
+/// Runs once both fighters stand.
 struct AutoTagRoutine : StepRoutine
 {
     Ref<ControlsScript> fighter;

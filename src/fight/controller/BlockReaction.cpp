@@ -1,4 +1,4 @@
-// What a blow does to a fighter who has blocked it, and to the one whose blow it was.
+// The effects of a blocked blow on the defender and on the attacker.
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
 #include "fight/cards/Card.h"
@@ -29,7 +29,7 @@ namespace {
 
 constexpr float blendSeconds = 0.2f;
 
-/// Whether a posture can meet such a hit at all.
+/// Whether a block in the fighter's posture can stop such a hit.
 bool MeetsHit(const ControlsScript& fighter, HitType hit, bool isAllowedInAir)
 {
     const bool isGrounded = fighter.myPhysicsScript->IsGrounded();
@@ -39,7 +39,7 @@ bool MeetsHit(const ControlsScript& fighter, HitType hit, bool isAllowedInAir)
     return isGrounded || isAllowedInAir;
 }
 
-/// The attacker pays for it with as many frames, and all that he owed already.
+/// Stuns the attacker for this many frames, in addition to earlier stuns by blocks.
 void StunAttacker(ControlsScript& attacker, int frames)
 {
     attacker.gotBlockedStunTime += KRN::SecondsOf(frames);
@@ -47,7 +47,7 @@ void StunAttacker(ControlsScript& attacker, int frames)
     attacker.SetStunStateStunAnim(KRN::SecondsOf(frames));
 }
 
-/// A block that begins just before the blow.
+/// Whether the block has begun just before the blow.
 bool IsParry(const ControlsScript& fighter)
 {
     const Hands& hands = Hands::Of(fighter.playerNum);
@@ -65,7 +65,7 @@ void TellOfParry(const ControlsScript& fighter)
     fighter.TriggerAbilities(eAbilityTriggerType::PARRY_SUCCESS);
 }
 
-/// Before the attacker is stunned, or they speak of that.
+/// Called before the attacker is stunned; otherwise the commentators would speak of the stun.
 void SayParry(const ControlsScript& fighter) { VoiceLines::SayAny(fighter, KRN::config->ParryVOEffects); }
 
 void Parry(ControlsScript& fighter)
@@ -79,7 +79,7 @@ void Parry(ControlsScript& fighter)
     Counts::LogDeed(fighter, "PARRY");
 }
 
-/// Whoever runs into a guard that comes up in time is stunned by it.
+/// A charging fighter who runs into a block that comes up in time is stunned.
 void StopCharge(ControlsScript& fighter)
 {
     ControlsScript& attacker = *fighter.opControlsScript;
@@ -99,7 +99,7 @@ void StopCharge(ControlsScript& fighter)
 
 bool IsInit(const Ptr<MoveInfo>& move) { return move && move->m_reversalType == eReversalResult::INIT_1; }
 
-/// The computer's attacks cost it more than a person's cost him.
+/// A blocked attack stuns the computer for longer than a person.
 void PunishAttacker(ControlsScript& fighter, const Hit& hit)
 {
     ControlsScript& attacker = *fighter.opControlsScript;
@@ -204,7 +204,8 @@ bool ControlsScript::TestParryStances(HitType hitType) const
 void ControlsScript::GetHitBlocking(Ptr<Hit> hit, int remainingFrames, std::span<const Vec3> location)
 {
     ControlsScript& attacker = *opControlsScript;
-    if (hit->damageOnBlock >= m_healthManager->m_CurrentHealth) { // no block saves him from this one
+    // the damage on block would be deadly, so the block doesn't count
+    if (hit->damageOnBlock >= m_healthManager->m_CurrentHealth) {
         GetHit(hit, remainingFrames, location);
         return;
     }

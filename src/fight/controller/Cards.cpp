@@ -1,4 +1,4 @@
-// Moves that are forced on a fighter, and the cards that he plays.
+// Moves that are forced on a fighter, and the cards that the fighter plays.
 #include "engine/scene/SceneObject.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
@@ -51,7 +51,7 @@ void ControlsScript::ForceTaunt()
     storedMove = nullptr;
     SetFlow_OFF();
     KillCurrentMove(true);
-    if (!IsActive()) return; // with its end his partner has come in
+    if (!IsActive()) return; // the move's end has brought in the partner
     m_currentCard = nullptr;
     SetCurrentCard(card);
     map->Decide(card);
@@ -66,7 +66,8 @@ bool ControlsScript::MustTaunt() const { return currentMove && currentMove->isFo
 
 void ControlsScript::SetCurrentCard(Ptr<Card> card)
 {
-    if (card && m_currentCard && m_currentCard->isSpecial()) return; // until it is over
+    // the special stays the current card until it is over
+    if (card && m_currentCard && m_currentCard->isSpecial()) return;
     if (card && m_currentCard && m_currentCard->m_type == eMoveType::TAUNT)
         NoticeEvents::Tell(playerNum, "k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT");
     m_currentCard = card;
@@ -89,7 +90,7 @@ void ControlsScript::OnIdle()
     Object().SetPosition({place.x, 0.0f, place.z});
     isCinematic = false;
     if (const Ptr<MoveMapBase> map = GetMyMoveMap()) {
-        map->Decide(nullptr); // it can't begin any more
+        map->Decide(nullptr); // the requested card can't begin any more
         // What waits to begin may have the same card.
         if (!storedMove && map->m_pressedCard == GetCurrentCard()) map->m_pressedCard = nullptr;
     }

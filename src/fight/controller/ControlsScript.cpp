@@ -1,4 +1,4 @@
-// A fighter's set-up, and what others ask of him.
+// How a fighter is set up, and the questions that other classes ask of it.
 #include "fight/controller/ControlsScript.h"
 
 #include "core/balancing/GameVariables.h"

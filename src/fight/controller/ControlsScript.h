@@ -1,5 +1,5 @@
 // Controls one fighter in the ring: turns input into moves, moves into motion and hits, and hits into reactions. Sits
-// on the fighter's root object. One class, whose sources are sorted by subject, as its operations are below.
+// on the fighter's root object. The class's sources are sorted by subject, as its operations are below.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -57,15 +57,15 @@ struct AbilityVFX;
 class ControlsScript : public Component
 {
 public:
-    /// Life points that a fighter keeps while the pin has not decided.
+    /// Health that a fighter keeps until the pin has been decided.
     static constexpr float MINIMUM_HEALTH = 2.0f;
     static constexpr float atOnce = 100.0f; // a speed of turning
     static constexpr float footingHeight = 0.009f;
-    static constexpr float spokenStunSeconds = 1.0f; // a shorter one passes in silence
+    static constexpr float spokenStunSeconds = 1.0f; // commentators don't mention shorter stuns
 
-    /// A special begins.
+    /// Raised when a special begins.
     [[clang::no_destroy]] static inline constinit Event<Ptr<MoveInfo>, ControlsScript*> OnSpecialMove;
-    /// The player's fighter has brought one to its end; whether he had turned the opponent's round.
+    /// Raised when the player's fighter has completed a special. The last value tells whether it was a reversal.
     [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&, eCardTier, bool> OnSpecialDone;
 
     // --- Who he is
@@ -84,7 +84,7 @@ public:
     Ref<CallBackManager> m_callBackMgr;
     std::vector<Ref<SkinnedMesh>> m_skinnedMeshes;
     std::vector<Ref<ParticlesTrigger>> particlesTriggers;
-    std::vector<Ref<ProjectileMoveScript>> projectiles; // that he has let fly
+    std::vector<Ref<ProjectileMoveScript>> projectiles; // projectiles that the fighter has thrown
 
     Ref<SceneObject> opponent;
     Ref<ControlsScript> opControlsScript;
@@ -94,7 +94,7 @@ public:
 
     // --- How he stands
 
-    int m_mirror = 0;               // -1 faces right, 1 faces left; 0 before he has taken a side
+    int m_mirror = 0;               // -1: faces right, 1: faces left, 0: hasn't taken a side yet
     float standardYRotation = 0.0f; // degrees that the model faces
     PossibleStates currentState = PossibleStates::Stand;
     SubStates currentSubState = SubStates::Resting;
@@ -104,7 +104,7 @@ public:
     bool m_isInIdle = false;
     bool m_isOnArenaEdge = false;
     bool ignoreCollisionMass = false; // fighters don't push each other apart
-    float normalizedDistance = 0.0f;  // to the opponent, of the longest that there is
+    float normalizedDistance = 0.0f;  // distance to the opponent, as a part of the longest possible distance
     float normalizedJumpArc = 0.0f;
     float horizontalForce = 0.0f;
     float afkTimer = 0.0f; // seconds of standing still
@@ -115,12 +115,12 @@ public:
     // --- Blocking and being hit; times in seconds
 
     bool isBlocking = false;
-    float blockSeconds = 0.0f;   // since it began
-    bool potentialBlock = false; // he'd block a hit now
+    float blockSeconds = 0.0f;   // seconds since the block began
+    bool potentialBlock = false; // would block a hit now
     bool blockStunned = false;
     float potentialParry = 0.0f;
     float stunTime = 0.0f;
-    float gotBlockedStunTime = 0.0f; // his attack was blocked
+    float gotBlockedStunTime = 0.0f; // seconds of the stun by a blocked attack
     float comboEndStunTime = 0.0f;
     int comboEndStunFrames = 8;
     int blockedStunFrames = 15;
@@ -128,22 +128,23 @@ public:
     int initBlockStunFrames = 20;
     int initBlockStunFrames_AI = 40;
     bool m_isInPhysicalStun = false;
-    bool m_isInStunAnim = false; // and shows it
+    bool m_isInStunAnim = false; // stunned, and the stun's animation plays
     float m_fPhysicalStunTimer = 0.0f;
-    int m_sigStunWaitGeneration = 0; // the newest of the stuns that wait for the opponent's reaction
+    // number of the newest stun that waits for the opponent's reaction; older ones are dropped
+    int m_sigStunWaitGeneration = 0;
     bool didNoHealthStun = false;
     float m_lastStunInvokeTime = 0.0f;
     Ptr<Hit> currentHit;
     std::string currentHitAnimation;
     float hitStunDeceleration = 0.0f;
     StandUpOptions standUpOverride = StandUpOptions::None;
-    // At rest: getting up in the air, as jumps are, and a blow that leaves him dead.
+    // At rest: recovery in the air, as jumps are, and a deadly blow.
     bool isAirRecovering = false;
     AirRecoveryType airRecoveryType = AirRecoveryType::AllowMoves;
     bool isDead = false;
-    bool m_hitWasBlocked = false; // his last one
-    bool firstHit = false;        // the fight's first was his
-    int comboHits = 0;            // At rest: series that alerts tell of
+    bool m_hitWasBlocked = false; // whether the fighter's last hit was blocked
+    bool firstHit = false;        // made the first hit of the fight
+    int comboHits = 0;            // At rest: hits of a series that alerts mention
     float comboCount = 0.0f;      // hits in a row
     float powerStatsActionCount = 0.0f;
     int powerStatsActionCountLimit = 5;
@@ -154,17 +155,17 @@ public:
     // --- His move and his cards
 
     Ptr<MoveInfo> currentMove;
-    Ptr<MoveInfo> storedMove;    // begins as soon as it may
-    float storedMoveTime = 0.0f; // seconds that it still waits
+    Ptr<MoveInfo> storedMove;    // a move that begins as soon as possible
+    float storedMoveTime = 0.0f; // seconds that the stored move still waits
     bool didMoveHit = false;
     bool isCinematic = false;
-    bool isReplaying = false; // his moves are seen again behind the results
+    bool isReplaying = false; // shows the fighter's moves again behind the results
     Ptr<Card> m_currentCard;
     Ptr<Card> m_lastCard;
     Ptr<Card> m_currentReplayCard;
-    bool m_ChargeStarted = false; // and is held: he strikes when he lets go
+    bool m_ChargeStarted = false; // a charge has begun and is held; the fighter strikes when it is released
     bool m_shouldScaleAtMoveStart = false;
-    bool isIdleMoveCoroutineRunning = false; // out of breath: he can't do anything
+    bool isIdleMoveCoroutineRunning = false; // out of breath, and so unable to act
 
     // --- The course of specials, reversals and pins
 
@@ -176,7 +177,7 @@ public:
     bool isInSpecialMoveFlow = false;
     bool bHasReversed = false;
     int m_iContReversalCount = 0;
-    bool hasTurnedLast = false; // the opponent's last special that came to its end
+    bool hasTurnedLast = false; // reversed the opponent's last completed special
     bool bHasSubmission = false;
     bool m_isForcePin = false;
     bool m_canGameEnd = false;
@@ -190,7 +191,7 @@ public:
 
     // --- The course of the match
 
-    bool isSetUp = false; // his health and energy, once he has met his opponent
+    bool isSetUp = false; // health and energy are set up, once the fighter has met the opponent
     bool introPlayed = false;
     bool outroPlayed = false;
     int roundsWon = 0;
@@ -198,7 +199,7 @@ public:
     RoundCounts inRound;
     std::vector<eMoveType> moveTrackList;
     std::vector<eCharacterAbility> abilityTrackList;
-    eMyButton lastPerformedButton = eMyButton::NONE; // of his last special
+    eMyButton lastPerformedButton = eMyButton::NONE; // the button of the fighter's last special
     Ptr<GameplayQVA> m_GameplayQVA;
 
     // --- His camera
@@ -211,9 +212,9 @@ public:
     void OnCreated() override;
     void OnDestroyed() override;
     void OnLateFrame() override;
-    /// Takes his side of the ring. The team calls it once he has his model.
+    /// Places the fighter on its side of the ring. The team calls it once the fighter has a model.
     void MyStart();
-    void InitHealthManager(); // for those who wait outside
+    void InitHealthManager(); // for partners who wait outside the ring
     void SetEnergySystemValues();
     void SetTagTeamIndex(int index);
 
@@ -224,13 +225,13 @@ public:
     /// The card that the fighter plays; in a replay, the recorded one.
     Ptr<Card> GetCurrentCard() const;
     bool isInSpecialMode() const;
-    bool IsActive() const; // in the ring
-    /// How far the opponent is, in percent of the longest distance that there is.
+    bool IsActive() const; // Whether the fighter is in the ring.
+    /// The distance to the opponent, in percent of the longest possible distance.
     int DistancePercent() const;
     QuickCharacterController* m_myCharacterController() const;
     /// Absent without a place in a team.
     Ptr<MoveMapBase> GetMyMoveMap() const;
-    /// The energy of his side; null outside a match.
+    /// The energy of the fighter's side; null outside a match.
     EnergySystem* MyEnergySystem() const;
     void SetHitStreakDamagePercent(float percent);
     float GetCurrentRoundTime() const; // seconds
@@ -278,11 +279,11 @@ public:
     void CheckHits(MoveInfo& move, bool isSubmission);
     void CheckBlockDodgeCollisions(MoveInfo& move);
 
-    // --- Being hit. The frames are those that the attacker's move still lasts, the places those of the contact: the
-    // striking box, the struck one and the middle (HitReaction.cpp, BlockReaction.cpp)
+    // --- Being hit. `remainingFrames` are the frames that the attacker's move still lasts; `location` has the places
+    // of the contact: the striking box, the struck one and the middle (HitReaction.cpp, BlockReaction.cpp)
 
     void GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const Vec3> location);
-    /// Until the one place of his body is where the other one is now.
+    /// Pulls the fighter until the point of the body that is at `from` has reached `to`.
     void StartPullIn(const PullIn& pull, Vec3 from, Vec3 to);
     float GetHitAnimationSpeed(HitStrengh hitStrength) const;
     float GetHitFreezingTime(HitStrengh hitStrength) const;
@@ -297,11 +298,11 @@ public:
 
     // --- Damage and stun (Damage.cpp)
 
-    /// A hit that doesn't kill leaves him a point of life.
+    /// A hit that doesn't kill leaves one point of health.
     void DamageMe(float damage, bool doesntKill, Ptr<Hit> hit);
     void DamageMeBlocking(float damage, Ptr<Hit> hit) { TakeDamage(damage, hit, true); }
     void SetStunState(float stunSeconds);
-    /// The stun lasts that long from now on, however long it was to last before.
+    /// The stun ends after this time, however long it was to last before.
     void StayStunned(float seconds);
     void SetStunStateStunAnim(float stunSeconds);
     void ResetStunAnim();
@@ -345,9 +346,9 @@ public:
     void setPinVariables();
     /// An ability draws whether the opponent may be pinned now.
     bool isPinChanceActive() const;
-    /// A special may end in a pin: he is weak, as the abilities of both have it.
+    /// Whether a special may end in a pin: the fighter is weak enough, considering the abilities of both fighters.
     bool CanBePinned() const;
-    /// The next pin beats him, and whoever pins him needn't do anything for it.
+    /// Whether the next pin wins without any input of the pinning player.
     bool IsNearlyOut() const;
     /// The fighter has no health left, but gets free of the next pin unless the other player presses at the third
     /// count.
@@ -365,7 +366,8 @@ public:
     void ConsumeEnergy(Ptr<Card> card, bool isReversal);
     void ShowDamageBarQTE();
     bool IsInTagTransitionTandemSuccess(const MoveInfo& move) const;
-    /// He has pinned whom he struck with his partner, who comes in once that one has got up.
+    /// Whether the fighter has pinned an opponent whom a partner helped to strike. The partner comes in once the
+    /// opponent has got up.
     bool AwaitsPartner(const MoveInfo& move) const;
     void PlayIntroAnimationWithDelay();
     void SetSkinnedMeshRenderer(bool isVisible);
@@ -398,17 +400,17 @@ public:
     void NewRound();
     void StartNewRound();
     void ResetData(bool resetLife);
-    /// Stuns, and the hits in a row with all that they would have started. Health stays as it is.
+    /// Ends stuns, and the hits in a row with everything that they would have started. Health stays as it is.
     void ForgetFighting();
     void EndFightWithVictory(bool isOutroChained);
     void SetMoveToOutro(bool isOutroChained);
 
     // --- Abilities at a move's end, and automatic tags (MoveEndTriggers.cpp, AutoTag.cpp)
 
-    /// This fighter has won: nothing that happens in the ring changes it any more.
+    /// Records that this fighter has won; later events in the ring don't change it.
     void DecideFight();
     bool HasDecidedFight() const;
-    /// The kind of the fighter's last special that has succeeded; MAX for none.
+    /// The kind of the fighter's last successful special; MAX if there is none.
     eMoveType LastSpecial() const;
     void CheckForAbilityTriggersAtMoveEnd();
     bool CurrentMoveContainsActiveChainForPin() const;
@@ -419,12 +421,12 @@ public:
 
     // --- Abilities that follow his moves (MoveAbilities.cpp)
 
-    /// The fighter has done it: his abilities hear of it, and then the opponent's.
+    /// Reports an action of the fighter to the fighter's own abilities, and then to the opponent's.
     void TriggerAbilities(eAbilityTriggerType done) const;
-    /// A special of that kind has succeeded.
+    /// Counts a successful special of that kind.
     void CountRepeatedMove(eMoveType move);
     void CheckRepeatMoveTrigger();
-    /// An ability of the opponent may leave him out of breath for some seconds.
+    /// An ability of the opponent may leave the fighter out of breath for some seconds.
     void PlayIdleMove();
     void EndIdleMove();
 
@@ -435,7 +437,7 @@ public:
 
     // --- For whoever winds the fight on and back (Rewinding.cpp)
 
-    /// Destroys rigs that the fighter no longer uses and gives their number. The camera is lifted out of them first.
+    /// Destroys rigs that the fighter no longer uses and returns their number. The camera is taken out of them first.
     int DeterminismDestroyOrphanedRig(const CameraRig& before, bool& cameraRescued);
     /// The end of a fixed step, which is the end of the frame where no run counts steps.
     virtual void DeterminismEndOfStep();

@@ -60,7 +60,7 @@ std::string MoveName(const Card& card, const MoveInfo& move)
 
 void CountHit(GameplayQVA& counts, bool isCritical) { ++(isCritical ? counts.critDmgCount : counts.normalDmgCount); }
 
-/// A charge counts as critical when its first hit and its last one were.
+/// A charge counts as critical if its first and its last hit were critical.
 void CountChargeHit(GameplayQVA& counts, const GameplayQVA& victims, bool isCritical)
 {
     const eReversalResult role = counts.currentMoveQVA->m_reversalType;
@@ -98,7 +98,7 @@ void Counts::GameplayQVAData(ControlsScript& fighter)
         ++counts.SPCardsQVA[tier];
         ++counts.pinCount;
     } else if (move.m_reversalType == eReversalResult::BASIC) {
-        counts.SPCardsQVA[tier] += card.m_isSubmission ? 2 : 1; // whoever reads the reports expects it so
+        counts.SPCardsQVA[tier] += card.m_isSubmission ? 2 : 1; // reports expect a hold to count twice
         counts.submissionCount += card.m_isSubmission;
     }
 }
@@ -123,7 +123,7 @@ void Counts::LogInterruption(const ControlsScript& fighter)
     if (card.m_type == eMoveType::TAUNT) Note(fighter, EnumText(card.m_type), Modifier::Stop, 0.0f);
 }
 
-/// For the one who has hit him.
+/// Logs the damage for the attacker, who is the fighter's opponent.
 void Counts::GameplayDamageLogs(const ControlsScript& fighter)
 {
     if (!IsLogOn()) return;
@@ -145,7 +145,7 @@ void Counts::GamePlayQVABlockData(ControlsScript& fighter)
     fighter.m_GameplayQVA->DmgMovesQVA[eMoveType::BLOCK] += static_cast<int>(fighter.m_healthManager->m_TotalDamage);
 }
 
-/// What he took counts for his opponent.
+/// Counts the damage that the fighter took for the opponent.
 void Counts::GameplayQVADmgData(ControlsScript& fighter)
 {
     GameplayQVA& counts = *fighter.opControlsScript->m_GameplayQVA;

@@ -1,5 +1,5 @@
-// What a fighter does, counted for the report at the match's end, and written into the log of developers while they
-// want one.
+// Counts a fighter's actions for the report at the end of the match, and writes them into the developers' log if it is
+// on.
 #pragma once
 
 #include <string>
@@ -14,7 +14,7 @@ void GameplayQVADmgData(ControlsScript& fighter);
 
 void GameplayMovesLog(const ControlsScript& fighter);
 void GameplayDamageLogs(const ControlsScript& fighter);
-/// Something that he has done himself.
+/// Logs an action of the fighter.
 void LogDeed(const ControlsScript& fighter, const std::string& name);
 /// The fighter's special or taunt didn't come to its end.
 void LogInterruption(const ControlsScript& fighter);

@@ -1,4 +1,4 @@
-// What hits take from a fighter, and the stuns that he is put into.
+// How hits take health from a fighter, and how fighters are stunned.
 #include "determinism/services/Det.h"
 #include "engine/anim/Clip.h"
 #include "engine/base/Fields.h"
@@ -34,7 +34,7 @@ bool CanBeStunned(const ControlsScript& fighter)
     return !fighter.currentMove && fighter.currentState != PossibleStates::Down;
 }
 
-/// A stun that waits until the fighter has reacted to his opponent, and gives way to a newer one.
+/// A stun that waits until the fighter has reacted to the opponent. A newer one replaces it.
 struct StunAfterReaction : StepRoutine
 {
     Ref<ControlsScript> fighter;
@@ -61,11 +61,11 @@ struct StunAfterReaction : StepRoutine
     }
 };
 
-/// Health that goes or comes bit by bit.
+/// Health that is lost or gained bit by bit.
 struct GradualHealthChange : StepRoutine
 {
     Ref<ControlsScript> fighter;
-    float amount = 0.0f; // in one tick
+    float amount = 0.0f; // health in one tick
     int ticksLeft = 0;
 
     Wait Step() override
@@ -104,7 +104,7 @@ void RefillLater(ControlsScript& fighter)
     if (!KRN::FindAndUpdateDelaySynchronizedAction(refill, seconds)) KRN::DelaySynchronizedAction(refill, seconds);
 }
 
-/// Both sides gain or lose by the hit. The damage is what its health manager has left of it.
+/// Both sides gain or lose energy by the hit. `damage` is what the health manager has left of it.
 void ShareEnergy(ControlsScript& fighter, float damage, bool isBlocking)
 {
     EnergySystem* mine = fighter.MyEnergySystem();
@@ -129,7 +129,7 @@ bool IsDecidedElsewhere(const ControlsScript& fighter)
            fighter.isInSpecialMoveFlow || fighter.isInSpecialMode();
 }
 
-/// A partner comes in for him where he can.
+/// The fighter has no health left; a partner comes in if possible.
 void FallToZeroHealth(ControlsScript& fighter)
 {
     fighter.opControlsScript->CheckForAutoTagAbilityTrigger();
@@ -138,7 +138,8 @@ void FallToZeroHealth(ControlsScript& fighter)
                                                 eAbilityTriggerType::ZERO_HEALTH);
 }
 
-/// By a partner. Whoever has that for the whole fight may be stunned once the partner hasn't come.
+/// Whether an ability brings in a partner. If it lasts for the whole fight, it counts only the first time; later the
+/// fighter may be stunned.
 bool IsRelieved(const ControlsScript& fighter, bool isFirstTime)
 {
     const Ptr<AbilityBase> help =
@@ -146,7 +147,7 @@ bool IsRelieved(const ControlsScript& fighter, bool isFirstTime)
     return help && help->IsActive() && (isFirstTime || !help->isPassive);
 }
 
-/// Once in a fight, the opponent may stun him for it.
+/// Once in a fight, the opponent may stun a fighter who has no health left.
 void StunWithoutHealth(ControlsScript& fighter)
 {
     if (std::exchange(fighter.didNoHealthStun, true)) return;

@@ -1,4 +1,4 @@
-// Parts of a fighter's state that are best looked at on their own. Values of ControlsScript, rewound with it.
+// Parts of a fighter's state. They belong to ControlsScript and are rewound with it.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -10,7 +10,7 @@ class Fields;
 class LegacyAnimation;
 class SceneObject;
 
-/// What he has done since the round began.
+/// The fighter's actions since the round began.
 struct RoundCounts
 {
     int reversalCount = 0;
@@ -23,22 +23,22 @@ struct RoundCounts
     void Describe(Fields& f);
 };
 
-/// What abilities and the kind of match make of his pins.
+/// How abilities and the kind of match change the fighter's pins.
 struct PinChances
 {
     static constexpr int mostLastChances = 2;
 
-    int lastChanceNum = 0;            // times that he still gets out of one at the last moment
-    bool lastChanceConsumed = false;  // the opponent wanted to take one from him, and he had none
-    bool isEarlyPinActive = false;    // he may pin before the opponent is weak
-    float pinAdjustMultiplier = 1.0f; // of the health below which he may
+    int lastChanceNum = 0;            // how many more times the fighter gets out of a pin at the last moment
+    bool lastChanceConsumed = false;  // the opponent wanted to take a last chance away, but there was none
+    bool isEarlyPinActive = false;    // may pin before the opponent is weak
+    float pinAdjustMultiplier = 1.0f; // factor on the opponent's health below which a pin is possible
 
     void AddLastChance() { lastChanceNum = std::min(lastChanceNum + 1, mostLastChances); }
 
     void Describe(Fields& f);
 };
 
-/// Abilities that answer when the special is over.
+/// Triggers of abilities that are held back until the special is over.
 struct HeldTriggers
 {
     bool m_eSavedTriggerForCombo = false;
@@ -50,7 +50,7 @@ struct HeldTriggers
     void Describe(Fields& f);
 };
 
-/// A walk that the game has ordered.
+/// A walk that the game has ordered, without input.
 struct OrderedWalk
 {
     bool m_customMove = false;

@@ -34,12 +34,12 @@ namespace {
 
 constexpr float overlapPush = 0.1f;
 constexpr float massPush = 0.5f;
-constexpr float edgePush = -0.2f; // of an opponent who stands on the ring's right edge
+constexpr float edgePush = -0.2f; // applied to an opponent at the ring's right edge
 constexpr float arrivalDistance = 0.5f;
 constexpr int reportedFrames = 2;
 constexpr float roundEndsAgainSeconds = 1.0f;
 
-/// Where both look the same, the opponent's colour tells them apart.
+/// If both fighters are the same character, the second one gets an alternative colour.
 void TellApart(const ControlsScript& fighter)
 {
     const KRNCharacterInfo& info = *fighter.myInfo;
@@ -60,7 +60,8 @@ void FinishSetUp(ControlsScript& fighter)
 {
     if (fighter.isSetUp) return;
     fighter.isSetUp = true;
-    if (!fighter.m_healthManager) fighter.InitHealthManager(); // else he may have been hurt while he waited outside
+    // a partner who waited outside has one already, and may be hurt
+    if (!fighter.m_healthManager) fighter.InitHealthManager();
     HealthEvents::OnHealthInitEvent(fighter.playerNum == 1, fighter.m_CharacterDetailsRef->NameDisplay(),
                                     fighter.m_healthManager->FactorHealth());
     fighter.SetEnergySystemValues();
@@ -68,7 +69,7 @@ void FinishSetUp(ControlsScript& fighter)
     fighter.SetHighCharacterScale();
 }
 
-/// Who has the ropes behind him can't step back any more.
+/// Notes whether the fighter has the ropes behind them, and so can't step back.
 void NoteArenaEdge(ControlsScript& fighter)
 {
     constexpr float fromRopes = 0.6f;
@@ -88,7 +89,7 @@ void TriggerIntervalAbilities(ControlsScript& fighter)
     fighter.abilityTimeIntervalTracker = 0.0f;
 }
 
-/// Tells of the inputs that were pressed in the last frames.
+/// Reports the inputs of the last frames.
 void ReportInputs(const ControlsScript& fighter, const KRNController& controller)
 {
     if (!KRN::OnInput.Any()) return;
@@ -147,8 +148,8 @@ void Rest(ControlsScript& fighter)
     ArmAutoBlock(fighter);
 }
 
-/// A block lasts as long as it is held, and the computer's until the last blow on it is over. That it was let go may
-/// have happened while he was stunned and heard nothing.
+/// A person's block ends when the button is released, the computer's when the last blow on it is over. The release may
+/// have happened while the fighter was stunned and got no input.
 bool IsBlockOver(const ControlsScript& fighter, const KRNController& controller)
 {
     if (fighter.isBlocking && Hands::Of(fighter.playerNum).HasLeftBlock()) return true;
@@ -177,7 +178,7 @@ void KeepStanding(ControlsScript& fighter, const KRNController& controller)
         ForceStand(fighter);
 }
 
-/// Now and then somebody who stands idle does it in another way.
+/// An idle fighter changes the idle animation now and then.
 void VaryIdling(ControlsScript& fighter)
 {
     fighter.afkTimer += Time::FixedDelta();
@@ -188,7 +189,7 @@ void VaryIdling(ControlsScript& fighter)
     if (fighter.myMoveSetScript->AnimationExists(clip)) fighter.myMoveSetScript->PlayBasicMove(idle, clip, false);
 }
 
-/// A move that has begun in this step isn't seen yet.
+/// A move that has begun in this step isn't visible yet.
 bool IsIdling(const ControlsScript& fighter)
 {
     return !fighter.currentMove && fighter.myMoveSetScript->IsAnimationPlaying("idle") && !KRN::config->lockInputs &&
@@ -272,7 +273,7 @@ bool IsStunned(const ControlsScript& fighter)
     return fighter.stunTime > 0.0f && !fighter.myPhysicsScript->freeze && !fighter.isDead;
 }
 
-/// Player 1 walks in first, then his opponent.
+/// Player 1's fighter walks in first, then the opponent.
 void WalkIn(ControlsScript& fighter)
 {
     constexpr const char* key = "PlayIntroAnimationWithDelay";

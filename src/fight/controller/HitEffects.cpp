@@ -21,7 +21,7 @@
 
 namespace {
 
-/// On whose body it is seen: the struck one's, the attacker's, or that of a partner who helps him.
+/// The body on which the effect is shown: that of the struck fighter, the attacker, or the attacker's helping partner.
 const HitBoxesScript& BodyFor(const ControlsScript& struck, const Hit& hit, const HitTypeOptions& effects)
 {
     const bool isOnAttacker = hit.m_overrideVfx ? hit.m_hitEffectOnSelf : effects.m_onOpponent;
@@ -32,7 +32,7 @@ const HitBoxesScript& BodyFor(const ControlsScript& struck, const Hit& hit, cons
     return isOnPartner && isHelped ? *partner.myHitBoxesScript : *struck.myHitBoxesScript;
 }
 
-/// Near the edge of the ring it doesn't lead outside; what flies from the blow itself stays there.
+/// Shortens the offset near the edge of the ring, so that the place stays inside.
 Vec3 WithinRing(Vec3 offset, Vec3 anchor)
 {
     constexpr float room = 0.75f;

@@ -1,4 +1,4 @@
-// What is seen, heard and felt of a blow, beside what it does to the fight.
+// Effects of a blow that can be seen, heard and felt. They don't change the fight.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -12,12 +12,12 @@ enum class HitStrengh : int;
 
 namespace HitEffects {
 
-/// Null for a strength that the settings don't know.
+/// Null for a strength without settings.
 const HitTypeOptions* Of(HitStrengh strength);
-/// Its own, or those of its strength.
+/// The hit's own effects, or those of its strength.
 const HitTypeOptions& Of(const Hit& hit);
 
-/// Where the blow met him; nowhere, if only its outcome is known.
+/// `location` is where the blow landed; empty if only the outcome is known.
 void ShowHit(ControlsScript& struck, const Hit& hit, std::span<const Vec3> location = {});
 void ShowBlock(ControlsScript& struck, const Hit& hit, std::span<const Vec3> location = {});
 

@@ -1,4 +1,4 @@
-// What a blow does to the fighter who takes it.
+// The effects of a blow on the fighter who takes it.
 #include "core/audio/AudioManager.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
@@ -52,7 +52,7 @@ void Dodge(const ControlsScript& fighter)
 
 bool IsTagging(const ControlsScript& fighter) { return Hands::Of(fighter.playerNum).m_isInTag; }
 
-/// Now and then the commentators mention that blows are exchanged.
+/// The commentators sometimes mention an exchange of blows.
 void MentionExchange(const ControlsScript& fighter)
 {
     LevelManager* level = KRN::MyLevelManager.Get();
@@ -66,7 +66,7 @@ void MentionExchange(const ControlsScript& fighter)
         AudioManager::Instance().PlayVO(number <= 20 ? "T2T 01" : "T2T 02");
 }
 
-/// Tasks count a strike as it lands, whatever either of them does before it has ended.
+/// Reports a strike for tasks when it lands, whatever happens before the move's end.
 void TellOfStrike(const ControlsScript& attacker)
 {
     if (attacker.currentMove && ControlsScript::IsT2TAttack(*attacker.currentMove) && !attacker.isReplaying &&
@@ -74,7 +74,7 @@ void TellOfStrike(const ControlsScript& attacker)
         CharacterDetails::OnActionDone(*attacker.m_CharacterDetailsRef, eAbilityTriggerType::TAP_SWIPE_SUCCESS);
 }
 
-/// A special's own end tells of them; otherwise at once.
+/// Counts hits in a row. Those of a special are reported at its end, others at once.
 void CountCombo(ControlsScript& attacker, ControlsScript& defender)
 {
     ++attacker.comboCount;
@@ -97,7 +97,7 @@ void CountCombo(ControlsScript& attacker, ControlsScript& defender)
     attacker.TriggerAbilities(eAbilityTriggerType::HIT_SUCCESS);
 }
 
-/// Whoever is hit while he calls for his partner stays.
+/// A fighter who is hit while calling for the partner stays in the ring.
 void EndTagCall(ControlsScript& fighter)
 {
     const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
@@ -211,7 +211,7 @@ void Alert(const ControlsScript& fighter)
         KRN::FireAlert(KRN::config->selectedLanguage.combo, fighter.opInfo.get());
 }
 
-/// Frames until the next hit that a link of the move leads to; -2 without a move.
+/// Frames until the next hit that a link of the move leads to; -2 if there is no move.
 int GetFramesTilNextHit(const Ptr<MoveInfo>& move)
 {
     if (!move) return -2;
@@ -229,7 +229,8 @@ int GetFramesTilNextHit(const Ptr<MoveInfo>& move)
     return hitBegins + windowBegins + 1;
 }
 
-/// The blow that ends a series sets both free together. On its own it is like any other.
+/// The blow that ends a series stuns the fighter for as long as its attacker, so that both are free together. A single
+/// blow of that kind counts like any other.
 int StunFrames(const ControlsScript& fighter, const Hit& hit)
 {
     const ControlsScript& attacker = *fighter.opControlsScript;
@@ -281,7 +282,7 @@ void React(ControlsScript& fighter, const Hit& hit, int remainingFrames, const P
     PlayReaction(fighter, hit, reaction);
 }
 
-/// Until the blow has been felt. The attacker stands still, too, since he sees it.
+/// The fighter stands still for a moment, to make the blow felt. The attacker does so, too.
 void StandStill(ControlsScript& fighter, const Hit& hit)
 {
     const float seconds = fighter.GetHitFreezingTime(hit.hitStrength);

@@ -1,4 +1,4 @@
-// Whether a move's hits find the opponent, and what he makes of them: a block, a parry or a blow.
+// Whether a move's hits reach the opponent, and whether they are blocked, parried or land.
 #include "core/balancing/GameVariables.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/abilities/RunningAbilities.h"
@@ -29,7 +29,7 @@ void PlaceHurtBoxes(const ControlsScript& fighter, Hit& hit)
     for (HurtBox& box : hit.hurtBoxes) box.position = fighter.myHitBoxesScript->GetPosition(box.bodyPart);
 }
 
-/// True when a throw began, or one that both tried.
+/// True if a throw began, or if both fighters tried one.
 bool Throws(ControlsScript& fighter, const Hit& hit)
 {
     if (hit.hitConfirmType != HitConfirmType::Throw) return false;
@@ -42,7 +42,7 @@ bool Throws(ControlsScript& fighter, const Hit& hit)
     return true;
 }
 
-/// Passive abilities that see to it light up.
+/// Lights up the passive abilities that make charges unblockable.
 bool HasUnblockableCharge(const ControlsScript& attacker)
 {
     bool has = false;
@@ -54,7 +54,7 @@ bool HasUnblockableCharge(const ControlsScript& attacker)
     return has;
 }
 
-/// Nobody stands against a charge with the guard that he had up before.
+/// Whether the attack breaks the block. A charge breaks a block that was up before it.
 bool BreaksBlock(const ControlsScript& attacker, const ControlsScript& defender)
 {
     const Ptr<Card> card = attacker.GetCurrentCard();
@@ -78,7 +78,7 @@ bool IsInBlockMove(const ControlsScript& fighter)
     return fighter.isBlockMove || (fighter.currentMove && fighter.currentMove->isBlockMove);
 }
 
-/// Draws the attacker to the part of the body that he has struck.
+/// Pulls the attacker to the struck part of the opponent's body.
 void PullSelfIn(ControlsScript& fighter, const PullIn& pull)
 {
     if (pull.enemyBodyPart == BodyPart::none || pull.characterBodyPart == BodyPart::none) return;
@@ -87,7 +87,7 @@ void PullSelfIn(ControlsScript& fighter, const PullIn& pull)
     fighter.StartPullIn(pull, fighter.myHitBoxesScript->GetPosition(pull.characterBodyPart), enemy);
 }
 
-/// False where nothing comes of it: a hold only strikes whoever is in a move that blocks.
+/// False if the hit has no effect: a hold only strikes an opponent in a move that blocks.
 bool Strike(ControlsScript& fighter, MoveInfo& move, const Ptr<Hit>& hit, std::span<const Vec3> places,
             bool isSubmission)
 {
@@ -127,7 +127,7 @@ void PushOutOfCorner(const ControlsScript& fighter, const Hit& hit)
     fighter.myPhysicsScript->AddForce({push, 0.0f}, fighter.m_mirror);
 }
 
-/// Both fighters stand still for a moment, so that the blow is felt.
+/// Both fighters stand still for a moment, to make the blow felt.
 void PauseAfter(ControlsScript& fighter, const Hit& hit)
 {
     if (!fighter.opPhysicsScript->freeze) return;
@@ -159,7 +159,7 @@ eAbilityTriggerType MissTrigger(const Card& card)
     }
 }
 
-/// A move misses once, however many hits it has.
+/// A move misses only once, however many hits it has.
 void CountMiss(ControlsScript& fighter, MoveInfo& move, const Hit& hit)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
@@ -186,7 +186,7 @@ void ApplyInvincibility(ControlsScript& fighter, const InvincibleBodyParts& wind
     fighter.ignoreCollisionMass = isOn && window.ignoreBodyColliders;
 }
 
-/// An attack that comes near makes the opponent raise his guard.
+/// An attack that comes near makes the opponent raise a guard.
 void WarnOpponent(ControlsScript& fighter, MoveInfo& move)
 {
     BlockArea& area = move.blockableArea;
@@ -220,7 +220,7 @@ bool ValidateHit(const ControlsScript& fighter, const Hit& hit)
 
 void ControlsScript::CheckHits(MoveInfo& move, bool isSubmission)
 {
-    for (const Ptr<Hit>& hit : std::vector(move.hits)) { // what it starts may end the move
+    for (const Ptr<Hit>& hit : std::vector(move.hits)) { // a copy, since the hit's effects may end the move
         if (move.currentFrame < hit->activeFramesBegin || move.currentFrame > hit->activeFramesEnds ||
             hit->hurtBoxes.empty()) {
             myHitBoxesScript->activeHurtBoxes.clear();

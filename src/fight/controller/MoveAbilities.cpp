@@ -1,5 +1,5 @@
-// Abilities that follow a fighter's moves: some begin when he has repeated a special often enough, and one of the
-// opponent's leaves him out of breath after each.
+// Abilities that follow a fighter's moves: some begin when the fighter has repeated a special often enough, and one of
+// the opponent's leaves the fighter out of breath after each move.
 #include "determinism/services/Det.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/character/CharacterAbilities.h"
@@ -7,11 +7,11 @@
 
 namespace {
 
-/// The fighter's abilities that ask for it, with how often.
+/// Calls `use` for the fighter's abilities that wait for repeated moves, with the modifier that says how many.
 template <class Use> void ForEachRepeat(const ControlsScript& fighter, Use use)
 {
     const auto& abilities = fighter.m_CharacterDetailsRef->m_MyCharAdvAbilities;
-    for (size_t i = 0; i < abilities.size(); ++i) // one that begins may add others
+    for (size_t i = 0; i < abilities.size(); ++i) // an ability that begins may add others
         if (const AbilityModifier* modifier =
                 abilities[i]->FindModifier(eAbilityModifierTypes::CHECK_MOVE_REPEAT_CONDITION))
             use(*abilities[i], *modifier);
@@ -34,7 +34,7 @@ void ControlsScript::CountRepeatedMove(eMoveType move)
     });
 }
 
-/// None while one of its category runs; it counts anew from then on.
+/// An ability can't begin while another one of its category runs. Its count starts again once it has begun.
 void ControlsScript::CheckRepeatMoveTrigger()
 {
     ForEachRepeat(*this, [&](AbilityBase& ability, const AbilityModifier& modifier) {

@@ -41,7 +41,7 @@ void ChooseVariation(MoveInfo& move)
     if (Det::Rng().Range(0, 100) > 49) move.cameraMovements = move.altCameraMovements;
 }
 
-/// Seen from the fighter, who may face either side.
+/// The movement is relative to the fighter, who may face either side.
 void SendCamera(ControlsScript& fighter, const CameraMovement& movement)
 {
     const auto side = static_cast<float>(-fighter.mirror());
@@ -79,7 +79,7 @@ void TakeRig(ControlsScript& fighter, SceneObject& rig)
 
 bool IsOnLadder(const Ptr<Card>& card) { return card && card->m_isMatchSpecificMove == eMatchType::LADDER; }
 
-/// The member of a team who is in the ring.
+/// The screen of the team member who is in the ring.
 Screen PictureOf(const ControlsScript& fighter)
 {
     const Ptr<TagTeam>& team = TagManager::Current().TeamOf(fighter.playerNum);
@@ -102,7 +102,7 @@ void BeginMoment(ControlsScript& fighter, const MoveInfo& move)
 {
     const bool isOnLadder = IsOnLadder(fighter.GetCurrentCard());
     if (fighter.m_lastCard) {
-        // A winner poses and is seen again as such, whatever he has won with.
+        // the winner's pose and the replay don't count as a special
         const bool isSpecial = !fighter.outroPlayed && !fighter.isReplaying;
         ArenaEvents::OnSetSPMomentEvent(true, fighter.m_CharacterDetailsRef->m_characterRarity,
                                         isSpecial ? fighter.m_lastCard->m_specialTier : eCardTier::NONE);
@@ -115,7 +115,7 @@ void BeginMoment(ControlsScript& fighter, const MoveInfo& move)
     fighter.SetUnitCharacterScale();
 }
 
-/// The camera hangs on a rig that plays a clip of its own.
+/// Attaches the camera to a rig that plays a clip of its own.
 void PlayCinematic(ControlsScript& fighter, const MoveInfo& move, CameraMovement& movement)
 {
     fighter.cameraScript->disableFixedUpdate = true;
@@ -142,7 +142,7 @@ void PlayCinematic(ControlsScript& fighter, const MoveInfo& move, CameraMovement
     camera.fieldOfView = movement.fieldOfView;
 }
 
-/// The camera keeps the view that it has. The second player's frame is a mirror.
+/// Detaches the camera, which keeps its view. The second player's rig is mirrored, so the scale must be reset.
 void TakeOffRig(SceneObject& camera)
 {
     if (!camera.Parent()) return;
@@ -158,7 +158,7 @@ void FollowTemplate(ControlsScript& fighter, const CameraMovement& movement)
     if (movement.prefab) TakeRig(fighter, movement.prefab->InstantiateAt(fighter.Object().Position()));
 }
 
-/// Slow motion may have changed it. A clip's time is its own.
+/// The speed of the camera's clip, which slow motion may have changed.
 float FollowSpeed(const ControlsScript& fighter, const CameraMovement& movement)
 {
     if (!fighter.rig.emulatedCamAnim || !movement.animationClip) return 1.0f;
@@ -185,7 +185,7 @@ void Begin(ControlsScript& fighter, const MoveInfo& move, CameraMovement& moveme
 void ControlsScript::HandleCameraMovement(MoveInfo& move)
 {
     if (!cameraScript) return;
-    // A blow stops its rig, too, whose cuts belong to moments of the move.
+    // A blow also stops the camera's rig, since its cuts belong to moments of the move.
     const bool isStopped = rig.emulatedCamAnim && myMoveSetScript->animationPaused;
     const float passed = Time::FixedDelta() * (isStopped ? myMoveSetScript->GetAnimationSpeed() : 1.0f);
     if (rig.emulatedCamAnim) rig.emulatedCamAnim->Step(passed);

@@ -1,5 +1,5 @@
-// What a move's end settles for the abilities. A special that leads into a pin is settled when the pin has ended; for
-// tasks and events, the one that wins the match counts in the step that decides it.
+// Reports a move's end to the abilities. A special that leads into a pin is reported when the pin has ended. For tasks
+// and events, a special that wins the match counts in the step that decides it.
 #include "core/helpers/StringIdentifier.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/Talents.h"
@@ -23,7 +23,7 @@ namespace {
 
 using Trigger = eAbilityTriggerType;
 
-/// For what the fighter has done; or, the other way round, for what was done to him.
+/// Fires triggers for an action of the fighter; with `isOthersSuccess` for an action of the opponent.
 void Fire(const ControlsScript& fighter, std::initializer_list<Trigger> triggers, bool isOthersSuccess = false)
 {
     const ControlsScript& opponent = *fighter.opControlsScript;
@@ -53,7 +53,7 @@ void FireHeld(ControlsScript& fighter)
     if (std::exchange(fighter.held.m_eSavedTriggerForBigDamage, false)) Fire(fighter, {Trigger::BIG_DAMAGE});
 }
 
-/// Abilities that grow with moves count this one.
+/// Counts the move for abilities that grow with moves.
 void CountMove(ControlsScript& fighter, eMoveType move)
 {
     CharacterAbilities::updateActiveModifierMoveCount(move, fighter.playerNum);
@@ -68,14 +68,14 @@ void CountSpecial(ControlsScript& fighter, eMoveType move)
     fighter.CountRepeatedMove(move);
 }
 
-/// What belongs to that very move.
+/// Fires the triggers of that particular move.
 void FireSignature(const ControlsScript& fighter, eMyButton move)
 {
     CharacterAbilities::CheckSignatureMoveAbilityTrigger(*fighter.m_CharacterDetailsRef, fighter.playerNum, move, false,
                                                          false, -1.0f);
 }
 
-/// A talent pays for attacks that nobody has stopped.
+/// A talent gives energy for attacks that weren't blocked.
 void GainByTalent(ControlsScript& fighter)
 {
     constexpr float seconds = 1.0f;
@@ -117,7 +117,7 @@ void TellSpecialDone(const ControlsScript& fighter, const Card& card, bool hasTu
         ControlsScript::OnSpecialDone(*fighter.m_CharacterDetailsRef, card.m_specialTier, hasTurnedRound);
 }
 
-/// Whoever bleeds or loses health to him makes him stronger, each of these abilities by itself.
+/// Each of the fighter's running abilities that drain the opponent's health triggers bloodlust once.
 void FireBloodlust(const ControlsScript& fighter)
 {
     CharacterDetails::Abilities drains;
@@ -134,7 +134,7 @@ void SettleStrike(ControlsScript& fighter, const Card& card)
     const bool isTap = card.m_type == eMoveType::TAP;
     if ((!isTap && card.m_type != eMoveType::SWIPE) || fighter.opControlsScript->isBlocking) return;
     ForgetReversals(fighter);
-    if (!fighter.currentMove->hitConfirmOnStrike) return; // into the air
+    if (!fighter.currentMove->hitConfirmOnStrike) return; // the strike hit nothing
     Fire(fighter, {Trigger::TAP_SWIPE_SUCCESS, Trigger::ALL});
     const Trigger success = isTap ? Trigger::TAP_SUCCESS : Trigger::SWIPE_SUCCESS;
     AssistAbilityManager::OnAction(success, fighter.playerNum);
@@ -149,7 +149,8 @@ void SettleSpecial(ControlsScript& fighter, const Card& card)
     (hasTurnedRound ? fighter : *fighter.opControlsScript).hasTurnedLast = hasTurnedRound;
     if (!isBound && hasTurnedRound) Fire(fighter, {Trigger::REVERSE_SUCCESS}); // which looks at the turns in a row
     ForgetReversals(fighter);
-    if (!fighter.HasDecidedFight()) TellSpecialDone(fighter, card, hasTurnedRound); // it was told then
+    // otherwise it was reported when the fight was decided
+    if (!fighter.HasDecidedFight()) TellSpecialDone(fighter, card, hasTurnedRound);
     if (isBound) return;
     if (card.m_isSubmission && !hasTurnedRound) Fire(fighter, {Trigger::SUBMISSION_SUCCESS});
     FireSuccess(fighter, card);
@@ -201,7 +202,7 @@ void ControlsScript::CheckForAbilityTriggersAtMoveEnd()
     if (isBroken || isDone) SettleSpecial(*this, *m_currentCard);
 }
 
-/// The opponent has lost his last health: a partner comes in for him, or what he can do then begins.
+/// The opponent has lost all health: either a partner comes in, or abilities for that moment begin.
 void ControlsScript::CheckForAutoTagAbilityTrigger()
 {
     ControlsScript& fallen = *opControlsScript;

@@ -1,4 +1,5 @@
-// What happens on the frames of a move: forces, sounds, effects, what it makes of the opponent, and what may follow.
+// What happens on the frames of a move: forces, sounds, effects, control of the opponent, and the moves that may
+// follow.
 #include "fight/controller/MoveFrames.h"
 #include "core/audio/AudioChance.h"
 #include "core/audio/AudioManager.h"
@@ -43,7 +44,7 @@ constexpr int percent = 100;
 constexpr float strongPush = 10.0f;   // the most where the fighters stand close
 constexpr float closePercent = 17.0f; // of the longest distance
 
-/// Marks a record of this frame or an earlier one. False where it was done, or comes later.
+/// Whether the record's frame has come; marks it as done. False if it is done already or comes later.
 template <class Record> bool IsDue(Record& record, const MoveInfo& move)
 {
     return !record.casted && record.castingFrame <= move.currentFrame && (record.casted = true);
@@ -117,7 +118,7 @@ void PlaySound(const ControlsScript& fighter, const SoundEffect& sound)
     if (sound.soundDuration > 0.0f) AudioManager::Instance().FadeAudio(channel, sound.soundDuration);
 }
 
-/// Lines that were recorded for another version of the card wait.
+/// Whether the voice line was recorded for this version of the card.
 bool FitsStage(const Ptr<Card>& card, eVOPlayStages stage)
 {
     if (!card || stage == eVOPlayStages::ALL) return true;
@@ -142,7 +143,7 @@ Ptr<MoveInfo> ForcedMove(const ControlsScript& opponent, OpponentOverride& force
     return forced.move;
 }
 
-/// The opponent does what this move wants of him, where it wants him.
+/// Forces the opponent into the move, and to the place, that this move needs.
 void TakeOver(ControlsScript& fighter, OpponentOverride& forced)
 {
     ControlsScript& opponent = *fighter.opControlsScript;
@@ -160,14 +161,15 @@ void TakeOver(ControlsScript& fighter, OpponentOverride& forced)
         const Vec3 way(-forced.position.x * static_cast<float>(fighter.m_mirror), forced.position.y, forced.position.z);
         opponent.activePullIn.position = fighter.Object().Position() + way;
         opponent.isPulledIn = true;
-        opponent.Object().SetPosition(opponent.activePullIn.position); // he may have had his step, and is drawn there
+        // set directly as well, since the opponent may already have had this step
+        opponent.Object().SetPosition(opponent.activePullIn.position);
     }
     if (!forced.resetAppliedForces) return;
     opponent.myPhysicsScript->ResetForces(true, true);
     fighter.myPhysicsScript->ResetForces(true, true);
 }
 
-/// Only in the version of a special that was made for them, and when a match is won.
+/// Props are used only in the version of a special that was made for them, on ladders, and when a match is won.
 bool UsesProps(const ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
@@ -184,7 +186,7 @@ bool IsLinkOpen(const FrameLink& link, const MoveInfo& move, float distance)
     return (move.hitConfirmOnBlock && link.onBlock) || (move.hitConfirmOnParry && link.onParry);
 }
 
-/// Whoever charges runs as long as there is a way to go. Once he is there, he already winds up for what follows.
+/// The running clip while a charging fighter is on the way. Close to the opponent, the clip of the move that follows.
 const std::string& ClipOf(const ControlsScript& fighter, const MoveInfo& move)
 {
     constexpr float arrived = 0.1f, leftBehind = 0.4f; // metres between their bodies
@@ -311,7 +313,8 @@ void MoveFrames::CheckVoiceOverEffects(ControlsScript& fighter, MoveInfo& move, 
                                        bool shouldSubmissionPlay)
 {
     if (fighter.isReplaying || (isSubmission && !shouldSubmissionPlay)) return;
-    if (fighter.m_currentCard && fighter.m_currentCard->m_isStolenSignature) return; // they name whose move it is
+    // the recorded lines name the signature's original owner
+    if (fighter.m_currentCard && fighter.m_currentCard->m_isStolenSignature) return;
     for (size_t i = 0; i < move.VOEffects.size(); ++i) {
         const SoundEffect& line = move.VOEffects[i];
         const bool isDue =

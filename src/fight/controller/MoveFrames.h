@@ -1,4 +1,4 @@
-// What happens on the frames of a move, each called once a step in the order that MoveRead.cpp gives them.
+// What happens on the frames of a move. Each function is called once a step, in the order of MoveRead.cpp.
 #pragma once
 
 class ControlsScript;
@@ -15,7 +15,7 @@ void CheckAppliedForces(ControlsScript& fighter, MoveInfo& move);
 void CheckSlowMoEffects(ControlsScript& fighter, MoveInfo& move);
 void CheckSoundEffects(ControlsScript& fighter, MoveInfo& move);
 void CheckVoiceOverEffects(ControlsScript& fighter, MoveInfo& move, bool isSubmission, bool shouldSubmissionPlay);
-/// For both of them.
+/// Ends the special for both fighters.
 void EndSpecial(ControlsScript& fighter);
 void HandleSpecificMoveConditions(ControlsScript& fighter, MoveInfo& move);
 void CheckOpponentOverride(ControlsScript& fighter, MoveInfo& move);

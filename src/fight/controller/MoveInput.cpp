@@ -1,4 +1,4 @@
-// Turns what a side presses into moves, and lets them begin as soon as they may.
+// Turns input into moves, and begins each as soon as possible.
 #include "engine/scene/Time.h"
 #include "fight/combat/FrameLink.h"
 #include "fight/combat/Hit.h"
@@ -18,7 +18,7 @@ namespace {
 /// Frames before its end in which a waiting move may begin out of standing.
 constexpr int freshFrames = 2;
 
-/// The move waits for its turn. False where there is none.
+/// Stores the move until it can begin. False for null.
 bool Store(ControlsScript& fighter, const Ptr<MoveInfo>& move)
 {
     if (!move) return false;
@@ -40,7 +40,7 @@ bool IsDeaf(const ControlsScript& fighter)
            fighter.m_isInPhysicalStun || fighter.isIdleMoveCoroutineRunning;
 }
 
-/// One held direction: walking, and what holding back and tapping stand for.
+/// Handles one held direction: walking, and the actions that holding back or tapping stand for.
 bool HoldAxis(ControlsScript& fighter, InputReferences& input, float direction)
 {
     const BlockOptions& options = KRN::config->blockOptions;
@@ -74,7 +74,7 @@ bool ReleaseAxis(ControlsScript& fighter, InputReferences& input)
                  fighter.myMoveSetScript->GetMove({input.engineRelatedButton}, held, fighter.currentMove, true));
 }
 
-/// True when a move was stored: nothing more is read in this step then.
+/// True if a move was stored; nothing more is read in this step then.
 bool ReadAxis(ControlsScript& fighter, InputReferences& input, float direction)
 {
     if (direction == 0.0f) return input.heldDown > 0.0f && ReleaseAxis(fighter, input);
@@ -147,7 +147,7 @@ struct OpenLink
     bool ignoresConditions = false;
 };
 
-/// A link that leads to the waiting move also says at which frame it begins.
+/// A link to the stored move also sets the frame at which that move begins.
 OpenLink FindOpenLink(const MoveInfo& current, MoveInfo& next)
 {
     OpenLink open;

@@ -1,4 +1,4 @@
-// A move's frames, one after the other, and all that its end brings.
+// Goes through a move's frames, and handles its end.
 #include "core/components/ParticlesTrigger.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
@@ -42,8 +42,8 @@ bool IsSubmissionLoop(const ControlsScript& fighter)
     return card && card->m_isSubmission && move->m_reversalType == eReversalResult::LOOP && move->m_isPinType;
 }
 
-/// While the panel of the hold shows certain seconds, one line after the other. Two devices don't show the same ones,
-/// so nothing of the fight follows from it.
+/// Commentators speak only within a range of the hold's timer, and one line at a time. The timer may differ between two
+/// devices, so this must not affect the fight.
 bool MaySpeakInHold()
 {
     LevelManager* level = KRN::MyLevelManager.Get();
@@ -56,7 +56,7 @@ bool MaySpeakInHold()
     return true;
 }
 
-/// Some abilities make a special on the ground stronger after one through the air: it has that from its first frame.
+/// Some abilities make a ground special stronger after an aerial one. This applies from the special's first frame on.
 void NoticeLanding(const ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
@@ -65,7 +65,7 @@ void NoticeLanding(const ControlsScript& fighter)
         CharacterAbilities::UpdateHighLowStatus(fighter.playerNum);
 }
 
-/// In this order: what a frame shows comes before what it strikes.
+/// The order matters: effects of a frame come before its hits.
 void ReadFrame(ControlsScript& fighter, MoveInfo& move)
 {
     const bool isSubmission = IsSubmissionLoop(fighter);
@@ -99,7 +99,7 @@ void EndOfFrames(ControlsScript& fighter, const MoveInfo& move)
     fighter.KillCurrentMove(false);
 }
 
-/// A special that has caught nobody, though it was paid for.
+/// Reports a special that has missed, though it was paid for.
 void TellOfMiss(const ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
@@ -107,7 +107,7 @@ void TellOfMiss(const ControlsScript& fighter)
     SpecialEvents::TellFailed(fighter.playerNum, SpecialEvents::Failure::Missed);
 }
 
-/// A partner who was called for doesn't come in after all.
+/// The grip has failed, so a partner who was called for doesn't come in.
 void LeaveGrip(ControlsScript& fighter, const MoveInfo& move)
 {
     if (move.m_blockableType != eCardBlockableType::TAG_TRANSITION) {
@@ -125,7 +125,8 @@ void Reset(ControlsScript& fighter, MoveInfo& move)
     fighter.myHitBoxesScript->activeHurtBoxes.clear();
     fighter.myHitBoxesScript->blockableArea = {};
     fighter.ignoreCollisionMass = false;
-    if (!move.invincibleBodyParts.empty()) fighter.myHitBoxesScript->HideHitBoxes(false); // it may have ended early
+    // the move may have ended before its last frame
+    if (!move.invincibleBodyParts.empty()) fighter.myHitBoxesScript->HideHitBoxes(false);
     const BlockType block = KRN::config->blockOptions.blockType;
     if (block == BlockType::HoldBack || block == BlockType::AutoBlock) fighter.opControlsScript->CheckBlocking(false);
 }
@@ -185,15 +186,15 @@ void EndStandUp(ControlsScript& fighter)
     fighter.SetHighCharacterScale();
 }
 
-/// Whoever can be pinned after a special of two is pinned first, by the one who called for help: he takes his partner's
-/// place. The partner comes in once both stand again.
+/// If the opponent can be pinned after a tag special, the fighter who called for help takes the partner's place and
+/// pins first. The partner comes in once both fighters stand again.
 void TurnToPin(ControlsScript& fighter)
 {
     const MoveInfo& pin = *fighter.currentMove->frameLinks.front()->linkableMoves.front();
     const float apart = pin.opponentOverride.empty() ? 0.0f : pin.opponentOverride.front().position.x;
     const Vec3 lying = fighter.opControlsScript->Object().Position();
     fighter.Object().SetPosition(lying + Vec3(apart * static_cast<float>(fighter.m_mirror), 0.0f, 0.0f));
-    if (fighter.cameraScript) fighter.cameraScript->ResetCam(); // nobody sees them change
+    if (fighter.cameraScript) fighter.cameraScript->ResetCam(); // hides the change of places
 }
 
 void EndTag(ControlsScript& fighter, const MoveInfo& move)
@@ -225,12 +226,12 @@ void RestComputerOpponent()
 /// Near falls are the peak of a match: nobody goes on at once.
 void BreatheAfterNearFall()
 {
-    constexpr float seconds = 2.0f; // whoever lay there stands after half of them
+    constexpr float seconds = 2.0f; // the pinned fighter stands up after half of this time
     for (const int player : {1, 2})
         if (IComputerOpponent* computer = IComputerOpponent::Of(player)) computer->Breathe(seconds);
 }
 
-/// Where something else has come between, nobody is held.
+/// False if something has interrupted the sequence, so that nobody is held.
 bool IsHoldNext(const ControlsScript& fighter) { return fighter.storedMove && fighter.storedMove->m_isPinType; }
 
 void StartPinEvent(ControlsScript& fighter, const MoveInfo& move)
@@ -265,7 +266,7 @@ void FightOnLadder(ControlsScript& fighter)
     QuickTimeEvents::OnQTEDisplay(fighter);
 }
 
-/// Specials end as both get up. Where something else has come between, nobody would end them.
+/// Specials normally end when both fighters get up. This ends one whose sequence was interrupted.
 void EndLostSpecial(ControlsScript& fighter)
 {
     const ControlsScript& opponent = *fighter.opControlsScript;
@@ -317,7 +318,7 @@ void ControlsScript::ReadMove(Ptr<MoveInfo> move)
     } catch (const Missing& missing) {
         GameLog::Error("A frame of the move " + move->name + " ended early", missing);
     }
-    // A hit may have ended it meanwhile.
+    // A hit may have ended the move meanwhile.
     if (currentMove == move && move->currentFrame >= move->totalFrames) EndOfFrames(*this, *move);
     MoveFrames::CheckForModifiers(*this, *move);
     MoveFrames::CheckForRopes(*this, *move);

@@ -50,7 +50,7 @@ void ForgetRequests(const ControlsScript& fighter)
     if (fighter.playerNum == 2 && IComputerOpponent::Of(2)) KRN::GetController(2)->GetCpuController()->ClearAllInputs();
 }
 
-/// A special begins with the card that was asked for, and nothing else does.
+/// If a card is requested, a special may only begin with a special card, and a strike only with a plain one.
 bool FitsRequestedCard(const ControlsScript& fighter, const MoveInfo& move)
 {
     const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
@@ -170,7 +170,7 @@ void ShowPinStart(ControlsScript& fighter, const MoveInfo& move)
         NoticeEvents::OnUpdateMoveEvent(fighter.playerNum, Texts::Get(card->m_name), noticeSeconds);
 }
 
-/// Whoever held has done nothing wrong, and isn't told.
+/// Reports an escape. The fighter who held the opponent made no mistake, and so gets no notice.
 void ShowEscape(ControlsScript& fighter, const MoveInfo& move)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
@@ -181,7 +181,8 @@ void ShowEscape(ControlsScript& fighter, const MoveInfo& move)
     } else if (move.m_isPinType) {
         VoiceLines::Say(fighter, "Pin Break");
     }
-    const auto type = move.m_isPinType ? eStandUpType::IsStanding : eStandUpType::OnGround; // beside a ladder
+    // a standing pin happens beside a ladder
+    const auto type = move.m_isPinType ? eStandUpType::IsStanding : eStandUpType::OnGround;
     Det::Scheduler().Schedule(&fighter, "ConnectStandUp",
                               {fighter.myMoveSetScript, &MoveSetScript::ConnectGetUp, type, true},
                               beforeStandUpSeconds);
@@ -263,7 +264,7 @@ void Begin(ControlsScript& fighter, const Ptr<MoveInfo>& move)
 {
     if (ReplayManager::IsRecordedBySetMove(*move)) ControlsScript::OnSpecialMove(move, &fighter);
     fighter.m_isInIdle = false;
-    fighter.isBlocking = false; // a special of somebody who still blocks would never be over
+    fighter.isBlocking = false; // a special would never end while its fighter still blocks
     move->m_IsHitMiss = false;
     if (std::exchange(fighter.m_shouldScaleAtMoveStart, false)) fighter.SetHighCharacterScale();
     if (FightBase* fight = GameManager::CurrentFight(); fight && fighter.playerNum == 1)
@@ -272,8 +273,8 @@ void Begin(ControlsScript& fighter, const Ptr<MoveInfo>& move)
     SetCardForCurrentMove(fighter, *move);
 }
 
-/// On his own side of the ring, where props stand for him. Whoever stands there doesn't push him away: he is about to
-/// be moved himself.
+/// Moves the fighter to its own side of the ring, where the props are. An opponent in that place doesn't push the
+/// fighter away, since the move places the opponent, too.
 void TakePlace(ControlsScript& fighter, const MoveInfo& move)
 {
     const bool isFirst = fighter.playerNum == 1;
@@ -283,8 +284,8 @@ void TakePlace(ControlsScript& fighter, const MoveInfo& move)
     fighter.Object().SetPosition(move.m_resetPosition * static_cast<float>(fighter.m_mirror));
 }
 
-/// A guest, or a partner from his corner, does it with him. Guests are friends of players: none comes for a computer,
-/// nor behind the results, where nobody would say who that is.
+/// Calls the guest, or the partner in the corner, who takes part in the move. Guests are friends of players, so none
+/// comes for the computer. None comes in the replay behind the results either, since no text would name them there.
 void CallHelper(const ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();

@@ -1,4 +1,4 @@
-// What abilities change of pins: how early they may come, who can't be pinned, and who gets out at the last moment.
+// How abilities change pins: how early they are possible, who can't be pinned, and who gets out at the last moment.
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
 #include "fight/abilities/RunningAbilities.h"

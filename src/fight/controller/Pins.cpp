@@ -29,7 +29,7 @@ bool IsTitleFight()
     return fight && FightBase::GetFightTitle(fight->m_fightType);
 }
 
-/// The computer's wrestler has one now and then, once the player knows how to win.
+/// The computer's wrestler sometimes has a last chance, once the player is experienced enough.
 bool IsLastChanceDrawn()
 {
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
@@ -66,7 +66,7 @@ bool IsSurprise()
 
 bool HasOpponentLastChance()
 {
-    if (TutorialManager::IsFirstFight()) return false; // nobody learns to pin somebody who always gets up
+    if (TutorialManager::IsFirstFight()) return false; // a player couldn't learn to pin an opponent who always gets up
     if (IsTitleFight()) return true;
     if (GameManager::Mode() == eGameMode::PVP_EVENT) return IsVersusChanceDrawn();
     return !IsSurprise() && (IsAtLastNode() || IsLastChanceDrawn());
@@ -98,7 +98,7 @@ bool ControlsScript::IsNearlyOut() const
 {
     return IsWithoutHealth(*this) && pins.lastChanceNum < 1 &&
            !FindRunning(*m_CharacterDetailsRef, eAbilityCategoryType::PIN_CHANCE) &&
-           TutorialManager::Tutorial() != eTutorial::GAMEPLAY_2; // there the meter is used
+           TutorialManager::Tutorial() != eTutorial::GAMEPLAY_2; // that lesson uses the meter
 }
 
 void ControlsScript::SayPinInit()

@@ -1,4 +1,4 @@
-// What a special costs, what the screen is told of it, and how a fighter looks.
+// The cost of a special, what the screen shows of it, and a fighter's looks.
 #include "core/balancing/GameVariables.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/render/lights/ContactShadow.h"

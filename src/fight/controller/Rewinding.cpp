@@ -1,4 +1,4 @@
-// What a fighter gives to whoever winds the fight on and back.
+// The fighter's part in saving and rewinding the fight.
 #include "determinism/snapshot/FightStateWriter.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"

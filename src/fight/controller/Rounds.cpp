@@ -1,4 +1,4 @@
-// Where one fighter takes part in what the whole match does: tags, rounds, and its end.
+// One fighter's part in events of the whole match: tags, rounds, and its end.
 #include "engine/anim/Clip.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/SceneObject.h"
@@ -29,14 +29,14 @@ namespace {
 constexpr float beforeRoundSeconds = 2.0f;
 constexpr float outroBlendSeconds = 0.1f;
 
-/// At his side of the ring, turned to the middle.
+/// Puts the fighter on its side of the ring, facing the middle.
 void PutInPlace(ControlsScript& fighter)
 {
     const bool isFirst = fighter.playerNum == 1;
     const RoundOptions& options = KRN::config->roundOptions;
     fighter.Object().SetPosition(
         {isFirst ? options.p1XPosition : options.p2XPosition, ControlsScript::footingHeight, 0.0f});
-    fighter.character->SetLocalPosition(Vec3(0.0f)); // as a partner he has stood beside it
+    fighter.character->SetLocalPosition(Vec3(0.0f)); // a waiting partner's model stands beside the root object
     fighter.m_mirror = isFirst ? -1 : 1;
     fighter.standardYRotation = isFirst ? 90.0f : -90.0f;
     fighter.fixCharacterRotation();
@@ -51,7 +51,7 @@ void RestoreLife(KRNCharacterInfo& info, int player)
     info.currentLifePoints = percent / 100.0f * static_cast<float>(info.lifePoints);
 }
 
-/// Nobody was better: both are as fresh as they were at the beginning, whatever they were at.
+/// After a draw, both fighters are as fresh as at the beginning, and their moves end.
 void Refresh(ControlsScript& fighter)
 {
     fighter.KillCurrentMove(true);
@@ -68,13 +68,13 @@ void ShowWinner(const ControlsScript& winner)
     const FightBase* fight = GameManager::CurrentFight();
     const bool isLadder =
         fight && FightBase::GetFightLadder(fight->m_matchType) && !FightBase::GetFightTitle(fight->m_fightType);
-    constexpr float textSeconds = 30.0f; // until the results
+    constexpr float textSeconds = 30.0f; // long enough to last until the results
     if (KRN::IsLocal(winner.playerNum)) {
         ArenaEvents::OnSetBigScreenTextEvent(Texts::Get(isLadder ? "k_INGAME_YOU_WIN_LADDER" : "k_INGAME_YOU_WIN"),
                                              Color(), isLadder ? 1.1f : 0.2f, textSeconds);
         return;
     }
-    if (FightPause::IsShared()) { // where the winner is a person, too, whose device says so to him
+    if (FightPause::IsShared()) { // the winner is also a person, and that device shows the win
         constexpr Color red{1.0f, 0.137f, 0.137f, 1.0f};
         return ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_INGAME_YOU_LOSE"), red, 0.2f, textSeconds);
     }
@@ -83,7 +83,7 @@ void ShowWinner(const ControlsScript& winner)
     ArenaEvents::OnSetBigScreenEvent(static_cast<Screen>(static_cast<int>(first) + team->m_currentPlayerIndex), true);
 }
 
-/// Of both sides.
+/// Destroys the projectiles of both fighters.
 void DestroyProjectiles(ControlsScript& fighter)
 {
     for (const ControlsScript* one : {&fighter, fighter.opControlsScript.Get()})
@@ -101,7 +101,7 @@ bool ControlsScript::IsTagAllowed() const
     const Ptr<Card> requested = map ? map->RequestingCard() : nullptr;
     const bool isInit = currentMove && (currentMove->m_reversalType == eReversalResult::INIT_1 ||
                                         currentMove->m_reversalType == eReversalResult::INIT_2);
-    // A call that came while he couldn't stays requested, though nothing comes of it.
+    // A call for a partner at a time when it isn't allowed stays requested, but has no effect.
     const bool mayBegin = currentMove || storedMove || Hands::Of(playerNum).Awaits(eButton::TAG);
     return !isInSpecialMode() && !IsInCharge() && !isInit &&
            !(mayBegin && requested && requested->m_type == eMoveType::TAG_TRANSITION);
@@ -111,7 +111,7 @@ void ControlsScript::SetOpponent(ControlsScript& opponentControls)
 {
     opControlsScript = opponentControls;
     opponent = opponentControls.Object();
-    opHitBoxesScript = nullptr; // the next step meets him
+    opHitBoxesScript = nullptr; // the next step finds the new opponent's boxes
 }
 
 void ControlsScript::SetOpponentAfterTagComplete(ControlsScript& opponentControls)
@@ -194,7 +194,7 @@ void ControlsScript::EndFightWithVictory(bool isOutroChained)
     KRN::FireRoundEnds(myInfo.get(), opInfo.get());
 }
 
-/// A device that is only shown the fight, as developers can try it, has no outro and writes nothing.
+/// A device that only watches the fight (for developers) has no outro and stores nothing.
 void ControlsScript::SetMoveToOutro(bool isOutroChained)
 {
     if (!isOutroChained) SetMove(myMoveSetScript->GetOutro());

@@ -1,4 +1,4 @@
-// How a special goes on: by a decision that somebody makes while its moves play, not by buttons.
+// How a special goes on, by a decision while its moves play rather than by buttons.
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"

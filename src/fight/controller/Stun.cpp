@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr float partBeforeBlock = 0.7f; // of a move: then it may be left for a block
+constexpr float partBeforeBlock = 0.7f; // the part of a move after which a block may interrupt it
 constexpr float fallingStunSeconds = 1.0f;
 
 void PlayPose(ControlsScript& fighter, const Ptr<BasicMoveInfo>& pose, const char* name, float blendSeconds)
@@ -29,11 +29,11 @@ void PlayPose(ControlsScript& fighter, const Ptr<BasicMoveInfo>& pose, const cha
     if (!pose->clip1)
         GameLog::Error(std::string(name) +
                        " animation not found! Make sure you have it set on Character -> Basic Moves -> " + name);
-    const bool beginsAnew = !fighter.isBlocking; // whoever stands in it moves on
+    const bool beginsAnew = !fighter.isBlocking; // a fighter who blocks already continues the pose
     fighter.myMoveSetScript->PlayBasicMove(pose, pose->name, blendSeconds, beginsAnew);
 }
 
-/// False where a fighter can't block as he is.
+/// False if the fighter can't block in the current state.
 bool PlayBlockPose(ControlsScript& fighter)
 {
     const BasicMoves& moves = *fighter.myMoveSetScript->basicMoves;
@@ -52,7 +52,7 @@ bool PlayBlockPose(ControlsScript& fighter)
 
 bool CanBranchOutOfMoveToBlock(const ControlsScript& fighter, const MoveInfo& move)
 {
-    if (Hands::Of(fighter.playerNum).m_isInTag) return false; // nobody else would bring the partner in
+    if (Hands::Of(fighter.playerNum).m_isInTag) return false; // the partner comes in only if this move goes on
     if (move.isForced || KRN::IsInSpecial() || KRN::IsInCinematicMode() ||
         (move.m_reversalType != eReversalResult::NONE && move.m_reversalType != eReversalResult::BASIC))
         return false;
@@ -60,7 +60,7 @@ bool CanBranchOutOfMoveToBlock(const ControlsScript& fighter, const MoveInfo& mo
     return !theirs || std::ranges::none_of(theirs->opponentOverride, &OpponentOverride::casted);
 }
 
-/// Leaves a move that is nearly over. False where the fighter is still busy with it.
+/// Interrupts a move that is nearly over. False if the fighter is still busy with it.
 bool LeaveMoveForBlock(ControlsScript& fighter)
 {
     const Ptr<MoveInfo> move = fighter.currentMove;
@@ -68,12 +68,12 @@ bool LeaveMoveForBlock(ControlsScript& fighter)
     const float part = static_cast<float>(move->currentFrame) / static_cast<float>(move->totalFrames);
     if (part < partBeforeBlock || !CanBranchOutOfMoveToBlock(fighter, *move)) return false;
     fighter.KillCurrentMove(false);
-    return !fighter.currentMove && fighter.IsActive(); // its end may have begun something else
+    return !fighter.currentMove && fighter.IsActive(); // the move's end may have begun something else
 }
 
 void OnEnterBlock(ControlsScript& fighter)
 {
-    if (fighter.isInSpecialMode()) fighter.OnIdle(); // it is over, though he hasn't stood still since
+    if (fighter.isInSpecialMode()) fighter.OnIdle(); // the special is over, though the fighter hasn't been idle since
     const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
     const Ptr<Card> requested = map ? map->RequestingCard() : nullptr;
     if (!requested || requested->m_type != eMoveType::BLOCK) return;
@@ -95,7 +95,7 @@ void EnterBlock(ControlsScript& fighter)
     OnEnterBlock(fighter);
 }
 
-/// How one gets up after a knock-down, by the clip that was played for it.
+/// How a fighter gets up after a knock-down, depending on the clip of the fall.
 struct StandUp
 {
     std::vector<Ptr<BasicMoveInfo> BasicMoves::*> fallen;

@@ -1,5 +1,5 @@
-// What the commentators say to a fighter's deeds. Say and SayOnce draw one of the fight's random numbers, heard or not,
-// so that a replay draws the same ones; the others leave those alone.
+// The commentators' lines about a fighter's actions. Say and SayOnce draw one of the fight's random numbers even if
+// nothing is heard, so that a replay draws the same ones; the others don't use those.
 #pragma once
 
 #include <span>
@@ -10,14 +10,14 @@ struct SoundEffect;
 
 namespace VoiceLines {
 
-/// Such as "Pin Success": for all fighters or for his gender, in one of two versions.
+/// Says a line such as "Pin Success": one for all fighters or one for the fighter's gender, in one of two versions.
 void Say(const ControlsScript& fighter, std::string_view line);
-/// A line that has one version for all fighters, and one for his gender.
+/// A line with one version for all fighters, and one for the fighter's gender.
 void SayOnce(const ControlsScript& fighter, std::string_view line);
-/// Each of them may be heard, as likely as it says.
+/// Says each line with its own probability.
 void SayAny(const ControlsScript& fighter, std::span<const SoundEffect> lines);
-/// Half of the time about that fighter, where there is one. False where chance is against it; what was heard before
-/// these steps ran again isn't said a second time.
+/// Says the line with its probability; half of the time a line about that fighter, if there is one. False if nothing is
+/// said. Steps that run again after a rewind don't repeat a line.
 bool SayPerhaps(const SoundEffect& line, const ControlsScript* about = nullptr);
 
 }
