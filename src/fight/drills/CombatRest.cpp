@@ -5,7 +5,7 @@
 #include "fight/moves/MoveInfo.h"
 #include "fight/physics/PhysicsScript.h"
 
-/// Empty for somebody who stands.
+/// The fighter's current action; empty for a fighter who stands.
 static std::string DeedOf(const ControlsScript& fighter)
 {
     const PhysicsScript& body = *fighter.myPhysicsScript;

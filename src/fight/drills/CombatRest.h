@@ -5,7 +5,7 @@
 
 namespace CombatRest {
 
-/// What still goes on in the ring, for the log; empty once both stand there.
+/// What still happens in the ring, for the log; empty once both fighters stand.
 std::string Disturbance();
 inline bool IsCalm() { return Disturbance().empty(); }
 

@@ -1,4 +1,4 @@
-// While a drill runs, the player keeps the health that it gives him, whatever hits him.
+// During a drill, the player's health stays at the drill's value, whatever hits the fighter.
 #pragma once
 
 #include "fight/drills/DrillPart.h"

@@ -27,7 +27,7 @@ namespace {
 using Fighter = std::shared_ptr<CharacterDetails>;
 using Names = std::initializer_list<eCharacterNames>;
 
-// Who comes where nobody else is asked for.
+// The characters that take part if the drill asks for nobody.
 constexpr eCharacterNames men[] = {eCharacterNames::Titan, eCharacterNames::Oak};
 constexpr eCharacterNames women[] = {eCharacterNames::Granite, eCharacterNames::Juniper};
 
@@ -40,7 +40,7 @@ bool IsIn(const MatchSetUp::Fighters& team, const CharacterDetails& character)
     return std::ranges::any_of(team, [&](const Fighter& member) { return member->m_eNames == character.m_eNames; });
 }
 
-/// Of the player's own, the best who suits; null where none does.
+/// The best fitting character that the player owns; null if none fits.
 template <class Suits> Fighter BestOwned(Suits suits)
 {
     for (const auto& owned : PlayerData::Current().GetTopCharacters(INT_MAX))
@@ -48,7 +48,7 @@ template <class Suits> Fighter BestOwned(Suits suits)
     return nullptr;
 }
 
-/// The usual one of that sex who isn't there yet.
+/// The first usual character of that gender, or the second if the first is `other`.
 Fighter Usual(bool isMale, eCharacterNames other, eRarity stars)
 {
     const auto& usual = isMale ? men : women;
@@ -61,7 +61,8 @@ Fighter Asked(eCharacterNames name, eRarity stars)
     return name == eCharacterNames::None ? nullptr : DrillMatch::ResolveCharacterOrFallback(name, stars);
 }
 
-/// A man for a man and a woman for a woman: whom the drill asks for decides, else the player's best.
+/// The player's first fighter: the one that the drill asks for, else the player's best of the opponent's gender, else a
+/// usual character.
 Fighter FirstOfPlayer(const ScenarioDef& drill)
 {
     if (const Fighter asked = Asked(drill.overridePlayerCharacter, drill.playerCharacterRarity)) return asked;
@@ -82,7 +83,7 @@ Fighter FirstOpponent(const ScenarioDef& drill, const CharacterDetails& player)
     return asked ? asked : Usual(player.m_IsMale, player.m_eNames, drill.opponentCharacterRarity);
 }
 
-/// A man for a man and a woman for a woman, where there is one.
+/// A partner of the same gender as the team's first member, if there is one.
 Fighter PartnerOf(const MatchSetUp::Fighters& team, const ScenarioDef& drill, bool isPlayer)
 {
     const CharacterDetails& first = *team.front();

@@ -1,4 +1,4 @@
-// The way into a drill: who fights, where, and what leads it once the bell has rung.
+// How a drill begins: the fighters, the place, and the parts that lead it once the bell has rung.
 #pragma once
 
 #include "items/kinds/eCharacterNames.h"
@@ -17,9 +17,10 @@ void Initialize();
 /// Into the ring, with copies of the player's wrestlers. The match before must have left its scene.
 void Launch(const ScenarioDef& scenario, Difficulty difficulty);
 
-/// Where there is none with so many stars, one with others, and where there is nobody of that name, somebody else.
+/// If the character doesn't exist with this many stars, takes another number of stars; if it doesn't exist at all,
+/// another character.
 std::shared_ptr<CharacterDetails> ResolveCharacterOrFallback(eCharacterNames name, eRarity rarity);
-/// One of his specials ends in a hold.
+/// Whether one of the character's specials ends in a hold.
 bool IsSubmissionCapable(const CharacterDetails& character);
 
 }

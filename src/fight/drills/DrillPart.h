@@ -1,4 +1,4 @@
-// What leads a drill stands beside the scenes. Each part is there once, from the first drill on.
+// Base of the objects that lead a drill. They survive scene loads, and there is one of each from the first drill on.
 #pragma once
 
 #include "engine/base/TypeName.h"
@@ -9,7 +9,7 @@ template <class T> class DrillPart : public Component
 public:
     /// Null before the first drill.
     static T* Instance() { return s_instance.Get(); }
-    /// Made when it is first asked for.
+    /// The part, which is made at the first call.
     static T& Current()
     {
         if (!s_instance) {

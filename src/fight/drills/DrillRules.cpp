@@ -1,4 +1,4 @@
-// Drills without objectives have rules of their own: what counts, and how much of it wins.
+// Drills without objectives have rules of their own: which actions count, and how many of them win.
 #include "engine/base/Contains.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/drills/ObjectiveEvaluator.h"
@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-// Which of them count in a way of their own.
+// The drills that count actions in a special way.
 static constexpr std::string_view differentMoves = "basic_controls", combo = "combo_10_hit";
 static constexpr std::string_view notByMoves[] = {"specials_signatures", combo, "grapple_counter"};
 

@@ -29,7 +29,7 @@ void ObjectiveEvaluator::Describe(Fields& f)
 void ObjectiveEvaluator::ResetScenarioScopedState()
 {
     _tauntLandedThisScenario = false;
-    SetCount(0); // he sees it before the first objective begins
+    SetCount(0); // shows the count before the first objective begins
 }
 
 void ObjectiveEvaluator::StartEvaluatingObjective(const ObjectiveDef& objective, const ScenarioDef& scenario)
@@ -67,12 +67,13 @@ void ObjectiveEvaluator::StopEvaluating()
     m_fightEvents.Clear();
     const auto hold = _frozenHold;
     ReleaseQTEInputFreeze();
-    if (hold) QuickTimeEvents::OnQTEResultEvent(*hold, QuickTimeEvents::EventResult::NULL_, 0, true); // it ends here
+    // the hold ends with the objective
+    if (hold) QuickTimeEvents::OnQTEResultEvent(*hold, QuickTimeEvents::EventResult::NULL_, 0, true);
     m_held.reset();
     OpponentBehaviorProfiler::ForcedSpecialSlot.reset();
 }
 
-/// What happens to a fighter is told by his own side.
+/// Each fighter's own side raises the events about that fighter.
 void ObjectiveEvaluator::FollowFight()
 {
     CallBackManager& player = *KRN::p1ControlsScript->m_callBackMgr;
@@ -126,7 +127,7 @@ void ObjectiveEvaluator::IncrementAndCheck()
     if (_currentCount >= _activeObjective->targetCount) Pass(false);
 }
 
-/// Whoever reads how far he is sees all of it.
+/// The shown count is completed, so that the player doesn't see an unfinished one.
 void ObjectiveEvaluator::Pass(bool immediate)
 {
     if (std::exchange(_objectivePassed, true)) return;
@@ -177,13 +178,13 @@ void ObjectiveEvaluator::OnP2Hit()
     IncrementAndCheck();
 }
 
-/// The opponent's, by one of his own, which has come to its end.
+/// The player has completed a special that reversed the opponent's.
 void ObjectiveEvaluator::OnSpecialReversed()
 {
     _activeObjective ? CountIf(Type::ReverseSpecialCount) : JudgeReversal();
 }
 
-/// One of the player's own specials has come to its end.
+/// The player has completed a special.
 void ObjectiveEvaluator::OnSpecialDone(eCardTier tier)
 {
     if (!IsActiveType(Type::SpecialCount) && !(IsActiveType(Type::SpecialAfterTaunt) && _tauntLandedThisScenario))

@@ -1,6 +1,6 @@
-// Watches the fight while one objective of a drill is due, counts what it asks for, and tells ScenarioController when
-// it is done or lost. Until then the player can only do what it is about. One class, whose sources are sorted by
-// subject, as its operations are below.
+// Watches the fight while one objective of a drill is due, counts the actions that it asks for, and tells
+// ScenarioController when it is done or lost. Until then the player can only do what the objective is about. The
+// class's sources are sorted by subject, as its operations are below.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -26,7 +26,7 @@ public:
     void StartEvaluatingObjective(const ObjectiveDef& objective, const ScenarioDef& scenario);
     /// A drill without objectives, by its own rules.
     void StartEvaluating(const ScenarioDef& scenario);
-    /// All that the objective has held back comes back.
+    /// Ends all restrictions of the objective.
     void StopEvaluating();
     void ResetScenarioScopedState();
     void Pass(bool immediate);
@@ -82,7 +82,7 @@ private:
     bool _tauntLandedThisScenario = false;
     float _damageDealtToOpponent = 0.0f;
     std::set<std::string> _uniqueMovesExecuted;
-    bool _lastP1MoveCredited = false; // his running move has counted
+    bool _lastP1MoveCredited = false; // the player's running move has been counted
 
     std::optional<TaughtFight> m_held;
     std::optional<QTEInfo::EventType> _frozenHold;

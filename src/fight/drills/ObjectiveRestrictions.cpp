@@ -1,4 +1,4 @@
-// What the player can't do while an objective is due, and what his opponent does for it.
+// What the player can't do while an objective is due, and how the opponent helps with it.
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
@@ -14,7 +14,7 @@
 
 namespace {
 
-/// MAX for any.
+/// MAX if any special counts.
 eButton ButtonOf(SpecialTierGate gate)
 {
     return gate == SpecialTierGate::SP1Only   ? eButton::MOVE_1
@@ -44,8 +44,8 @@ void ObjectiveEvaluator::SetPlayerInputBlocked(bool isBlocked) { isBlocked ? m_h
 
 // --- His specials
 
-/// His deck has those that the drill is about. Of these he plays what counts just now, and none while he fills his
-/// energy, which it would take again.
+/// The player's deck has the specials of the drill. Only the one that counts for the objective is allowed, and none
+/// while the player has to fill the energy bar, since a special would empty it.
 void ObjectiveEvaluator::ForbidSpecials()
 {
     const bool isGated = IsActiveType(ObjectiveType::SpecialCount) || IsActiveType(ObjectiveType::SpecialAfterTaunt);
@@ -64,7 +64,7 @@ void ObjectiveEvaluator::FillEnergy() const
         TrainingResetController::SetEnergy(1, energy->m_maxEnergy);
 }
 
-/// As much as the special costs that the drill is about; his greatest, where it is about none.
+/// The cost of the special that the drill is about, or of the dearest one if it is about none.
 float ObjectiveEvaluator::EnergyTarget() const
 {
     const float most = KRN::p1ControlsScript->MyEnergySystem()->m_maxEnergy;
@@ -79,8 +79,8 @@ float ObjectiveEvaluator::EnergyTarget() const
 
 // --- What the opponent does for it
 
-/// As soon as both stand there, he can pay for the special that is to be turned round, and the player, who waits for
-/// it, for his answer.
+/// Once both fighters stand, gives the opponent the energy for the special that the player has to reverse, and the
+/// player the energy for the reversal.
 void ObjectiveEvaluator::StageSpecial()
 {
     const eButton gate = ButtonOf(_activeObjective->specialTierGate);
@@ -92,7 +92,7 @@ void ObjectiveEvaluator::StageSpecial()
     if (his->m_energy < card->m_cost) TrainingResetController::SetEnergy(2, card->m_cost);
 }
 
-/// Blocks push him back, and nobody dodges with the ropes behind him.
+/// Blocks push the player's fighter back, and with the ropes behind there is no room to dodge.
 void ObjectiveEvaluator::GiveRoom()
 {
     if (KRN::p1ControlsScript->m_isOnArenaEdge && CombatRest::IsCalm()) TrainingResetController::ResetCombatState();

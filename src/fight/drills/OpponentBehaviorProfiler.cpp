@@ -96,14 +96,14 @@ void OpponentBehaviorProfiler::ApplyProfile(const ScenarioDef& scenario, Difficu
     ai->ResetAll();
 }
 
-/// Every move of the player gives him some seconds to answer.
+/// After every move of the player, the opponent may react for some seconds.
 void OpponentBehaviorProfiler::OnMove(const KRNCharacterInfo* who)
 {
     const bool reacts = _activeScenario && _activeScenario->opponentProfile == Profile::ReactiveDummy;
     if (reacts && who == KRN::GetPlayer1()) _reactsFor = REACTIVE_WINDOW_SECONDS;
 }
 
-/// What he may decide by himself.
+/// Sets which decisions the computer may make by itself.
 void OpponentBehaviorProfiler::Rule(TindraRandomAI& ai) const
 {
     const Manner manner = MannerOf(_activeScenario->opponentProfile);
@@ -111,7 +111,7 @@ void OpponentBehaviorProfiler::Rule(TindraRandomAI& ai) const
     ai.m_DEBUG_disableSpecialMoves = !manner.playsSpecials;
 }
 
-/// Whoever of his team comes in brings a mind of his own, which changes at once.
+/// Applied every frame, since a partner who comes in changes the computer's behaviour.
 void OpponentBehaviorProfiler::OnFrame()
 {
     TindraRandomAI* ai = _activeScenario ? TindraRandomAI::Of(2) : nullptr;
@@ -126,7 +126,7 @@ void OpponentBehaviorProfiler::OnFrame()
     Attack();
 }
 
-/// Whoever is struck by nobody comes nearer, too.
+/// The scripted opponent also comes nearer if it is too far away to strike.
 void OpponentBehaviorProfiler::Attack() const
 {
     const ControlsScript& fighter = *KRN::p2ControlsScript;
@@ -149,7 +149,7 @@ eButton OpponentBehaviorProfiler::ChooseAttack() const
 
 // --- Which special
 
-/// The cheapest special that he can pay for.
+/// The cheapest special that the opponent can pay for.
 eButton OpponentBehaviorProfiler::SelectSpecialButton(const MoveMapBase& moves, const EnergySystem& energy)
 {
     for (const eButton button : {eButton::MOVE_3, eButton::MOVE_2, eButton::MOVE_1}) {

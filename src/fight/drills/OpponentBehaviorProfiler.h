@@ -1,4 +1,4 @@
-// Makes the computer do what a drill needs: stand there, tap at a steady pace, answer for some seconds, or play
+// Makes the computer do what a drill needs: stand still, tap at a steady pace, react for some seconds, or play
 // specials.
 #pragma once
 
@@ -20,15 +20,15 @@ public:
     static constexpr float REACTIVE_WINDOW_SECONDS = 5.0f;
     static constexpr float SPECIAL_ATTACK_CADENCE = 1.0f;
 
-    static inline std::optional<eButton> ForcedSpecialSlot; // he plays no other special
+    static inline std::optional<eButton> ForcedSpecialSlot; // the only special that the opponent plays
 
     void ApplyProfile(const ScenarioDef& scenario, Difficulty difficulty);
-    /// The opponent does nothing by himself any more.
+    /// Ends the opponent's scripted behaviour.
     void ClearProfile() { _activeScenario = nullptr; }
 
     /// In percent.
     static int GetDifficultyValue(Difficulty difficulty);
-    /// MAX while he can't pay for any.
+    /// MAX if there isn't enough energy for any special.
     static eButton SelectSpecialButton(const MoveMapBase& moves, const EnergySystem& energy);
 
     void OnCreated() override;
@@ -42,7 +42,7 @@ private:
     eButton ChooseAttack() const;
 
     const ScenarioDef* _activeScenario = nullptr; // null while none is in force
-    float _untilAttack = 0.0f;                    // seconds
-    float _reactsFor = 0.0f;                      // likewise
+    float _untilAttack = 0.0f;                    // seconds until the next scripted attack
+    float _reactsFor = 0.0f;                      // seconds for which the opponent may still react
     Connection m_moves;
 };

@@ -53,7 +53,7 @@ void ScenarioController::ResetToNone()
     CurrentState = TrainingState::NONE;
 }
 
-/// However the drill has ended, the fight is as it was without it.
+/// Restores the fight as it would be without the drill, however the drill has ended.
 void ScenarioController::GiveBack()
 {
     if (!IsOver()) TellOfEnd("Quit");
@@ -139,7 +139,8 @@ void ScenarioController::EndAttempt(bool success, FailReason reason, bool immedi
     m_lockdown->HoldOpponent(true);
     _completionPending = true;
     TellOfEnd(success ? "Win" : "Loss");
-    if (success) TrainingProgressStore::MarkCompleted(Chosen()->id); // he may leave before he sees it
+    // saved at once, since the player may leave before the end is shown
+    if (success) TrainingProgressStore::MarkCompleted(Chosen()->id);
     if (!immediate) {
         StartRoutine(ShowEndScreenWhenSettled(success, reason));
         return;
@@ -218,7 +219,7 @@ void ScenarioController::OnFrame()
     CountDown();
 }
 
-/// The clock goes on while the fight waits for the player's first answer to a hold, but not while he has paused it.
+/// The clock runs while the fight waits for the player's first input in a hold, but not while the game is paused.
 void ScenarioController::CountDown()
 {
     if (RemainingTime <= 0.0f) return;

@@ -1,5 +1,5 @@
-// Leads a drill from its first objective to its result: begins one after the other, counts its time, and holds the
-// fight back once it is won or lost, until both fighters stand again and the end can be shown.
+// Leads a drill from its first objective to its result: begins the objectives in order, counts the time, and holds the
+// fight back once the drill is won or lost, until both fighters stand again and the end can be shown.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -14,37 +14,38 @@ NAMED_ENUM(TrainingState, NONE, SCENARIO_SELECT, SCENARIO_RUNNING, SCENARIO_END_
 class ScenarioController : public DrillPart<ScenarioController>, public TrainingFightSetup::Drill
 {
 public:
-    static constexpr float COMPLETION_SETTLE_SECONDS = 0.5f; // that both stand still before the end is shown
+    // how long both fighters stand still before the end is shown
+    static constexpr float COMPLETION_SETTLE_SECONDS = 0.5f;
     static constexpr float COMPLETION_WAIT_TIMEOUT = 25.0f;
     static constexpr float NEXT_OBJECTIVE_DELAY_SECONDS = 0.8f;
 
     [[clang::no_destroy]] static inline constinit Event<TrainingState> OnStateChanged;
-    /// Its end is shown: whether he has won, and otherwise why not.
+    /// Raised when the end is shown: whether the player has won, and otherwise the reason.
     [[clang::no_destroy]] static inline constinit Event<bool, FailReason> OnScenarioEnded;
     /// An objective begins, with its place in the drill.
     [[clang::no_destroy]] static inline constinit Event<int, const ObjectiveDef&> OnObjectiveAdvanced;
 
     TrainingState CurrentState = TrainingState::NONE;
-    float RemainingTime = 0.0f; // 0 where there is no limit
+    float RemainingTime = 0.0f; // seconds; 0: no limit
     int CurrentObjectiveIndex = 0;
 
-    /// Null without one: some drills have rules in place of objectives.
+    /// Null if there is none: some drills have rules instead of objectives.
     const ObjectiveDef* CurrentObjective() const;
     int ObjectiveCount() const;
     /// The drill is won or lost, and waits for the fighters.
     bool IsCompletionPending() const { return _completionPending; }
 
-    /// The fight is fresh with the last one; otherwise it is put back to where an attempt begins.
+    /// With `firstDrill` the fight has just begun; otherwise it is put back to the state in which an attempt begins.
     void StartNewScenario(const ScenarioDef& scenario, Difficulty difficulty, bool firstDrill);
     /// Begins with the drill's first objective again, in the same fight.
     void ResetCurrentScenario();
     void GoToScenarioSelect();
-    /// Nobody is told.
+    /// Raises no event.
     void ResetToNone();
     void TransitionToState(TrainingState state);
     /// An objective was judged. Immediate: the end is shown at once.
     void OnObjectiveEvaluated(bool success, FailReason reason, bool immediate);
-    /// Time goes on behind the end: he is on his way to something else.
+    /// Time runs again after the end, since the player leaves the drill.
     void LeaveFreeze();
 
     // --- As the fight sees it
@@ -74,6 +75,6 @@ private:
     std::optional<TaughtFight> m_lockdown; // nobody does anything any more
     bool _completionPending = false;
     bool _qteActive = false;
-    double _startTime = 0.0; // of the attempt
+    double _startTime = 0.0; // when the attempt began
     Connections m_listening;
 };

@@ -30,7 +30,7 @@ void TrainingAssistLayer::UpdateAssistsFromActiveScenario()
     SlowDown(false);
 }
 
-/// A light blow lands after a fifth of a second, before anybody could see it and answer.
+/// A light blow lands after a fifth of a second, too fast for a player to see it and react, so time slows down.
 void TrainingAssistLayer::OnMove(const MoveInfo& move, const KRNCharacterInfo* who)
 {
     if (!active.showOpponentFlash || !ObjectiveEvaluator::Current().IsActiveType(ObjectiveType::DodgeCount)) return;
@@ -38,7 +38,7 @@ void TrainingAssistLayer::OnMove(const MoveInfo& move, const KRNCharacterInfo* w
     SlowDown(m_isBlowComing);
 }
 
-/// Until it has landed, or he has answered.
+/// Time stays slow until the blow has landed, or the player has reacted.
 void TrainingAssistLayer::OnFrame()
 {
     if (!m_isBlowComing) return;

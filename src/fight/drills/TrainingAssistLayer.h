@@ -1,4 +1,5 @@
-// Helps those who still need it: the banner says which key does it, and time goes slowly while he has to be quick.
+// Helps players who still need it: the banner names the key to press, and time slows down when the player has to be
+// quick.
 #pragma once
 
 #include "engine/base/Connections.h"

@@ -31,7 +31,7 @@ void AbortFighter(ControlsScript& fighter)
     fighter.SetSkinnedMeshRenderer(true);
 }
 
-/// In the step, whose matter the fight's state is.
+/// Runs within a fixed step, since it changes the fight's state.
 void PutBack()
 {
     ArenaEvents::EndSpecialMoment();

@@ -53,7 +53,7 @@ eVFXName AbilityVFXManager::OfHit(eVFXName own, const ControlsScript& fighter, b
     eVFXName name = own;
     for (const AbilityVFX& effect : abilityVfxList) {
         if (!IsMeant(effect, fighter, isBlocked)) continue;
-        // His own ability guards whoever blocks; whoever strikes has one that makes the blow stronger.
+        // a block shows an effect of the blocking fighter's ability, a landed blow one of the attacker's
         const ControlsScript& owner = isBlocked == effect.onOppBody ? attacker : fighter;
         if (HasRunning(*owner.m_CharacterDetailsRef, effect.ability)) name = effect.vfxName;
     }

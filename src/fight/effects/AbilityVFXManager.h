@@ -1,5 +1,5 @@
-// What abilities look like on the fighters: effects that play while an ability of a category runs and something
-// happens, and those that take the place of a hit's own. The table ships with the game.
+// How abilities look on the fighters: effects that play when something happens while an ability of a category runs, and
+// effects that replace those of a hit. The table ships with the game.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -17,9 +17,9 @@ struct AbilityVFX
 {
     eVFXName vfxName = eVFXName::None;
     BodyPart bodyPart = BodyPart::none; // none: the right hand
-    bool onOppBody = false;             // not on him whose ability it is
+    bool onOppBody = false;             // plays on the opponent of the ability's fighter
     bool isSticky = false;
-    // In place of the effects of these hits
+    // Replaces the effects of these hits
     bool onCrit = false; // and only of critical ones
     bool OnTap = false;
     bool OnSwipe = false;
@@ -27,7 +27,7 @@ struct AbilityVFX
     Vec3 posOffset{0.0f};
     float killTime = -1.0f; // seconds; less than 0: as long as the ability runs
     eAbilityCategoryType ability{};
-    eAbilityTriggerType triggerPoint{}; // when it plays; NONE: when the ability begins
+    eAbilityTriggerType triggerPoint{}; // the event that starts it; NONE: the beginning of the ability
 
     bool ReplacesHits() const { return OnTap || OnSwipe || OnBlock; }
     void Describe(Fields& f);
@@ -41,11 +41,11 @@ public:
 
     std::vector<AbilityVFX> abilityVfxList;
 
-    /// The effects of a side's running abilities, each with the seconds that it plays.
+    /// The effects of a side's running abilities, each with its duration.
     std::vector<AbilityVFX> GetActiveVFXAbilitiesForTrigger(eAbilityTriggerType trigger, int playerNum) const;
     /// An ability has begun.
     void ShowStart(ControlsScript& owner, eAbilityCategoryType ability) const;
-    /// What is seen of a blow that the fighter has taken, or blocked: its own effect, or that of an ability.
+    /// The effect of a blow that the fighter has taken or blocked: the blow's own, or that of an ability.
     eVFXName OfHit(eVFXName own, const ControlsScript& fighter, bool isBlocked) const;
 
     void Describe(Fields& f) override;

@@ -19,7 +19,7 @@ class ArensVfxDock : public Component
 public:
     std::vector<ArenaVfxDockObject> m_dockList;
 
-    /// None where the arena has no such place.
+    /// Empty if the arena has no such place.
     std::vector<Ref<SceneObject>> GetDockTransforms(eVFXArenaDocks dock) const;
 
     void Describe(Fields& f) override;

@@ -1,4 +1,4 @@
-// Bolts from this object to everything that they hit: those of an assist from outside the ring, and of a manager.
+// Bolts from this object to all targets that are hit: those of an assist from outside the ring, and of a manager.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -15,7 +15,7 @@ public:
 
     /// Hidden at first. Null without its file.
     static AssistAbilityElectricVfx* Make();
-    /// What the fight's camera sees behind a widget of the screen, that many metres away.
+    /// The place in the fight's world that the camera sees behind a widget of the screen, at this distance in metres.
     static Vec3 Behind(const SceneObject& widget, float distance);
 
     void PlayLightingVfx(const std::vector<Vec3>& endPos, float animTime);

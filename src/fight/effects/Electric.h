@@ -1,4 +1,4 @@
-// A bolt that jitters between two points. The line that shows it lies on the same object.
+// A bolt that jitters between two points. The line that draws it belongs to the same object.
 #pragma once
 
 #include "engine/base/Math.h"

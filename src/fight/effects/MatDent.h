@@ -1,4 +1,4 @@
-// Part of an effect that plays where a body lands: the ring's mat gives way there.
+// Part of an effect that plays where a body lands: bends the ring's mat down there.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -63,14 +63,14 @@ void VFXManager::ShowSpeeds()
     });
 }
 
-/// Joins the drawing anew each time, to come after those who bend the fighters for it.
+/// Connects again in each frame, so that this runs after the handlers that bend the fighters for drawing.
 void VFXManager::OnLateFrame()
 {
     m_draw =
         Loop::BeforeDraw().Connect([this] { ForAll([](eVFXName, VFXObject& effect) { effect.BeginWhereDrawn(); }); });
 }
 
-/// The one that a guess plays there already, or one that doesn't play.
+/// An effect that a predicted step has already started in this way, or else a free one.
 VFXObject* VFXManager::Find(const VFXObject::Placing& placing)
 {
     const auto [entry, isNew] = m_effects.try_emplace(placing.name);

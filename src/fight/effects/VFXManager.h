@@ -1,5 +1,5 @@
-// Plays the visual effects of a fight by their names: "Heavy" lies in content/effects/Heavy.xml. Those that have ended
-// are played again.
+// Plays the visual effects of a fight by their names: "Heavy" is content/effects/Heavy.xml. Effects that have ended are
+// reused.
 #pragma once
 
 #include "determinism/run/ShownInSteps.h"
@@ -18,13 +18,13 @@ class ObjectTemplate;
 class VFXManager : public Component
 {
 public:
-    /// Where the object is, and with it while it sticks; for so many seconds, or its own time when there are none.
+    /// Plays the effect at the object, and moves it along if it is sticky. With 0 seconds it lasts for its own time.
     static void PlayVFX(eVFXName name, SceneObject& at, int mirror, Vec3 offset, bool isSticky, float seconds,
                         bool orientAsParent = false);
     /// Plays the effect at each of the places.
     static void PlayVFX(eVFXName name, const std::vector<Ref<SceneObject>>& places, int mirror, Vec3 offset,
                         bool isSticky, float seconds);
-    /// Effects of the arena have that in their names: they play at its docks.
+    /// Effects of the arena have "Arena" in their names, and play at its docks.
     static bool IsOfArena(eVFXName name);
     // With slow motion; 1 is their own.
     static void SetArenaVFXSpeed(float speed);
@@ -37,7 +37,7 @@ public:
 private:
     struct Effect
     {
-        std::shared_ptr<ObjectTemplate> original; // null: there is none
+        std::shared_ptr<ObjectTemplate> original; // null: there is no such effect
         std::vector<Ref<VFXObject>> copies;
     };
 

@@ -13,7 +13,7 @@ namespace {
 constexpr float slowestTrail = 0.01f;
 constexpr bool withInactive = true;
 
-/// Dust rises where a body lands, whatever part of it touches the mat.
+/// Dust rises from the mat, whichever part of the body lands.
 bool IsOnGround(eVFXName name)
 {
     return name >= eVFXName::FX_Ground_Impact_Normal && name <= eVFXName::FX_Ground_Impact_Light;

@@ -1,4 +1,5 @@
-// A visual effect of the fight: its particles and trails lie below. Layouts of content/effects have it at their root.
+// A visual effect of the fight, with its particles and trails below it. It is the root of the layouts in
+// content/effects.
 #pragma once
 
 #include "determinism/run/ShownInSteps.h"
@@ -10,12 +11,12 @@ class VFXObject : public Component
 {
 public:
     float m_KillTime = 1.0f; // seconds
-    bool m_isSticky = false; // goes with what it was played on
-    // For a fighter who looks to the left: half a turn, but for these.
+    bool m_isSticky = false; // moves with the object on which it plays
+    // For a fighter who looks to the left the effect is turned by half a turn, except in these cases.
     bool m_noMirrorRotation = false;
     bool m_sideFlip = false;
     bool m_mirrorWithScale = false;
-    // Against what it hangs on.
+    // Keeps the rotation when the parent turns.
     bool m_keepRotationFixed = false;
     bool m_keepWorldRotationFixed = false;
 
@@ -26,18 +27,18 @@ public:
         int mirror = -1; // 1: as if the fighter looked to the left
         Vec3 offset{0.0f};
         bool isSticky = false;
-        float seconds = 0.0f; // none: its own
+        float seconds = 0.0f; // 0: the effect's own duration
         bool orientAsParent = false;
-        /// The same one there, for a fighter who looks that way.
+        /// Whether it is the same effect at the same place, for a fighter who faces the same side.
         bool operator==(const Placing& other) const;
     };
 
     eVFXName Playing() const { return m_playing.Now().name; }
     bool IsAvailable() const { return Playing() == eVFXName::None; }
     void Play(const Placing& placing) { m_playing.Set(placing); }
-    /// Steps that run again have played it before.
+    /// Whether a predicted step has already started this effect, so that a repeated step needn't.
     bool IsGuess(const Placing& placing) const { return m_playing.IsGuess(placing); }
-    /// What doesn't stick to anything begins where that is drawn: blows are bent to the skin just before.
+    /// An effect that doesn't stick begins where its object is drawn: blows are bent to the skin just before drawing.
     void BeginWhereDrawn();
     void StopVFX();
     /// As parts of their own speed.
@@ -56,12 +57,13 @@ private:
 
     ShownInSteps<Placing> m_playing{[this] { Show(); }};
     bool m_hasBegun = true;
-    // A fighter's own objects are state of the fight, so what sticks to him follows from outside.
+    // A fighter's objects belong to the state of the fight, so a sticky effect isn't attached to them but follows from
+    // outside.
     Ref<SceneObject> m_followed;
     Vec3 m_placeThere{0.0f};
     Quat m_rotationThere{1.0f, 0.0f, 0.0f, 0.0f};
     Quat m_localRotation{1.0f, 0.0f, 0.0f, 0.0f};
     Quat m_worldRotation{1.0f, 0.0f, 0.0f, 0.0f};
     float m_secondsLeft = 0.0f;
-    float m_trailSpeed = 1.0f; // 1 without trails
+    float m_trailSpeed = 1.0f; // 1 if there are no trails
 };

@@ -1,5 +1,5 @@
-// What developers read about a fight: a line for every move, block and hit, and a table of them all. Kept until
-// somebody clears it.
+// A log of fights for developers: a line for every move, block and hit, and a table of all fights. Kept until it is
+// cleared.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -33,21 +33,22 @@ public:
         int Damage = 0;
         int CurrentHealth = 0;
     };
-    /// What became of one fighter.
+    /// The result for one fighter.
     struct FightEndLogEntry
     {
         int PlayerNo = 1;
         std::string PlayerChar;
         int InitialHealth = 0;
-        int TotalDamageDone = 0; // to him
+        int TotalDamageDone = 0; // damage done to this fighter
         int TotalCritNumber = 0;
         int TotalCritDamage = 0;
     };
 
-    static inline bool isOn = false;          // set by developers, who have it in their menu
-    static inline std::string eventName = ""; // of the event that is played, with its difficulty; comes from the server
+    static inline bool isOn = false;          // set in the developers' menu
+    static inline std::string eventName = ""; // the current event and its difficulty, from the server
 
-    static inline std::string (*tellOfComputer)() = nullptr; // he installs it himself
+    // describes the computer opponent, which installs this function itself
+    static inline std::string (*tellOfComputer)() = nullptr;
 
     static void AddCombatEntry(float timestamp, int playerNo, eLogsType type, const std::string& moveName,
                                eLogsModifierType modifier, const CharacterDetails& character, float currentHealth,
@@ -56,7 +57,7 @@ public:
     static void ClearLogs();
 
     static const std::vector<GameplayLogEntry>& CombinedCombatLogs() { return m_entries; }
-    // Plain lines of one side, and of both.
+    // Plain lines of one side, or of both.
     static std::string Player1LogsStr() { return LinesOf(1); }
     static std::string Player2LogsStr() { return LinesOf(2); }
     static std::string CombinedLogsStr();

@@ -1,4 +1,4 @@
-// The settings that fights are fought by, and the few of them that change while one lasts.
+// The settings of fights, and the few of them that change during a fight.
 #pragma once
 
 #include "fight/engine/options/AIOptions.h"
@@ -27,11 +27,11 @@ class GlobalInfo : public DataAsset
 {
 public:
     LanguageOptions selectedLanguage;
-    bool p1CPUControl = false; // the computer plays this side
+    bool p1CPUControl = false; // whether the computer plays this side
     bool p2CPUControl = false;
     int fps = 60;                 // of the moves' frames, and what a second of stun counts as
-    float gameSpeed = 1.0f;       // slow motion starts from it
-    int executionBufferTime = 10; // frames that a move asked for early waits for its turn
+    float gameSpeed = 1.0f;       // the normal speed, from which slow motion starts
+    int executionBufferTime = 10; // frames for which a move that was requested early waits
     ExecutionBufferType executionBufferType = ExecutionBufferType::OnlyMoveLinks;
     float gravity = 0.37f;
     float m_winnerAnimDuration = 0.0f; // seconds

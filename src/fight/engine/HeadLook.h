@@ -1,4 +1,4 @@
-// Which bones turn a fighter's head to his opponent, and how far. Angles in degrees.
+// Which bones turn a fighter's head to the opponent, and how far. Angles are in degrees.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -10,7 +10,7 @@
 class Fields;
 class SceneObject;
 
-/// A chain of bones that bends. The last five are worked with from frame to frame.
+/// A chain of bones that bends. The last five members are working values that are kept from frame to frame.
 struct BendingSegment
 {
     Ref<SceneObject> firstTransform;
@@ -47,7 +47,7 @@ struct HeadLook
     bool enabled = false;
     std::vector<BendingSegment> segments;
     std::vector<NonAffectedJoints> nonAffectedJoints;
-    BodyPart target = BodyPart::head; // of the opponent
+    BodyPart target = BodyPart::head; // the part of the opponent's body at which the fighter looks
     float effect = 1.0f;
     bool overrideAnimation = true;
     bool disableOnHit = true;

@@ -39,7 +39,8 @@ using Player = KRN::Player;
 namespace {
 
 constexpr float afterTimeOverSeconds = 3.0f;
-constexpr float partnerSeconds = 50.0f; // longer for each one who can come in: his health has to be fought down, too
+// additional time for each partner who can come in, whose health has to be fought down, too
+constexpr float partnerSeconds = 50.0f;
 
 /// Heads turn between the steps, and every step finds the clips' own poses.
 void UndoHeadLook()
@@ -79,7 +80,7 @@ float PaceOfProps()
     return pace;
 }
 
-/// What the fighters hold, and whom and what they have brought into the ring.
+/// Steps the fighters' weapons, guests and partners in the ring.
 void StepHelpers()
 {
     for (const ControlsScript* fighter : {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()})
@@ -97,7 +98,7 @@ void RunDelayed(std::vector<DelayedAction>& queue)
 {
     for (size_t i = queue.size(); i-- > 0;) {
         if (--queue[i].steps >= 1) continue;
-        const Action action = queue[i].action; // it may delay others, which moves the queue
+        const Action action = queue[i].action; // a copy, since the action may delay others, which moves the queue
         action();
         if (i < queue.size()) queue.erase(queue.begin() + static_cast<ptrdiff_t>(i));
     }
@@ -135,8 +136,8 @@ void CountRoundDown()
     KRN::intTimer = std::max(KRN::intTimer, 0);
 }
 
-/// Whoever has less of his life left loses the round; between equals their partners decide. Where the match has a time
-/// of its own, the player had to win in it.
+/// The fighter with less health left loses the round; if both are equal, their partners decide. If the match has a time
+/// limit of its own, the player loses when it runs out.
 void EndOnTime()
 {
     KRN::PauseTimer();
@@ -166,7 +167,7 @@ void RunRoundClock()
     if (!KRN::gameRunning || !KRN::config->roundOptions.hasTimer || KRN::pauseTimer || KRN::fight.puppeteer) return;
     if (fight && !FightBase::HasClock(fight->m_matchType)) return;
     if (KRN::timer > 0.0f) CountRoundDown();
-    // Whoever holds the other one may still win, and whoever goes to his corner isn't the one who loses.
+    // the end waits while a fighter holds the other, who may still lose, and while partners change places
     const bool isOpen = KRN::config->lockMovements || KRN::IsInSpecial() || KRN::IsInCinematicMode() ||
                         Hands::Of(1).IsChangingPlaces() || Hands::Of(2).IsChangingPlaces();
     if (KRN::timer == 0.0f && KRN::p1ControlsScript && !isOpen) EndOnTime();

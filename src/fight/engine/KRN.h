@@ -1,5 +1,6 @@
-// The hub of the running fight: who fights, the round's clock, what is delayed, and what is told to whom. All static;
-// there is one fight at a time. The component itself drives the fight's steps; its object stands in the fight scene.
+// The hub of the running fight: the fighters, the round's clock, delayed actions, and the fight's events. All members
+// are static, since there is only one fight at a time. The component itself drives the fight's steps; its object
+// belongs to the fight scene.
 #pragma once
 
 #include "engine/base/Action.h"
@@ -48,25 +49,25 @@ enum class KRNGameMode : int
     NetworkGame
 };
 
-/// All that the hub holds for one fight. It lies in one place, so that nothing of it can outlast the fight.
+/// All data that the hub holds for one fight, in one place, so that nothing outlasts the fight.
 struct KRNFight
 {
     Ref<LevelManager> MyLevelManager;
     Ref<CameraScript> cameraScript;
-    Ref<SceneObject> gameEngine; // "Game": the fighters stand below it
+    Ref<SceneObject> gameEngine; // the object "Game", the parent of the fighters
     Ref<KRNController> p1Controller;
     Ref<KRNController> p2Controller;
-    Ref<ControlsScript> p1ControlsScript; // in the ring
+    Ref<ControlsScript> p1ControlsScript; // the fighter in the ring
     Ref<ControlsScript> p2ControlsScript;
     Ref<AudioSource> musicAudioSource;
     Ref<AudioSource> soundsAudioSource;
     KRNGameMode gameMode = KRNGameMode::None;
     bool gameRunning = false; // from the first round to the end of the match
-    /// Another person fights on the other side, each at his own device, whatever has become of the link since.
+    /// Whether this is a match between two persons on two devices; stays true if the link breaks.
     bool isBetweenDevices = false;
-    /// Whether the person at this one has won, as both know; absent as long as nobody has.
+    /// Whether this device's player has won, as both devices know; absent until the match is decided.
     std::optional<bool> LocalMpForceLocalPlayerWon;
-    /// Moves a fighter in place of his own step: of a fight that is only shown here.
+    /// For a fight that is only shown here: moves a fighter in place of the fighter's own step.
     std::function<void(ControlsScript& fighter)> puppeteer;
 
     // Rewound with the fight.
@@ -92,20 +93,20 @@ public:
     using Player = const KRNCharacterInfo*;
     [[clang::no_destroy]] static inline constinit Event<float, Player> OnLifePointsChange;
     [[clang::no_destroy]] static inline constinit Event<int> OnRoundBegins;
-    /// A short text, and whom it is about; null: both.
+    /// Raised with a short text, and the player that it is about; null: both.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, Player> OnNewAlert;
     [[clang::no_destroy]] static inline constinit Event<const HitBox*, Ptr<MoveInfo>, Player> OnHit;
     [[clang::no_destroy]] static inline constinit Event<const HitBox*, Ptr<MoveInfo>, Player> OnBlock;
     [[clang::no_destroy]] static inline constinit Event<const HitBox*, Ptr<MoveInfo>, Player> OnParry;
     [[clang::no_destroy]] static inline constinit Event<Ptr<MoveInfo>, Player> OnMove;
     [[clang::no_destroy]] static inline constinit Event<Player, Player, const StageOptions*> OnGameBegin;
-    /// Winner and loser, as below. Who wants to hear of the next fight's end joins again.
+    /// Raised with winner and loser, as are the events below. Handlers must connect again for the next fight.
     [[clang::no_destroy]] static inline constinit Event<Player, Player> OnGameEnds;
-    /// Player 1 or 2 has won, and nothing can change it any more. Both still play it out, up to OnRoundEnds.
+    /// Raised once the win of player 1 or 2 is final. The fight plays on until OnRoundEnds.
     [[clang::no_destroy]] static inline constinit Event<int> OnDecided;
     [[clang::no_destroy]] static inline constinit Event<Player, Player> OnRoundEnds;
     [[clang::no_destroy]] static inline constinit Event<bool> OnGamePaused;
-    [[clang::no_destroy]] static inline constinit Event<float> OnTimer; // each whole second
+    [[clang::no_destroy]] static inline constinit Event<float> OnTimer; // raised each whole second
     [[clang::no_destroy]] static inline constinit Event<> OnTimeOver;
     [[clang::no_destroy]] static inline constinit Event<std::span<const Ptr<InputReferences>>, int> OnInput;
 
@@ -132,24 +133,26 @@ public:
     static inline bool& freezePhysics = fight.freezePhysics;
 
     static inline std::shared_ptr<GlobalInfo> config;
-    /// The player whose person sits at this device: 2 for whoever has joined a match between two devices.
+    /// The player of this device's person: 2 for the person who has joined a match between two devices.
     static inline int localPlayer = 1;
     static bool IsLocal(int player) { return player == localPlayer; }
-    /// Player 1 is one, also where the computer helps him; player 2 is one in a match between two devices.
+    /// Whether a person plays this side. Player 1 always is one, even if the computer helps; player 2 is one in a match
+    /// between two devices.
     static bool IsPerson(int player);
     /// Null while nobody fights.
     static ControlsScript* GetLocalFighter() { return GetControlsScript(localPlayer); }
-    /// Holds a round back until something else is ready. No gate: open.
+    /// Delays a round until it returns true. Without a function rounds begin at once.
     static inline std::function<bool()> RoundStartGate;
-    /// Whether a round may end now. A gate that says no tells the end itself, once it is certain, by OnRoundEnds.
+    /// Whether a round may end now. A function that returns false must raise OnRoundEnds itself, once the end is
+    /// certain.
     static inline std::function<bool(Player winner, Player loser)> RoundEndGate;
 
-    /// For what a fight makes: moves that play, cards, routines. They go when the next fight is set up.
+    /// The heap for a fight's objects: playing moves, cards, routines. It is cleared when the next fight is set up.
     static Heap& Objects();
 
     // --- Questions
 
-    /// Null when there is no such player, 1 or 2; and so on below.
+    /// The player is 1 or 2; null if there is none. The same holds for the functions below.
     static KRNController* GetController(int player);
     static ControlsScript* GetControlsScript(int player);
     static std::shared_ptr<KRNCharacterInfo> GetPlayer(int player);
@@ -181,10 +184,10 @@ public:
     static void FireMove(Ptr<MoveInfo> move, Player player) { OnMove(move, player); }
     static void FireTimeOver() { OnTimeOver(); }
     static void CastInput(std::span<const Ptr<InputReferences>> inputs, int player) { OnInput(inputs, player); }
-    /// The match runs from here on, if somebody listens.
+    /// From here on the match runs, if there is a handler.
     static void FireGameBegins();
     static void FireGameEnds(Player winner, Player loser);
-    /// In the step that decides the match.
+    /// Called in the step that decides the match.
     static void FireDecided(int winner);
     static void FireRoundEnds(Player winner, Player loser)
     {
@@ -195,7 +198,7 @@ public:
 
     static void DelaySynchronizedAction(const Action& action, float seconds);
     static void DelaySynchronizedSteps(const Action& action, int steps);
-    /// False where no such action waits.
+    /// False if no such action is waiting.
     static bool FindAndUpdateDelaySynchronizedAction(const Action& action, float seconds);
 
     // --- The round's clock, and pauses
@@ -204,7 +207,7 @@ public:
     static void ResetTimer();
     static void PlayTimer() { pauseTimer = false; }
     static void PauseTimer() { pauseTimer = true; }
-    /// Whether the clock has ended the match. It goes on while somebody is pinned.
+    /// Whether the match has ended because the time ran out. A pin continues beyond the time.
     static bool HasEndedOnTime() { return timer <= 0.0f && pauseTimer; }
     static void PauseGame(bool pause);
 
@@ -212,9 +215,9 @@ public:
 
     void OnStarted() override;
     void OnDestroyed() override;
-    /// Makes both teams' fighters, who step from then on. False where that fails, which is logged.
+    /// Makes the fighters of both teams, which take steps from then on. False if that fails, which is logged.
     [[nodiscard]] static bool _StartGame();
-    /// A fighter's body and moves, with his model standing in the scene; null when there is no such record or model.
+    /// A fighter's body and moves, with the model in the scene; null if the record or the model is missing.
     static std::shared_ptr<KRNCharacterInfo> LoadCharacter(const CharacterDetails& character, bool isPlayer);
     /// Once both intros are over. Only the first call of a round counts.
     static void CastNewRound();
@@ -233,7 +236,7 @@ public:
     static void SetSoundFX(bool on);
     static void SetSoundFXVolume(float volume);
     static float GetSoundFXVolume();
-    /// Any of them. Nothing is heard of steps that run again.
+    /// Plays one of the sounds at random. Steps that run again after a rewind are silent.
     static void PlaySound(const std::vector<std::shared_ptr<AudioClip>>& sounds);
     static void PlaySound(const std::shared_ptr<AudioClip>& sound) { PlaySound(sound, GetSoundFXVolume()); }
     static void PlaySound(const std::shared_ptr<AudioClip>& sound, float volume);
@@ -243,13 +246,13 @@ public:
 
     // --- Steps
 
-    /// One step of the fight. Whoever winds the fight on calls it as often as he needs.
+    /// Runs one step of the fight. Rewinding code calls it as often as needed.
     void DeterminismRunFixedStep();
     void OnFixedStep() override { DeterminismRunFixedStep(); }
     void OnFrame() override;
 
     static void DescribeStatics(Fields& f);
 
-    std::shared_ptr<GlobalInfo> KRN_Config; // of the scene
+    std::shared_ptr<GlobalInfo> KRN_Config; // the settings of the scene
     void Describe(Fields& f) override;
 };

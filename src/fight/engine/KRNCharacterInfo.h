@@ -1,5 +1,5 @@
-// One fighter as the engine of the fight knows him: body, moves, and what is left of him. Each fighter of a match has a
-// copy of his own.
+// A fighter as the fight's engine knows it: body, moves, and remaining health. Each fighter of a match has its own
+// copy.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -15,7 +15,7 @@ class QuickCharacterController;
 /// Which wrapper plays the clips.
 NAMED_ENUM(AnimationType, Legacy, Animator)
 
-/// Who moves the animator on: the fight's steps, or the drawn frames.
+/// What advances the animator: the fight's steps, or the drawn frames.
 NAMED_ENUM(AnimationFlow, KRNEngine, EngineEngine)
 
 class KRNCharacterInfo : public DataAsset
@@ -33,14 +33,14 @@ public:
     HeadLook headLook;
     float executionTiming = 0.3f; // seconds between the buttons of one move
     int possibleAirMoves = 1;
-    // Seconds of blending, into blocking from there.
+    // Seconds of blending; from blockBlendTime_inBlock on, into a block.
     float blendingTime = 0.1f;
     float blockBlendTime_inBlock = 0.02f;
     float blockBlendTime_inStand = 0.05f;
     AnimationType animationType = AnimationType::Legacy;
     bool applyRootMotion = false;
     AnimationFlow animationFlow = AnimationFlow::KRNEngine;
-    std::vector<MoveSetData> moves; // one for each stance
+    std::vector<MoveSetData> moves; // one set for each stance
 
     // Of the running fight
     CombatStances currentCombatStance = CombatStances::Stance1;
@@ -48,7 +48,7 @@ public:
     float currentGaugePoints = 0.0f;
     int playerNum = 0; // 1 or 2
 
-    /// He can stand in each stance.
+    /// Whether there is a standing pose for each stance.
     bool IsFit() const override;
     void Describe(Fields& f) override;
 };

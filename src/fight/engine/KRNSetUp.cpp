@@ -101,7 +101,7 @@ Heap& KRN::Objects()
 
 void KRN::OnStarted()
 {
-    if (!KRN_Config) return;    // somebody leads the fight without a scene
+    if (!KRN_Config) return;    // the fight runs without a scene, and other code leads it
     FightObjectsHeap().reset(); // of the last fight
     config = KRN_Config;
     Time::SetFixedDelta(fixedStepSeconds);
@@ -184,7 +184,7 @@ void KRN::CastNewRound()
     if (newRoundCasted || (RoundStartGate && !RoundStartGate())) return;
     const auto isReady = [](const auto& fighter) {
         return fighter && fighter->introPlayed;
-    }; // he may be on his way yet
+    }; // the fighter may still be on the way into the ring
     if (!isReady(p1ControlsScript) || !isReady(p2ControlsScript)) return;
     p1ControlsScript->SetSkinnedMeshRenderer(true);
     OnRoundBegins(config->currentRound);
@@ -209,7 +209,7 @@ void KRN::EndGame()
     if (gameEngine) gameEngine->DestroyNow();
 }
 
-/// However it was left, whatever comes next goes at its own pace, and nobody is linked to it.
+/// However the fight was left, the next scene runs at normal speed, and no connection to another device remains.
 void KRN::OnDestroyed()
 {
     DeterminismMode::EndRun("the fight was left");

@@ -1,4 +1,4 @@
-// The hub's sounds, and the settings that outlast a fight.
+// The hub's sounds, and the settings that last longer than a fight.
 #include "fight/engine/KRN.h"
 
 #include "core/audio/AudioChance.h"

@@ -11,7 +11,7 @@ struct PhysicsData
     float friction = 30.0f;
     bool cumulativeForce = true;
     float weight = 175.0f;
-    float groundCollisionMass = 2.0f; // nearer than this, fighters push each other away
+    float groundCollisionMass = 2.0f; // fighters who are closer than this push each other away
 
     void Describe(Fields& f);
 };

@@ -1,9 +1,9 @@
-// How episodes pack lists: their number, and then one after the other.
+// How episodes pack lists: first the number of items, then the items.
 #pragma once
 
 #include "core/data/PackedText.h"
 
-/// Takes the place of all that the list had. What packs an item also reads it.
+/// Reading replaces the whole list. `packItem` both writes and reads an item.
 template <class Item, class PackItem> void PackCounted(PackedText& f, std::vector<Item>& items, PackItem packItem)
 {
     int count = static_cast<int>(items.size());

@@ -56,7 +56,7 @@ bool IsOneOfPairs(const Entry& entry, const CharacterDetails& who)
     return false;
 }
 
-/// The player's wallet holds nothing of currencies that it doesn't know.
+/// The balance is 0 for currencies that the player's wallet doesn't know.
 bool HasCurrency(const Entry& entry, size_t currency)
 {
     return PlayerData::Current().m_wallet.Balance(entry.currencyList[currency]) >= entry.CurrencyAmount(currency);
@@ -64,11 +64,11 @@ bool HasCurrency(const Entry& entry, size_t currency)
 
 // --- What the player reads
 
-/// For whom a text is written.
+/// The context for which a text is written.
 struct Asking
 {
     bool isGate = false;
-    const CharacterDetails* refused = nullptr; // whom it is about
+    const CharacterDetails* refused = nullptr; // the character whom the text is about
 };
 
 std::string RankInfo(const Entry& entry, const Asking& asking)
@@ -99,7 +99,7 @@ struct Rule
     bool (*isSet)(const Entry&);
     bool (*isMetBy)(const Entry&, const CharacterDetails&);
     std::string (*info)(const Entry&, const Asking&);
-    bool isForAll = false; // one member can fail the whole team
+    bool isForAll = false; // a single member can fail the whole team
 };
 
 constexpr Rule rules[] = {
@@ -149,14 +149,15 @@ constexpr Rule rules[] = {
     {[](const Entry& entry) { return !entry.charRarityNameList.empty(); }, IsOneOfPairs, PairInfo},
 };
 
-/// Somebody does, or everybody where one of them can fail the team. Nobody can where one rule is enough.
+/// Whether at least one member meets the rule, or all of them if a single member can fail the team. With useOrCondition
+/// no member can fail the team.
 bool IsMetByTeam(const Rule& rule, const Entry& entry, const Entry::Squad& team)
 {
     const auto isMet = [&](auto* member) { return rule.isMetBy(entry, *member); };
     return rule.isForAll && !entry.useOrCondition ? std::ranges::all_of(team, isMet) : std::ranges::any_of(team, isMet);
 }
 
-/// The team meets one of the rules, or has the money where that counts.
+/// Whether the team meets one of the rules, or has the money if that counts.
 bool MeetsOne(const Entry& entry, const Entry::Squad& team, bool withMoney)
 {
     const auto isMet = [&](const Rule& rule) { return rule.isSet(entry) && IsMetByTeam(rule, entry, team); };
@@ -170,7 +171,7 @@ bool Check(const Entry& entry, const Entry::Squad& present, bool withMoney)
     return std::ranges::all_of(rules, isMet) && (!withMoney || entry.CheckCurrencyEligibility());
 }
 
-/// Numbers in one field.
+/// Packs a list of numbers into one field.
 template <class T> void PackList(PackedText& f, std::vector<T>& list)
 {
     constexpr std::string_view separator = "5^";

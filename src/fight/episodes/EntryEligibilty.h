@@ -1,5 +1,5 @@
-// Who may come to a node, or to a whole difficulty: lists of what is allowed, each of them empty where anything goes.
-// And how a node's fight has to be won.
+// The conditions for entering a node, or a whole difficulty: lists of allowed values, where an empty list allows all.
+// Also how a node's fight has to be won.
 #pragma once
 
 #include "items/kinds/eCharacterColors.h"
@@ -41,49 +41,54 @@ struct EntryEligibilty
     using Squad = std::vector<CharacterDetails*>; // empty places are null
 
     std::vector<eRarity> rarityList;
-    std::vector<eRarity> overDriveList; // with overdrive
+    std::vector<eRarity> overDriveList; // rarities that must come with overdrive
     std::vector<eCharacterColors> colorList;
     std::vector<eShowType> showTypeList; // authorities with a free agent belong to every show
     std::vector<eCharacterTag> characterTagList;
     std::vector<eCharacterNames> characterList;
-    bool bMatchExactCharacter = false; // no other variant of him will do
-    // Of these three only the first entry counts. The lowest rank that will do, and at that rank the lowest level.
+    bool bMatchExactCharacter = false; // other variants of the character aren't accepted
+    // Only the first entry of these three counts: the lowest rank that is accepted, and the lowest level at that rank.
     std::vector<eMoveGender> moveGender;
     std::vector<int> Rank;
     std::vector<int> Level;
-    std::vector<eCurrency> currencyList; // that the player must have
-    std::vector<int> currencyAmountList; // 1 where one is missing
+    std::vector<eCurrency> currencyList; // currencies that the player must have
+    std::vector<int> currencyAmountList; // amounts of these currencies; a missing one is 1
     std::vector<eCharacterNames> charRarityNameList;
-    std::vector<eRarity> charRarityStarList; // of the same place; any where one is missing
-    bool useOrCondition = false;             // one of the rules is enough for a team
-    std::optional<eFightGender> fightOf;     // who fights there: nobody else counts, nor does money
+    std::vector<eRarity> charRarityStarList; // the stars of the character at the same index; missing: any
+    bool useOrCondition = false;             // meeting one of the rules is enough for a team
+    // the gender that fights there: members of the other one don't count, nor does money
+    std::optional<eFightGender> fightOf;
 
     /// False without any rule: then everybody may come.
     bool GetValid() const;
-    /// Whatever it costs: who has just paid with his last money isn't refused for that.
+    /// Whether the character meets the rules. The price isn't checked, since the player may have just paid it with the
+    /// last money.
     bool GetEligible(const CharacterDetails& character) const;
-    /// A free agent sets out for any show while his contract works. Whoever is on the way already may go on.
+    /// Whether the character may begin the way. A free agent may begin it for any show while the contract is active; a
+    /// character who is on the way already may continue.
     bool LetsSetOut(const CharacterDetails& character) const;
-    bool IsOfShowNow(const CharacterDetails& character) const; // also where it asks for none
-    /// What he lacks; empty where that is nothing, or one rule is enough: the way in has asked for that.
+    bool IsOfShowNow(const CharacterDetails& character) const; // also true if no show is asked for
+    /// The text of the rule that the character fails. Empty if there is none, or if one rule is enough, since that was
+    /// checked at the entry.
     std::string RefusalOf(const CharacterDetails& character) const;
-    /// Somebody must meet each rule, but everybody the one about ranks, and the player must have the money.
+    /// Whether the team may enter: each rule needs one member who meets it, the rule about ranks needs all members, and
+    /// the player needs the money.
     bool GetEligible(const Squad& team) const;
-    /// Those who are there, and whom it judges.
+    /// The present members to whom the rules apply.
     Squad Judged(Squad team) const;
-    /// Whether somebody meets one of the rules, whatever it costs.
+    /// Whether a member meets one of the rules. The price isn't checked.
     bool IsMetByOneOf(const Squad& team) const;
     bool HasRule(eEntryRule rule) const;
-    // Of a rule that it has.
+    // Only for a rule that is set.
     bool IsMetBy(eEntryRule rule, const CharacterDetails& character) const;
     /// By as many of the team as the rule takes.
     bool IsMetBy(eEntryRule rule, const Squad& team) const;
     std::string GetRuleInfo(eEntryRule rule) const;
-    /// What the first of its rules asks for; where there is none, its price.
+    /// Whether as many members meet the rule as it needs.
     std::string GetEligibilityInfo(bool isGate) const;
-    /// Whether the player has all of it.
+    /// The text of the first rule that is set; if there is none, the price.
     bool CheckCurrencyEligibility() const;
-    /// Where one of the rules is enough, so is one of the currencies.
+    /// Whether the player has all currencies.
     bool IsFeeMet() const;
     /// "50 gold, 3 tokens"
     std::string GetCurrencyEligibilityInfo() const;
@@ -100,7 +105,8 @@ struct ExitEligibility
 {
     // Only their first entries count.
     std::vector<eMoveType> winMoveType;  // of the last move
-    std::vector<eMyButton> winMoveType2; // the special that must end it
+    // Whether the price is met. If one of the rules is enough, one of the currencies is enough, too.
+    std::vector<eMyButton> winMoveType2;
 
     bool HasExitEligibility() const { return !winMoveType.empty() || !winMoveType2.empty(); }
     std::string PackEntryData() const;

@@ -137,7 +137,7 @@ void Link(std::vector<EpisodeNode>& nodes, const std::string& text)
     }
 }
 
-/// "0 83; 10 83; 20 84; 1 83; 12 83; 25": where each node lies, seen from the first one.
+/// The places of the nodes relative to the first one, such as "0 83; 10 83; 20 84; 1 83; 12 83; 25".
 void Place(std::vector<EpisodeNode>& nodes, const std::string& text)
 {
     constexpr float scale = 3.0f;
@@ -151,7 +151,7 @@ void Place(std::vector<EpisodeNode>& nodes, const std::string& text)
     for (EpisodeNode& node : nodes) node.m_positions = (node.m_positions - origin) * Vec2(scale, -scale);
 }
 
-/// "2 inf3; 0 inf4; 1": by whom a node is influenced.
+/// The nodes that influence each node, such as "2 inf3; 0 inf4; 1".
 void Influence(std::vector<EpisodeNode>& nodes, const std::string& text)
 {
     const std::vector<std::string> parts = Text::Split(text, "inf3;");
@@ -232,7 +232,7 @@ struct PackedEpisode
     }
 };
 
-/// What changes in a story that is told again.
+/// The parts of a story that change when it is played again.
 struct StoryOfEpisode
 {
     EpisodeData& episode;
@@ -247,7 +247,7 @@ struct StoryOfEpisode
     }
 };
 
-/// This mark begins a text, and the number of difficulties follows. Texts without it have three.
+/// Texts that begin with this mark continue with the number of difficulties. Texts without it have three.
 constexpr std::string_view countMark = "~v2";
 
 }

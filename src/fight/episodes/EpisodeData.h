@@ -1,6 +1,6 @@
-// An episode: the same evening at several difficulties, each with a map of its own, and where and how it takes place.
-// It comes from a packaged table, or as packed text from saves and events. Whoever begins one of its fights makes it
-// the game's current one.
+// An episode: the same evening at several difficulties, each with a map of its own, and the settings for its place and
+// its costs. It comes from a packaged table, or as packed text from saves and events. It becomes the game's current
+// episode when one of its fights begins.
 #pragma once
 
 #include "fight/episodes/EpisodeDifficulty.h"
@@ -12,39 +12,39 @@ public:
     static constexpr int difficulties = 7;
 
     EpisodeData() : m_difficulty(difficulties) {}
-    /// Of the table with that name.
+    /// The path of the table with that name.
     static std::string PathOf(const std::string& name);
-    /// Null where no table has that name.
+    /// Null if there is no table with that name.
     static std::shared_ptr<EpisodeData> LoadFromFile(const std::string& name);
-    /// An episode as an event has it: the packed one, and how its map is laid out where that isn't packaged.
+    /// Makes an episode of an event from its packed text, with the layout of its map if that isn't packaged.
     static std::shared_ptr<EpisodeData> Create(const std::string& packed, const std::string& links,
                                                const std::string& influences);
-    /// A node lives as long as its episode. Null where there is none.
+    /// The pointer keeps the episode alive. Null if there is no such node.
     static std::shared_ptr<EpisodeNode> ShareNode(const std::shared_ptr<EpisodeData>& episode, int difficulty,
                                                   int node);
 
     int m_id = 0;
     std::string m_episodeName;
     std::vector<EpisodeDifficulty> m_difficulty;
-    int m_traversalCost = -1; // in energy
+    int m_traversalCost = -1; // energy
     int m_episodeShards = 0;
     eStoryLineTypes m_storyLine = eStoryLineTypes::NONE;
     int m_arenaType = 0; // 0 to 10, each with a scene of its own
     eShowType m_showType = eShowType::TORVEL;
     bool m_IsBranchNode = false;
-    std::string m_nodeLinkData; // which node leads to which, and where they are drawn
+    std::string m_nodeLinkData; // connections and places of the nodes, as text
     std::string m_nodeInfluenceData;
     eCostDebitFrequencey m_costDebitFrequencey = eCostDebitFrequencey::ONCE_PER_EVENT;
     eRoadToGloryCardPivot m_rtgCardSpawnPivot = eRoadToGloryCardPivot::NONE;
     std::string m_cardImageUrl;
     eFinalNodeVisualStyle FinalNodeStyle = eFinalNodeVisualStyle::NONE;
-    int TraversalCost = -1; // at the difficulty that is played
+    int TraversalCost = -1; // energy at the current difficulty
 
     bool IsSpecialShow() const { return m_showType >= eShowType::SPECIAL_1; }
-    /// Rolls what there is to be won, and lays out the map.
+    /// Rolls the rewards and lays out the map.
     void Init();
 
-    /// Null where there is none.
+    /// Null if there is no such difficulty.
     EpisodeDifficulty* GetDifficulty(int index);
     bool IsDifficultyValid(int index) const;
     int GetValidDifficultyCount() const;
@@ -60,7 +60,7 @@ public:
     void Describe(Fields& f);
 
 protected:
-    /// What was read from that table is ready to be played. False where one of its fights is missing.
+    /// Prepares an episode that was read from that table. False if one of its fights is missing.
     bool Finish(const std::string& name);
     /// Where the text names none.
     void RepairTargetRatings();

@@ -85,7 +85,7 @@ static std::vector<int> Reached(const std::vector<EpisodeNode>& nodes, int from,
         const std::vector<int>& others = nodes[static_cast<size_t>(node)].*next;
         std::copy_if(others.rbegin(), others.rend(), std::back_inserter(waiting), leadsOn);
     }
-    if (!reached.empty()) reached.erase(reached.begin()); // where it began
+    if (!reached.empty()) reached.erase(reached.begin()); // removes the node at which the search began
     return reached;
 }
 
@@ -118,7 +118,7 @@ void EpisodeDifficulty::Init()
         Nodes[i].Init();
     }
     m_difficultyReward.Roll();
-    // What members win together is the same in each one's game.
+    // Rewards that members win together must be the same in each member's game.
     const bool isShared = !m_percentageCompletionReward.m_ItemList.empty();
     isShared ? m_completionReward.ApplyProbabilityToReward() : m_completionReward.Roll();
 }
@@ -305,7 +305,8 @@ struct StoryOfDifficulty
     }
 };
 
-/// Such a text doesn't say how many nodes it has: the prizes, which say how many they are, must come right after them.
+/// Whether the text fits this number of nodes. It doesn't say how many it has, but the two lists of rewards after the
+/// nodes begin with their lengths.
 bool IsStoryOf(size_t nodes, const std::string& text)
 {
     const std::vector<std::string> fields = Text::Split(text, difficultyEnd);

@@ -1,4 +1,4 @@
-// An episode's map at one of its difficulties: its nodes in order, and what there is for whoever gets through.
+// An episode's map at one difficulty: its nodes in order, and the rewards for completing it.
 #pragma once
 
 #include "fight/episodes/EpisodeNode.h"
@@ -22,13 +22,13 @@ public:
     static constexpr int noOpponents = -10000; // the rating of a map without any
 
     int m_id = 0;
-    std::vector<EpisodeNode> Nodes; // they lead to each other by their indices
+    std::vector<EpisodeNode> Nodes; // connected by their indices
     Reward m_difficultyReward;
     Reward m_completionReward;
-    int m_targetRating = -1;           // of the team that is good enough for it
-    int m_RecommendedUserCount = 10;   // in an alliance
-    float m_diffMultiplier = 1.0f;     // of scores
-    int m_traversalCost_Override = -1; // of the episode's, where it isn't -1
+    int m_targetRating = -1;           // the rating of a team that is good enough
+    int m_RecommendedUserCount = 10;   // recommended number of members in an alliance
+    float m_diffMultiplier = 1.0f;     // factor on scores
+    int m_traversalCost_Override = -1; // replaces the episode's cost unless it is -1
     eMatchGenderWarningType m_warningType = eMatchGenderWarningType::NONE;
     bool EntryEligibiltyRequired = false;
     EntryEligibilty m_EntryEligibilty;
@@ -37,56 +37,56 @@ public:
     Reward m_conquerorReward;
     Reward m_percentageCompletionReward;
     ScorePointData m_ScorePointData;
-    eDifficulty m_targetDifficulty = eDifficulty::MAX; // of the opponents; MAX: the one that is played
-    int m_entyCost_Override = -1;                      // of the event's, where it isn't -1
+    eDifficulty m_targetDifficulty = eDifficulty::MAX; // the opponents' difficulty; MAX: the one that is played
+    int m_entyCost_Override = -1;                      // replaces the event's cost unless it is -1
 
     bool IsValid() const { return !Nodes.empty(); }
     eDifficulty GetTargetDifficulty(eDifficulty played) const
     {
         return m_targetDifficulty == eDifficulty::MAX ? played : m_targetDifficulty;
     }
-    /// Whether its rule asks for anything that a team's members are.
+    /// Whether the entry rule is about properties of characters.
     bool CheckForEligibilityReq() const;
 
     // --- Its nodes and fights
 
     EpisodeNode* GetNode(int node);
-    /// Null where there is none.
+    /// Null if there is no such fight.
     NodeFight* GetFight(int node, int fight);
     const EpisodeNode* GetLastFight() const;
     bool IsLastNode(int node, bool isBranching) const;
     int GetTotalFights() const { return GetCurrentFightNodeIndex(static_cast<int>(Nodes.size()) - 1); }
-    /// How many fights the way has up to that node, with its own.
+    /// The number of fights on the way to that node, including its own.
     int GetCurrentFightNodeIndex(int node) const;
-    /// Whether a way leads back to where it came from: nobody would reach the end.
+    /// Whether a path leads back to an earlier node, so that the end can't be reached.
     bool HasCircle() const;
-    /// Whether the way to the node leads over the other one.
+    /// Whether the path to `node` leads through `from`.
     bool GetValidChild(int node, int from) const;
-    /// The nodes behind this one that can't be reached any more once its child has been taken.
+    /// The nodes after this one that can't be reached any more once the child `taken` has been chosen.
     std::vector<int> GetInvalidChildren(int node, int taken) const;
 
-    /// Rolls what there is to be won.
+    /// Rolls the rewards.
     void Init();
     /// Makes all its fights ready.
     void SetFights(const ModeProgression* mode = nullptr);
     std::vector<std::shared_ptr<CharacterDetails>> GetAllOpponents() const;
-    /// What the map and the node give to the player's team, in place of what others gave it.
+    /// Gives the player's team the abilities of the map and the node, which replace those of earlier ones.
     void GiveAbilities(const EpisodeNode& node, Team& team) const;
     void ResetUserSelectedEnhancements();
-    /// A title is won once. Later it is a fight as any other.
+    /// A title can be won only once; afterwards its fight is an ordinary one.
     void ResetTitleFights();
 
     // --- How good one should be
 
     int GetTargetRating(eDifficulty difficulty) const;
-    /// What the player reads of it, where its opponents are so many times as strong as they are written.
+    /// The rating shown to the player, if the opponents are stronger than written by this factor.
     int RecommendedRating(float strength) const;
     /// For generated stories: as good as the player is.
     static int GetTargetRatingStory(eDifficulty difficulty);
 
-    /// For whoever comes to its end, or takes all of it.
+    /// Whether there are rewards for reaching the end, or for completing everything.
     bool HasRewards() const { return m_difficultyReward.Count() + m_completionReward.Count() > 0; }
-    /// The boxes on the way so far: of those nodes that the player has come over.
+    /// The reward boxes of the nodes that the player has passed.
     std::vector<RewardItem> GetRewardBoxItems(std::span<const int> passed) const;
     std::vector<RewardItem> GetInstantRewardBoxItems(std::span<const int> passed) const;
 

@@ -1,9 +1,9 @@
-// Kinds that an episode's records name: how its map looks, what it costs, and who talks before its fights.
+// Enumerations in an episode's records: how its map looks, what it costs, and who speaks before its fights.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
 
-/// Whose story is told.
+/// The story that is told.
 NAMED_ENUM(eStoryLineTypes, NONE = -1, STORY_1, STORY_2, STORY_3, STORY_4, STORY_5, EVENT_1, EVENT_2, EVENT_3, EVENT_4,
            EVENT_5, EVENT_6, MAX)
 
@@ -15,10 +15,10 @@ NAMED_ENUM(eRoadToGloryCardPivot, NONE, LEFT_OR_UP, RIGHT_OR_DOWN)
 
 NAMED_ENUM(eFinalNodeVisualStyle, NONE, STYLE_1, STYLE_2, STYLE_3)
 
-/// Of which gender somebody is needed for a difficulty.
+/// The gender of the characters that a difficulty needs.
 NAMED_ENUM(eMatchGenderWarningType, NONE = -1, MALE, FEMALE, MIX, MAX)
 
-/// Where a node stands on a map that branches.
+/// A node's position on a map that branches.
 enum class eBranchNodeType : int
 {
     NONE,
@@ -26,7 +26,7 @@ enum class eBranchNodeType : int
     END_NODE
 };
 
-/// Who talks before a fight: characters by their own numbers, or whoever has that part.
+/// The speaker before a fight: a character by number, or the character in that role.
 enum class eSpeakerType : int
 {
     RIVAL,
@@ -35,7 +35,7 @@ enum class eSpeakerType : int
     QUESTION_MARK = 222
 };
 
-/// What he says. From 0 on: MESSAGE_1 to 10, GENERIC_1 to 5, those about abilities, and MESSAGE_11 to 200.
+/// The speaker's line. From 0 on: MESSAGE_1 to 10, GENERIC_1 to 5, those about abilities, and MESSAGE_11 to 200.
 enum class eMessageType : int
 {
     NONE = -1,

@@ -71,7 +71,7 @@ void EpisodeNode::SetFights(const ModeProgression* mode, const DynamicAbility& o
     if (!HasFight()) return;
     for (size_t i = 0; i < m_nodeFightList.size(); ++i) {
         std::vector<OpponentData>& opponents = m_nodeFightList[i].m_opponentList;
-        // Whoever wrote the map has forgotten them: nobody would get past it.
+        // Without an opponent the node couldn't be passed, so one is added if the map has none.
         if (mode && m_nodeType != eNodeType::PLACEMENT_NODE && opponents.empty()) opponents.emplace_back();
         m_nodeFightList[i].SetFightType(m_id, static_cast<int>(i), mode);
         for (OpponentData& opponent : m_nodeFightList[i].m_fight->m_oppList) {
@@ -139,7 +139,7 @@ EntryEligibilty EpisodeNode::RulesFor(const Squad& team) const
 {
     EntryEligibilty rules = m_entryEligibility;
     const auto [fight, canFight] = FightFor(team);
-    const bool isSure = canFight || m_nodeFightList.size() == 1; // another team may choose another one of them
+    const bool isSure = canFight || m_nodeFightList.size() == 1; // otherwise another team may choose another fight
     if (HasFight()) rules.fightOf = isSure ? GenderOf(*this, fight) : eFightGender::MIX;
     return rules;
 }
@@ -167,7 +167,7 @@ void PackEnhancement(PackedText& f, EnhancementData& enhancement)
     f(enhancement.playerType, eEnhancementPlayer::BOTH);
 }
 
-/// All of them in one field.
+/// All enhancements in one field.
 struct PackedEnhancements
 {
     static constexpr std::string_view listEnd = "x;";
@@ -204,7 +204,8 @@ struct StoryOfNode
         }
         Reward packed = node.m_nodeReward;
         PackCounted(f, packed.m_ItemList);
-        if (packed.Count() > 0) node.m_nodeReward = std::move(packed); // where it names none, they stay
+        // without rewards in the text, the node keeps its own
+        if (packed.Count() > 0) node.m_nodeReward = std::move(packed);
         f.Unused();
     }
 };

@@ -1,4 +1,5 @@
-// A place of an episode's map: what waits there, where it leads, and who may come to it. Belongs to its difficulty.
+// A place on an episode's map: its fights and rewards, the nodes that it leads to, and the conditions for entering.
+// Belongs to its difficulty.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -12,8 +13,8 @@
 
 struct EpisodeNodeInfluenceData
 {
-    std::vector<int> m_nodesInfluenced; // that change with this one
-    std::vector<int> m_influencers;     // and those that change this one
+    std::vector<int> m_nodesInfluenced; // nodes that change with this one
+    std::vector<int> m_influencers;     // nodes that change this one
 
     void Describe(Fields& f);
 };
@@ -23,34 +24,34 @@ class EpisodeNode
 public:
     using Squad = EntryEligibilty::Squad;
 
-    int m_id = 0; // its index
+    int m_id = 0; // its index in the difficulty
     eNodeType m_nodeType = eNodeType::REWARD_ONLY;
-    std::vector<NodeFight> m_nodeFightList = std::vector<NodeFight>(1); // two where one of them is chosen
+    std::vector<NodeFight> m_nodeFightList = std::vector<NodeFight>(1); // two if the player chooses one of them
     Reward m_nodeReward;
     std::vector<int> m_parentID;
     std::vector<int> m_childrenID;
-    Vec2 m_positions; // on the map
+    Vec2 m_positions; // place on the map
     EpisodeNodeInfluenceData m_InfluenceData;
     EntryEligibilty m_entryEligibility;
     ExitEligibility m_exitEligibility;
     DynamicAbility m_dynamicAbility;
     EnhancementData m_enhancement; // counts where several don't add up
     std::vector<EnhancementData> m_DefaultEnhancements;
-    std::vector<EnhancementData> m_SelectedEnhancements; // count where they do
+    std::vector<EnhancementData> m_SelectedEnhancements; // used if several enhancements add up
     std::vector<EnhancementData> m_EnhancementChoices;
-    int m_overridenTraversalCost = -1; // where it is above 0
+    int m_overridenTraversalCost = -1; // replaces the episode's cost if it is above 0
     std::string m_rtgCardTexture;
     bool HasWonFight = false;
 
-    // Not kept.
+    // Not saved.
     eBranchNodeType m_eBranchNodeType = eBranchNodeType::NONE;
     std::optional<EnhancementData> m_UserChosenEnhancement;
 
     static bool GetNodeFight(eNodeType type);
     bool HasFight() const { return GetNodeFight(m_nodeType); }
-    /// It should have one: nobody gets past it.
+    /// Whether the node should have a fight but has none, so that it can't be passed.
     bool LacksFight() const { return HasFight() && m_nodeFightList.empty(); }
-    /// Whether a way leads there by now: from any of the nodes before it.
+    /// Whether the player has come far enough to enter the node, from any of the nodes before it.
     template <class IsTaken> bool IsReached(IsTaken isTaken) const
     {
         return m_parentID.empty() || std::ranges::any_of(m_parentID, isTaken);
@@ -58,19 +59,19 @@ public:
     bool BranchValid() const { return !m_childrenID.empty() || !m_parentID.empty(); }
     bool InfluenceValid() const { return !m_InfluenceData.m_nodesInfluenced.empty(); }
 
-    /// The enhancements that count in the node's fights: several, where they add up, or its own.
+    /// The enhancements of the node's fights: several if they add up, otherwise the node's own one.
     std::vector<EnhancementData> Enhancements() const;
-    /// The enhancements that the player has no choice in.
+    /// The enhancements that apply without a choice by the player.
     std::vector<EnhancementData> CertainEnhancements() const;
-    /// Once the player stands there: its own ones, and what he has chosen of those that it offers.
+    /// When the player reaches the node: selects its own enhancements and the one that the player has chosen.
     void SelectEnhancements();
 
-    /// Rolls what there is to be won, and what is left to chance of the rules.
+    /// Rolls the rewards, and the random parts of the rules.
     void Init();
-    /// Makes its fights ready. Their opponents have what the node and its episode give them.
+    /// Prepares the node's fights. Their opponents get the abilities of the node and of its episode.
     void SetFights(const ModeProgression* mode = nullptr, const DynamicAbility& ofEpisode = {});
 
-    /// What another node gives the opponents of this one, once its fights are ready.
+    /// Gives the opponents the abilities of another node. The fights must be ready.
     void AddAbilities(const DynamicAbility& ofOther);
 
     /// Null where nobody waits for the player.
@@ -80,14 +81,14 @@ public:
 
     // --- Who may come. Without rules, whoever can fight there.
 
-    /// Why he may not; empty where he may.
+    /// Why the character may not enter; empty if it may.
     std::string RefusalOf(const CharacterDetails& character) const { return m_entryEligibility.RefusalOf(character); }
     bool GetEligible(const Squad& team) const;
-    /// As they judge that team: only men count where it fights men.
+    /// The entry rules for that team: only men count if the team's fight there is against men, and likewise for women.
     EntryEligibilty RulesFor(const Squad& team) const;
-    /// Whether the team has a man or a woman for one of its fights, or both where both are needed.
+    /// Whether the team has a man or a woman for one of the node's fights, or both if both are needed.
     bool HasFighters(const Squad& team) const { return !HasFight() || FightFor(team).second; }
-    /// Whether all of the team may fight there.
+    /// Whether the team has the genders that the fight needs.
     bool GetEligibleGender(const Squad& team, int fight = 0) const;
     std::string GetEligibilityInfo(bool isGate) const;
 
@@ -99,7 +100,7 @@ public:
     void Describe(Fields& f);
 
 private:
-    /// The first of its fights that somebody of the team can fight, or else the last one and false.
+    /// The index of the first fight for which the team has a fighter, and true; otherwise the last index and false.
     std::pair<size_t, bool> FightFor(const Squad& team) const;
     /// How many its packed text has.
     size_t PackedFights() const;

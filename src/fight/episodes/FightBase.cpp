@@ -16,7 +16,7 @@ void FightBase::Describe(Fields& f)
     SKIPPED(f, m_matchType, m_fightType, m_oppList, m_matchTime);
 }
 
-/// 0 for most: they take as long as it takes.
+/// Seconds; 0 for most kinds, which have no time limit.
 static int UsualSeconds(eMatchType type)
 {
     constexpr int ofEvents = 60;
@@ -38,7 +38,7 @@ void FightBase::Initialize(const NodeFight& fight, int nodeIndex, int fightIndex
     }
 }
 
-/// With as many stars, and each time the same one.
+/// Replaces an unknown opponent by one with as many stars, always the same one.
 static OpponentData StandInFor(OpponentData unknown)
 {
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;

@@ -1,5 +1,5 @@
-// When a learned agent takes over from the rules, or gives back: a fight's list of switches, each with what it waits
-// for. Belongs to the fight's record, which keeps its packed text.
+// When a learned agent takes over from the rules, or hands back: a fight's list of switches with their conditions.
+// Belongs to the fight's record, which saves it as packed text.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -10,16 +10,16 @@
 class Fields;
 class PackedText;
 
-/// Who chooses the computer's buttons.
+/// What chooses the computer's buttons.
 NAMED_ENUM(eAI_Type,
            TindraRandomAI, // the rules
            BalancedML, AggresiveML, DefensiveML)
 
 NAMED_ENUM(eMLTrigger, Start,
-           AI_HealthPercentage, // below the value
+           AI_HealthPercentage, // below the switch's value
            Time,                // later than so many seconds
            RatingDifference,    // of the teams, above the value
-           MAX                  // never: it has switched
+           MAX                  // never, since the switch has fired
 )
 
 struct SwitchObject
@@ -29,7 +29,7 @@ struct SwitchObject
     int Value = 0;
 
     std::string Pack() const;
-    /// What the text lacks stays as it was.
+    /// Values that the text lacks stay unchanged.
     void Load(const std::string& data);
     void Pack(PackedText& f);
     void Describe(Fields& f);
@@ -39,12 +39,12 @@ struct MLSwitchObject
 {
     std::vector<SwitchObject> SwitchList;
     float parryPercentage = 0.3f;
-    // How long the agent lets himself be struck or blocks before he parries, in seconds; both 0: for ever.
+    // Seconds for which the agent is struck, or blocks, before it parries; both 0: never.
     float antiSpamMinTime = 0.0f;
     float antiSpamMaxTime = 0.0f;
 
     std::string Pack() const;
-    /// In place of all that it had. An empty text changes nothing.
+    /// Replaces all switches. An empty text changes nothing.
     void Load(const std::string& data);
     void Pack(PackedText& f);
     void Describe(Fields& f);

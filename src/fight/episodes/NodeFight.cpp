@@ -23,7 +23,7 @@ void NodeFight::SetFightType(int nodeIndex, int fightIndex, const ModeProgressio
 
 std::vector<OpponentData>& NodeFight::Opponents() { return m_fight ? m_fight->m_oppList : m_opponentList; }
 
-/// With 0 it would follow the player.
+/// At least 1, since 0 would make the difficulty follow the player.
 void NodeFight::SetDifficulty(int percent)
 {
     m_aiDiffPercentageMin = m_aiDiffPercentageMax = static_cast<float>(std::max(percent, 1));
@@ -125,7 +125,7 @@ struct StoryOfFight
         for (Reward* reward : {&fight.m_reward, &fight.m_beltBonusReward}) {
             Reward packed = *reward;
             PackSure(f, packed);
-            if (packed.Count() > 0) *reward = std::move(packed); // where it names none, they stay
+            if (packed.Count() > 0) *reward = std::move(packed); // without rewards in the text, the fight keeps its own
         }
         f.Unused();
     }

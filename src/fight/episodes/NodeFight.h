@@ -1,4 +1,4 @@
-// One fight of a node: who is met there by which rules, what it brings, and who talks before it.
+// One fight of a node: its opponents, rules and rewards, and the lines before it.
 #pragma once
 
 #include "fight/episodes/EpisodeKinds.h"
@@ -14,7 +14,7 @@
 class FightBase;
 class ModeProgression;
 
-/// A line that is said before the fight.
+/// A line that is spoken before the fight.
 struct NarrationNode
 {
     eSpeakerType m_speakerType = eSpeakerType::RIVAL;
@@ -28,13 +28,14 @@ struct NodeFight
 {
     Reward m_reward;
     MLSwitchObject m_mlSwitchObject;          // when learned agents take over
-    Reward m_beltBonusReward;                 // for whoever holds the belt of its mode
-    std::vector<OpponentData> m_opponentList; // as the map has them
+    Reward m_beltBonusReward;                 // for players who hold the belt of the fight's mode
+    std::vector<OpponentData> m_opponentList; // as the map describes them
     eFightType m_fightType = eFightType::FIGHT_1v1;
     eMatchType m_matchType = eMatchType::STANDARD;
-    bool hiddenThumbnail = false;                         // the map doesn't show who waits there
-    int m_matchTime = 0;                                  // seconds; 0: as long as it takes
-    eCharacterNames m_surpriseID = eCharacterNames::None; // who fights for the player in a surprise fight
+    bool hiddenThumbnail = false;                         // the map hides the opponent
+    int m_matchTime = 0;                                  // seconds; 0: no time limit
+    // the character that fights for the player in a surprise fight
+    eCharacterNames m_surpriseID = eCharacterNames::None;
     eRarity m_surpriseRarity = eRarity::NONE;
     float m_aiDiffPercentageMin = 100.0f;
     float m_aiDiffPercentageMax = 100.0f;
@@ -42,23 +43,23 @@ struct NodeFight
 
     std::shared_ptr<FightBase> m_fight; // null until SetFightType
 
-    /// Makes the fight ready, with its opponents as the mode has them. Null for a mode that changes none.
+    /// Prepares the fight, with the opponents as the mode changes them. A null mode changes nothing.
     void SetFightType(int nodeIndex, int fightIndex, const ModeProgression* mode = nullptr);
-    /// The opponents as they fight, or as the map has them before.
+    /// The opponents of the prepared fight, or before that those of the map.
     std::vector<OpponentData>& Opponents();
     const std::vector<OpponentData>& Opponents() const { return const_cast<NodeFight*>(this)->Opponents(); }
-    /// How well the computer plays there, in percent.
+    /// Sets the opponents' difficulty in percent.
     void SetDifficulty(int percent);
-    /// The fight that is fought, or just over; null where no way led to it.
+    /// The current fight, or the one that has just ended; null if it doesn't belong to a map.
     static const NodeFight* Current();
-    /// Which gender it takes to fight there.
+    /// The gender of the characters that can fight there.
     eFightGender GetFightGender() const;
-    /// Of whoever comes first there: only a man, or only a woman, can meet him.
+    /// Whether the first opponent is a man, whom only a man can meet; otherwise only a woman can.
     bool BeginsWithMan() const;
 
     std::string Pack() const;
     void Load(const std::string& text);
-    /// The short text: how hard the opponents are, and what there is to be won.
+    /// The short text: the opponents' difficulties and the rewards.
     std::string Pack_ExtendedStory() const;
     void Load_ExtendedStory(const std::string& text);
     void Pack(PackedText& f);

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr std::string_view separator = "6;"; // it ends each field, the last one too
+constexpr std::string_view separator = "6;"; // ends each field, including the last one
 
 }
 
@@ -93,7 +93,7 @@ OpponentData OpponentData::Of(const CharacterDataSummary& summary, eAiBalanceInf
     return opponent;
 }
 
-/// Texts may name a place that his ladder doesn't have.
+/// Limits rank and level to those that the character has, since texts may name others.
 static void StandOnLadder(OpponentData& opponent)
 {
     const std::vector<CharacterRank>& ranks = opponent.m_characterDetails->m_characterRankList;

@@ -1,5 +1,5 @@
-// One opponent of a fight whom the computer plays: who he is, and how well he fights. Belongs to the fight that he
-// stands in, whose record keeps his packed text.
+// One opponent played by the computer: the character, and how well it fights. Belongs to its fight, whose record saves
+// it as packed text.
 #pragma once
 
 #include "fight/kinds/eAIDifficultyArc.h"
@@ -35,30 +35,30 @@ struct OpponentData
     int m_OverDrivelevel = 0;
     bool m_bRandomForEvents = false;
 
-    // Not kept: made anew for each fight.
+    // Not saved: made anew for each fight.
     std::shared_ptr<CharacterDetails> m_characterDetails;
     float m_scaledStatMultiplier = 1.0f;
     std::vector<DynamicAbilityGroup> m_nodeAbilityList;
     std::vector<DynamicAbilityGroup> m_episodeAbilityList;
 
     std::string Pack() const;
-    /// What the text lacks, or what can't be read, stays as it was.
+    /// Values that the text lacks, or that can't be read, stay unchanged.
     void Load(std::string text);
-    /// The short form: his difficulty alone.
+    /// The short text, which only has the difficulty.
     std::string Pack_ExtendedStory() const;
     void Load_ExtendedStory(const std::string& text);
 
-    /// Abilities that are meant for the player's side are left out.
+    /// Takes the abilities of the group, except those for the player's side.
     void CacheDynamicAbilities(const DynamicAbilityGroup& group, bool isOfNode);
 
-    /// The opponent as he stands there, to be kept and made again.
+    /// An opponent that describes this character, so that it can be saved and made again.
     static OpponentData Of(std::shared_ptr<CharacterDetails> character, int difficulty);
-    /// Another player's wrestler, as his device tells of him.
+    /// Another player's wrestler, as that player's device describes it.
     static OpponentData Of(const CharacterDataSummary& summary, eAiBalanceInfo behaviour, int difficulty);
-    /// Makes his character, with the health that is his at his rank and level and what node and episode give him.
-    /// False, and there is none, where the roster doesn't know him.
+    /// Makes the character, with the health of its rank and level and the abilities of node and episode. False, and
+    /// m_characterDetails is null, if the roster doesn't have it.
     bool MakeCharacter();
-    /// Somebody else, at the bottom of his ladder.
+    /// Replaces the character by another one at its lowest rank.
     void Replace(eCharacterNames name, eRarity rarity);
 
     void Pack(PackedText& f);

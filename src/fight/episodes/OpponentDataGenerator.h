@@ -1,4 +1,4 @@
-// Finds somebody for a story's fight whose opponent isn't known, or not any more.
+// Finds a substitute for an opponent of a story's fight who doesn't exist, or not any more.
 #pragma once
 
 #include "fight/episodes/OpponentData.h"
@@ -6,7 +6,7 @@
 
 namespace OpponentDataGenerator {
 
-/// Of those with one star, the same one for each fight of that number. Nobody, where there is none of them.
+/// An opponent with one star, always the same one for this index. Its name is None if there is none.
 OpponentData GetOpponentData(int fightIndex, eDifficulty difficulty);
 eAiBalanceInfo GetBehaviour();
 

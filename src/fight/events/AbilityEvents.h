@@ -9,21 +9,23 @@ enum class eAbilityTriggerType : int;
 
 struct AbilityEvents
 {
-    // Abilities of player 1 or 2: one begins, has other stacks, is ended by something else, has grown.
+    // About abilities of player 1 or 2: one begins, changes its stacks, is ended by something else, or has grown.
     [[clang::no_destroy]] static inline constinit Event<int, Ptr<AbilityBase>> OnAbilityInitEvent;
     [[clang::no_destroy]] static inline constinit Event<int, Ptr<AbilityBase>> OnActiveAbilityUpdateEvent;
     [[clang::no_destroy]] static inline constinit Event<int, Ptr<AbilityBase>> OnAbilityEndEvent;
     [[clang::no_destroy]] static inline constinit Event<int, Ptr<AbilityBase>, int> OnAbilityPowerEvent;
-    /// An icon of the left side, 1, or the right one, 2, has gone.
+    /// Raised when an icon has disappeared on the left side (1) or the right side (2).
     [[clang::no_destroy]] static inline constinit Event<int> OnAbilityRefreshEvent;
-    /// A passive ability takes effect: whether it glows, whether it goes on, and flashes, and for how many seconds.
+    /// A passive ability takes effect: whether it glows, whether it continues, whether it flashes, and for how many
+    /// seconds.
     [[clang::no_destroy]] static inline constinit Event<bool, Ptr<AbilityBase>, bool, bool, float>
         OnPassiveGlowConditionsMet;
-    /// Health beyond the full one, for player 1 when true: how much there can be, and is. Then it is gone, for 1 or 2.
+    /// Additional health by an ability, of player 1 if the first value is true: the maximum and the current amount. The
+    /// next event tells that player 1 or 2 has lost all of it.
     [[clang::no_destroy]] static inline constinit Event<bool, float, float> OnAbilityHealthInitEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnAbilityHealthDisableEvent;
     /// Player 1 has done something that abilities wait for.
     [[clang::no_destroy]] static inline constinit Event<eAbilityTriggerType> OnPowerStatsActionAbilityTrigger;
-    /// Player 1 has struck so many times in a row that his manager takes note.
+    /// Player 1 has struck often enough in a row for the manager's ability.
     [[clang::no_destroy]] static inline constinit Event<> OnPowerStatsActionTrigger;
 };

@@ -27,20 +27,20 @@ struct ArenaEvents
         LADDER
     };
 
-    /// A text, its colour, after how many seconds it comes, and for how many it stays.
+    /// Text, colour, seconds until it appears, and seconds for which it stays.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, Color, float, float>
         OnSetBigScreenTextEvent;
-    /// What it shows of the fight; forced even when it shows that.
+    /// What the big screen shows of the fight. With true it is set again even if it is shown already.
     [[clang::no_destroy]] static inline constinit Event<BigScreenState, bool> OnSetBigScreenEvent;
     /// The referee's count; 0: the pin is broken.
     [[clang::no_destroy]] static inline constinit Event<int> OnSetBigScreenCountEvent;
-    /// A special begins, of a fighter of that rarity, or it is over.
+    /// A special of a fighter of that rarity begins (true) or is over.
     [[clang::no_destroy]] static inline constinit Event<bool, eRarity, eCardTier> OnSetSPMomentEvent;
     /// The big screen breaks, and stays so for the rest of the fight.
     [[clang::no_destroy]] static inline constinit Event<> OnBigScreenShatterEvent;
-    /// A clip of what the rules put around the ring, or above it.
+    /// Plays a clip of the match's props around the ring or above it.
     [[clang::no_destroy]] static inline constinit Event<const std::string&> OnAnimateModifierEvent;
-    /// One of the best moves is seen again behind the results.
+    /// One of the best moves is shown again behind the results.
     [[clang::no_destroy]] static inline constinit Event<> OnReplayMoveEvent;
     /// What ends a special moment.
     static void EndSpecialMoment();

@@ -1,4 +1,4 @@
-// How both fighters stand: their health, who of their teams is in the ring, and the meter of ladder matches.
+// The state of both fighters: their health, the member in the ring, and the meter of ladder matches.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -8,11 +8,11 @@
 struct HealthEvents
 {
     // For player 1 when true.
-    /// His name, and his health as a fraction.
+    /// The fighter's name, and the health as a fraction.
     [[clang::no_destroy]] static inline constinit Event<bool, const std::string&, float> OnHealthInitEvent;
-    /// A member of his team by index, what he has lost, his health as a fraction, and what is left of the health that
-    /// an ability has given him.
+    /// The index of the team's member, the health lost, the health as a fraction, and the rest of the additional health
+    /// that an ability has given.
     [[clang::no_destroy]] static inline constinit Event<bool, int, int, float, float> OnHealthDamageEvent;
-    /// One of a team comes in, another one goes out, by index.
+    /// A member of the team comes in and another goes out, by index.
     [[clang::no_destroy]] static inline constinit Event<bool, int, int> OnTagCharacterEvent3v3;
 };

@@ -1,5 +1,5 @@
-// The short notices of a fight: what is being played, what has worked, hits in a row, and what each of them took.
-// Whoever fights raises them; steps that run again show nothing twice.
+// The short notices of a fight: the current move, successes, hits in a row, and damage. The fight raises them; steps
+// that run again after a rewind show nothing twice.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -17,11 +17,11 @@ struct NoticeEvents
 {
     static constexpr float usualSeconds = 2.0f;
 
-    /// The text of this key, on the side of player 1 or 2.
+    /// Shows the text of this key on the side of player 1 or 2.
     static void Tell(int player, const char* text, float seconds = usualSeconds);
 
     // On the side of player 1 or 2, for so many seconds.
-    /// What has happened comes last, by its text's key; empty for words that are made for one moment.
+    /// The last value is the key of the text; empty for texts that are composed for one moment.
     [[clang::no_destroy]] static inline constinit Event<int, const std::string&, float, std::string_view>
         OnUpdateActionEvent;
     [[clang::no_destroy]] static inline constinit Event<int, const std::string&, float> OnUpdateMoveEvent;
@@ -32,19 +32,19 @@ struct NoticeEvents
         Critical,
         Blocked
     };
-    /// What a hit took from player 1 or 2, below 0, or what he got back; what it was marked by; and whether it is a sum
-    /// that goes on: the next number takes its place.
+    /// The health that player 1 or 2 has lost (below 0) or gained, the mark of the hit, and whether it is a running
+    /// sum, which the next number replaces.
     [[clang::no_destroy]] static inline constinit Event<int, int, HitMark, bool> OnUpdateDamageEvent;
     /// The hits in a row of both players.
     [[clang::no_destroy]] static inline constinit Event<int, int> OnUpdateComboEvent;
-    /// An ability that works on player 1 or 2, whose it is, and for how many seconds it is shown.
+    /// An ability that affects player 1 or 2, the character that has it, and for how many seconds it is shown.
     [[clang::no_destroy]] static inline constinit Event<int, eCharacterNames, Ptr<AbilityBase>, float>
         OnUpdateAbilityEvent;
-    /// Player 1 or 2 has lost his abilities of a category. NONE: all debuffs; MAX: all buffs.
+    /// Player 1 or 2 has lost the abilities of a category. NONE: all debuffs; MAX: all buffs.
     [[clang::no_destroy]] static inline constinit Event<int, eAbilityCategoryType> OnRemoveAbilityEvent;
     /// Flies in from a place on the screen, stays for so many seconds, and flies out on the other side.
     [[clang::no_destroy]] static inline constinit Event<Vec3, const std::string&, float> OnUpdateAnimatedTextEvent;
-    /// All notices go.
+    /// Removes all notices.
     [[clang::no_destroy]] static inline constinit Event<> OnUpdateResetEvent;
     /// The picture frame around a great move, with its name; true: at once.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, bool> OnShowCinematicEvent;

@@ -10,27 +10,27 @@ enum class eMoveType : int;
 
 struct SpecialEvents
 {
-    /// Whether player 1's are shown anew, and player 2's.
+    /// Whether player 1's specials are shown anew, and whether player 2's are.
     [[clang::no_destroy]] static inline constinit Event<bool, bool> OnSpecialResetEvent;
     /// Which button turns the running special round, and for how many seconds; MAX: none any more.
     [[clang::no_destroy]] static inline constinit Event<eButton, float> OnSpecialReversalEvent;
-    /// The special that can turn the opponent's round, and for how many seconds; absent: none any more.
+    /// The special that can reverse the opponent's, and for how many seconds; null: none any more.
     [[clang::no_destroy]] static inline constinit Event<Ptr<Card>, float> OnDisplayReversalEvent;
-    /// The player at this device has asked for one, or for a charge, that doesn't begin: it isn't paid for, or he is
-    /// held up.
+    /// This device's player has requested a special or a charge that can't begin, for lack of energy or because the
+    /// fighter is busy.
     [[clang::no_destroy]] static inline constinit Event<eButton> OnSpecialIgnoredEvent;
     enum class Failure
     {
         Missed,
         Blocked,
         Reversed,
-        Interrupted // by a strike
+        Interrupted // interrupted by a strike
     };
-    /// One of player 1 or 2 has come to nothing, though it was paid for.
+    /// A special of player 1 or 2 has failed, though it was paid for.
     [[clang::no_destroy]] static inline constinit Event<int, Failure> OnSpecialFailedEvent;
     /// And a notice says so.
     static void TellFailed(int player, Failure failure);
-    /// Nothing comes of what the player at this device has pressed, in a match between two.
+    /// In a match between two devices: a press of this device's player has no effect.
     [[clang::no_destroy]] static inline constinit Event<eButton> OnPressLostEvent;
     /// Of player 1 or 2; 0: both.
     [[clang::no_destroy]] static inline constinit Event<bool, int> OnSpecialShowEvent;

@@ -17,7 +17,7 @@ struct CameraOptions
     float movementSpeed = 15.0f;
     float minZoom = 38.0f;
     float maxZoom = 54.0f;
-    float maxDistance = 22.0f; // between the fighters
+    float maxDistance = 22.0f; // the largest distance between the fighters
     float edgeThreshold = 3.0f;
     bool enableLookAt = false;
     float rotationSpeed = 20.0f;

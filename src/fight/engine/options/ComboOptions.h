@@ -1,4 +1,4 @@
-// What changes while one hit follows another.
+// Changes during a series of hits.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

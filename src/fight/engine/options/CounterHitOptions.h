@@ -5,7 +5,7 @@ class Fields;
 
 struct CounterHitOptions
 {
-    // The phases of a move that are open to them.
+    // The phases of the opponent's move in which it can be hit.
     bool startUpFrames = true;
     bool activeFrames = false;
     bool recoveryFrames = false;

@@ -7,7 +7,7 @@ class Fields;
 
 struct GameGUI
 {
-    bool hasGauge = true; // moves can cost some of it
+    bool hasGauge = true; // whether fighters have a gauge, which moves can cost
     Color gameFadeColor{0.0f, 0.0f, 0.0f, 1.0f};
 
     void Describe(Fields& f);

@@ -1,4 +1,4 @@
-// How long a fighter lies on the floor, by what has put him there. Times in seconds.
+// How long a fighter lies on the floor, by the cause of the fall. Times are in seconds.
 #pragma once
 
 class Fields;
@@ -7,7 +7,7 @@ struct SubKnockdownOptions
 {
     float knockedOutTime = 2.0f;
     float standUpTime = 0.6f;
-    bool hideHitBoxes = false; // nothing hits him while he gets up
+    bool hideHitBoxes = false; // can't be hit while getting up
 
     void Describe(Fields& f);
 };

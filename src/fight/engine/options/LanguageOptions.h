@@ -1,4 +1,4 @@
-// The fight's own alerts in one language. %round%, %number% and %character% are replaced where they are shown.
+// The fight's own alerts in one language. %round%, %number% and %character% are replaced when an alert is shown.
 #pragma once
 
 #include <string>

@@ -1,4 +1,4 @@
-// The ring that is fought in.
+// The ring of the fight.
 #pragma once
 
 #include "engine/data/DataAsset.h"
