@@ -41,7 +41,7 @@ void AutoPlay::TogglePlayerAI(eGameMode mode, bool isOn)
         Chosen().erase(mode);
     if (!KRN::p1ControlsScript || mode != GameManager::Mode()) return;
     KRN::SetCPU(1, isOn);
-    // Whoever takes over finds the hands empty.
+    // Releases held buttons before the computer, or the player, takes over.
     Decisions::Make(1, Decisions::Kind::Computer, static_cast<int>(Hands::Act::LetGoOfBlock));
     Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::EndCharge));
 }

@@ -1,5 +1,5 @@
-// The computer fights in the player's place, in modes with many fights on their ways. Each remembers what he has chosen
-// there, for as long as the game runs, and is asked when a match begins.
+// The computer fights in the player's place, in modes with many fights on a map. The choice is kept for each mode as
+// long as the game runs, and is applied when a match begins.
 #pragma once
 
 enum class eGameMode : int;
@@ -8,10 +8,10 @@ namespace AutoPlay {
 
 bool CheckValidPlayerBotMode(eGameMode mode);
 bool IsPlayerBotActive(eGameMode mode);
-/// Why he can't switch in the ring, by the key of a text; null where he can. It takes a pass and some experience to
-/// begin with it there; whoever has done so before the match can always take over.
+/// Why the player can't switch to the computer during a match, as the key of a text; null if it is possible. Starting
+/// it there takes a pass and some experience; a player who chose it before the match can always switch.
 const char* ObstacleInRing();
-/// From now on, in the running match too. Elsewhere he always fights himself.
+/// Takes effect at once, also in the running match. In other modes the player always fights personally.
 void TogglePlayerAI(eGameMode mode, bool isOn);
 
 }

@@ -1,4 +1,4 @@
-// Tells what the fighters of one side do. The fight scene has one for each side, above its fighters.
+// Raises events about the actions of one side's fighters. The fight scene has one for each side, above its fighters.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -13,7 +13,7 @@ class CallBackManager : public Component
 public:
     Event<> Del_OnIdle;
     Event<Ptr<MoveInfo>> Del_OnSetMove;
-    Event<Ptr<Hit>> Del_OnPreHit; // before Del_OnHit
+    Event<Ptr<Hit>> Del_OnPreHit; // raised before Del_OnHit
     Event<Ptr<Hit>> Del_OnHit;
     Event<Ptr<Hit>> Del_OnBlockHit;
     Event<> Del_OnSetBlock;

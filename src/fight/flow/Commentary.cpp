@@ -1,5 +1,5 @@
-// What one hears of the match itself: the commentators say that nothing happens, and that it is over, and the music
-// follows how it stands.
+// Sounds about the match itself: the commentators mention a lack of action and the end of the match, and the music
+// follows the state of the match.
 #include "core/audio/AudioManager.h"
 #include "determinism/run/DeterminismMode.h"
 #include "fight/combat/HealthManager.h"
@@ -15,7 +15,7 @@
 
 namespace {
 
-/// After a drill they have nothing to do.
+/// After a drill the commentators needn't mention that nothing happens.
 bool AreBothIdle()
 {
     const bool isDrillOver = TrainingFightSetup::drill && TrainingFightSetup::drill->IsEndShown();
@@ -33,7 +33,7 @@ void LevelManager::CheckIsInIdle()
     CallLater(line, KRN::config->roundOptions.idleTimer);
 }
 
-/// The first one that is said is enough.
+/// Says only the first line whose chance succeeds.
 void LevelManager::SetCommentaryforLackOfAction()
 {
     if (!m_fightStarted || m_fightEnded || !AreBothIdle()) return;
@@ -44,7 +44,8 @@ void LevelManager::SetCommentaryforLackOfAction()
     if (!lines.empty()) CallLater("CheckIsInIdle", seconds);
 }
 
-/// Calm while both are fresh, tense once one of them is half beaten, and all of it in the last minute.
+/// Calm while both fighters are fresh, tense once one of them has lost half of the health, and at full intensity in the
+/// last minute.
 void LevelManager::FollowWithMusic(float secondsLeft) const
 {
     constexpr float lastMinute = 60.0f, halfBeaten = 0.5f, blendSeconds = 2.0f;
@@ -56,7 +57,7 @@ void LevelManager::FollowWithMusic(float secondsLeft) const
     AudioManager::Instance().SetMusicIntensity(secondsLeft <= lastMinute ? 2 : isTense ? 1 : 0, blendSeconds, false);
 }
 
-/// Of the winner where two players hear it, each at his device.
+/// In a match between two devices, the lines are about the winner.
 void LevelManager::SayEndOfMatch(const KRNCharacterInfo* winner) const
 {
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return;

@@ -19,13 +19,13 @@ std::vector<Decision> At(const std::vector<Decision>& all, int frame)
     return found;
 }
 
-/// What was decided since the last step now belongs to this one. Before the fight is live, nothing counts.
+/// Moves the decisions since the last step into this one. Before the fight is live, they are dropped.
 void TakeWaiting(Decisions::Log& log)
 {
     if (!DeterminismMode::IsActive) log.made.clear(); // no step will run again
     if (!DeterminismMode::FightIsLive()) log.waiting.clear();
     for (Decision& decision : log.waiting) {
-        if (decision.Frame-- > 0) continue; // it comes from afar
+        if (decision.Frame-- > 0) continue; // the decision comes from another device and waits some more steps
         log.made.push_back(decision);
         log.made.back().Frame = DeterminismMode::FixedFrame;
     }

@@ -1,6 +1,6 @@
-// What players, the computer and quick-time events decide between the fight's steps: which card to play, whether a pin
-// holds. It waits, and the next step begins with it. So whatever follows, down to the random numbers, belongs to that
-// step, and a recording that notes the decision brings about the same.
+// Decisions of players, the computer and quick-time events between the fight's steps: which card to play, whether a pin
+// holds. They wait until the next step begins. So all consequences, down to the random numbers, belong to that step,
+// and a recording of the decisions reproduces the fight.
 #pragma once
 
 #include "determinism/proof/InputRecording.h"
@@ -15,13 +15,13 @@ namespace Decisions {
 enum class Kind : int
 {
     Button,         // A: eButton
-    QuickTimeEvent, // A: its kind, B: its result, C: what it has counted
+    QuickTimeEvent, // A: the event's kind, B: its result, C: its count
     Computer,       // A: Hands::Act
-    Wish            // of a person, A: Hands::Wish, B and C: more of it
+    Wish            // by a person. A: Hands::Wish, B and C: its arguments
 };
 
-/// Takes the place of what is decided here: a match between two devices hears it, and begins each step with what both
-/// players have decided.
+/// Handles decisions instead of this device alone: a match between two devices exchanges them, and begins each step
+/// with those of both players.
 class Exchange
 {
 public:
@@ -30,12 +30,13 @@ public:
     virtual void CarryOut() = 0;
 };
 
-/// Of one fight.
+/// The decisions of one fight.
 struct Log
 {
     std::vector<Decision> waiting; // in place of the frame, how many steps more
-    int localDelay = 0;            // steps that those of this device's player wait, as if they came from afar
-    std::vector<Decision> made;    // by fixed frame, for steps that run again
+    // steps by which decisions of this device's player are delayed, as if they came from another device
+    int localDelay = 0;
+    std::vector<Decision> made;    // by number of the fixed frame, for steps that run again
     std::vector<Decision> ofThisStep;
     std::optional<std::vector<Decision>> replayed; // by frames since the round began
     Exchange* exchange = nullptr;
@@ -43,12 +44,12 @@ struct Log
 
 /// Nothing while a recording is played.
 void Make(int player, Kind kind, int a = 0, int b = 0, int c = 0);
-/// The card on it, or any of its cards, is asked for and played as soon as the fighter can.
+/// Requests the button's card, or any of its cards, which is played as soon as the fighter can.
 void Press(int player, eButton button);
 
 /// At the beginning of a step.
 void CarryOut();
-/// The decisions that the running step began with.
+/// The decisions with which the running step began.
 std::span<const Decision> OfThisStep();
 
 /// In place of what anybody decides; their frames count from the round's beginning.

@@ -7,7 +7,7 @@ class EpisodeData;
 
 namespace EpisodeArena {
 
-/// A cage's depends on who fights in it.
+/// The arena of an episode. That of a cage match depends on the fighters.
 eScene Of(const EpisodeData& episode);
 
 }

@@ -1,29 +1,29 @@
-// Pausing a fight, whoever asks for it: the player, a lost gamepad, or the system while he is away. In a match between
-// two devices both stand still, so the other one is asked first, and each of them applies what they agree on.
+// Pauses a fight, at the request of the player, a lost gamepad, or the system while the player is away. In a match
+// between two devices both must stop, so the other device is asked first, and both apply the result.
 #pragma once
 
 #include <string>
 
 namespace FightPause {
 
-/// The device of whoever plays the other side. The local multiplayer installs itself.
+/// The other device in a match between two. The local multiplayer installs itself here.
 struct Partner
 {
     virtual ~Partner() = default;
-    /// The other player, as labels call him.
+    /// The other player's name, as labels show it.
     virtual std::string GetName() const = 0;
     virtual void Request(bool paused) = 0;
-    /// Whoever has paused may go on, while the other one is heard.
+    /// Whether this player may end the pause.
     virtual bool MayResume() const = 0;
-    /// The other one has.
+    /// Whether the other player has paused.
     virtual bool HasPaused() const = 0;
     /// Then the match ends.
     virtual int SecondsLeft() const = 0;
-    /// The player leaves the match, and the fight with it.
+    /// The player leaves the match, which ends the fight.
     virtual void Quit() = 0;
 };
 inline Partner* partner = nullptr;
-/// Whether the fight in the ring is one with it.
+/// Whether the current fight is one between two devices.
 bool IsShared();
 
 void Begin();

@@ -22,9 +22,9 @@
 
 namespace {
 
-constexpr float menuMusicSeconds = 0.25f; // to silence
+constexpr float menuMusicSeconds = 0.25f; // fades the music to silence
 
-/// The running match, as the screens see it.
+/// The running match, as the user interface sees it.
 struct MatchOnScreen : UIManager::Fight
 {
     static const LevelManager* Level() { return LevelManager::_instance.Get(); }
@@ -64,18 +64,19 @@ void LevelManager::OnDestroyed()
     AudioManager& audio = AudioManager::Instance();
     for (eAudioSource channel : {eAudioSource::AMBIENT, eAudioSource::MUSIC, eAudioSource::VOICE_COMM1})
         audio.FadeAudio(channel, menuMusicSeconds);
-    PinCalls::End(); // he may have left in the middle of it
+    PinCalls::End(); // the player may have left during a pin
     audio.SlowMotionAudio(false);
     audio.PauseAudio(false);
 }
 
-/// Whoever leaves the game comes back to a match that has waited for him.
+/// Pauses the match when the player leaves the app.
 void LevelManager::OnPause(bool isPaused)
 {
     if (isPaused && m_fightStarted && !m_fightEnded && !m_fightQuit && !m_isForShow) PauseInGame();
 }
 
-/// A player who looks at another window for a moment makes nobody at another device wait.
+/// In a match between two devices, a short look at another window doesn't pause the fight, since the other player would
+/// have to wait.
 void LevelManager::OnFocus(bool hasFocus)
 {
     if (!FightPause::IsShared()) OnPause(!hasFocus);

@@ -1,6 +1,6 @@
 // Leads a match from its first frame to its result: the arena, the count-down, partners who change places, the end, and
-// what comes of it. Sits on the fight scene's object "LevelManagers". One class, whose sources are sorted by subject,
-// as its operations are below.
+// its consequences. Sits on the fight scene's object "LevelManagers". The class's sources are sorted by subject, as its
+// operations are below.
 #pragma once
 
 #include "core/helpers/eScene.h"
@@ -30,9 +30,11 @@ public:
     [[clang::no_destroy]] static inline constinit Event<> OnWrestlerWentIdle;
     /// The bell has rung, and the computer opponent is let loose.
     [[clang::no_destroy]] static inline constinit Event<> OnFightStart;
-    /// How many seconds it took, and whether player 1 has won. Not of a match between two devices ...
+    /// Raised with the match's duration in seconds, and whether player 1 has won. Not raised for matches between two
+    /// devices.
     [[clang::no_destroy]] static inline constinit Event<double, bool> OnMatchEnded;
-    /// ... which counts for tasks alone, and only where somebody has won it: whether that is this device's player.
+    /// Raised for matches between two devices that somebody has won, with whether this device's player is the winner.
+    /// They only count for tasks.
     [[clang::no_destroy]] static inline constinit Event<bool> OnSharedMatchEnded;
 
     // --- Of the scene
@@ -42,21 +44,21 @@ public:
     Ref<ModifierManager> m_modifierManager;
     Ref<SpecialGuestController> m_guestController;
     Ref<IntroFlight> m_introFlight;
-    eScene m_currentArena = eScene::MAX; // where no episode names one; MAX: there is nothing around the fight
-    bool m_isForShow = false;            // the computer against itself, for whoever watches: nothing comes of it
+    eScene m_currentArena = eScene::MAX; // the arena, unless an episode names one; MAX: no arena around the fight
+    bool m_isForShow = false;            // the computer fights itself for spectators, and the result doesn't count
 
     // --- How far the match is
 
     Ref<ArenaManager> m_arenaManager; // null without an arena
-    bool m_isGameLoaded = false;      // the arena stands
+    bool m_isGameLoaded = false;      // the arena is complete
     bool m_isInHurry = false;         // the player has seen enough of what comes before the bell
     bool m_fightStarted = false;      // the bell has rung
     bool m_fightEnded = false;
-    bool m_fightQuit = false; // by the player
+    bool m_fightQuit = false; // the player has left the fight
     bool playerWon = false;
-    bool TransitionToOutro = false; // abilities rest
+    bool TransitionToOutro = false; // abilities have no effect during it
 
-    float lastSubmissionLoopPlayTime = 0.0f; // seconds until it may play again, as below
+    float lastSubmissionLoopPlayTime = 0.0f; // seconds until such a line may be heard again, as below
     // Rewound with the fight.
     float lastToeToToePlayTime = 0.0f;
     int m_reversalCount = 1; // paid for in a row
@@ -76,7 +78,7 @@ public:
 
     // --- From the loaded scene to the bell (MatchStart.cpp, RoundStart.cpp)
 
-    /// Makes the fighters and begins with their intros. Without them it goes back to the menu.
+    /// Makes the fighters and begins with their intros. Returns to the menu if they can't be made.
     Routine AttemptStartGame();
     /// The fight's scene is complete but for its arena.
     void LoadArena();
@@ -86,12 +88,12 @@ public:
     /// The arena stands in its best light.
     void PlayIntro();
     void StartRound();
-    /// What belongs to the match, whatever is done in it: its cage, or its prize.
+    /// Sets up the props that belong to the match, such as its cage or its prize.
     void SetModifiersAtStart();
     void CountDownEnds();
     /// From here on, both fighters may act.
     void FightBegins();
-    /// Persons, too. Whoever leads a drill that opens with something to watch begins before them.
+    /// Whether players may act, too. In a drill that begins with something to watch, the drill starts before they can.
     bool HasLetPlayersBegin() const;
     /// As soon as the computer has had its moment to look.
     void BeginToCount();
@@ -101,7 +103,7 @@ public:
 
     // --- The end (RoundEnd.cpp, FightEnd.cpp)
 
-    /// The result is taken in the same frame: whoever leaves, gives up or closes the game from then on changes nothing.
+    /// Takes the result at once, so that leaving, giving up or closing the game can't change it any more.
     void OnDecided(int winner);
     bool IsDecided() const { return m_winner > 0; }
     void OnRoundEnds(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser);
@@ -116,14 +118,14 @@ public:
 
     // --- A fighter and his partner change places, step by step (TagTransitions.cpp)
 
-    // With a special of his own, which the opponent may turn round.
+    // Tags by a special, which the opponent may reverse.
     void NewTagOutInit1Start(ControlsScript& fighter);
     void NewTagOutInit1Cancelled(ControlsScript& fighter, bool isByHit);
     void NewTagOutInit2Start(ControlsScript& fighter);
     void NewTagReversed(ControlsScript& fighter);
     void NewTagTagOutStart(ControlsScript& fighter);
     void NewTagOutKill3v3(ControlsScript& fighter);
-    // A member of a team of two goes to his corner.
+    // Tags in teams of two: the fighter goes to the corner.
     void StartTagOut(ControlsScript& fighter);
     void KillingTagOut(ControlsScript& fighter);
     void StartTagIn(ControlsScript& fighter);
@@ -135,14 +137,14 @@ private:
     void GiveUp(const std::string& reason) const;
 
     Routine EndMatch(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser);
-    // Whether it needs a network (NetworkInMatch.cpp).
+    // Handles a lost network, for matches that need one (NetworkInMatch.cpp).
     Routine WatchNetwork();
     Routine WaitForNetwork();
     Routine AskForNetwork();
     void PlayEndOfMatch(bool hasWon);
     void WinMusic();
     void HandOn();
-    // What the match has left them (Wounds.cpp).
+    // Saves the health that the fighters have left (Wounds.cpp).
     void SavePlayerHealth(Team& team, bool sparesWinners) const;
     static void SaveOpponentHealth(ModeProgression& mode);
 

@@ -1,4 +1,4 @@
-// Starts a fight of two given characters without the screens that otherwise lead there, and without any prize.
+// Starts a fight of two given characters without the usual screens, and without rewards.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -15,9 +15,9 @@ class EpisodeNode;
 class LocalMpDualFightBootstrap
 {
 public:
-    /// The menu has been reached, and what a fight is made from is there.
+    /// Whether the menu has been reached and the data for a fight is loaded.
     static bool IsGameReadyForFight();
-    /// A seed of 0 leaves the random numbers as they are.
+    /// A seed of 0 doesn't change the random numbers.
     static void StartSinglesExhibition(eCharacterNames localName, eRarity localRarity, eCharacterNames oppName,
                                        eRarity oppRarity, int seed = 0);
 
@@ -26,10 +26,10 @@ public:
         std::shared_ptr<EpisodeData> episode;
         std::shared_ptr<EpisodeNode> node;
     };
-    /// Where such a fight takes place, with him waiting there. Fails with the reason.
+    /// The place for such a fight, with that opponent. On failure the result has the reason.
     static Result<Stage> StageFor(const std::shared_ptr<CharacterDetails>& opponent);
-    /// With so many stars, or as few as he can have. Null where the roster doesn't know him; without one, the game's
-    /// own.
+    /// Makes a character with this many stars, or the fewest that it can have. Null if the roster doesn't know it;
+    /// without a roster the game's own is used.
     static std::shared_ptr<CharacterDetails> MakeFighter(eCharacterNames name, eRarity rarity,
                                                          const CharMasterCollection* roster = nullptr);
 };

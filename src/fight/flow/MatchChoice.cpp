@@ -23,7 +23,7 @@ constexpr const char *sizeKey = "MatchSize", *difficultyKey = "MatchDifficulty",
 const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
 const PlayerData& Player() { return PlayerData::Current(); }
 
-/// The best wrestler of that name whom the player has; null without one.
+/// The best wrestler of that name that the player owns; null if there is none.
 std::shared_ptr<COwnedCharacter> BestOwned(eCharacterNames name)
 {
     for (const auto& owned : Player().GetTopCharacters(static_cast<int>(Player().m_ownedCharacters.size())))
@@ -60,7 +60,7 @@ void Keep(const char* key, const Names& names)
     Preferences::SetText(key, Text::Join(texts, ","));
 }
 
-/// The player's own wrestlers whom he has chosen the last time.
+/// The player's own wrestlers among those chosen for the last match.
 Names LastTeam()
 {
     Names names = Kept(playersKey);
@@ -68,17 +68,18 @@ Names LastTeam()
     return names;
 }
 
-/// Brought to about that rating, with the fewest stars that allow it, or the most that he has.
+/// Makes a wrestler with about that rating, with the fewest stars that allow it, or else the most possible.
 std::shared_ptr<CharacterDetails> Hire(eCharacterNames name, float rating)
 {
     auto variants = Roster().GetAllCharactersWithIsActualChar(name, true);
-    if (variants.empty()) variants = Roster().GetAllCharactersWithIsActualChar(name, false); // the player has him
+    // the player owns this character
+    if (variants.empty()) variants = Roster().GetAllCharactersWithIsActualChar(name, false);
     std::ranges::sort(variants, {}, &CharacterDetails::m_MaxCharRating);
     const auto strongEnough = std::ranges::lower_bound(variants, rating, {}, &CharacterDetails::m_MaxCharRating);
     return MakeWithRating(strongEnough == variants.end() ? *variants.back() : **strongEnough, rating);
 }
 
-/// Whoever comes after him and suits, in a circle; himself where nobody does.
+/// The next name in the roster that suits, starting again at its beginning; the same name if no other suits.
 eCharacterNames NextAfter(eCharacterNames name, const auto& suits)
 {
     Names names = Everybody();
@@ -120,7 +121,7 @@ void MatchChoice::SetRules(eMatchType rules)
     Preferences::SetInt(rulesKey, static_cast<int>(rules));
 }
 
-/// By lot, and not those whom he has just met.
+/// Draws opponents at random, except those of the last match if possible.
 void MatchChoice::DrawOpponents()
 {
     const Names met = Kept(metKey);
@@ -157,7 +158,7 @@ void MatchChoice::ReplacePlayer(size_t seat)
         if (Contains(m_players, m_opponents[other]) || !IsMatched(other, m_opponents[other])) ReplaceOpponent(other);
 }
 
-/// A man for a man and a woman for a woman, as far as there are any.
+/// Replaces the opponent by one of the gender that the player's fighter meets, if possible.
 void MatchChoice::ReplaceOpponent(size_t seat)
 {
     const auto isFree = [this](eCharacterNames name) { return IsFree(name); };

@@ -1,4 +1,4 @@
-// Who fights whom in the player's next match, and how well the others do it. What he has chosen stands the next time.
+// The fighters of the player's next match, and its difficulty. The choice is kept for the following match.
 #pragma once
 
 #include "fight/flow/QuestMatch.h"
@@ -17,17 +17,17 @@ public:
     eMatchType Rules() const { return m_rules; }
     QuestMatch::Squad Players() const;
     QuestMatch::Squad Opponents(const QuestMatch::Squad& players) const;
-    /// Somebody helps out because the player hasn't got so many.
+    /// Whether the player owns too few wrestlers, so that others help out.
     bool HasGuest() const;
 
     void SetSize(int size);
     void SetDifficulty(eDifficulty difficulty);
     void SetRules(eMatchType rules);
-    /// These two, whoever they belong to.
+    /// Sets both fighters, whether the player owns them or not.
     void SetRivals(eCharacterNames player, eCharacterNames opponent);
     /// The player meets the same ones as the last time.
     void MeetAgain();
-    /// The next one who isn't in the match yet.
+    /// Takes the next wrestler who isn't in the match yet.
     void ReplacePlayer(size_t seat);
     void ReplaceOpponent(size_t seat);
 
@@ -40,7 +40,7 @@ private:
     bool IsMatched(size_t seat, eCharacterNames opponent) const;
     bool IsTooHard(size_t seat, eCharacterNames opponent) const;
 
-    Names m_players, m_opponents; // as many
+    Names m_players, m_opponents; // always equally many
     eDifficulty m_difficulty;
     eMatchType m_rules;
 };

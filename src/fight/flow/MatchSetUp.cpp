@@ -29,7 +29,7 @@ MatchSetUp::Fighters MatchSetUp::ForFight(const std::vector<CharacterDetails*>& 
     return fighters;
 }
 
-/// Looks that no shop sells stand beside a wrestler's own: "Oak" meets "OakDouble".
+/// Uses additional looks, which no shop sells: "Oak" meets "OakDouble".
 static void DressAsDouble(CharacterDetails& him)
 {
     const std::string look = him.m_prefabName + "Double";
@@ -100,7 +100,7 @@ static CharacterDetails::Squad Pointers(const MatchSetUp::Fighters& fighters)
     return squad;
 }
 
-/// The rest of the mode's team supports whoever fights.
+/// Adds the rest of the mode's team as supporters of the fighters.
 static void AddSupporters(CharacterDetails::Squad& squad, eGameMode mode)
 {
     Team* team = PlayerData::Current().m_teamSystem->GetTeam(mode);

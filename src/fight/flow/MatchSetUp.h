@@ -1,5 +1,4 @@
-// The one way into the ring, for every mode: who fights whom, where, and what it counts for.
-//
+// Starts a fight, for every mode: the fighters, the place, and what the result counts for.
 //     MatchSetUp{.mode = eGameMode::STORY_MODE, .progression = story, .episode = episode, .node = node,
 //                .players = MatchSetUp::ForFight(chosen)}.Begin();
 #pragma once
@@ -20,24 +19,25 @@ struct MatchSetUp
     using Fighters = std::vector<std::shared_ptr<CharacterDetails>>;
 
     eGameMode mode = eGameMode::NONE;
-    std::shared_ptr<ModeProgression> progression; // null: it counts for nothing
+    std::shared_ptr<ModeProgression> progression; // null: the result doesn't count
     std::shared_ptr<EpisodeData> episode;
-    std::shared_ptr<EpisodeNode> node; // whose fight is ready, with its opponents
+    std::shared_ptr<EpisodeNode> node; // its fight must be ready, with its opponents
     int fightIndex = 0;
     Fighters players; // copies, as ForFight and ForQuickMatch make them; the first one begins
-    /// Two devices make the same of it: nothing counts that this one's player has beside his fighter.
+    /// Both devices must compute the same fight, so nothing counts that only this device's player has, except the
+    /// fighter.
     bool isBetweenDevices = false;
-    int localPlayer = 1; // who sits at this one
+    int localPlayer = 1; // the player of this device's person
 
-    /// Their numbers become those that they fight with, and the game goes into the ring.
+    /// Calculates the fighters' values, and loads the ring.
     void Begin() const;
 
-    /// From one match to the next: its teams are needed until its scene has gone.
+    /// Begins another match after this one, once the scene is gone that still needs the teams.
     static void AfterThisMatch(std::function<void()> begin);
 
-    /// Of the player's wrestlers, in that order. Empty places are left out.
+    /// Copies the player's wrestlers in that order, without empty places.
     static Fighters ForFight(const std::vector<CharacterDetails*>& chosen);
-    /// Whoever meets the player's own fighter as his double wears something else, if there is anything.
+    /// If the opponent is the same character as the player's fighter, changes the opponent's looks if possible.
     static void TellApart(const CharacterDetails& own, CharacterDetails& opponent);
 
 private:

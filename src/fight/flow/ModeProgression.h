@@ -1,4 +1,4 @@
-// What a match counts for, as its end sees it: the mode that begins a match installs itself.
+// What a match counts for, as seen by its end. The mode that begins a match installs itself here.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -18,27 +18,27 @@ struct TitleMatchOfferItem;
 class ModeProgression
 {
 public:
-    /// Where the match stands on the mode's way; -1 where the mode has no such thing.
+    /// The match's place on the mode's map; -1 if the mode has no map.
     struct Place
     {
         int season = -1;
         int episode = -1;
         int node = -1;
         int difficulty = 0;
-        eDifficulty target{}; // what that difficulty stands for
+        eDifficulty target{}; // the meaning of that difficulty
     };
 
     virtual ~ModeProgression() = default;
-    /// What the match counts for that is prepared, fought or just over; null: nothing.
+    /// The mode for which the match counts, from its preparation until after its end; null if it doesn't count.
     static inline std::shared_ptr<ModeProgression> current;
-    /// What the match has brought that is just over, whatever it counted for.
+    /// The outcome of the last match, whichever mode it counted for.
     static inline MatchOutcome outcome;
 
-    /// Whether the player is still in the first season of his story, which installs this.
+    /// Whether the player is still in the first season of the story. The story installs this function.
     static inline bool (*IsNewcomer)() = [] { return false; };
 
     virtual Place GetPlace() const { return {}; }
-    /// Matches of the mode that the player has won or lost in a row. The computer fights accordingly.
+    /// Matches of the mode that the player has won or lost in a row. The computer's difficulty depends on them.
     struct Streak
     {
         int wins = 0;
@@ -48,37 +48,38 @@ public:
     virtual Streak GetStreak() const { return {}; }
     /// How strong its opponents are, compared with what its map says.
     virtual float GetOpponentMultiplier(int difficulty) const { return 1.0f; }
-    /// The name of the player whose team is the opponent. Empty where it is nobody's.
+    /// The name of the player whose team is the opponent; empty if it isn't a player's team.
     virtual std::string GetRivalName() const { return {}; }
-    /// Somebody else may wait at a place than the map has there.
+    /// Changes the opponent that the map has at a place.
     virtual void ChangeOpponent(OpponentData& opponent, int node, int fight, int slot) const {}
     /// The bell has rung: what was chosen for the match stays.
     virtual void HandleStart() {}
-    /// A win and a defeat come straight from the fight, whose scene still stands, and say what they gave the player.
+    /// Called straight after the fight, while its scene still exists. Returns what the player has gained.
     virtual MatchOutcome HandleWin() = 0;
     virtual MatchOutcome HandleLoss() { return {}; }
-    /// What a win brings may have to wait for a server. False: he has given it up, and sees no results.
+    /// Waits until a server has granted the reward of a win, if necessary. goesOn is false if the player gave up
+    /// waiting, and then no results are shown.
     virtual Routine AwaitPayment(bool& goesOn);
-    /// Whether the player may go on from the results to another match; elsewhere he chooses it in the menu.
+    /// Whether the player can go on from the results to another match; otherwise the next one is chosen in the menu.
     virtual bool HasNextMatch() const { return false; }
     virtual void BeginNextMatch() {}
     virtual const char* GetNextMatchText(bool hasWon) const { return hasWon ? "k_RESULT_NEXT" : "k_RESULT_AGAIN"; }
-    /// What the player is offered before a title match; it knows whether he has bought it. Null for nothing.
+    /// The offer before a title match, which also knows whether the player has bought it. Null if there is none.
     virtual std::shared_ptr<TitleMatchOfferItem> GetTitleOffer() { return nullptr; }
 
     // --- Wounds that last from one match of its way to the next
 
-    /// The team whose members go into the next match as this one has left them; null: everybody comes fresh.
+    /// The team whose members begin the next match with the health that this one leaves them; null: all are fresh.
     virtual Team* GetWoundedTeam() { return nullptr; }
-    /// Whether he may heal and revive them on the way.
+    /// Whether the player may heal and revive members between matches.
     virtual bool AllowsHealing() const { return true; }
-    /// Where so many kits are allowed only: he may use another one.
+    /// For modes that limit the number of kits: whether the player may use another one.
     virtual bool HasKitsLeft() const { return true; }
-    /// What the last match at a node of the way has left an opponent, with which the next one begins; below 0, where
-    /// the match at hand is fought. Absent: all of it.
+    /// The health that the last match at a node has left an opponent, for the next match there. A node below 0 means
+    /// the current match. Absent: full health.
     virtual std::optional<float> GetOpponentHealth(int opponent, int node) const { return std::nullopt; }
     void ShowWounds(const std::vector<std::shared_ptr<CharacterDetails>>& opponents, int node = -1) const;
     virtual void SetOpponentHealthAfterFight(int opponent, float health) {}
-    /// The last win may leave a member without any health; where this is set, he goes on with a little.
+    /// Whether members without any health after a win get a little for the next match.
     virtual bool SparesWinners() const { return false; }
 };

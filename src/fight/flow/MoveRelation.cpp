@@ -28,7 +28,7 @@ bool CanPay(const ControlsScript& fighter, const Ptr<Card>& card, eCardTier tier
     return IsPaidBy(EnergyOf(fighter), card, tier);
 }
 
-/// Who has the energy for more turns it round with more.
+/// A higher tier for the reversal, if the fighter has the energy for it.
 eCardTier RaisedByEnergy(eCardTier tier, const MoveMapBase& moves, const ControlsScript& fighter)
 {
     if (tier != eCardTier::SP_SHARED && tier != eCardTier::SP_SIGNATURE) return tier;
@@ -44,7 +44,7 @@ bool IsPatient(const ControlsScript& fighter, int untilLevel)
            !KRN::MyLevelManager->m_isForShow;
 }
 
-/// Beginners' specials aren't turned round, and still less their own reversals. Later it begins with every other one.
+/// Beginners' specials aren't reversed, and their own reversals are spared until an even higher level.
 bool SparesBeginner(const ControlsScript& fighter, const Card& card)
 {
     if (card.m_loopDamageMove || card.m_loopType == eLoopType::LADDER_VORK) return false;
@@ -60,7 +60,7 @@ bool MoveRelation::LetsSpecialBegin(const ControlsScript& fighter)
 {
     const ControlsScript& opponent = *fighter.opControlsScript;
     const Ptr<Card> card = opponent.IsInSpecialMoveStart() ? opponent.GetCurrentCard() : nullptr;
-    return card && IsSpecial(card->m_specialTier) && // whoever only charges is seen through
+    return card && IsSpecial(card->m_specialTier) && // charges aren't spared
            IsPatient(fighter, GameVariables::Instance().GameplayVariables.AIReversalLevel);
 }
 
@@ -89,7 +89,7 @@ Ptr<Card> MoveRelation::GetReversalCardFor(const MoveMapBase& moves, const Ptr<C
     return moves.GetReversalCardFromCurrentList(tier, *card);
 }
 
-/// A charge can be turned round with whatever that much energy pays for.
+/// Chooses the reversal. A charge can be reversed with any special that this much energy pays for.
 static Ptr<Card> Choose(const ControlsScript& fighter, float energy)
 {
     const Ptr<Card> played = fighter.opControlsScript->GetCurrentCard();

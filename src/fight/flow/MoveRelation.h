@@ -1,4 +1,4 @@
-// The rules of reversals: which special turns which other one round, and whether a fighter can pay for it.
+// The rules of reversals: which special can reverse which, and whether a fighter can pay for it.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -11,17 +11,17 @@ class MoveMapBase;
 
 namespace MoveRelation {
 
-/// Whether the fighter, who may have struck first, leaves the opponent's special to a beginner.
+/// Whether the fighter (the computer) lets a beginner's special begin, even if its own strike came first.
 bool LetsSpecialBegin(const ControlsScript& fighter);
-/// The lowest tier that turns a card of that tier round; NONE where nothing does.
+/// The lowest tier that can reverse a card of that tier; NONE if none can.
 eCardTier GetReversalTierFor(eCardTier tier);
-/// The special with which the fighter turns the card round; absent when he has none.
+/// The special with which the fighter can reverse the card; null if there is none.
 Ptr<Card> GetReversalCardFor(const MoveMapBase& moves, const Ptr<Card>& card, const ControlsScript& fighter);
-/// The same for what the opponent is playing, and only where the fighter has the energy for it.
+/// The special that can reverse the opponent's current one; null if the fighter lacks the energy.
 Ptr<Card> CanSelfReverse(const ControlsScript& fighter);
-/// With an ability that turns everything round: however little energy he has.
+/// The reversal by an ability that reverses everything, which needs no energy.
 Ptr<Card> GetAutoReversal(const ControlsScript& fighter);
-/// How many more ways there are to turn one loop into the other; -1 for what is no loop.
+/// The number of further ways to turn one loop into the other; -1 if one of them isn't a loop.
 int GetReversalVariationCount(eLoopType source, eLoopType target);
 
 }

@@ -1,4 +1,4 @@
-// What a quick-time event is about: who pins whom, and with which card.
+// The subject of a quick-time event: the fighters of a pin, and its card.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -13,15 +13,15 @@ struct QTEInfo
     NAMED_MEMBER_ENUM(EventType, NULL_ = -1, PIN, PIN_FORCE_END, SUBMISSION, SUBMISSION_TAP, LADDER_OFFENSE,
                       LADDER_DEFENSE, DAMAGE_BAR)
 
-    Ref<ControlsScript> ControlScript; // whose move it is
+    Ref<ControlsScript> ControlScript; // the fighter who makes the move
     EventType QTE = EventType::NULL_;
     bool IsPlayerPin = false;
     int winByForQVA = 99; // the kind of special for analytics
-    int counted = 0;      // of a pin, by whoever decided it before
+    int counted = 0;      // the count that a pin had reached when somebody else took over the decision
 
     QTEInfo() = default;
     QTEInfo(ControlsScript& fighter, bool isPlayer, EventType type, const Card& card);
-    /// Of a special that ends in a submission, or in a pin that may be forced.
+    /// For a special that ends in a submission, or in a pin that may be forced.
     static QTEInfo ForCard(ControlsScript& fighter, const Card& card, bool isForced, bool isPlayer);
 
     void Describe(Fields& f);

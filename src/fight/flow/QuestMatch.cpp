@@ -18,9 +18,9 @@ namespace {
 
 // How well the computer fights, in percent.
 constexpr int difficultyPerLevel = 8, hardest = 60, moreWhenHard = 25;
-int lostInARow = 0; // by the player
+int lostInARow = 0; // matches that the player has lost in a row
 
-/// The computer learns with the player, and fights a little worse each time that he tries again.
+/// The difficulty rises with the player's experience, and falls a little after each lost match.
 int ComputersSkill(eDifficulty difficulty)
 {
     constexpr int steps = 4;
@@ -36,15 +36,15 @@ eFightType KindFor(const QuestMatch::Squad& squad)
     return FightBase::KindFor(squad.size(), static_cast<size_t>(std::ranges::count_if(squad, isMan)));
 }
 
-/// Weights of the class that had to be beaten, the more the harder it was.
+/// Weights for the class of the beaten opponent, more of them for a higher difficulty.
 RewardItem WeightsFor(const CharacterDetails& opponent, eDifficulty difficulty)
 {
     return {eItemCategory::CHAR_LEVELUP_MATERIAL, static_cast<int>(eTierType::TIER_1),
             static_cast<int>(opponent.m_characterColors), 1 + static_cast<int>(difficulty)};
 }
 
-/// Whoever has never won meets somebody as easy as in the lessons. An easy one is weak, too, where nobody of the roster
-/// is weaker than a beginner's wrestlers.
+/// A player who has never won meets an opponent as easy as in the lessons. In easy matches the opponent is weakened
+/// too, since the roster may have nobody weaker than a beginner's wrestlers.
 OpponentData Opponent(const std::shared_ptr<CharacterDetails>& character, eDifficulty difficulty)
 {
     const bool isFirst = PlayerData::Current().m_XpLevels.m_CurrentTotalXp == 0;

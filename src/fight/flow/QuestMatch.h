@@ -1,5 +1,5 @@
-// The match that the player begins in the menu: his own wrestlers against others of about their strength, as his
-// MatchChoice has it. Who wins takes home what the fight brings.
+// The match that the player begins in the menu: the player's wrestlers against others of about their strength, as set
+// in MatchChoice. The winner gets the match's reward.
 #pragma once
 
 #include "fight/flow/ModeProgression.h"
@@ -16,7 +16,7 @@ class QuestMatch : public ModeProgression
 public:
     using Squad = std::vector<std::shared_ptr<CharacterDetails>>;
 
-    /// One of each side is in the ring at a time.
+    /// One member of each side is in the ring at a time.
     static void Begin(const Squad& players, const Squad& opponents, eDifficulty difficulty = eDifficulty::MEDIUM,
                       eMatchType rules = eMatchType::STANDARD);
 
@@ -26,9 +26,9 @@ public:
 
     MatchOutcome HandleWin() override;
     MatchOutcome HandleLoss() override;
-    /// Where his new level has opened something, he hears of it at home first.
+    /// False if the player's new level has unlocked something, which the home screen must show first.
     bool HasNextMatch() const override;
-    /// Against the same ones, if they have won.
+    /// Against the same opponents if the player has lost.
     void BeginNextMatch() override;
 
 private:

@@ -41,7 +41,7 @@ enum class Then
 
 float HealthOfOther(const ControlsScript& fighter) { return fighter.opControlsScript->m_healthManager->FactorHealth(); }
 
-/// Somebody held gets free whatever the meter says.
+/// Whether the held fighter gets free whatever the result of the event is.
 bool AlwaysGetsFree(const ControlsScript& fighter)
 {
     return fighter.opControlsScript->isPinChanceActive() || GameManager::Mode() == eGameMode::TRAINING;
@@ -70,7 +70,7 @@ Then Succeed(ControlsScript& fighter)
     return Then::Ends;
 }
 
-/// Whoever would be counted out kicks out at the last moment, if he has a chance left.
+/// Whether a fighter who would be counted out uses up a last chance and kicks out.
 bool TakesLastChance(ControlsScript& fighter, Type type, int count)
 {
     ControlsScript& held = *fighter.opControlsScript;
@@ -82,7 +82,7 @@ bool TakesLastChance(ControlsScript& fighter, Type type, int count)
 
 Then EndPin(ControlsScript& fighter, bool isPlayerPinned, Result result, int count)
 {
-    // The meter belongs to the player, whichever side he is on.
+    // The meter belongs to the player, on either side of the pin.
     const bool getsFree = (result == Result::CRITICAL) == isPlayerPinned;
     if (getsFree) return Counter(fighter);
     return count >= QuickTimeEvents::fullCount ? Win(fighter, eQTEType::PIN_DOWN) : Then::RunsOn;
@@ -95,7 +95,8 @@ Then EndForcedPin(ControlsScript& fighter, int count)
 
 Then EndSubmission(ControlsScript& fighter)
 {
-    if (!HealthManager::IsBeaten(HealthOfOther(fighter))) return Counter(fighter); // it hurts until its clip is over
+    // the hold hurts until its clip is over
+    if (!HealthManager::IsBeaten(HealthOfOther(fighter))) return Counter(fighter);
     const Then then = Win(fighter, eQTEType::SUBMISSION_TAPOUT);
     if (then == Then::Ends)
         ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_INGAME_TAPPED"), Color{}, 0.0f, tappedTextSeconds);
@@ -112,7 +113,7 @@ float HoldDamage(const ControlsScript& fighter)
     return damage * attacker.m_DamageClassBonus;
 }
 
-/// One blow of a hold that hurts again and again, or one on a ladder.
+/// One blow of a hold that hurts repeatedly, or one on a ladder.
 void LandBlow(Ref<ControlsScript> attacker, float damage)
 {
     if (!attacker) return;
@@ -135,7 +136,7 @@ Then Squeeze(ControlsScript& fighter)
                      card ? card->m_loopDamageTime : 0.0f);
 }
 
-/// From the top of a ladder, at whoever shakes it. It takes a part of what he can bear.
+/// A kick from the ladder at the fighter who shakes it. The damage is a part of the victim's full health.
 Then Kick(ControlsScript& fighter, Type type)
 {
     const CARD_DAMAGE_DATA& damages = GameVariables::Instance().CardDamageVariables;
@@ -143,7 +144,7 @@ Then Kick(ControlsScript& fighter, Type type)
     return HurtAgain(fighter, part * fighter.opControlsScript->m_healthManager->m_FullHealth, ladderBlowSeconds);
 }
 
-/// The fighter below climbs after the one on the ladder.
+/// Reverses the climb: the fighter below follows the one on the ladder.
 void TurnLadderRound(ControlsScript& fighter, Ptr<Card> attempt)
 {
     ControlsScript& opponent = *fighter.opControlsScript;

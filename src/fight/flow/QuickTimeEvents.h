@@ -1,6 +1,7 @@
-// The quick-time events of pins, submissions, ladders and damage bars, and what they decide in the fight: whether a pin
-// holds, somebody gives up, a ladder is climbed. One is set up (OnQTEInit), begins (OnQTEDisplay) and has its results.
-// What shows it to the player hears the events, hands each result to whoever asked, and never changes the fight itself.
+// The quick-time events of pins, submissions, ladders and damage bars, and their effect on the fight: whether a pin
+// holds, a fighter gives up, or a ladder is climbed. An event is set up (OnQTEInit), begins (OnQTEDisplay) and has
+// results. The panels that show it to the player handle these events and report each result, but never change the fight
+// themselves.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -10,11 +11,11 @@
 
 #include <functional>
 
-/// The one that is waiting for its results.
+/// The event that is waiting for its results.
 struct RunningQuickTimeEvent
 {
     QTEInfo::EventType type = QTEInfo::EventType::NULL_;
-    float value = 0.0f; // as in OnQTEDisplayEvent
+    float value = 0.0f; // the value of OnQTEDisplayEvent
     int sinceFrame = 0; // the fixed frame of a run
 
     bool operator==(const RunningQuickTimeEvent&) const = default;
@@ -31,23 +32,23 @@ struct QuickTimeEvents
         CRITICAL,
         FAIL
     };
-    static constexpr int fullCount = 3; // of the referee
-    /// What it counts depends on the kind: to the full count in pins, percent in damage bars.
+    static constexpr int fullCount = 3; // the referee's full count
+    /// The meaning of `count` depends on the kind: the referee's count in pins, percent in damage bars.
     using QTECallback = std::function<void(EventType, EventResult, int count)>;
 
     [[clang::no_destroy]] static inline constinit Event<const QTEInfo&> OnQTEInitEvent;
-    /// The kind, and the pinned one's health as a part of the whole, or how many seconds a damage bar lasts.
+    /// The kind, and the pinned fighter's health from 0 to 1, or the seconds of a damage bar.
     [[clang::no_destroy]] static inline constinit Event<EventType, float, const QTECallback&> OnQTEDisplayEvent;
-    /// The result of one of the event's games; true with the last one.
+    /// The result of one of the event's games; the last value is true for the final one.
     [[clang::no_destroy]] static inline constinit Event<EventType, EventResult, int, bool> OnQTEResultEvent;
     /// The fight has acted on its last result.
     [[clang::no_destroy]] static inline constinit Event<> OnQTEResetEvent;
-    /// He has let the computer play, or plays himself again: whoever plays now decides what is left of it. Pins have
-    /// been counted so far.
+    /// The player has handed over to the computer, or has taken over from it, and the new one decides the rest of the
+    /// event. The value is the count that a pin has reached.
     [[clang::no_destroy]] static inline constinit Event<int> OnQTEHandOverEvent;
     /// The event ends here and now, without a result.
     [[clang::no_destroy]] static inline constinit Event<> OnQTEAbortEvent;
-    /// For whoever teaches: one begins, and the player has done something right.
+    /// For lessons: an event begins, and the player has made a correct input.
     [[clang::no_destroy]] static inline constinit Event<EventType> OnQTEMeterLiveEvent;
     [[clang::no_destroy]] static inline constinit Event<EventType> OnQTEValidInputEvent;
 
@@ -55,18 +56,18 @@ struct QuickTimeEvents
     [[clang::no_destroy]] static inline constinit Event<int> OnControllerPinPress;
     [[clang::no_destroy]] static inline constinit Event<int, SwipeDirection> OnControllerQTESwipe;
 
-    /// The last match, or attempt at a drill, may have been left in the middle of one.
+    /// Ends an event that was left open by the last match, or by the last attempt at a drill.
     static void Forget();
     static void OnQTEInit(const QTEInfo& info);
     static void OnQTEDisplay(ControlsScript& fighter);
-    /// His special waits for the bar that is up.
+    /// Whether the fighter's special waits for the damage bar that is shown.
     static bool HasDamageBar(const ControlsScript& fighter);
     static void OnQTEResult(EventType type, EventResult result, int count);
-    /// In the step that begins with it.
+    /// Called in the step that begins with the result.
     static void ApplyQTEResult(EventType type, EventResult result, int count);
-    /// How somebody has won. A forced pin is one, too, though it leaves no kind with him.
+    /// How the winner has won. A forced pin counts as a pin, too, though the fighter's m_qteType doesn't say so.
     static eQTEType FinishOf(const ControlsScript& winner);
-    /// In each step: what a hold takes from whoever is in it.
+    /// Called in each step: takes the health that a hold costs the held fighter.
     static void HurtHeld(float seconds);
 
     // Rewound with the fight.
@@ -78,7 +79,7 @@ struct QuickTimeEvents
     /// Seconds left on the panel of a hold, for what is only heard.
     static inline float s_matchTimer = 0.0f;
 
-    /// Somebody else lets the screens follow what runs: in a match between two devices, a step that runs again may
-    /// begin or end it, and only one of the players decides.
+    /// Set in matches between two devices, where other code shows the events: a step that runs again may begin or end
+    /// one, and only one of the players decides it.
     static inline bool IsShownByOthers = false;
 };

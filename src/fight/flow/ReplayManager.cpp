@@ -35,7 +35,7 @@ int GetMoveDamage(const Ptr<Card>& card, const CharacterDetails& attacker)
     return blows * static_cast<int>(card->GetDamage(false, card->m_isSubmission, attacker) * strength);
 }
 
-/// Whoever was in the ring then comes back into it.
+/// Brings back the member who was in the ring when the move was recorded.
 void BringBack(int index, bool isPlayer)
 {
     TagTeam& team = *TagManager::Current().TeamOf(isPlayer ? 1 : 2);
@@ -132,7 +132,7 @@ void ReplayManager::RecordMove(const Ptr<MoveInfo>& move, ControlsScript* fighte
     if (!m_shown.empty() || DeterminismMode::IsResimulating()) return;
     const TagManager& teams = TagManager::Current();
     const Ptr<Card> card = fighter->GetCurrentCard();
-    if (fighter->IsTagTransitionCard(card)) return; // it would bring the partner in
+    if (fighter->IsTagTransitionCard(card)) return; // replaying a tag would bring the partner in
     latestMove = {KRN::Objects().Copy(move),
                   fighter,
                   card,

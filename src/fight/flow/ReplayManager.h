@@ -1,5 +1,5 @@
-// Remembers a match's decisive moves. Behind its results the last one is seen again, and then those with which the
-// winner hurt most, over and over. Sits in the fight scene.
+// Records a match's decisive moves. Behind the results the last one is shown again, and then the winner's most damaging
+// ones, repeatedly. Sits in the fight scene.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -15,7 +15,7 @@ class MoveInfo;
 class ReplayManager : public Component
 {
 public:
-    /// A move as it was before its first frame, and who was in the ring.
+    /// A move before its first frame, and the members who were in the ring.
     struct ReplayStorage
     {
         Ptr<MoveInfo> move;
@@ -23,19 +23,19 @@ public:
         Ptr<Card> card;
         int playerIndex = -1;
         int opIndex = -1;
-        int damage = -1; // that the card is worth in his hands
+        int damage = -1; // damage of the card when this fighter plays it
 
         bool IsSameAs(const ReplayStorage& other) const; // the same fighter's same move
-        bool IsLoop() const;                             // it never ends by itself
-        int Times() const;                               // that it is seen in a row
+        bool IsLoop() const;                             // whether the move never ends by itself
+        int Times() const;                               // how many times in a row it is shown
         bool IsOver() const;
     };
 
     /// The move is worth being seen again.
     static bool IsRecordedBySetMove(const MoveInfo& move);
     void RecordMove(const Ptr<MoveInfo>& move, ControlsScript* fighter);
-    /// The last one, and up to three more. After the match all are the winner's, if he has any: behind "Victory" nobody
-    /// wants to see himself being thrown.
+    /// The last move, and up to three more. After the match all of them are the winner's, if there are any, so that
+    /// "Victory" isn't shown over the winner's defeats.
     std::vector<ReplayStorage> GetFinalReplayList() const;
     /// From now on nothing more is recorded.
     void ReplayAllMoves();

@@ -16,7 +16,7 @@
 
 namespace {
 
-/// From the dearest special that he could take down to the cheapest that is enough.
+/// The buttons for the dearest possible special down to the cheapest that is sufficient.
 std::vector<eButton> ButtonsBetween(eCardTier dearest, eCardTier enough)
 {
     std::vector<eButton> buttons;
@@ -43,7 +43,8 @@ std::vector<eButton> Reversals::Offered(const ControlsScript& fighter)
     const LevelManager* level = LevelManager::_instance.Get();
     const EnergySystem* energy = fighter.MyEnergySystem();
     if (!attacker || !attacker->myMoveSetScript->IsReversible() || !moves || !level || !energy) return {};
-    const bool isAnswered = attacker->m_reversalResult == eReversalResult::REVERSE; // though he holds on for a while
+    // a reversed attacker may still be in the window
+    const bool isAnswered = attacker->m_reversalResult == eReversalResult::REVERSE;
     if (isAnswered || AreForbiddenBy(*attacker)) return {};
     const Ptr<Card> special = attacker->GetCurrentCard();
     const Ptr<Card> answer = special ? MoveRelation::GetReversalCardFor(*moves, special, fighter) : nullptr;

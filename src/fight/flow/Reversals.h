@@ -1,4 +1,4 @@
-// How a fighter turns his opponent's special round: which of his special buttons can, and what one of them does.
+// How a fighter reverses the opponent's special: which special buttons can do it, and their effect.
 #pragma once
 
 #include "fight/kinds/eButton.h"
@@ -9,9 +9,9 @@ class ControlsScript;
 
 namespace Reversals {
 
-/// While an ability of his stuns the other one, nothing can be turned round.
+/// Whether an ability of the attacker, which stuns the opponent, prevents reversals.
 bool AreForbiddenBy(const ControlsScript& attacker);
-/// The buttons that turn the opponent's special round; none outside the window that it opens, nor after an answer.
+/// The buttons that reverse the opponent's special; empty outside the time window for it, and after an answer.
 std::vector<eButton> Offered(const ControlsScript& fighter);
 /// In a step. False where the button isn't on offer.
 bool Answer(ControlsScript& fighter, eButton button);

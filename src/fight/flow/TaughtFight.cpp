@@ -67,7 +67,7 @@ void TaughtFight::Order(eButton button) { Decisions::Press(Opponent(), button); 
 
 void TaughtFight::SetEnergyGain(int player, float factor) { m_energyGain[static_cast<size_t>(player - 1)] = factor; }
 
-/// While somebody else has paused the fight, it goes on when he likes.
+/// If something else has paused the fight, the pace only takes effect when that pause ends.
 void TaughtFight::SetPace(float pace)
 {
     const float before = std::exchange(m_pace, pace);
@@ -75,7 +75,7 @@ void TaughtFight::SetPace(float pace)
     if (before != pace && !isPausedByOthers) KRN::PauseGame(pace == 0.0f);
 }
 
-/// After the player's pause, too, unless he leaves.
+/// Sets the pace again after the player's pause, unless the player is leaving.
 void TaughtFight::KeepPace()
 {
     const bool isLeaving = KRN::MyLevelManager && KRN::MyLevelManager->m_fightQuit;

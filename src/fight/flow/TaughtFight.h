@@ -1,6 +1,6 @@
-// What a lesson or a drill changes of the fight around it: what the player may do, whether his opponent has a will of
-// his own, what energy comes, what reversals cost, how time goes on. Each step of the fight begins with it. However the
-// lesson ends, all of it is as usual again as soon as this is gone.
+// What a lesson or a drill changes in the fight: what the player may do, whether the opponent acts independently, the
+// gain of energy, the cost of reversals, and the speed of time. It is applied at the beginning of each step. When this
+// object is destroyed, everything is as usual again.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -21,17 +21,17 @@ public:
     TaughtFight(const TaughtFight&) = delete;
     ~TaughtFight();
 
-    /// The player may do these, and nothing else.
+    /// The player can do only these.
     void Allow(std::initializer_list<Deed> deeds);
     void AllowAll() { m_forbidden.fill(false); }
     static bool Forbids(Deed deed);
     /// The player can't play these specials, and their buttons don't light up.
     void ForbidSpecials(const std::vector<eButton>& specials) { m_forbiddenSpecials = specials; }
     static bool Forbids(eButton special);
-    /// These players' specials and energy aren't shown: nobody has spoken of them yet.
+    /// Hides the specials and the energy of these players, until the lesson has introduced them.
     void HideSpecials(const std::vector<int>& players) { m_withoutSpecials = players; }
     static bool HidesSpecials(int player);
-    /// The opponent does what Order says, and nothing else.
+    /// The opponent only does what Order says.
     void HoldOpponent(bool isHeld);
     static void Order(eButton button);
     /// How fast a player's side gains energy; 1 is as usual.
@@ -41,7 +41,7 @@ public:
     static bool AreReversalsCheap();
     /// Nobody wins on time.
     void StopClock() { m_isClockStopped = true; }
-    /// 1 is as usual. At 0 the fight stands still, and what lies over it goes on.
+    /// 1 is normal speed. At 0 the fight stands still, while panels above it go on.
     void SetPace(float pace);
     void GiveBack();
 
@@ -50,7 +50,7 @@ private:
     void KeepPace();
 
     static inline auto& s_all = *new std::vector<const TaughtFight*>; // several may hold the same fight
-    std::array<bool, 8> m_forbidden{};                                // by Deed
+    std::array<bool, 8> m_forbidden{};                                // by the value of Deed
     std::vector<eButton> m_forbiddenSpecials;
     std::vector<int> m_withoutSpecials;
     std::array<float, 2> m_energyGain{1.0f, 1.0f};

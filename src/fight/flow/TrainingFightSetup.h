@@ -1,4 +1,4 @@
-// The drill that a training fight is for, as the fight knows it. Who begins one and leads it stands in fight/drills.
+// The drill of a training fight, as the fight knows it. The code that begins and leads drills is in fight/drills.
 #pragma once
 
 #include "player/drills/ScenarioDef.h"
@@ -13,29 +13,29 @@ public:
 
     /// Null in any other match.
     static const ScenarioDef* ActiveScenario();
-    /// The part of his health that a drill begins with, and that no hit takes from him.
+    /// The part of the health that the player has at the beginning of a drill, and that no hit reduces.
     static float PlayersHealth();
     static Difficulty ActiveDifficulty() { return s_difficulty; }
     static void Choose(const ScenarioDef& scenario, Difficulty difficulty);
-    /// A hold waits for the first right answer: it is heard, though the fight stands still.
+    /// A hold waits for the first correct input, which is accepted though the fight stands still.
     static inline bool InputFrozen = false;
 
-    /// What the fight asks whoever leads the drill: ScenarioController installs itself.
+    /// The fight's questions to the running drill. ScenarioController installs itself here.
     struct Drill
     {
         virtual ~Drill() = default;
-        /// The drill is won or lost: nothing that happens counts any more.
+        /// Whether the drill is won or lost, so that nothing counts any more.
         virtual bool IsOver() const = 0;
         /// Its result is shown: nobody pauses the fight.
         virtual bool IsEndShown() const = 0;
         /// The drill asks the player to hurt the opponent; otherwise nobody loses health.
         virtual bool AllowsDamage() const = 0;
-        /// Nothing for one that takes its time.
+        /// Absent if the drill has no time limit.
         virtual std::optional<float> SecondsLeft() const = 0;
     };
     static inline Drill* drill = nullptr;
 
 private:
-    static inline const ScenarioDef* s_scenario = nullptr; // chosen last
+    static inline const ScenarioDef* s_scenario = nullptr; // the last chosen drill
     static inline Difficulty s_difficulty = Difficulty::Beginner;
 };

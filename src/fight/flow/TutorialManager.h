@@ -1,5 +1,5 @@
-// Which lesson runs, for all who let a beginner do more or less than others. TutorialChain leads him from one to the
-// next, and says so here.
+// Which lesson runs, for code that treats beginners differently. TutorialChain leads the player from one lesson to the
+// next, and sets the current one here.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -10,30 +10,30 @@
 class TutorialManager
 {
 public:
-    /// New players are led through their first matches. Tests and tools that begin with an empty folder and expect the
-    /// home screen say no, before the game starts.
+    /// Whether new players are led through their first matches. Tests and tools that start with an empty folder and
+    /// need the home screen leave it false.
     static inline bool teaches = false;
 
-    /// NONE between two devices, as long as they fight.
+    /// NONE during a fight between two devices.
     static eTutorial Tutorial();
-    /// A lesson has begun: the player can only do what it asks for.
+    /// Whether a lesson runs, in which the player can only do what it asks for.
     static bool TutorialActive();
-    /// The fight is one of the three in which the player learns to fight.
+    /// Whether the fight is one of the three in which the player learns to fight.
     static bool IsFirstFight();
-    /// The player hasn't reached that level yet, and fights the computer.
+    /// Whether the player is below that level, and fights the computer.
     static bool IsBeginner(int untilLevel);
-    /// In his very first fight, the player has fewer cards.
+    /// The key of the deck, which is smaller for the player in the very first fight.
     static std::string GetDeckKey(const std::string& own, bool isPlayer);
-    /// The last fight of a lesson has said all that it had to say: from now on it may end.
+    /// The last fight of a lesson has shown all its messages, and may end now.
     static inline bool TutorialEnd = false;
-    /// The player wants to fight his own way. He has been asked.
+    /// The player wants to skip the lessons, and has confirmed it.
     [[clang::no_destroy]] static inline constinit Event<> OnSkipEvent;
-    /// A lesson says what to do just now: nobody else does.
+    /// A lesson shows an instruction now, so other hints must wait.
     static inline bool IsAsking = false;
-    /// A partner may be called, though the lesson holds back whatever else there is.
+    /// Calling a partner is allowed, though the lesson forbids everything else.
     static inline bool AsksForPartner = false;
 
-    /// For whoever teaches.
+    /// For the code that leads the lessons.
     static void Set(eTutorial step, bool isActive);
 
 private:

@@ -1,4 +1,4 @@
-// Reads the inputs of one side of a fight once a frame, and hands them to the fighter with the fixed steps.
+// Reads the inputs of one side of a fight once a frame, and passes them to the fighter with the fixed steps.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -13,12 +13,12 @@ public:
     virtual void SetPlayer(int player) { m_player = player; } // 1 or 2
     virtual bool IsReady() const { return true; }
 
-    /// The references are shared with the controllers that this one leads.
+    /// The references are shared with the controllers below this one.
     virtual void Initialize(const std::vector<Ptr<InputReferences>>& references);
     bool IsInitialized() const { return !inputReferences.empty(); }
     const std::vector<Ptr<InputReferences>>& GetInputReferences() const { return inputReferences; }
 
-    /// Once a frame: reads the devices, or whatever stands in for them.
+    /// Called once a frame: reads the devices, or their substitutes.
     virtual void DoUpdate();
     /// Once a step: what the last frame read becomes the step's input.
     virtual void DoFixedUpdate();
@@ -30,14 +30,14 @@ public:
     bool GetButton(Ptr<InputReferences> reference) const { return inputs.Get(reference).button; }
     bool GetButtonDown(Ptr<InputReferences> reference) const;
     bool GetButtonUp(Ptr<InputReferences> reference) const;
-    // True when one of the inputs that stand for the button is.
+    // Whether one of the inputs for this button is pressed.
     bool GetButton(ButtonPress button) const;
     bool GetButtonDown(ButtonPress button) const;
     /// Absent when none stands for the button.
     Ptr<InputReferences> GetInputReference(ButtonPress button) const;
-    /// Down in this step, and up in the next.
+    /// Presses the input for one step.
     virtual void Press(Ptr<InputReferences> reference);
-    /// Forgets what was read in this frame.
+    /// Forgets the inputs that were read in this frame.
     void ClearAllInputs() { currentFrameInputs.Clear(); }
 
     void Describe(Fields& f) override;
@@ -49,7 +49,7 @@ protected:
     Ptr<InputReferences> horizontalAxis;
     Ptr<InputReferences> verticalAxis;
     std::vector<Ptr<InputReferences>> buttons;
-    InputEventsBuffer inputs;         // of this step
+    InputEventsBuffer inputs;         // the inputs of this step
     InputEventsBuffer previousInputs; // of the step before
     InputEventsBuffer currentFrameInputs;
 

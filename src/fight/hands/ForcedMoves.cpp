@@ -1,4 +1,4 @@
-// Attacks that an ability makes a fighter begin, whatever he wants.
+// Attacks that an ability forces a fighter to begin.
 #include "core/audio/AudioManager.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
@@ -16,8 +16,8 @@ namespace {
 
 constexpr float runUpSeconds = 1.0f;
 constexpr int mostRunUps = 8;
-constexpr float runInSeconds = 0.2f; // before a special
-constexpr float busySeconds = 0.96f; // until he is his own master again
+constexpr float runInSeconds = 0.2f; // seconds of running before a special
+constexpr float busySeconds = 0.96f; // seconds until the fighter can act freely again
 
 bool Stands(const ControlsScript& fighter) { return fighter.currentState == PossibleStates::Stand; }
 
@@ -28,7 +28,7 @@ void Calm(ControlsScript& fighter)
     fighter.SetCurrentCard(nullptr);
 }
 
-/// By whoever stands in the ring for his side, though partners may have changed places meanwhile.
+/// The move is made by the fighter who is in the ring at that moment, since partners may have changed places.
 struct ForcedMove : StepRoutine
 {
     int player = 0;
@@ -59,7 +59,7 @@ struct ForcedMove : StepRoutine
             ROUTINE_WAIT(Seconds(runInSeconds));
         }
         ROUTINE_WAIT_UNTIL(Stands(Fighter()) && Stands(*Fighter().opControlsScript));
-        if (!KRN::config->lockMovements) { // else the round is over
+        if (!KRN::config->lockMovements) { // otherwise the round is over
             Calm(Fighter());
             Calm(*Fighter().opControlsScript);
             ControlsScript::ForgetInputs();

@@ -32,11 +32,13 @@
 namespace {
 
 constexpr float spamSeconds = 0.5f;
-constexpr int fairBlocks = 2;           // in quick succession
-constexpr float tagRequestLasts = 1.0f; // seconds, where no tag comes of it
-constexpr float chanceLasts = 0.6f;     // seconds, of a strike with a partner: so long does it take to see and press
+constexpr int fairBlocks = 2;           // blocks in quick succession that are still fair
+constexpr float tagRequestLasts = 1.0f; // seconds after which a call for a partner expires if no tag begins
+// seconds in which the player can see the chance for a joint strike and press the button
+constexpr float chanceLasts = 0.6f;
 
-/// The lower, the sooner it counts when several are pressed. No file changes it: two devices must agree.
+/// Of several buttons in one step, the one with the lowest level counts. The order is fixed in code, since two devices
+/// must agree on it.
 int LevelOf(eButton button)
 {
     switch (button) {
@@ -66,7 +68,7 @@ int LevelOf(eButton button)
     }
 }
 
-/// Whatever blow has stunned him.
+/// Ends all kinds of stuns by blows.
 void FreeFromStun(ControlsScript& fighter)
 {
     fighter.ResetStunAnim();
@@ -74,14 +76,14 @@ void FreeFromStun(ControlsScript& fighter)
     if (fighter.blockStunned || fighter.isBlocking) fighter.ResetBlockStun();
 }
 
-/// He stands, or is up to nothing greater than a strike.
+/// Whether the fighter stands, and plays no move that is greater than a strike.
 bool IsOpen(const ControlsScript& fighter)
 {
     const Ptr<MoveInfo>& move = fighter.currentMove;
     return fighter.currentState == PossibleStates::Stand && (!move || move->m_reversalType == eReversalResult::BASIC);
 }
 
-/// A strike or a dash: a special that is asked for meanwhile begins at its end.
+/// Whether the move is a strike or a dash. A special that is requested during it begins at its end.
 bool IsShort(const MoveInfo& move)
 {
     return ControlsScript::IsT2TAttack(move) ||
@@ -162,7 +164,7 @@ void Hands::CarryOut(Act act, int argument)
     switch (act) {
     case Act::HoldBlock:
     case Act::HoldBlockToParry:
-        // Against a charge it is a new guard, though the last blow still holds him.
+        // A new block may parry a charge, even if the fighter is still held by the last blow.
         if (!m_blockTap && act == Act::HoldBlock) fighter.blockSeconds = 0.0f;
         m_blockTap = true;
         m_parries = act == Act::HoldBlockToParry;
@@ -202,7 +204,7 @@ void Hands::Press(eButton button, eMyButton card)
     m_pressedCard = card;
 }
 
-/// Who has no button for dashes comes nearer with it.
+/// Touch players have no button for dashes, so a swipe from afar runs towards the opponent.
 eButton Hands::ButtonForSwipe(bool isGamepad) const
 {
     const bool isFar = !isGamepad && Fighter().DistancePercent() > DISTANCE_STRIKE;
@@ -221,7 +223,7 @@ void Hands::BeginStep()
     if (Reversals::Answer(Fighter(), m_BufferedInput)) return ResetBufferedInput();
     const Readiness readiness = ReadinessFor(m_BufferedInput);
     if (readiness == Readiness::Soon) {
-        // A strike that has begun in the same moment isn't what came of the press.
+        // A strike that began at the same moment isn't the result of this press, so it must not use it up.
         if (IsSpecial(m_BufferedInput) && IsSoonFree(Fighter())) m_moveAtPress = Fighter().currentMove;
         return;
     }
@@ -232,12 +234,12 @@ void Hands::BeginStep()
     if (m_BufferedInput == eButton::CHARGE) Fighter().m_ChargeStarted = m_holdsCharge;
     m_moveAtPress = Fighter().currentMove;
     if (m_BufferedInput == eButton::TAG && !m_moveAtPress) {
-        ResetBufferedInput(); // from here on he does nothing else
+        ResetBufferedInput(); // the tag replaces the fighter's other actions
         BeginTag();
     }
 }
 
-/// Whoever goes on striking still gets the special that he has asked for.
+/// A strike doesn't replace a special that still waits.
 void Hands::TakePress()
 {
     const eButton press = std::exchange(m_press, eButton::MAX);
@@ -248,8 +250,8 @@ void Hands::TakePress()
     m_moveAtPress = Fighter().currentMove;
 }
 
-/// The button of a special shakes its head: without a sign the player would take it for broken. Where two devices play,
-/// a press comes later than it was made, so that each of them needs one.
+/// Tells the player that the press had no effect: the special's button shakes, since it would seem broken otherwise.
+/// Between two devices every lost press is shown, because presses take effect later there.
 void Hands::TellLost() const
 {
     const Ptr<MoveInfo>& move = Fighter().currentMove;
@@ -277,9 +279,10 @@ Hands::Readiness Hands::ReadinessFor(eButton button) const
     if (!fighter.currentMove && fighter.stunTime > 0.0f)
         return button != eButton::CHARGE ? Readiness::Soon : Readiness::Never;
     if (IsSpecial(button) && IsSoonFree(fighter)) return Readiness::Soon;
-    if (fighter.currentMove && fighter.currentMove != m_moveAtPress) return Readiness::Never; // it has begun
+    // the press has already started a move
+    if (fighter.currentMove && fighter.currentMove != m_moveAtPress) return Readiness::Never;
     if (m_fInputBufferTime > INPUT_BUFFER_TIME) return Readiness::Never;
-    // The strike at a charge's end would take this button's card.
+    // Playing it now would use up this button's card for the strike at the charge's end.
     if (fighter.currentMove && fighter.IsInCharge()) return Readiness::Soon;
     const bool isFreeNow = !fighter.currentMove && m_moveAtPress;
     return fighter.storedMove && !isFreeNow ? Readiness::Soon : Readiness::Now;
@@ -292,10 +295,10 @@ void Hands::CountStep(float seconds)
     if (m_BufferedInput != eButton::MAX && !isWaitingForMove) m_fInputBufferTime += seconds;
     m_BlockExploitTracker += seconds;
     if (m_BlockExploitTracker > spamSeconds) m_BlockExploitCounter = 0;
-    // A tag that was called for and never began leaves him his hands.
+    // A call for a partner expires if no tag begins, so that the fighter can act again.
     m_tagRequestSeconds = m_IsTagInputGiven && !m_IsTagInit1 ? m_tagRequestSeconds + seconds : 0.0f;
     if (m_tagRequestSeconds > tagRequestLasts) m_IsTagInputGiven = false;
-    // A tag and a strike together are over with his moves, whatever has ended them.
+    // A tag with a joint strike is over when the fighter's moves are, whatever has ended them.
     if (fighter && !fighter->currentMove && !fighter->storedMove) m_isInTag = m_IsTagInit1 = m_IsTagFlowSuccess = false;
     if (HasChanceForTwo())
         m_togetherSeconds = chanceLasts;
@@ -315,7 +318,7 @@ void Hands::HoldBlock(bool isHeld)
     m_parries = m_endsWithTouch = true;
 }
 
-/// He strikes as soon as he has run in.
+/// The fighter strikes at the end of the run.
 void Hands::EndCharge() { m_holdsCharge = Fighter().m_ChargeStarted = false; }
 
 bool Hands::GetBlockSpamExploit() const { return m_BlockExploitCounter > fairBlocks; }
@@ -341,7 +344,7 @@ bool Hands::Holds(ButtonPress button) const
 
 bool Hands::IsTagging() const { return IsChangingPlaces() || m_IsTagInputGiven || m_IsTagInit1 || m_IsTagFlowSuccess; }
 
-/// Of stuns.
+/// Whether the fighter isn't stunned, nor held up.
 bool Hands::IsFree() const { return !Fighter().m_isInPhysicalStun && !IsHeldUp(0.0f); }
 
 /// In a pin or a hold, or getting up.
@@ -367,7 +370,8 @@ const char* Hands::WhyNobodyComes() const
     return StrikesTogether() || IsFree() ? nullptr : "k_TAG_HELD_UP";
 }
 
-/// He can pay for it, isn't worn out, and can get hold of the opponent.
+/// Whether a joint strike with a partner is possible: the fighter can pay for it, has enough health, and is close to
+/// the opponent.
 bool Hands::HasChanceForTwo() const
 {
     constexpr float wornOut = 0.4f, reach = 0.25f;
@@ -416,7 +420,8 @@ void Hands::CallForHelp(int index) const
 
 // --- What they may do
 
-/// Until the bell, while partners change places, and as long as an ability has somebody taunt or attack.
+/// Whether the fighter can't act: before the bell, while partners change places, and while an ability forces one of the
+/// fighters to taunt or attack.
 bool Hands::AreBound() const
 {
     if (!KRN::IsPerson(m_player)) return false;
@@ -428,7 +433,7 @@ bool Hands::AreBound() const
     });
 }
 
-/// A lesson is for the one who sits here.
+/// A lesson only restricts this device's player.
 bool Hands::May(Deed deed) const { return !AreBound() && !(KRN::IsLocal(m_player) && TaughtFight::Forbids(deed)); }
 
 bool Hands::MayBeginSpecial() const

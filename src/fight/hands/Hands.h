@@ -1,7 +1,7 @@
-// What the hands of one side do to the fight, whoever's they are: a person's at the screen, the computer's, or those of
-// somebody at another device. Between the steps he tells what he wants through Decisions; in the steps the fight's
-// rules are followed here: what counts first, what waits until the fighter is free, what he may do. There is one for
-// each side, rewound with the fight.
+// The inputs of one side of a fight: those of a person at this device, of the computer, or of a person at another
+// device. Wishes arrive between the steps through Decisions; within the steps this class applies the fight's rules:
+// which press counts first, which one waits until the fighter is free, and what the fighter may do. There is one for
+// each side, and it is rewound with the fight.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -16,7 +16,7 @@ enum class eMyButton : int;
 class Hands
 {
 public:
-    static constexpr float INPUT_BUFFER_TIME = 0.35f; // seconds that a press waits for its turn
+    static constexpr float INPUT_BUFFER_TIME = 0.35f; // seconds for which a press waits until it can be carried out
     // Of the longest distance, in percent.
     static constexpr int DISTANCE_STRIKE = 26;    // from farther away, most hit the air
     static constexpr int DISTANCE_SWIPE_FAR = 33; // every charge or special reaches so far
@@ -35,10 +35,10 @@ public:
         SwipeRight, // strikes or, from afar, runs in; 1: only strikes, since a stick runs. Perhaps with its card, too
         Block,      // 1 from now on, 0 no more
         Walk,       // -1 to the left, 1 to the right, 0 no more
-        Tag,        // a partner, by his place in the team
+        Tag,        // calls a partner, by the place in the team
         LetGo,      // of what was held before a pause
-        Assist,     // of a partner, as above; -1: of whoever is ready
-        Manager,    // a ManagerPower
+        Assist,     // a partner's assist, by the place in the team; -1: that of the first member who is ready
+        Manager,    // a manager's ability, as ManagerPower
         EndCharge   // lets go of its button
     };
     void CarryOut(Wish wish, int what, int more = 0);
@@ -46,40 +46,40 @@ public:
     enum class Act : int
     {
         HoldBlock,
-        HoldBlockToParry, // begun in time, it throws the attacker back
+        HoldBlockToParry, // if it begins in time, it parries
         LetGoOfBlock,
         ShakeOffStun,
-        LeaveLoop, // he doesn't turn the opponent's special round
-        Parry,     // at once
-        TagOut,    // for a member of his team
-        HoldCharge // 1: the one that was pressed just now; 0 no more
+        LeaveLoop, // doesn't reverse the opponent's special
+        Parry,     // parries at once
+        TagOut,    // calls the member with that place in the team
+        HoldCharge // 1: holds the charge that was just pressed, 0: releases it
     };
     void CarryOut(Act act, int argument);
-    /// Somebody far away runs in, unless a stick does that; MAX while it is locked.
+    /// From afar the fighter runs in, except with a gamepad, whose stick does that. MAX if the action isn't allowed.
     eButton ButtonForSwipe(bool isGamepad) const;
     /// Once all wishes of the step are known.
     void BeginStep();
 
-    /// After a pause: the finger that held the block may have left the screen meanwhile.
+    /// Releases everything after a pause, since the finger that held the block may have left the screen.
     static void LetGo();
 
     // --- What they hold
 
     bool Holds(ButtonPress button) const;
-    /// Forgets a touch that blocks; a finger that stays says so again.
+    /// Ends a block by touch; a finger that is still there reports it again.
     void ClearBlockInputs() { m_blockTap = m_blockTap && !m_endsWithTouch; }
-    /// A person's block lasts as long as his touch, whatever his fighter is doing.
+    /// Whether a person's block has ended. It lasts as long as the touch, whatever the fighter does.
     bool HasLeftBlock() const { return m_endsWithTouch && !m_blockTap; }
-    /// These hands block again and again, and no block of theirs throws anybody back.
+    /// Whether the side blocks too often in quick succession, so that its blocks don't parry.
     bool GetBlockSpamExploit() const;
-    /// Every one does.
+    /// Whether every block parries.
     bool IsAutoParryActive() const;
-    /// Seconds since the guard came up. One that always parries has only just done so.
+    /// Seconds since the block began; 0 if every block parries.
     float GuardAge() const;
-    /// Whether a block that began just in time does.
+    /// Whether a block that began just in time parries.
     bool GetParryAttempted() const { return !m_blockTap || m_parries; }
 
-    bool m_blockTap = false; // they block
+    bool m_blockTap = false; // the side is blocking
     int m_walk = 0;
 
     // --- What they may do
@@ -95,21 +95,22 @@ public:
         Back,
         Taunt
     };
-    /// Nobody locks them: whatever keeps a person from it is asked of the fight each time, and ends with its cause.
+    /// Whether the side may do this now. It isn't stored: each restriction is checked in the fight, and ends with its
+    /// cause.
     bool May(Deed deed) const;
-    /// A special that is pressed now comes, at once or as soon as a blow or a strike of the fighter's own is over.
+    /// Whether a special that is pressed now begins, at once or after the current strike or blow.
     bool MayBeginSpecial() const;
-    /// An ability makes the fighter run up to his opponent and begin this, whatever he wants (ForcedMoves.cpp).
+    /// An ability forces the fighter to run up to the opponent and begin this attack (ForcedMoves.cpp).
     void Force(eButton attack);
-    /// He is still at it.
+    /// Whether the forced attack still goes on.
     bool MustAttack() const;
     /// What was pressed and not yet done.
     void ClearInputs() { m_press = eButton::MAX; }
-    /// It was pressed, and its move comes as soon as he is free.
+    /// Whether the button was pressed and its move waits until the fighter is free.
     bool Awaits(eButton button) const { return m_BufferedInput == button; }
     void ResetChargeFlag() { m_chargeTap = false; }
 
-    bool m_chargeTap = false; // the charge of this hold was played; stays as it is when the fight is put back
+    bool m_chargeTap = false; // the charge of this hold has been played; not rewound with the fight
 
     // --- A partner is coming in, by the stages of a tag
 
@@ -117,19 +118,20 @@ public:
     static bool IsAnybodyTagging() { return Of(1).IsTagging() || Of(2).IsTagging(); }
     /// Nobody comes in while their fighter is being hit, or is in a special.
     bool CanCallPartner() const { return !WhyNobodyComes(); }
-    /// Whoever is called now strikes with him first. It lasts a while longer than the chance: nobody presses at once.
+    /// Whether a partner who is called now strikes together with the fighter first. Lasts a little longer than the
+    /// chance itself, to give the player time to press.
     bool StrikesTogether() const { return m_togetherSeconds > 0.0f; }
-    /// One of them is on his way.
+    /// Whether a partner is coming in.
     bool IsChangingPlaces() const { return m_isInTag; }
 
     bool m_isInTag = false;
     bool m_IsTagInputGiven = false;
     bool m_IsTagInit1 = false;
     bool m_IsTagFlowSuccess = false;
-    int m_TagCount = 0; // how often that has happened
+    int m_TagCount = 0; // number of tags
 
     void Describe(Fields& f);
-    /// Of both sides.
+    /// Describes the hands of both sides.
     static void DescribeStatics(Fields& f);
 
 private:
@@ -155,23 +157,23 @@ private:
     void CallForHelp(int index) const;
     void CountStep(float seconds);
     bool IsFree() const;
-    /// The text that says it; null where somebody would, and empty where he is on his way.
+    /// The key of the text that says why no partner comes; null if one would come, and empty if one is coming already.
     const char* WhyNobodyComes() const;
     bool HasChanceForTwo() const;
 
     int m_player;
-    eButton m_press = eButton::MAX; // in this step, the one that counts most
-    eMyButton m_pressedCard{};      // on it; none: whichever its turn is
+    eButton m_press = eButton::MAX; // the press of this step that counts most
+    eMyButton m_pressedCard{};      // the card on that button; NONE: the next one
     eButton m_BufferedInput = eButton::MAX;
     eMyButton m_bufferedCard{};
-    float m_fInputBufferTime = 0.0f; // that it has waited
+    float m_fInputBufferTime = 0.0f; // seconds that the press has waited
     Ptr<MoveInfo> m_moveAtPress;
     Ptr<StepRoutine> m_forcedMove;
     bool m_parries = true;
     bool m_endsWithTouch = false;  // the last block was a person's
-    bool m_holdsCharge = false;    // its button, whether a charge came of it or not
+    bool m_holdsCharge = false;    // the charge's button is held, whether a charge began or not
     int m_BlockExploitCounter = 0; // blocks in quick succession
     float m_BlockExploitTracker = 0.0f;
     float m_tagRequestSeconds = 0.0f; // since a partner was called for
-    float m_togetherSeconds = 0.0f;   // that a partner would still strike with him
+    float m_togetherSeconds = 0.0f;   // seconds in which a partner would still strike together with the fighter
 };

@@ -1,5 +1,5 @@
-// The computer where it leads a side, as the fight knows it: what he is told, and when he may think. He presses and
-// holds through Decisions, like everybody else.
+// The computer as leader of a side, as the fight knows it. It presses and holds buttons through Decisions, as persons
+// do.
 #pragma once
 
 class AbstractInputController;
@@ -11,7 +11,7 @@ class IComputerOpponent
 public:
     virtual ~IComputerOpponent() = default;
 
-    /// Installed by whoever thinks for the computer: adds one to the hub of the fight.
+    /// Adds a computer opponent to the fight's hub. Installed by the code that implements it.
     static inline AbstractInputController& (*Make)(SceneObject& hub) = nullptr;
     /// Null where another kind of controller, or none, stands for the side.
     static IComputerOpponent* Of(int player);
@@ -21,15 +21,15 @@ public:
 
     // --- When he thinks
 
-    /// Held, he has no will of his own, whatever happens to him meanwhile.
+    /// While held, the computer doesn't act by itself.
     virtual void Hold(bool isHeld) = 0;
-    /// For so long he decides nothing. Of several pauses, the one that lasts longest counts.
+    /// The computer decides nothing for this time. Of several pauses, the longest counts.
     virtual void PauseDecisions(float seconds) = 0;
     /// For so long the computer attacks nobody, but defends itself.
     virtual void Breathe(float seconds) = 0;
-    /// After the bell.
+    /// Seconds after the bell until the computer acts.
     virtual float SecondsBeforeStart() const = 0;
-    /// After a special he takes a breath, and perhaps fights in another way from then on.
+    /// Pauses after a special. The computer may fight with another difficulty from then on.
     virtual void RestAfterSpecial() = 0;
     virtual void CheckDifficultyArcAfterSpecial() = 0;
 

@@ -5,7 +5,7 @@
 
 #include <functional>
 
-// Whoever leads a fighter this way sets the functions. The player at his devices is heard by PanelGameInput.
+// An input controller whose functions are set from outside. A person's devices are read by PanelGameInput.
 class InputController : public AbstractInputController
 {
 public:

@@ -24,12 +24,12 @@ class InputEventsBuffer
 public:
     explicit InputEventsBuffer(size_t capacity = 0) : values(capacity) {}
 
-    /// Nothing pressed for an input that has no place here.
+    /// Not pressed, if the buffer doesn't have the input.
     InputEvents Get(Ptr<InputReferences> reference) const
     {
         return HasPlaceFor(reference) ? values[static_cast<size_t>(reference->bufferIndex)] : InputEvents();
     }
-    /// Ignored for an input that has no place here.
+    /// Ignored if the buffer doesn't have the input.
     void Set(Ptr<InputReferences> reference, const InputEvents& event)
     {
         if (HasPlaceFor(reference)) values[static_cast<size_t>(reference->bufferIndex)] = event;

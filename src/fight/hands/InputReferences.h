@@ -1,4 +1,4 @@
-// One logical input of a fighter: an axis or a button, and the names it has elsewhere.
+// One logical input of a fighter: an axis or a button, and its names in other systems.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// The inputs of a person: what his hands hold in each step, and what whoever leads the fight says.
+// The inputs of a person: those held in the Hands in each step, and those set by code that leads the fight.
 #pragma once
 
 #include "fight/hands/InputController.h"

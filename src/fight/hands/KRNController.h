@@ -1,5 +1,5 @@
-// What the fighter of one side hears: a person or the computer. The hub has one for each side; each has its own two
-// controllers and decides from step to step, and from input to input, whose values count.
+// The source of a fighter's inputs: a person or the computer. The hub has one for each side; each has two controllers
+// and decides for each step and input which one counts.
 #pragma once
 
 #include "fight/hands/AbstractInputController.h"
@@ -7,7 +7,7 @@
 class KRNController : public AbstractInputController
 {
 public:
-    bool isCPU = false;                // the computer plays this side
+    bool isCPU = false;                // whether the computer plays this side
     bool IsControlScriptReady = false; // the fighters are set up
 
     AbstractInputController* GetHumanController() const { return _humanController.Get(); }
@@ -30,7 +30,7 @@ private:
     void TakeOver(AbstractInputController* controller);
     bool CpuPlays() const;
     bool UseHumanController(Ptr<InputReferences> reference) const;
-    /// The device whose value counts; null when nobody's does.
+    /// The controller whose value counts; null if neither has one.
     AbstractInputController* SourceOf(Ptr<InputReferences> reference) const
     {
         return UseHumanController(reference) ? _humanController.Get() : _cpuController.Get();

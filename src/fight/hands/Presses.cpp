@@ -24,14 +24,14 @@ bool CanPayFor(const ControlsScript& fighter, const Ptr<Card>& card)
     return !card || !card->isSpecial() || !energy || energy->m_energy >= card->m_cost;
 }
 
-/// Somebody has to come in when he goes, and one side at a time: both may have called in the same moment.
+/// Whether a partner is left who can come in, and the other side doesn't tag. Both may have called in the same step.
 bool MayTag(const ControlsScript& fighter)
 {
     return fighter.m_myTagPlayer && fighter.m_myTagPlayer->m_myTeam->GetAnotherAlivePlayerIndex() >= 0 &&
            !Hands::OfOther(fighter.playerNum).IsTagging();
 }
 
-/// What a charge that hits leads to: the special of the deck that is made for it, or any.
+/// The special that follows a successful charge: the deck's special for it, or any.
 Ptr<Card> ChargeCard(const ControlsScript& fighter, MoveMapBase& map)
 {
     Ptr<Card>& card = map.m_chargeSuccessCard;
@@ -67,7 +67,7 @@ AbilityBase* Presses::ForbiddenBy(const ControlsScript& fighter, eButton special
     return opponent ? FindRunning(*opponent->m_CharacterDetailsRef, category) : nullptr;
 }
 
-/// While nobody has spoken of specials, the opponent plays none, and no charge, which ends in one.
+/// Until a lesson has introduced specials, the opponent plays none, nor charges, which end in one.
 static bool IsTooEarly(int player, eButton button)
 {
     return !KRN::IsLocal(player) && TaughtFight::HidesSpecials(player) &&
@@ -89,12 +89,12 @@ bool Presses::Play(int player, eButton button, bool mustPay, eMyButton seen)
     if (button == eButton::TAG && !MayTag(*fighter)) return false;
     const Ptr<Card> charge = button == eButton::CHARGE ? ChargeCard(*fighter, *map) : nullptr;
     const Ptr<Card> chosen = seen != eMyButton::NONE ? map->GetCardFromDeckByMyButton(seen) : nullptr;
-    const bool isPaidLater = charge != nullptr; // when it hits
+    const bool isPaidLater = charge != nullptr; // a charge is paid for when it hits
     if (mustPay && !isPaidLater && !CanPayFor(*fighter, chosen ? chosen : map->GetCard(button))) return false;
     const Ptr<InputReferences> input = controller->GetInputReference(
         chosen ? map->GetButtonPress(*chosen) : map->GetButtonPress(button, true, charge));
     if (!input) return false;
-    if (charge) KRN::GetControlsScript(player)->m_ChargeStarted = false; // whoever holds it says so
+    if (charge) KRN::GetControlsScript(player)->m_ChargeStarted = false; // set again if the button is held
     controller->Press(input);
     return true;
 }

@@ -1,4 +1,4 @@
-// What a button does in the step in which it is pressed, whoever pressed it: a person, the computer or an ability.
+// The effect of a button in the step in which it is pressed, by a person, the computer or an ability.
 #pragma once
 
 #include "fight/kinds/eButton.h"
@@ -12,12 +12,13 @@ namespace Presses {
 /// A special goes its way, whatever its fighter presses.
 bool IsBusy(const ControlsScript& fighter);
 bool CanPay(const ControlsScript& fighter, eButton button);
-/// The opponent's ability that keeps him from that special; null without one.
+/// The opponent's ability that forbids that special; null if there is none.
 AbilityBase* ForbiddenBy(const ControlsScript& fighter, eButton special);
-/// Turns the opponent's special round where it can, and otherwise plays what lies on the button.
+/// Reverses the opponent's special if possible, and otherwise plays the button's card.
 void Press(int player, eButton button);
-/// The card on it, or any of its cards, is asked for and played as soon as the fighter can. False where there is none,
-/// it is forbidden, or he can't pay for it and has to. The player at another device says which card he saw on it.
+/// Requests the button's card, or any of its cards, which is played as soon as the fighter can. False if there is none,
+/// if it is forbidden, or if `mustPay` is set and the energy isn't enough. `seen` is the card that the player of
+/// another device saw on the button.
 bool Play(int player, eButton button, bool mustPay = true, eMyButton seen = {});
 
 }

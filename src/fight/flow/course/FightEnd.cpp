@@ -19,7 +19,7 @@
 
 #include <cmath>
 
-/// Once. A player who leaves before having learned to fight leaves nothing behind.
+/// Takes the result only once. If a player leaves before having learned to fight, the match doesn't count.
 void LevelManager::TakeResult(const KRNCharacterInfo* winner)
 {
     if (std::exchange(m_isResultTaken, true)) return;
@@ -45,7 +45,7 @@ bool LevelManager::CheckIfHasDoneMove(const EpisodeNode& node)
 
 double LevelManager::GetFightSeconds() const { return m_fightBeganAt ? Time::Now() - *m_fightBeganAt : 0.0; }
 
-/// For developers.
+/// Writes the fighters to the log, for developers.
 static void LogFighters()
 {
     const auto roundedUp = [](float value) { return static_cast<int>(std::ceil(value)); };
@@ -63,9 +63,10 @@ static void LogFighters()
 void LevelManager::HandOn()
 {
     GameManager& game = *GameManager::m_instance;
-    const bool isDrill = game.m_gameMode == eGameMode::TRAINING; // it counts for nothing
+    const bool isDrill = game.m_gameMode == eGameMode::TRAINING; // drills don't count
     const bool isShared = FightPause::IsShared();
-    if (!m_fightBeganAt && !isDrill) TellStart(); // or what he has done in his last match would count again
+    // starts the counting of tasks, or the actions of the last match would count again
+    if (!m_fightBeganAt && !isDrill) TellStart();
     if (!isShared && !isDrill) OnMatchEnded(game.m_fightTime, playerWon);
     if (isShared && !m_fightQuit) OnSharedMatchEnded(playerWon);
     if (GameplayDebugLogger::isOn) LogFighters();

@@ -16,7 +16,7 @@
 
 namespace {
 
-/// In parts of what each of them can bear. What leaves somebody with nothing counts twice.
+/// The sum of the damage, as parts of each fighter's full health. Hits that left a fighter without health count twice.
 float AllDamage()
 {
     float damage = 0.0f;

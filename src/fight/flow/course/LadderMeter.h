@@ -1,4 +1,5 @@
-// Of a match for what hangs above the ring: the more people have hurt each other, the sooner the stronger one goes up.
+// The meter of a match for a prize above the ring: the more damage both sides have done, the sooner the stronger
+// fighter may climb.
 #pragma once
 
 class ControlsScript;
@@ -6,16 +7,16 @@ class Fields;
 
 struct LadderMeter
 {
-    /// How full the meter is, from 0 to 1: then somebody may climb.
+    /// How full the meter is, from 0 to 1. At 1 a fighter may climb.
     static float Filled();
-    /// Whether it is his turn, and nothing keeps him.
+    /// Whether it is the fighter's turn to climb, and nothing prevents it.
     static bool LetsClimb(const ControlsScript& fighter);
     /// For the next climb.
     static void Empty();
     static void StartMatch();
 
     // Rewound with the fight.
-    static inline float s_damageBefore = 0.0f; // when it was last empty
+    static inline float s_damageBefore = 0.0f; // the damage at the time when the meter was last empty
     static inline int s_turnsLeft = 0;         // until nobody may turn the climb round any more
     static void DescribeStatics(Fields& f);
 };

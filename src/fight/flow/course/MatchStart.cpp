@@ -1,4 +1,4 @@
-// From the loaded scene to the fighters' intros: the fighters are made, and the arena comes up around them.
+// From the loaded scene to the fighters' intros: makes the fighters, and the arena around them.
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/SceneIdentifier.h"
@@ -19,7 +19,7 @@
 
 namespace {
 
-/// Whoever has more stars must be parried more exactly.
+/// The more stars the opponent has, the shorter is the time for a parry.
 void SetParryTimes()
 {
     GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
@@ -30,7 +30,7 @@ void SetParryTimes()
         variables.parryChargeTime = variables.m_lstParryChargeTime[stars];
 }
 
-/// Some of what the commentators say is about him, some about her.
+/// Loads the commentators' lines about these fighters; some depend on the gender.
 void LoadCommentary()
 {
     const TagManager& teams = TagManager::Current();
@@ -59,7 +59,7 @@ Routine LevelManager::AttemptStartGame()
         KRN::FireGameBegins();
         hasBegun = true;
     };
-    Guarded(begin, [] { return "while a match is set up"; }); // moves that can't be read, for example
+    Guarded(begin, [] { return "while a match is set up"; }); // catches errors such as moves that can't be read
     if (!hasBegun) GiveUp("The fighters can't be made");
     co_return;
 }

@@ -1,5 +1,5 @@
-// Where the game's makers want it, a match goes on and ends only while there is a network. A newcomer isn't asked for
-// it, nor are two players who need no more than each other.
+// If the game's settings demand it, a match continues and ends only while there is a network. New players don't need
+// one, nor do two players whose devices are connected directly.
 #include "core/audio/AudioManager.h"
 #include "engine/data/Texts.h"
 #include "fight/flow/FightPause.h"
@@ -47,7 +47,7 @@ Routine LevelManager::WatchNetwork()
         if (m_isOver) co_return;
         PauseInGame();
         co_await AskForNetwork();
-        if (networkErrorPopup) networkErrorPopup->ClosePopup(true); // he goes on when he likes
+        if (networkErrorPopup) networkErrorPopup->ClosePopup(true); // the player decides when to go on
     }
 }
 

@@ -1,4 +1,4 @@
-// From the last round's end to the results: the winner has his moment, and the hub says that the match is over.
+// From the end of the last round to the results: the winner's celebration, and the event that the match is over.
 #include "core/audio/AudioManager.h"
 #include "determinism/run/DeterminismMode.h"
 #include "fight/engine/GlobalInfo.h"
@@ -20,7 +20,7 @@ void LevelManager::OnDecided(int winner)
     if (GameManager::Mode() != eGameMode::TRAINING && !IsDecided()) m_winner = winner;
 }
 
-/// Steps that run again end nothing twice.
+/// Steps that run again after a rewind end nothing twice.
 void LevelManager::OnRoundEnds(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser)
 {
     if (GameManager::Mode() == eGameMode::TRAINING || DeterminismMode::IsResimulating()) return;
@@ -59,7 +59,7 @@ void LevelManager::PlayEndOfMatch(bool hasWon)
     audio.PlayAudio(eAudioSource::UI, "Round_End_Crowd");
 }
 
-/// One wrestler brings a few bars of his own.
+/// One wrestler has a victory theme.
 void LevelManager::WinMusic()
 {
     constexpr float ownSeconds = 7.297f;

@@ -1,4 +1,4 @@
-// From the end of the intros to the bell: the count-down, and who may do what from then on.
+// From the end of the intros to the bell: the count-down, and who may act from then on.
 #include "core/audio/AudioManager.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
@@ -46,7 +46,7 @@ constexpr int countFrom = 3;
 
 bool IsSeen() { return !DeterminismMode::IsResimulating(); }
 
-/// Something to look at before it begins: a title, a cage, a show of its own.
+/// Whether the match has a special opening: for a title, a cage, or a show.
 bool IsSpecialMatch()
 {
     const GameManager* game = GameManager::m_instance;
@@ -95,7 +95,7 @@ struct CountDownRoutine : StepRoutine
     }
 };
 
-/// A drill may open with something to watch. Whoever leads it says when that is over.
+/// Whether the drill opens with something to watch. The drill's own code decides when that is over.
 bool BeginsByWatching()
 {
     const ScenarioDef* drill = TrainingFightSetup::ActiveScenario();
@@ -131,7 +131,7 @@ void StartAbilities()
 
 }
 
-/// Where the match has one.
+/// The match's cage; NONE if it has none.
 static eModifierTypes Cage()
 {
     const GameManager* game = GameManager::m_instance;
@@ -199,7 +199,7 @@ static Routine SayStart(bool isWithoutRules)
     AudioManager::Instance().PlayVO(isWithoutRules ? "Match Start No DQ" : "Match Start");
 }
 
-/// Whoever has left the game while it loaded, or between two rounds, comes back to a match that has waited, too.
+/// If the player left the app while the game was loading, or between two rounds, the match waits.
 static Routine WaitForPlayer(LevelManager& match)
 {
     co_await NextFrame();
@@ -220,7 +220,7 @@ void LevelManager::FightBegins()
         AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Bell");
         FollowWithMusic(KRN::timer);
         StartRoutine(SayStart(fight && fight->m_matchType == eMatchType::NoDQ));
-        CheckIsInIdle(); // both have stood there since they came in
+        CheckIsInIdle(); // the fighters have been idle since their intros
         StartRoutine(WaitForPlayer(*this));
     }
     for (int player : {1, 2})
@@ -230,7 +230,7 @@ void LevelManager::FightBegins()
                               opponent ? opponent->SecondsBeforeStart() : 0.0f);
     FillEnergy(m_playerEnergySystem.Get(), true);
     FillEnergy(m_opponentEnergySystem.Get(), false);
-    if (KRN::config->currentRound <= 1) InitGameplayStats(); // it stays for the rounds after a draw
+    if (KRN::config->currentRound <= 1) InitGameplayStats(); // the statistics continue in the rounds after a draw
     StartAbilities();
 }
 
@@ -238,7 +238,7 @@ bool LevelManager::HasLetPlayersBegin() const { return m_fightStarted && (m_figh
 
 void LevelManager::BeginToCount()
 {
-    if (!IsSeen() || !KRN::gameRunning) return; // somebody may have left as soon as the bell rang
+    if (!IsSeen() || !KRN::gameRunning) return; // the player may have left right after the bell
     if (KRN::config->currentRound <= 1) StartRoutine(WatchNetwork());
     TellStart();
 }
@@ -255,7 +255,7 @@ void LevelManager::PauseInGame() const
     const UIManager::GameState state = UIManager::GetStateGame();
     const bool isDrillOver =
         GameManager::Mode() == eGameMode::TRAINING && TrainingFightSetup::drill && TrainingFightSetup::drill->IsOver();
-    const bool isHeldByLesson = TutorialManager::TutorialActive() && KRN::isPaused(); // he is being told something
+    const bool isHeldByLesson = TutorialManager::TutorialActive() && KRN::isPaused(); // the lesson shows a message
     if (GameManager::m_state != eGameState::GAME || isDrillOver || isHeldByLesson ||
         (state != UIManager::GameState::FIGHT && state != UIManager::GameState::EVENT))
         return;

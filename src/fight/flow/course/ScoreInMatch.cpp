@@ -12,7 +12,8 @@
 #include <memory>
 #include <optional>
 
-/// After some tries he can only leave. Where the servers pay, his step is lost then; points are told later.
+/// When all tries are used up, the player can only leave. If the reward needs the server, this step on the map is lost
+/// then; points are sent later.
 static bool Ask(const PopupManagerButtonDelegate& answer, ScoreInMatch::Tries tries)
 {
     const std::string title = Texts::Get("k_SCORE_SUBMISSION_ERR_HEADING"), skip = Texts::Get("k_BUTTON_SKIP");
@@ -37,7 +38,8 @@ Routine ScoreInMatch::AskToTryAgain(bool& does, Tries tries)
         const bool isAgain = click == PopupButtonClick::LeftButtonClick;
         if (isAgain && tries == Tries::WithNetwork && !GameManager::IsNetworkConnected()) return;
         *choice = isAgain;
-        if (click != PopupButtonClick::CloseButtonClick) popup->ClosePopup(true); // that closes it by itself
+        // that button closes the popup by itself
+        if (click != PopupButtonClick::CloseButtonClick) popup->ClosePopup(true);
     };
     if (!Ask(answer, tries)) *choice = false;
     co_await Until([choice] { return choice->has_value(); });

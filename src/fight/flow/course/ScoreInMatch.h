@@ -1,6 +1,6 @@
-// What a match has brought to others, to a whole alliance for example, is told to the servers as soon as it is over.
-// Where the game's makers want it, the results wait until they know it. Where no answer comes, the player may try again
-// or leave: the game tells it later by itself.
+// A match's result for others, such as a whole alliance, is sent to the servers as soon as the match is over. If the
+// game's settings demand it, the results wait for the confirmation. If there is no answer, the player can try again or
+// leave; the game then sends it later by itself.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -10,24 +10,24 @@ namespace ScoreInMatch {
 
 enum class State : int
 {
-    Told, // or there is nothing to tell
+    Told, // sent, or there is nothing to send
     OnItsWay,
     Failed
 };
-/// Kept by whoever tells it.
+/// Set by the code that sends the result.
 inline State state = State::Told;
 [[clang::no_destroy]] inline constinit Event<> OnTryAgain;
 
-/// False: he has left, and sees no results.
+/// goesOn is false if the player has left, and then no results are shown.
 Routine Wait(bool& goesOn);
 
 enum class Tries : int
 {
     Left,
-    WithNetwork, // he can't try before there is one
-    UsedUp       // he can only leave
+    WithNetwork, // the player can only try again with a network
+    UsedUp       // the player can only leave
 };
-/// The server doesn't know it yet.
+/// Asks the player whether to send the result again.
 Routine AskToTryAgain(bool& does, Tries tries);
 
 }

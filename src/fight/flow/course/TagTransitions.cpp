@@ -1,5 +1,5 @@
-// A fighter goes out and his partner comes in. Their moves call this at the points that matter; the side's hands keep
-// the stages.
+// How a fighter leaves the ring and the partner comes in. The moves call these functions at the decisive frames; the
+// stages are kept in the side's Hands.
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
 #include "engine/base/Fields.h"
@@ -27,7 +27,7 @@
 
 namespace {
 
-constexpr float pauseSeconds = 1.5f; // in which the computer keeps still while somebody goes out
+constexpr float pauseSeconds = 1.5f; // seconds in which the computer doesn't act while a fighter leaves
 
 bool IsPlayers(const ControlsScript& fighter) { return fighter.playerNum == 1; }
 
@@ -46,20 +46,20 @@ void ForgetStages(const ControlsScript& fighter)
     HandsOf(fighter).m_IsTagInit1 = HandsOf(fighter).m_IsTagInputGiven = false;
 }
 
-/// Or he would count as calling for somebody until he presses something else.
+/// Without this, the fighter would still count as calling for a partner until the next input.
 void ForgetCall(const ControlsScript& fighter)
 {
     if (const Ptr<MoveMapBase> map = fighter.GetMyMoveMap()) map->ForgetRequests();
 }
 
-/// Both sides hear of it the same way, once the partner is the one in the ring.
+/// Notifies both sides in the same way, once the partner is in the ring.
 void TellFinished(const ControlsScript& leaving)
 {
     if (CallBackManager* calls = leaving.m_callBackMgr.Get())
         IsPlayers(leaving) ? calls->OnTagPlayerFinished() : calls->OnTagAIFinished();
 }
 
-/// Whoever listens for the match's beginning takes up the new fighter.
+/// Handlers of the match's beginning take up the new fighter.
 void Refresh() { KRN::FireGameBegins(); }
 
 void ShowPartner(bool isPlayer, const char* why = "k_TAG_COMES_IN")
@@ -74,7 +74,7 @@ void ShowPartner(bool isPlayer, const char* why = "k_TAG_COMES_IN")
 
 void Show(ControlsScript& fighter)
 {
-    fighter.isCinematic = fighter.isInSpecialMoveFlow = false; // when he went out, a special was still going on
+    fighter.isCinematic = fighter.isInSpecialMoveFlow = false; // the fighter may have left the ring during a special
     fighter.KillCurrentCard();
     ForgetCall(fighter); // or had been asked for
     fighter.ResetMirrorsOnAnimEnd();
@@ -89,7 +89,7 @@ void BringIn(ControlsScript& fighter)
     Show(fighter);
 }
 
-/// One tag at a time: whoever must make room for somebody else doesn't carry out his own.
+/// Exists during a tag, so that making room for the other team's partner doesn't start a second tag.
 class Tagging
 {
 public:
@@ -103,7 +103,7 @@ private:
     static inline bool s_isGoingOn = false;
 };
 
-/// Men fight men, and women women: whom the other team sends for the one who comes in. -1: whoever is there may stay.
+/// The member whom the other team sends so that men fight men and women fight women. -1: its current fighter can stay.
 int CounterpartOf(const TagTeam& mine, const TagTeam& theirs)
 {
     const bool isMale = mine.GetPlayerDetails(mine.m_playerToBeTaggedIn)->m_IsMale;
@@ -144,10 +144,11 @@ void AutoTagOpponent(bool isPlayer, bool isThere = false)
     TellFinished(leaving);
     ShowPartner(!isPlayer);
     const bool isMale = theirs.GetActivePlayer()->m_CharacterDetailsRef->m_IsMale;
-    NoticeEvents::Tell(leaving.playerNum, isMale ? "k_TAG_MEN" : "k_TAG_WOMEN"); // nobody has called for it
+    // explains the change, since no player has called for it
+    NoticeEvents::Tell(leaving.playerNum, isMale ? "k_TAG_MEN" : "k_TAG_WOMEN");
 }
 
-/// The player may look at his new fighter for a moment before the computer goes on.
+/// Counts the tag. The computer waits a moment, so that players can get used to their new fighter.
 void CountTag(const ControlsScript& leaving)
 {
     ++HandsOf(leaving).m_TagCount;
@@ -155,7 +156,7 @@ void CountTag(const ControlsScript& leaving)
     if (ai) ai->PauseDecisions(GameVariables::Instance().GameplayVariables.m_AIEnableDelayPlayerTag);
 }
 
-/// Where nobody was called for, the team sends somebody.
+/// If no partner was called for, the team chooses one.
 void ChoosePartner(TagTeam& team)
 {
     if (team.m_playerToBeTaggedIn != team.m_currentPlayerIndex) return;
@@ -227,14 +228,15 @@ void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
     const Tagging tagging;
     const bool isPlayer = IsPlayers(fighter);
     AutoTagOpponent(isPlayer);
-    CharacterAbilities::CancelAllAbilities(*fighter.m_CharacterDetailsRef); // that have begun since both struck
+    // abilities that have begun since the joint strike
+    CharacterAbilities::CancelAllAbilities(*fighter.m_CharacterDetailsRef);
     TagManager::Current().OnTag(isPlayer);
     TellFinished(fighter);
     fighter.ResetMirrorsOnAnimEnd();
     fighter.SetSkinnedMeshRenderer(false);
-    ControlsScript& partner = *TeamOf(isPlayer).GetActivePlayer(); // himself where nobody is left
+    ControlsScript& partner = *TeamOf(isPlayer).GetActivePlayer(); // the same fighter if no partner is left
     BringIn(partner);
-    if (partner.cameraScript) partner.cameraScript->ResetCam(); // nobody sees them change
+    if (partner.cameraScript) partner.cameraScript->ResetCam(); // hides the change of places
     partner.opControlsScript->checkAbilityStart(false, true);
     ShowPartner(isPlayer, "k_TAG_GOES_ON"); // after a pin, the strike of both is long ago
     ArenaEvents::EndSpecialMoment();
@@ -267,7 +269,7 @@ void LevelManager::KillingTagOut(ControlsScript& fighter)
     TagTeam& team = TeamOf(isPlayer);
     ChoosePartner(team);
     AutoTagOpponent(isPlayer, true);
-    // As long as he is the one in the ring: what ends acts on whoever stands there.
+    // Must happen while the fighter is still the active one, since ending abilities act on the active fighter.
     CharacterAbilities::CancelAllAbilitiesOnTagOut(*fighter.m_CharacterDetailsRef);
     CharacterAbilities::CancelDebuffAbilitiesOnTagOut(*fighter.opControlsScript->m_CharacterDetailsRef);
     TagManager::Current().OnTag(isPlayer);

@@ -1,4 +1,4 @@
-// Fighters who go from match to match on a mode's way keep what each match has left them.
+// Fighters who go through several matches on a mode's map keep the health that each match leaves them.
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/episodes/FightBase.h"
@@ -15,7 +15,7 @@ namespace {
 
 constexpr float sparedPart = 0.1f;
 
-/// -1: he fights for another team.
+/// The member's slot; -1 if the character fights for another team.
 int SlotOf(Team& team, const std::string& characterKey)
 {
     for (int i = 0; i < team.Count(); ++i)
@@ -27,7 +27,7 @@ int SlotOf(Team& team, const std::string& characterKey)
 
 }
 
-/// Whoever was beaten in the ring has nothing left.
+/// A member who was beaten in the ring has no health left.
 void LevelManager::SavePlayerHealth(Team& team, bool sparesWinners) const
 {
     const FightBase* fight = GameManager::CurrentFight();
