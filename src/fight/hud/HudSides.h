@@ -1,4 +1,4 @@
-// On which side of the screen a fighter's numbers stand: whoever sits at this device sees himself on the left.
+// The side of the screen for a fighter's values: this device's player is always on the left.
 #pragma once
 
 #include "fight/engine/KRN.h"
@@ -8,9 +8,9 @@ namespace HudSides {
 /// Units by which the corners move towards the middle of a very wide screen.
 constexpr int wideShift = 132;
 
-/// Whether that side's fighter stands on the left; true is player 1.
+/// Whether the fighter's values are on the left; `isPlayer` is true for player 1.
 inline bool IsLeft(bool isPlayer) { return isPlayer == KRN::IsLocal(1); }
-/// Who stands there.
+/// The player whose values are on that side.
 inline int PlayerOn(bool isLeft) { return isLeft ? KRN::localPlayer : 3 - KRN::localPlayer; }
 /// 1 left, 2 right.
 inline int SlotOf(int player) { return KRN::IsLocal(1) || player < 1 || player > 2 ? player : 3 - player; }

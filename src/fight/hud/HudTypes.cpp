@@ -51,6 +51,6 @@ void RegisterHudTypes()
     ComponentTypes::Register<PanelGameInput, PanelGamePause, PanelGamePauseNew, PanelGamePauseTeamObject,
                              PanelGamePauseNoteObject, PanelMenuNodeSelectBadgeObject>();
     ComponentTypes::Register<DebugAA, PanelMenuDebugAA>();
-    ComponentTypes::RegisterListed<CountdownLabel, PanelMenuItemObject>(); // of all screens
+    ComponentTypes::RegisterListed<CountdownLabel, PanelMenuItemObject>(); // used by all screens
     DataAsset::Register<GamepadFightInputConfig>();
 }

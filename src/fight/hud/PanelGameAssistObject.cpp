@@ -38,7 +38,7 @@ const char* IconOf(const AADetails& details)
     }
 }
 
-/// That his help still lasts; 0 where it works at once, or not now.
+/// Seconds for which the member's help continues; 0 if it acts at once or isn't active.
 float SecondsLeft(const AADetails& details)
 {
     float left = 0.0f;
@@ -82,7 +82,8 @@ void PanelGameAssistObject::OnFrame()
     const bool isDefeated = member && member->IsDefeated;
     AADefeated->SetActive(isDefeated);
     AABar->SetActive(details && !isDefeated);
-    buttonAssist->SetActive(details && !isDefeated && details->IsBarFull() && !KRN::IsInSpecial()); // he can't now
+    // hidden while the member can't help
+    buttonAssist->SetActive(details && !isDefeated && details->IsBarFull() && !KRN::IsInSpecial());
     if (AABar->IsActive()) Follow(*details);
 }
 
@@ -102,7 +103,7 @@ void PanelGameAssistObject::OnButton_Assist()
     if (m_isLeft) PanelGameInput::OnAttemptAssistEvent(m_index);
 }
 
-/// Arrows rise beside those whom it heals, and fall beside those whom it hurts.
+/// Shows rising arrows beside healed members, and falling ones beside hurt members.
 void PanelGameAssistObject::OnHelp(const AADetails& helper, const AssistAbility& ability)
 {
     const bool isOwn = HudSides::IsLeft(helper.IsPlayer()) == m_isLeft;
@@ -119,7 +120,7 @@ void PanelGameAssistObject::OnHelp(const AADetails& helper, const AssistAbility&
     TweenAlpha::Begin(arrows, floatSeconds, 0.0f, {.ease = Ease::In});
 }
 
-/// Lightning comes out of his picture, and hits who fights in the ring.
+/// Lightning goes from the helper's picture to the fighter in the ring.
 void PanelGameAssistObject::Strike()
 {
     constexpr float seconds = 1.0f;

@@ -1,5 +1,5 @@
-// Beside the portrait of a team's member: how near he is to helping from outside the ring, the button for it once he is
-// ready, and what a partner's help does to himself. The portrait owns it.
+// Beside the portrait of a team's member: how far the assist bar is filled, the button for the help once it is ready,
+// and the effect of a partner's help on this member. Belongs to the portrait.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -23,11 +23,11 @@ public:
     Ref<SceneObject> buttonAssist;
     Ref<Sprite> spriteAssist;
     Ref<FightButtonHint> hint;
-    Ref<Label> AATimerText; // seconds left of help that lasts
+    Ref<Label> AATimerText; // seconds for which the help continues
     Ref<Label> AAFloatingText;
     Ref<SceneObject> AADefeated;
 
-    /// For the member at that index of its team.
+    /// Shows the member with that index of its team.
     void ShowMember(bool isLeft, int index);
 
     void OnButton_Assist();
@@ -37,7 +37,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    /// Absent while there are no teams.
+    /// Null while there are no teams.
     Ptr<TagPlayer> Member() const;
     void Follow(const AADetails& details);
     void OnHelp(const AADetails& helper, const AssistAbility& ability);
@@ -46,5 +46,5 @@ private:
     bool m_isLeft = false;
     int m_index = 0;
     Connection m_helps;
-    Ref<AssistAbilityElectricVfx> m_lightning; // it stands in the arena
+    Ref<AssistAbilityElectricVfx> m_lightning; // placed in the arena
 };

@@ -51,7 +51,7 @@ void Switch(Kind kind) { AudioMutes::Mute(kind, !AudioMutes::IsMuted(kind)); }
 
 // --- What there is to know of the match
 
-/// An opponent whose numbers were set by hand, or whom a whole alliance wears down.
+/// A note about an opponent with raised values, or one that a whole alliance fights together.
 Note AboutGiant(const TagManager& teams, const EpisodeNode* node)
 {
     if (node && node->m_nodeType == eNodeType::ALLIANCE_COOP_NODE)
@@ -73,7 +73,7 @@ Note AboutGiant(const TagManager& teams, const EpisodeNode* node)
     }
 }
 
-/// The special that must end it, as the player's fighter has it.
+/// A note about the special that must end the match, with the name that the player's fighter has for it.
 Note AboutWinningMove(const TagManager& teams)
 {
     const Ptr<TagPlayer> fighter = teams.m_playerTagTeam ? teams.m_playerTagTeam->GetActiveTagPlayer() : nullptr;
@@ -136,7 +136,7 @@ void PanelGamePauseNew::PrepareEnablePanel(bool)
 
 void PanelGamePauseNew::PrepareDisablePanel(bool) { AudioManager::Instance().PauseAudio(false); }
 
-/// Both players read how long the pause can last; only one of them ends it.
+/// Both players see how long the pause can last, but only the one who paused can end it.
 void PanelGamePauseNew::OnFrame()
 {
     if (!FightPause::IsShared()) return;
@@ -166,8 +166,8 @@ void PanelGamePauseNew::InitNotes()
     gridNotes->Reposition();
 }
 
-/// Only what the player can do, with what he has in his hands: a gamepad's stick runs, and has no walking. Whoever
-/// points reads how.
+/// Shows the controls for the player's device: a gamepad's stick runs, but can't walk. Players with mouse or touch see
+/// the gestures instead.
 void PanelGamePauseNew::InitControls()
 {
     SceneObject& list = gridControls->Object();
@@ -199,7 +199,7 @@ static float HeightOf(const Grid& grid)
     return static_cast<float>(lines) * grid.cellHeight;
 }
 
-/// The keys stand right below what there is to know of the match, and all of it in the screen's middle.
+/// Puts the controls right below the notes about the match, and centres everything on the screen.
 void PanelGamePauseNew::CloseUp()
 {
     constexpr float top = 525.0f, gap = 20.0f;

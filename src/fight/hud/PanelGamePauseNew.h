@@ -1,4 +1,4 @@
-// The menu of a paused fight: who fights, what there is to know of the match, what is heard, and on or out of it.
+// The menu of a paused fight: the fighters, notes about the match, the volumes, and the buttons to resume or quit.
 #pragma once
 
 #include "ui/framework/PanelBase.h"
@@ -13,23 +13,23 @@ class PanelGamePauseNew : public PanelBase
 {
 public:
     Ref<SceneObject> widgetContent;
-    Ref<Sprite> spriteBack; // as high as what it holds
-    Ref<Grid> gridPlayers;  // with their manager
+    Ref<Sprite> spriteBack; // as high as its content
+    Ref<Grid> gridPlayers;  // the player's team and its manager
     Ref<Grid> gridOpponents;
     Ref<PanelGamePauseTeamObject> objManager;
     Ref<Grid> gridNotes;
-    Ref<Grid> gridControls;   // what he can press on the device that he uses
-    Ref<Label> labelGestures; // and what his fingers can do
-    Ref<Label> labelTiming;   // and what comes of it in the right moment
+    Ref<Grid> gridControls;   // the keys or buttons of the current device
+    Ref<Label> labelGestures; // the gestures by touch or mouse
+    Ref<Label> labelTiming;   // the effects of good timing
     Ref<Button> buttonResume;
     Ref<Label> labelResume;
-    Ref<SceneObject> buttonQuit; // not from lessons
+    Ref<SceneObject> buttonQuit; // hidden in lessons
     Ref<Label> labelSFX;
     Ref<Label> labelMusic;
     Ref<Label> labelCommentary;
 
     void OnButton_Resume();
-    /// Asks first: who leaves has lost.
+    /// Asks for confirmation, since leaving means losing.
     void OnButton_Menu();
     void OnButton_ToggleSFX();
     void OnButton_ToggleMusic();

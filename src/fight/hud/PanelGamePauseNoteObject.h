@@ -1,4 +1,4 @@
-// Something that a player should know of his match, in the menu of a paused one.
+// A note about the match, in the menu of a paused fight.
 #pragma once
 
 #include "fight/hud/PanelMenuNodeSelectBadgeObject.h"
@@ -14,7 +14,7 @@ public:
     struct Note
     {
         std::string title, text;
-        eNodeBadgeType badge = eNodeBadgeType::NONE; // as on maps
+        eNodeBadgeType badge = eNodeBadgeType::NONE; // the badge, as on maps
         std::string icon{};                          // may be empty
     };
 
@@ -22,7 +22,7 @@ public:
     Ref<Sprite> spriteIcon;
     Ref<PanelMenuNodeSelectBadgeObject> badge;
 
-    /// Hidden without one.
+    /// Hidden if the note is null.
     void Show(const Note* note);
     void Describe(Fields& f) override;
 };

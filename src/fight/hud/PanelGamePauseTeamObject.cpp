@@ -22,7 +22,7 @@ void PanelGamePauseTeamObject::EnableTeam(const CharacterDetails* details, bool 
     labelName->SetText(details->GetNameDisplay());
 }
 
-/// With what he wears and with his overdrive, also where he is somebody else's.
+/// With clothes and overdrive, even for characters whom the player doesn't own.
 void PanelGamePauseTeamObject::ShowAsHeFights(const CharacterDetails& details, bool isPlayers)
 {
     constexpr Color freeAgent{0.0f, 1.0f, 0.0f, 1.0f};

@@ -1,4 +1,4 @@
-// One of those who fight, or the manager beside them, in the menu of a paused fight. A tap tells more about him.
+// A fighter, or the manager beside the team, in the menu of a paused fight. A tap shows more about them.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -15,11 +15,11 @@ public:
     Ref<PanelMenuItemObject> objItem;
     Ref<Label> labelName;
 
-    /// Somebody of the player's side, or of the other one, was tapped: whoever knows more about wrestlers tells it.
+    /// Raised when a character is tapped; true for the player's side. A screen with more information opens then.
     [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&, bool> OnTeamInfoEvent;
     [[clang::no_destroy]] static inline constinit Event<const TeamManager&> OnManagerInfoEvent;
 
-    // Hidden without anybody.
+    // Hidden if `details` is null.
     void EnableTeam(const CharacterDetails* details, bool isPlayers);
     void EnableManager(const TeamManager* manager);
     void Describe(Fields& f) override;

@@ -104,8 +104,8 @@ void PanelGamePlayer::InitTeam(Side& side, const TagTeam* team, bool isLeft)
     }
 }
 
-/// The camera is so near during pins and holds that heads are below the button. Later lessons have none, and one may
-/// begin in the midst of a fight.
+/// The button's hint is hidden during pins and holds, when the camera is so near that it would cover heads. Later
+/// lessons have no button, and a lesson may begin during a fight.
 void PanelGamePlayer::OnFrame()
 {
     buttonPause->SetActive(!TutorialManager::TutorialActive() || GameManager::Mode() == eGameMode::TRAINING);
@@ -139,7 +139,7 @@ void PanelGamePlayer::OnHealthDamage(bool player, int index, float health, float
     }
 }
 
-/// Whoever goes out takes the place of the one who comes in, and he the one on top.
+/// The leaving member's portrait moves to the place of the one who comes in, which moves to the top.
 void PanelGamePlayer::OnTagCharacter3v3(bool player, int idx, int index)
 {
     Side& side = SideOf(HudSides::IsLeft(player));
@@ -185,7 +185,8 @@ void PanelGamePlayer::OnButton_AutoPlay()
     const eGameMode mode = GameManager::Mode();
     AutoPlay::TogglePlayerAI(mode, !AutoPlay::IsPlayerBotActive(mode));
     ShowAutoPlay();
-    if (AutoPlay::ObstacleInRing()) NoticeEvents::Tell(KRN::localPlayer, "k_AUTOPLAY_TAKEN_OVER"); // for good
+    // the player can't switch back
+    if (AutoPlay::ObstacleInRing()) NoticeEvents::Tell(KRN::localPlayer, "k_AUTOPLAY_TAKEN_OVER");
 }
 
 void PanelGamePlayer::OnButton_Pause()
@@ -193,16 +194,17 @@ void PanelGamePlayer::OnButton_Pause()
     if (GetInTransition()) return;
     if (TutorialManager::TutorialActive()) return OnButton_SkipTutorial();
     const bool isHeldByEvent = FightPause::IsShared() && UIManager::GetStateGame() == UIManager::GameState::EVENT;
-    if (!isHeldByEvent) FightPause::Begin(); // the other one has to act, too
+    if (!isHeldByEvent) FightPause::Begin(); // in a shared quick-time event the other player must act, too
 }
 
 void PanelGamePlayer::OnButton_SkipTutorial()
 {
     if (GetInTransition() || !MaySkip()) return;
-    const bool wasPaused = KRN::isPaused(); // while a lesson tells him something
+    const bool wasPaused = KRN::isPaused(); // already paused while a lesson shows a message
     KRN::PauseGame(true);
     const auto answer = [wasPaused](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click != PopupButtonClick::CloseButtonClick) popup->ClosePopup(true); // otherwise it closes itself
+        // the close button closes the popup itself
+        if (click != PopupButtonClick::CloseButtonClick) popup->ClosePopup(true);
         KRN::PauseGame(wasPaused);
         if (click == PopupButtonClick::RightButtonClick) TutorialManager::OnSkipEvent();
     };

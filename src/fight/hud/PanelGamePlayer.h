@@ -1,5 +1,5 @@
-// Both fighters at the top of the screen: their health, their teams and abilities, and between them the round's clock,
-// or in ladder matches the meter. Whoever fights raises the events; the panel follows them while it lives.
+// Both fighters at the top of the screen: their health, teams and abilities, and between them the round's clock, or the
+// meter in ladder matches. The panel follows the fight's events while it exists.
 #pragma once
 
 #include "fight/events/AbilityEvents.h"
@@ -24,14 +24,14 @@ enum class eMatchType : int;
 class PanelGamePlayer : public PanelBase, public HealthEvents, public AbilityEvents
 {
 public:
-    /// All of it steps aside for a great moment, or comes back, in so many seconds.
+    /// Hides the whole panel for a special scene, or shows it again, within this many seconds.
     [[clang::no_destroy]] static inline constinit Event<bool, float> OnToggleCinematicEvent;
 
     struct Side
     {
         Ref<PanelGamePlayerObject> health;
         std::vector<Ref<PanelGamePlayerTagObject>> team;
-        Ref<Grid> column; // of the team
+        Ref<Grid> column; // the portraits of the team
         std::vector<Ref<PanelGamePlayerAbilityObject>> abilities;
         Ref<Grid> abilityRow;
         int inRing = 0; // by index of the team
@@ -46,21 +46,21 @@ public:
     Ref<Grid> gridAbilityPlayer;
     Ref<Grid> gridAbilityOpponent;
     Ref<SceneObject> buttonPause;
-    Ref<SceneObject> hintPause;          // its key, where it hides nobody
-    Ref<SceneObject> buttonSkipTutorial; // in its place while he learns
-    Ref<Button> buttonAuto; // the computer fights in the player's place, where his mode and his pass allow it
+    Ref<SceneObject> hintPause;          // the key for the pause; hidden when it would cover a fighter
+    Ref<SceneObject> buttonSkipTutorial; // replaces the pause button in lessons
+    Ref<Button> buttonAuto; // lets the computer fight for the player, if the mode and the player's pass allow it
     Ref<SceneObject> objTimer;
     Ref<Label> labelTimer;
     Ref<SceneObject> objTimeUp; // what its last seconds are about
     Ref<SceneObject> objLadder;
     Ref<Sprite> spriteLadderFill;
 
-    /// How far up there is room between these sides: the clock and the ladder's bar hang in the middle.
+    /// The highest free place between these x coordinates, below the clock and the ladder's meter.
     float TopBetween(float left, float right) const;
-    /// The first or the second of the player's partners who wait outside; null without one.
+    /// The portrait of the player's first or second waiting partner; null if there is none.
     PanelGamePlayerTagObject* GamepadTagTarget(int slot) const;
 
-    /// While he learns it asks whether he wants to go on.
+    /// In lessons it asks whether the player wants to skip them.
     void OnButton_Pause();
     void OnButton_SkipTutorial();
     void OnButton_AutoPlay();

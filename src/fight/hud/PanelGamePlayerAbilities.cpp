@@ -24,7 +24,7 @@ int SlotOf(int playerNum, const AbilityBase& ability)
     return HudSides::SlotOf(AbilityBase::GetAbilityPlayer(ability.m_eAbilityType, playerNum));
 }
 
-/// Null where nobody shows it.
+/// Null if no icon shows the ability.
 PanelGamePlayerAbilityObject* IconOf(const std::vector<Icon>& icons, Ptr<AbilityBase> ability)
 {
     const auto found = std::ranges::find_if(icons, [&](const Icon& icon) { return icon->abilityRef() == ability; });

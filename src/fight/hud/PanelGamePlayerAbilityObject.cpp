@@ -19,7 +19,7 @@ namespace {
 constexpr Color disabledColor{0.6863f, 0.6863f, 0.6863f, 1.0f};
 constexpr Color unknownColor{1.0f, 0.0f, 0.0f, 1.0f};
 constexpr float litScale = 1.5f;
-constexpr float pulseScale = 0.3f; // more while it fades
+constexpr float pulseScale = 0.3f; // added to the size while the icon fades
 constexpr float outerShade = 0.2f;
 constexpr float shortestHalf = 0.01f;
 
@@ -103,7 +103,7 @@ void PanelGamePlayerAbilityObject::EnableAbility(Ptr<AbilityBase> ability, int n
     StartRoutine(DelayedUpdateAbility());
 }
 
-/// The icon pops up, so that it is noticed when the ability begins.
+/// Enlarges the icon for a moment, so that the beginning of the ability is noticed.
 void PanelGamePlayerAbilityObject::PopUp()
 {
     constexpr float scale = 1.8f, seconds = 0.3f;
@@ -160,7 +160,7 @@ Routine PanelGamePlayerAbilityObject::DelayedUpdateAbility()
     DisableAbility();
 }
 
-/// The outer ring is the rest that comes, the inner one the rest that runs.
+/// The outer ring shows when the ability will rest, the inner one the current rest.
 void PanelGamePlayerAbilityObject::ShowCooldown()
 {
     const AbilityTimer* timer = _ability->LatestActiveTimer();
@@ -207,7 +207,7 @@ Routine PanelGamePlayerAbilityObject::Pulse(float duration)
     ShowGlow(1.0f);
 }
 
-/// Twice in its time; without one, for ever.
+/// Flashes twice within the duration; without a duration, for ever.
 Routine PanelGamePlayerAbilityObject::Flash(float duration)
 {
     const bool isEndless = duration <= shortestHalf;

@@ -1,6 +1,6 @@
-// An ability of a fighter on the screen: its sign in the colours of its category, how much of its time is left, how
-// many stacks there are, its rests, a glow whenever a passive one takes effect, and its name when it is tapped. The
-// fighter panel owns five for each side.
+// An ability of a fighter on the screen: its icon in the colours of its category, the remaining time, the number of
+// stacks, its rests, a glow when a passive ability takes effect, and its name when it is tapped. The fighter panel owns
+// five for each side.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -24,7 +24,7 @@ public:
     Ref<SceneObject> objCount;
     Ref<Label> labelCount;
 
-    /// Also when it shows another one, or other stacks of the same.
+    /// Can also be called to change the ability or its stacks.
     void EnableAbility(Ptr<AbilityBase> ability, int num);
     void DisableAbility();
     void SetCount(int c);
@@ -55,10 +55,10 @@ private:
     void ShowGlow(float strength);
 
     bool _active = false;
-    int _num = 0; // the side it stands on, 1 left, 2 right
+    int _num = 0; // the side of the screen: 1 left, 2 right
     Ptr<AbilityBase> _ability;
-    Connection m_passive;       // while it shows a passive ability
-    bool _isContinuous = false; // the last glow that was asked for
+    Connection m_passive;       // connected while the icon shows a passive ability
+    bool _isContinuous = false; // whether the last requested glow continues
     bool _isFlashing = false;
     RoutineHandle _glowLoopRoutine;
 };

@@ -20,16 +20,16 @@
 namespace {
 
 constexpr int minute = 60;
-constexpr int lastSeconds = 10; // count aloud
+constexpr int lastSeconds = 10; // the seconds that are counted aloud
 
-/// A drill has a time of its own, or none, and none before it begins.
+/// Absent before a drill begins, and for drills without a time limit.
 std::optional<float> SecondsLeft()
 {
     if (GameManager::Mode() != eGameMode::TRAINING) return KRN::timer;
     return TrainingFightSetup::drill ? TrainingFightSetup::drill->SecondsLeft() : std::nullopt;
 }
 
-/// The clock runs on while the winner has his moment.
+/// Whether the winner is certain. The clock continues during the celebration.
 bool IsDecided()
 {
     const auto hasPinned = [](int player) {
@@ -79,7 +79,7 @@ Routine PanelGamePlayer::FollowClock()
     }
 }
 
-/// Full when somebody may climb.
+/// Follows the ladder's meter, which is full when a fighter may climb.
 Routine PanelGamePlayer::FollowLadder()
 {
     for (;; co_await NextFrame()) {

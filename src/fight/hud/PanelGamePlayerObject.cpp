@@ -57,7 +57,7 @@ void PanelGamePlayerObject::ReInitHealthBarValueOnTag(float health)
     healthCurrent = health;
 }
 
-/// Whoever heals or bleeds a little all the time doesn't hold up what a hit has begun.
+/// Small continuous changes by healing or bleeding don't delay the animation of a hit.
 void PanelGamePlayerObject::DamagePlayer(float health)
 {
     const bool isHit = barHealth->Value() - health >= leastHit;
@@ -72,7 +72,7 @@ void PanelGamePlayerObject::DamagePlayer(float health)
     m_shine = StartRoutine(DelayedDamageShine());
 }
 
-/// What was lost stays to be seen, then it goes.
+/// The lost health stays visible for a moment, then shrinks.
 Routine PanelGamePlayerObject::Follow(Ref<ProgressBar> trail, Ref<ProgressBar> bar, float* shown)
 {
     co_await Seconds(holdSeconds);
@@ -95,16 +95,17 @@ Routine PanelGamePlayerObject::DelayedDamageShine()
 
 // --- Whether he can be beaten
 
-/// The key of what there is to say; null while he is safe. A special or a pin goes on by itself: nobody has to do
-/// anything about it.
+/// The key of the warning; null if the fighter is safe. There is none during a special or a pin, since the player
+/// needn't act then.
 const char* PanelGamePlayerObject::DangerText(const ControlsScript& fighter) const
 {
     if (!fighter.CanBePinned()) return nullptr;
     if (isSubmission) return "k_SUBMISSION_WIN";
     if (fighter.IsPinned() || KRN::IsInSpecial()) return nullptr;
     if (fighter.IsNearlyOut()) return "k_SPECIAL_MOVE_WIN";
-    if (fighter.HasLastChance()) return "k_DANGER_KICK_OUT"; // at the third count, somebody has to press
-    return TutorialManager::Tutorial() != eTutorial::GAMEPLAY_1 ? "k_DANGER_PIN" : nullptr; // that comes later
+    if (fighter.HasLastChance()) return "k_DANGER_KICK_OUT"; // a pin needs an input at the third count
+    // the first lesson doesn't explain pins yet
+    return TutorialManager::Tutorial() != eTutorial::GAMEPLAY_1 ? "k_DANGER_PIN" : nullptr;
 }
 
 void PanelGamePlayerObject::FollowPins(const ControlsScript& fighter)

@@ -1,6 +1,5 @@
-// One side's health: the name of the fighter in the ring, a bar behind which what he has just lost stays for a moment,
-// another one for health that an ability lends him, and the warning that he can be beaten. All health is a part of the
-// full one, 0 to 1.
+// One side's health: the name of the fighter in the ring, a bar that shows recently lost health for a moment, another
+// bar for additional health by an ability, and the warning that the fighter can be beaten. Health goes from 0 to 1.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -23,12 +22,12 @@ public:
     Ref<SceneObject> transThumbGlow;
     Ref<SceneObject> LowHealthWarning;
 
-    /// Once per fight, before all else: some matches know no pins.
+    /// Called once per fight, before all other functions, since some matches have no pins.
     void InitMatchType(eMatchType type);
     void InitPlayer(const std::string& name, float health);
     void DamagePlayer(float health);
     void ReInitHealthBarValueOnTag(float health);
-    /// Says what the next special would come to, once he is weak.
+    /// Shows the possible result of the next special, once the fighter is weak.
     void FollowPins(const ControlsScript& fighter);
 
     void InitAbilityHealthBar(float health);

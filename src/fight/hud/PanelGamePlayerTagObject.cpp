@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr float slideSeconds = 0.25f; // each way
+constexpr float slideSeconds = 0.25f; // seconds for each direction
 constexpr float outside = 200.0f;
 constexpr float lowerNudge = 22.0f;
 constexpr Color dark{0.3f, 0.3f, 0.36f, 1.0f};
@@ -77,7 +77,7 @@ void PanelGamePlayerTagObject::SetTappable(bool isTappable)
     TakeTaps();
 }
 
-/// During pins and holds taps are for them, wherever they are.
+/// During pins and holds all taps belong to the quick-time event.
 void PanelGamePlayerTagObject::TakeTaps()
 {
     if (auto* area = Get<TouchArea>())
@@ -91,7 +91,7 @@ static bool StrikesTogether(const ControlsScript& fighter)
     return card && card->isSpecial();
 }
 
-/// Whoever can't come in now stands in the dark.
+/// Darkens members who can't come in now.
 void PanelGamePlayerTagObject::OnFrame()
 {
     constexpr float seconds = 0.15f;

@@ -1,5 +1,5 @@
-// The portrait of a member of a team beside its health bar. Those who wait show their own health, and can be tapped to
-// come in; whoever is in the ring stands on top. The fighter panel owns one for each place.
+// The portrait of a team's member beside its health bar. Waiting members show their health, and come in when they are
+// tapped; the member in the ring is at the top. The fighter panel owns one for each place.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -18,17 +18,17 @@ public:
     Ref<ProgressBar> barHealth;
     Ref<Picture> textureCharacter;
     Ref<FightButtonHint> hint;
-    Ref<SceneObject> objTogether; // whoever calls him now, strikes with him first
+    Ref<SceneObject> objTogether; // shown while a called partner would first strike together with the fighter
     Ref<PanelGameAssistObject> assist;
 
-    /// For the member at that index of its team; active: in the ring.
+    /// Shows the member with that index of its team. `active`: in the ring.
     void EnableTag(int i, bool isLeft, float health, bool active, const CharacterDetails& details);
     void DisableTag();
-    /// Slides out and in again at that place of the column, whose places are so far apart.
+    /// Slides out, and in again at that place of the column. `offset` is the distance between two places.
     void MoveTag(int newIndex, float offset, bool active, bool instant);
 
     int TagTeamIndex() const { return _TagTeamIndex; }
-    int Spot() const { return _spot; } // its place in the column, from the beginning of its way there
+    int Spot() const { return _spot; } // its place in the column; while it moves, the new one
     bool IsDefeated() const;
     void SetHealth(float health);
 
@@ -44,7 +44,7 @@ private:
 
     int _TagTeamIndex = 0;
     int _spot = 0;
-    bool _player = false; // on the left
+    bool _player = false; // whether it is on the left
     bool _isDark = false;
     bool m_isTappable = false;
 };

@@ -86,7 +86,7 @@ void PanelGameSpecial::InitializePanel()
 
 void PanelGameSpecial::FitWindow() { m_margin.Fit({&energyPlayer->Object()}, {objPlayer.Get(), objOpponent.Get()}); }
 
-/// The greatest one stands at the screen's edge.
+/// The greatest special is at the screen's edge.
 PanelGameSpecial::Buttons PanelGameSpecial::Make(const char* path, Grid& grid, bool isLeft)
 {
     Buttons buttons = Templates::MakeMany<PanelGameSpecialObject>(path, grid.Object(), INIT_SPECIALS, "Special_{0}");
@@ -135,7 +135,7 @@ Routine PanelGameSpecial::DelayedUpdateSpecial()
     }
 }
 
-/// Buttons that stepped aside for a charge or a special come back as soon as it is over.
+/// Shows the buttons again as soon as the charge or special is over that has hidden them.
 void PanelGameSpecial::FollowEnergy()
 {
     const bool isFrozen = KRN::IsInCinematicMode() || KRN::IsInSpecial();
@@ -169,7 +169,7 @@ void PanelGameSpecial::OnSpecialReset(bool player, bool opp)
 void PanelGameSpecial::OnSpecialReversal(eButton button, float time)
 {
     const bool isOffered = IsSpecial(button);
-    // Once it is too late for an answer, there is nothing to press until the special is over.
+    // when the time for a reversal is over, the buttons stay hidden until the special ends
     if (isOffered || KRN::IsInSpecial()) gridSpecials->Object().SetActive(isOffered);
     objManager->Show(false);
     for (const Buttons* side : {&specialObjects, &specialOpponentObjects})

@@ -1,5 +1,5 @@
-// The specials of both fighters as buttons, and the energy that they cost. A button lights up as soon as it can be paid
-// for; while the opponent's special can be turned round, those that do it run out of time.
+// The specials of both fighters as buttons, and the energy for them. A button lights up when the fighter can pay for
+// it; while the opponent's special can be reversed, the buttons for it show the remaining time.
 #pragma once
 
 #include "fight/events/SpecialEvents.h"
@@ -16,7 +16,7 @@ class PanelGameSpecialObject;
 class PanelGameSpecial : public PanelBase, public SpecialEvents
 {
 public:
-    static constexpr int INIT_SPECIALS = 3; // on each side
+    static constexpr int INIT_SPECIALS = 3; // number on each side
 
     [[clang::no_destroy]] static inline constinit Event<bool, float> OnToggleCinematicEvent;
 
@@ -32,7 +32,7 @@ public:
 
     int SpecialObjectCount() const { return static_cast<int>(specialObjects.size()); }
     PanelGameSpecialObject* GetSpecialObject(int index) const;
-    /// How many specials this device's player can pay for.
+    /// The number of specials that this device's player can pay for.
     int GetSpecialCount() const;
 
     void Describe(Fields& f) override;

@@ -1,4 +1,4 @@
-// One side's energy, with a mark at what each of its specials costs.
+// One side's energy, with marks at the costs of its specials.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -12,8 +12,8 @@ class PanelGameSpecialEnergyObject : public Component
 public:
     Ref<ProgressBar> barEnergy;
     Ref<SceneObject> objThresholds; // its marks, the dearest special's first
-    Ref<SceneObject> objLock;       // lies over the bar while the opponent keeps it from filling
-    Ref<SceneObject> objUnlock;     // flashes when that is over
+    Ref<SceneObject> objLock;       // covers the bar while the opponent prevents gains
+    Ref<SceneObject> objUnlock;     // flashes when gains are possible again
 
     void InitEnergy(bool isLeft) { _player = isLeft; }
     void LoadThresholds(std::span<const float> costs, float fullEnergy);
@@ -25,5 +25,5 @@ private:
     void SetLocked(bool isLocked);
 
     float maxEnergy = 1.0f;
-    bool _player = false; // on the left
+    bool _player = false; // whether it is on the left
 };

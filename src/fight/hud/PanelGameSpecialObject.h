@@ -1,5 +1,5 @@
-// One special as a button: its sign and name, lit as soon as the fighter can pay for it, and a ring that runs out while
-// it can turn the opponent's special round. The special panel owns three on each side.
+// One special as a button: its icon and name, lit when the fighter can pay for it, and a ring that shows the remaining
+// time for a reversal. The special panel owns three on each side.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -16,7 +16,7 @@ class PanelGameSpecialObject : public Component
 {
 public:
     // Set by the layout.
-    Ref<SceneObject> objSpecial; // the lit face
+    Ref<SceneObject> objSpecial; // the face of the lit button
     Ref<SceneObject> objScale;
     Ref<Sprite> spriteIcon;
     Ref<Label> labelTier; // "Special", "Signature" or "Super"; null on the opponent's
@@ -24,7 +24,7 @@ public:
     Ref<Sprite> spriteButton;
     Ref<Sprite> spriteGlow;
     Ref<SceneObject> objModifier;
-    Ref<SceneObject> objWinWith; // the match must end with it; null on the opponent's
+    Ref<SceneObject> objWinWith; // marks the special that must end the match; null on the opponent's side
     Ref<SceneObject> objReversal;
     Ref<Sprite> spriteReversal;
     Ref<Sprite> spriteReversalFill;
@@ -38,15 +38,16 @@ public:
     void InitSpecial(int i, eButton map, bool isLeft);
     void EnableSpecial(const Card& card, bool isBlocked);
     void DisableSpecial() { Object().SetActive(false); }
-    /// A lesson may forbid it: then it fills, but never lights up. It is grey while nothing would come of a press.
+    /// `isForbidden`: a lesson forbids the special, so the button fills but doesn't light up. Without `mayPress` it is
+    /// grey.
     void UpdateSpecial(float energy, bool isForbidden, bool mayPress);
-    /// For so many seconds it reverses; 0: no more.
+    /// Shows for this many seconds that the special can reverse; 0: not any more.
     void ReversalSpecial(float time);
-    /// While another one can reverse.
+    /// Darkens the button while another special can reverse.
     void Darken() { objSpecial->SetActive(false); }
-    /// An ability forbids it, or a lesson.
+    /// Set when an ability or a lesson forbids the special.
     void SetBlocked(bool isBlocked);
-    /// It was pressed, and the special is on its way.
+    /// Shows that the button was pressed and the special will follow.
     void ShowAwaited(bool isAwaited);
     /// The button was pressed for nothing.
     void Shake();
@@ -69,14 +70,14 @@ private:
     Routine DelayedReversal(float seconds);
 
     bool stateReversal = false;
-    bool stateReady = false;   // its fighter can pay for it
-    bool stateBlocked = false; // by an ability
-    bool stateHeldUp = false;  // its fighter can't begin it just now
+    bool stateReady = false;   // the fighter can pay for it
+    bool stateBlocked = false; // forbidden by an ability
+    bool stateHeldUp = false;  // the fighter can't begin it at the moment
     float _cost = 0.0f;
-    Color _iconColor; // while it is lit
+    Color _iconColor; // the colour of the lit icon
     eButton _map = eButton::MAX;
     float _scale = 1.0f;
-    bool _player = false;        // on the left
-    float _shakeSeconds = -1.0f; // since it began to; less than 0: it stands still
+    bool _player = false;        // whether it is on the left
+    float _shakeSeconds = -1.0f; // seconds since the button began to shake; below 0: not shaking
     float _restX = 0.0f;
 };

@@ -126,7 +126,7 @@ void PanelMenuNodeSelectBadgeObject::EnableCoopBadge()
     EnableBadge(eNodeBadgeType::MATCH_COOP, Texts::Get("k_MATCH_COOP"));
 }
 
-/// In the story, only fights of certain events are told of: they always have an end.
+/// In the story only matches for signatures have the badge, since they always have a time limit.
 void PanelMenuNodeSelectBadgeObject::EnableTimer(eMatchType match, int seconds)
 {
     const bool isTold = seconds > 0 && GameManager::Mode() != eGameMode::STORY_MODE;

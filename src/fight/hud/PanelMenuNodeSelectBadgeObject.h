@@ -1,4 +1,4 @@
-// A round sign beside a fight that isn't an ordinary one: its rules, or how many meet there. A tap tells more.
+// A round badge beside a special kind of fight: its rules, or the number of fighters. A tap shows more.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -27,18 +27,18 @@ public:
     static eNodeBadgeType TypeOf(eFightType fight);
 
     void Describe(Fields& f) override;
-    /// Hidden where there is nothing to tell. A tap shows the text.
+    /// Hidden if there is nothing special. A tap shows the text.
     void EnableBadge(eNodeBadgeType type, std::string text);
     void EnableBadge(eMatchType match, int arena);
     void EnableBadge(eFightType fight);
-    /// What an opponent has more of than anybody of his kind.
+    /// The values that the opponent has raised above the usual ones.
     void EnableBadge(eOpponentOverride raised);
-    /// All members of an alliance fight him.
+    /// A badge for opponents that all members of an alliance fight together.
     void EnableCoopBadge();
-    /// The clock may end it.
+    /// A badge for matches with a time limit.
     void EnableTimer(eMatchType match, int seconds);
     void DisableBadge() { Object().SetActive(false); }
-    /// Darker, as what it belongs to.
+    /// Darkens the badge together with the node that it belongs to.
     void SetInactive(bool inactive);
     void OnButton_Select();
 

@@ -1,5 +1,5 @@
-// Keyboards and gamepads in a fight: what they ask for is what touches ask for. The game pauses when the last gamepad
-// goes.
+// Keyboards and gamepads in a fight, which have the same effects as touches. The game pauses when the last gamepad is
+// disconnected.
 #include "engine/base/Contains.h"
 #include "engine/input/Gamepad.h"
 #include "engine/input/Input.h"
@@ -22,7 +22,7 @@
 
 // --- Which there are
 
-/// Popups cover what is there.
+/// Presses a button of the screen, unless a popup covers it.
 static void PressOnScreen(const char* button)
 {
     const UIManager* screens = UIManager::GetInstance();
@@ -48,7 +48,8 @@ void PanelGameInput::AddInputSource(IFightInputSource& source)
         Own().ResetChargeFlag();
         EndCharge();
     });
-    events.Add(source.OnWalk, this, [this](int way) { m_deviceWalk = KRN::IsLocal(1) ? way : -way; }); // as he sees it
+    // turned round for player 2, whose view is mirrored
+    events.Add(source.OnWalk, this, [this](int way) { m_deviceWalk = KRN::IsLocal(1) ? way : -way; });
     events.Add(source.OnSpecialMove, this, &PanelGameInput::InjectSpecialMove);
     events.Add(source.OnTagSlot, this, &PanelGameInput::InjectTagSlot);
     events.Add(source.OnManager, this, [this] {
@@ -63,7 +64,7 @@ void PanelGameInput::AddInputSource(IFightInputSource& source)
     source.Register();
 }
 
-/// It lets go first, while somebody still listens.
+/// The source releases its held buttons first, while its events are still connected.
 void PanelGameInput::RemoveInputSource(IFightInputSource& source)
 {
     source.Unregister();
@@ -120,7 +121,7 @@ void PanelGameInput::InjectSwipeRight(bool hasStick)
     SwipeRight(hasStick);
 }
 
-/// Whoever strikes pushes the stick a little, too.
+/// Ignores the stick for a moment after a strike, since players push it a little while they press a button.
 void PanelGameInput::InjectDash(eButton button)
 {
     const Deed dash = button == eButton::DASH_BACK ? Deed::Back : Deed::Forward;
@@ -141,13 +142,13 @@ void PanelGameInput::SetChargeAttack()
     Tell(eButton::CHARGE);
 }
 
-/// Also where the computer plays for him by now.
+/// Sent even if the computer plays for the player by now.
 void PanelGameInput::EndCharge()
 {
     Decisions::Make(KRN::localPlayer, Decisions::Kind::Wish, static_cast<int>(Wish::EndCharge));
 }
 
-/// As if he had pressed it on the screen, where buttons light up for a reversal.
+/// Does the same as a press on the screen, where buttons light up for a reversal.
 void PanelGameInput::InjectSpecialMove(eButton button)
 {
     const ControlsScript* fighter = KRN::GetLocalFighter();

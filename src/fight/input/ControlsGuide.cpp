@@ -30,7 +30,7 @@ Faces Keys(const std::vector<Key>& keys)
     return Join(faces, "/");
 }
 
-/// One is as good as the other.
+/// The buttons of these actions, as alternatives.
 Faces Buttons(const std::vector<const char*>& actions)
 {
     Faces faces;
@@ -46,7 +46,7 @@ ControlUse Use(const char* text, Deed deed)
             isChord ? Join(FightDeeds::FacesFor(deed, DeviceKind::Gamepad), "+") : Buttons(actions)};
 }
 
-/// The button that is held for specials, and any of theirs.
+/// The button that is held for specials, with each of the specials' buttons.
 Faces Reversals()
 {
     Faces faces = Join(FightDeeds::FacesFor(Deed::Super, DeviceKind::Gamepad), "+");
@@ -107,7 +107,7 @@ std::vector<ControlUse> ControlsGuide::Everywhere()
     return uses;
 }
 
-/// Some do more: the first of them is what he looks for.
+/// The function of a gamepad control. If it has several, the main one.
 ControlUse ControlsGuide::OfButton(std::string_view control)
 {
     constexpr std::pair<std::string_view, const char*> sticks[] = {

@@ -1,4 +1,4 @@
-// All that a player can press, for lists that tell him.
+// All controls of the player, for lists that explain them.
 #pragma once
 
 #include "core/input/ButtonFace.h"
@@ -8,8 +8,8 @@
 
 struct ControlUse
 {
-    const char* text; // by its key
-    // Empty for the heading of those that follow.
+    const char* text; // the key of the text
+    // Both are empty for a heading.
     std::vector<ButtonFace> keys, buttons;
 };
 

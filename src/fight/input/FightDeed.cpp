@@ -12,7 +12,7 @@ struct Means
     std::vector<const char*> actions; // of the gamepad
 };
 
-/// All that touches can do has a key, so arrows don't strike: they are for holds.
+/// The arrow keys are only for holds. Every action that touches can do has another key.
 const Means& MeansOf(FightDeed deed)
 {
     using enum FightDeed;

@@ -1,4 +1,4 @@
-// What a player can do in a fight, and what he presses for it on the device that he uses.
+// The actions of a player in a fight, and their keys or buttons on the current device.
 #pragma once
 
 #include "core/input/DeviceInUse.h"
@@ -10,14 +10,14 @@ enum class Key : int;
 struct ButtonFace;
 
 NAMED_ENUM(FightDeed, Left, Right, DashForward, DashBackward, Block, Tap, Swipe, Charge, Taunt,
-           Special, // the cheapest first
+           Special, // from here on specials, the cheapest first
            Signature, Super, Tag, Tag2, Manager, AutoPlay, Assist, Pause,
-           // In quick-time events.
+           // For quick-time events.
            Pin, ArrowLeft, ArrowRight, ArrowUp, ArrowDown)
 
 namespace FightDeeds {
 
-/// The keys for it, each of which does the same. The first one is shown.
+/// The keys for the action, each of which does the same. The first one is displayed.
 const std::vector<Key>& KeysFor(FightDeed deed);
 /// What has to be pressed together on a gamepad.
 const std::vector<const char*>& ActionsFor(FightDeed deed);

@@ -1,4 +1,4 @@
-// Which actions of the game's controls a gamepad fights with, and how far and how long it must be pushed.
+// The actions of the game's controls that gamepads use in a fight, and how far and how long they must be pushed.
 #pragma once
 
 #include "engine/data/DataAsset.h"
@@ -8,15 +8,15 @@ class GamepadFightInputConfig final : public DataAsset
 public:
     static constexpr const char* ResourcePath = "08_CharacterDataAssets/GamepadFightInputConfig";
 
-    // By name; an empty one is left out.
+    // Names of the actions; an empty name disables the control.
     std::string leftStick = "LeftStick"; // dashes
-    std::string dpad = "Dpad";           // the same
+    std::string dpad = "Dpad";           // dashes, too
     std::string tap = "Tap";
     std::string swipe = "Swipe";
     std::string taunt = "Taunt";
     std::string block = "Block";
     std::string charge = "Charge";
-    std::string modifier = "SPModifier"; // while it is held, the next three are specials
+    std::string modifier = "SPModifier"; // while it is held, the next three actions are specials
     std::string sp1 = "SP1";
     std::string sp2 = "SP2";
     std::string sp3 = "SP3";
@@ -32,10 +32,10 @@ public:
     float stickThreshold = 0.7f;
     float dpadThreshold = 0.5f;
     float qteStickThreshold = 0.6f;
-    // Seconds.
+    // Times in seconds.
     float dashHoldDelay = 0.3f; // until a held dash repeats
     float dashRepeatInterval = 0.2f;
-    float chargeArmHoldTime = 0.15f; // let go sooner, it was no charge
+    float chargeArmHoldTime = 0.15f; // a button that is released sooner doesn't charge
 
     void Describe(Fields& f) override;
 };

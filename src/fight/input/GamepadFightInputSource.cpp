@@ -33,7 +33,8 @@ void GamepadFightInputSource::Register()
     HearButtons();
     WatchSticks();
     GamepadButtonProfile::Register(ZPLKravixControls::Asset());
-    // Whoever plugs another one in has let go of the first, also where that can't tell any more.
+    // When another gamepad is plugged in, everything held on the first one is released, even if that one can't report
+    // it any more.
     m_hears.Add(Input::DeviceChanged(), this, [this](InputDevice& device, DeviceChange change) {
         if (change != DeviceChange::Added || !dynamic_cast<Gamepad*>(&device)) return;
         Unregister();
@@ -56,7 +57,7 @@ void GamepadFightInputSource::Unregister()
     m_config = nullptr;
 }
 
-/// Null for one that isn't there.
+/// Null if there is no such action.
 InputAction* GamepadFightInputSource::Enable(const std::string& name)
 {
     InputAction* action = ZPLKravixControls::Player(name);
@@ -130,7 +131,7 @@ void GamepadFightInputSource::HoldBlock(bool isHeld)
     if (std::exchange(m_isBlockHeld, isHeld) != isHeld) (isHeld ? OnBlockHoldStart : OnBlockHoldEnd)();
 }
 
-/// Whoever holds it from before the end of a special blocks as soon as he can.
+/// A button that is held since before the end of a special blocks as soon as possible.
 void GamepadFightInputSource::FollowBlock()
 {
     HoldBlock(m_block && m_block->IsPressed() && (m_isBlockHeld || CanFirePlain()));

@@ -1,4 +1,4 @@
-// Fights with gamepads: buttons with a second layer for specials, held blocks and charges, and sticks that dash.
+// Gamepads in a fight: buttons with a second layer for specials, held blocks and charges, and sticks that dash.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -21,7 +21,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    /// One way in which a stick is pushed.
+    /// A direction in which a stick is pushed.
     struct Push
     {
         bool isHeld = false;
@@ -38,9 +38,9 @@ private:
     {
         InputAction* action = nullptr;
         float threshold = 1.0f;
-        bool wasFired = false; // until it is back in the middle
+        bool wasFired = false; // until the stick is back in the middle
     };
-    /// A press counts once until it is let go, and not again for a moment.
+    /// Counts a press only once until the button is released, and then not again for a moment.
     struct Latch
     {
         bool isDown = false;

@@ -1,5 +1,5 @@
-// A device that somebody fights with: it says what he wants as soon as he wants it. What that does to his fighter is
-// the panel's business, which listens to the source.
+// A device with which a player fights. It raises an event for each wish of the player; the panel that is connected to
+// it carries them out.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -30,19 +30,19 @@ public:
     Event<> OnCheat;
     Event<> OnAutoPlay;
     Event<int> OnWalk; // -1 to the left, 1 to the right, 0 no more
-    // In quick-time events.
+    // For quick-time events.
     Event<> OnPin;
     Event<SwipeDirection> OnQTESwipe;
 
     /// From here on the device is heard, until Unregister, which lets go of everything.
     virtual void Register() = 0;
     virtual void Unregister() = 0;
-    /// Once a frame, ahead of its steps, so that nothing waits for the next one.
+    /// Called once a frame, before the frame's steps, so that no input waits for the next frame.
     virtual void Read() = 0;
 
 protected:
-    /// For whoever implements it.
+    /// For subclasses.
     void DescribeEvents(Fields& f);
-    /// The fight runs, and no menu lies over it.
+    /// Whether the fight runs and no menu covers it.
     static bool IsFightOpen();
 };

@@ -63,7 +63,7 @@ void KeyboardFightInputSource::ReadPresses(const Keyboard& keyboard) const
         if (WasPressed(keyboard, deed)) (*event)();
     for (const auto& [deed, slot] : {std::pair(Deed::Tag, 1), std::pair(Deed::Tag2, 2)})
         if (WasPressed(keyboard, deed)) OnTagSlot(slot);
-    // One at a time.
+    // only one special at a time
     for (const auto& [deed, button] :
          {std::pair(Deed::Special, eButton::MOVE_3), std::pair(Deed::Signature, eButton::MOVE_2),
           std::pair(Deed::Super, eButton::MOVE_1)})
@@ -83,7 +83,7 @@ void KeyboardFightInputSource::ReadHolds(const Keyboard& keyboard)
     if (std::exchange(m_walk, walk) != walk) OnWalk(walk);
 }
 
-/// Fast fingers press two arrows within a slow frame: they count in their order.
+/// If two arrows are pressed within a slow frame, they count in their order.
 void KeyboardFightInputSource::ReadQuickTimeEvents(const Keyboard& keyboard) const
 {
     if (WasPressed(keyboard, Deed::Pin)) OnPin();

@@ -1,4 +1,4 @@
-// Fights with the keyboard: one hand moves and blocks, the other one strikes.
+// The keyboard in a fight: one hand moves and blocks, the other one strikes.
 #pragma once
 
 #include "engine/scene/Component.h"

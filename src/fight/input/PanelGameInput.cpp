@@ -36,7 +36,7 @@ void SoundSpecial() { AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE,
 void PanelGameInput::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    // His hands stay as they are when the fight is put back.
+    // The player's real inputs don't change when the fight is rewound.
     SKIPPED(f, OnTapAttackEvent, OnSwipeAttackEvent, OnChargeAttackEvent, m_blockFinger, m_chargeFinger,
             m_tapBlockSeconds, m_isDeviceBlocking, m_deviceWalk, m_combatPriorityTimer, m_reversals, m_reversalSeconds,
             m_fightEvents, m_heardSide, m_inputSources, m_gamepadSource, m_keyboardSource);
@@ -48,7 +48,7 @@ void PanelGameInput::Describe(Fields& f)
 void PanelGameInput::InitializePanel()
 {
     FollowTouches();
-    if (s_fightsWith) DeviceInUse::Expect(*s_fightsWith); // he may have chosen this match with another one
+    if (s_fightsWith) DeviceInUse::Expect(*s_fightsWith); // the player may have chosen this match with another device
     untilDestroyed.Add(Input::DeviceChanged(), this, &PanelGameInput::OnInputDeviceChange);
     EnsureGamepadSource();
     m_keyboardSource = Object().Add<KeyboardFightInputSource>();
@@ -92,7 +92,7 @@ void PanelGameInput::ReadDevices()
 {
     for (const Source& each : m_inputSources) each.source->Read();
     if (const Keyboard* keyboard = Input::Current<Keyboard>(); keyboard && keyboard->Get(Key::Enter).WasPressed())
-        SkipIntro(); // whoever goes on by Enter everywhere does here, too
+        SkipIntro(); // Enter continues everywhere else, so it also skips the intro
     if (KRN::p1ControlsScript && !KRN::isPaused()) FollowHolds();
 }
 
@@ -117,7 +117,8 @@ bool PanelGameInput::WantsBlock() const
     return isHeld && Own().May(Deed::Block);
 }
 
-/// Until the fight does what his hands hold. It may have ended a block by itself.
+/// Repeats the wish until the fight's state matches what the player holds, since the fight may have ended a block by
+/// itself.
 void PanelGameInput::FollowHolds()
 {
     if (WantsBlock() != Own().m_blockTap) Tell(Wish::Block, WantsBlock());
@@ -132,7 +133,7 @@ void PanelGameInput::SwipeRight(bool isGamepad)
     Tell(Wish::SwipeRight, isGamepad);
 }
 
-/// In a run they play to their end, so that it repeats.
+/// Intros can't be skipped in a deterministic run, which must be repeatable.
 void PanelGameInput::SkipIntro()
 {
     if (DeterminismMode::IsActive || !KRN::gameRunning) return;
@@ -150,7 +151,7 @@ void PanelGameInput::SkipIntro()
     KRN::CastNewRound();
 }
 
-/// Before the bell it does what any other key does.
+/// Before the bell the back button skips the intro, as any other key does.
 void PanelGameInput::OnBackOutsideFight()
 {
     const LevelManager* level = LevelManager::_instance.Get();

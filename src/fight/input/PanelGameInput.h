@@ -1,6 +1,6 @@
-// The player's hands in a fight. Outside the steps the panel finds out what he wants, from touches, the mouse, the
-// keyboard and gamepads alike, and tells it to the next step through Decisions, where his Hands follow the rules. One
-// class, whose sources are sorted by subject.
+// The player's inputs in a fight. Between the steps the panel reads touches, the mouse, the keyboard and gamepads, and
+// sends the player's wishes to the next step through Decisions, where Hands applies the rules. The class's sources are
+// sorted by subject.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -27,18 +27,18 @@ public:
     static constexpr float CHARGE_POST_LONGTAP_TIME = 0.15f; // seconds
     static constexpr float COMBAT_PRIORITY_DURATION = 0.2f;  // seconds
 
-    // The player has chosen a special, or one that turns his opponent's round, or a partner (of his team when
-    // true, by his place in it).
+    // The player has chosen a special, a special that reverses the opponent's, or a partner (true for the player's
+    // team, and the place in it).
     [[clang::no_destroy]] static inline constinit Event<eButton> OnAttemptSpecialEvent;
     [[clang::no_destroy]] static inline constinit Event<eButton> OnAttemptReversalEvent;
     [[clang::no_destroy]] static inline constinit Event<bool, int> OnAttemptTagEvent3v3;
-    /// And whose help he wants from outside the ring, by index; -1: of whoever is ready.
+    /// The player has chosen a partner's help from outside the ring, by index; -1: the first partner who is ready.
     [[clang::no_destroy]] static inline constinit Event<int> OnAttemptAssistEvent;
     // The same from a device without a place on the screen: the first or the second partner, and the team's manager.
     [[clang::no_destroy]] static inline constinit Event<int> OnAttemptTagGamepadEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnManagerGamepadEvent;
 
-    // The player tries one of these, for those who teach and count.
+    // The player tries one of these attacks; for lessons and statistics.
     Event<> OnTapAttackEvent;
     Event<> OnSwipeAttackEvent;
     Event<> OnChargeAttackEvent;
@@ -46,13 +46,13 @@ public:
     using Deed = Hands::Deed;
     using Wish = Hands::Wish;
 
-    /// Follows the opponent in the ring; whoever leads the match may call it earlier.
+    /// Connects to the events of the opponent in the ring. The code that leads the match may call it earlier.
     void InitControlCallbacks();
-    /// The specials that turn the opponent's round just now.
+    /// The specials that can reverse the opponent's at the moment.
     const std::vector<eButton>& ReversalButtons() const { return m_reversals; }
-    /// A lesson, or a drill that is over, keeps everything else from him: nobody comes to his help.
+    /// Whether a lesson, or a drill that is over, restricts the player, so that calls for help are ignored, too.
     static bool TutorialStepRestrictsInput();
-    /// Whoever fights with keys or a gamepad may have paused with the mouse: he is told of what he fights with.
+    /// Shows the keys of the device with which the player fights, even if the player has paused with the mouse.
     static void ExpectHisDevice();
 
     // --- Devices (ControllerInput.cpp)
@@ -72,7 +72,7 @@ private:
     void ReadDevices();
     static void Tell(Wish wish, int what);
     static void Tell(eButton button) { Tell(Wish::Press, static_cast<int>(button)); }
-    /// The fight is his to lead.
+    /// Whether the player can control the fight now.
     bool IsHeard() const;
     bool WantsBlock() const;
     void FollowHolds();
@@ -111,8 +111,8 @@ private:
     void InjectPause();
 
     int m_blockFinger = noFinger;
-    int m_chargeFinger = noFinger;  // the last one, until it touches again
-    float m_tapBlockSeconds = 0.0f; // that a tapped block still lasts
+    int m_chargeFinger = noFinger;  // the finger of the last charge, until it touches again
+    float m_tapBlockSeconds = 0.0f; // seconds that a tapped block still lasts
     bool m_isDeviceBlocking = false;
     int m_deviceWalk = 0;
     float m_combatPriorityTimer = 0.0f; // seconds in which a stick doesn't dash after a blow

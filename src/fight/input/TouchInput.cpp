@@ -1,5 +1,5 @@
-// Fingers on the fight, and the mouse, which is one of them. The left third of the screen blocks. Elsewhere a tap
-// strikes, a long hold charges, and swipes attack, run in, step back and taunt.
+// Touches in a fight, including the mouse as a finger. The left third of the screen blocks. Elsewhere a tap strikes, a
+// long hold charges, and swipes attack, run in, step back and taunt.
 #include "core/balancing/GameVariables.h"
 #include "core/input/DeviceInUse.h"
 #include "engine/input/Gestures.h"
@@ -62,7 +62,7 @@ void PanelGameInput::OnTouchStart(const Gesture& gesture)
     if (m_chargeFinger == gesture.finger) m_chargeFinger = noFinger;
 }
 
-/// Each frame, so that a hold that begins too early counts as soon as it can.
+/// Called in each frame, so that a hold that begins too early counts as soon as possible.
 void PanelGameInput::OnTouchDown(const Gesture& gesture)
 {
     if (!IsHeard() || gesture.isSwipe) return;
@@ -84,14 +84,14 @@ void PanelGameInput::OnTouchUp(const Gesture& gesture)
     if (m_chargeFinger == gesture.finger) EndCharge();
 }
 
-/// It was too long for a tap and too short for a charge.
+/// A touch that was too long for a tap and too short for a charge counts as a tap.
 void PanelGameInput::OnLongTapEnd(const Gesture& gesture)
 {
     const bool hasCharged = m_chargeFinger == gesture.finger && Own().m_chargeTap;
     if (!gesture.isSwipe && !gesture.isLost && !hasCharged && !IsForBlocks(gesture)) OnTap(gesture);
 }
 
-/// One thing for each swipe, however long it is, and whatever other fingers do meanwhile.
+/// Each swipe has one effect, however long it is, and regardless of other fingers.
 void PanelGameInput::OnSwipe(const Gesture& gesture)
 {
     if (m_blockFinger == gesture.finger)
@@ -102,7 +102,7 @@ void PanelGameInput::OnSwipe(const Gesture& gesture)
 
 void PanelGameInput::ApplySwipe(float angle)
 {
-    constexpr float steepest = 65.0f, flattest = 125.0f; // degrees between which it goes up or down
+    constexpr float steepest = 65.0f, flattest = 125.0f; // angles in degrees between which a swipe goes up or down
     if (std::abs(angle) >= steepest && std::abs(angle) <= flattest) {
         if (Own().May(Deed::Taunt)) Tell(eButton::TAUNT);
     } else if (std::abs(angle) > flattest) {

@@ -1,4 +1,4 @@
-// What a fighter can do who is hit in the air.
+// What a fighter can do after being hit in the air.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

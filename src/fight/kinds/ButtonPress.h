@@ -1,4 +1,4 @@
-// The buttons that the fight engine knows. Which of them does what is said by each fighter's move map.
+// The buttons of the fight engine. Each fighter's move map says which move a button has.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

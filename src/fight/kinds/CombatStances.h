@@ -1,4 +1,4 @@
-// A fighter has a set of moves for each of his stances.
+// A fighter has a set of moves for each stance.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// When a move that was asked for early may begin.
+// When a move that was requested early may begin.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

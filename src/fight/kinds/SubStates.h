@@ -1,4 +1,4 @@
-// What a fighter does while he stands so.
+// What a fighter does within a state such as standing.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -4,5 +4,5 @@
 #include "engine/base/NamedEnum.h"
 
 NAMED_ENUM(eAiCustEnum, None, CloseRange, MediumRange, FarRange,
-           BlockSuccess, // he has blocked
+           BlockSuccess, // the computer's fighter has blocked
            BlockSuccessEnder, HitSuccess, HitBlocked, GotHit, GotHitEnder, OppStun, BlockSuccessSpecial, MAX)

@@ -1,4 +1,4 @@
-// The buttons of a fight, as the player sees them. A fighter's move map says which move lies on which.
+// The buttons of a fight, as the player sees them. A fighter's move map says which move each button has.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// Who fights whom, and for what.
+// The size of the teams, and whether the fight is for a title.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -6,5 +6,5 @@
 NAMED_ENUM(eMatchType, NONE = -1, STANDARD, NoDQ, RANDOM, EVENT_A, CAGE, LADDER, ELIMINATION, SUBMISSION, EVENT_B,
            EVENT_C, MAX)
 
-/// Whoever lands his signature first has won.
+/// Whether the first fighter to land a signature wins.
 constexpr bool IsForSignatures(eMatchType type) { return type == eMatchType::EVENT_A || type == eMatchType::EVENT_B; }

@@ -1,4 +1,4 @@
-// The kind of attack that a card stands for.
+// The kind of attack that a card has.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

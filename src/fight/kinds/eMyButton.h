@@ -1,4 +1,4 @@
-// Names every move of the game, whoever has it and wherever it lies.
+// The names of all moves of the game, independent of the fighters that have them and of their buttons.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

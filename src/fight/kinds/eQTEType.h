@@ -1,4 +1,4 @@
-// The quick-time event whose result a fighter holds.
+// The result of a quick-time event that a fighter has.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// The part that a move plays in the course of a special, and how that goes on.
+// The role of a move in the course of a special, and how the special goes on.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// With whom a tag move of two partners works.
+// The partners with whom a joint tag move works.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,5 +1,5 @@
-// Draws the player's eye to a button of the fight: each time that its flag turns on while a round runs, it pulses.
-// At rest: a button that wants it; specials shine by themselves when they are ready.
+// Draws attention to a button of the fight: it pulses each time that its flag is set during a round.
+// At rest: a button that uses it; specials shine by themselves when they are ready.
 #pragma once
 
 #include "core/components/Poller.h"
@@ -12,7 +12,7 @@ class ButtonHUD : public Component
 {
 public:
     Ref<Tween> ctaAnimation;
-    bool ctaFlag = false; // set by the button's layout, or whoever moves it
+    bool ctaFlag = false; // set by the button's layout, or by the code that moves the button
 
     void OnStarted() override;
     void OnFrame() override { poller.Poll(); }

@@ -1,4 +1,4 @@
-// One thing that a player can do, and what he presses for it.
+// An action of the player, and its keys or buttons.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -13,7 +13,7 @@ public:
     Ref<Label> labelUse;
     Ref<SceneObject> back; // not behind headings; may be absent
     Ref<KeyRow> keys;
-    Ref<KeyRow> buttons; // of a gamepad; where it is absent, the first ones are those of the device in use
+    Ref<KeyRow> buttons; // buttons of a gamepad; if absent, `keys` shows those of the current device
 
     void Show(const ControlUse& use);
     void Describe(Fields& f) override;

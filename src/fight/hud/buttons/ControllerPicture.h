@@ -6,9 +6,9 @@
 class ControllerPicture : public Component
 {
 public:
-    Ref<SceneObject> stick, cross; // on the left; which one is above depends on the maker
+    Ref<SceneObject> stick, cross; // the controls on the left; which one is above depends on the maker
     Ref<SceneObject> printed;      // what stands on the buttons, by their places
-    Ref<SceneObject> uses;         // and what they do
+    Ref<SceneObject> uses;         // the functions of the buttons
 
     void Show();
     void Describe(Fields& f) override;

@@ -1,6 +1,6 @@
-// A special of either side as a plain button: its icon, its name and its price. The object is named after the place of
-// the special, such as "MOVE_1".
-// At rest: a layout with one; specials have cards.
+// A special of either side as a plain button with icon, name and price. The object's name is the special's place, such
+// as "MOVE_1".
+// At rest: a layout that uses it; specials have cards.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -14,19 +14,19 @@ class EnergyButtomMap : public Component
 {
 public:
     Ref<Button> m_button;
-    Ref<Sprite> m_buttonImage; // fills up
+    Ref<Sprite> m_buttonImage; // the picture that fills up
     Ref<Sprite> m_baseImage;
     Ref<Sprite> m_normalImage;
     Ref<Label> m_nameText;
     Ref<Label> m_energyText;
-    bool m_isPlayerButton = false; // he may press it
+    bool m_isPlayerButton = false; // whether the player can press it
 
-    /// What the computer opponent has in that place.
+    /// Shows the computer opponent's special for that place.
     void RefreshSpecialDisplay_AI();
-    /// Null: it was used. A reversal says so.
+    /// A null card means that the special was used. `isReversal`: it reverses the opponent's special.
     void SetButtonValue(const Card* card, bool isReversal);
     void SetButtonInteraction(bool isOn);
-    /// More than it costs.
+    /// Whether the side has more energy than the special costs.
     bool HasEnoughEnergy() const;
 
     void Describe(Fields& f) override;

@@ -1,5 +1,5 @@
-// Says beside a button of the fight's screen which key does the same, or which buttons of the gamepad, in the words of
-// the device that the player uses. Layouts place it: Component/ButtonHint.
+// Shows the key or gamepad buttons for a button of the fight's screen, depending on the player's current device.
+// Layouts place it: Component/ButtonHint.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -17,7 +17,7 @@ public:
     Ref<KeyCap> first;
     Ref<KeyCap> second;
 
-    /// For one of the three specials.
+    /// Shows the hint for one of the three specials.
     void SetSpecial(eButton button);
     void SetDeed(FightDeed shown);
     /// In the words of today's device.

@@ -1,4 +1,4 @@
-// A key or a button in the picture, as wide as what is printed on it.
+// A key or a button as a picture, as wide as its label.
 #pragma once
 
 #include "core/input/ButtonFace.h"

@@ -1,4 +1,4 @@
-// Keys and buttons from left to right, as they are pressed: together, or one as good as the other.
+// Keys and buttons from left to right: to be pressed together, or as alternatives.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -9,7 +9,8 @@ struct ButtonFace;
 class KeyRow : public Component
 {
 public:
-    float room = 0.0f; // in which they become as narrow as they must, since some keyboards have wide letters; 0: any
+    // the width into which the keys are squeezed, since some keyboards have wide letters; 0: unlimited
+    float room = 0.0f;
 
     void Show(const std::vector<ButtonFace>& faces);
     void Describe(Fields& f) override;

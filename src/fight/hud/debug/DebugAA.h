@@ -1,4 +1,4 @@
-// One assist ability, for developers: how much it does and for how long, on sliders and in steps of a quarter.
+// One assist ability, for developers: its strength and duration, on sliders and in steps of a quarter.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -17,7 +17,8 @@ public:
     void OnDestroyed() override { m_untilClosed.Clear(); }
     void Describe(Fields& f) override;
 
-    /// What plus (1) or minus (-1) makes of a value: if it isn't one of the quarters, it becomes whole first.
+    /// The value after plus (1) or minus (-1). A value that isn't a multiple of a quarter is first rounded to a whole
+    /// number.
     static float Step(float value, int way, float end);
 
 private:

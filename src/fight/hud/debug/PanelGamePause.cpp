@@ -105,7 +105,7 @@ void PanelGamePause::AddStepper(std::function<std::string()> text, std::function
     m_steppers.push_back({std::move(text), std::move(step), made->GetInChildren<Label>(true)});
 }
 
-/// What fills his meter, and how strong he is.
+/// The actions that fill the manager's meter, and the manager's strength.
 void PanelGamePause::AddManagersSteppers(TeamManager& manager)
 {
     std::vector<int>& points = manager.m_PowerStatsActionList;
@@ -133,7 +133,7 @@ void PanelGamePause::Show(const Row& row) { row.value->SetText(Text::Format("{0:
 void PanelGamePause::PrepareEnablePanel(bool)
 {
     ShowSteppers();
-    if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return; // nobody fights
+    if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return; // there is no fight
     for (const Row& row : m_rows) {
         row.slider->SetValue(row.dial.Part(), false);
         Show(row);

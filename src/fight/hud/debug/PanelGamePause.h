@@ -1,4 +1,4 @@
-// For developers: turns the numbers of a running fight while it is paused. F3 opens it. Its texts are English only.
+// For developers: changes the values of a running fight while it is paused. F3 opens it. Its texts are English only.
 #pragma once
 
 #include "ui/framework/PanelBase.h"
@@ -20,7 +20,7 @@ public:
     Ref<Grid> gridSteppers;
 
     void OnButton_Resume();
-    // Ends the round for player 1, or for his opponent.
+    // Ends the round with a win of player 1, or of the opponent.
     void OnButton_Skip();
     void OnButton_Lose();
     void Describe(Fields& f) override;
@@ -53,7 +53,7 @@ private:
     static void Show(const Row& row);
     void AddSwitch(const char* name, std::function<void(bool)> set);
 
-    /// What goes up and down in steps, and reads like this.
+    /// A value that changes in steps, and its text.
     struct Stepper
     {
         std::function<std::string()> text;
@@ -67,5 +67,5 @@ private:
 
     std::vector<Row> m_rows;
     std::vector<Stepper> m_steppers;
-    int powerIndex = 0; // the action whose points are shown
+    int powerIndex = 0; // the action whose points are displayed
 };

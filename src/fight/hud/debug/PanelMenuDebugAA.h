@@ -1,5 +1,5 @@
-// For developers: turns what a wrestler does for his partners. In development builds, F3 opens it while a team of
-// several is put together, and each further F3 goes on to the next wrestler of both sides.
+// For developers: changes a wrestler's assist abilities. In development builds, F3 opens it while a team of several is
+// chosen, and each further F3 shows the next wrestler of both sides.
 #pragma once
 
 #include "ui/framework/PanelBase.h"
@@ -13,7 +13,7 @@ public:
     Ref<Label> heading;
     Ref<SceneObject> root;
 
-    /// False for somebody who doesn't help.
+    /// False if the character has no assist abilities.
     bool Setup(const CharacterDetails& who);
     void OnClose() { Disable(true); }
     void Describe(Fields& f) override;

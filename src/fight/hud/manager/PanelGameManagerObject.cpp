@@ -41,7 +41,7 @@ ePowerStatsAction ActionOf(eAbilityTriggerType trigger)
                                      : static_cast<ePowerStatsAction>(found - std::begin(places));
 }
 
-/// What his help changes.
+/// The bar that the manager's help changes.
 const SceneObject& BarOf(eMgrStatsType kind)
 {
     const UIManager& ui = *UIManager::GetInstance();
@@ -85,7 +85,7 @@ void PanelGameManagerObject::Show(bool isShown) { button->SetActive(isShown && m
 
 // --- His meter
 
-/// Steps that run again count nothing twice.
+/// Steps that run again after a rewind count nothing twice.
 void PanelGameManagerObject::OnAction(ePowerStatsAction action)
 {
     const int place = static_cast<int>(action);
@@ -120,7 +120,7 @@ void PanelGameManagerObject::OnButton_Manager()
     StartRoutine(HelpOut());
 }
 
-/// He comes to the middle, and lightning strikes from there.
+/// The manager moves to the middle, and lightning strikes from there.
 Routine PanelGameManagerObject::HelpOut()
 {
     constexpr float flies = 0.1f, strikes = 0.3f, isRead = 0.15f;

@@ -1,5 +1,5 @@
-// The manager beside the player's team. What his fighters do well fills his meter; once it is full, he can be called,
-// and does what he is good at. Hidden where the team has none.
+// The manager beside the player's team. The fighters' successes fill the manager's meter; once it is full, the player
+// can use the manager's ability. Hidden if the team has no manager.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -16,15 +16,15 @@ struct ManagerPower;
 class PanelGameManagerObject : public Component
 {
 public:
-    static constexpr int full = 100; // points
+    static constexpr int full = 100; // points of a full meter
 
-    Ref<SceneObject> button; // with all that there is to see
+    Ref<SceneObject> button; // contains all visible parts
     Ref<Picture> texManager;
     Ref<Sprite> progressFill;
     Ref<SceneObject> objGlow;
     Ref<Tween> tweenReady;
 
-    /// With the panel that it belongs to.
+    /// Called when the panel is set up.
     void Init();
     /// The manager steps aside as the specials do.
     void Show(bool isShown);
@@ -34,7 +34,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    /// One of those that he gives points for.
+    /// Adds the points of an action that the manager rewards.
     void OnAction(ePowerStatsAction action);
     void ShowMeter();
     Routine HelpOut();

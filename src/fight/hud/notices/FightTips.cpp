@@ -37,33 +37,34 @@ namespace {
 
 using Tip = FightTips::Tip;
 
-constexpr int lessons = 3; // after so many times he knows it
+constexpr int lessons = 3; // after this many times the player knows the tip
 constexpr int lessonsInTurns = 2;
-constexpr float shortest = 2.0f, toBeRead = 4.0f; // seconds
+constexpr float shortest = 2.0f, toBeRead = 4.0f; // seconds for which a tip is shown
 // In percent of the longest distance.
-constexpr int gripReach = Hands::DISTANCE_SWIPE_FAR_MAX; // of a special: whoever is farther away runs in first
+// the reach of a special's grip; from farther away the fighter must run in first
+constexpr int gripReach = Hands::DISTANCE_SWIPE_FAR_MAX;
 
-/// Why the button of his signature has another one.
+/// Whether the tip explains that the signature button has another special than before.
 bool TellsOfTurn(Tip tip) { return tip == Tip::Turns || tip == Tip::Begins; }
 
 std::string KeyOf(Tip tip) { return "FightTip" + EnumText(tip); }
 bool IsNew(Tip tip) { return Preferences::GetInt(KeyOf(tip)) < (TellsOfTurn(tip) ? lessonsInTurns : lessons); }
 void Learn(Tip tip) { Preferences::SetInt(KeyOf(tip), Preferences::GetInt(KeyOf(tip)) + 1); }
 
-/// Nothing came of it, and he reads at once why.
+/// Whether the tip explains why a press had no effect, which must be shown at once.
 bool AnswersPress(Tip tip)
 {
     return IsOneOf(tip, {Tip::HeldUp, Tip::AfterBlock, Tip::Changing, Tip::Taunting, Tip::Unpaid, Tip::Dazed});
 }
 
-/// What has just been seen, with its name beside it, and can be learned.
+/// Whether the tip is about something that the player has just seen, with its name beside it, and can learn.
 bool TellsOfFeat(Tip tip) { return tip == Tip::Parry || tip == Tip::Dodge; }
 bool CannotWait(Tip tip) { return AnswersPress(tip) || TellsOfFeat(tip) || TellsOfTurn(tip); }
 
 const MoveMapBase& OwnMoves() { return *KRN::GetLocalFighter()->GetMyMoveMap(); }
 Ptr<Card> Signature() { return OwnMoves().GetCard(eButton::MOVE_2); }
 
-/// What somebody does just now, as far as there is a tip for it.
+/// The tip for the fighter's current action, if there is one.
 Tip DoneBy(const ControlsScript& fighter)
 {
     if (fighter.isBlocking) return Tip::Block;
@@ -84,7 +85,7 @@ Tip DoneBy(const ControlsScript& fighter)
     }
 }
 
-/// How a match ends once the opponent is weak; empty where that decides nothing.
+/// The text about ending the match once the opponent is weak; empty if the match doesn't end that way.
 const char* TextOfEnd()
 {
     const FightBase* fight = GameManager::CurrentFight();
@@ -101,7 +102,7 @@ const char* TextOfEnd()
     }
 }
 
-/// The greatest special that he can pay for and that ends such a match: a hold, or one that leads to a pin. MAX: none.
+/// The greatest affordable special that can end such a match: a hold, or one that leads to a pin. MAX if there is none.
 eButton SpecialToEndWith()
 {
     const bool isByHold = TextOfEnd() == std::string_view("k_TIP_Hold");
@@ -130,7 +131,7 @@ std::string TextOf(Tip tip)
     }
 }
 
-/// What this match has that he may not know.
+/// A feature of this match that may be new to the player.
 Tip FirstNews()
 {
     const FightBase* fight = GameManager::CurrentFight();
@@ -138,7 +139,7 @@ Tip FirstNews()
     return IsNew(Tip::Manager) && ManagerInFight() ? Tip::Manager : Tip::None;
 }
 
-/// Of the specials, the greatest that he can pay for.
+/// For specials, points at the greatest one that the player can pay for.
 FightDeed HintFor(Tip tip, int specials)
 {
     switch (tip) {
@@ -221,10 +222,11 @@ void FightTips::OnFrame()
     FollowSignature();
     ForgetNews();
     const bool isFirstLesson = TutorialManager::Tutorial() == eTutorial::GAMEPLAY_1 && !TutorialManager::TutorialEnd;
-    if (TutorialManager::IsAsking || isFirstLesson || KRN::isPaused()) return Show(Tip::None); // one after the other
+    // only one text at a time
+    if (TutorialManager::IsAsking || isFirstLesson || KRN::isPaused()) return Show(Tip::None);
     if (m_reversal != eButton::MAX && IsNew(Tip::Reverse)) return Show(Tip::Reverse);
     m_seconds += Time::Delta();
-    if (KRN::IsInSpecial()) { // it is being watched
+    if (KRN::IsInSpecial()) { // the player is watching the special
         if (AnswersPress(m_news)) m_news = Tip::None;
         return Show(TellsOfFeat(m_news) && IsNew(m_news) ? m_news : Tip::None);
     }
@@ -235,7 +237,7 @@ void FightTips::OnFrame()
     if (isUrgent || tip == m_shown || m_seconds >= shortest) Show(tip);
 }
 
-/// Whoever has let it play for him finds the way back.
+/// Shows the way back to a player who lets the computer fight.
 void FightTips::ShowAutoPlay()
 {
     const bool isHis = AutoPlay::IsPlayerBotActive(GameManager::Mode()) && !KRN::isPaused() && !KRN::IsInSpecial();
@@ -250,8 +252,8 @@ void FightTips::Count()
     Learn(done);
 }
 
-/// They take turns. While he was a beginner, each match began with the first of them, and later ones may not: he reads
-/// why his button has another one.
+/// A wrestler's signatures take turns. For beginners each match began with the first one, but later matches may not, so
+/// a tip explains the change.
 void FightTips::FollowSignature()
 {
     const Ptr<Card> card = Signature();
@@ -269,7 +271,7 @@ void FightTips::FollowSignature()
         m_turn = begins ? Tip::Begins : Tip::Turns;
 }
 
-/// Why nothing came of what he pressed.
+/// Chooses the tip that explains why the press had no effect.
 void FightTips::HearIgnored(eButton special)
 {
     if (KRN::IsInSpecial() || TaughtFight::HidesSpecials(KRN::localPlayer) || TaughtFight::Forbids(special)) return;
@@ -302,7 +304,7 @@ void FightTips::Hear(Tip news)
     m_newsSeconds = 0.0f;
 }
 
-/// He reads it soon or not at all: later it is wrong. Only what the match has can wait.
+/// News must be shown soon, since they become outdated. Only features of the match can wait.
 void FightTips::ForgetNews()
 {
     if (m_news == Tip::Unpaid && Presses::CanPay(*KRN::GetLocalFighter(), m_ignored)) m_news = Tip::None;
@@ -333,7 +335,7 @@ static bool CanStrikeTogether()
 }
 static bool CanBeHelped() { return AssistAbilityManager::FirstReady(KRN::IsLocal(1)) != nullptr; }
 
-/// He has done what it asks for, or can't do it any more.
+/// Whether the player has followed the tip, or can't follow it any more.
 bool FightTips::IsOver(Tip tip) const
 {
     switch (tip) {
@@ -358,7 +360,8 @@ bool FightTips::IsOver(Tip tip) const
     }
 }
 
-/// What matters most comes first. Whoever points runs by the gesture that strikes, from farther away.
+/// The most important tip comes first. With mouse or touch, the gesture for a strike makes the fighter run in from
+/// farther away.
 FightTips::Tip FightTips::Choose() const
 {
     const ControlsScript &fighter = *KRN::GetLocalFighter(), &opponent = *fighter.opControlsScript;
@@ -366,10 +369,11 @@ FightTips::Tip FightTips::Choose() const
     const int distance = fighter.DistancePercent();
     const bool isNear = distance <= Hands::DISTANCE_STRIKE, canGrip = distance <= gripReach;
     const bool isWeak = opponent.CanBePinned();
-    if (fighter.IsInCharge()) return Tip::None; // he strikes by letting go
+    if (fighter.IsInCharge()) return Tip::None; // releasing the charge strikes
     if (fighter.IsInPhysicalStun_Anim())             // nothing comes of any press
         return AnswersPress(m_news) && IsNew(m_news) ? m_news : Tip::None;
-    if (isWeak && OwnMoves().GetCardToWinWith()) return Tip::WinWith; // each time: else the win is lost
+    // shown each time, since another special would lose the match
+    if (isWeak && OwnMoves().GetCardToWinWith()) return Tip::WinWith;
     if (AnswersPress(m_news) && IsNew(m_news)) return m_news;
     if (m_turn != Tip::None && IsNew(m_turn)) return m_turn;
     if (TellsOfFeat(m_news) && IsNew(m_news)) return m_news;
@@ -388,7 +392,7 @@ FightTips::Tip FightTips::Choose() const
     return canPay && canGrip && IsNew(Tip::Special) ? Tip::Special : Tip::None;
 }
 
-/// Who fights, with which keys, and what he can pay for change while he reads.
+/// Called in each frame, since the fighter, the device and the affordable specials can change while the tip is shown.
 void FightTips::Point(Tip tip)
 {
     labelTip->SetText(TextOf(tip));

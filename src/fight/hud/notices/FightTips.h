@@ -1,4 +1,4 @@
-// Tells a new player what he can do just now, and with which key, until he has done it a few times.
+// Tells new players what they can do at the moment, and with which key, until they have done it a few times.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -26,10 +26,11 @@ public:
     Ref<FightButtonHint> hint;
 
     Tip Shown() const { return m_shown; }
-    /// What one of the small games wants of him, while it is new: a text's key, of which each device may have its own
-    /// words. Empty once he knows it.
+    /// The key of the text that explains a quick-time game to a player who is new to it; there may be variants for each
+    /// device. Empty once the player knows the game.
     static std::string Explain(const std::string& game);
-    /// Whether it may wait for him to do it: he learns the game, and nobody else waits.
+    /// Whether the game may wait for the player's first input: only for learners, and if no other player would have to
+    /// wait.
     static bool MayWait();
     void OnCreated() override;
     void OnFrame() override;
@@ -51,13 +52,13 @@ private:
     void HearNotice(std::string_view what);
 
     Tip m_shown = Tip::None, m_done = Tip::None;
-    float m_seconds = 0.0f; // that it has been shown
-    Tip m_news = Tip::None; // what has just happened, until he has read it
-    eButton m_reversal{};   // that turns the opponent's special round just now; MAX: none
+    float m_seconds = 0.0f; // seconds for which the tip has been shown
+    Tip m_news = Tip::None; // what has just happened, until the player has read it
+    eButton m_reversal{};   // the special that can reverse the opponent's at the moment; MAX: none
     ReversalNotices m_reversalNotices;
-    eButton m_ignored{}; // the special that he has asked for last, and nothing came of it
-    std::map<eCharacterNames, std::string> m_signatures; // that he knows his wrestlers to have at hand
-    float m_newsSeconds = 0.0f;                          // that he could read of the news
-    Tip m_turn = Tip::None;                              // while there is another one instead
+    eButton m_ignored{}; // the special that was last pressed without effect
+    std::map<eCharacterNames, std::string> m_signatures; // the signature that the player expects for each wrestler
+    float m_newsSeconds = 0.0f;                          // seconds for which the news have been visible
+    Tip m_turn = Tip::None;                              // set while the button has another signature than expected
     Connections m_fight;
 };

@@ -37,7 +37,7 @@ void PanelGameCinematic::ShowFrame()
     if (!isOn) Disable(isInstant);
 }
 
-/// With the game: a pause holds them where they are.
+/// Uses the game's time, so that a pause stops the bars.
 void PanelGameCinematic::MoveBars(float y, float seconds)
 {
     TweenPosition::Begin(*objTop, seconds, {0.0f, y, 0.0f}, {.isScaled = true});

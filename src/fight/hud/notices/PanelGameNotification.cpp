@@ -63,7 +63,7 @@ void PanelGameNotification::InitializePanel()
 {
     FitWindow();
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelGameNotification::FitWindow);
-    constexpr float besideManager = -190.0f; // his button stands at the edge
+    constexpr float besideManager = -190.0f; // leaves space for the manager's button at the edge
     if (ManagerInFight()) objAbilityOpponent->Object().SetLocalX(besideManager);
     for (PanelGameNotificationBanner* banner : Banners()) banner->Park();
     animatedLabelText->SetAlpha(0.0f);
@@ -181,7 +181,7 @@ void PanelGameNotification::FitWindow()
     objRight->SetLocalX(side);
 }
 
-/// From where a number can rise there without meeting the bars, the clock or the ladder's meter.
+/// The highest place at which a number can start to rise without touching the bars, the clock or the ladder's meter.
 static float HighestPlace(const Label& number, float x)
 {
     constexpr float belowBars = 330.0f;
@@ -192,10 +192,10 @@ static float HighestPlace(const Label& number, float x)
     return top ? std::min(belowBars, top->TopBetween(x - half.x, x + half.x) - half.y - riseUnits) : belowBars;
 }
 
-/// Numbers stand above the head of the one whom they are about, but at home while a special fills the picture.
+/// Numbers are shown above the head of their fighter, but at a fixed place while a special fills the picture.
 void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isPlayer)
 {
-    constexpr Vec3 aboveHead{0.0f, 0.35f, 0.0f}; // clear of hats
+    constexpr Vec3 aboveHead{0.0f, 0.35f, 0.0f}; // high enough for hats
     const ControlsScript* fighter = KRN::GetControlsScript(isPlayer ? 1 : 2);
     const Camera* camera = Camera::Main();
     const float side = UIManager::GetRelativeSize().x / 4.0f;
@@ -222,7 +222,7 @@ void PanelGameNotification::ShowPinCount(int count)
     PopUp(labelPinCount->Object(), begins);
 }
 
-/// Nobody reads it twice: where the big screen comes into the picture, it is told there.
+/// Hides the pin count while the arena's big screen, which also shows it, is in the picture.
 void PanelGameNotification::OnFrame()
 {
     const ArenaManager* arena = KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr;

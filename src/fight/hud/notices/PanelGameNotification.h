@@ -1,5 +1,5 @@
-// The short notices of a fight: what is being played, what has worked, hits in a row, and what each of them took.
-// Whoever fights raises the events; steps that run again show nothing twice.
+// The short notices of a fight: the current move, successes, hits in a row, and damage. The fight raises the events;
+// steps that run again after a rewind show nothing twice.
 #pragma once
 
 #include "determinism/run/ShownInSteps.h"
@@ -47,11 +47,11 @@ protected:
     void InitializePanel() override;
 
 private:
-    /// Numbers that rise one after the other, each on a label of its own.
+    /// Numbers that rise one after the other, each on its own label.
     struct Numbers
     {
         Ref<SceneObject> group; // stands above the fighter
-        float height = 0.0f;    // otherwise
+        float height = 0.0f;    // the fixed height, when the group doesn't follow the fighter
         std::vector<Ref<Label>> labels;
         size_t next = 0;
     };

@@ -1,5 +1,5 @@
-// The abilities that have just begun on one side, by name. Each stays for its time; where there are more than lines,
-// the latest wait.
+// The abilities that have just begun on one side, by name. Each notice stays for its time; if there are more than
+// lines, the latest wait.
 #pragma once
 
 #include "determinism/run/ShownInSteps.h"
@@ -18,7 +18,8 @@ enum class eCharacterNames : int;
 class PanelGameNotificationAbilities : public Component
 {
 public:
-    /// Whose it is, which names some; a repeated one stays for longer. A debuff works on whom it is shown for.
+    /// `owner` has the ability, and gives some abilities their names. A repeated notice stays for longer. A debuff is
+    /// shown on the side of its victim.
     void Show(eCharacterNames owner, const AbilityBase& ability, float seconds);
     /// Says so where something was shown. NONE: all debuffs; MAX: all buffs.
     void Remove(eAbilityCategoryType category);

@@ -1,4 +1,4 @@
-// A notice that slides in from its side of the screen and out again.
+// A notice that slides in from its side of the screen, and out again.
 #pragma once
 
 #include "determinism/run/ShownInSteps.h"
@@ -13,9 +13,9 @@ public:
     Ref<Label> label;
     bool isLeft = false;
 
-    /// Anew, also while another text is up.
+    /// Replaces a text that is still shown.
     void Show(const std::string& text, float seconds);
-    /// The same, where a step may have told it.
+    /// Like Show, for calls from the fight's steps, which may run again.
     void Tell(const std::string& text, float seconds);
     /// Out of sight at once.
     void Park();

@@ -13,7 +13,8 @@
 
 namespace {
 
-/// Which energy reverses the attacker's special: told once each, where the player lacks it for the first time.
+/// Says which energy is needed to reverse the attacker's special: once for each kind, when the player lacks it for the
+/// first time.
 const char* Advice(const ControlsScript& attacker)
 {
     const Ptr<Card> special = attacker.GetCurrentCard();

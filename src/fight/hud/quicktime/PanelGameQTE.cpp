@@ -52,7 +52,7 @@ std::vector<PanelGameQTEObject*> PanelGameQTE::Games() const
     return games;
 }
 
-/// The specials that turn the opponent round and round go on with each tap.
+/// Whether the special spins the opponent, so that each tap continues it.
 static bool IsSpinning()
 {
     using enum eMyButton;
@@ -62,7 +62,7 @@ static bool IsSpinning()
     return card && Contains(spins, card->m_myButton);
 }
 
-/// Null for a kind without one.
+/// Null if the kind has no game.
 PanelGameQTEObject* PanelGameQTE::GameFor(EventType type) const
 {
     switch (type) {
@@ -83,7 +83,7 @@ PanelGameQTEObject* PanelGameQTE::GameFor(EventType type) const
     return nullptr;
 }
 
-/// In a match between two devices, it is always the attacker who plays them, and he sees his own move.
+/// In a match between two devices, the attacker always plays the damage bar, and sees it as the player's own move.
 static QTEInfo InfoFor(QTEInfo::EventType type, int counted)
 {
     QTEInfo info = QuickTimeEvents::_info;
@@ -92,7 +92,7 @@ static QTEInfo InfoFor(QTEInfo::EventType type, int counted)
     return info;
 }
 
-// Steps that run again find their event on the screen already.
+// When steps run again after a rewind, their event is on the screen already.
 
 void PanelGameQTE::OnQTEInit(const QTEInfo&)
 {
@@ -108,7 +108,7 @@ void PanelGameQTE::OnQTEDisplay(EventType type, float health, const QTECallback&
     if (PanelGameQTEObject* game = GameFor(type))
         game->EnableQTE(type, health, InfoFor(type, counted));
     else
-        OnQTEResult(type, EventResult::NULL_, 0, true); // nobody waits for a game that isn't there
+        OnQTEResult(type, EventResult::NULL_, 0, true); // without a game, the event ends at once
 }
 
 void PanelGameQTE::OnFrame()

@@ -1,4 +1,4 @@
-// Shows the game that belongs to the kind of a quick-time event, and hands each result to whoever asked.
+// Shows the game for the kind of a quick-time event, and reports each result to the fight.
 #pragma once
 
 #include "fight/flow/QuickTimeEvents.h"
@@ -9,12 +9,12 @@ class PanelGameQTEObject;
 class PanelGameQTE : public PanelBase, public QuickTimeEvents
 {
 public:
-    // One game for each kind, of the layout.
+    // The games for the kinds of events, set by the layout.
     Ref<PanelGameQTEObject> panelSwing;
     Ref<PanelGameQTEObject> panelMatch;
     Ref<PanelGameQTEObject> panelCircle;
     Ref<PanelGameQTEObject> panelDamageBar;
-    Ref<PanelGameQTEObject> panelTap; // in place of the damage bar, for those that spin
+    Ref<PanelGameQTEObject> panelTap; // replaces the damage bar for specials that spin
 
     void Describe(Fields& f) override;
 

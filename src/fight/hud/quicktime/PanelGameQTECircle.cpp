@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr float fullSize = 560.0f; // units
+constexpr float fullSize = 560.0f; // size in units
 constexpr float appearSeconds = 0.5f;
 constexpr float comeSeconds = 0.1f; // of the next ones
 constexpr float popSeconds = 0.125f;
@@ -26,7 +26,7 @@ constexpr float ladderSeconds = 0.25f; // until a blow on a ladder lands
 
 const GAMEPLAY_VARIABLES& Values() { return GameVariables::Instance().GameplayVariables; }
 
-/// Whoever is struck has had enough.
+/// Whether the struck fighter has no health left.
 bool IsBeaten()
 {
     const ControlsScript* attacker = QuickTimeEvents::_info.ControlScript.Get();
@@ -162,7 +162,7 @@ float PanelGameQTECircle::UntilBlow() const
 
 // --- What is seen
 
-/// Whoever doesn't tap at all sees no flash.
+/// The flash is only shown if the player has tapped.
 void PanelGameQTECircle::ShowVerdict(bool isHit)
 {
     const Color color = isHit ? colorSuccess : colorFailure;

@@ -1,6 +1,6 @@
-// The circle of holds that hurt blow by blow, and of attacks on a ladder: it shrinks, and whoever attacks taps when it
-// lies on the ring. Each hit hurts and lets a faster one come; a miss ends it. While the computer attacks, it plays by
-// itself.
+// The circle of holds that hurt blow by blow, and of attacks on a ladder. It shrinks, and the attacker must tap when it
+// meets the ring. Each success hurts the opponent and starts a faster circle; a miss ends the game. While the computer
+// attacks, the game plays by itself.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -34,7 +34,7 @@ private:
     /// How fast the circles come.
     struct Pace
     {
-        int hits = 0; // at most
+        int hits = 0; // the largest number of hits
         float shrinkSeconds = 1.0f;
         float shrinkLeast = 1.0f;
         float shrinkStep = 0.0f;

@@ -17,9 +17,9 @@
 namespace {
 
 constexpr float beforeRun = 0.1f; // seconds
-constexpr float lastTap = 0.99f;  // of the bar
+constexpr float lastTap = 0.99f;  // the part of the bar after which a tap comes too late
 constexpr int normalDamage = 100; // percent
-constexpr double longest = 8.0;   // that it waits for him, in seconds
+constexpr double longest = 8.0;   // seconds that the bar waits for the player at most
 
 const GAMEPLAY_VARIABLES& BarValues() { return GameVariables::Instance().GameplayVariables; }
 
@@ -125,7 +125,7 @@ PanelGameQTE::EventResult PanelGameQTEDamageBar::GetMeterResult() const
     return m_good.Contains(barMeter->Value()) ? EventResult::SUCCESS : EventResult::FAIL;
 }
 
-/// Shows it, and gives the damage in percent.
+/// Shows the verdict and returns the damage in percent.
 int PanelGameQTEDamageBar::Judge(EventResult verdict) const
 {
     const bool isPerfect = verdict == EventResult::CRITICAL;

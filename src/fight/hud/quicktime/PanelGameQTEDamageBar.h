@@ -1,5 +1,5 @@
-// The bar of a strong move: it fills once, and a tap stops it. Whoever strikes hurts more when he hits one of the two
-// zones, and whoever is struck suffers less. The stronger fighter's zones are wider.
+// The bar of a strong move: it fills once, and a tap stops it. In one of the two zones an attacking player does more
+// damage, and a defending one takes less. The stronger fighter's zones are wider.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -13,8 +13,8 @@ class PanelGameQTEDamageBar : public PanelGameQTEObject
 {
 public:
     Ref<ProgressBar> barMeter;
-    Ref<Widget> spriteHitZone;    // perfect
-    Ref<Widget> spriteHitZoneSec; // good, to the right of it
+    Ref<Widget> spriteHitZone;    // the zone for a perfect result
+    Ref<Widget> spriteHitZoneSec; // the zone for a good result, to the right of the other
     Ref<SceneObject> objMarker;
     Ref<SceneObject> objIndicator;
     Ref<Label> labelResult;
@@ -29,7 +29,7 @@ public:
     /// What a tap now is worth.
     EventResult GetMeterResult() const;
 
-    /// A place on the bar, as parts of it.
+    /// A range on the bar, from 0 to 1.
     struct Zone
     {
         float from = 0.0f;
@@ -37,7 +37,7 @@ public:
 
         bool Contains(float value) const { return value > from && value < to; }
     };
-    /// The wider, the more the player's fighter is ahead of the other one.
+    /// The width of a zone, which grows with the lead of the player's fighter in rating.
     static float ZoneSize(float ratingDifference);
     const Zone& Perfect() const { return m_perfect; }
     const Zone& Good() const { return m_good; }
@@ -52,7 +52,7 @@ private:
 
     Zone m_perfect, m_good;
     bool m_isPlayersMove = true;
-    bool m_waits = false; // in the green, for whoever has yet to learn it; before, no press is too early
+    bool m_waits = false; // stops in the green zone for players who have yet to learn it, and ignores earlier taps
     bool m_isMoving = false;
     bool m_isTapped = false;
 };

@@ -24,10 +24,10 @@
 namespace {
 
 constexpr float targetWidth = 320.0f; // units from one arrow to the next
-constexpr float rowWidth = 1280.0f;   // where there are many, they stand closer
+constexpr float rowWidth = 1280.0f;   // many arrows are closer together
 constexpr float currentScale = 1.5f;
 constexpr float leastSeconds = 0.5f;
-constexpr float intoHoldSeconds = 2.6f; // before that, nobody can give up
+constexpr float intoHoldSeconds = 2.6f; // seconds of the hold before a fighter can give up
 
 const GAMEPLAY_VARIABLES& MatchValues() { return GameVariables::Instance().GameplayVariables; }
 float FullTime(bool isHeld) { return isHeld ? MatchValues().MATCH_TIME_INIT_PP : MatchValues().MATCH_TIME_INIT; }
@@ -53,7 +53,7 @@ FightDeed DeedFor(SwipeDirection direction)
     }
 }
 
-/// Whoever is held; null where nobody is.
+/// The held fighter; null if there is none.
 const ControlsScript* Held()
 {
     const ControlsScript* attacker = QuickTimeEvents::_info.ControlScript.Get();
@@ -62,7 +62,8 @@ const ControlsScript* Held()
 
 bool IsHeldBeaten() { return !Held() || Held()->m_healthManager->IsBeaten(); }
 
-/// Who holds may have an ability that makes it longer, and who is held one that makes it shorter, which counts alone.
+/// The time of the hold. An ability of the attacker may make it longer. One of the held fighter may make it shorter,
+/// and then only that one counts.
 float HoldTime(bool isPlayer)
 {
     const auto part = [](const ControlsScript& fighter, eAbilityCategoryType category) {
@@ -76,7 +77,7 @@ float HoldTime(bool isPlayer)
     return usual * (1.0f + part(*Held()->opControlsScript, eAbilityCategoryType::INCREASE_SUBMISSION_DURATION));
 }
 
-/// Generous to both sides, less so up and down; between them nothing counts.
+/// The ranges for left and right are wide, those for up and down narrower; swipes between them don't count.
 SwipeDirection DirectionOf(float angle)
 {
     const auto isWithin = [&](float from, float to) { return angle >= from && angle <= to; };
@@ -112,7 +113,7 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
     matchReset = matchError = false;
     const bool isBeaten = HealthManager::IsBeaten(health);
     matchTimer = matchTimerMax = isBeaten ? intoHoldSeconds : HoldTime(playerPin);
-    // Somebody who is beaten gives up at once.
+    // A beaten fighter gives up at once, so the arrows aren't shown.
     TweenAlpha::Begin(Object(), 0.0f, isBeaten ? 0.0f : 1.0f);
     LoadTargets(MatchValues().MATCH_COUNT);
     const bool isHold = type != EventType::LADDER_DEFENSE;
@@ -130,10 +131,11 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
                   [this](const Gesture& gesture) { std::erase(m_swiping, gesture.finger); });
 }
 
-/// As soon as the arrows stand and heed him: after a mistake they don't for a moment.
+/// Waits for the player once the arrows are in place and react to swipes, which they don't for a moment after a
+/// mistake.
 Routine PanelGameQTEMatch::LetHimLook()
 {
-    constexpr double longest = 10.0; // seconds
+    constexpr double longest = 10.0; // seconds that the game waits at most
     co_await Seconds(MatchValues().MATCH_TIME_ANIM);
     while (!HeedsSwipes()) co_await NextFrame();
     co_await WaitForHim(longest);
@@ -155,7 +157,7 @@ Routine PanelGameQTEMatch::Hold()
     Report(EventResult::NULL_, 0, true);
 }
 
-/// One number above whoever is held, which grows until the hold is over.
+/// Shows the lost health as one number above the held fighter, which grows until the hold is over.
 void PanelGameQTEMatch::ShowLoss(float healthBefore, bool goesOn)
 {
     const ControlsScript* held = Held();
@@ -281,7 +283,7 @@ Routine PanelGameQTEMatch::CompleteSet()
         co_await NextFrame();
     }
     matchTimer = to;
-    if (to <= 0.0f) co_return; // nobody has the time for another one
+    if (to <= 0.0f) co_return; // no time is left for another row
     LoadTargets(MatchValues().MATCH_COUNT);
     matchReset = false;
     TweenColor::Begin(spriteTimerFill->Object(), seconds, colorDefault);

@@ -1,6 +1,6 @@
-// The arrows of a submission: whoever swipes a row of them in order moves the time that the hold lasts. Held, he
-// shortens it; holding, he makes it longer. What the hold hurts is the fight's matter. On a ladder he defends himself
-// with them: a row that he doesn't finish in time costs him a blow, and later ones are easier.
+// The arrows of a submission: swiping a row of them in order changes the time that the hold lasts. A held player makes
+// it shorter, an attacking one longer. The fight itself calculates the damage. On a ladder the player defends with the
+// arrows: a row that isn't finished in time means a blow, and later rows are easier.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -19,7 +19,7 @@ public:
     Ref<Widget> spriteTimerFill;
     Ref<SceneObject> objMatchTargets;
     Ref<Label> labelTask;      // what the arrows do
-    Ref<FightButtonHint> hint; // above the arrow whose turn it is
+    Ref<FightButtonHint> hint; // above the next arrow
     Color colorDefault;
     Color colorSuccess;
     Color colorFailure;
@@ -29,9 +29,9 @@ public:
     void OnControllerSwipe(SwipeDirection direction) override;
     std::optional<int> CountForComputer() const override;
 
-    /// Seconds left.
+    /// Seconds that the hold still lasts.
     float MatchTimer() const { return matchTimer; }
-    /// The arrow whose turn it is; null between two rows.
+    /// The next arrow to swipe; null between two rows.
     const PanelGameQTEMatchObject* Next() const;
 
     void Describe(Fields& f) override;
@@ -62,13 +62,13 @@ private:
 
     std::vector<Ref<PanelGameQTEMatchObject>> matchObjects;
     size_t matchIndex = 0;
-    size_t matchCount = 0;    // in this row
-    float m_distance = 0.0f;  // from one arrow to the next
-    Turn m_turn = Turn::Open; // on a ladder
+    size_t matchCount = 0;    // arrows done in this row
+    float m_distance = 0.0f;  // between two arrows
+    Turn m_turn = Turn::Open; // only used on a ladder
     float matchTimer = 0.0f;
     float matchTimerMax = 1.0f;
     bool playerPin = false;     // the player is held
-    std::vector<int> m_swiping; // fingers: each swipe that begins here counts once
+    std::vector<int> m_swiping; // fingers whose swipe began here; each swipe counts once
     bool matchReset = false;    // the next row comes in
-    bool matchError = false;    // a wrong one is shown
+    bool matchError = false;    // a mistake is being shown
 };

@@ -1,4 +1,4 @@
-// One arrow that asks for a swipe.
+// One arrow to swipe.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -10,18 +10,18 @@ class Widget;
 class PanelGameQTEMatchObject : public Component
 {
 public:
-    Ref<Widget> spriteTarget; // points right
+    Ref<Widget> spriteTarget; // drawn pointing to the right
 
     void EnableMatch(SwipeDirection direction, float x);
     void DisableMatch() { Object().SetActive(false); }
     void MoveMatch(float x, float seconds);
     void ScaleMatch(float scale, float seconds);
-    /// The arrow leaves in that colour.
+    /// The arrow disappears in that colour.
     void CompleteMatch(float x, float seconds, Color color);
     void ErrorMatch(float seconds, Color color);
-    /// With the whole row, whose turn is over.
+    /// Resets the arrow together with its row, which is over.
     void ResetMatch(Color color);
-    /// After that time it shows its way again and again, also while the fight stands still.
+    /// After the delay it shows the direction repeatedly, even while the fight stands still.
     void StartHint(float delay) { StartRoutine(Hint(delay)); }
 
     SwipeDirection Direction() const { return _direction; }

@@ -33,7 +33,7 @@ void PanelGameQTEObject::OnDeactivated()
     GoOn();
 }
 
-/// Whoever plays with a mouse or a finger isn't told of keys.
+/// Hides the keys from players who use mouse or touch.
 void PanelGameQTEObject::FollowDevice()
 {
     for (const FightButtonHint* hint : Object().GetAllInChildren<FightButtonHint>(true))
@@ -56,7 +56,7 @@ void PanelGameQTEObject::DisableQTE()
     Object().SetActive(false);
 }
 
-/// He may open the pause meanwhile, and close it again.
+/// The player may open and close the pause menu meanwhile, so the fight is paused again in each frame.
 Routine PanelGameQTEObject::WaitForHim(double longest)
 {
     m_isWaiting = true;

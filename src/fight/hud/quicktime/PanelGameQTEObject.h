@@ -1,5 +1,5 @@
-// Base of the small games that decide a quick-time event. The panel of these events owns them and opens one at a time;
-// it answers with QuickTimeEvents::OnQTEResultEvent.
+// Base of the small games that decide a quick-time event. The panel of these events owns them and opens one at a time.
+// Results are reported by QuickTimeEvents::OnQTEResultEvent.
 #pragma once
 
 #include "fight/hud/quicktime/PanelGameQTE.h"
@@ -15,15 +15,15 @@ public:
     /// Once, with the panel.
     virtual void InitQTE() {}
     virtual void EnableQTE(EventType type, float health, const QTEInfo& info);
-    /// Without a result.
+    /// Ends the game without a result.
     virtual void LocalMpAbort();
     virtual void DisableQTE();
 
-    /// The computer may help whoever has let it play, from this count of a pin on. None while his turn is over, or
-    /// where nothing is lost without him.
+    /// The count of a pin from which the computer can take over for a player who lets it fight. Absent if the player's
+    /// turn is over, or if nothing is lost without an input.
     virtual std::optional<int> CountForComputer() const { return std::nullopt; }
 
-    // While it is open.
+    // Called while the game is open.
     virtual void OnControllerPress() {}
     virtual void OnControllerSwipe(SwipeDirection direction) {}
 
@@ -33,12 +33,13 @@ public:
 
 protected:
     void Report(EventResult result, int count, bool isLast) const;
-    /// Whoever has never played it can look at it first: the fight stands still until he has done what it asks for, or
-    /// for so many seconds.
+    /// Lets a player who is new to the game look at it first: the fight stands still until the player has done what the
+    /// game asks for, or for `longest` seconds.
     Routine WaitForHim(double longest);
     void GoOn();
     bool IsWaiting() const { return m_isWaiting; }
-    /// Whatever the player takes up meanwhile, it is said in the words for that. Nothing without a key.
+    /// Shows the text in the variant for the current device, and changes it with the device. An empty key clears the
+    /// label.
     void Say(Label& label, const std::string& key);
     /// How long a blow of the running hold or ladder attack lasts.
     static float BlowSeconds();

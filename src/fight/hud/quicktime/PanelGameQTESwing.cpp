@@ -26,8 +26,8 @@ constexpr float introSeconds = 1.0f;
 constexpr int lastHintLevel = 4;
 constexpr float forcedSpeed = 1.1f;
 constexpr float weakSeconds = 3.0f;
-constexpr float lastSwing = 0.99f; // of the bar
-constexpr float aboveBar = 146.0f; // units
+constexpr float lastSwing = 0.99f; // the part of the bar after which a tap comes too late
+constexpr float aboveBar = 146.0f; // height in units
 constexpr Color hitColor{0.0f, 1.0f, 0.0f, 1.0f};
 constexpr Color missColor{1.0f, 0.55f, 0.4f, 1.0f}; // to be read on a red mat, too
 
@@ -69,7 +69,7 @@ void PanelGameQTESwing::EaseForBeginners()
     m_values.PIN_ZONE_SIZE_MIN = Between(m_values.PIN_ZONE_SIZE_MAX, m_values.PIN_ZONE_SIZE_MIN, part);
 }
 
-/// With the first bar of this pin.
+/// Chooses the explanation, with the first bar of this pin.
 void PanelGameQTESwing::Teach()
 {
     const bool isTaughtOtherwise = TutorialManager::Tutorial() == eTutorial::GAMEPLAY_2 && !isPlayerPinned;
@@ -133,7 +133,7 @@ static float PaceOfDrill()
     return isSlow ? 0.5f : 1.0f;
 }
 
-/// Who is fresh is hard to pin and gets free with ease.
+/// The more health a fighter has, the harder it is to pin, and the easier it gets free.
 void PanelGameQTESwing::SetUp(Count count)
 {
     const float most = m_values.PIN_HEALTH_PERCENT_MAX;
@@ -169,10 +169,10 @@ void PanelGameQTESwing::LayOut()
 
 // --- One count
 
-/// What he has to do is said once he can do it.
+/// The instruction appears when the player can act.
 Routine PanelGameQTESwing::RunCount(std::string text, float seconds)
 {
-    if (pinCount == 0 || isPlayerPinned) labelResult->SetText(""); // whoever pins sees how many he has held
+    if (pinCount == 0 || isPlayerPinned) labelResult->SetText(""); // a pinning player keeps seeing the last count
     if (seconds > 0.0f) co_await Seconds(seconds);
     Say(*labelDesc, text);
     objIndicator->SetActive(true);
@@ -206,7 +206,7 @@ void PanelGameQTESwing::BeginCount(float silence)
 
 void PanelGameQTESwing::EndCount(bool isBroken)
 {
-    if (!isPlayerPinned) m_task.clear(); // the next bar comes as it always will
+    if (!isPlayerPinned) m_task.clear(); // only the first bar is explained
     if (!isBroken && pinCount < QuickTimeEvents::fullCount) return LoadMeter();
     PinCalls::End();
     Report(m_verdict, pinCount, true);
@@ -293,16 +293,18 @@ void PanelGameQTESwing::ShowVerdict()
     objMarker->SetLocalPosition(
         {(barMeter->Value() - 0.5f) * static_cast<float>(m_values.PIN_METER_LENGTH), 0.0f, 0.0f});
     objMarker->SetActive(true);
-    objIndicator->SetActive(false); // the bar runs on without him
+    objIndicator->SetActive(false); // the bar continues after the tap
 }
 
-/// Nothing can stop it. Both are told why; or, where a last chance follows, the player reads that his turn comes.
+/// A count that nothing can stop. A notice explains why; if a last chance follows, the player is told to get ready
+/// instead.
 Routine PanelGameQTESwing::RunForcedCount()
 {
     HideMarks();
     objHitZone->SetActive(false);
     labelDesc->SetText(Texts::Get("k_PIN_GET_READY"));
-    labelDesc->Object().SetLocalY(0.0f); // in the bar, which has nothing to show yet: above it lie the fighters
+    // moves the text into the bar, which is still empty, since above it would cover the fighters
+    labelDesc->Object().SetLocalY(0.0f);
     if (pinCount == 0 && Pinned().pins.lastChanceNum < 1)
         NoticeEvents::Tell(Pinned().playerNum, isPlayerPinned ? "k_PIN_TOO_WEAK" : "k_PIN_OPPONENT_TOO_WEAK",
                            weakSeconds);

@@ -1,5 +1,5 @@
-// The pin meter. A bar fills up to three times, and a tap stops a mark on it. Whoever pins must hit the coloured zone
-// at each count; whoever is pinned gets free by hitting it once.
+// The pin meter. A bar fills up to three times, and a tap stops a mark on it. A pinning player must hit the coloured
+// zone at each count; a pinned one gets free by hitting it once.
 #pragma once
 
 #include "core/balancing/GAMEPLAY_VARIABLES.h"
@@ -19,7 +19,7 @@ public:
     Ref<SceneObject> objMarker;
     Ref<Label> labelResult;
     Ref<SceneObject> objIndicator;
-    Ref<SceneObject> hint; // of the key, where there is one
+    Ref<SceneObject> hint; // the hint for the key, if the device has keys
 
     void EnableQTE(EventType type, float health, const QTEInfo& info) override;
     void LocalMpAbort() override;
@@ -29,8 +29,8 @@ public:
     EventResult GetMeterResult() const;
     bool GetMeterActive() const { return meterActive; }
     bool GetMeterSet() const { return markerSet; }
-    /// In the lesson about pins the bar waits in the zone until he presses, and begins anew if he was too early. So do
-    /// the first ones that he meets afterwards, and say what to do.
+    /// Whether the bar waits in the zone until the player presses, and starts again after a press that was too early.
+    /// This happens in the lesson about pins, and in the first pins after it, with an explanation.
     bool GetMeterMiddle() const { return IsWaiting() && !isPlayerPinned; }
     bool GetTutorialFail() const { return tutorialFail; }
 
@@ -39,7 +39,7 @@ public:
 private:
     struct Count
     {
-        float health = 0.0f; // of the pinned one
+        float health = 0.0f; // health of the pinned fighter
         int pass = 0;        // 0 the easiest, 2 the hardest
     };
     void EaseForBeginners();
@@ -63,20 +63,20 @@ private:
     Routine RunCount(std::string text, float seconds);
     Routine RunForcedCount();
 
-    GAMEPLAY_VARIABLES m_values; // eased for beginners
+    GAMEPLAY_VARIABLES m_values; // the game's settings, made easier for beginners
     float m_lastChance = 1.0f;   // drawn once for each pin
     float m_earlyPin = 1.0f;
 
     float zoneSize = 0.0f; // as parts of the bar
     float zoneMiddle = 0.5f;
-    float meterSpeed = 1.0f; // bars a second
+    float meterSpeed = 1.0f; // speed in bars a second
     bool meterActive = false;
     bool markerSet = false;
-    bool tutorialFail = false; // he was too early once in this count
+    bool tutorialFail = false; // the player pressed too early in this count
     int pinCount = 0;
     float pinHealth = 0.0f;
     bool isPlayerPinned = false;
-    std::string m_task; // while he has to learn it
+    std::string m_task; // the explanation, while the game is new to the player
     Ref<ControlsScript> m_pinning;
     EventResult m_verdict = EventResult::NULL_;
 };

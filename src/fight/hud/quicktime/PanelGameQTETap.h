@@ -1,5 +1,5 @@
-// The race of a super that spins: for as long as it lasts, each tap fills a meter that drains whenever the player
-// rests. The fuller it is in the end, the more the super hurts, or the less, where he is struck.
+// The race of a super that spins: while it lasts, each tap fills a meter, which drains when the player pauses. The
+// fuller it is at the end, the more damage an attacking player does, or the less a defending one takes.
 #pragma once
 
 #include "fight/hud/quicktime/PanelGameQTEObject.h"
@@ -10,24 +10,24 @@ class ProgressBar;
 class PanelGameQTETap : public PanelGameQTEObject
 {
 public:
-    // The meter goes from 0 to its greatest value. The layout knows better ones for all of these.
+    // The meter goes from 0 to meterMaxVal. The layout sets better values for all of these.
     float meterMaxVal = 100.0f;
-    float incrementVal = 1.0f;       // by a tap
+    float incrementVal = 1.0f;       // added by each tap
     float decementVal = 5.0f;        // a second, once nobody has tapped
-    float decrementAfterTime = 0.5f; // for so many
+    float decrementAfterTime = 0.5f; // seconds without a tap before it drains
     float minDamValue = 80.0f;       // percent, of an empty meter
-    float maxDamValue = 150.0f;      // and of a full one
-    float shake = 20.0f;             // units
+    float maxDamValue = 150.0f;      // percent, for a full meter
+    float shake = 20.0f;             // strength of the shaking in units
     Ref<ProgressBar> progressBar;
     Ref<Label> descLabel;
     Ref<Label> damageLabel;
-    Ref<SceneObject> widgetContainer; // shakes
-    Ref<SceneObject> textContainer;   // pops
+    Ref<SceneObject> widgetContainer; // the part that shakes
+    Ref<SceneObject> textContainer;   // the text that grows for a moment
 
     /// The event lasts so many seconds.
     void EnableQTE(EventType type, float seconds, const QTEInfo& info) override;
     void OnControllerPress() override;
-    /// Percent.
+    /// Damage in percent.
     int CurrentDamage() const;
 
     void Describe(Fields& f) override;
@@ -39,5 +39,5 @@ private:
     bool m_isPlayersMove = true;
     bool m_isActive = false;
     float m_meter = 0.0f;
-    float m_beforeDrain = 0.0f; // seconds
+    float m_beforeDrain = 0.0f; // seconds until the meter drains
 };

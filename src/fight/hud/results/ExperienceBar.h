@@ -1,5 +1,5 @@
-// The player's experience after a match: the bar fills from where it stood before, over every level that he has gained.
-// Others climb the same way: a subclass says what counts there.
+// The player's experience after a match: the bar fills from the earlier value, over all levels that the player has
+// gained. Subclasses show other kinds of progress.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -19,20 +19,20 @@ public:
     Ref<ProgressBar> barXp;
     Ref<StarBurst> burst; // at each new level
 
-    /// Shows the experience as it was before the match.
+    /// Shows the experience from before the match.
     void Rewind();
     void Show(int level, int64_t xp);
-    /// Up to what he has now.
+    /// Fills the bar up to the current experience.
     void Fill();
     bool IsFilling() const { return m_climbing.IsRunning(); }
-    /// Shows all of it at once.
+    /// Shows the final state at once.
     void Finish();
     void Describe(Fields& f) override;
 
 protected:
     virtual int LevelNow() const;
-    virtual int64_t PointsNow() const;              // in that level
-    virtual int64_t PointsToLeave(int level) const; // 0 for the last one
+    virtual int64_t PointsNow() const;              // The points within the current level.
+    virtual int64_t PointsToLeave(int level) const; // The points that complete the level; 0 for the last level.
     virtual std::string NameOf(int level) const;
 
 private:

@@ -18,7 +18,7 @@ void PanelGameResults::InitializePanel()
     untilDestroyed.Add(ArenaEvents::OnReplayMoveEvent, this, &PanelGameResults::ReplayScreenFlash);
 }
 
-/// The ring goes where nothing covers it, and is small enough for both wrestlers to be seen there.
+/// Moves the view of the ring beside the panel, and makes it small enough to show both wrestlers there.
 void PanelGameResults::PrepareEnablePanel(bool instant)
 {
     constexpr float small = 0.65f;

@@ -1,4 +1,4 @@
-// The results of a match whose best moves are seen again behind them.
+// The results of a match, with its best moves shown again behind them.
 #pragma once
 
 #include "fight/hud/results/ResultsScreen.h"
@@ -8,7 +8,7 @@ class PanelGameResults : public ResultsScreen
 public:
     Ref<TweenAlpha> flash;
 
-    /// Before each move that is seen again.
+    /// Flashes before each replayed move.
     void ReplayScreenFlash();
     void Describe(Fields& f) override;
 

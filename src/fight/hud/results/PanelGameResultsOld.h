@@ -1,4 +1,4 @@
-// The results of a match that can't be seen again.
+// The results of a match without replays.
 #pragma once
 
 #include "fight/hud/results/ResultsScreen.h"

@@ -45,7 +45,7 @@
 
 namespace {
 
-/// By how he has lost, what would have helped.
+/// The key of a hint that fits the way in which the player has lost.
 const char* LessonKey()
 {
     const ControlsScript* loser = KRN::GetLocalFighter();
@@ -60,8 +60,8 @@ const char* LessonKey()
     return finish == eQTEType::PIN_DOWN ? "k_RESULT_DEFEAT_PIN" : "k_RESULT_DEFEAT_INFO";
 }
 
-/// Whoever has got somebody better than all of his team can only bring him into an episode that begins. It must be
-/// somebody who could have fought here.
+/// A player who owns a better wrestler than the whole team is told so, since it can only join when an episode begins.
+/// The wrestler must be one who could have fought here.
 const char* StoryDefeatKey()
 {
     const NodeFight* fight = NodeFight::Current();
@@ -78,7 +78,7 @@ const char* DefeatKey()
 {
     if (FightPause::IsShared()) return "k_MP_RESULT_DEFEAT";
     switch (GameManager::Mode()) {
-    case eGameMode::STORY_MODE: // until his lessons are over, there is no way to make his wrestlers better
+    case eGameMode::STORY_MODE: // players can't improve their wrestlers before the lessons are over
         return TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1) ? StoryDefeatKey() : LessonKey();
     case eGameMode::ALLIANCE_EVENT:
         return "k_RESULT_DEFEAT_STORY";
@@ -99,13 +99,13 @@ std::string DefeatText()
     if (!rival.empty()) return Texts::Format("k_RESULT_DEFEAT_RIVAL", Markup::Escape(rival));
     const std::string_view key = DefeatKey();
     const bool isInStory = key == "k_RESULT_DEFEAT_STORY" && GameManager::Mode() == eGameMode::STORY_MODE;
-    // What it came from, and what makes the next try easier.
+    // The reason for the defeat, and what makes the next attempt easier.
     if (isInStory || GameManager::Mode() == eGameMode::PVE_EVENT)
         return Texts::Get(LessonKey()) + "\n" + Texts::Get(isInStory ? "k_RESULT_TRAIN" : key);
     return Texts::Get(key);
 }
 
-/// Of a win that doesn't count, since another move ended the match than its place on the map asks for.
+/// The text for a win that doesn't count, because the match didn't end with the move that the map asks for.
 std::string MissedMoveText()
 {
     const EpisodeNode* node = GameManager::m_instance->m_episodeNode.get();
@@ -119,14 +119,15 @@ std::string MissedMoveText()
     return Texts::Get("k_OBJECTIVE_FAILED") + "\n" + Texts::Format("k_WIN_CONDITION_FAILED_RETRY_DESC", move);
 }
 
-/// Where he was given anything, that speaks for itself.
+/// No text if the player gets a reward, which is shown instead.
 std::string VictoryText()
 {
     if (FightPause::IsShared()) return Texts::Format("k_MP_RESULT_VICTORY", FightPause::partner->GetName());
     return ModeProgression::outcome.Items().empty() ? MissedMoveText() : std::string();
 }
 
-/// A win in the story has brought him something, but nothing for his level: he reads where that comes from.
+/// Whether a win in the story has given rewards but no experience, so that a note must explain where experience comes
+/// from.
 bool LacksExperience()
 {
     const XpLevels& levels = PlayerData::Current().m_XpLevels;
@@ -171,15 +172,15 @@ void ResultsScreen::InitializePanel()
     untilDestroyed.Add(Screen::SizeChanged(), this, &ResultsScreen::FitWindow);
 }
 
-/// Who has won is seen beside it.
+/// Places the panel so that the winner stays visible beside it.
 void ResultsScreen::FitWindow()
 {
     constexpr float narrow = 0.84f, toTheEdge = 385.0f;
     const bool isNarrow = UIManager::GetLowWidth();
     objTween->Object().Parent()->SetLocalScale(Vec3(isNarrow ? narrow : 1.0f));
     objTween->to.x = isNarrow ? toTheEdge : m_usualPlace;
-    objTween->PlayForward(); // from where it is now
-    // Whoever presses there as always goes on as always, and doesn't begin a fight.
+    objTween->PlayForward(); // starts at the current place
+    // The menu button stays at its usual place, so that a player who presses there by habit doesn't begin a fight.
     constexpr float toEdge = 60.0f; // as far as the panel above goes; its middle belongs to the menu's button still
     gridButtons->Object().SetLocalX(buttonMenu->IsSetActive() && !isNarrow ? toEdge : 0.0f);
 }
@@ -196,7 +197,7 @@ void ResultsScreen::PrepareEnablePanel(bool)
     buttonAd->Hide();
     const bool hasNext = ModeProgression::current && ModeProgression::current->HasNextMatch();
     buttonNext->SetActive(hasNext);
-    // Whoever still learns has no other way than to try again.
+    // Until the lessons are over, the player can only try again.
     buttonMenu->SetActive(hasNext && TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1));
     buttonContinue->SetActive(!hasNext);
     if (hasNext) ShowNext(ModeProgression::current->GetNextMatchText(stateVictory), true);
@@ -227,7 +228,7 @@ void ResultsScreen::ShowFigure()
     if (fighter) textureNPC->SetTexture(PanelMenuSquadObject::GetCharacterTexture(fighter.Get()));
 }
 
-/// The show's colour: its sign would lie over the moves that are seen again.
+/// The colour of the show. Its logo would cover the replayed moves.
 Color ResultsScreen::BackgroundColor() const
 {
     const GameManager* game = GameManager::m_instance;
@@ -369,7 +370,7 @@ void ResultsScreen::ShowNext(const char* text, bool isOpen)
     buttonNext->Get<Button>()->SetEnabled(isOpen);
 }
 
-/// After so many fights that he has won on this device.
+/// Offers a video after a certain number of wins on this device.
 void ResultsScreen::OfferVideo()
 {
     constexpr const char* placement = "Fight_reward";

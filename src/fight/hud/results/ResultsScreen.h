@@ -1,5 +1,5 @@
-// What a player sees when his match is over: whether he has won, what it brought him, one thing after the other, how
-// far he is on his way to the next level, and what he can do now. Both screens after a match derive from it.
+// The screen after a match: whether the player has won, the rewards one after the other, the progress to the next
+// level, and what to do next. Both screens after a match derive from it.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -24,12 +24,12 @@ class ResultsScreen : public PanelBase
 {
 public:
     static constexpr int INIT_REWARDS = 8;
-    /// What both devices of a match between two know of its winner; taken by the first screen that asks.
+    /// The winner of a match between two devices, as both know it. The first screen that reads it clears it.
     static inline std::optional<bool>& LocalMpForceLocalPlayerWon = KRN::fight.LocalMpForceLocalPlayerWon;
     static std::optional<bool> ConsumeLocalMpForcedResult() { return std::exchange(LocalMpForceLocalPlayerWon, {}); }
 
-    Ref<TweenPosition> objTween; // all that is told
-    Ref<TweenPosition> objNPC;   // the figure beside it
+    Ref<TweenPosition> objTween; // the panel with all texts
+    Ref<TweenPosition> objNPC;   // the figure beside the panel
     Ref<Sprite> spriteNPC;
     Ref<Picture> textureNPC; // the player's wrestler, where no sprite is chosen
     Ref<Widget> textureBackground;
@@ -37,24 +37,25 @@ public:
     Ref<Label> labelVictory; // where nothing but the match was won: why
     Ref<SceneObject> objDefeat;
     Ref<Label> labelDefeat;
-    Ref<SceneObject> objBelt; // one that he has won in this mode, and how long it pays
+    Ref<SceneObject> objBelt; // the belt that the player holds in this mode, and how long it gives rewards
     Ref<Sprite> spriteBelt;
     Ref<CountdownLabel> labelBelt;
-    Ref<SceneObject> objBeltProgress; // a new one is shown around
+    Ref<SceneObject> objBeltProgress; // shown for a newly won belt
     Ref<Sprite> spriteBeltProgress;
     Ref<Grid> gridRewards;
     Ref<ExperienceBar> objExperience;
     Ref<Grid> gridNotes;
-    Ref<SceneObject> labelNoExperience; // where else there is some
+    Ref<SceneObject> labelNoExperience; // shown when a win has given no experience
     Ref<Grid> gridButtons;
-    Ref<SceneObject> buttonContinue;         // back to where he came from
+    Ref<SceneObject> buttonContinue;         // goes back to the previous screen
     Ref<SceneObject> buttonMenu, buttonNext; // in its place, where the mode has another match
     Ref<Label> labelNext;
-    Ref<VideoButton> buttonAd;                                                     // for all of it once more
-    Color colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault; // by the arena
+    // gives the whole reward again for a video
+    Ref<VideoButton> buttonAd;
+    Color colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault; // colours of the arenas
 
     bool StateVictory() const { return stateVictory; }
-    /// What the way to another match is called, by its key, and whether he can take it now.
+    /// Sets the text of the button for another match, by its key, and whether it can be pressed.
     void ShowNext(const char* text, bool isOpen);
     void OnButton_Continue();
     void OnButton_Next();
@@ -83,7 +84,7 @@ private:
     void ShowButtons();
 
     bool stateVictory = false;
-    bool beltProgress = false; // it was a fight for a title
+    bool beltProgress = false; // the fight was for a title
     bool hasBelt = false;
     std::vector<Ref<PanelMenuItemObject>> rewardObjects;
     size_t rewardCount = 0;

@@ -1,4 +1,4 @@
-// The versions of a card that a spoken line belongs to.
+// The versions of a card for which a voice line was recorded.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

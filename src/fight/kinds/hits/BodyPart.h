@@ -1,4 +1,4 @@
-// The parts of a body that boxes and effects hang on.
+// The parts of a body to which hit boxes and effects are attached.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
