@@ -1,4 +1,5 @@
 // Starts a fight, for every mode: the fighters, the place, and what the result counts for.
+//
 //     MatchSetUp{.mode = eGameMode::STORY_MODE, .progression = story, .episode = episode, .node = node,
 //                .players = MatchSetUp::ForFight(chosen)}.Begin();
 #pragma once

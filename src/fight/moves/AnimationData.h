@@ -1,4 +1,4 @@
-// One clip known to a fighter's animation wrapper, which owns it, and how far it has played.
+// A clip of a fighter's animation wrapper, which owns this record, and how far it has played.
 #pragma once
 
 #include "engine/anim/WrapMode.h"
@@ -16,7 +16,7 @@ public:
     std::string clipName;
     float length = 1.0f;
     float originalSpeed = 1.0f;
-    float transitionDuration = -1.0f; // none given
+    float transitionDuration = -1.0f; // seconds; -1: not set
     WrapMode wrapMode = WrapMode::Default;
     bool applyRootMotion = false;
 

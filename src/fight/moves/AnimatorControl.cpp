@@ -55,7 +55,7 @@ void AnimatorControl::OnDestroyed()
 
 // --- The registered clips
 
-/// Each wrapper plays copies: wrap modes and events of one fighter are none of another's.
+/// Each wrapper plays copies of the clips, so that fighters don't share wrap modes and events.
 static std::shared_ptr<Clip> CopyOf(const std::shared_ptr<Clip>& clip, const std::string& name, WrapMode wrapMode)
 {
     if (!clip) return nullptr;
@@ -65,7 +65,8 @@ static std::shared_ptr<Clip> CopyOf(const std::shared_ptr<Clip>& clip, const std
     return copy;
 }
 
-/// A copied figure comes with the records of its original, which goes on playing by them.
+/// Makes own copies of the records, since a copied figure still refers to those of the original, which is playing with
+/// them.
 void AnimatorControl::TakeOwnRecords()
 {
     auto takeOwn = [&](Ptr<AnimationData>& record) {
@@ -81,7 +82,8 @@ void AnimatorControl::TakeOwnRecords()
 void AnimatorControl::SetDefaultClip(const std::shared_ptr<Clip>& clip, std::string name, float speed,
                                      WrapMode wrapMode)
 {
-    defaultAnimation = m_firstRecord = m_records.Make<AnimationData>(); // a fight may go back to the last one
+    // a new record, since a rewind may need the last one again
+    defaultAnimation = m_firstRecord = m_records.Make<AnimationData>();
     defaultAnimation->clip = CopyOf(clip, clip ? clip->Name() : "", wrapMode);
     defaultAnimation->clipName = std::move(name);
     defaultAnimation->transitionDuration = -1.0f;
@@ -153,11 +155,11 @@ Ptr<AnimationData> AnimatorControl::GetAnimationData(Key key) const
 
 // --- Playing
 
-/// The old clip moves over to "Default" and goes on there from where it was.
+/// Moves the old clip to the state "Default", where it continues from its current position while the new one blends in.
 void AnimatorControl::BlendTo(ClipState state, float duration, float normalizedTime, bool lastMirror)
 {
-    // There it plays alone and forwards, even if it was backwards or still being blended in. That mustn't look like a
-    // jerk.
+    // In "Default" the old clip plays alone and forwards, even if it played backwards or was still being blended in.
+    // The smoother hides that jump.
     MotionSmoother* smoother = DeterminismMode::IsResimulating() ? nullptr : Object().GetInParents<MotionSmoother>();
     if (smoother) smoother->BeginCut();
     currentAnimationData->state = ClipState::Default;
@@ -174,7 +176,7 @@ void AnimatorControl::Play(Key key, float blendingTime, float normalizedTime, bo
     Ptr<AnimationData> last = currentAnimationData;
     bool lastMirror = std::exchange(currentMirror, mirror);
     float speed = std::abs(next->originalSpeed);
-    float pace = speed > 0.0f ? speed : 1.0f; // a clip that stands still has no length of its own to measure by
+    float pace = speed > 0.0f ? speed : 1.0f; // a clip with speed 0 is measured at normal speed
     ClipState state = ClipStateFor(next->originalSpeed < 0.0f, mirror);
 
     if (blendingTime == -1.0f && last) blendingTime = last->transitionDuration;
@@ -322,7 +324,7 @@ void AnimatorControl::AdvanceCurrentClip()
         EndOfClip();
 }
 
-/// Whoever heard of the end may have played something else, or the same clip again.
+/// False if a handler of the end event has played another clip, or the same one again.
 static bool IsStillAtItsEnd(Ptr<AnimationData> ended, Ptr<AnimationData> current)
 {
     return ended == current && ended->secondsPlayed == ended->length;

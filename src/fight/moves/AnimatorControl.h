@@ -1,4 +1,4 @@
-// Plays a fighter's clips by name through the few states of one controller, on the fixed clock. Sits on the fighter's
+// Plays a fighter's clips by name on the fixed clock, through the few states of one controller. Sits on the fighter's
 // model beside its animator; the move set fills it and drives it.
 #pragma once
 
@@ -18,7 +18,7 @@ public:
     Ptr<AnimationData> defaultAnimation;
     std::vector<Ptr<AnimationData>> animations;
     bool debugMode = false;
-    bool alwaysPlay = false;             // when a clip ends that plays once, the default one follows
+    bool alwaysPlay = false;             // after a clip that plays once, the default clip follows
     bool overrideRootMotion = false;     // each clip says whether its travel is taken out of the pose
     bool overrideAnimatorUpdate = false; // the animator moves with the fixed steps
     float defaultTransitionDuration = 0.15f;
@@ -45,7 +45,7 @@ public:
     };
 
     AnimatorControl();
-    /// What they all play by; null where it can't be read, and then nobody moves.
+    /// The controller for all fighters; null if it can't be read, and then no fighter moves.
     static std::shared_ptr<AnimatorController> Packaged();
 
     // The registered clips. Each record has a copy of its clip.
@@ -54,20 +54,21 @@ public:
     void AddClip(const std::shared_ptr<Clip>& clip, std::string name, float speed, WrapMode wrapMode);
     void AddClip(const std::shared_ptr<Clip>& clip, std::string name, float speed, WrapMode wrapMode, float length);
     void RemoveClip(Key key);
-    /// For another set of them; what plays goes on until it is replaced.
+    /// For changing the set of clips. The current clip continues until it is replaced.
     void RemoveAllClips() { animations.clear(); }
-    /// The component does that by itself when it starts. Whoever can't wait so long calls it.
+    /// Called automatically when the component starts; call it to show the clip earlier.
     void ShowDefaultClip();
-    /// Absent when there is none.
+    /// Null if there is no such clip.
     Ptr<AnimationData> GetAnimationData(Key key) const;
 
-    // Times are in lengths of the clip. A clip that isn't registered plays nothing.
-    /// A blending time of -1 means the usual one.
+    // Times are in lengths of the clip. An unregistered clip plays nothing.
+    /// -1 stands for the usual blending time.
     void Play(Key key, float blendingTime, float normalizedTime, bool mirror);
-    /// At once, or as its record says where one is given.
+    /// Plays without blending, unless the clip's record has a blending time.
     void Play(Key key) { Play(key, currentMirror); }
     void Play(Key key, bool mirror);
-    void Play(Key key, float blendingTime) = delete; // would pass for the mirror flag: CrossFade takes one
+    // would convert to the overload with the mirror flag; use CrossFade for this
+    void Play(Key key, float blendingTime) = delete;
     /// Goes on after a pause.
     void Play() { RestoreSpeed(); }
     void CrossFade(Key key, float blendingTime, float normalizedTime, bool mirror)
@@ -79,12 +80,12 @@ public:
     void Stop();
     void Pause();
     bool IsPlaying(Key key) const { return currentAnimationData && key.Means(currentAnimationData); }
-    /// True as well while it is blended out of and still weighs as much.
+    /// Also true while the clip is blended out and still has at least this weight.
     bool IsPlaying(Key key, float weight) const;
 
     void SetCurrentClipPosition(float normalizedTime, bool pause = false);
     float GetCurrentClipPosition() const;
-    /// How many lengths of the current clip a blend out of it takes that is to last as many seconds.
+    /// Converts the duration of a blend out of the current clip from seconds to lengths of the clip.
     float LengthsFor(float seconds) const;
     std::string GetCurrentClipName() const;
     Ptr<AnimationData> GetCurrentAnimationData() const { return currentAnimationData; }
@@ -107,10 +108,10 @@ public:
 
     /// Once in a fixed step, before the fighter's controller.
     void DoFixedUpdate();
-    /// How far this step moved the figure.
+    /// How far the figure has moved in this step.
     Vec2 GetDeltaPosition();
 
-    // The blend, as the tables of motion see it.
+    // The current blend, for the tables of motion.
     Ptr<AnimationData> DetBlendFrom() const { return m_blend.From(); }
     bool DetBlendFromMirror() const { return m_blend.IsFromMirrored(); }
     float DetBlendFromTime() const { return m_blend.Time(); }
@@ -132,12 +133,12 @@ private:
     void EndOfLoop();
     void EndOfClip();
 
-    bool _detRmValid = false; // the table may read the current clip in this step
+    bool _detRmValid = false; // whether the table can be read for the current clip in this step
     float _detRmSecondsBefore = 0.0f;
     ClipBlend m_blend;
-    // A clip that begins again has moved the figure before.
-    bool m_hasLooped = false; // in this step
+    // The way that a looping clip has moved the figure before it started again.
+    bool m_hasLooped = false; // whether it happened in this step
     Vec2 m_travelToLoop{0.0f};
     Heap m_records;
-    Ptr<AnimationData> m_firstRecord; // of the heap: the default one, unless the figure is a copy
+    Ptr<AnimationData> m_firstRecord; // the default clip's record in the heap, unless the figure is a copy
 };

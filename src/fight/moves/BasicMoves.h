@@ -18,7 +18,7 @@ public:
     static constexpr int firstNumberOfClip = 4; // "idle_4" is the name of the first in `clip`
 
     std::vector<std::shared_ptr<Clip>> clip; // alternatives by their number; some are empty
-    std::shared_ptr<Clip> clip1;             // without it, this is no move
+    std::shared_ptr<Clip> clip1;             // required for a valid move
     std::shared_ptr<Clip> clip2;
     std::shared_ptr<Clip> clip3;
     std::shared_ptr<Clip> stunClip;
@@ -39,7 +39,7 @@ public:
     BasicMoveReference reference = BasicMoveReference::Idle;
     std::string name; // of its main clip in the animation wrapper
 
-    /// The wrapper's name of one of its clips, 1 to 58; that of the main one when there is no such clip.
+    /// The wrapper's name for the clip with this number, 1 to 58; if there is none, the name of the main clip.
     std::string ClipName(int number) const;
 
     void Describe(Fields& f) override;
@@ -104,7 +104,7 @@ public:
     struct Slot
     {
         Ptr<BasicMoveInfo> BasicMoves::* move;
-        const char* name; // of its clip
+        const char* name; // the name of its clip
         BasicMoveReference reference;
     };
     static std::span<const Slot> Slots();

@@ -1,4 +1,4 @@
-// A press that a fighter remembers: moves may want several, one after the other.
+// A press that is remembered, since some moves need several presses in a row.
 #pragma once
 
 #include "fight/kinds/ButtonPress.h"
@@ -8,7 +8,7 @@ class Fields;
 struct ButtonSequenceRecord
 {
     ButtonPress buttonPress = ButtonPress::NONE;
-    float chargeTime = 0.0f; // seconds that it was held; 0: a plain press
+    float chargeTime = 0.0f; // seconds for which it was held; 0: a plain press
 
     void Describe(Fields& f);
 };

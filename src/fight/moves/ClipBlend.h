@@ -1,5 +1,5 @@
-// The clip that a fighter's animation is leaving, and how much of it is left: the tables of root motion and of bones
-// blend by it. Belongs to the animation wrapper. Times are seconds of that clip.
+// The clip that a fighter's animation is leaving, and its remaining weight, by which the tables of root motion and of
+// bones blend. Belongs to the animation wrapper. Times are seconds of that clip.
 #pragma once
 
 #include "fight/moves/AnimationData.h"
@@ -17,7 +17,7 @@ public:
     float Time() const { return m_fromStart + m_elapsed; }
     float TimeBefore() const { return m_fromStart + m_elapsedBefore; }
     float Elapsed() const { return m_elapsed; }
-    /// How much the clip that comes counts, from 0 to 1.
+    /// The weight of the new clip, from 0 to 1.
     float Weight() const;
 
     void Describe(Fields& f);
@@ -27,6 +27,6 @@ private:
     bool m_isFromMirrored = false;
     float m_duration = 0.0f;
     float m_elapsed = 0.0f;
-    float m_elapsedBefore = 0.0f; // this step
-    float m_fromStart = 0.0f;     // where it was when the blend began
+    float m_elapsedBefore = 0.0f; // value before this step
+    float m_fromStart = 0.0f;     // position in the clip when the blend began
 };

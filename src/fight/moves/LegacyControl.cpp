@@ -56,7 +56,7 @@ void LegacyControl::AddClip(const std::shared_ptr<Clip>& clip, std::string name,
     record->length = length;
     record->wrapMode = wrapMode;
     LegacyState& state = animator->AddClip(clip, name);
-    state.speed = overrideAnimatorUpdate ? 0.0f : speed; // frames don't move it then
+    state.speed = overrideAnimatorUpdate ? 0.0f : speed; // so that drawn frames don't advance it
     state.wrapMode = wrapMode;
     record->clipName = std::move(name);
     animations.push_back(std::move(record));

@@ -1,4 +1,4 @@
-// Plays a fighter's clips by name on a legacy animation, which sits on the same object: the move set's other wrapper.
+// Plays a fighter's clips by name on a legacy animation of the same object: an alternative to AnimatorControl.
 // At rest: a fighter whose record asks for it.
 #pragma once
 
@@ -21,7 +21,7 @@ public:
     using Record = std::shared_ptr<LegacyAnimationData>;
 
     std::vector<Record> animations;
-    bool debugMode = false;              // shows what plays
+    bool debugMode = false;              // displays the current clip
     bool overrideAnimatorUpdate = false; // clips move with the fixed steps
     Ref<LegacyAnimation> animator;
     Record currentAnimationData;
@@ -34,10 +34,10 @@ public:
     void AddClip(const std::shared_ptr<Clip>& clip, std::string name, float speed, WrapMode wrapMode, float length);
     void RemoveClip(std::string_view name) { std::erase(animations, GetAnimationData(name)); }
     void RemoveClip(const std::shared_ptr<Clip>& clip) { std::erase(animations, GetAnimationData(clip)); }
-    /// Null when there is none.
+    /// Null if there is none.
     Record GetAnimationData(std::string_view name) const;
     Record GetAnimationData(const std::shared_ptr<Clip>& clip) const;
-    /// The component's own state of a record's clip; null when it is gone.
+    /// The component's state of the record's clip; null if the clip has been removed.
     LegacyState* AnimState(const Record& record) const;
 
     void Play(std::string_view name, float blendingTime, float normalizedTime);

@@ -1,4 +1,4 @@
-// What a fighter's clips do, by their names. His animation type says which wrapper plays them.
+// Plays a fighter's clips by their names. The fighter's animation type decides which wrapper plays them.
 #include "determinism/run/DeterminismMode.h"
 #include "engine/anim/MotionSmoother.h"
 #include "engine/scene/SceneObject.h"
@@ -140,7 +140,7 @@ void MoveSetScript::PlayBasicMove(Ptr<BasicMoveInfo> basicMove, const std::strin
     fighter.isBlockMove = basicMove->isBlockMove;
     using enum BasicMoveReference;
     const bool isWalking = basicMove->reference == MoveForward || basicMove->reference == MoveBack;
-    if (isWalking || clipName.find("idle") != std::string::npos) { // his last move is over
+    if (isWalking || clipName.find("idle") != std::string::npos) { // the last move is over
         fighter.OnMoveUsed(nullptr, false);
         if (fighter.m_callBackMgr) fighter.m_callBackMgr->OnIdle();
     }

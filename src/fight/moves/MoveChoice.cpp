@@ -1,4 +1,4 @@
-// Which move an input starts, and what follows a move without one.
+// Which move an input starts, and which one follows a move without input.
 #include "determinism/services/Det.h"
 #include "engine/base/Contains.h"
 #include "fight/cards/Card.h"
@@ -74,7 +74,7 @@ bool WasCharged(const MoveInfo& move, const std::vector<ButtonSequenceRecord>& p
     });
 }
 
-/// The buttons that count for the move.
+/// The presses that count for the move.
 Buttons PressedFor(const MoveInfo& move, const std::vector<ButtonSequenceRecord>& presses)
 {
     Buttons pressed;
@@ -84,7 +84,7 @@ Buttons PressedFor(const MoveInfo& move, const std::vector<ButtonSequenceRecord>
     return pressed;
 }
 
-/// Others may lie between them, and one press may stand for several of the same in a row.
+/// Other buttons may be between them, and one press may count for several equal ones in a row.
 bool ContainsInOrder(Buttons::const_iterator from, Buttons::const_iterator to, const Buttons& sequence)
 {
     return std::all_of(sequence.begin(), sequence.end(), [&](ButtonPress button) {
@@ -106,7 +106,7 @@ bool EndsWithSequence(const MoveInfo& move, const std::vector<ButtonSequenceReco
 
 // --- What follows
 
-/// The decision that the fighter's special waits for is the one that this link stands for.
+/// Whether the decision on the fighter's special is the outcome of this link.
 bool IsDecided(const ControlsScript& fighter, eReversalResult outcome)
 {
     const bool isWonSubmission = outcome == eReversalResult::INIT_1 &&

@@ -47,7 +47,7 @@ float SecondsLeft(const MoveInfo& move) { return std::floor(KRN::SecondsOf(move.
 
 }
 
-/// What begins with a special lasts as long as it goes on.
+/// Abilities that begin with a special last until its end.
 void MoveSetScript::OnTriggerAbility()
 {
     const ControlsScript& fighter = *controlsScript;

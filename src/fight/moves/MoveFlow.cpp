@@ -1,5 +1,5 @@
-// How a special goes on while nobody's buttons count: the window in which it can be turned round, the loop that waits
-// for a decision, and the move that the decision leads to. The attacker's move set runs it.
+// How a special goes on without buttons: the time window for a reversal, the loop that waits for a decision, and the
+// move that follows. The attacker's move set runs it.
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
 #include "fight/abilities/RunningAbilities.h"
@@ -114,7 +114,7 @@ void ForgetRequests(const ControlsScript& fighter)
     if (Ptr<MoveMapBase> map = fighter.GetMyMoveMap()) map->ForgetRequests();
 }
 
-/// If he has called one.
+/// The partner stays outside, if the fighter has called one.
 void KeepPartnerOut(ControlsScript& fighter)
 {
     if (fighter.IsTagTransitionCard(fighter.GetCurrentCard()) && KRN::MyLevelManager)
@@ -134,7 +134,7 @@ void HandOver(ControlsScript& fighter)
     fighter.SetReverseResultCard(nullptr);
 }
 
-/// Nobody waits for the computer: it has decided by then.
+/// A special needn't wait for the computer's decision, since it has been made already.
 bool IsAgainstComputer(const ControlsScript& fighter) { return !KRN::IsPerson(fighter.opControlsScript->playerNum); }
 
 bool IsLeftAlone(const ControlsScript& fighter)
@@ -165,7 +165,7 @@ void LeadAtEnd(FrameLink& link, const MoveInfo& from, Ptr<MoveInfo> move)
     link.activeFramesEnds = from.totalFrames;
 }
 
-/// From now on.
+/// The link leads to the move from now on.
 void LeadAtOnce(FrameLink& link, const MoveInfo& from, Ptr<MoveInfo> move)
 {
     Lead(link, move);
@@ -199,7 +199,7 @@ void MoveSetScript::OpenReversalWindow(float seconds)
     ControlsScript& opponent = *fighter.opControlsScript;
     TriggerAbilitiesOf(fighter, fighter.GetCurrentCard());
     SetFlowsOn(fighter);
-    opponent.SetReverseResultCard(nullptr); // with which he has answered another one
+    opponent.SetReverseResultCard(nullptr); // the reversal of an earlier special
     if (IsReversalBlocked(fighter, fighter.GetCurrentCard())) {
         if (KRN::IsLocal(opponent.playerNum))
             NoticeEvents::Tell(opponent.playerNum, "k_REVERSE_BLOCKED", noticeSeconds);
@@ -263,7 +263,7 @@ void MoveSetScript::SetFlowToSuccess()
         const Ptr<MoveInfo> success = GetSuccessMoveForCard(card);
         const bool hasBar = success && success->bHasDamageBarQTE &&
                             success->m_sourceLoopType != eLoopType::IRISH_WHIP &&
-                            !TutorialManager::IsFirstFight(); // not taught yet
+                            !TutorialManager::IsFirstFight(); // the first fights don't teach it yet
         if (hasBar && KRN::IsPerson(fighter.playerNum))
             ShowDamageBar();
         else
@@ -293,11 +293,11 @@ void MoveSetScript::SetFlowToReverse()
     CloseReversalWindow();
 }
 
-/// The one who has turned the special round pays for it, and holds the other one now.
+/// The fighter who has reversed the special pays for it, and now holds the opponent.
 void MoveSetScript::OnReverseEnd()
 {
     const Ptr<Card> card = controlsScript->GetReverseResultCard();
-    if (!card || IsForLadders(card)) return; // who climbs has a way of his own
+    if (!card || IsForLadders(card)) return; // climbing has its own sequence
     controlsScript->ConsumeEnergy(card, true);
     CreateDynamicChainMove(LookUp().GetLoopMoveForCard(*card), 1);
 }
@@ -343,7 +343,7 @@ void MoveSetScript::ExitLoopIfAllSet(Ptr<MoveInfo> move)
     }
 }
 
-/// For whoever looks after the moves: it should never happen.
+/// Reports an endless loop to the developers; it should never happen.
 static void TellOfEndlessLoop(const char* end, const ControlsScript& fighter)
 {
     Reports::Tell("OnGameplay_Errors", {{"end", end},
@@ -352,7 +352,7 @@ static void TellOfEndlessLoop(const char* end, const ControlsScript& fighter)
                                         {"who", *fighter.m_CharacterDetailsRef}});
 }
 
-/// A loop without a card would never end: any card of its kind ends it.
+/// Ends a loop that would never end, with any card of its kind.
 void MoveSetScript::ConnectAppropriateMove()
 {
     ControlsScript& fighter = *controlsScript;
@@ -383,7 +383,7 @@ void MoveSetScript::ForceKillFlow()
 void MoveSetScript::CreateDynamicChainMove(Ptr<MoveInfo> next, int frames)
 {
     const Ptr<MoveInfo> move = controlsScript->currentMove;
-    if (!move) return; // it has ended meanwhile
+    if (!move) return; // the move has ended meanwhile
     const Ptr<FrameLink> link = KRN::Objects().Make<FrameLink>();
     link->ignoreInputs = link->ignorePlayerConditions = true;
     link->activeFramesBegins = move->totalFrames - frames;
@@ -421,7 +421,7 @@ void MoveSetScript::OnChargeLoop()
         NoticeEvents::Tell(controlsScript->playerNum, "k_GAMEPLAY_NOTIFICATION_CH_HIT");
 }
 
-/// Whether the computer can pay for it goes by player 1's energy, too.
+/// For the computer, too, player 1's energy decides whether the special can be paid for.
 void MoveSetScript::OnForceConnectSP(Ptr<CustomEventParam> param)
 {
     const Ptr<MoveMapBase> map = controlsScript->GetMyMoveMap();

@@ -1,5 +1,5 @@
-// A move: the clip it plays, when it may begin, what happens on its frames and what may follow. Definitions are loaded
-// and frozen by MoveLibrary; a fighter plays a copy, which holds how far it has come.
+// A move: its clip, the conditions for its beginning, what happens on its frames, and the moves that may follow.
+// Definitions are loaded and frozen by MoveLibrary; a fighter plays a copy, which stores the progress.
 #pragma once
 
 #include "fight/camera/CameraMovement.h"
@@ -43,14 +43,14 @@ class MoveInfo : public HeapObject
 {
 public:
     std::string name;     // of its file, and of its clip in the animation wrapper
-    std::string moveName; // by which links, previous moves and logs know it
+    std::string moveName; // the name in links, previous moves and logs
     int fps = 60;
 
-    // The body
+    // The fighter's body
     bool ignoreGravity = false;
     bool ignoreFriction = false;
     bool disableHeadLook = true;
-    // At the move's end, for a fighter who faces that way.
+    // Applied at the move's end, to a fighter who faces that side.
     bool forceMirrorLeft = false;
     bool forceMirrorRight = false;
     bool invertRotationLeft = false;
@@ -120,7 +120,7 @@ public:
     std::string m_strCustomData;
 
     // The input that begins it
-    bool chargeMove = false; // the first button of the sequence was held this long
+    bool chargeMove = false; // the first button of the sequence must be held for this time
     float chargeTiming = 0.7f;
     bool allowInputLeniency = false;
     bool allowNegativeEdge = true;
@@ -129,7 +129,7 @@ public:
     bool onPressExecution = true;
     std::vector<ButtonPress> buttonSequence;
     std::vector<ButtonPress> buttonExecution;
-    std::vector<eMyButton> myButton; // the first is the card that it belongs to
+    std::vector<eMyButton> myButton; // the first one is the card of this move
     std::vector<Ptr<MoveInfo>> previousMoves;
     std::vector<Ptr<FrameLink>> frameLinks;
 
@@ -141,7 +141,7 @@ public:
     std::vector<OpponentOverride> opponentOverride;
     std::vector<SoundEffect> soundEffects;
     std::vector<SoundEffect> VOEffects;
-    std::set<size_t> spokenLines; // of these; no part of the state: what was heard once is not said again
+    std::set<size_t> spokenLines; // indices of VOEffects; not rewound, so that no line is said twice
     std::vector<CameraMovement> cameraMovements;
     std::vector<CameraMovement> altCameraMovements;
     std::vector<Ptr<Hit>> hits;
@@ -169,21 +169,21 @@ public:
     bool hitConfirmOnParry = false;
     bool hitConfirmOnStrike = false;
     bool hitAnimationOverride = false;
-    bool isForced = false; // by an ability: he can't leave it
+    bool isForced = false; // forced by an ability, so the fighter can't leave the move
     StandUpOptions standUpOptions = StandUpOptions::None;
     CurrentFrameData currentFrameData = CurrentFrameData::Any;
 
-    /// Whether it throws the opponent, who can or can't get out of it.
+    /// Whether the move throws the opponent. `techable`: whether the opponent can get out of the throw.
     bool IsThrow(bool techable) const;
     /// To the count of three.
     bool IsWonPin() const { return m_isPinType && m_reversalType == eReversalResult::SUCCESS; }
-    /// What both do when the throw is undone; absent when nothing can undo it.
+    /// The move of both fighters when the throw is undone; null if it can't be undone.
     Ptr<MoveInfo> GetTechMove() const;
-    /// Its end leaves the fight as it was: another move follows that belongs to it.
+    /// Whether another move belongs to this one and follows it, so that this one's end changes nothing in the fight.
     bool GoesOn() const;
-    /// The button that begins it; NONE when it begins by itself.
+    /// The button that begins the move; NONE if it begins without one.
     ButtonPress EngineButton() const;
-    /// The card that it belongs to; NONE when it belongs to none.
+    /// The card of the move; NONE if it has none.
     eMyButton CardButton() const;
 
     void Describe(Fields& f) override;

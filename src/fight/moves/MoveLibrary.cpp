@@ -19,13 +19,13 @@ namespace {
 struct Reading
 {
     std::string path;
-    bool isSound = true; // so far
+    bool isSound = true; // no error so far
 };
 
 struct Library
 {
     Heap heap;
-    std::unordered_map<std::string, HeapObject*> byPath; // null: there is no such file
+    std::unordered_map<std::string, HeapObject*> byPath; // null: the file doesn't exist
     Reading reading;
 };
 Library& TheLibrary()
@@ -61,7 +61,7 @@ void Complete(BasicMoves& moves, const Json&, const std::string&)
 bool CanBePlayed(const MoveInfo& move) { return move.animationClip != nullptr; }
 bool CanBePlayed(const BasicMoves& moves) { return moves.idle->clip1 != nullptr; }
 
-/// From the file that is being read.
+/// Fills the object from the file that is being read.
 void Fill(Described& object, const Json& json)
 {
     Reading& reading = TheLibrary().reading;
@@ -73,7 +73,7 @@ void Fill(Described& object, const Json& json)
     for (const std::string& remark : remarks) Log::Error(reading.path + ": " + remark);
 }
 
-/// False where it has a slip.
+/// False if the file has an error.
 template <class T> bool Read(T& object, const std::string& bytes)
 {
     Reading& reading = TheLibrary().reading;
@@ -87,8 +87,8 @@ template <class T> bool Read(T& object, const std::string& bytes)
     return reading.isSound && CanBePlayed(object);
 }
 
-/// It is known before it is filled, since moves may name each other in circles. Where each copy of its file has a slip,
-/// the last one counts.
+/// The object is registered before it is filled, since moves can refer to each other in circles. If all copies of the
+/// file have errors, the last one is used.
 template <class T> HeapObject* Find(const std::string& path)
 {
     Library& library = TheLibrary();
@@ -105,7 +105,7 @@ template <class T> HeapObject* Find(const std::string& path)
     return found;
 }
 
-/// By its path.
+/// The object with the path in the JSON value.
 template <class T> HeapObject* Named(const Json& json)
 {
     const std::string& name = json.Text();
@@ -115,7 +115,7 @@ template <class T> HeapObject* Named(const Json& json)
     return found;
 }
 
-/// A part of the file that is being read.
+/// An object that is written out within the file.
 template <class T> HeapObject* Part(const Json& json)
 {
     Ptr<T> object = TheLibrary().heap.Make<T>();

@@ -24,7 +24,7 @@ using MoveLoaders::Moves;
 constexpr const char* action = "Action";
 constexpr const char* reaction = "Reaction";
 
-/// Those below one character's folder that there are, each once.
+/// Collects the existing moves below one character's folder, each once.
 class Collection
 {
 public:
@@ -113,7 +113,7 @@ bool IsAmongGreatest(const CharacterDetails& character)
     return character.m_characterRarity == eRarity::STAR_5 || character.m_characterRarity == eRarity::STAR_6;
 }
 
-/// What was at stake decides how the winner celebrates. Empty where everybody does it in his own way.
+/// The outro that winners share when something special was at stake; empty if the winner celebrates in their own way.
 std::string SharedOutro(const CharacterDetails& character, bool isPlayer)
 {
     const FightBase* fight = GameManager::CurrentFight();
@@ -130,7 +130,7 @@ std::string SharedOutro(const CharacterDetails& character, bool isPlayer)
     return fight->m_matchType == eMatchType::EVENT_B && IsAmongGreatest(character) ? genericOutro : "";
 }
 
-/// In elimination matches the greatest celebrate as they did when they had fewer stars.
+/// In elimination matches the greatest characters use the outro of their version with fewer stars.
 Ptr<MoveInfo> OutroOfLesserSelf(const CharacterDetails& character, Ptr<MoveInfo> own)
 {
     const FightBase* fight = GameManager::CurrentFight();
@@ -165,7 +165,7 @@ Moves MoveLoaders::LoadReactions(const Deck& opponentsDeck, const CharacterDetai
     return found.moves;
 }
 
-/// The Reaction is that of the one who turns the other round.
+/// "Reaction" is the move of the fighter who reverses.
 Moves MoveLoaders::LoadAllReversals(const Deck& deck, const Deck& opponentsDeck, const CharacterDetails& character)
 {
     Collection found(character);

@@ -1,5 +1,5 @@
-// The moves that a fighter has because of the cards in the two decks: what his own cards do, and what the opponent's do
-// to him. The folders of content/16_MoveAssets follow the names of buttons, loops and pins.
+// The moves that a fighter has because of the cards in both decks: those of the fighter's own cards, and the reactions
+// to the opponent's cards. The folders of content/16_MoveAssets have the names of buttons, loops and pins.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -14,13 +14,13 @@ namespace MoveLoaders {
 
 using Moves = std::vector<Ptr<MoveInfo>>;
 
-/// What the character does with his own cards.
+/// The moves of the character's own cards.
 Moves LoadActions(const Deck& deck, const CharacterDetails& character);
-/// What somebody else's cards do to the character.
+/// The character's reactions to the opponent's cards.
 Moves LoadReactions(const Deck& opponentsDeck, const CharacterDetails& character);
-/// How he turns the opponent's specials round, and how his own are.
+/// The moves for reversing the opponent's specials, and for being reversed.
 Moves LoadAllReversals(const Deck& deck, const Deck& opponentsDeck, const CharacterDetails& character);
-/// How he celebrates: his own way, where he has one and nothing special was at stake. Absent when there is no such
+/// The winner's celebration: the character's own one, unless something special was at stake. Null if there is no such
 /// move.
 Ptr<MoveInfo> LoadOutro(const CharacterDetails& character, bool isPlayer, Ptr<MoveInfo> own);
 

@@ -1,5 +1,5 @@
-// Which of a fighter's moves a card stands for at each stage of its flow. Belongs to his move map, and is filled once,
-// when his move set starts. What it gives are definitions: who plays one makes a copy.
+// The fighter's move for each card and each stage of its sequence. Belongs to the fighter's move map, and is filled
+// once, when the move set starts. The results are definitions, which must be copied for playing.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -24,7 +24,7 @@ public:
     void SetCharacterMoves(const Moves& moves);
     void ClearMoveLookUpInfo() { *this = {}; }
 
-    // Absent where there is none. Where several fit, the first.
+    // Null if there is none. If several fit, the first.
     Ptr<MoveInfo> GetInitMoveForCard(const Card& card) const;
     Ptr<MoveInfo> GetLoopMoveForCard(const Card& card) const;
     Ptr<MoveInfo> GetSuccessMoveForCard(const Card& card) const;
@@ -32,14 +32,14 @@ public:
     Ptr<MoveInfo> GetInitMoveForPin(ePinType pin) const;
     Ptr<MoveInfo> GetStandupMove(eStandUpType type) const;
 
-    /// Whether the next one can turn the current one round. Draws nothing, so that it may be asked between steps.
+    /// Whether `next` can reverse `current`. Uses no random numbers, so it can be called between steps.
     bool HasReverseReactionForCard(const Card& current, const Card& next) const;
 
     // Where several fit, the fight's random numbers choose.
     Ptr<MoveInfo> GetInitMoveForPin(ePinType pin, bool isAggressive) const;
     Ptr<MoveInfo> GetReverseMoveForCard(const Card& current, const Card& next) const;
 
-    /// The button that begins the card's move; NONE where there is none. Found once, then remembered.
+    /// The button that begins the card's move; NONE if there is none. The result is remembered.
     ButtonPress GetInitButtonPressByCard(const Card& card);
     void AddKeyToLookUp(eMyButton card, ButtonPress button);
 

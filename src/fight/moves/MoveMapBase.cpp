@@ -54,7 +54,8 @@ void MoveMapBase::Init(Ptr<TagPlayer> player)
     ReassignNewButton();
 
     Cards tags = deck.GetCardsOfType(eMoveType::TAG_TRANSITION);
-    std::ranges::stable_partition(tags, [](const Ptr<Card>& card) { return !card->isSpecial(); }); // that one is free
+    // the plain tag costs nothing
+    std::ranges::stable_partition(tags, [](const Ptr<Card>& card) { return !card->isSpecial(); });
     m_inputMap[eButton::TAG] = {std::move(tags), true};
     m_inputMap[eButton::MAX] = {};
 }
@@ -87,7 +88,7 @@ Ptr<Card> MoveMapBase::PeekCardForButton(eButton button, Ptr<Card> chargeCard) c
     return Deck::PickAny(cards);
 }
 
-/// The one with which his partner helps him first. Absent where he can't pay for it.
+/// The card with which a partner first strikes together with the fighter. Null if the fighter can't pay for it.
 Ptr<Card> MoveMapBase::CardForTwo() const
 {
     const ControlsScript* fighter = m_CurrentChar ? m_CurrentChar->m_controlScript.Get() : nullptr;
@@ -98,7 +99,7 @@ Ptr<Card> MoveMapBase::CardForTwo() const
                  [&](const Card& card) { return card.isSpecial() && card.m_cost <= energy->m_energy; });
 }
 
-/// His partner helps him first where there is a chance of it; otherwise he just goes.
+/// The card for a joint strike if there is a chance for it, otherwise the plain tag.
 Ptr<Card> MoveMapBase::PeekTagCard() const
 {
     const ControlsScript* fighter = m_CurrentChar ? m_CurrentChar->m_controlScript.Get() : nullptr;
@@ -252,8 +253,8 @@ MoveMapBase::Cards MoveMapBase::GetCardListForTier(const Cards& leftOut, eCardTi
     return cards;
 }
 
-/// The one with a weapon: that is what the match is for. Otherwise the lot decides, but a beginner still gets to know
-/// his wrestlers: each of them begins with the first of his deck, with which he has been seen first.
+/// A card with a weapon comes first, since the match is about weapons. Otherwise the card is random (null), except for
+/// beginners: each of their wrestlers begins with the first card of the deck, with which they know the wrestler.
 Ptr<Card> MoveMapBase::CardToBeginWith(const Cards& cards) const
 {
     if (const Ptr<Card> armed = First(cards, [](const Card& card) { return card.m_isWeaponMove; })) return armed;
@@ -263,8 +264,8 @@ Ptr<Card> MoveMapBase::CardToBeginWith(const Cards& cards) const
     return *std::ranges::find_first_of(dealt, cards);
 }
 
-/// They take turns. The one that must end the match is always at hand: whoever had to use another one first would win
-/// with that.
+/// The cards of a tier take turns. The card that must end the match is always available, since using another one first
+/// would win with the wrong card.
 Ptr<Card> MoveMapBase::GetExclusiveCard(const Cards& leftOut, eCardTier tier)
 {
     if (!IsSpecialOrCharge(tier)) return nullptr;

@@ -1,4 +1,4 @@
-// Which cards lie on which button of one fighter, and which card he has asked for. Belongs to his place in the team.
+// The cards on each button of a fighter, and the card that was requested. Belongs to the fighter's place in the team.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -14,7 +14,7 @@ class MoveMapBase : public HeapObject
 public:
     using Cards = Deck::Cards;
 
-    /// What lies on a button: one card on those of the specials, all cards of a kind on the others.
+    /// The cards of a button: one for a special, and all cards of a kind for the others.
     struct Slot
     {
         Cards cards;
@@ -26,28 +26,29 @@ public:
 
     OrderedMap<eButton, Slot> m_inputMap;
     Ptr<TagPlayer> m_CurrentChar;
-    Ptr<Card> m_pressedCard;       // that his hands ask for
-    Ptr<Card> m_decidedCard;       // that the fight has decided on, whatever he presses until it begins
-    Ptr<Card> m_chargeSuccessCard; // follows a charge that hits
+    Ptr<Card> m_pressedCard;       // requested by a press
+    Ptr<Card> m_decidedCard;       // chosen by the fight; presses don't change it until its move begins
+    Ptr<Card> m_chargeSuccessCard; // follows a successful charge
     Cards m_shuffledSPCardList;
 
     void Init(Ptr<TagPlayer> player);
     void clear();
 
-    // The card that a button stands for: any of its list, or the one of the given charge.
-    /// The engine's button for it; NONE when there is no card. It can be remembered as the one that was asked for.
+    // The button's card is any card of its list, or the one of the given charge.
+    /// The engine's button for the card; NONE if there is no card. With `saveCard` the card is remembered as the
+    /// requested one.
     ButtonPress GetButtonPress(eButton button, bool saveCard, Ptr<Card> chargeCard);
-    /// The button of this very card, which is remembered as the one that was asked for.
+    /// The engine's button for this card, which is remembered as the requested one.
     ButtonPress GetButtonPress(Card& card);
-    /// The same as the name of the player's input, such as "P1Button5".
+    /// Like GetButtonPress, but as the name of the player's input, such as "P1Button5".
     std::string GetButtonKey(eButton button, bool saveCard, Ptr<Card> chargeCard, int playerNumber);
     static std::string CreateKeyForButtonPress(ButtonPress button, int playerNumber);
     Ptr<Card> PeekCardForButton(eButton button, Ptr<Card> chargeCard) const;
 
-    // Absent where there is none.
-    /// Of a button that holds a single one.
+    // Null if there is none.
+    /// For buttons with a single card.
     Ptr<Card> GetCard(eButton button) const;
-    /// By the button's own name, as objects of the screen have it.
+    /// By the button's name, which objects on the screen have, too.
     Ptr<Card> GetCardForUiButton(std::string_view name) const
     {
         return GetCard(EnumFrom<eButton>(name).value_or(eButton::MAX));
@@ -58,7 +59,7 @@ public:
     bool TryGetCardByKey(const std::string& key, Ptr<Card>& card) const;
     eButton GetSpecialForCard(Ptr<Card> card) const;
 
-    // The three specials that can be chosen, one of each tier. A used one makes room for the next.
+    // The three specials to choose from, one of each tier. After use, the next one of the tier takes its place.
     static eCardTier TierOf(eButton special);
     void RemoveUsedButton(Ptr<Card> card);
     bool ReassignNewButton();
@@ -73,19 +74,20 @@ public:
     Cards GetCardListForTier(const Cards& leftOut, eCardTier tier) const;
     Ptr<Card> GetSpecialCardByTier(eCardTier tier) const;
     Ptr<Card> GetAnySpecial() const { return Deck::PickAny(m_shuffledSPCardList); }
-    /// The card that must end the player's match. Absent where any may, or where he hasn't got it.
+    /// The card that must end the player's match. Null if any card may end it, or if the fighter doesn't have that
+    /// card.
     Ptr<Card> GetCardToWinWith() const;
 
-    // Specials that can turn the source card round.
+    // Specials that can reverse the source card.
     Ptr<Card> GetReversalCardFromCurrentList(eCardTier tier, const Card& source) const;
 
-    /// The card of the move that begins next, or runs.
+    /// The card of the next or the running move.
     Ptr<Card> RequestingCard() const { return m_decidedCard ? m_decidedCard : m_pressedCard; }
     void Decide(Ptr<Card> card) { m_decidedCard = card; }
-    /// What was decided has begun: from now on it counts as if he had pressed it.
+    /// The decided card's move has begun: from now on the card counts as pressed.
     void TakeDecided();
     void ForgetRequests() { m_pressedCard = m_decidedCard = nullptr; }
-    /// With which a partner and he strike together. Absent where he can't pay for it.
+    /// The card with which a partner strikes together with the fighter. Null if the fighter can't pay for it.
     Ptr<Card> CardForTwo() const;
 
     MoveLookUpInfo& MyMoveLookUp() { return m_moveLookUp; }
@@ -101,6 +103,6 @@ private:
     Ptr<Card> CardToBeginWith(const Cards& cards) const;
 
     MoveLookUpInfo m_moveLookUp; // the same all through a fight
-    // The last of each tier that was taken.
+    // The index of the last card that was taken from each tier.
     OrderedMap<eCardTier, int> m_currentCardIndex;
 };

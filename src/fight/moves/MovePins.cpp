@@ -26,7 +26,7 @@ namespace {
 constexpr std::string_view getUpKey = "ConnectGetUp";
 constexpr float beforeCountSeconds = 0.5f;
 
-/// A step later the running move is the one that somebody has to get up after.
+/// Waits one step, until the running move is the one after which the fighter has to get up.
 struct GetUp : StepRoutine
 {
     Ref<MoveSetScript> moveSet;
@@ -59,7 +59,7 @@ void PlayCountDown()
     if (!DeterminismMode::IsResimulating()) AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "CountDown");
 }
 
-/// The running pin of a card that hurts again and again has a kind of its own.
+/// A card that hurts repeatedly has a pin type of its own for its running pin.
 ePinType PinOf(const Card& card, const ControlsScript& fighter)
 {
     const bool isInLoop = card.m_loopDamageMove && fighter.currentMove && fighter.currentMove->m_isPinType;
@@ -111,7 +111,7 @@ void MoveSetScript::OnPinCheck()
     const ePinType type = PinOf(*card, fighter);
     if (type == ePinType::None || type == ePinType::MAX) return;
     const PinKind pin = AllowsPins() ? PinFor(fighter, type) : PinKind::None;
-    if (pin == PinKind::None && fighter.IsTagTransitionCard(card)) return; // his partner comes in at once
+    if (pin == PinKind::None && fighter.IsTagTransitionCard(card)) return; // the partner comes in without a pin
     ConnectGetUp(eStandUpType::IsStanding, true);                          // whatever comes of the pin
     if (pin == PinKind::None) return;
 

@@ -1,4 +1,4 @@
-// The moves that a fighter has in one stance.
+// A fighter's moves in one stance.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -12,7 +12,7 @@ struct MoveSetData
 {
     CombatStances combatStance = CombatStances::Stance1;
     Ptr<MoveInfo> cinematicIntro;
-    Ptr<MoveInfo> otherIntro; // where the one before him has come in like that
+    Ptr<MoveInfo> otherIntro; // used if the first fighter has come in with the same intro
     Ptr<MoveInfo> cinematicOutro;
     Ptr<BasicMoves> basicMoves;
     std::vector<Ptr<MoveInfo>> attackMoves;

@@ -30,7 +30,8 @@ namespace {
 
 using Moves = MoveSetScript::Moves;
 
-constexpr float eventsPerSecond = 30.0f; // an event's frame means that, whatever the move's own rate
+// the frames of events are counted at this rate, whatever the move's own rate is
+constexpr float eventsPerSecond = 30.0f;
 constexpr int lastCallFrames = 5;        // before a move's end, a special may still be turned round
 
 void AddNew(Moves& moves, const Moves& more)
@@ -39,7 +40,7 @@ void AddNew(Moves& moves, const Moves& more)
         if (!Contains(moves, move)) moves.push_back(move);
 }
 
-/// What the cards of both sides let this fighter do, and do to him, whoever of the others is in the ring.
+/// The moves for the cards of both sides, including all members of the opposing team.
 Moves MovesOfCards(const ControlsScript& fighter)
 {
     const Ptr<Deck> deck = fighter.m_myTagPlayer ? fighter.m_myTagPlayer->m_currentDeck : nullptr;
@@ -90,12 +91,12 @@ void MoveSetScript::OnCreated()
 {
     const SceneObject* parent = Object().Parent();
     controlsScript = parent ? parent->Get<ControlsScript>() : nullptr;
-    if (!controlsScript || !controlsScript->myInfo) return; // a figure that fights nobody
+    if (!controlsScript || !controlsScript->myInfo) return; // a figure that doesn't fight
     hitBoxesScript = Get<HitBoxesScript>();
 
     KRNCharacterInfo& info = *controlsScript->myInfo;
     for (MoveSetData& set : info.moves)
-        set.basicMoves = KRN::Objects().Copy(set.basicMoves); // with switches of his own
+        set.basicMoves = KRN::Objects().Copy(set.basicMoves); // a copy, since the fighter changes its flags
     if (!info.moves.empty()) {
         MoveSetData& first = info.moves.front();
         AddNew(first.attackMoves, MovesOfCards(*controlsScript));
@@ -103,14 +104,14 @@ void MoveSetScript::OnCreated()
                                                       controlsScript->playerNum == 1, first.cinematicOutro);
         if (first.otherIntro && ComesInLikeFirst(*controlsScript, first)) first.cinematicIntro = first.otherIntro;
     }
-    info.currentCombatStance = CombatStances::Stance10; // so that the first stance is a change
+    info.currentCombatStance = CombatStances::Stance10; // so that the first stance counts as a change
     ChangeMoveStances(CombatStances::Stance1);
 
     if (animatorControl) animatorControl->SetMirror(controlsScript->mirror() > 0);
     if (Ptr<MoveMapBase> map = controlsScript->GetMyMoveMap()) map->MyMoveLookUp().SetCharacterMoves(attackMoves);
     if (CallBackManager* calls = controlsScript->m_callBackMgr.Get())
         m_moveStarted = calls->Del_OnSetMove.Connect([this](Ptr<MoveInfo> move) {
-            if (controlsScript->currentMove == move) ExitLoopIfAllSet(move); // else it is a partner's
+            if (controlsScript->currentMove == move) ExitLoopIfAllSet(move); // otherwise it is a partner's move
         });
 }
 
@@ -133,7 +134,7 @@ void MoveSetScript::ChangeMoveStances(CombatStances newStance)
     RegisterClips();
 }
 
-/// Charges can follow every strike. The strikes that all fighters share stay as they are.
+/// Links charges to every strike. The strikes are copied first, since all fighters share the originals.
 void MoveSetScript::LinkCharges()
 {
     Moves charges;
@@ -197,7 +198,7 @@ void MoveSetScript::RegisterMove(Ptr<MoveInfo> move)
     AddReversalEvents(*clip, move);
 }
 
-/// Moves in which somebody is held open and close the window in which he can turn them round.
+/// Adds the events that open and close the time window for a reversal, to moves that hold the opponent.
 void MoveSetScript::AddReversalEvents(Clip& clip, Ptr<MoveInfo> move)
 {
     const bool isReversal = move->m_reversalType == eReversalResult::REACTION_REVERSE;
@@ -232,7 +233,7 @@ void MoveSetScript::RegisterBasicMove(const BasicMoveInfo& move)
                      others);
 }
 
-/// The wrapper's own copy of the clip; null where it plays the original.
+/// The wrapper's own copy of the clip; null if it plays the original.
 Clip* MoveSetScript::RegisterClip(const std::shared_ptr<Clip>& clip, const std::string& name, float speed,
                                   WrapMode wrapMode)
 {
@@ -243,7 +244,7 @@ Clip* MoveSetScript::RegisterClip(const std::shared_ptr<Clip>& clip, const std::
     }
     animatorControl->AddClip(clip, name, speed, wrapMode);
     AnimationData& record = *animatorControl->animations.back();
-    record.applyRootMotion = true; // the fighter's object travels, never the figure on it
+    record.applyRootMotion = true; // the clip's travel moves the fighter's object instead of the figure
     return record.clip.get();
 }
 

@@ -1,5 +1,5 @@
-// The moves that one fighter has: which of them an input starts, what follows it, and how it is played. Sits on the
-// fighter's model, below his controller. One class, whose sources are sorted by subject.
+// The moves of one fighter: which one an input starts, what follows it, and how it is played. Sits on the fighter's
+// model, below its controller. The class's sources are sorted by subject.
 #pragma once
 
 #include "engine/anim/WrapMode.h"
@@ -30,7 +30,7 @@ public:
     using Buttons = std::vector<ButtonPress>;
 
     Ptr<BasicMoves> basicMoves;
-    Moves attackMoves;     // of the current stance, those with longer button sequences first
+    Moves attackMoves;     // moves of the current stance, beginning with the longest button sequences
     int totalAirMoves = 0; // At rest: as jumps are
     bool animationPaused = false;
     float overrideNextBlendingValue = -1.0f; // of the next basic move, in seconds; -1: its own
@@ -38,9 +38,9 @@ public:
     Ptr<MoveInfo> outro;
     Ref<ControlsScript> controlsScript;
     Ref<HitBoxesScript> hitBoxesScript;
-    std::vector<ButtonSequenceRecord> lastButtonPresses; // the oldest first
+    std::vector<ButtonSequenceRecord> lastButtonPresses; // the oldest press first
     float lastTimePress = 0.0f;
-    // One of them, as the fighter's animation type says.
+    // One of the two exists, depending on the fighter's animation type.
     Ref<AnimatorControl> animatorControl;
     Ref<LegacyControl> legacyControl;
 
@@ -48,14 +48,14 @@ public:
 
     void ChangeMoveStances(CombatStances newStance);
     Ptr<MoveInfo> GetMoveByName(std::string_view name) const;
-    /// What is played is always such a copy; absent for none.
+    /// Makes the copy that is played; null for null.
     Ptr<MoveInfo> InstantiateMove(Ptr<MoveInfo> move);
     Ptr<MoveInfo> GetOutro() { return InstantiateMove(outro); }
 
     // --- The choice of a move (MoveChoice.cpp)
 
-    /// What the buttons of one event start: a copy, or the move that the controller has stored. Absent when they start
-    /// nothing. A forced one is neither remembered nor held back by the current move.
+    /// The move that the pressed buttons start: a copy, or the move that the controller has stored. Null if they start
+    /// nothing. With `forceExecution` the presses aren't remembered, and the current move doesn't delay the new one.
     Ptr<MoveInfo> GetMove(Buttons buttonPress, float charge, Ptr<MoveInfo> currentMove, bool inputUp,
                           bool forceExecution = false);
     Ptr<MoveInfo> TestMoveExecution(Ptr<MoveInfo> move, Ptr<MoveInfo> currentMove, const Buttons& buttonPress,
@@ -82,7 +82,7 @@ public:
     void ExitLoopIfAllSet(Ptr<MoveInfo> move);
     void ConnectAppropriateMove();
     void ForceKillFlow();
-    /// Only this follows the current move, in its last frames.
+    /// From now on only this move follows the current one, in its last frames.
     void CreateDynamicChainMove(Ptr<MoveInfo> move, int frames);
     void SetLoopChainMove(Ptr<MoveInfo> move);
     float GetDamageBarQTEDuration() const;
@@ -122,7 +122,7 @@ public:
     void OnCharacterInsideRing();
     void OnCharacterFlatten();
     void OnCharacterUnflatten();
-    // Faster and slower.
+    // Change the size of the fighter's model, each over a longer time than the one before.
     void OnCharacterScale1(Ptr<CustomEventParam> param);
     void OnCharacterScale2(Ptr<CustomEventParam> param);
     void OnCharacterScale3(Ptr<CustomEventParam> param);
@@ -139,7 +139,8 @@ public:
     float GetAnimationLengh(std::string_view animationName) const;
     bool AnimationExists(std::string_view animationName) const;
     void PlayAnimation(std::string_view animationName, float blendingTime, float normalizedTime = 0.0f);
-    /// The blow has arrived: the fight holds its breath with him struck, not in his guard.
+    /// Starts the reaction a little after its beginning, so that the fight's short pause at the blow shows the fighter
+    /// struck rather than in guard.
     void PlayStruck(Ptr<BasicMoveInfo> reaction, const std::string& clipName, bool replay);
     void SetAnimationSpeed(float speed);
     void SetAnimationSpeed(std::string_view animationName, float speed);
@@ -152,7 +153,7 @@ public:
     float GetCurrentClipPosition() const;
     void SetAnimatorMirror(bool toggle);
     bool IsBasicMovePlaying(const BasicMoveInfo& basicMove) const;
-    /// With blending times as the basic moves before and after want them.
+    /// Uses the blending times of the previous and the new basic move.
     void PlayBasicMove(Ptr<BasicMoveInfo> basicMove) { PlayBasicMove(basicMove, basicMove->name, true); }
     void PlayBasicMove(Ptr<BasicMoveInfo> basicMove, std::same_as<bool> auto replay)
     {
@@ -187,7 +188,8 @@ private:
     void ShowEffect(const BasicMoveInfo& basicMove);
     void DescribeEvents(Fields& f);
 
-    Heap m_definitions;       // of his own, with what events hand over: all the same through the fight
-    Connection m_moveStarted; // every move that the fighter begins
-    RoutineHandle m_getUp;    // where the engine runs it
+    // this fighter's definitions and the parameters of events; they don't change during the fight
+    Heap m_definitions;
+    Connection m_moveStarted; // connected to every move that the fighter begins
+    RoutineHandle m_getUp;    // runs if the engine drives it
 };

@@ -1,4 +1,4 @@
-// What this folder adds when the game starts.
+// Registers this folder's types when the game starts.
 #pragma once
 
 void RegisterMoveTypes();

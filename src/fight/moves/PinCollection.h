@@ -1,4 +1,4 @@
-// How likely each pin and hold is at which health.
+// The probability of each pin and hold by health.
 // At rest: a pin that is left to chance; now the health alone decides whether there is one.
 #pragma once
 
@@ -35,9 +35,9 @@ public:
     OrderedMap<std::string, Pin> m_pinDict;
 
     static const PinCollection& Current();
-    /// Null for none.
+    /// Null if there is none.
     const Pin* GetPinWithKey(const std::string& key) const;
-    /// By lot. The first one of the kind counts.
+    /// Decides at random, by the first pin of that type.
     bool CheckHealthConditions(ePinType type, float health) const;
 
     void Describe(Fields& f) override;

@@ -1,4 +1,4 @@
-// Which clips a fighter plays, and who wanted them, for those who look into fights that two devices play differently.
+// Records which clips a fighter plays and which code started them, for finding differences between two devices.
 #pragma once
 
 class AnimatorControl;

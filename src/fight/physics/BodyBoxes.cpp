@@ -15,7 +15,7 @@ struct Box
     HitBoxType type = HitBoxType::high;
 };
 
-/// Torsos keep fighters apart. Whoever reels holds his hands far before him, and steps wide: striking those is no hit.
+/// Torsos keep fighters apart. Forearms and hands can't be struck, since a reeling fighter holds them far forward.
 constexpr Box boxes[] = {
     {"Head", BodyPart::head, 0.22f},
     {"Chest", BodyPart::upperTorso, 0.32f, CollisionType::bodyCollider},

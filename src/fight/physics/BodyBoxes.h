@@ -1,4 +1,4 @@
-// Hangs the boxes of a wrestler's body on the bones of his model.
+// Attaches the boxes of a wrestler's body to the bones of the model.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -10,7 +10,7 @@ class SceneObject;
 
 namespace BodyBoxes {
 
-/// Bones that the model lacks get no box. The boxes are a fight's own.
+/// Bones that the model lacks get no box. The boxes belong to the fight's objects.
 std::vector<Ptr<HitBox>> Of(SceneObject& model);
 
 }

@@ -27,7 +27,7 @@ Vec3 Across(Vec3 way, Vec3 axis)
     return square > 0.0f ? way - axis * (glm::dot(way, axis) / square) : way;
 }
 
-/// Degrees from one to the other, seen along the axis.
+/// Degrees from one direction to the other, around the axis.
 float AngleAroundAxis(Vec3 from, Vec3 to, Vec3 axis)
 {
     from = Normalized(Across(from, axis));
@@ -146,7 +146,7 @@ void HeadLookScript::Turn(SceneObject& bone, Quat rotation)
     m_bent.push_back({bone, before, bone.LocalRotation()});
 }
 
-/// Bones that somebody has posed since then are his.
+/// Restores the bones, except those that other code has posed since.
 void HeadLookScript::Undo()
 {
     for (auto bent = m_bent.rbegin(); bent != m_bent.rend(); ++bent)

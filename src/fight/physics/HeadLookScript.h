@@ -1,5 +1,5 @@
-// Turns a fighter's head to a place, after his clip has posed him. Only seen: no fight depends on it, so the clip's
-// pose comes back before the next step reads his bones.
+// Turns a fighter's head to a place, after the clip has posed it. It is only for drawing: the clip's pose is restored
+// before the next step reads the bones.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -8,16 +8,16 @@
 class HeadLookScript : public Component
 {
 public:
-    Ref<SceneObject> rootNode; // in whose space the two below are; its own object where there is none
+    Ref<SceneObject> rootNode; // the space of the two vectors below; null: that of its own object
     std::vector<BendingSegment> segments;
     std::vector<NonAffectedJoints> nonAffectedJoints;
     Vec3 headLookVector{0.0f, 0.0f, 1.0f};
     Vec3 headUpVector{0.0f, 1.0f, 0.0f};
     Vec3 target{0.0f};
     float effect = 1.0f;
-    bool overrideAnimation = false; // bends the pose that he began with, not that of his clip
+    bool overrideAnimation = false; // bends the initial pose instead of the clip's pose
 
-    /// Before anything of the fight looks at his bones.
+    /// Must be called before the fight reads the bones.
     void Undo();
 
     void OnStarted() override;

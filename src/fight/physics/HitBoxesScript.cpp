@@ -21,7 +21,7 @@ Vec3 PlaceOf(const HitBox& box)
 /// Fights are flat unless their settings say otherwise.
 Vec3 InPlane(Vec3 place) { return KRN::config->detect3D_Hits ? place : Vec3(place.x, place.y, 0.0f); }
 
-/// Lies in front of the fighter whose box it is.
+/// The box's rectangle in the world, in front of its fighter.
 Rect Placed(const Rect& rect, Vec3 at, int mirror)
 {
     const bool looksRight = mirror < 0;
@@ -40,7 +40,7 @@ bool Overlap(const Rect& a, const Rect& b)
     return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
 }
 
-/// The mirror is that of the fighter who may be struck; the other one faces him.
+/// `mirror` is that of the fighter who may be struck; the other one faces the opposite side.
 bool Touch(const HurtBox& hurt, Vec3 hurtAt, const HitBox& body, Vec3 bodyAt, int mirror)
 {
     const bool isHurtRound = hurt.shape == HitBoxShape::circle, isBodyRound = body.shape == HitBoxShape::circle;

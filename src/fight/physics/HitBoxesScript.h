@@ -1,5 +1,5 @@
-// The boxes of one fighter's body, each hung on a bone, and what they touch. Sits on the fighter's model beside its
-// animator.
+// The boxes of one fighter's body, each attached to a bone, and their collisions. Sits on the fighter's model beside
+// its animator.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -26,13 +26,13 @@ public:
     BodyPart bodyPart = BodyPart::none;
     HitBoxType type = HitBoxType::high;
     HitBoxShape shape = HitBoxShape::circle;
-    Rect rect{0.0f, 0.0f, 4.0f, 4.0f}; // from the bone
+    Rect rect{0.0f, 0.0f, 4.0f, 4.0f}; // relative to the bone
     float radius = 0.5f;
     Vec2 offSet{0.0f};
     CollisionType collisionType = CollisionType::bodyCollider;
     Ref<SceneObject> position; // the bone
     bool isStruck = false;
-    bool hide = false; // nothing touches it
+    bool hide = false; // can't be touched
 
     void Describe(Fields& f) override;
 };
@@ -40,14 +40,14 @@ public:
 class HitBoxesScript : public Component
 {
 public:
-    /// Where two boxes touch: the striking one, the struck one and the middle. Empty when none do.
+    /// The places where two boxes touch: the striking one, the struck one and the middle. Empty if there is no contact.
     using Contact = std::vector<Vec3>;
 
     std::vector<Ptr<HitBox>> hitBoxes;
     bool isHit = false;
     std::vector<HurtBox> activeHurtBoxes; // of the current move
     HitConfirmType hitConfirmType = HitConfirmType::Hit;
-    BlockArea blockableArea; // likewise, while it is there
+    BlockArea blockableArea; // the move's block area while it is active
     Ref<ControlsScript> controlsScript;
     Ref<MoveSetScript> myMoveSetScript;
     bool currentMirror = false;
@@ -61,7 +61,7 @@ public:
     void HideHitBoxes(const std::vector<Ptr<HitBox>>& boxes, bool hide);
     /// Left and right limbs change places with the model's mirroring.
     void InvertHitBoxes(bool mirror);
-    /// Nothing hits a fighter who was just hit, until he is reset.
+    /// A fighter who was just hit can't be hit again until ResetHit.
     Contact TestCollision(std::span<const HurtBox> hurtBoxes, HitConfirmType type);
     Contact TestCollision(const BlockArea& area);
     /// How far the bodies are inside each other.

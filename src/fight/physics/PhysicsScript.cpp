@@ -102,7 +102,7 @@ void RubOff(PhysicsScript& body, const Ptr<MoveInfo>& move)
                                                        : std::min(body.horizontalForce + loss, 0.0f);
 }
 
-/// He stops where he would run through his opponent.
+/// The fighter stops before running through the opponent.
 void Slide(PhysicsScript& body)
 {
     const ControlsScript& fighter = *body.myControlsScript;
@@ -167,7 +167,7 @@ void BounceOffGround(PhysicsScript& body)
     ShowBounce(body, options);
 }
 
-/// Where there is no room for him to lie on his back, the ropes hold him up.
+/// Whether the ropes are so close behind the fighter that they hold the fighter up, instead of a fall on the back.
 bool HasRopesBehind(const PhysicsScript& body)
 {
     constexpr float lyingRoom = 0.6f;
@@ -177,7 +177,8 @@ bool HasRopesBehind(const PhysicsScript& body)
     return looksRight ? x < stage.leftBoundary + lyingRoom : x > stage.rightBoundary - lyingRoom;
 }
 
-/// Who was hit into the air lies on the floor for a while: on his face, when the ropes have thrown him back.
+/// A fighter who was hit into the air lies on the floor for a while: face down if the ropes have thrown the fighter
+/// back.
 void FallDown(PhysicsScript& body)
 {
     ControlsScript& fighter = *body.myControlsScript;

@@ -1,5 +1,5 @@
 // Moves a fighter's body: walking, pushes, gravity, bounces, and the limits of the ring. Sits on the fighter's root
-// object; his controller steps it.
+// object; the fighter's controller steps it.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -15,7 +15,7 @@ class PhysicsScript : public Component
 {
 public:
     bool freeze = false;
-    float airTime = 0.0f; // seconds that he needs up and down
+    float airTime = 0.0f; // seconds of the whole jump, up and down
     bool isGroundBouncing = false;
     bool isWallBouncing = false;
     int wallBounceTimes = 0;
@@ -26,10 +26,10 @@ public:
     int currentAirJumps = 0;
     // At rest: a stun with a clip of its own.
     Ptr<BasicMoveInfo> overrideStunAnimation;
-    float moveDirection = 0.0f; // along x
+    float moveDirection = 0.0f; // direction along the x axis
     float verticalForce = 0.0f; // metres in a second, as below
     float horizontalForce = 0.0f;
-    float verticalTotalForce = 0.0f; // when he left the ground; 0 on it
+    float verticalTotalForce = 0.0f; // the vertical force at take-off; 0 on the ground
     float appliedGravity = 0.0f;
     Ref<ControlsScript> myControlsScript;
     Ref<MoveSetScript> myMoveSetScript;
@@ -42,11 +42,11 @@ public:
     void ResetForces(bool horizontal, bool vertical);
     void ResetWeight();
     void ForceGrounded();
-    /// Fighters count as on the ground whatever throws them up: nothing in a fight asks for more.
+    /// Fighters always count as standing on the ground, even when a blow lifts them: the fight needs no more.
     bool IsGrounded() const { return true; }
     bool IsJumping() const { return currentAirJumps > 0; }
     bool IsMoving() const { return moveDirection != 0.0f; }
-    /// Once in a fixed step, after his move.
+    /// Called once in a fixed step, after the fighter's move.
     void ApplyForces(Ptr<MoveInfo> move = nullptr);
 
     void Describe(Fields& f) override;

@@ -1,4 +1,4 @@
-// Something that flies at a fighter. Its owner's controller lists it until it is destroyed.
+// An object that flies at a fighter. The controller of its owner lists it until it is destroyed.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -8,7 +8,7 @@ class ProjectileMoveScript : public Component
 public:
     bool destroyMe = false; // with the next step
 
-    /// True once it is gone; it goes in this call where somebody has asked for that.
+    /// Destroys the projectile if that was requested. True once it is gone.
     bool IsDestroyed();
     // At rest: its flight. No move makes one.
     void DoFixedUpdate() {}

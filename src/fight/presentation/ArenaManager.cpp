@@ -38,7 +38,7 @@ constexpr float momentLight = 0.35f, starLight = 0.15f; // what a special leaves
 constexpr Color momentMat{0.48f, 0.52f, 0.74f, 1.0f};
 constexpr float brokenPinSeconds = 1.0f;
 
-/// Steps that run again show nothing.
+/// Steps that run again after a rewind show nothing.
 bool IsSeen() { return !DeterminismMode::IsResimulating(); }
 
 bool IsBeforeBell() { return KRN::MyLevelManager && !KRN::MyLevelManager->m_fightStarted; }
@@ -102,7 +102,8 @@ void ArenaManager::LoadArenaModifier()
     const Ptr<CharacterDetails> own = TagManager::Current().m_playerTagTeam->GetPlayerDetails(0);
     const bool hasBelt = show == ladderShow || FightBase::GetFightTitle(fight->m_fightType);
     const char* name = fight->m_matchType == eMatchType::ELIMINATION ? "Vexhold"
-                       : fight->m_matchType == eMatchType::CAGE      ? nullptr // it hangs there already
+                       // the cage is a part of the arena already
+                       : fight->m_matchType == eMatchType::CAGE      ? nullptr
                        : show == prizeShow                           ? "Prizeclimb_Briefcase"
                        : !hasBelt                                    ? nullptr
                        : own && !own->m_IsMale                       ? "LadderMatch_Belt_F"
@@ -129,7 +130,7 @@ void ArenaManager::OnAnimateModifier(const std::string& clip) const
 
 // --- The big screen
 
-/// What is special about this match, the most special first. Where nothing is, the arena's sign stays.
+/// Shows what is special about this match, by priority. If nothing is, the arena's sign stays.
 void ArenaManager::SetDefaultJumbotron() const
 {
     const FightBase* fight = GameManager::CurrentFight();
@@ -150,7 +151,7 @@ void ArenaManager::SetDefaultJumbotron() const
     if (auto texture = Resources::Load<Texture>("21_BigScreen/" + picture)) m_mainScreen->SetPicture(texture);
 }
 
-/// A ladder stays on it until its own picture comes back.
+/// The picture of a ladder stays until the default picture returns.
 void ArenaManager::OnSetBigScreen(BigScreenState state, bool force)
 {
     const State before = m_onScreen.Now();
@@ -194,14 +195,14 @@ void ArenaManager::ShowLateText()
     m_mainScreen->Clear(m_lateSeconds);
 }
 
-/// Nobody mends it before the fight is over.
+/// The screen stays broken until the fight is over.
 void ArenaManager::OnBigScreenShatter() const
 {
     if (!m_mainScreen || !DeterminismMode::ShowsNow("Shatter") || !m_mainScreen->Shatter()) return;
     AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Glass");
 }
 
-/// The hips of whoever doesn't lie on the mat; null without a fight.
+/// The hips of the fighter who is higher above the mat; null without a fight.
 static const SceneObject* Upright()
 {
     const SceneObject* highest = nullptr;
@@ -212,10 +213,10 @@ static const SceneObject* Upright()
     return highest;
 }
 
-/// Down to the bell, and up to a pinfall. 0: he has kicked out.
+/// Shows the count-down to the bell, or the count of a pin. 0: the pin is broken.
 void ArenaManager::OnSetBigScreenCount(int count)
 {
-    m_onScreen.Clear(); // whatever was there is shown anew when its turn comes
+    m_onScreen.Clear(); // makes the earlier state count as new when it is set again
     if (!m_mainScreen || !DeterminismMode::ShowsNow("Count", count)) return;
     if (count == 0 && !IsBeforeBell()) return m_mainScreen->Clear(brokenPinSeconds);
     if (!IsBeforeBell()) return m_mainScreen->ShowPinCount(count, Upright(), gold, dark);
@@ -240,7 +241,7 @@ void ArenaManager::ShowMoment()
     m_isMoment = isOn;
 }
 
-/// The hall keeps that part of its own light.
+/// Dims the hall's light to this part.
 void ArenaManager::DimHall(float part)
 {
     auto* air = Get<Atmosphere>();
@@ -265,8 +266,8 @@ void ArenaManager::ShowGlows(eRarity rarity) const
     show(m_mainScreenFX_7Star, rarity == eRarity::STAR_7);
 }
 
-/// Where the graphics are at their best: the hall lies out of focus behind whoever comes in or shows what he can, and
-/// the greatest specials have no colours.
+/// Sets the camera's effects, with the best graphics only: the hall is blurred behind fighters who come in or play a
+/// special, and the greatest specials are shown without colours.
 void ArenaManager::SetLook(const char* kind) const
 {
     const Camera* camera = Camera::Main();

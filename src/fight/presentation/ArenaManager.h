@@ -1,5 +1,5 @@
-// What the arena does while a fight lasts: its big screen, its light, its ropes and the places of its effects. Whoever
-// fights raises the events; the arena of the scene answers them.
+// The arena during a fight: its big screen, light and ropes, and the places of its effects. It reacts to the events
+// that the fight raises.
 #pragma once
 
 #include "determinism/run/ShownInSteps.h"
@@ -32,10 +32,10 @@ public:
     Ref<ParticleSystem> m_SpecialMomentVFX;
     Ref<SceneObject> m_mainScreenGlow, m_mainScreenGlow_6Star, m_mainScreenGlow_7Star, m_mainScreenFX_7Star;
     std::vector<Ref<SceneObject>> m_turnOffOnLow; // what plain graphics do without
-    std::vector<Ref<SceneObject>> RingObjects;    // in whose place props may come that break
-    bool IsRingAnimationLoaded = false;           // the match has taken it over
+    std::vector<Ref<SceneObject>> RingObjects;    // hidden while a prop that can break replaces the ring
+    bool IsRingAnimationLoaded = false;           // set when the match uses the ring's animations
 
-    /// For the big screen. The rarest have pictures of their own; null for somebody without one.
+    /// The character's picture for the big screen. The rarest characters have special ones; null if there is none.
     static std::shared_ptr<Texture> FaceOf(const CharacterDetails& character);
     /// What the rules put around the ring comes down.
     void PlayModifierIntro();
@@ -52,7 +52,7 @@ private:
     void ShowLateText();
     void OnSetBigScreenCount(int count);
     void OnBigScreenShatter() const;
-    /// A special's; while it is on, the hall is dark.
+    /// A special's moment, during which the hall is dark.
     struct Moment
     {
         bool isOn = false;
@@ -67,13 +67,13 @@ private:
 
     Ref<SceneObject> m_arenaModifier; // null where the rules ask for none
     Ref<LegacyAnimation> m_modifierAnim;
-    std::string m_modifierIntroAnim; // its clip
+    std::string m_modifierIntroAnim; // the clip of the prop's intro
     ShownInSteps<BigScreenState> m_onScreen{[this] { ShowOnScreen(); }};
     std::string m_lateText;
     Color m_lateColor;
     float m_lateSeconds = 0.0f;
     ShownInSteps<Moment> m_moment{[this] { ShowMoment(); }};
     bool m_isMoment = false; // a special darkens the hall
-    Color m_light[2];        // from above and below, as it was before
+    Color m_light[2];        // the original light from above and from below
     std::array<Connection, 6> m_connections;
 };

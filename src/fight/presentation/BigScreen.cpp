@@ -22,7 +22,7 @@ void BigScreen::OnCreated()
 {
     constexpr int letters = 340; // units
     SceneObject& words = SceneObject::Create("Words", &Object());
-    words.SetActive(false); // until it knows how large it is
+    words.SetActive(false); // inactive until its size is set
     m_screen = words.Add<WidgetScreen>();
     m_screen->metres = size;
     m_screen->isStill = true;
@@ -83,7 +83,7 @@ void BigScreen::LeaveFaceAlone()
 {
     m_words->Object().SetActive(false);
     Place(0.0f, 0.0f, 1.0f);
-    m_screen->SetOn(true); // its picture is taken anew
+    m_screen->SetOn(true); // draws its picture again
 }
 
 void BigScreen::Place(float face, float words, float wordsWidth)
@@ -114,7 +114,7 @@ void BigScreen::SetPicture(std::shared_ptr<Texture> picture)
 
 bool BigScreen::IsInSight() const
 {
-    constexpr float half = 1.0f; // of its height
+    constexpr float half = 1.0f; // metres above and below the middle
     const Camera* camera = Camera::Main();
     return camera && std::ranges::all_of(std::array{-half, half}, [&](float y) {
                const Vec3 at = camera->WorldToScreen(Object().ToWorld({0.0f, y, 0.0f}));

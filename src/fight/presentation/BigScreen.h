@@ -1,5 +1,4 @@
-// The large screen above the stage. It shows the picture of the match, or words in its place for as long as somebody
-// wants.
+// The large screen above the stage. It shows the picture of the match, or temporarily a text.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -19,21 +18,21 @@ class BigScreen : public Component
 {
 public:
     Vec2 size{12.0f, 5.0f}; // metres
-    Ref<MeshRenderer> sign; // what the arena shows there by itself, on the upper half of its picture
+    Ref<MeshRenderer> sign; // the arena's own sign, on the upper half of its picture
 
-    /// Large letters before that colour.
+    /// Shows large letters on a background of that colour.
     void Show(const std::string& text, Color color, Color background);
-    /// A number of a pin, where whoever pins doesn't hide it.
+    /// Shows the count of a pin, beside the pinning fighter so that it isn't hidden.
     void ShowPinCount(int count, const SceneObject* pinning, Color color, Color background);
-    /// Shows the fighter's face beside his name, and soon the face alone. Without a face, the name stays.
+    /// Shows the fighter's face with the name, and after a while only the face. Without a face, the name stays.
     void ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background);
     /// Its picture again, after so many seconds.
     void Clear(float seconds = 0.0f);
     /// Shows a picture in place of the arena's sign.
     void SetPicture(std::shared_ptr<Texture> picture);
-    /// Whether the camera sees a number that stands there.
+    /// Whether the camera sees a number that is shown there.
     bool IsInSight() const;
-    /// The screen breaks, and goes on in pieces. False when it has done so before.
+    /// Breaks the screen, which then shows its picture in pieces. False if it is broken already.
     bool Shatter();
 
     void OnCreated() override;
@@ -42,13 +41,13 @@ public:
 
 private:
     void LeaveFaceAlone();
-    /// Where they are on the screen, from -1 to 1.
+    /// Sets the horizontal places of face and text on the screen, from -1 to 1.
     void Place(float face, float words, float wordsWidth);
 
     Ref<WidgetScreen> m_screen; // before the arena's sign
     Ref<Label> m_words;
     Ref<Picture> m_picture;
     Ref<Picture> m_face;
-    float m_secondsLeft = -1.0f; // below 0: until somebody clears it
+    float m_secondsLeft = -1.0f; // below 0: until it is cleared
     bool m_isBroken = false;
 };

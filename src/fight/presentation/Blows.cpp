@@ -11,12 +11,12 @@
 
 namespace {
 
-/// What strikes: the joint that is to arrive, and the flesh between it and the other's skin.
+/// The part of the body that strikes: the joint that should arrive, and the flesh between it and the opponent's skin.
 struct Weapon
 {
     std::string_view limb, tip;
     float thickness;                    // metres
-    std::string_view upper, lower, end; // what bends to bring the tip there; the whole body where nothing does
+    std::string_view upper, lower, end; // the joints that bend to bring the tip there; if empty, the whole body moves
 };
 constexpr Weapon weapons[] = {
     {"Hand", "Fingers", 0.05f, "Arm", "Forearm", "Hand"},
@@ -33,7 +33,7 @@ float Rise(float share)
     return share * share * (3.0f - 2.0f * share);
 }
 
-/// 1 at the blow; the limb follows the struck one for a moment.
+/// The weight is 1 at the blow; afterwards the limb follows the struck fighter for a moment.
 float WeightOf(const ClipBlow& blow, const PlayedClip& striker)
 {
     constexpr float before = 0.13f, held = 0.05f, after = 0.16f;
@@ -47,7 +47,7 @@ Vec3 Towards(Vec3 from, Vec3 to, float most)
     return from + way * std::min(most / std::max(glm::length(way), 1e-4f), 1.0f);
 }
 
-/// A limb that goes for the other one's skin, or comes back from there.
+/// A limb on the way to the opponent's skin, or back from it.
 class Strike
 {
 public:
@@ -64,20 +64,20 @@ public:
         m_isKick = weapon->upper == "Thigh";
     }
 
-    /// How far the body must come along for it.
+    /// How far the body must move with the limb.
     Vec3 AimAt(Vec3 skin, float weight, Ruling::Outcome outcome)
     {
         if (!m_tip || outcome == Ruling::Outcome::None) return Vec3(0.0f);
         // Measured between the bodies, since the limb itself comes closer with every frame.
         const float apart = glm::dot(skin - m_figure.Position(), m_figure.Forward());
-        constexpr float near = 1.5f, far = 1.75f; // beyond it he hits nothing but air
+        constexpr float near = 1.5f, far = 1.75f; // from farther away the blow only hits air
         if (outcome == Ruling::Outcome::Open) weight *= Rise((far - apart) / (far - near));
         m_weight = std::max(m_weight, weight);
         m_reach.place = skin - m_figure.Forward() * m_thickness;
         return Missing() * weight;
     }
 
-    /// As near as it gets. It doesn't leave in no time what it has reached.
+    /// Moves the limb as close as possible to its goal. It leaves the reached place gradually.
     void Land(float seconds) const
     {
         constexpr float secondsBack = 0.1f;
@@ -114,10 +114,10 @@ private:
     SceneObject *m_tip = nullptr, *m_upper = nullptr, *m_lower = nullptr, *m_end = nullptr;
     float m_thickness = 0.0f;
     bool m_isKick = false;
-    float m_weight = 0.0f; // as its clip has it now
+    float m_weight = 0.0f; // weight according to the clip
 };
 
-/// The hips go there, and so do feet in the air. Of those on the mat the front one takes the step with them.
+/// Moves the hips, and feet in the air. Of the feet on the mat, the front one takes a step.
 void StepIn(const SceneObject& figure, Vec3 way, const std::vector<Strike>& strikes)
 {
     SceneObject* hips = figure.FindDeep("Hips");
@@ -143,7 +143,7 @@ void StepIn(const SceneObject& figure, Vec3 way, const std::vector<Strike>& stri
     for (const Leg& leg : standing) ReachFor(leg.place, *leg.thigh, *leg.shin, *leg.foot);
 }
 
-/// As far as a body gets that keeps its feet.
+/// Limits the way to what a body can move without moving its feet.
 Vec3 Bounded(Vec3 way)
 {
     constexpr float farthest = 0.4f, lowest = -0.2f, highest = 0.04f;

@@ -1,5 +1,5 @@
-// A strike lands on the one whom it strikes, whatever the builds of the two: fist, elbow, knee or boot goes to the
-// skin that the clip says, and the body behind it comes along as far as it must.
+// Makes a strike land on the opponent's body, whatever the builds of the two: fist, elbow, knee or boot goes to the
+// place on the skin that the clip names, and the body moves with it as far as necessary.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -9,14 +9,14 @@
 
 struct PlayedClip;
 
-/// How far a striker is taken beside his pose. It neither comes nor goes in no time, so whoever draws him keeps it from
-/// one picture to the next.
+/// How far the striker is moved away from the clip's pose. It must change gradually, so the drawing code keeps it from
+/// one frame to the next.
 struct Lunge
 {
     struct Reach
     {
         Vec3 place{0.0f};
-        float weight = 0.0f; // 1: the limb ends there
+        float weight = 0.0f; // 1: the limb ends at this place
     };
     Vec3 body{0.0f};
     std::map<std::string, Reach> limbs; // by their joints' names
@@ -32,10 +32,11 @@ struct Ruling
         Counted,
         None
     };
-    bool isBlocked = false;          // a guard is up, and it ends there
-    Outcome outcome = Outcome::Open; // until it counts: then it is seen to land, from wherever he stands
+    bool isBlocked = false;          // the opponent blocks, so the blow ends at the guard
+    // stays Open until the fight has decided; meanwhile the blow looks as if it landed, from wherever the striker
+    // stands
+    Outcome outcome = Outcome::Open;
 };
 
-/// Bends the striker's pose around the moments at which his clip strikes. So many seconds have passed since the last
-/// picture.
+/// Bends the striker's pose around the moments at which the clip strikes. `seconds` is the time since the last frame.
 void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling ruling, Lunge& lunge, float seconds);

@@ -11,13 +11,14 @@
 
 namespace {
 
-constexpr Vec2 struck{0.16f, 0.1f}; // from the middle, as a part of the size: the cracks run from there
+// the point from which the cracks run, relative to the middle, as a part of the size
+constexpr Vec2 struck{0.16f, 0.1f};
 constexpr std::array rings{0.07f, 0.2f, 0.42f, 0.7f, 1.0f}; // parts of the way to the edge
 constexpr int cracks = 13;
 
 using Piece = std::array<Vec2, 4>;
 
-/// The way from where it was struck to the rectangle's edge; half its size is 1 to each side.
+/// The distance from the struck point to the rectangle's edge in this direction. The edges are at -1 and 1.
 float ToEdge(Vec2 way)
 {
     const auto reach = [](float from, float step) {
@@ -26,7 +27,7 @@ float ToEdge(Vec2 way)
     return std::min(reach(struck.x * 2.0f, way.x), reach(struck.y * 2.0f, way.y));
 }
 
-/// Corners are cracks, too, so that the pieces fill the whole rectangle.
+/// The corners are cracks, too, so that the pieces fill the whole rectangle.
 std::vector<Vec2> Ways(std::minstd_rand& random)
 {
     std::vector<Vec2> ways;
@@ -44,7 +45,7 @@ std::vector<Piece> Pieces(std::minstd_rand& random)
 {
     std::uniform_real_distribution<float> bend(0.82f, 1.18f);
     const std::vector<Vec2> ways = Ways(random);
-    std::vector<std::vector<Vec2>> webs; // along each crack
+    std::vector<std::vector<Vec2>> webs; // the points along each crack
     for (Vec2 way : ways) {
         std::vector<Vec2>& web = webs.emplace_back(1, struck * 2.0f);
         for (float ring : rings)
@@ -72,7 +73,7 @@ void BrokenGlass::Break(MeshRenderer& screen, Vec2 size)
                             .normal = {0.0f, 0.0f, 1.0f},
                             .uv = Vec2(1.0f - place.x, 1.0f - place.y) * 0.5f + slipped});
     };
-    std::array<std::vector<uint32_t>, 3> parts; // the dark behind it, pieces that shine, and some that hardly do
+    std::array<std::vector<uint32_t>, 3> parts; // the dark background, bright pieces, and darker ones
     const auto fill = [&](std::vector<uint32_t>& part) {
         const auto first = static_cast<uint32_t>(vertices.size()) - 4;
         for (uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u}) part.push_back(first + corner);
@@ -82,7 +83,7 @@ void BrokenGlass::Break(MeshRenderer& screen, Vec2 size)
     for (const Piece& piece : Pieces(random)) {
         const Vec2 middle = (piece[0] + piece[1] + piece[2] + piece[3]) * 0.25f, slipped(slip(random), slip(random));
         const float fate = chance(random), nearness = 1.0f - glm::distance(middle, struck * 2.0f);
-        if (fate < 0.55f * nearness) continue; // fallen out
+        if (fate < 0.55f * nearness) continue; // this piece has fallen out
         for (Vec2 corner : piece) {
             const Vec2 inwards = (middle - corner) * size * 0.5f;
             const float length = std::max(glm::length(inwards), 1e-4f);

@@ -1,4 +1,4 @@
-// A flat screen in pieces: each shows its part of the picture a little out of place, with dark gaps between them.
+// Breaks a flat screen into pieces: each shows its part of the picture slightly displaced, with dark gaps between them.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -7,7 +7,7 @@ class MeshRenderer;
 
 namespace BrokenGlass {
 
-/// The renderer's one part is a rectangle of that size about its object's middle.
+/// The renderer must have one part: a rectangle of that size around the object's middle.
 void Break(MeshRenderer& screen, Vec2 size);
 
 }

@@ -44,13 +44,13 @@ PlayedClip DrawnPart(PlayedClip played, const HoldKeeper::Course& before)
     return played;
 }
 
-/// So it is with whoever is struck: he is out of his own blow.
+/// Whether the clip began without blending. That is so for struck fighters, whose own blow must end at once.
 bool HasBegunAtOnce(const PlayedClip& played, const HoldKeeper::Course& before)
 {
     return before.clip != &played.clip && played.weight == 1.0f;
 }
 
-/// Nobody strikes whoever lies there by himself, or has just got out of the way.
+/// Whether the fighter lies on the mat or has just dodged, so that no blow should land.
 bool CantBeStruck(const ControlsScript& fighter)
 {
     return fighter.currentMove ? fighter.currentMove->m_IsInDodge : fighter.currentState == PossibleStates::Down;
@@ -69,7 +69,7 @@ Ruling RulingOn(const ControlsScript& striker)
                                                          : Open};
 }
 
-/// Most clips are for somebody alone, who touches nobody.
+/// Most clips are for a single fighter without any contact.
 bool Touches(const PlayedClip& played) { return played.clip.touches || !played.clip.blows.empty(); }
 
 }
@@ -95,7 +95,7 @@ void HoldKeeper::OnDeactivated()
     m_drawn.Disconnect();
 }
 
-/// Joins the drawing anew each time, to come after everybody who smooths the fighters' motion.
+/// Connects again in each frame, so that this runs after all handlers that smooth the fighters' motion.
 void HoldKeeper::OnLateFrame()
 {
     m_draw = Loop::BeforeDraw().Connect([this] { Bend(); });
@@ -129,7 +129,7 @@ void HoldKeeper::Bend()
 
 void HoldKeeper::PutBack()
 {
-    for (const Bent& bent : m_bent) // unless somebody else has done it
+    for (const Bent& bent : m_bent) // unless other code has moved the joint since
         if (SceneObject* joint = bent.joint.Get(); joint && joint->LocalPose() == bent.drawn)
             joint->SetLocalPose(bent.step);
     m_bent.clear();

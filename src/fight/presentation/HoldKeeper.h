@@ -1,5 +1,5 @@
-// Draws the two fighters in touch with each other: while they play clips for two, and where one strikes the other. Only
-// the drawing sees it: before and after, they stand as the step left them.
+// Bends the two fighters for drawing so that they touch each other: in clips for two, and where one strikes the other.
+// The fight doesn't see it: afterwards they are as the step left them.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -15,7 +15,7 @@ class Clip;
 class HoldKeeper final : public Component
 {
 public:
-    struct Course // of a clip, as far as a step has brought it
+    struct Course // a clip, and how far the last step has played it
     {
         const Clip* clip = nullptr;
         float place = 0.0f, weight = 1.0f;
@@ -36,7 +36,7 @@ private:
     void Remember(const SceneObject& figure);
 
     std::vector<Bent> m_bent;
-    std::array<Course, 2> m_before; // the last step
+    std::array<Course, 2> m_before; // the clips at the last step
     std::array<Lunge, 2> m_lunges;
     Connection m_step, m_draw, m_drawn;
 };

@@ -12,7 +12,7 @@ namespace {
 struct HandGoal
 {
     SceneObject &arm, &forearm, &hand;
-    Vec3 place; // of the wrist
+    Vec3 place; // place of the wrist
 
     Vec3 Missing() const
     {
@@ -37,7 +37,7 @@ public:
     }
     float Seconds() const { return m_played.place * m_played.clip.Length(); }
 
-    /// How far a spot lies from where it was in the making.
+    /// How far the spot is from its place on the figures for which the clip was made.
     Vec3 Shift(const std::string& spot) const
     {
         const SceneObject* joint = m_played.figure.FindDeep(spot.substr(0, spot.find('.')));
@@ -49,7 +49,7 @@ public:
         return joint->Parent() ? shift + joint->Parent()->Rotation() * (joint->LocalPosition() * HipsShare()) : shift;
     }
 
-    /// What this one hangs on takes him along.
+    /// Moves this figure with the partner that carries it.
     void HangOn(const Body& partner)
     {
         const float held = HeldShare();
@@ -69,10 +69,10 @@ public:
         MoveBy(move * held);
     }
 
-    /// Feet on the mat stay there, wherever the partner has taken the hips.
+    /// Keeps feet on the mat in place when the partner moves the hips.
     void PlantFeet() const
     {
-        constexpr float standing = 0.22f, lifted = 0.35f; // the ankle's height
+        constexpr float standing = 0.22f, lifted = 0.35f; // height of the ankle
         for (const std::string side : {"L", "R"}) {
             SceneObject *thigh = m_played.figure.FindDeep("Thigh" + side),
                         *shin = m_played.figure.FindDeep("Shin" + side),
@@ -85,7 +85,7 @@ public:
         }
     }
 
-    /// Where the hands that hold a partner want to be, and the boots that stand on him.
+    /// The goals of the hands that hold the partner, and of boots that stand on the partner.
     std::vector<HandGoal> Grips(const Body& partner) const
     {
         std::vector<HandGoal> goals;
@@ -106,7 +106,7 @@ public:
         return goals;
     }
 
-    /// Whoever is carried comes as near as the arms that carry him need it; how far he came.
+    /// Moves a carried figure as close as the carrying arms need; returns the way.
     Vec3 ComeTo(const std::vector<HandGoal>& hands)
     {
         Vec3 missing(0.0f);
@@ -126,7 +126,7 @@ private:
                                              : tracks.rest[static_cast<size_t>(joint - tracks.joints->begin())];
     }
 
-    /// 1 while somebody carries him.
+    /// 1 while the figure is carried.
     float HeldShare() const { return (1.0f - m_played.clip.OwnSizeAt(m_played.place)) * m_played.weight; }
 
     void MoveBy(Vec3 way)
@@ -135,7 +135,7 @@ private:
         m_displaced += way;
     }
 
-    /// The part of the hips' height that is due to the figure's own size.
+    /// The part of the hips' height that results from the figure's own size.
     float HipsShare() const
     {
         const float size = m_played.hipHeight / m_played.clip.hipHeight;
@@ -158,7 +158,7 @@ void Hold(const Body& holder, Body& held)
 /// How much farther apart the two stand than in the making.
 Vec3 ExtraGap(const PlayedClip& attacker, const PlayedClip& victim)
 {
-    constexpr float most = 0.4f; // beyond it they are on their way to each other
+    constexpr float most = 0.4f; // with a larger gap the two are still on the way to each other
     auto rootOf = [](const PlayedClip& one) {
         const SceneObject* root = one.figure.FindDeep("Root");
         return root ? root->Position() : one.figure.Position();

@@ -1,5 +1,5 @@
-// Two who hold each other stay in touch, whatever their builds. A clip for two is made on one pair; when others play
-// it, whoever hangs on his partner and the hands that grip go to where the skin of these two lies.
+// Keeps two fighters who hold each other in touch, whatever their builds. A clip for two was made for one pair of
+// figures; for other pairs, the carried fighter and the gripping hands are moved to where these two bodies are.
 #pragma once
 
 class Clip;
@@ -7,7 +7,7 @@ class SceneObject;
 
 struct PlayedClip
 {
-    SceneObject& figure; // with the joints below it, posed by the clip
+    SceneObject& figure; // the figure with its joints, posed by the clip
     const Clip& clip;
     float place = 0.0f; // 0 is the clip's beginning, 1 its end
     bool isMirrored = false;

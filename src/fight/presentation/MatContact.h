@@ -1,5 +1,5 @@
-// What the mat makes of a fighter: it booms under his boots, and where he falls by himself, dust rises and the picture
-// shakes. Sits beside his animator, whose clips tell of both.
+// Effects of a fighter's contact with the mat: steps boom, and falls raise dust and shake the picture. Sits beside the
+// fighter's animator, whose clips have events for both.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -36,7 +36,7 @@ void Collect(SceneObject& object, const std::string& name, std::vector<SceneObje
 
 void ModifierController::OnCreated()
 {
-    if (m_animation) m_animation->SetEnabled(false); // the fight's steps move it
+    if (m_animation) m_animation->SetEnabled(false); // the fight's steps drive it instead
     Object().GetOrAdd<MotionSmoother>();
 }
 
@@ -54,7 +54,7 @@ void ModifierController::SetState(const ModifierObject& object, const ModifierSt
         PlayAnim(state);
 }
 
-/// On the side that the fighter looks to.
+/// Places the prop on the side to which the fighter looks.
 void ModifierController::EnableModifier(Vec3 position, Vec3 rotation, const ControlsScript& caster)
 {
     const bool looksLeft = caster.m_mirror == 1;

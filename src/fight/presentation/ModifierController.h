@@ -1,4 +1,4 @@
-// A prop that moves bring into the ring: a table that breaks, a ladder that falls. Its layout lies in
+// A prop that moves bring into the ring: a table that breaks, a ladder that falls. Its layout is in
 // content/18_ModifierAssets/Modifiers; the fight's ModifierManager keeps it.
 #pragma once
 
@@ -20,13 +20,13 @@ struct ModifierState;
 class ModifierController : public Component
 {
 public:
-    /// With clips "Clip_1" to "Clip_6", and "Opp_Clip_1" and so on for a fighter who looks to the left.
+    /// Has the clips "Clip_1" to "Clip_6", and "Opp_Clip_1" and so on for a fighter who looks to the left.
     Ref<LegacyAnimation> m_animation;
 
-    /// What becomes of it now.
+    /// Changes the state of the prop.
     void SetState(const ModifierObject& object, const ModifierState& state, const ControlsScript& caster);
     void DisableModifier();
-    /// One step of the fight.
+    /// Runs one step of the fight.
     void Step(float seconds);
 
     void OnCreated() override;
@@ -36,14 +36,14 @@ private:
     void EnableModifier(Vec3 position, Vec3 rotation, const ControlsScript& caster);
     void PlayAnim(const ModifierState& state);
     void PlayEffects(const ModifierState& state, const ControlsScript& caster);
-    /// All that are named after the place.
+    /// All objects that are named after the place.
     std::vector<SceneObject*> GetModiferHelperTrns(eModifierHelpers place) const;
 
-    /// As fast as the move that plays it, until that ends.
+    /// The speed of the move that uses the prop, until that move ends.
     float Pace() const;
 
     std::string m_animIdentifier; // before its clips' names
     Ref<MoveSetScript> m_caster;
-    Ptr<MoveInfo> m_move;            // of his
-    float m_secondsUntilGone = 0.0f; // 0: it stays
+    Ptr<MoveInfo> m_move;            // the caster's move
+    float m_secondsUntilGone = 0.0f; // 0: it doesn't disappear by itself
 };

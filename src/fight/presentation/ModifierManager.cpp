@@ -24,7 +24,7 @@ std::string Season()
     return arena == eScene::ARENA_9 ? "_Halloween" : arena == eScene::ARENA_13 ? "_Christmas" : "";
 }
 
-/// Such props take the ring's place, which looks different in each arena.
+/// Whether the prop replaces the ring, which looks different in each arena.
 bool BreaksRing(const std::string& name) { return name.find("_RingBreak") != std::string::npos; }
 
 void SetRingVisible(bool isVisible)
@@ -64,7 +64,7 @@ ModifierController* ModifierManager::GetModifier(eModifierTypes type) const
     return found == m_modifiers.end() ? nullptr : found->Get();
 }
 
-/// A fight that is put back finds it as it was, or away.
+/// The prop is registered with the fight's objects, so that a rewind restores it or removes it.
 ModifierController* ModifierManager::LoadModifier(eModifierTypes type)
 {
     const std::string name = EnumText(type);

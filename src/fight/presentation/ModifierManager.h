@@ -1,4 +1,4 @@
-// The props of the ring that a fight's moves use, one of each kind. Sits in the fight scene; the match holds it.
+// The props of the ring for the moves of a fight, one of each kind. Sits in the fight scene; the match holds it.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -17,14 +17,15 @@ struct ModifierState;
 class ModifierManager : public Component
 {
 public:
-    /// On the side that the caster looks to. A kind without a prop is logged, and not seen.
+    /// Places the prop on the side to which the caster looks. A missing prop is logged and not shown.
     void SetModifier(const ModifierObject& object, const ModifierState& state, const ControlsScript& caster);
     /// The ring is whole again, too.
     void DisableAllModifiers();
-    /// One step of the fight.
+    /// Runs one step of the fight.
     void Step(float seconds);
 
-    /// From the folder of that kind, where some arenas have props of their own. Null, and logged, without one.
+    /// Loads the layout from the folder of that kind; some arenas have their own props. Null if it is missing, which is
+    /// logged.
     static std::shared_ptr<ObjectTemplate> LoadProp(const std::string& kind, const std::string& name);
 
     void Describe(Fields& f) override;
@@ -33,5 +34,5 @@ private:
     ModifierController* GetModifier(eModifierTypes type) const;
     ModifierController* LoadModifier(eModifierTypes type);
 
-    std::vector<Ref<ModifierController>> m_modifiers; // that this fight has used
+    std::vector<Ref<ModifierController>> m_modifiers; // the props that this fight has used
 };

@@ -1,17 +1,17 @@
-// How the hall follows a pin, whoever decides it: a hand on the mat and the number on the big screen, or a gasp.
+// Sounds and pictures for a pin, whoever decides it: a hand on the mat and the number on the big screen, or a gasp.
 #pragma once
 
 #include <string>
 
 namespace PinCalls {
 
-/// The music steps back for it. Each call tells how many seconds it is until the next number, at least.
+/// Lowers the music for the pin. `silence` is always the least number of seconds until the next number.
 void Begin(float silence);
-/// 1 to 3.
+/// `count` is 1 to 3.
 void Count(int count, float silence);
 void Break();
 void End();
-/// A commentator's line, soon and between two numbers; none where it is too long for that.
+/// Says a commentator's line soon, between two numbers; drops it if it is too long for that.
 void Comment(std::string line);
 
 }

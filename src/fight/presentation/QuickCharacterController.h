@@ -1,5 +1,5 @@
-// What a fighter's model shows: its meshes, its accessories, the weapons in its hands, and how it fades and changes its
-// size when moves ask for that. One class; its weapons have a source of their own.
+// How a fighter's model looks: its meshes, accessories and weapons, and how it fades and changes its size when moves
+// ask for that. The weapons have a source file of their own.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -28,7 +28,7 @@ public:
 
     /// Where its parts touch the floor, or nearly do.
     static void AddContactShadow(SceneObject& figure);
-    /// For whoever leaves the ring.
+    /// For fighters who leave the ring.
     void SetFloorHeight(float height);
 
     // --- Changes that a move makes, in seconds
@@ -49,7 +49,7 @@ public:
     void DisableTauntWeaponsOnAnimEnd();
     void StepWeapons(const ControlsScript& fighter);
     void SetWeaponBones();
-    /// Null where the model has no such bone.
+    /// Null if the model has no such bone.
     SceneObject* GetNodeForWeapon(std::string_view bone) const;
 
     void OnFrame() override;
@@ -62,8 +62,8 @@ private:
     WeaponScript* FindWeapon(std::string_view name) const;
     WeaponScript* LoadWeapon(const std::string& name, bool isMans);
 
-    float m_fade = 1.0f; // how much of it is to be seen
+    float m_fade = 1.0f; // visibility, from 0 to 1
     float m_fadePerSecond = 0.0f;
-    std::vector<Ref<SceneObject>> m_weaponNodes;  // its hands
-    std::vector<Ref<WeaponScript>> m_weaponsList; // that it has shown in this fight
+    std::vector<Ref<SceneObject>> m_weaponNodes;  // the hands
+    std::vector<Ref<WeaponScript>> m_weaponsList; // all weapons that the model has shown in this fight
 };

@@ -39,7 +39,7 @@ const SkinSpots::Spots& SkinSpots::Of(std::string_view figure)
     return found == skins.end() ? none : found->second;
 }
 
-/// A figure is an object of any name, but its mesh is called as it is.
+/// The figure's object can have any name, so the name of its mesh is used.
 const SkinSpots::Spots& SkinSpots::Of(const SceneObject& figure)
 {
     for (int i = 0; i < figure.ChildCount(); ++i)

@@ -1,4 +1,4 @@
-// Places on the skin that moves name, such as "Chest.back", for every figure. tools/art/spots.py writes them.
+// Places on the skin that clips name, such as "Chest.back", for every figure. They are written by tools/art/spots.py.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -11,10 +11,10 @@ class SceneObject;
 
 namespace SkinSpots {
 
-/// Seen from the joint that a spot's name begins with.
+/// Places relative to the joint with which the spot's name begins.
 using Spots = std::map<std::string, Vec3, std::less<>>;
 
-/// None for figures that nobody has measured.
+/// Empty for figures that haven't been measured.
 const Spots& Of(std::string_view figure);
 const Spots& Of(const SceneObject& figure);
 

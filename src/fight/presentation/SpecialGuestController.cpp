@@ -25,7 +25,7 @@
 #include "roster/Warehouse.h"
 #include "services/logging/GameLog.h"
 
-/// Whoever watches would take him for a stranger.
+/// Shows the guest's name, since the player wouldn't know who it is.
 static void Introduce(const std::string& guest, int player)
 {
     const auto who = EnumFrom<eCharacterNames>(guest);
@@ -37,7 +37,7 @@ static void Introduce(const std::string& guest, int player)
         NoticeEvents::usualSeconds, {});
 }
 
-/// Nobody is there twice.
+/// Whether the character fights in this match, so that it can't also be a guest.
 static bool Fights(const std::string& name)
 {
     for (const Ptr<TagTeam>& team : {TagManager::Current().m_playerTagTeam, TagManager::Current().m_opponentTagTeam})

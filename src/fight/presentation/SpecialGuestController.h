@@ -1,5 +1,5 @@
-// Third persons whom some cards bring into the ring for the length of a move. They fight in neither team. Sits in the
-// fight scene; the match holds it.
+// Characters whom some cards bring into the ring for one move. They don't belong to either team. Sits in the fight
+// scene; the match holds it.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -14,15 +14,15 @@ class TagTeam;
 class SpecialGuestController : public Component
 {
 public:
-    /// Loads those whom the decks of a team need. A missing one is logged, and never comes.
+    /// Loads the guests for a team's decks. A missing guest is logged, and doesn't appear.
     void Initialiaze(const TagTeam& team);
 
-    /// Null without one.
+    /// Null if the card has no guest.
     SceneObject* GetGuestObject(const Card& card) const;
     void PlayGuest(const Card& card, int playerNum);
     void StopGuest(const Card& card);
     void SetAnimationSpeed(const Card& card, float speed);
-    /// One step of the fight.
+    /// Runs one step of the fight.
     void Step();
 
     void Describe(Fields& f) override;
@@ -31,5 +31,5 @@ private:
     void Invite(const Card& card);
     AnimatorControl* Find(const Card& card) const;
 
-    std::map<std::string, Ref<AnimatorControl>> m_charDict; // by their names
+    std::map<std::string, Ref<AnimatorControl>> m_charDict; // by character name
 };

@@ -20,7 +20,7 @@ ControlsScript& Member(const TagTeam& team, int index)
     return *team.m_playerList[static_cast<size_t>(index)]->m_controlScript;
 }
 
-/// False where there is no such clip.
+/// Adds the clip to the member's figure if necessary. False if there is no such clip.
 bool Learn(const ControlsScript& member, const std::string& clip)
 {
     AnimatorControl* figure = member.myMoveSetScript->animatorControl.Get();
@@ -42,7 +42,7 @@ int MateFor(const Card& card, const TagTeam& team)
 }
 
 constexpr const char* comesIn = "TagPartner";
-constexpr Vec3 behind(0.0f, 0.0f, -2.0f); // his team mate; the clips of helpers say how far aside they begin
+constexpr Vec3 behind(0.0f, 0.0f, -2.0f); // place behind the team mate; the helpers' clips contain the sideways offset
 
 void Start(const ControlsScript& fighter, int mate, const std::string& clip, Vec3 from = behind)
 {
@@ -75,7 +75,7 @@ void TagAnimController::Initialize(const TagTeam& team)
 
 void TagAnimController::ComeIn(const ControlsScript& fighter)
 {
-    Start(fighter, TeamOf(fighter).m_playerToBeTaggedIn, comesIn, Vec3(0.0f)); // the clip ends in his place
+    Start(fighter, TeamOf(fighter).m_playerToBeTaggedIn, comesIn, Vec3(0.0f)); // the clip ends at the fighter's place
 }
 
 void TagAnimController::StartTandemAction(const Card& card, const ControlsScript& fighter)

@@ -1,5 +1,5 @@
-// Partners who come into the ring for the length of one move, to do it together with their team mate. Who is there is
-// seen by who stands there, so that a fight that is put back needs nothing more.
+// Partners who come into the ring for one move, together with their team mate. Which partners are there follows from
+// the figures in the ring, so a rewind needs no additional state.
 #pragma once
 
 #include <string>
@@ -10,22 +10,22 @@ class TagTeam;
 
 namespace TagAnimController {
 
-/// Everybody learns what the cards of his team mates want of him.
+/// Loads the clips that the members need for the cards of their team mates.
 void Initialize(const TagTeam& team);
-/// The partner whom the card asks for: anybody, one of those for whom it was made, or the one who is about to come in.
+/// Brings in the partner for the card: any, one of those for whom it was made, or the one who is about to come in.
 void StartTandemAction(const Card& card, const ControlsScript& fighter);
-/// The one who would fight better now, whatever is on the cards; nobody where none would.
+/// Brings in the partner who would fight better now, regardless of the cards; does nothing if there is none.
 void StartTandemAction(const std::string& clip, const ControlsScript& fighter);
-/// The one who is about to come in does so, and takes the fighter's place at the end of his clip.
+/// Brings in the chosen partner, who takes the fighter's place at the end of the clip.
 void ComeIn(const ControlsScript& fighter);
 /// The helping partner goes out again.
 void StopTandemAction(const ControlsScript& fighter);
 
 /// The helping partner's place in the fighter's team; -1: nobody helps.
 int TandemMateIndex(const ControlsScript& fighter);
-/// The fighter's partner; himself, where he is alone.
+/// The fighter's helping partner; the fighter, if nobody helps.
 const ControlsScript& PartnerOf(const ControlsScript& fighter);
-/// One step of the fight.
+/// Runs one step of the fight.
 void Step(const ControlsScript& fighter);
 
 }

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr int stepsUntilSeen = 2;
-constexpr float framesPerSecond = 30.0f; // of its effects
+constexpr float framesPerSecond = 30.0f; // rate at which the frames of effects are counted
 
 }
 
@@ -22,7 +22,7 @@ void WeaponScript::OnCreated()
 {
     m_meshes.clear();
     for (MeshRenderer* mesh : Object().GetAllInChildren<MeshRenderer>(true)) m_meshes.emplace_back(mesh);
-    if (m_animation) m_animation->SetEnabled(false); // the fight's steps move it
+    if (m_animation) m_animation->SetEnabled(false); // the fight's steps drive it instead
 }
 
 void WeaponScript::Show(const QuickCharacterController& holder, bool isPlayer, Use use)

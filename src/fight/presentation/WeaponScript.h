@@ -1,6 +1,5 @@
-// A weapon that a move brings into the fight: how it lies in a hand, how it moves there, and what it throws up. Its
-// layout lies in content/18_ModifierAssets/Weapons. The model that has shown it once keeps it
-// (QuickCharacterController).
+// A weapon that a move brings into the fight: its place in the hand, its movement, and its effects. Its layout is in
+// content/18_ModifierAssets/Weapons. Once a model has shown the weapon, it keeps it (QuickCharacterController).
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -23,17 +22,18 @@ class WeaponScript : public Component
 public:
     // --- Of its layout
 
-    Ref<LegacyAnimation> m_animation; // with the clips "default" and "default_opp"; none: it only follows the hand
+    // has the clips "default" and "default_opp"; null: the weapon only follows the hand
+    Ref<LegacyAnimation> m_animation;
     std::string m_boneName = "zpl R Hand";
     std::string m_oppBone = "zpl L Hand";
-    bool m_allowMirror = true; // in the second player's hand it is its own mirror image
-    // Where it isn't: the second takes the first one's place there.
+    bool m_allowMirror = true; // mirrored in the second player's hand
+    // Used if it isn't mirrored: the second object replaces the first one in that hand.
     Ref<SceneObject> originalObjects;
     Ref<SceneObject> objectToFlip;
 
     // --- In the fight
 
-    /// For the rest of a move, or until the frame on which the move puts it away.
+    /// How long the weapon is used: for the rest of a move, or until the frame on which the move puts it away.
     struct Use
     {
         Ptr<MoveInfo> move;
@@ -47,9 +47,9 @@ public:
     void Hide();
     bool IsShown() const { return !m_strAnimName.empty(); }
     bool IsForTaunt() const { return m_use.isForTaunt; }
-    /// One step of the fight. The weapon goes by itself when its time is over.
+    /// Runs one step of the fight. The weapon disappears by itself when its time is over.
     void Step(const ControlsScript& fighter);
-    /// The object below it that is named after the place; without one, itself.
+    /// The child object that is named after the place; the weapon's own object if there is none.
     SceneObject& GetWpnVFXTransform(eWeaponHelpers place) const;
 
     void OnCreated() override;
@@ -63,9 +63,9 @@ private:
 
     std::vector<Ref<MeshRenderer>> m_meshes;
     Use m_use;
-    std::string m_strAnimName; // of the clip; empty: it is put away
-    float m_AnimTime = 0.0f;   // seconds into it, which slow motion stretches
+    std::string m_strAnimName; // name of the clip; empty: the weapon is put away
+    float m_AnimTime = 0.0f;   // seconds of the clip that have played, slowed by slow motion
     float m_shownSeconds = 0.0f;
-    int m_stepsUnseen = 0; // until it lies in the hand
+    int m_stepsUnseen = 0; // steps until the weapon is in the hand and can be shown
     int m_nextEffect = 0;
 };

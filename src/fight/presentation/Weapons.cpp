@@ -1,4 +1,4 @@
-// The weapons in a model's hands: each is made when a move first shows it, and kept for the rest of the fight.
+// The weapons in a model's hands. Each is made when a move first shows it, and kept for the rest of the fight.
 #include "determinism/snapshot/FightObjects.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
@@ -44,7 +44,7 @@ std::string NameFor(const CustomEventParam& param, eRarity rarity)
     }
 }
 
-/// The guest of his card, where there is one.
+/// The holder of the weapon: the guest of the fighter's card, if there is one, otherwise the fighter.
 const QuickCharacterController& HolderFor(const ControlsScript& fighter, const QuickCharacterController& own)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
@@ -99,7 +99,8 @@ WeaponScript* QuickCharacterController::FindWeapon(std::string_view name) const
     return found == m_weaponsList.end() ? nullptr : found->Get();
 }
 
-/// A fight that is put back finds it as it was, or away. Women have a belt of their own.
+/// The weapon is registered with the fight's objects, so that a rewind restores it or removes it. Women have a belt of
+/// their own.
 WeaponScript* QuickCharacterController::LoadWeapon(const std::string& name, bool isMans)
 {
     const auto original = ModifierManager::LoadProp("Weapons", name == "Belt" && !isMans ? "Belt_F" : name);

@@ -1,4 +1,4 @@
-// A push that a move gives its own fighter on one of its frames.
+// A push by which a move moves its own fighter on one of its frames.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -11,7 +11,7 @@ struct AppliedForce
     bool resetPreviousVertical = false;
     bool resetPreviousHorizontal = false;
     Vec2 force{0.0f}; // forwards and up
-    // In place of the push he moves to a point beside the opponent.
+    // Moves the fighter to a point beside the opponent instead.
     bool customAppliedForceOptions = false;
     Vec2 distanceToOpponent{0.0f};
     float moveTime = 0.0f;

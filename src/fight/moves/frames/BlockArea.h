@@ -1,4 +1,4 @@
-// Where the opponent may block a move before it hits.
+// The area in which the opponent can block a move before it hits.
 #pragma once
 
 #include "engine/render/Camera.h"
@@ -11,14 +11,14 @@ struct BlockArea
 {
     int activeFramesBegin = 0;
     int activeFramesEnds = 0;
-    BodyPart bodyPart = BodyPart::none; // none: nowhere
+    BodyPart bodyPart = BodyPart::none; // none: the area is disabled
     HitBoxShape shape = HitBoxShape::circle;
     Rect rect{0.0f, 0.0f, 4.0f, 4.0f};
     bool followXBounds = false;
     bool followYBounds = false;
     float radius = 0.5f;
     Vec2 offSet{0.0f};
-    Vec3 position{0.0f}; // of the body part, while the area is there
+    Vec3 position{0.0f}; // place of the body part while the area is active
 
     void Describe(Fields& f);
 };

@@ -20,15 +20,15 @@ struct HitTypeOptions
     std::string m_audioKey;
     std::string m_audioKey_OnCage; // in the cage instead
     HitEffectSpawnPoint spawnPoint = HitEffectSpawnPoint::StrokeHitBox;
-    // Both fighters all but stand still for a moment: for one time or the other, in seconds.
+    // Both fighters nearly stand still for a moment, either for freezingTime or for hitStop, in seconds.
     float freezingTime = 0.0f;
     float animationSpeed = 0.1f;
-    bool autoHitStop = true; // for freezingTime
+    bool autoHitStop = true; // uses freezingTime
     float hitStop = 0.1f;
     bool shakeCharacterOnHit = true;
     bool shakeCameraOnHit = true;
     float shakeDensity = 0.8f;
-    // The named effect.
+    // The visual effect.
     Vec3 m_posOffset{0.0f};
     eVFXName m_vfxName = eVFXName::None;
     BodyPart m_bodyPart = BodyPart::none;

@@ -1,4 +1,4 @@
-// The part of an attacker that a hit is struck with. It hangs on a body part.
+// The part of an attacker that strikes. It is attached to a body part.
 #pragma once
 
 #include "engine/render/Camera.h"
@@ -17,7 +17,7 @@ struct HurtBox
     float radius = 0.5f;
     Vec2 offSet{0.0f};
     bool isBlock = false;
-    Vec3 position{0.0f}; // where it is now
+    Vec3 position{0.0f}; // the current place
 
     void Describe(Fields& f);
 };

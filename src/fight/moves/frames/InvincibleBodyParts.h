@@ -9,9 +9,9 @@ class Fields;
 
 struct InvincibleBodyParts
 {
-    std::vector<BodyPart> bodyParts; // unless it is the whole body
+    std::vector<BodyPart> bodyParts; // used unless the whole body is invincible
     bool completelyInvincible = true;
-    bool ignoreBodyColliders = false; // others walk through him, too
+    bool ignoreBodyColliders = false; // other fighters can walk through this one
     int activeFramesBegin = 0;
     int activeFramesEnds = 0; // the first frame after
 

@@ -1,4 +1,4 @@
-// A prop of the ring that a move uses, such as a table, and what becomes of it on the move's frames.
+// A prop of the ring that a move uses, such as a table, and its states on the move's frames.
 #pragma once
 
 #include "core/audio/eAudioSource.h"
@@ -29,7 +29,7 @@ struct ModifierState
     eModifierState m_state = eModifierState::NONE;
     bool m_isCasted = false;
     int m_frame = 0;
-    bool m_disableOnFinish = false; // it goes when its clip ends
+    bool m_disableOnFinish = false; // disappears when its clip ends
     eAudioSource m_audioChannel = eAudioSource::NONE;
     std::string m_audioKey;
     std::string m_audioKey_OnCage;

@@ -1,4 +1,4 @@
-// The members of the small records that moves are made of.
+// Describes the members of the small records that moves consist of.
 #include "engine/base/Fields.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/moves/MoveInfo.h"

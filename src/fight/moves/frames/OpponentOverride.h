@@ -1,4 +1,4 @@
-// A move that another one forces on the opponent: who is thrown moves with the thrower.
+// A move that another one forces on the opponent: a thrown fighter moves with the thrower.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -11,7 +11,7 @@
 class Fields;
 class MoveInfo;
 
-/// For one opponent in place of what all others do.
+/// A move for one particular opponent, instead of the general one.
 struct CharacterSpecificMoves
 {
     Ptr<MoveInfo> move;
@@ -22,15 +22,15 @@ struct CharacterSpecificMoves
 
 struct OpponentOverride
 {
-    Vec3 position{0.0f}; // where he is pulled to, seen from the attacker
+    Vec3 position{0.0f}; // where the opponent is pulled to, relative to the attacker
     int castingFrame = 0;
     bool stun = false;
     float stunTime = 0.0f; // frames
     bool overrideHitAnimations = false;
-    bool resetAppliedForces = false; // of both
+    bool resetAppliedForces = false; // resets those of both fighters
     bool m_dontSetPosition = false;
     StandUpOptions standUpOptions = StandUpOptions::None;
-    Ptr<MoveInfo> move; // found among the opponent's by its name where it is absent
+    Ptr<MoveInfo> move; // if null, the opponent's move with the name below
     std::string moveName;
     std::vector<CharacterSpecificMoves> characterSpecificMoves;
     bool casted = false;

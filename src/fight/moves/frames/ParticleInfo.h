@@ -1,4 +1,4 @@
-// An effect, and where on a body or in the arena it plays.
+// An effect, and its place on a body or in the arena.
 #pragma once
 
 #include "engine/base/Math.h"

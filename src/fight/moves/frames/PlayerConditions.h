@@ -8,7 +8,7 @@
 
 class Fields;
 
-/// One of the states that are allowed. Distances and jumps are percent.
+/// One of the allowed states. Distances and jumps are in percent.
 struct PossibleMoveStates
 {
     PossibleStates possibleState = PossibleStates::Stand;

@@ -1,4 +1,4 @@
-// Something that a move lets fly at the opponent, with a hit of its own.
+// An object that a move throws at the opponent, with its own hit.
 // At rest: a move that has one.
 #pragma once
 
@@ -17,11 +17,11 @@ class MoveInfo;
 
 struct Projectile
 {
-    // How it flies
+    // The flight
     int castingFrame = 1;
     std::shared_ptr<ObjectTemplate> projectilePrefab;
     std::shared_ptr<ObjectTemplate> impactPrefab;
-    BodyPart bodyPart = BodyPart::none; // that it leaves
+    BodyPart bodyPart = BodyPart::none; // the part of the body from which it starts
     Vec3 castingOffSet{0.0f};
     int speed = 20;
     int directionAngle = 0; // degrees
@@ -29,7 +29,7 @@ struct Projectile
     float impactDuration = 1.0f;
     bool fixedZAxis = false;
 
-    // Whom it can hit, and how often
+    // The opponents that it can hit, and how often
     bool projectileCollision = false; // others of its kind
     bool unblockable = false;
     HurtBox hurtBox;
@@ -40,7 +40,7 @@ struct Projectile
     bool airHit = false;
     bool downHit = false;
 
-    // What it does to him
+    // The effect on the opponent
     bool resetPreviousHitStun = true;
     int hitStunOnHit = 0; // frames
     int hitStunOnBlock = 0;

@@ -1,4 +1,4 @@
-// A sound, or a word, that belongs to a frame of a move.
+// A sound, or a voice line, on a frame of a move.
 #pragma once
 
 #include "core/audio/eAudioSource.h"
@@ -13,7 +13,7 @@ struct SoundEffect
 {
     int castingFrame = 0;
     eAudioSource m_audioSource = eAudioSource::ENEMY;
-    eVOPlayStages m_VOPlayStage = eVOPlayStages::ALL; // the version of the card that a spoken line belongs to
+    eVOPlayStages m_VOPlayStage = eVOPlayStages::ALL; // the version of the card for which the line was recorded
     std::string soundKey;
     std::string soundKey_OnCage; // in the cage instead
     int soundProbability = 100;  // percent

@@ -1,4 +1,4 @@
-// The sets of ropes that a ring has. The one that a move asks for is seen.
+// The sets of ropes of a ring. Only the one that the current move needs is visible.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -19,11 +19,11 @@ public:
     std::vector<Ref<RopeController>> m_ropeController;
 
     void ExtractRopeAnimInfo(const TagTeam& team) const;
-    /// For a move of that fighter.
+    /// Starts a rope animation for a move of that fighter.
     void SetAnimatorsToValue(eRopeControllerType type, eRopeAnimations value, const ControlsScript* fighter,
                              const RopeObject& entry) const;
     void SetRopeAnimationSpeed(float speed) const;
-    /// Hides the ropes between there and the ring, unless a move says how they are seen.
+    /// Hides the ropes between `eye` and the ring, unless a move sets their visibility.
     void OpenTowards(Vec3 eye) const;
 
     void Describe(Fields& f) override;

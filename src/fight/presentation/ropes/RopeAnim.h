@@ -7,10 +7,10 @@
 
 #include <vector>
 
-/// Somebody or something hits the rope.
+/// An impact on the rope.
 struct RopePush
 {
-    float seconds = 0.0f; // after the beginning
+    float seconds = 0.0f; // time since the beginning
     float part = 0.5f;    // of the way along the rope
     Vec3 velocity{0.0f};  // metres a second: along the rope, up, and out of the ring
 

@@ -1,4 +1,4 @@
-// The four sides of one set of ropes, and how they swing for the moves of a fight.
+// The four sides of one set of ropes, and their swinging during a fight.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -25,7 +25,7 @@ public:
     Ref<RopeScript> m_leftRope;
     Ref<RopeScript> m_frontRope;
     Ref<RopeScript> m_backRope;
-    std::shared_ptr<Material> m_ZOVMat; // at special shows; none: they are as always
+    std::shared_ptr<Material> m_ZOVMat; // the material at special shows; null: the usual one
 
     /// Loads what the moves of a team's fighters need. What is missing is logged, and never shakes a rope.
     void ExtractRopeAnimInfo(const TagTeam& team);
@@ -33,7 +33,7 @@ public:
     void SetAnimatorSpeed(float speed);
     void ResetAnimators();
     void OpenTowards(Vec3 eye);
-    /// All of them are seen, from 0 to 1.
+    /// Sets the opacity of all ropes, from 0 to 1.
     void SetOpacity(float opacity);
 
     void OnStarted() override;

@@ -6,7 +6,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 
-/// Whatever has shaken them already doesn't do so once more.
+/// Skips the impacts that are in the past already.
 void RopeScript::Begin()
 {
     const auto clip = m_clip.Now();

@@ -1,4 +1,4 @@
-// One side of the ring: its ropes, and how they swing. Its object looks out of the ring.
+// One side of the ring: its ropes and their swinging. The object's forward direction points out of the ring.
 #pragma once
 
 #include "determinism/run/ShownInSteps.h"
@@ -37,5 +37,5 @@ private:
 
     ShownInSteps<std::shared_ptr<const RopeAnim>> m_clip{[this] { Begin(); }};
     float m_seconds = 0.0f;
-    size_t m_next = 0; // of its pushes
+    size_t m_next = 0; // the next impact of the clip
 };
