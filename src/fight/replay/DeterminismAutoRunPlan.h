@@ -1,5 +1,5 @@
-// One unattended fight of a test campaign. An outside tool writes it as a file and arms the fight; the game finds it at
-// its start, plays, and writes down there how it went.
+// A fight without players for a test campaign. An external tool writes this plan as a file and arms the fight; the game
+// finds it when it starts, plays the fight, and writes the outcome into the file.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -22,8 +22,8 @@ struct DeterminismAutoRunPlan
     std::string status = StatusPending;
     std::string error;
     std::string label = "c0";
-    std::string p1, p2; // as eCharacterNames has them
-    // What the tool arms its fights with, as in DeterminismArmFile: the game reads it there.
+    std::string p1, p2; // names from eCharacterNames
+    // The settings with which the tool arms its fights, as in DeterminismArmFile, from which the game reads them.
     std::string inputFile;
     int64_t seed = 1;
     int dumpEvery = 25;
@@ -32,9 +32,9 @@ struct DeterminismAutoRunPlan
     bool skipTutorial = true;
     std::string rng, c2, c3;
     int fightLiveFrame = 0;
-    int captureFrameRate = 0; // frames of exactly that length in the fight; 0: as they come
+    int captureFrameRate = 0; // frames a second, all of the same length, during the fight; 0: real time
     bool twoProcess = false;
-    bool onDevice = false; // without it, only an editor plays the plan
+    bool onDevice = false; // without this flag, only an editor plays the plan
     bool rngSites = false;
     int synctestDepth = 0;
     int synctestEvery = 1;
@@ -45,11 +45,11 @@ struct DeterminismAutoRunPlan
     bool synctestIgnoreAnimator = true;
     bool rootMotionTable = false;
     bool synctestFastSnapshot = false;
-    std::vector<int> targetFrameRates; // one for each run; 0: as it is
+    std::vector<int> targetFrameRates; // one for each run; 0: unchanged
     std::string deviceStage;           // how far the game has come
     float waitCloneSeconds = 600.0f;
     std::vector<std::string> runIds;
-    int nextRun = 0; // the one that is played, from 1 on
+    int nextRun = 0; // number of the current run, from 1 on
     bool inPlay = false;
     std::string currentRunId;
     std::vector<std::string> completedLogs;

@@ -58,7 +58,7 @@ void DeterminismAutoRunner::RestoreTargetFrameRate()
     Window::SetSynced(m_usualFrameRate->isSynced);
 }
 
-/// Until it holds, or the time is up.
+/// Waits until the condition holds or the time is up.
 static Until AtMost(float seconds, std::function<bool()> holds)
 {
     return Until([holds = std::move(holds), end = Time::RealSinceStart() + seconds] {
@@ -157,4 +157,5 @@ void DeterminismAutoRunner::ReportOutcome()
     if (!_plan.Save()) GameLog::Error("[DET][auto] could not save the plan");
 }
 
-void DeterminismAutoRunner::Describe(Fields& f) { SKIPPED(f, *this); } // it watches the fight from outside
+// not a part of the fight, which it only observes
+void DeterminismAutoRunner::Describe(Fields& f) { SKIPPED(f, *this); }

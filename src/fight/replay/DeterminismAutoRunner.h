@@ -1,5 +1,5 @@
-// Plays one fight without a player, as a DeterminismAutoRunPlan says, and writes the outcome into the plan. It sits on
-// an object of its own that outlives every scene.
+// Plays one fight without a player, according to a DeterminismAutoRunPlan, and writes the outcome into the plan. Sits
+// on its own object, which outlives every scene.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -13,7 +13,7 @@ public:
     /// At the start of the game. Most games find no plan.
     static void AutoSpawn();
 
-    /// How it gets into the fight. Tests bring one of their own.
+    /// How the runner starts the fight. Tests replace it.
     struct WayIn
     {
         bool (*isOpen)();

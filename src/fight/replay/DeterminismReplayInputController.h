@@ -1,4 +1,4 @@
-// Plays one side of a recording in place of a person. Sits on the side's KRNController's object while the replay lasts.
+// Plays one side of a recording in place of a person. Sits on the side's KRNController's object during the replay.
 #pragma once
 
 #include "fight/hands/InputController.h"
@@ -23,7 +23,7 @@ public:
     void DoFixedUpdate() override;
     void Describe(Fields& f) override;
 
-    /// The move on that button of the fighter in the ring; empty without one.
+    /// The move on that button of the fighter in the ring; empty if there is none.
     static std::string ResolveActionLive(eButton button, int player);
     static void ApplyActionSideEffectLive(eButton button, int player, bool isPressed);
 

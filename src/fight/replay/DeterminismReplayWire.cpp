@@ -35,7 +35,7 @@ void PutBack(int player)
 {
     Side& side = SideOf(player);
     KRNController* controller = KRN::GetController(player);
-    // Somebody may have put a controller of his own there since.
+    // Other code may have replaced the controller since.
     if (controller && side.replay && controller->GetHumanController() == side.replay.Get() && side.previousHuman) {
         controller->SetHumanController(side.previousHuman.Get());
         controller->isCPU |= side.wasCpu; // a match lets the computer in later than the recording

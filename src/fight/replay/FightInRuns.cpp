@@ -81,7 +81,7 @@ void FightInRuns::WriteState(FightStateWriter& writer)
     writer.Add("round", KRN::config ? KRN::config->currentRound : -1);
 }
 
-/// Moves are frozen where they are loaded. Nothing breaks where they aren't, but each state holds all of them.
+/// Moves should be frozen when they are loaded. Unfrozen ones do no harm, but make each saved state larger.
 static void WarnOfUnfrozenMoves(const MoveSetScript& moveSet)
 {
     const auto unfrozen = std::ranges::count_if(moveSet.attackMoves,
@@ -136,14 +136,15 @@ std::vector<IDeterministicFight::Part> FightInRuns::Parts()
     for (const auto& [name, fighter] : Contestants()) {
         if (!fighter) continue;
         for (Component* component : fighter->Object().GetAllInChildren<Component>(true))
-            if (Ref<Component>(component)) parts.push_back({name, component}); // but for weapons that are away
+            // skips the components of weapons that are put away
+            if (Ref<Component>(component)) parts.push_back({name, component});
         parts.push_back({name, fighter->myInfo.get()});
     }
     parts.push_back({"fight", KRN::config.get()});
     return parts;
 }
 
-/// The camera's rig of a cinematic that hasn't begun by then goes.
+/// Destroys camera rigs of cinematics that begin only after the restored step.
 void FightInRuns::GoBack(const std::function<void()>& restore)
 {
     std::array<CameraRig, 2> rigs;
@@ -186,7 +187,7 @@ void FightInRuns::BeginStep()
 
 void FightInRuns::EndStep()
 {
-    TakeAnimators(); // also of whoever has just come in, before a frame moves his clip
+    TakeAnimators(); // before a frame moves the clips of a fighter who has just come in
     if (m_recorder) m_recorder->Capture(DeterminismMode::FixedFrame);
     EndWithRecording();
     if (!FixedStepCoroutines::IsOn) return;
@@ -194,15 +195,16 @@ void FightInRuns::EndStep()
         if (fighter) fighter->DeterminismEndOfStep();
 }
 
-/// A recording that was cut off in the middle of a fight leaves both standing there, or in a hold that nobody ends.
+/// A recording may end in the middle of a fight, which would leave the fighters standing there, or in a hold without an
+/// end.
 void FightInRuns::EndWithRecording()
 {
     if (m_lastStep && DeterminismMode::RoundBeganAt >= 0 && DeterminismMode::SinceRoundBegan() > *m_lastStep)
         DeterminismMode::EndRun("recording over");
 }
 
-/// From the first step on which both fighters can move, the steps move their clips: also those of whoever is tagged in,
-/// and after a change of stance, which sets the wrapper up anew.
+/// From the first step on which both fighters can move, the fixed steps drive their clips. Called in each step, for
+/// fighters who have been tagged in, and because a change of stance sets the wrapper up again.
 void FightInRuns::TakeAnimators()
 {
     const Ref<AnimatorControl> wrappers[] = {WrapperOf(KRN::p1ControlsScript), WrapperOf(KRN::p2ControlsScript)};

@@ -1,5 +1,5 @@
-// The running fight as the determinism layer sees it, and what it needs itself while a run lasts: a recorder of its
-// inputs or a recording in the place of both players, clips that move with the steps, and their tables.
+// The running fight as the determinism layer sees it, and the objects that a run needs: a recorder of its inputs, or a
+// recording that replaces both players; clips that move with the steps; and their tables.
 #pragma once
 
 #include "determinism/run/IDeterministicFight.h"
@@ -35,7 +35,7 @@ public:
     void EndRun() override;
 
 private:
-    /// Both who are in the ring, who may be absent, then those who wait for a tag.
+    /// A fighter: first the two in the ring, who may be null, then the waiting partners.
     struct Contestant
     {
         std::string name;
@@ -51,11 +51,11 @@ private:
     void SaveRecording();
     void NoteReplay();
 
-    /// A fighter whose clips the steps move.
+    /// A fighter whose clips are driven by the steps.
     struct SteppedAnimator
     {
         Ref<AnimatorControl> wrapper;
-        bool wasStepped = false; // before the run
+        bool wasStepped = false; // the setting before the run
     };
 
     Ref<KRN> m_hub;
@@ -63,7 +63,7 @@ private:
     std::vector<Connection> m_connections;
     std::optional<InputRecorder> m_recorder;
     std::string m_recordingName;
-    std::optional<int> m_lastStep; // of the recording that is played; since the round began
+    std::optional<int> m_lastStep; // last step of the recording that is played, since the beginning of the round
     std::vector<SteppedAnimator> m_steppedAnimators;
 };
 

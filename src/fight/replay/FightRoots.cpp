@@ -1,5 +1,5 @@
-// What the state of a fight is reached from. The names and their order are the same in every version: they stand in
-// logs that are compared.
+// The roots from which the state of a fight can be reached. Their names and order must stay the same in every version,
+// since logs with them are compared.
 #include "determinism/proof/RngSiteRecorder.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/run/ILockstepMatch.h"
@@ -58,7 +58,7 @@ static void CaptureLevel(IRootCapture& state, LevelManager* level)
     state.CaptureFields("level", level, {"lastToeToToePlayTime", "m_reversalCount", "m_fightStarted"});
 }
 
-/// What the fight has brought into the ring since it began.
+/// Captures the objects that were added to the ring since the fight began.
 static void CaptureObjects(IRootCapture& state)
 {
     int number = 0;
@@ -69,7 +69,7 @@ static void CaptureObjects(IRootCapture& state)
     }
 }
 
-/// Looks through the one that notes who draws.
+/// The fight's random numbers, without the recorder that may wrap them.
 static IRandomSource* FightRng()
 {
     auto* recorder = dynamic_cast<RngSiteRecorder*>(DeterminismMode::Rng.get());

@@ -9,7 +9,7 @@ public:
     explicit FrameBurst(std::string folder);
     /// The folder can be written to.
     bool IsOpen() const { return m_isOpen; }
-    /// At the end of a frame. Without a window there is only the line.
+    /// Called at the end of a frame. Without a window only the line is written.
     void Capture();
     void SaveNotes() const;
 

@@ -21,8 +21,8 @@ public:
 private:
     struct Track
     {
-        std::vector<InputEdge> edges; // by frame
-        size_t cursor = 0;            // behind the latest one at the frame asked last
+        std::vector<InputEdge> edges; // in the order of their frames
+        size_t cursor = 0;            // index after the latest edge at the last requested frame
     };
     std::vector<Track> m_tracks;
 };

@@ -1,5 +1,5 @@
-// Root motion and hit boxes from baked tables, the same on every device: animators aren't. A run that needs it switches
-// the tables on; while they are off, everybody reads the live animator.
+// Root motion and hit boxes from baked tables, which are the same on every device, while animators differ. A run that
+// needs the tables switches them on; otherwise the live animator is read.
 #pragma once
 
 #include "determinism/run/MotionTablePlan.h"
@@ -24,13 +24,13 @@ public:
     static inline bool Enabled = false;
     static inline MotionTablePlan Plan = MotionTablePlan::DeviceOnly;
 
-    /// For a new run; both may be null. The settings say whether it has tables.
+    /// Prepares a new run; both pointers may be null. The settings say whether the run has tables.
     static void Configure(const DeterminismArmFile* arm, DeterminismRunLog* log);
     static void Reset();
-    /// One line on how the run went, for its log.
+    /// A line for the run's log, with a summary of the tables' use.
     static std::string Describe();
 
-    /// The copy is read from the table of the clip that it was made from.
+    /// Registers a copied clip, which uses the table of its source.
     static void NoteClipSource(const std::shared_ptr<Clip>& copy, const std::shared_ptr<Clip>& source);
 
     /// What a fixed step adds to the figure's position. Without a record its motion jumped: nothing. False when no
@@ -47,6 +47,6 @@ public:
     static bool PrebakeHasWork();
     static std::string PrebakeProgress();
 
-    /// Deletes the tables on the disk and tells how many there were.
+    /// Deletes the tables on the disk and returns a text with their number.
     static std::string ClearPhoneCaches();
 };

@@ -28,7 +28,7 @@ static Vec3 Way(const ClipTable& table, float before, float now, bool isMirrored
     return isMirrored ? Vec3(-way.x, way.y, way.z) : way;
 }
 
-/// Tells how far the animator's own motion lay from the table's. It changes nothing.
+/// Logs the difference between the animator's motion and the table's, without changing anything.
 static void Shadow(const Animator& live, Vec2 table, const AnimationData* data)
 {
     if (DeterminismMode::IsResimulating()) return;
@@ -105,7 +105,7 @@ bool DeterminismRootMotionTable::TryDelta(const AnimatorControl* wrapper, Animat
 
 namespace {
 
-/// A bone's place on its model, and what it was made of.
+/// A bone's place on its model, and the values from which it was calculated.
 struct BoneRead
 {
     const TableFighter& owner;
@@ -114,13 +114,13 @@ struct BoneRead
     float time;
     bool isMirrored;
     Vec3 ofClip;                    // the playing clip alone
-    const BoneTable* old = nullptr; // of the clip that is being left
+    const BoneTable* old = nullptr; // table of the clip that is blended out
     Vec3 place{0.0f};
 };
 
 Vec3 Mixed(Vec3 old, Vec3 next, float weight) { return old + std::clamp(weight, 0.0f, 1.0f) * (next - old); }
 
-/// Tells how far the live bone lay from it. It changes nothing.
+/// Logs the distance between the live bone and the table's place, without changing anything.
 void ShadowBone(const BoneRead& read, const BoneRef& ref, Vec3 world, const SceneObject& bone)
 {
     if (DeterminismMode::IsResimulating()) return;

@@ -1,4 +1,4 @@
-// The fighters in the ring as the motion tables know them, and the bones that their hit boxes hang on.
+// The fighters in the ring for the motion tables, and the bones of their hit boxes.
 #pragma once
 
 #include "determinism/tables/TableFigure.h"
@@ -23,9 +23,9 @@ namespace TableFighters {
 
 /// Null when the bone belongs to no fighter in the ring.
 const BoneRef* BoneRefFor(const SceneObject& bone);
-/// Looks who is in the ring; true when that has changed.
+/// Updates the fighters in the ring; true if they have changed.
 bool EnsureFighters();
-/// Null when no fighter in the ring has this wrapper.
+/// Null if no fighter in the ring has this wrapper.
 std::shared_ptr<const TableFighter> FighterOf(const AnimatorControl* mc);
 void Clear();
 

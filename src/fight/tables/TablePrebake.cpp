@@ -18,7 +18,7 @@
 #include "fight/tables/TableFighters.h"
 
 constexpr double PrebakeBudgetMs = 4.0;
-constexpr const char* ExchangeOffSwitch = "localmp-tableexchange.off"; // a file of this name keeps the exchange off
+constexpr const char* ExchangeOffSwitch = "localmp-tableexchange.off"; // a file with this name disables the exchange
 
 TablePrebake::TablePrebake()
 {
@@ -75,7 +75,7 @@ void TablePrebake::Tick()
         if (m_exchange) m_exchange->Tick(Jobs, m_nextJob);
         if (m_nextJob < Jobs.size()) BakeSome();
     } catch (const std::exception& failure) {
-        m_nextJob = Jobs.size(); // the rest is baked when it is first read
+        m_nextJob = Jobs.size(); // the remaining tables are baked when they are first read
         TableLog::Fail("prebake threw", failure);
     }
 }

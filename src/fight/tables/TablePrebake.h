@@ -1,4 +1,4 @@
-// Sees that every clip of both fighters has its tables before the round begins. Lives as long as a run with tables.
+// Bakes the missing tables for all clips of both fighters before the round begins. Exists during a run with tables.
 #pragma once
 
 #include "determinism/tables/BakeJob.h"
@@ -10,7 +10,7 @@ public:
     /// In a lockstep match, the peer's share comes from the peer.
     TablePrebake();
 
-    /// A few milliseconds of work, at least one clip.
+    /// Works for a few milliseconds, and bakes at least one clip.
     void Tick();
     bool IsDone() const;
     bool HasWork() const;
@@ -23,7 +23,7 @@ private:
     void BakeSome();
 
     std::vector<BakeJob> Jobs;
-    bool m_areJobsBuilt = false; // once both fighters are there
+    bool m_areJobsBuilt = false; // set once both fighters exist
     size_t m_nextJob = 0;
     int m_baked = 0;
     double m_ms = 0.0;

@@ -17,7 +17,7 @@
 #include <algorithm>
 #include <cmath>
 
-static constexpr int codeSteps = 10'000; // of the strength
+static constexpr int codeSteps = 10'000; // steps into which the strength is divided
 static constexpr float flashSeconds = 0.75f;
 
 ManagerPower ManagerPower::Of(const TeamManager& manager)
@@ -56,7 +56,7 @@ void ManagerPower::Apply() const
         break;
     case eMgrStatsType::INSTANT_HEAL:
         return health.IncrementHealthInstantly(health.m_FullHealth * strength);
-    case eMgrStatsType::SNEAK_ATTACK: // players read its percentage over his health
+    case eMgrStatsType::SNEAK_ATTACK: // the displayed percentage refers to the full health
         return struck.DecrementHealthInstantly(struck.m_FullHealth * strength);
     case eMgrStatsType::NONE:
         break;

@@ -1,4 +1,4 @@
-// What the manager beside the player's team can do for it when he is called.
+// The ability of the manager beside the player's team.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -9,11 +9,11 @@ enum class eMgrStatsType : int;
 struct ManagerPower
 {
     eMgrStatsType kind{};
-    float strength = 0.0f;                           // as a part of what it changes
-    static inline float powerStatsCheatValue = 1.0f; // developers make all of them stronger or weaker
+    float strength = 0.0f;                           // as a part of the value that it changes
+    static inline float powerStatsCheatValue = 1.0f; // factor on the strength of all abilities, for developers
 
     static ManagerPower Of(const TeamManager& manager);
-    // As a decision carries it into the fight.
+    // The ability as a number, for decisions.
     static ManagerPower From(int code);
     int Code() const;
     /// In the fight's step.
@@ -21,6 +21,6 @@ struct ManagerPower
     [[clang::no_destroy]] static inline constinit Event<> OnApplied;
 };
 
-/// Of the team that the player has for this mode; where it has none of its own, the best of his managers. Null without
-/// one, in surprise fights, and between two devices.
+/// The manager of the player's team for this mode, or the player's best manager if the mode has no team of its own.
+/// Null if there is none, in surprise fights, and in matches between two devices.
 TeamManager* ManagerInFight();

@@ -17,7 +17,7 @@
 
 TagManager& TagManager::Current()
 {
-    static TagManager& none = *new TagManager; // for what a fight still does when the game goes before it
+    static TagManager& none = *new TagManager; // used by a fight that ends after the game manager
     auto* teams = GameManager::Manager<TagManager>();
     return teams ? *teams : none;
 }
@@ -71,7 +71,7 @@ bool TagManager::CreateFighters(SceneObject& root)
 
 void TagManager::StartFighters()
 {
-    // Each looks for his opponent when he starts.
+    // Two loops, since each controller looks for its opponent when it starts.
     for (const Ptr<TagTeam>& team : {m_playerTagTeam, m_opponentTagTeam}) team->AddControlScript();
     for (const Ptr<TagTeam>& team : {m_playerTagTeam, m_opponentTagTeam}) team->ControlScriptStart();
     m_playerTagTeam->SetAbilityForStolenMove(*m_opponentTagTeam);

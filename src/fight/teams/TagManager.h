@@ -1,5 +1,5 @@
-// The two teams of a fight and who of them is in the ring. Whoever starts a match sets them; they last until the menus
-// are back.
+// The two teams of a fight, and the members in the ring. Set when a match is started; they remain until the menus are
+// back.
 #pragma once
 
 #include "fight/teams/TagTeam.h"
@@ -12,34 +12,34 @@ enum class eGameMode : int;
 class TagManager
 {
 public:
-    /// The game manager's.
+    /// The instance of the game manager.
     static TagManager& Current();
 
     Ptr<TagTeam> m_playerTagTeam;
     Ptr<TagTeam> m_opponentTagTeam;
-    /// Of player 1 or 2, as the fight counts them.
+    /// The team of player 1 or 2.
     const Ptr<TagTeam>& TeamOf(int player) const { return player == 1 ? m_playerTagTeam : m_opponentTagTeam; }
 
     /// The rules let partners take turns.
     static bool IsTagFight();
 
     using Squad = std::vector<std::shared_ptr<CharacterDetails>>;
-    /// Of the next match, whose characters are kept until they are cleared.
+    /// Sets the teams of the next match. Their characters are kept until they are cleared.
     void InitTeams(Squad players, Squad opponents);
     void InitPlayerTagTeam(TagTeam::Characters characters, std::string teamName);
     void InitOpponentTagTeam(TagTeam::Characters characters, std::string teamName);
     void Clear();
 
-    /// Below the root, with all they need but their controllers. False where one can't be made.
+    /// Creates the fighters below the root, complete except for their controllers. False if one can't be made.
     [[nodiscard]] bool CreateFighters(SceneObject& root);
-    /// Gives them their controllers, and their places in the ring.
+    /// Adds the fighters' controllers, and puts them in their places.
     void StartFighters();
 
     /// When a fight begins: what its place on the way changes of everybody, and what their teams give their abilities.
     void InitGameplayStats(eGameMode mode, int diffIndex, int fightIndex,
                            const std::vector<EnhancementData>& enhancements) const;
 
-    /// The fighter who was chosen comes in.
+    /// The chosen partner becomes the fighter in the ring.
     void OnTag(bool isPlayer);
     void DisableNonPlayingCharacters();
 
@@ -53,7 +53,7 @@ public:
     int GetPlayerTeamSize() const { return m_playerTagTeam ? m_playerTagTeam->GetSize() : 0; }
     int GetOpponentTeamSize() const { return m_opponentTagTeam ? m_opponentTagTeam->GetSize() : 0; }
     bool IsActive(bool isPlayer, int index) const;
-    /// Somebody of five or six stars is in one of them.
+    /// Whether one of the teams has a character with five or six stars.
     bool HasStars() const;
 
 private:

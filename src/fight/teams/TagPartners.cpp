@@ -1,4 +1,4 @@
-// Who of a team comes in for the one in the ring, and who joins him in a move for two.
+// The partner who comes in for the fighter in the ring, and the one who helps in a joint move.
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
 #include "engine/base/Contains.h"
@@ -13,14 +13,15 @@
 
 #include <algorithm>
 
-/// Whoever hasn't been in the ring yet counts with the health of the one who is.
+/// A member who hasn't been in the ring yet has no health manager, so that of the active fighter is used.
 static const HealthManager& HealthOf(const TagTeam& team, int index)
 {
     const HealthManager* own = team.m_playerList.at(static_cast<size_t>(index))->HealthMgr();
     return own ? *own : *team.GetActivePlayer()->m_healthManager;
 }
 
-/// Whoever is about to be pinned sends in the healthiest; otherwise somebody comes who is far enough ahead of him.
+/// If the active fighter is about to be pinned, the healthiest member comes in; otherwise a member with sufficiently
+/// more health.
 int TagTeam::FindBetterPartner(int tagCount) const
 {
     const GAMEPLAY_VARIABLES& v = GameVariables::Instance().GameplayVariables;

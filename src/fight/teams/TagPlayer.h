@@ -1,4 +1,4 @@
-// One member of a team, and all that a fight has made for him.
+// One member of a team, and the objects that a fight has made for it.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -28,14 +28,14 @@ public:
     Ptr<Deck> m_currentDeck;
     Ptr<MoveMapBase> m_moveMap;
     Ptr<TagTeam> m_myTeam;
-    Ptr<AADetails> m_assist; // what his card does for the team; absent without one
+    Ptr<AADetails> m_assist; // the member's assist abilities; null if there are none
     bool IsDefeated = false;
 
-    /// Loads his body and deals his cards; false where his record or his model is missing.
+    /// Loads the body and deals the cards; false if the record or the model is missing.
     [[nodiscard]] bool PreInitialiaze(Ptr<CharacterDetails> character);
-    /// Of the moves for two partners, he only keeps those that he has partners for.
+    /// Removes joint moves for which the team has no suitable partner.
     void ExcludeTandemTagMoves(const std::vector<Ptr<CharacterDetails>>& mates);
-    /// Ties him to his controller.
+    /// Connects the member with its controller.
     void Initialiaze(ControlsScript& controller, int index);
     HealthManager* HealthMgr() const;
 

@@ -54,7 +54,7 @@ void TagTeam::AddControlScript()
     for (size_t i = 0; i < m_playerList.size(); ++i) {
         const Ptr<TagPlayer>& member = m_playerList[i];
         member->Initialiaze(member->m_playerObject->Add<ControlsScript>(), static_cast<int>(i));
-        member->m_controlScript->introPlayed = i > 0; // only the first one walks in
+        member->m_controlScript->introPlayed = i > 0; // only the first member walks in
         const BootStreamScope own = DeterminismMode::BootStream(member->m_isPlayer);
         member->m_moveMap->Init(member);
     }

@@ -1,5 +1,5 @@
-// A team of a match: its members in their order, of whom one is in the ring. Its fighters stand in the scene as
-// "Game/Player10", "Game/Player11" and so on.
+// A team of a match: its members in order, one of whom is in the ring. Its fighters are the objects "Game/Player10",
+// "Game/Player11" and so on.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -33,7 +33,7 @@ public:
     [[nodiscard]] bool CreateCharacters(SceneObject& root, bool isPlayer);
     void AddControlScript();
     void ControlScriptStart();
-    /// Who has taken over a signature from the other team also gets what it does there.
+    /// Gives members who have taken over a signature of the other team its abilities, too.
     void SetAbilityForStolenMove(const TagTeam& others) const;
 
     // --- Questions
@@ -44,27 +44,27 @@ public:
     ControlsScript* GetActivePlayer() const;
     SceneObject* GetActivePlayerObject() const;
     std::string GetActiveCharacterName() const;
-    /// Absent where there is no such member.
+    /// Null if there is no such member.
     Ptr<CharacterDetails> GetPlayerDetails(int index) const;
-    /// The first one of them; absent or -1 without one.
+    /// The first member of that gender; null or -1 if there is none.
     Ptr<CharacterDetails> GetPlayerDetailsByGender(bool isMale) const;
     int GetPlayerIndexByGender(bool isMale) const;
     bool HasFemaleCharacters() const { return GetPlayerIndexByGender(false) >= 0; }
     bool IsFemaleOnlyTeam() const { return GetPlayerIndexByGender(true) < 0; }
-    /// But for that member.
+    /// All members except that one.
     Characters GetTeamMatesCharDetails(int index) const;
-    /// There is such a member, who can still fight and isn't in the ring.
+    /// Whether the member exists, can still fight and isn't in the ring.
     bool CanComeIn(int index) const;
-    /// The first of them; -1 for nobody.
+    /// The first member who can come in; -1 if there is none.
     int GetAnotherAlivePlayerIndex() const;
 
     // --- Partners: their places in the team, or -1
 
-    /// Who had better come in now. The more often they have changed, the more he must be ahead.
+    /// The member who would fight better now. The more tags there have been, the greater its lead in health must be.
     int FindBetterPartner(int tagCount) const;
-    /// A partner for one who must go: without anybody better, whoever can still fight.
+    /// A partner for a fighter who must leave: a better one if possible, otherwise any who can still fight.
     int FindPartner(int tagCount) const;
-    /// By lot, for a move of two partners that anybody can help with, or only those.
+    /// Draws a partner for a joint move: any, or one of the given characters.
     int GetTagTandemMateIndexForGenericTandem() const;
     int GetTagTandemMateIndexForCharSpecific(const std::vector<eCharacterNames>& names) const;
 

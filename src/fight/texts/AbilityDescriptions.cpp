@@ -14,7 +14,7 @@ using namespace GameTexts;
 
 namespace {
 
-/// As AbilityRows.h has it.
+/// Formats a number by the letters that are explained in AbilityRows.h.
 std::string Number(const AbilityView& view, char how)
 {
     const CharacterDetails& him = view.character;
@@ -55,7 +55,7 @@ std::string ColoredNumber(const AbilityView& view, char how)
     return how == 'U' ? number : GetGameplayAbilityColor(view.ability.m_eAbilityType, number);
 }
 
-/// The abilities that it may hide behind.
+/// Names the abilities behind which the mask may hide.
 std::string MaskDesc(const CharacterDetails& character)
 {
     std::vector<AbilityMapping> mapped;
@@ -67,7 +67,7 @@ std::string MaskDesc(const CharacterDetails& character)
                          GetGameplayAbilityName(mapped[1].ability), GetGameplayAbilityName(mapped[2].ability));
 }
 
-/// Some kinds have one text for several of their sentences: the second ending then.
+/// Some kinds of abilities have a single text for several cases. It has the second ending then.
 std::string Describe(const AbilityView& view, const AbilityTable& rows, eCharacterAbility kind, const char* ending,
                      const char* otherEnding)
 {

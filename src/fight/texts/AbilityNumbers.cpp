@@ -15,7 +15,7 @@ AbilityNumbers::AbilityNumbers(const AbilityView& view)
     CharacterAbilities::AdjustForTeam(m_inFight, view.character);
 }
 
-// A running one has what talents add already.
+// The values of a running ability already include talents.
 
 float AbilityNumbers::Strength() const
 {

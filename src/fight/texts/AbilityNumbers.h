@@ -1,21 +1,20 @@
-// How strong an ability is, how long it lasts and how likely it begins, for the character that has it: what texts about
-// it show.
+// The strength, duration and probability of an ability for the character that has it, as texts show them.
 #pragma once
 
 #include "fight/abilities/AbilityBase.h"
 #include "roster/stats/EnhancementData.h"
 
-/// An ability as somebody looks at it.
+/// An ability, and the context in which its texts are shown.
 struct AbilityView
 {
     const AbilityBase& ability;
     const CharacterDetails& character;
-    bool isPlayer = true;   // on whose side it stands
+    bool isPlayer = true;   // whether it is on the player's side
     bool useSynergy = true; // false: its own values, without what the team and the fight add
     bool showValue = true;  // false: vague words in the place of numbers
-    eCharacterAbility typeRandom = eCharacterAbility::NONE; // what it has been drawn for
-    std::span<const EnhancementData> enhancements = {};     // of the fight
-    bool useTalents = true;                                 // which do nothing for those that are always in force
+    eCharacterAbility typeRandom = eCharacterAbility::NONE; // the kind that a random ability has drawn
+    std::span<const EnhancementData> enhancements = {};     // the enhancements of the fight
+    bool useTalents = true;                                 // includes talents, which don't affect passive abilities
 };
 
 class AbilityNumbers
@@ -30,5 +29,5 @@ public:
 
 private:
     const AbilityView& m_view;
-    AbilityBase m_inFight; // what the fight will make of it
+    AbilityBase m_inFight; // a copy with the values that the fight will use
 };

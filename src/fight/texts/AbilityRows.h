@@ -1,19 +1,19 @@
-// The numbers in each ability's texts. A row names up to two, and how each is shown.
-//     V, S  its strength in percent; S also where numbers are kept vague
-//     L     what it leaves of a whole, in percent             N     from which health on it pins, in percent
-//     T, U  its seconds; U without colour                     C     a chance
-//     B, R  health, as bleeding or as recovery counts it      M     the same, of the character's own health
-//     P     by how much its strength is more than one, in percent
-//     K     by how much harder it makes his critical hits, in percent
+// The numbers in each ability's texts. A row names up to two numbers by letters:
+//     V, S  the strength in percent; S is shown even where numbers are kept vague
+//     L     the part that remains, in percent                 N     the health from which on it pins, in percent
+//     T, U  the duration in seconds; U without colour         C     a probability
+//     B, R  health, as for bleeding or for recovery           M     the same, of the character's own health
+//     P     by how much the strength exceeds one, in percent
+//     K     by how much it strengthens the character's critical hits, in percent
 #pragma once
 
 #include "fight/texts/AbilityTable.h"
 
 namespace AbilityRows {
 
-const AbilityTable& Running(); // of abilities that begin and end
-const AbilityTable& AtStart(); // that hold while their move runs, or for the match
-const AbilityTable& Passive(); // that are always in force
+const AbilityTable& Running(); // for abilities that begin and end
+const AbilityTable& AtStart(); // for abilities that last for their move or for the match
+const AbilityTable& Passive(); // for passive abilities
 const AbilityTable& Values();  // the strength alone; in percent without a row
 
 }

@@ -1,4 +1,4 @@
-// A table that says something about each kind of ability, a row for all kinds that share it.
+// A table with a row for each kind of ability, or for several kinds that share it.
 #pragma once
 
 #include "roster/kinds/eCharacterAbility.h"
@@ -18,7 +18,7 @@ public:
     struct Entry
     {
         std::string value;
-        std::string name; // empty: its own
+        std::string name; // key of the texts; empty: that of the ability's kind
     };
 
     AbilityTable(std::initializer_list<Row> rows);

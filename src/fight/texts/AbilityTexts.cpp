@@ -72,7 +72,7 @@ std::string GameTexts::GetOwnAbilityName(const AbilityBase& ability, eCharacterN
     return ability.isPowerAbility ? GetPowerAbilityName(owner) : GetGameplayAbilityName(ability);
 }
 
-/// What an opponent's mask hides is seen only once it runs.
+/// Whether the player may know the ability behind the mask: an opponent's is revealed only once it runs.
 static bool IsKnown(const AbilityBase& mask)
 {
     const AbilityBase* hidden = nullptr;
@@ -144,7 +144,7 @@ std::string GameTexts::GetGameplayAbilityTriggerName(eAbilityTriggerType trigger
     struct Named
     {
         eAbilityTriggerType trigger;
-        const char* name; // empty: it has none
+        const char* name; // key of the name; empty: no name
     };
     static constexpr Named names[] = {
         {NONE, ""},
@@ -177,7 +177,7 @@ std::string GameTexts::GetGameplayAbilityTriggerName(eAbilityTriggerType trigger
         {INIT_SHARED_SP, "TRIGGER_INIT_SPECIAL"},
         {NODQ_SUCCESS, "TRIGGER_NODQ"},
         {TAG_SUCCESS, "TRIGGER_TAG"},
-        {ALL_SP_SUCCESS, "TRIGGER_ALL_SP_SUCCESS "}, // with that space
+        {ALL_SP_SUCCESS, "TRIGGER_ALL_SP_SUCCESS "}, // the key really ends with a space
     };
     if (move != eMyButton::NONE) return GetSignatureMoveAbilityName(move);
     auto other = std::ranges::find(names, trigger, &Named::trigger);

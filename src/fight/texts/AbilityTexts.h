@@ -1,5 +1,5 @@
-// What the player reads about abilities: their names, when they begin and how likely that is, and what they do. Texts
-// with numbers in the colour of the ability's category.
+// Texts about abilities: their names, when they begin and how likely that is, and their effects. Numbers have the
+// colour of the ability's category.
 #pragma once
 
 #include "fight/texts/AbilityNumbers.h"
@@ -17,16 +17,16 @@ namespace GameTexts {
 
 std::string GetGameplayAbilityName(eCharacterAbility kind);
 std::string GetGameplayAbilityKey(eCharacterAbility kind); // with which the keys of its texts begin
-/// As whom it is shown: its design may call it otherwise, and a drawn one stands for its kind.
+/// The displayed name: the design may replace it, and a random ability has the name of the kind that it has drawn.
 std::string GetGameplayAbilityName(const AbilityBase& ability, eCharacterAbility typeRandom = eCharacterAbility::NONE);
 std::string GetSignatureMoveAbilityName(eMyButton move);
 std::string GetPowerAbilityName(eCharacterNames name);
-/// Of one that fights: managers and fighters call theirs as they like.
+/// The name in a fight, where abilities of managers and power abilities have names of their own.
 std::string GetOwnAbilityName(const AbilityBase& ability, eCharacterNames owner);
-/// The same; a manager's also says what it does, and a drawn one what it has become, or which of the opponent's it is
-/// about.
+/// Like GetOwnAbilityName, but for a manager's ability also its kind, and for a random one what it has become, or the
+/// opponent's ability to which it refers.
 std::string GetRunningAbilityName(const AbilityBase& ability);
-/// The text in the category's colour; as it is where that has none.
+/// The text in the category's colour; unchanged if the category has none.
 std::string GetGameplayAbilityColor(eAbilityCategoryType category, const std::string& text,
                                     eCharacterAbility typeRandom = eCharacterAbility::NONE);
 
@@ -40,7 +40,7 @@ std::string GetGameplayAbilityValueHealth(float multiplier, float value, bool is
 
 // --- When it begins
 
-/// With a move's name, it is that move that counts.
+/// The name of the event that begins the ability; with a move, the name of that move.
 std::string GetGameplayAbilityTriggerName(eAbilityTriggerType trigger, bool onOpponent, eMyButton move);
 std::string GetGameplayAbilityTriggerDesc(const AbilityView& view);
 std::string GetSignatureMoveAbilityTriggerDesc(const AbilityView& view, eMyButton move, bool triggerDuring);
@@ -50,13 +50,13 @@ std::string GetPowerAbilityTrigger(const AbilityBase& ability);
 
 // --- What it does
 
-/// Whatever makes it begin.
+/// The effect, for any kind of trigger.
 std::string GetAbilityDesc(const AbilityView& view);
-/// At start: what it does while its move runs, or for the whole match.
+/// `triggerAtStart`: for abilities that last for their move, or for the whole match.
 std::string GetGameplayAbilityDesc(const AbilityView& view, bool triggerAtStart);
-/// Of those that are always in force.
+/// The effect of passive abilities.
 std::string GetGameplayAbilityPassiveDesc(const AbilityView& view);
-/// Only the numbers.
+/// Only the numbers, without a sentence.
 std::string GetAbilityEffectiveValue(const AbilityView& view);
 std::string GetAbilityEffectiveDurationValue(const AbilityView& view);
 

@@ -13,7 +13,7 @@
 
 namespace {
 
-/// The key of each value that has a name.
+/// A value, and the key of its name.
 template <class E> struct Named
 {
     E value;

@@ -35,7 +35,7 @@ std::string GetShowTypeName(eShowType show);
 std::string GetTagTypeName(eCharacterTag tag);
 std::string GetGenderName(eMoveGender gender);
 
-/// The enumerator's name for somebody who isn't in the roster, as below.
+/// The name; for characters who aren't in the roster, the enumerator's name.
 std::string GetCharacterName(eCharacterNames name);
 std::string GetCharacterNameWithClass(eCharacterNames name, bool matchExactCharacter);
 

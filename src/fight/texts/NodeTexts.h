@@ -1,4 +1,4 @@
-// What the player reads about whom a node of a map or its gate asks for.
+// Texts about the conditions for entering a node of a map, or its gate.
 #pragma once
 
 #include "fight/texts/GameNames.h"
