@@ -1,7 +1,7 @@
-// What developers want to see over the picture. Of the fight: the boxes that strike and those that are struck, how far
-// the fighters are apart, and each one's move and frame. Of the last frame: where its time went; with it, how a match
-// between two devices is computed. F1 and F2 switch them in development builds; F4 keeps a log of what everybody does,
-// and leaves it as a table.
+// An overlay for developers. For the fight: the boxes that strike and those that can be struck, the distance between
+// the fighters, and each fighter's move and frame. For the last frame: how its time was spent, and in a match between
+// two devices how that is computed. F1 and F2 switch them in development builds; F4 starts a log of all actions, and
+// saves it as a table.
 #pragma once
 
 #include "engine/render/effects/Line.h"
@@ -12,13 +12,13 @@ class Label;
 class DeveloperView : public Drawable
 {
 public:
-    /// Made when first asked for; it survives scene loads.
+    /// Made at the first call; it survives scene loads.
     static DeveloperView& Get();
 
     bool showsFight = false;
     void ShowTimes(bool isOn);
     bool ShowsTimes() const;
-    /// As it stands on the screen.
+    /// The text as it is displayed.
     std::string Text() const;
 
     void Describe(Fields& f) override;
@@ -28,7 +28,7 @@ public:
 
 private:
     static void KeepLog(bool isOn);
-    /// Pauses it, with dials for its numbers.
+    /// Pauses the fight and opens the panel that changes its values, or goes on.
     static void TurnFight();
     void DrawPath(SceneView& view, std::vector<Vec3> points, Color color);
     void DrawRing(SceneView& view, Vec3 center, float radius, Color color);

@@ -1,5 +1,5 @@
-// Marks in scenes for the tutorials of the first matches. Only the one in the ring says something: how much of each a
-// beginner may do there.
+// Marks in scenes for the tutorials of the first matches. Only the one in the ring has values: how often a beginner may
+// do each action there.
 // At rest: scenes that have them; lessons know their way through the menus by themselves.
 #pragma once
 

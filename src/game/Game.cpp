@@ -33,7 +33,8 @@
 #include "services/Services.h"
 #include "services/platform/NativeDialog.h"
 
-/// A player who doesn't find his progress has to know why. A picture shows its scene alone.
+/// Explains to players why their progress is missing, if another game's data lies beside this one's. Not shown for
+/// screenshots.
 static void TellOfOtherGame()
 {
     if (!Storage::IsBesideAnotherGame() || !Engine::Options().screenshotPath.empty()) return;

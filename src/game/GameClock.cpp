@@ -1,4 +1,4 @@
-// The time that the game goes by.
+// The game's clock.
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "game/GameManager.h"
 

@@ -1,8 +1,8 @@
-// The root of the game: it owns the managers and knows what is being played. Every folder may ask it, so it includes
-// only the engine and its own enumerations. It sits on the object "GameManager" and outlives scenes. What it does by
-// itself is written in WholeGame, above all others.
+// The root of the game: it owns the managers and knows the current mode and fight. Every folder may use it, so it
+// includes only the engine and its own enumerations. It sits on the object "GameManager" and outlives scenes. The
+// game's own actions are in WholeGame, above all other folders.
 //
-// A start goes from INTRO, where everything is loaded, over INITIALIZATION, where the player logs in, to the MENU.
+// A start goes from INTRO, where everything is loaded, through INITIALIZATION, where the player logs in, to the MENU.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -35,10 +35,11 @@ public:
     inline static eGameState m_state = eGameState::NULL_;
     inline static eGameState m_statePrev = eGameState::NULL_;
     inline static int CurrentVersion = 0; // 1142 for 1.14.2
-    /// There is a newer one, and a page where one gets it.
+    /// Whether there is a newer version, and a page for downloading it.
     static bool CheckForVersionUpdate();
 
-    [[clang::no_destroy]] static inline constinit Event<eGameState, eGameState> OnStateChanged; // with the one before
+    // raised with the new state and the previous one
+    [[clang::no_destroy]] static inline constinit Event<eGameState, eGameState> OnStateChanged;
     /// The player is known, and the menu is about to open.
     [[clang::no_destroy]] static inline constinit Event<> OnGameInitializationCompleted;
     /// The game was opened by an address, and its menu stands.
@@ -46,30 +47,31 @@ public:
     /// Prices are known. Raised once.
     [[clang::no_destroy]] static inline constinit Event<> OnSetStoreReff;
 
-    // These are WholeGame's. Where there is none, as around a bare fight, they do nothing.
+    // These functions are implemented by WholeGame. Without it, as for a bare fight, they do nothing.
 
-    /// Leads to the scene that belongs to the state. Forced, it is entered again.
+    /// Loads the scene of the state. `isForced` loads it again if the game is in that state already.
     virtual void AttemptChangeState(eGameState, bool /*isForced*/) {}
-    /// Ends this run of the game and begins at the intro again. Before the player is known, and after it.
+    /// Both end this run of the game and begin again at the intro: Restart before the player is known, RelaunchGame
+    /// afterwards.
     virtual void Restart() {}
     virtual void RelaunchGame() {}
-    /// With what lies on the device by now: nothing is written any more. What is to change on it for another player
-    /// does so once nobody hears any more what this one has asked for.
+    /// Begins again from the files on the device; nothing is written any more. `change` may change these files for
+    /// another player. It runs once no answers to this player's requests can arrive any more.
     virtual void StartOver(std::function<void()> /*change*/ = {}) {}
     /// Keeps the player's settings, which count from now on.
     virtual void SaveGameSettings() {}
-    /// Called once the login has ended, one way or the other.
+    /// Called once the login has succeeded or failed.
     virtual void OnInitializationCompleted(bool /*isNewProfile*/) {}
 
     // --- The game's clock: the server's where there is one, otherwise the device's
 
-    static int64_t TimeInSeconds(); // since 1970
+    static int64_t TimeInSeconds(); // seconds since 1970
     static int64_t TimeInMilliSeconds();
     static DateTime DateTimeNow();
-    /// When the game was started last on an earlier day; 0 where it never was. What was over by then is over for sure:
-    /// the device's clock may be wrong today, and nobody is to lose anything by that.
+    /// The time of the last start on an earlier day; 0 if there was none. What had ended by then has certainly ended.
+    /// Today's clock of the device may be wrong, and the player mustn't lose anything by that.
     static int64_t LastDayOfPlay() { return m_instance ? m_instance->m_lastDayOfPlay : 0; }
-    /// Once the save is there, and before this start is noted in it.
+    /// Called once the save is loaded, before this start is noted in it.
     void NoteLastDayOfPlay();
     /// The day of the first start, and the whole days since.
     static DateTime GetInstallDateTime();
@@ -77,12 +79,12 @@ public:
 
     // --- The managers. WholeGameStart.cpp has their list; most classes hand out their own as Current().
 
-    /// Null until it stands, and without a game around.
+    /// Null until the manager is made, and if there is no game manager.
     template <class T> static T* Manager()
     {
         return static_cast<T*>(m_instance ? m_instance->Find(PlaceOf<T>()) : nullptr);
     }
-    /// From now on, in place of the one before.
+    /// Sets the manager, which replaces the earlier one.
     template <class T> T& Own(std::shared_ptr<T> manager)
     {
         T& owned = *manager;
@@ -101,13 +103,14 @@ public:
     std::shared_ptr<EpisodeNode> m_episodeNode;
     std::shared_ptr<FightBase> m_currentFight;
     int m_currentFightIndex = 0;
-    float m_fightTime = 0.0f; // in seconds
+    float m_fightTime = 0.0f; // duration in seconds
     std::shared_ptr<EventData> m_PvEEvent, m_RTGEvent, m_CampaignEvent, m_AllianceEvent;
 
     // --- What the save keeps for others
 
-    double m_fOverAllGameProgressionCount = 0.0; // grows with all that is won: the save with more of it is the newer
-    std::string ModesUnlocked;                   // ";4;2;": their numbers
+    // grows with all rewards; of two saves, the one with the larger value is newer
+    double m_fOverAllGameProgressionCount = 0.0;
+    std::string ModesUnlocked;                   // numbers of the modes, such as ";4;2;"
     int64_t SavedTimeForLastGiftSent = 0;
     int GiftsSentToday = 0;
     std::string m_DailyRewardSaveData_Month, m_DailyRewardSaveData_Week, m_DailyRewardSaveData_Holiday,
@@ -115,54 +118,56 @@ public:
 
     // --- This run
 
-    bool m_bFirstLaunch = false;        // ever, on this device
-    bool m_updateVersionLaunch = false; // the first one of another version
-    bool m_updateFromCT1 = false;       // of version 0.1.19
-    bool m_updateFromCT2 = false;       // of version 0.2.13
+    bool m_bFirstLaunch = false;        // the first start on this device
+    bool m_updateVersionLaunch = false; // the first start of another version
+    bool m_updateFromCT1 = false;       // updated from version 0.1.19
+    bool m_updateFromCT2 = false;       // updated from version 0.2.13
     bool UnpackSaveInProgress = false;  // nothing is written meanwhile
     std::string m_prevLaunchDate;       // in seconds since 1970
-    std::string m_countryCode;          // of the player; empty while it isn't known
+    std::string m_countryCode;          // the player's country; empty while it isn't known
     bool m_enableReplay = true;         // the player's settings
     bool m_enableHaptic = true;
     inline static bool IsLocalProfile = false; // the player has no account at the server yet
 
     inline static bool m_InstantiateSO = false; // packaged data is used through copies of its own
-    bool m_IsEnhancementAdditive = false;       // all enhancements of a fight count, not only the last one
+    bool m_IsEnhancementAdditive = false;       // all enhancements of a fight apply, not only the last one
 
     // --- Services to the rest of the game
 
     /// What was won, weighted by its worth. Of MAX, the amount itself.
     void UpdateProgression(eItemCategory category, int subtype, float amount);
-    /// Null while prices aren't known; the callback then comes when they are.
+    /// Null while prices aren't known; the callback is called when they are.
     std::shared_ptr<PricingItem> GetPricingToolItem(const std::string& id, std::function<void()> callback);
-    /// Whether the fight that was just fought may be watched again.
+    /// Whether the last fight can be replayed.
     bool CanPlayReplay() const;
-    /// Whether each stack of such abilities adds the damage once more, whatever their parameter.
+    /// Whether each stack of abilities in this category adds the damage once more, instead of using the ability's
+    /// parameter.
     static bool OverrideAbilityParam(eAbilityCategoryType category);
-    /// The next one in a random order, in which none comes twice before all have come.
+    /// The next opponent in a random order, in which none is repeated before all have appeared.
     static std::string DummyOpponent();
     static std::string DummyOpponentZPL();
-    /// How many the player has of whatever it is. Of loot cases, all together.
+    /// How many of these items the player has. For loot cases, the sum of all kinds.
     int GetItemCountFromInventory(const ItemInfo& item) const;
-    /// Something happened to him while he was away: he reads it in his inbox.
+    /// Puts a message into the player's inbox about something that happened while the player was away.
     static void PushInboxTextMessage(std::string title, std::string text);
 
     static bool IsInitializationComplete();
     static bool IsNetworkConnected();
-    /// What every screen asks that shows other players or what a server has: whether he is logged in and connected.
-    /// Where the game has no server he counts as both, and finds what this device knows.
+    /// Whether the player is logged in and connected. Every screen that shows other players or a server's data checks
+    /// this. In a game without a server it is always true, and the data of this device is used.
     static bool IsOnline();
-    /// The game may begin anew: that would cost him no fight, nor the one to which he is on his way with a friend.
+    /// Whether the game can start again without interrupting a fight, or the way to a match with a friend.
     static bool MayBeginAnew();
-    /// Once a start, whoever comes first.
+    /// Runs once per start, at the first call.
     void QV_Part_2();
 
-    // For those who also work without a game around them.
+    // These also work without a game manager.
     static void SetMode(eGameMode mode)
     {
         if (m_instance) m_instance->m_gameMode = mode;
     }
-    /// What a level has opened, or he has looked at, stays open, whichever level opens it later on.
+    /// A mode stays unlocked once a level has opened it or the player has looked at it, even if a later version opens
+    /// it at another level.
     static bool IsUnlocked(eGameMode mode);
     static void Unlock(eGameMode mode);
     static eGameMode Mode() { return m_instance ? m_instance->m_gameMode : eGameMode::NONE; }

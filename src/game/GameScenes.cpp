@@ -13,7 +13,7 @@ template <class T> static Routine BuildWith(Scene&)
 }
 static Routine BuildNothing(Scene&) { co_return; }
 
-/// "_MenuBackground" and "_Game" are those of the arena.
+/// The scenes "_MenuBackground" and "_Game" are registered with the arena.
 void RegisterGameScenes()
 {
     Scenes::Register(firstScene, BuildWith<QVPermissionPlugin>);

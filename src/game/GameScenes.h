@@ -1,4 +1,4 @@
-// The scenes of a game as a player knows it, from the program's first one to a fight.
+// The scenes of the whole game, from the first one of the program to a fight.
 #pragma once
 
 inline constexpr const char* firstScene = "_Start";

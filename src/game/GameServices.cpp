@@ -59,8 +59,8 @@ static float WeightOf(eItemCategory category, int subtype)
     }
 }
 
-/// By several levels, as the game's server has him: he plays an old save, which is to give way to the one there. His
-/// profile there may be further than any save, though.
+/// Whether the game's server has the player several levels higher, so that this is an old save, to be replaced by the
+/// server's copy. That isn't so for a save that the server knows, since the profile there can be ahead of it.
 static bool IsFarBehind()
 {
     constexpr int most = 2;
@@ -81,7 +81,7 @@ void GameManager::UpdateProgression(eItemCategory category, int subtype, float a
 
 // --- Goods
 
-/// At rest: whoever asks for any kind of thing; screens ask the inventory for theirs.
+/// At rest: code that asks for any kind of goods; screens ask the inventory for theirs.
 int GameManager::GetItemCountFromInventory(const ItemInfo& item) const
 {
     const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
@@ -194,7 +194,7 @@ bool GameManager::MayBeginAnew()
 }
 bool GameManager::IsInitializationComplete() { return UIManager::GetInitializationComplete(); }
 
-/// At rest: words that others have written, in one language. The game's own are told by PlayerInbox::Tell.
+/// At rest: texts that others have written, in one language. The game's own messages use PlayerInbox::Tell.
 void GameManager::PushInboxTextMessage(std::string title, std::string text)
 {
     PlayerInbox::Current().PushLocalRewardData(

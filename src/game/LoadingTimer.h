@@ -1,4 +1,4 @@
-// How long each part of a start takes, as whoever makes the game is told.
+// Measures how long each part of a start takes, for reports to the developers.
 #pragma once
 
 #include "engine/scene/Time.h"
@@ -7,7 +7,7 @@
 
 namespace LoadingTimer {
 
-/// Seconds since the last one, or since the program has begun.
+/// Seconds since the last call, or since the program has started.
 inline double Lap()
 {
     static double last = 0.0;

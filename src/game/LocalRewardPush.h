@@ -1,11 +1,11 @@
-// A gift from the game's makers, now and then: for whom and until when is said by the remote variable
-// "LOCAL_REWARD_PUSH". It lies in his inbox. The game manager owns it.
+// Gifts by the game's developers. The remote variable "LOCAL_REWARD_PUSH" says which players get one, and until when.
+// The gift appears in the player's inbox. The game manager owns this object.
 //
 //     1,0,1893456000,-1,7,2,-1,ALL,-1,-1,TIER1;TIER2,CURRENCY;Gold;;25,k_GIFT_TITLE,k_GIFT
 //
-// That is its number, from when to when, the days since his first start, his level, whether he has paid and how much,
-// his country, the goods and two texts. Of days, levels and money, a bound of -1 is none. Each number comes to him
-// once.
+// These are: the gift's number, its first and last time, the days since the player's first start, the level, whether
+// and how much the player has paid, the country, the goods and two texts. For days, levels and money, -1 means no
+// bound. Each player gets each number only once.
 #pragma once
 
 class LocalRewardPush

@@ -1,5 +1,5 @@
-// Shards and keys of loot cases that are no longer given become others, once a start, as the tables and the remote
-// switches say. The player is told.
+// Converts shards and keys of loot cases that are no longer given, once per start, by the tables and the remote
+// switches. The player gets a message.
 #pragma once
 
 class LootCases;

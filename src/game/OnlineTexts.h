@@ -1,9 +1,9 @@
-// Texts that come with the remote data files, which replace packaged ones.
+// Texts from the remote data files, which replace packaged ones.
 #pragma once
 
 namespace OnlineTexts {
 
-/// Once the tables are there.
+/// Called once the tables are loaded.
 void Load();
 
 }

@@ -1,4 +1,4 @@
-// What would bring the player back, planned whenever he leaves.
+// Notifications that may bring players back. They are planned whenever the player leaves the game.
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
 #include "game/WholeGame.h"
@@ -18,14 +18,14 @@
 
 static constexpr int64_t hour = 3600, day = 24 * hour;
 
-/// The first unit comes after the wait, the others one period each.
+/// The first unit of energy takes the waiting time, each further one a whole period.
 static int64_t SecondsUntilFull(const ModeSpecificEnergy& energy)
 {
     int missing = energy.m_MaxEnergyLevel - energy.m_EnergyLevel;
     return missing < 1 ? 0 : energy.m_waitSec + int64_t{energy.EnergyFillingSecs()} * (missing - 1);
 }
 
-/// For each day that he stays away.
+/// Plans a notification for each day without a visit.
 static void PlanIdleDays(const LocalPushNotificationManager& manager)
 {
     using enum LP_TYPE;
@@ -50,7 +50,7 @@ static void PlanStash(const PlayerInventory& inventory)
         LocalPushNotificationManager::Schedule(LP_TYPE::STASH_ITEMS_EXPIRED, notice, "k_LOCAL_PUSH_STASH_EXPIRE");
 }
 
-/// When the next one of a calendar comes.
+/// Plans a notification for the next reward of each calendar.
 static void PlanDailyRewards()
 {
     QV_DailyReward& rewards = QV_DailyReward::Current();
@@ -63,7 +63,7 @@ static void PlanDailyRewards()
                                            "k_LOCAL_PUSH_DAILY_REWARDS");
 }
 
-/// When there are new ones: at midnight UTC, or when a remote variable says so, by the clock of UTC+5:30.
+/// Seconds until there are new tasks: at midnight UTC, or at the time in a remote variable, in the time zone UTC+5:30.
 static int64_t SecondsUntilNewTasks()
 {
     const std::optional<TimeSpan> time = TimeSpan::Parse(PluginsManager::GetVariableValue("DAILY_QUEST_PN_TIME"));
@@ -83,7 +83,7 @@ static void PlanTasksAndMessages()
                                                "k_LOCAL_PUSH_DAILY_QUEST_DESC", "k_LOCAL_PUSH_DAILY_QUEST_TITLE");
 }
 
-/// When his defenders have earned all that they can.
+/// Plans a notification for the time when the player's defenders have earned their maximum.
 static void PlanRivals()
 {
     const SquadIncome& income = PvPRivalProgressionData::Current()->Income();
@@ -92,14 +92,14 @@ static void PlanRivals()
                                                "k_LOCAL_PUSH_RIVAL_REWARD");
 }
 
-/// Twice, of the road to glory that goes on for longest.
+/// Plans two notifications for the road to glory that lasts longest.
 static void PlanRoadEnd()
 {
     constexpr auto kind = eGameMode::ROAD_TO_GLORY;
     const RTG_DATA& config = GameVariables::Instance().m_RTG_DATA;
     auto* notifications = GameManager::Manager<LocalPushNotificationManager>();
     for (const LP_TYPE type : {LP_TYPE::ROAD_TO_GLORY_END, LP_TYPE::ROAD_TO_GLORY_END1})
-        LocalPushNotificationManager::CancelNotification(type); // he may have walked it to its end
+        LocalPushNotificationManager::CancelNotification(type); // the player may have completed the road
     int64_t left = 0;
     std::string name;
     for (const auto& event : EventManager::Current().GetEvents(kind, QV_LeagueStatus::Started)) {
@@ -120,8 +120,8 @@ static void PlanRoadEnd()
          "k_LOCAL_PUSH_RTG_EVENT_END1");
 }
 
-/// Of the player's cage tournament and those that begin after it: each notice is about the first one for which it isn't
-/// too late.
+/// Plans the notifications about the player's cage tournament and later ones. Each notification is about the first
+/// tournament for which it isn't too late.
 static void PlanCages()
 {
     using enum eVexholdPhases;
@@ -148,7 +148,7 @@ static void PlanCages()
     };
     const auto start = [](const VexholdProgressionData& cage) { return cage.StartOf(Selection); };
     const auto choice = [](const VexholdProgressionData& cage) { return cage.EndOf(Selection); };
-    const auto end = [](eVexholdPhases phase) { // whoever backs nobody there has nothing to do in it
+    const auto end = [](eVexholdPhases phase) { // only for players who have backed somebody in the tournament
         return [phase](const VexholdProgressionData& cage) { return cage.Event().bIsSelected ? cage.EndOf(phase) : 0; };
     };
     plan(VEXHOLD_SELECTION_PHASE_START, "SELECTION_PHASE_START", -hours.SelectionPhaseStartPNTimerHrs, start);
@@ -164,7 +164,7 @@ static void PlanCages()
 static void PlanStarterPack()
 {
     for (LP_TYPE type : {LP_TYPE::STARTER_PACK_HALF_TIME, LP_TYPE::STARTER_PACK_LAST_DAY})
-        LocalPushNotificationManager::CancelNotification(type); // he may have bought it
+        LocalPushNotificationManager::CancelNotification(type); // the player may have bought the pack
     const std::optional<OfferManager::RunTime> pack = OfferManager::Instance().GetStarterPackTime();
     if (!pack || pack->whole < day) return;
     LocalPushNotificationManager::Schedule(LP_TYPE::STARTER_PACK_HALF_TIME, day - pack->passed,

@@ -1,4 +1,4 @@
-// Asks the player, at a quiet moment, to rate the game. The game manager owns it.
+// Asks the player, at a suitable moment, to rate the game. The game manager owns it.
 #pragma once
 
 #include "items/QVAsyncTimer.h"
@@ -12,13 +12,14 @@ public:
 
     void UpdateBackendVars();
     void CountFight();
-    /// Not before he has fought enough, nor too soon after he wanted to be asked later, nor once he has answered.
+    /// False before the player has fought enough, for a while after the player has postponed the answer, and for ever
+    /// after an answer.
     bool MayAsk() const;
 
-    /// The question, if it is the moment and there is a place where he can do it.
+    /// Asks the question if the moment is right and the game has a page for ratings.
     void AttemptShowPopup();
     void Rate();
-    /// The player wants to be asked later; the last time that means never.
+    /// The player wants to be asked later. After the last allowed time the question isn't asked again.
     void Later();
     bool IsLastTime() const { return rateLaterCounter >= rateLaterCount; }
 
@@ -28,12 +29,12 @@ public:
     static void DeletePrefs();
 
     std::string URL;
-    int rateLaterCount = 5; // how often he may want to be asked later
+    int rateLaterCount = 5; // how often the player can postpone the answer
     int rateLaterCounter = 0;
     int64_t timePeriodBetweenInSeconds = 60;
-    int fightCountPerSession = 2; // before he is asked
+    int fightCountPerSession = 2; // fights in a session before the question
     int fightCounterPerSession = 0;
-    QVAsyncTimer rateUsTimer; // not before then
+    QVAsyncTimer rateUsTimer; // the earliest time for the next question
 
 private:
     void SetUrl(const std::string& url);

@@ -9,7 +9,7 @@ RemoteSwitches& RemoteSwitches::Get()
     return switches;
 }
 
-/// "1" is on and everything else off; without a value it stays as it is.
+/// "1" switches on and any other value switches off; without a value nothing changes.
 static void Read(const char* key, bool& isOn)
 {
     std::string value = PluginsManager::GetVariableValue(key);
@@ -103,7 +103,8 @@ void RemoteSwitches::ReadBeforeMenu()
     ReadNumber("CURRENT_GAME_VERSION", VersionUpdateString, GameManager::CurrentVersion);
     ReadNumber("ENABLE_VH_LB_IN_RESULTS", IsVHLBEnabledInResults, false);
     ReadNumber("ENABLE_VH_WON_LOST_TEXT", IsVHWonLostTextEnabled, true);
-    ReadNumber("ENABLE_VH_COMING_SOON", IsVHComingSoonEnabled, false); // there is one: he hears from which level on
+    // in this version the mode exists, so its text says from which level on it opens
+    ReadNumber("ENABLE_VH_COMING_SOON", IsVHComingSoonEnabled, false);
     // ENTER_PROMO_DIRECT changes nothing: news of a match between teams lead to Versus, where its card stands.
     ReadNumber("ENABLE_CHAT_CO_OP_EVENT", IsCoopEventChatEnabled, true);
     Read("ENABLE_SELL_ALLIANCE_ENERGY", AllianceEnergyPurchaseEnabled);

@@ -16,7 +16,7 @@ struct RemoteSwitches
 
     bool CheckInternetInGame = false;
     bool CheckInternetOnFightEnd = false;
-    int LocalSaveCounter = 0; // changes that may share one write of the save
+    int LocalSaveCounter = 0; // number of changes that can share one write of the save
     bool LoadingTipsActive = true;
     bool IsCompletionRewardCallback = false;
     int StashInventoryClearLimit = 999'999;
@@ -24,19 +24,19 @@ struct RemoteSwitches
 
     // --- Read before the save is loaded
 
-    bool BlockGameQVA = true; // analytics of fights, and all of them
+    bool BlockGameQVA = true; // switches off the analytics of fights; the next one switches off all analytics
     bool BlockAllQVA = false;
     bool IsDevToDevEnabled = true;
     bool IsDailyQuestDisabled = false;
 
     // --- Read before the menu
 
-    int LootDropRatesEnabled = 0; // 1: they are shown
+    int LootDropRatesEnabled = 0; // 1: the rates are shown
     int LocalDummyBotsInVS = 1;
     int VXTempSessionEnabled = 1;
     int GachaPityCount = 10;
     int LootOpenAllCount = 10;
-    int MinutesToBalancingCheck = 1; // that the game slept in the menu; 0 or less: there is no check
+    int MinutesToBalancingCheck = 1; // minutes of sleep in the menu before the check; 0 or less: no check
     int MinutesToLeagueCheck = 1;
     bool IsHintChatStatusEnabled = false;
     bool IsHintServerErrorEnabled = false;
@@ -66,19 +66,19 @@ struct RemoteSwitches
     bool EnableCampaignEvent = true;
     bool IsMLAgentsEnabled = true;
     bool IsProfileIconEditEnabled = false;
-    bool IsSpecialThemeEnabled = false; // all menus wear it
+    bool IsSpecialThemeEnabled = false; // all menus use the special theme
     bool IsBeginnerCalendarEnabled = false;
     bool IsBeginnerQuestEnabled = false;
     int MonthlyCalenderStartDelay = -1;
     bool LowHealthStunEnergyGain = false;
     std::string PvP_1v1MLConfig;
     bool IsNewResultsEnabled = true;
-    int VersionUpdateString = 0; // the newest version, as GameManager::CurrentVersion counts them
+    int VersionUpdateString = 0; // the newest version, in the format of GameManager::CurrentVersion
     bool IsVHLBEnabledInResults = false;
     bool IsVHWonLostTextEnabled = true;
     bool IsVHComingSoonEnabled = true;
     bool IsCoopEventChatEnabled = true;         // beside the maps of alliance events
-    bool AllianceEnergyPurchaseEnabled = false; // refills for them are sold where their energy is shown
+    bool AllianceEnergyPurchaseEnabled = false; // energy for alliance events is sold where it is displayed
     bool IsRTGEventTitleEnabled = false;
 
     void ReadFirst();

@@ -47,7 +47,7 @@ GameManager& Manager() { return *GameManager::m_instance; }
 PlayerData& Player() { return PlayerData::Current(); }
 StoryModeManager& Stories() { return StoryModeManager::Current(); }
 
-/// Hundreds of them take several frames.
+/// Loading is spread over several frames, since there can be hundreds of characters.
 Routine LoadCharacters(Json value, bool& isSound)
 {
     constexpr double secondsAFrame = 0.006;
@@ -62,7 +62,7 @@ Routine LoadCharacters(Json value, bool& isSound)
     }
 }
 
-/// A text of a save that isn't played, as its owner reads it.
+/// Reads a text of a save that isn't the current one.
 template <class Owner> Owner Read(const std::string& packed)
 {
     Owner owner;
@@ -136,12 +136,13 @@ bool LoadProgression(const Json& value)
     return isSound;
 }
 
-/// While he isn't logged in, the save stays that of his account: what he has won meanwhile is then newer than its copy.
+/// The account to which the save belongs. That stays the same while the player is logged out, and progress made
+/// meanwhile makes the save newer than the server's copy.
 SyncInfo Account()
 {
     const PlayerSaveData& save = *GameManager::Manager<PlayerSaveData>();
     SyncInfo account = save.GetLocalSyncInfo().value_or(SyncInfo());
-    // His device's own clock may be behind the server's: what he wins alone isn't older than the copy there.
+    // The device's clock may be behind the server's. Progress made offline mustn't look older than the server's copy.
     const double before = QV_AsyncMultiplayer::IsTimerInitialized() ? 0.0 : account.timeStampSec;
     if (save.HasNews()) account.timeStampSec = std::max(static_cast<double>(GameManager::TimeInSeconds()), before);
     account.progression = Manager().m_fOverAllGameProgressionCount;
@@ -160,13 +161,13 @@ bool LoadAccount(const std::string& text)
     return isSound;
 }
 
-/// For a section that is one text.
+/// For sections that consist of a single text.
 template <class Load> auto FromText(Load load)
 {
     return [load](const Json& value) { return value.IsText() && load(value.Text()); };
 }
 
-/// All that a manager of the game keeps.
+/// A section with all data of a manager.
 template <class Manager> Section Of(const char* key, eSave mark)
 {
     return {.key = key,
@@ -175,7 +176,7 @@ template <class Manager> Section Of(const char* key, eSave mark)
             .load = [](const Json& saved) { return Manager::Current().Load(saved); }};
 }
 
-/// A calendar of daily rewards, whose owner reads it later.
+/// A section for a calendar of daily rewards, whose text is read later by its owner.
 Section Calendar(const char* name, std::string GameManager::* text)
 {
     return {.key = std::string("DailyRewardSaveData_RewardData_") + name,
@@ -195,7 +196,7 @@ Section Tasks(const char* key, eQuestType type, eSave mark)
             .load = [type](const Json& saved) { return DailyQuestManager::Current().Load(type, saved); }};
 }
 
-/// The modes that the player's level opens are open in any case.
+/// Modes that the player's level opens are available even if they aren't in this list.
 bool LoadModes(const std::string& modes)
 {
     bool isSound = modes.find_first_not_of("0123456789;") == std::string::npos;
@@ -203,7 +204,7 @@ bool LoadModes(const std::string& modes)
     return isSound;
 }
 
-/// Whoever reads the file can't log in as this player.
+/// The id in the file is the one for logs, so that the file can't be used to log in as this player.
 bool LoadLocalProfile(const std::string& id)
 {
     GameManager::IsLocalProfile = id == Device::IdForLogs() || id == Device::UniqueId();
@@ -212,7 +213,7 @@ bool LoadLocalProfile(const std::string& id)
 
 bool LoadUserName(const std::string& name)
 {
-    if (name.empty()) return true; // guests of some earlier versions have this one
+    if (name.empty()) return true; // guests have an empty name in saves of some earlier versions
     constexpr int longest = 40;    // the network's names have spaces and signs, too
     const bool isName = Text::Length(name) <= longest && !UserNames::IsBotUserName(name);
     if (isName) AsyncGameManager::localUserName = name;
@@ -231,7 +232,7 @@ std::vector<Section> SaveSections()
 {
     using enum eSave;
     return {
-        // First: what other sections of older saves remember of it is added to it.
+        // Must be the first section, since loading other sections of older saves adds to it.
         Of<RewardLedger>(RewardLedger::saveKey, PENDING_REWARDS),
         {.key = "myPlayerData",
          .packedFor = MY_PLAYER | MY_CHARACTERS,
@@ -302,7 +303,7 @@ std::vector<Section> SaveSections()
          .load = FromText(LoadLocalProfile)},
         {.key = "ZUV_LocalProfileScores",
          .packedFor = MY_PLAYER | MY_CHARACTERS | XP_LEVEL,
-         .pack = [] { return ToJson(ProfileScores::Of(Player())); }}, // they follow from the rest
+         .pack = [] { return ToJson(ProfileScores::Of(Player())); }}, // calculated from other data, so it isn't loaded
         {.key = "ZUV_UserName",
          .isGoneWithNull = true,
          .pack = [] { return AsyncGameManager::IsGuest() ? Json() : Json(AsyncGameManager::GetUserName()); },

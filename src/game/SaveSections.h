@@ -1,4 +1,4 @@
-// Everything that a save consists of, and who packs and loads it.
+// All sections of a save, with the functions that pack and load them.
 #pragma once
 
 #include "player/save/PlayerSaveData.h"

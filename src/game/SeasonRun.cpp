@@ -62,7 +62,7 @@ private:
         for (int i = 0; i < most && !isThere(); ++i) Loop::Frame(1.0f / 60.0f);
     }
 
-    /// As on the device, but that nobody taps.
+    /// Starts the game as on a device, without any taps.
     static void Wake(bool isFirst)
     {
         Preferences::SetInt("EulaAccepted", 1);
@@ -149,7 +149,7 @@ private:
         });
     }
 
-    /// To the end, or until he has had enough.
+    /// Fights through the map until its end, or until the simulated player gives up.
     void Fight(EventData& event, PvEProgressionData& way, int difficulty)
     {
         GameManager& game = *GameManager::m_instance;
@@ -174,7 +174,8 @@ private:
         if (way.GetCompletions(difficulty) > before) CheckPayment(event, way, difficulty, before);
     }
 
-    /// Only the reward of a difficulty has such shards. An earlier life in the same folder may have been paid already.
+    /// Only the reward of a difficulty contains such shards. An earlier run in the same folder may have received it
+    /// already.
     void CheckPayment(const EventData& event, PvEProgressionData& way, int difficulty, int completionsBefore)
     {
         const auto& earned = MapPayments::ToShow(way.Mode()).earned;
@@ -196,7 +197,7 @@ private:
     int64_t m_now = 0;
     std::set<std::string> m_opened, m_entered, m_places;
     std::map<std::string, int> m_payments;     // by league, chapter and difficulty
-    std::map<std::string, std::string> m_left; // ways, by league
+    std::map<std::string, std::string> m_left; // the progress on maps, by league
 };
 
 }

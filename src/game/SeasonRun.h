@@ -1,5 +1,5 @@
-// A player's life with events and leagues, day by day and without a fight: results are drawn by lot, the game begins
-// anew each morning, and once he sets his clock back. It notices what was paid twice, and what got lost.
+// Simulates a player's life with events and leagues, day by day and without real fights: results are random, the game
+// starts again each morning, and once the device's clock is set back. It finds rewards that were paid twice or lost.
 //
 //     play --season 90 --headless --seed 7
 #pragma once
@@ -12,11 +12,11 @@ class SeasonRun
 public:
     struct Report
     {
-        int opened = 0;  // leagues that have begun
-        int entered = 0; // by him
+        int opened = 0;  // leagues that have started
+        int entered = 0; // leagues that the player has entered
         int paid = 0;    // difficulties, chapters and places
         int twice = 0;
-        int lost = 0;         // rewards that didn't come, and ways that weren't where he had left them
+        int lost = 0;         // rewards that weren't paid, and maps whose progress was lost
         size_t mostBytes = 0; // of the save, for events and leagues
 
         bool IsGood() const { return opened > 0 && paid > 0 && twice == 0 && lost == 0; }

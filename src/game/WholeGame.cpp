@@ -100,8 +100,8 @@ void WholeGame::OnFrame()
     FollowDeepLink();
 }
 
-/// It leads past the title, once the first lessons are behind the player. It waits until he has answered whatever he is
-/// asked, and has heard what he is told.
+/// Follows the link once the first lessons are done, skipping the title screen. It waits until the player has answered
+/// all questions and read all messages.
 void WholeGame::FollowDeepLink()
 {
     if (!m_DeepLinkingUrl.starts_with(OpenedLinks::scheme) ||
@@ -124,7 +124,7 @@ void WholeGame::NoticeTime()
     if (PlayerProgressionData::Current().m_SubscriptionData.NoticeTime()) PlayerSaveData::MarkDirty(eSave::PROGRESSION);
 }
 
-/// Once a second.
+/// Does its work once a second.
 void WholeGame::RefreshPlayer()
 {
     int64_t now = TimeInSeconds();
@@ -139,7 +139,7 @@ void WholeGame::RefreshPlayer()
     WatchSaving();
 }
 
-/// Nobody plays for hours to find all of it gone the next day.
+/// Warns the player when the game can't be saved, so that nobody plays for hours and loses all progress.
 void WholeGame::WatchSaving()
 {
     if (UIManager::GetStateMenu() < UIManager::MenuState::HOME) return;

@@ -1,4 +1,4 @@
-// What the game does by itself: it starts, lets the player in, notices what time brings, and begins anew.
+// The game's own actions: it starts, logs the player in, reacts to the passing of time, and starts again.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -62,12 +62,12 @@ private:
     void OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
 
     int64_t m_lastRefresh = 0;
-    bool m_isSavingRefused = false;   // and he knows it
+    bool m_isSavingRefused = false;   // whether saving fails, which the player has been told
     std::string m_DeepLinkingUrl;     // to be followed as soon as the menu stands
-    double m_sleepsSince = 0.0;       // in the menu; 0 while it doesn't
+    double m_sleepsSince = 0.0;       // when the app went to sleep in the menu; 0 if it isn't asleep
     bool m_watchesConnection = false; // until the player is known
     Ref<PopUpBase> m_offlineDialog;
-    Ref<PopUpBase> m_lastMessage; // after which he can only close the game
+    Ref<PopUpBase> m_lastMessage; // after this message the player can only close the game
     std::function<void()> m_changeAtEnd;
     Connections m_listening;
 };

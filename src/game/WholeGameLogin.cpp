@@ -61,7 +61,7 @@ static void TellOfBelongings()
     Reports::Tell("Talent_Balance");
 }
 
-/// Once a run.
+/// Reports the session, once per run of the program.
 static void TellOfSession()
 {
     static bool hasTold = false;
@@ -97,11 +97,11 @@ Routine WholeGame::DelayedOnInitializationCompleted(bool isNewProfile)
     OnGameInitializationCompleted();
     GameStatsEvents::ConfigureDelivery();
     Reports::Tell("HomeClicksEvent");
-    NoticeTime(); // a wrong clock may have left times that nobody lives to see: they are saved as they should be
+    NoticeTime(); // corrects times in the far future, which a wrong clock may have caused, before they are saved
     Manager<PlayerSaveData>()->Save(false, false, false);
 }
 
-/// Of a clock that went back, the device remembers what it had said: it may be right again.
+/// If the device's clock has gone back, the device stores the earlier date, since the clock may be corrected later.
 static void FollowClock(PlayerData& player)
 {
     constexpr const char* key = "INSTALLED_BEFORE_CLOCK_WENT_BACK";
@@ -124,7 +124,7 @@ void WholeGame::NoteLaunch(bool isNewProfile)
     if (m_prevLaunchDate.empty()) m_prevLaunchDate = now;
 }
 
-/// He keeps the set of managers that he began with.
+/// A player keeps the set of managers with which they began.
 void WholeGame::ResolveTeamManagerCollectionSetAfterSaveLoad()
 {
     const std::string usual = StringIdentifier::TEAM_MANAGER_COLLECTION_BASE_NAME;
@@ -139,7 +139,7 @@ void WholeGame::ResolveTeamManagerCollectionSetAfterSaveLoad()
     PlayerData::Current().m_ownedTeamManagers.ReAssign();
 }
 
-/// "1.14.2" is 1, 14 and 2. Empty for a bound that isn't one.
+/// The parts of a version: 1, 14 and 2 for "1.14.2". Empty if the text isn't a version.
 static std::vector<int> VersionParts(const std::string& version)
 {
     std::vector<int> parts;
@@ -154,7 +154,7 @@ static void TellOfSources(const char* name, const std::string& value)
     Reports::Tell("OnOldUserSourceAddition", {{"name", name}, {"value", value}});
 }
 
-/// Players of certain versions begin anew to count what they have got and spent.
+/// For players of certain versions, the counts of received and spent currencies start again.
 void WholeGame::CheckAndUpdateCurrencySource()
 {
     if (PlayerData::Current().m_hasUpdatedSources) return;
@@ -174,14 +174,15 @@ void WholeGame::CheckAndUpdateCurrencySource()
     TellOfSources("Cash_Bal_Init", std::to_string(wallet.Cash()));
 }
 
-/// The currencies of events that are over, and loot cases that are no longer given.
+/// Converts the currencies of past events, and loot cases that are no longer given.
 void WholeGame::ConvertOldGoods()
 {
     PlayerData::Current().m_SpecialCurrencyMgr.CheckAndUpdateCurrencies(PlayerData::Current().m_wallet);
     LootConversions::Run(PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases);
 }
 
-/// Whoever still learns gets his first wrestlers out of his first loot cases.
+/// Gives first wrestlers to a player who has none. Players who are still learning get theirs from their first loot
+/// cases.
 void WholeGame::AddFreeInitialCharacterToPlayer()
 {
     const bool isLearning = !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);

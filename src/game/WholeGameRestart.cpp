@@ -1,5 +1,5 @@
-// The game begins anew without leaving the program: while it starts, because the connection came back; later, because
-// its tables changed.
+// How the game starts again without leaving the program: during the start, because the connection has returned; later,
+// because its tables have changed.
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "core/balancing/GameVariables.h"
@@ -42,7 +42,7 @@ static Ref<PanelPopupOk> OpenMessage(const std::string& tag, const char* title, 
     return popup;
 }
 
-/// While the game starts, it waits for a connection and tells so.
+/// During the start, the game waits for a connection and shows a message.
 void WholeGame::WatchConnection()
 {
     if (IsNetworkConnected() && m_offlineDialog) {
@@ -55,7 +55,7 @@ void WholeGame::WatchConnection()
     }
 }
 
-/// Why the save has to stay as it is, as title and text; nothing while the game may write it.
+/// Why the save mustn't be written, as title and text; absent if it may be written.
 static std::optional<std::pair<const char*, std::string>> WhyNothingIsWritten()
 {
     if (const auto* save = GameManager::Manager<PlayerSaveData>(); save && save->IsOfLaterVersion())
@@ -78,7 +78,7 @@ void WholeGame::LeaveAlone()
                                 Bind(this, &WholeGame::OnPopupButtonPressed));
 }
 
-/// For ever, where the server wants nobody to play this version any more.
+/// Waits for ever if the server no longer allows this version.
 Routine WholeGame::WaitForUpdate()
 {
     if (!QVGameUpdateManager::CheckForGameUpdate().IsVersionChanged) co_return;
@@ -109,7 +109,7 @@ void WholeGame::OnPopupButtonPressed(const std::string& tag, PopupButtonClick cl
         Loop::Quit();
     else {
         popup->ClosePopup(true);
-        if (tag == "Offline") Restart(); // it has come back in this very frame
+        if (tag == "Offline") Restart(); // the connection has returned in this frame
     }
 }
 
@@ -118,7 +118,8 @@ void WholeGame::Restart()
     if (!IsInitializationComplete()) BeginAgain();
 }
 
-/// Where he hasn't come to the menu, he hasn't played: what waits for somebody who was long away still does.
+/// If the player hasn't reached the menu, this start doesn't count as a visit, so that rewards for returning players
+/// remain available.
 void WholeGame::RelaunchGame()
 {
     if (m_state == eGameState::INITIALIZATION && IsInitializationComplete()) {
@@ -146,7 +147,7 @@ Routine WholeGame::DelayedRelaunchGame()
     BeginAgain();
 }
 
-/// The save has them; whoever plays from now on may be somebody else.
+/// Clears what is stored outside the save, since the next player may be another person.
 static void ForgetPlayer()
 {
     RewardAnalyser::RemoveOverdrives();
@@ -157,7 +158,7 @@ static void ForgetPlayer()
     }
 }
 
-/// What stands now goes with this object.
+/// Everything that belongs to this run is destroyed with this object.
 void WholeGame::BeginAgain()
 {
     LoadingTimer::Lap();
@@ -165,9 +166,9 @@ void WholeGame::BeginAgain()
     Manager<PlayerSaveData>()->Close();
     PopupManager::GetInstance()->DeactivatePopup();
     m_state = m_statePrev = eGameState::NULL_;
-    LocalMpSessionRuntime::Shutdown(); // whoever plays with him hears that he has left
+    LocalMpSessionRuntime::Shutdown(); // tells the other player of a match that this one has left
     DeterminismMode::EndRun("the game begins anew");
-    m_watchesConnection = false; // this frame may go on
+    m_watchesConnection = false; // the rest of this frame may still run
     m_instance = nullptr;
     if (AsyncGameManager* online = AsyncGameManager::GetInstance()) online->Object().Destroy();
     if (QV_AsyncMultiplayer* backend = QV_AsyncMultiplayer::Instance()) backend->Object().Destroy();
@@ -179,7 +180,7 @@ void WholeGame::BeginAgain()
     Scenes::Load("_Intro");
 }
 
-/// Whoever comes back after a while plays with the tables of today.
+/// If the app was asleep for a while, loads the current tables.
 void WholeGame::CheckBalancingFileUpdate(bool isPaused)
 {
     int minutes = RemoteSwitches::Get().MinutesToBalancingCheck;

@@ -92,7 +92,7 @@ static void NoteFight()
     GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
 }
 
-/// Whoever adds a manager makes it here, and runs its start further down.
+/// New managers are made here, and started further down.
 void WholeGame::InitBasicManagers()
 {
     m_listening.Add(PluginsManager::onDeepLinkActivated, this,
@@ -178,7 +178,7 @@ Routine WholeGame::MyStart()
     AttemptChangeState(eGameState::INITIALIZATION, false);
 }
 
-/// What the server has for the game; what it doesn't deliver in time comes with the next start.
+/// Loads the server's data for the game. What arrives too late is used at the next start.
 Routine WholeGame::LoadRemoteData()
 {
     struct Flags
@@ -236,14 +236,14 @@ Routine WholeGame::LoadTables()
     BootTimeline::Mark("warehouse_store_done");
 }
 
-/// What a player of that level has open, where his save doesn't say: a restored one may not.
+/// The modes that are open at that level. Used if the save lacks them, as restored saves may.
 static const char* ModesOpenAt(int level)
 {
     constexpr int versusAndEvents = 5, versus = 3;
     return level >= versusAndEvents ? ";4;2;" : level >= versus ? ";4;" : "";
 }
 
-/// Below the level of rivals nobody has a team for them: a restored save may.
+/// Players below the level for rivals can't have teams for them, but a restored save may contain some.
 static void ClearTeamsOfRivals(PlayerData& player)
 {
     if (player.m_XpLevels.m_CurrentXpLevel >= GameVariables::Instance().m_PvP_Rivals_Config.LevelRequirement) return;
@@ -251,7 +251,7 @@ static void ClearTeamsOfRivals(PlayerData& player)
         player.m_teamSystem->GetTeam(mode)->ResetAllPlayerSelections();
 }
 
-/// Whoever has played already needs no lessons, also where his save has lost that.
+/// Players who have played before need no lessons, even if their save has lost that information.
 static void NoteWhatHeKnows()
 {
     auto& tutorials = *GameManager::Manager<TutorialProgressionData>();
@@ -269,7 +269,7 @@ static void TellOfLaunch(const PlayerData& player, bool isUpdated)
     Reports::Tell("OnReviveKits");
 }
 
-/// The save is there; everything that follows from it.
+/// Called once the save is loaded; sets up everything that depends on it.
 void WholeGame::Initialize()
 {
     PlayerData& player = PlayerData::Current();
@@ -281,7 +281,7 @@ void WholeGame::Initialize()
     StoryModeManager::Current().Begin();
     LeagueSource::Current().calendar.Load();
     RoadToGlory::Current().Update(LeagueSource::Current(), TimeInSeconds());
-    CollectionManager::Current().Begin(); // before events that ended meanwhile tell of his place
+    CollectionManager::Current().Begin(); // must run before events that have ended report the player's place
     EventManager::Current().Update(TimeInSeconds());
     EventManager::Current().ClearCachedExpiredEventSaveData(LastDayOfPlay());
     PlayerProgressionData::Current().m_PvPProgressionData.m_EventSpecificDataHandler.UpdateEventSpecificDataList(

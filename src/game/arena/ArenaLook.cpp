@@ -14,12 +14,12 @@
 
 struct ArenaColors
 {
-    const char* pictures; // below arenas/looks
+    const char* pictures; // path below arenas/looks
     Color ropes, middleRope;
     Color strips;  // of light, around the stage and the hall
     Color painted; // times the hall's own
     Color key, fill, back;
-    Color above, below, rim, haze; // the air's
+    Color above, below, rim, haze; // colours of the air
 };
 
 namespace {
@@ -75,10 +75,10 @@ const ArenaColors looks[] = {
      .haze{0.03f, 0.13f, 0.135f}},
 };
 
-/// Two arenas may be one scene, and those are of one look.
+/// The number of the arena's look. Arenas that share a scene share the look, too.
 size_t LookOf(eScene arena)
 {
-    constexpr size_t of[] = {1, 2, 0, 0, 3, 1, 0, 0, 1, 2, 2, 3, 3}; // from ARENA_1 on
+    constexpr size_t of[] = {1, 2, 0, 0, 3, 1, 0, 0, 1, 2, 2, 3, 3}; // beginning with ARENA_1
     const auto number = static_cast<size_t>(arena) - static_cast<size_t>(eScene::ARENA_1);
     return number < std::size(of) ? of[number] : 0;
 }
@@ -93,7 +93,7 @@ constexpr bool withInactive = true; // as all objects are while their scene is b
 
 void ColorRopes(const SceneObject& arena, const ArenaColors& colors)
 {
-    constexpr float below = 0.7f, above = 1.1f; // metres, the middle one is between
+    constexpr float below = 0.7f, above = 1.1f; // heights in metres between which the middle rope is
     for (Rope* rope : arena.GetAllInChildren<Rope>(withInactive))
         for (const std::shared_ptr<Material>& material : rope->materials)
             material->color = rope->start.y > below && rope->start.y < above ? colors.middleRope : colors.ropes;
@@ -128,7 +128,7 @@ void ArenaLook::Undress()
     m_plain.clear();
 }
 
-/// Parts that share a material share its copy.
+/// Repaints copies of the materials; parts that share a material share its copy.
 void ArenaLook::Paint(const ArenaColors& colors)
 {
     const std::string folder = std::string("arenas/looks/") + colors.pictures;

@@ -1,5 +1,5 @@
-// What an arena wears: the same hall in other colours, so that each of them is known at a glance. The first look is the
-// model's own; pictures of the others are painted by tools/art/arena_looks.py.
+// The look of an arena: the same hall in other colours, so that each arena is recognised at a glance. The first look is
+// the model's own; pictures for the others are painted by tools/art/arena_looks.py.
 #pragma once
 
 #include "core/helpers/eScene.h"
@@ -14,7 +14,7 @@ class MeshRenderer;
 class ArenaLook : public Component
 {
 public:
-    /// In place of whatever it has worn. Some arenas share a look.
+    /// Replaces the current look. Some arenas share a look.
     void Wear(eScene arena);
 
     void Describe(Fields& f) override;
@@ -28,6 +28,6 @@ private:
     void Undress();
     void Paint(const struct ArenaColors& colors);
 
-    std::vector<Plain> m_plain; // as the model has them
+    std::vector<Plain> m_plain; // the model's original materials
     size_t m_worn = 0;
 };

@@ -27,14 +27,14 @@
 
 namespace {
 
-constexpr float ropeEnds = 3.05f; // from the middle
+constexpr float ropeEnds = 3.05f; // metres from the middle
 
-/// Left, back, right and front, as the camera sees the arena once it is turned to it.
+/// Left, back, right and front, as seen by the camera.
 constexpr int sides = 4;
 constexpr Vec3 outwards[sides] = {{1.0f, 0.0f, 0.0f}, {0.0f, 0.0f, -1.0f}, {-1.0f, 0.0f, 0.0f}, {0.0f, 0.0f, 1.0f}};
 constexpr Vec2 corners[sides] = {{1.0f, 1.0f}, {1.0f, -1.0f}, {-1.0f, -1.0f}, {-1.0f, 1.0f}};
 
-/// Ropes that can swing take the place of the model's stiff ones.
+/// Replaces the model's stiff ropes by ones that can swing.
 void HangRopes(SceneObject& ring, std::span<RopeScript* const> owners)
 {
     struct Height
@@ -62,7 +62,7 @@ void HangRopes(SceneObject& ring, std::span<RopeScript* const> owners)
     }
 }
 
-/// What is written on it can be read by whoever sees the arena the other way round, too.
+/// Mirrors the lettering for a mirrored camera, so that it stays readable.
 class Lettering : public Component
 {
 public:
@@ -73,7 +73,7 @@ public:
     }
 };
 
-/// A post or its pads: it steps aside for a camera that would see little else.
+/// A post or its pads. Hidden when the camera is so close that the part would fill the picture.
 class CornerPart : public Component
 {
 public:
@@ -95,7 +95,7 @@ void OpenCorners(SceneObject& ring)
             if (SceneObject* found = ring.Find(part + std::to_string(corner))) found->Add<CornerPart>();
 }
 
-/// The mat that gives way takes the place of the stiff one.
+/// Replaces the model's stiff mat by a flexible one.
 TautSheet* StretchMat(SceneObject& ring)
 {
     SceneObject* stiff = ring.Find("Mat");
@@ -153,7 +153,7 @@ ArenaManager& AddManager(SceneObject& arena)
 {
     auto& manager = arena.Add<ArenaManager>();
     SceneObject& screen = SceneObject::Create("BigScreen", &arena);
-    screen.SetLocalPosition({0.0f, 3.1f, -17.2f}); // before the picture that the model has there
+    screen.SetLocalPosition({0.0f, 3.1f, -17.2f}); // in front of the model's own picture
     manager.m_mainScreen = screen.Add<BigScreen>();
     if (SceneObject* sign = arena.FindDeep("Screen")) manager.m_mainScreen->sign = sign->Get<MeshRenderer>();
     manager.m_arenaVFXDocks = AddDocks(arena);

@@ -7,7 +7,8 @@ class SceneObject;
 
 namespace ArenaSet {
 
-/// In the scene that is being built, as that arena looks. The mat's surface lies at height 0, its middle at the origin.
+/// Builds the arena in the scene that is being built, with the look of the given arena. The mat's surface is at height
+/// 0, with its middle at the origin.
 SceneObject& Build(eScene look = eScene::ARENA_3);
 
 }

@@ -1,5 +1,5 @@
-// A fight of the game's own wrestlers, moves and cards without a window, menus or an arena. Its owner runs its frames,
-// as fast as he likes. One at a time.
+// A fight of the game's own wrestlers, moves and cards without a window, menus or an arena. The owner runs its frames,
+// as fast as necessary. There can be one at a time.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -25,8 +25,8 @@ class BareFight
 public:
     using Team = std::vector<std::string>;
 
-    /// Sets the fight up, which begins a run where one is armed. Wrestlers by their names; those behind the first one
-    /// of a team wait for a tag.
+    /// Sets up the fight, which begins a run if one is armed. Wrestlers are given by name; all but the first one of a
+    /// team wait for a tag.
     BareFight(const Team& players, const Team& opponents);
     BareFight(const std::string& player, const std::string& opponent, const std::string& partner = {})
         : BareFight(partner.empty() ? Team{player} : Team{player, partner}, Team{opponent})
@@ -36,9 +36,9 @@ public:
     /// Whether all could be made.
     bool IsReady() const { return m_isReady; }
 
-    /// Drawn frames, each of one fixed step.
+    /// Runs drawn frames of one fixed step each.
     void RunFrames(int count = 1);
-    /// Until that holds; false when it doesn't come to that.
+    /// Runs frames until the condition holds; false if the time runs out first.
     template <class Holds> bool RunUntil(Holds holds, float seconds = 20.0f)
     {
         for (int left = static_cast<int>(seconds * framesPerSecond); left > 0 && !holds(); --left) RunFrames();
@@ -46,19 +46,19 @@ public:
     }
     /// Through the intros, until the fighters may move.
     bool RunToBell();
-    /// Steps without a frame around them. Gives the hash after each.
+    /// Runs steps without frames around them, and returns the hash after each.
     std::vector<uint64_t> RunSteps(int count);
-    /// Of the fight's state, as a run logs it.
+    /// The hash of the fight's state, as a run logs it.
     uint64_t Hash() const;
 
     KRN& Hub() const;
     ControlsScript& Fighter(int player) const;
 
-    /// Those who lead any fight.
+    /// Adds the managers that every fight needs.
     static LevelManager& AddManagers(SceneObject* parent = nullptr);
-    /// As the roster has him, at the bottom of his ladder.
+    /// The roster's character at its lowest rank.
     static Ptr<CharacterDetails> Wrestler(Heap& heap, const std::string& name);
-    /// Of the fight that such a team has.
+    /// The kind of fight for such a team.
     static eFightType KindOf(const TagTeam& team);
 
     static constexpr float framesPerSecond = 60.0f;
@@ -68,8 +68,8 @@ private:
     std::unique_ptr<GameManager> m_game;
     GameManager* m_gameBefore;
     Ref<SceneObject> m_scene;
-    Ref<SceneObject> m_camera; // the fight moves it out of whatever it stands in
+    Ref<SceneObject> m_camera; // the fight detaches it from its parent
     Ref<KRN> m_hub;
-    Connection m_audience; // without one, no match begins
+    Connection m_audience; // a match only begins if this event has a handler
     bool m_isReady = false;
 };

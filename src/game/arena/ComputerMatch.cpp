@@ -31,8 +31,8 @@
 
 namespace {
 
-constexpr float longestSeconds = 400.0f; // with the intros
-constexpr int oneToEightSteps = -1;      // in turn
+constexpr float longestSeconds = 400.0f; // including the intros
+constexpr int oneToEightSteps = -1;      // goes back one to eight steps in turn
 
 std::vector<std::string> NamesOf(const TagTeam& team)
 {
@@ -41,7 +41,7 @@ std::vector<std::string> NamesOf(const TagTeam& team)
     return names;
 }
 
-/// Watches a match and writes down what happens in it.
+/// Watches a match and records what happens in it.
 class Observer
 {
 public:
@@ -149,8 +149,8 @@ void LetComputerPlay(const BareFight& fight, const MatchPlan& plan)
     }
 }
 
-/// One line for each decision: what he wanted, what the last one was worth to him, whether that ended an episode, and
-/// what he saw.
+/// Writes one line for each decision: the agent's wishes, the reward for the last decision, whether that ended an
+/// episode, and what the agent saw.
 void WriteExperience(QVAgent& agent, const std::string& path)
 {
     agent.learn = [file = std::make_shared<std::ofstream>(path)](const auto& seen, const auto& wanted, float reward,
@@ -180,12 +180,12 @@ void Arm(const std::string& mode, const MatchPlan& plan)
     arm.seed = plan.seed;
     arm.fightLiveFrame = 5;
     arm.synctestDepth = oneToEightSteps;
-    arm.synctestDeep = false; // it would take a hundred times as long
+    arm.synctestDeep = false; // the deep test would take a hundred times as long
     if (!DeterminismArming::Save(arm)) throw InvalidOperation("the match can't be armed");
     DeterminismArming::isComputersMatch = true;
 }
 
-/// To its end. Without a plan it is a recording that plays.
+/// Runs the match to its end. Without a plan it plays a recording.
 MatchReport Watch(const Pairing::Teams& teams, const MatchPlan* plan)
 {
     BareFight fight(teams[0], teams[1]);

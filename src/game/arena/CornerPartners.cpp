@@ -40,7 +40,7 @@ void CornerPartners::Cheer(const KRNCharacterInfo* thrower)
             partner.figure->Get<WaitingFighter>()->Gesture();
 }
 
-/// Along the ropes, and then he turns to the ring.
+/// Walks along the ropes, then turns to the ring.
 static void WalkTo(SceneObject& figure, Vec3 place)
 {
     constexpr float pace = 1.5f, turning = 8.0f; // metres a second, and shares of what is left to turn
@@ -52,7 +52,7 @@ static void WalkTo(SceneObject& figure, Vec3 place)
     figure.Get<WaitingFighter>()->Walk(!isThere);
 }
 
-/// Where he comes from below the ropes, or has gone out there.
+/// The fighter's hips, if the fighter is outside the ropes, coming in or going out below them; otherwise null.
 static const SceneObject* HipsOutside(const ControlsScript& fighter)
 {
     constexpr float atRopes = 2.4f;
@@ -60,7 +60,8 @@ static const SceneObject* HipsOutside(const ControlsScript& fighter)
     return hips && hips->Position().z > atRopes ? hips : nullptr;
 }
 
-/// He has two bodies, one outside the ring and one for the fight. It looks as if he had one.
+/// A partner has two bodies, one outside the ring and one for the fight. The smoother makes the change from one to the
+/// other invisible.
 static void Become(SceneObject& body, const SceneObject& other)
 {
     constexpr float seconds = 0.5f;
@@ -91,7 +92,7 @@ Vec3 CornerPartners::PlaceOf(const Partner& partner)
     return {side * (nearCorner - apart * static_cast<float>(partner.place)), 0.0f, besideRopes};
 }
 
-/// The one that whoever has been tagged has left. Whoever has gone out below the ropes walks there.
+/// Puts a partner into the place that the tagged one has left. A partner who has gone out below the ropes walks there.
 void CornerPartners::TakePlace(Partner& partner) const
 {
     int place = 0;
@@ -114,7 +115,7 @@ void CornerPartners::Call(int player)
             "06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(him) + "/" + him.GetCharacterPrefab(true));
         if (!looks) continue;
         SceneObject& figure = SceneObject::Create("Partner");
-        figure.SetActive(false); // until it knows who it is
+        figure.SetActive(false); // inactive until its figure is set
         auto& fighter = figure.Add<WaitingFighter>();
         fighter.looks = looks;
         fighter.StandAs(WaitingFighter::IsHeavy(him));

@@ -1,5 +1,5 @@
-// Whoever isn't in the ring himself stands outside the ropes, at his team's corner, and follows the match. These
-// figures are only looked at: the fighters themselves wait out of sight until they are tagged.
+// Members who aren't in the ring stand outside the ropes, at their team's corner, and watch the match. These figures
+// are only for drawing: the fighters themselves are hidden until they are tagged.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -22,13 +22,13 @@ private:
     {
         Ref<SceneObject> figure;
         int player;
-        Ref<ControlsScript> fighter; // himself
-        int place = -1;              // from the corner on; -1: he is in the ring
+        Ref<ControlsScript> fighter; // the fighter that the figure represents
+        int place = -1;              // number of the place, counted from the corner; -1: the fighter is in the ring
     };
     void TakePlace(Partner& partner) const;
     static Vec3 PlaceOf(const Partner& partner);
     void Call(int player);
-    /// Those of his who wait are glad of a throw of his.
+    /// The waiting partners of a fighter who has thrown the opponent cheer.
     void Cheer(const KRNCharacterInfo* thrower);
 
     Connections m_listening;

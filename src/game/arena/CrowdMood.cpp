@@ -26,7 +26,7 @@ constexpr float cheerVolume = 0.35f;
 constexpr float mostByBlows = 0.6f; // no flurry excites more than a throw
 constexpr float secondsBetweenGasps = 1.5f;
 
-/// People have seen it already, and steps that run again are none.
+/// Whether the crowd has reacted already: in steps that run again, and in replays.
 bool IsSeenAgain()
 {
     return DeterminismMode::IsResimulating() || (KRN::p1ControlsScript && KRN::p1ControlsScript->isReplaying);
@@ -104,7 +104,7 @@ void CrowdMood::Cheer(float strength)
     Shout(m_cheers, strength);
 }
 
-/// Strikes add up. Whoever is thrown, knocked down or sent reeling hurts everybody who looks on.
+/// Excitement grows with each strike. The crowd gasps when a fighter is thrown, knocked down or sent reeling.
 void CrowdMood::FeelBlow(const MoveInfo& move)
 {
     const bool isThrow = move.m_reversalType == eReversalResult::SUCCESS;
@@ -123,7 +123,7 @@ void CrowdMood::Gasp(float strength)
     Excite(strength);
     if (Time::Now() - m_lastGasp < static_cast<double>(secondsBetweenGasps)) return;
     m_lastGasp = Time::Now();
-    Shout(m_gasps, 1.5f * strength); // they are softer than cheers
+    Shout(m_gasps, 1.5f * strength); // louder, since the recordings are softer than those of cheers
 }
 
 void CrowdMood::Shout(const Voices& voices, float volume)

@@ -1,5 +1,5 @@
-// How the hall sounds and moves: a murmur that never stops and grows with a fight, gasps where it hurts, and cheers for
-// what is great.
+// The sounds and movements of the crowd: a permanent murmur that grows during a fight, gasps at painful moments, and
+// cheers for great moves.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -24,7 +24,7 @@ public:
     void OnStarted() override;
     void OnFrame() override;
 
-    /// 0 to 1.
+    /// `strength` goes from 0 to 1.
     void Cheer(float strength);
 
     /// Recordings of the same thing.

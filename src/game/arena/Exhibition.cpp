@@ -15,7 +15,7 @@
 
 namespace {
 
-/// Whoever wants to play only has to touch something.
+/// Any input starts the player's control.
 bool IsAnythingPressed()
 {
     const Keyboard* keyboard = Input::Current<Keyboard>();

@@ -1,5 +1,5 @@
-// Plays one fight after the other for show, the computer against itself. Once something is pressed, the first wrestler
-// does what the player wants.
+// Plays one fight after the other as a demonstration, the computer against itself. Once something is pressed, the
+// player controls the first wrestler.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -89,7 +89,7 @@ TagTeam::Characters TeamOf(const std::vector<std::string>& names)
     return team;
 }
 
-/// Anybody against anybody.
+/// Draws both teams at random.
 void ChooseTeams()
 {
     static GameManager& game = *new GameManager;
@@ -133,7 +133,7 @@ Routine BuildShow(Scene&)
     co_return;
 }
 
-/// Whoever begins it has chosen the teams.
+/// The teams were chosen before the scene was loaded.
 Routine BuildPlayersFight(Scene&)
 {
     AddFight(false);

@@ -1,4 +1,4 @@
-// A fight in the arena, without menus around it: two wrestlers, the ring, and keys for the first one.
+// A fight in the arena without menus: two wrestlers, the ring, and keys for the first one.
 #pragma once
 
 void RegisterFightScene();

@@ -1,4 +1,5 @@
-// Keeps two fighters in the picture: it stands in front of the middle between them, as near as both fit, and breathes.
+// Keeps two fighters in the picture: it stands in front of the middle between them, as close as possible, and moves
+// slightly as if it were breathing.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -7,10 +8,10 @@ class FramingCamera : public Component
 {
 public:
     Ref<SceneObject> left, right;
-    float headRoom = 0.35f;        // metres above and below the taller one
-    float sideRoom = 0.9f;         // metres beside them
+    float headRoom = 0.35f;        // metres of space above and below the taller one
+    float sideRoom = 0.9f;         // metres of space beside them
     float nearestDistance = 2.2f;  // metres from the line between them
-    float farthestDistance = 2.9f; // the ropes are behind it
+    float farthestDistance = 2.9f; // limited by the ropes behind the camera
     float followSeconds = 0.6f;    // until most of a change has been followed
     float swayDegrees = 5.0f;
 

@@ -28,7 +28,7 @@ namespace {
 
 constexpr eRarity drawnRarity = eRarity::STAR_3;
 constexpr double longestSilence = 120.0; // of real time, without any step
-constexpr double partingSeconds = 0.5;   // in which the other one hears the last of it
+constexpr double partingSeconds = 0.5;   // seconds in which the other device can receive the last messages
 
 const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
 
@@ -48,7 +48,7 @@ std::string NameOf(int character)
     return {};
 }
 
-/// Frames as long as they take, in which somebody hears what the session says.
+/// Runs frames in real time, and reports each change of the session's status.
 class Frames
 {
 public:
@@ -70,7 +70,7 @@ private:
     double m_last = Time::RealSinceStart();
 };
 
-/// As many steps as can be run without a word from the other one. False where none could.
+/// Runs as many steps as possible without new inputs from the other device. False if there were none.
 bool RunSteps(const BareFight& fight, const std::function<bool()>& isOver)
 {
     constexpr int mostInAFrame = 16;
@@ -124,7 +124,7 @@ LinkedMatch::Report Fight(LocalMpSessionService& session, Frames& frames)
     return report;
 }
 
-/// One step further towards the match.
+/// Takes the next step towards the match.
 Result<void> Approach(LocalMpSessionService& session, const LinkedMatch::Plan& plan)
 {
     switch (session.State()) {
@@ -149,7 +149,7 @@ Result<void> Approach(LocalMpSessionService& session, const LinkedMatch::Plan& p
 LinkedMatch::Report LinkedMatch::Play(const Plan& plan, const std::function<void(const std::string&)>& tell)
 {
     LocalMpLockstepSynthetic::IsWanted = true;
-    // There is no menu to come from, and none to go back to.
+    // There are no menus, so the coordinator that leads from and to them is switched off.
     if (auto* coordinator = Scenes::FindComponent<LocalMpDualFightCoordinator>()) coordinator->SetEnabled(false);
     Random::Start(static_cast<uint64_t>(plan.seed));
     LocalMpSessionService::ResolveLocalFighter = [teams = Pairing::Draw()](bool isHost) {

@@ -14,7 +14,7 @@ constexpr Color gold{1.0f, 0.72f, 0.22f, 0.85f}, ember{1.0f, 0.42f, 0.12f, 0.6f}
 SceneObject& AddGlow(SceneObject& screen, Vec2 size, Color color, float width)
 {
     SceneObject& glow = SceneObject::Create("Glow", &screen);
-    glow.SetLocalPosition({0.0f, 0.0f, 0.6f}); // before the frame
+    glow.SetLocalPosition({0.0f, 0.0f, 0.6f}); // in front of the frame
     const auto shine = [&](Vec3 edge, Vec3 along, float length) {
         SceneObject& object = SceneObject::Create("Edge", &glow);
         object.SetLocalPosition(edge);
@@ -44,7 +44,7 @@ ParticleSystem& AddEmbers(SceneObject& parent, float radius, Color color)
     embers.radius = radius;
     embers.coneAngle = 50.0f;
     embers.startSpeed = {0.4f, 1.3f};
-    embers.gravity = -0.03f; // warm air carries them
+    embers.gravity = -0.03f; // rises like sparks in warm air
     embers.life = {1.2f, 2.6f};
     embers.size = {0.03f, 0.07f};
     embers.startColor = color;

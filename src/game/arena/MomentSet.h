@@ -6,7 +6,7 @@ class SceneObject;
 
 namespace MomentSet {
 
-/// All of it waits for the manager to show it.
+/// Adds the effects, which stay hidden until the manager shows them.
 void Add(SceneObject& arena, ArenaManager& manager);
 
 }

@@ -13,7 +13,8 @@ using Names = std::vector<std::string>;
 
 bool IsIn(const Names& team, const std::string& name) { return std::ranges::find(team, name) != team.end(); }
 
-/// Somebody new for the first team. Nobody meets himself, and the first ones are alike.
+/// Draws a new member for the first team. Nobody can fight themselves, and the first members of both teams have the
+/// same gender.
 std::string AnyFor(const Names& team, const Names& others)
 {
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
@@ -39,7 +40,7 @@ std::string Pairing::FindUnknown(const Teams& chosen)
 
 Pairing::Teams Pairing::Draw(Teams chosen)
 {
-    RegisterFightTypes(); // characters have abilities
+    RegisterFightTypes(); // needed for the characters' abilities
     for (size_t place = 0; place < static_cast<size_t>(teamSize); ++place)
         for (size_t i : {0u, 1u})
             if (chosen[i].size() <= place) chosen[i].push_back(AnyFor(chosen[i], chosen[1 - i]));

@@ -1,4 +1,4 @@
-// Who meets whom where nobody has chosen: by lot from the roster, the first two of them both men or both women.
+// The teams for fights that nobody has chosen: drawn from the roster, with first members of the same gender.
 #pragma once
 
 #include "fight/kinds/eMatchType.h"
@@ -9,19 +9,19 @@
 
 namespace Pairing {
 
-/// By their names. Whoever stands behind the first one waits for a tag.
+/// Names of the wrestlers. All but the first one of a team wait for a tag.
 using Teams = std::array<std::vector<std::string>, 2>;
 
-/// Whom a developer wants to see, and how they fight.
+/// The teams that a developer has chosen, and the kind of fight.
 inline Teams wanted;
 inline int teamSize = 1;
 inline eMatchType rules = eMatchType::STANDARD;
 inline bool isForTitle = false;
 
-/// The first name that no wrestler has. Empty where all have one.
+/// The first name that belongs to no wrestler; empty if all names exist.
 std::string FindUnknown(const Teams& chosen);
 
-/// Names that are there stay, and others fill the teams.
+/// Keeps the chosen names and fills the teams at random.
 Teams Draw(Teams chosen = wanted);
 
 }

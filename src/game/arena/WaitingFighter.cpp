@@ -38,15 +38,15 @@ void WaitingFighter::OnCreated()
 {
     if (!looks) return;
     SceneObject& body = looks->Instantiate(&Object());
-    body.SetLocalRotation({1.0f, 0.0f, 0.0f, 0.0f});     // in a fight he faces along another axis
-    body.GetOrAdd<Animator>().extractsRootMotion = true; // he walks on the spot
+    body.SetLocalRotation({1.0f, 0.0f, 0.0f, 0.0f});     // in a fight the figure faces along another axis
+    body.GetOrAdd<Animator>().extractsRootMotion = true; // makes the figure walk on the spot
     QuickCharacterController::AddContactShadow(body);
     m_control = body.Add<AnimatorControl>();
     m_control->overrideAnimatorUpdate = true;
     m_control->alwaysPlay = true; // back to idling after every gesture
     m_control->SetDefaultClip(ClipCalled(m_idleClip), "default", 1.0f, WrapMode::Loop);
     m_control->ShowDefaultClip();
-    m_control->DoFixedUpdate(); // he may be seen before the next step
+    m_control->DoFixedUpdate(); // sets a pose, since the figure may be drawn before the next step
     Object().Add<MotionSmoother>();
 }
 
@@ -69,7 +69,7 @@ void WaitingFighter::Gesture()
 void WaitingFighter::Walk(bool isWalking)
 {
     const std::string clip = "WalkForward";
-    constexpr float pace = 1.5f; // of the clip, for those who walk as many metres a second
+    constexpr float pace = 1.5f; // speed of the clip for a figure that walks so many metres a second
     if (!m_control || std::exchange(m_isWalking, isWalking) == isWalking) return;
     if (!m_control->GetAnimationData(clip))
         if (auto found = ClipCalled(clip)) m_control->AddClip(found, clip, pace, WrapMode::Loop);

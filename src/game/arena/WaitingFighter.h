@@ -1,4 +1,4 @@
-// A fighter who waits for the bell: stands in guard, and from time to time does more than that.
+// A fighter who waits for the bell: stands in guard, and makes a gesture from time to time.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -16,20 +16,20 @@ class WaitingFighter : public Component
 {
 public:
     std::shared_ptr<ObjectTemplate> looks;
-    float secondsBetween = 6.0f; // gestures
+    float secondsBetween = 6.0f; // between two gestures
     float secondsToFirst = 4.0f;
-    Ref<CrowdMood> crowd; // cheers at gestures
+    Ref<CrowdMood> crowd; // cheers at each gesture
 
-    /// Those of some classes stand and move heavier than others.
+    /// Whether the character's class stands and moves heavily.
     static bool IsHeavy(const CharacterDetails& who);
-    /// In guard, and with the gestures of his kind.
+    /// Stands in guard; sets the gestures for heavy or light fighters.
     void StandAs(bool isHeavy);
 
-    /// The next one, now.
+    /// Makes the next gesture now.
     void Gesture();
     /// In place of the next gesture.
     void Show(const std::string& clip);
-    /// On the spot: whoever calls this moves him.
+    /// Walks on the spot; the caller must move the object.
     void Walk(bool isWalking);
 
     void Describe(Fields& f) override;
@@ -38,7 +38,7 @@ public:
     void OnFixedStep() override;
 
 private:
-    std::string m_idleClip;              // of content/animations
+    std::string m_idleClip;              // name of a clip in content/animations
     std::vector<std::string> m_gestures; // played in turn
     Ref<AnimatorControl> m_control;
     float m_secondsToNext = 0.0f;

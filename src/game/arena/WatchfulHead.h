@@ -1,5 +1,5 @@
-// Turns neck and head of the figure below its object towards somebody's face, or a camera, as far as a neck can, on top
-// of what the clip has them do.
+// Turns neck and head of the figure below its object towards another figure's head, or a camera, as far as a neck can
+// turn. This is added to the movement of the clip.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

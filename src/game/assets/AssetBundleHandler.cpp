@@ -37,7 +37,7 @@ std::shared_ptr<Texture> AssetBundleHandler::LoadTextureSync(const std::string& 
 
 bool AssetBundleHandler::IsAssetExistSync(const std::string& label, const std::string& key)
 {
-    if (label != "Texture2D") return false; // the only kind that is asked for
+    if (label != "Texture2D") return false; // no other kind is used
     std::vector<std::string> keys = Resources::ListAll(typeid(Texture));
     return std::any_of(keys.begin(), keys.end(), [&](const std::string& known) { return Text::Contains(known, key); });
 }
@@ -67,7 +67,7 @@ std::shared_ptr<SceneLoad> AssetBundleHandler::LoadSceneAsync(const std::string&
     return load;
 }
 
-/// A scene that is still being loaded goes as soon as it stands.
+/// A scene that is still being loaded is unloaded as soon as it is complete.
 static void UnloadOnceLoaded(const std::shared_ptr<SceneLoad>& load)
 {
     if (!load->isDone) {

@@ -1,6 +1,6 @@
-// Pictures, materials, templates, sounds and scenes by key. What is loaded under a release tag is let go together with
-// everything else under that tag.
-// At rest: whoever loads under a tag, or a scene that the fight needs; the change of the main scene is then to call
+// Loads pictures, materials, templates, sounds and scenes by key. Everything that was loaded under a release tag is
+// released together.
+// At rest: code that loads under a tag, or a scene that the fight needs; the change of the main scene must then call
 // ReleaseAddressableAsset().
 #pragma once
 
@@ -15,7 +15,7 @@ public:
     static constexpr const char* MenuModeBGMaterial = "MenuModeBGMaterial";
     static constexpr const char* MenuStoreTexture = "MenuStoreTexture";
 
-    /// An empty tag keeps nothing: the caller's handle is then the only one.
+    /// With an empty tag the asset isn't kept, so the caller must hold it.
     template <class T>
     static std::shared_ptr<AssetLoad<T>> LoadAssetAsync(const std::string& key, const std::string& releaseTag = {})
     {
@@ -26,9 +26,9 @@ public:
     {
         return Tracked(QVAssetOnDemand::LoadAssetsAsync<T>(std::move(keys)), releaseTag);
     }
-    /// Null when there is no such picture.
+    /// Null if there is no such picture.
     static std::shared_ptr<Texture> LoadTextureSync(const std::string& key, const std::string& releaseTag = {});
-    /// Whether an asset of that kind ("Texture2D") has a key that contains this one.
+    /// Whether there is an asset of that kind ("Texture2D") whose key contains this one.
     static bool IsAssetExistSync(const std::string& label, const std::string& key);
 
     static void TrackOperationHandler(const std::string& releaseTag, std::shared_ptr<AssetOperation> handle);
@@ -42,7 +42,7 @@ public:
     static void UnloadScene(const std::string& sceneName);
     static void UnloadSceneTracker();
 
-    /// Between the old main scene and the new one: lets go of what only the old one needed.
+    /// Called between the old main scene and the new one: releases assets that only the old one needed.
     static void ReleaseAddressableAsset();
     static void ReleaseMenuAddressableTexture();
     static void ReleaseMenuAddressableAssets();

@@ -5,7 +5,7 @@
 
 namespace OnDemandAssets {
 
-/// One label after the other. One that fails is logged, and comes when it is needed.
+/// Downloads one label after the other. A failure is logged, and the assets are then loaded when they are needed.
 Routine Download();
 
 }

@@ -7,7 +7,7 @@ NAMED_ENUM(eGameMode, NONE, STORY_MODE, PVE_EVENT, PVP_DEFENSE, PVP_EVENT, PVP_R
            ALLIANCE_EVENT, ALLIANCE_RIVAL, PVP_SEASONS, ALLIANCE_SEASONS, ALLIANCE_WAR, ALLIANCE_WAR_SEASONS,
            COLLECTION, PVP_RAID, CAMPAIGN_EVENT, VEXHOLD, ROAD_TO_GLORY, TRAINING, LOCAL_MULTIPLAYER, MAX)
 
-/// An event whose fights lie on a map.
+/// Whether the mode is an event with a map of fights.
 constexpr bool IsEventOnMap(eGameMode mode)
 {
     using enum eGameMode;

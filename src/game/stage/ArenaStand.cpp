@@ -14,7 +14,7 @@ struct Corner // of its outline, from the middle of its top outwards
 {
     float radius;
     float height;
-    Vec2 normal; // outwards and up
+    Vec2 normal; // the direction outwards and up
 };
 
 constexpr float radius = 0.72f, edge = 0.035f;

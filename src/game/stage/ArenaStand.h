@@ -1,4 +1,4 @@
-// A low stand with a shining edge, on which a wrestler shows himself.
+// A low stand with a shining edge, for showing a wrestler.
 #pragma once
 
 class SceneObject;

@@ -40,7 +40,8 @@ void FightStageController::SetBackground(eGameMode mode)
     const auto* background = std::ranges::find_if(
         backgrounds, [mode](const Background& each) { return std::ranges::count(each.modes, mode); });
     if (background == std::end(backgrounds)) return arena->m_mainScreen->Clear();
-    arena->m_mainScreen->Show({}, {}, background->color); // those who stand before it would hide any word
+    // only a colour, since the wrestlers in front would hide any text
+    arena->m_mainScreen->Show({}, {}, background->color);
 }
 
 // --- How they come and go

@@ -1,5 +1,5 @@
-// Both sides of the next fight on the menu's stage: the big screen behind them tells what is fought for, and they step
-// in and out.
+// Both sides of the next fight on the menu's stage. The big screen behind them has the colour of the mode, and the
+// wrestlers step in and out.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -11,13 +11,13 @@
 class FightStageController : public Component
 {
 public:
-    /// Where they stand: the player's first.
+    /// Sets the objects at which the two sides stand, the player's first.
     void SetSides(SceneObject& player, SceneObject& opponent);
-    /// They have changed sides.
+    /// Called when the two sides have changed places.
     void Mirror();
     void SetBackground(eGameMode mode);
     void PlayAnim(std::string_view clip);
-    /// The wrestler has made room for the next one, who may be himself.
+    /// Whether the player's wrestler has stepped out to make room for the next one, who may be the same.
     bool IsPlayerOut() const { return m_isPlayerOut; }
 
     void Describe(Fields& f) override;

@@ -1,4 +1,4 @@
-// What rises around the player's wrestler on the menu's stage when he gets better.
+// The effects around the player's wrestler on the menu's stage when the wrestler improves.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,4 +1,5 @@
-// From where the menu's stage is seen in one of its views: the object's place, and what stands in the middle.
+// One of the camera's views of the menu's stage: the object's place is that of the camera, and `at` is the middle of
+// the picture.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -9,9 +10,9 @@ class MenuCamera : public Component
 public:
     MenuManager::CameraState state = MenuManager::CameraState::NONE;
     Vec3 at{0.0f};
-    float transitionTime = 1.0f; // seconds until the camera is there
+    float transitionTime = 1.0f; // seconds that the camera takes to get there
 
-    /// On narrow screens from farther away, so that as much shows from side to side.
+    /// The camera's place. On narrow screens it is farther away, so that the same width is visible.
     Vec3 From() const;
 
     void Describe(Fields& f) override;

@@ -1,4 +1,4 @@
-// A place on the menu's stage, for one who shows himself there in one of its views. The player can turn whom he sees.
+// A place on the menu's stage for a wrestler in one of the stage's views. The player can turn the wrestler.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -9,7 +9,7 @@ class MenuCharacterBase : public Component
 public:
     MenuManager::CameraState State = MenuManager::CameraState::NONE;
     bool Opponent = false;
-    bool hasStand = false; // below him
+    bool hasStand = false; // has a stand below the wrestler
 
     /// The player drags by so many pixels to the right.
     void SetRotation(float pixels);

@@ -1,5 +1,4 @@
-// A wrestler on the menu's stage: he stands in guard at his place, looks at whoever is there, and celebrates when he
-// has got better.
+// A wrestler on the menu's stage: stands in guard, looks at the other one, and celebrates an improvement.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -13,19 +12,19 @@ class WaitingFighter;
 class MenuCharacterController : public Component
 {
 public:
-    /// In the looks of that figure, which needn't be what he wears.
+    /// Sets the figure, whose looks may differ from the character's current outfit.
     void InitUnit(const std::string& mesh, std::shared_ptr<ObjectTemplate> looks, bool isHeavy);
     bool IsUnit(const std::string& mesh) const { return mesh == _mesh; }
     void EnableUnit(SceneObject& base);
     void DisableUnit() { Object().SetActive(false); }
     void AnimUnit(MenuManager::eCharAnimStates state);
-    /// At that one or, if he stands alone, at the camera.
+    /// Looks at the other wrestler, or at the camera if there is none.
     void LookAt(SceneObject* other, SceneObject& camera);
 
     void Describe(Fields& f) override;
 
 private:
     std::string _mesh;
-    bool m_isHeavy = false; // how he moves
+    bool m_isHeavy = false; // how the wrestler moves
     Ref<WaitingFighter> m_fighter;
 };

@@ -80,7 +80,7 @@ void MenuStage::OnCreated()
     Listen();
 }
 
-/// The wrestlers stand where the screens leave them room.
+/// Moves the wrestlers to the other side for languages whose screens are mirrored.
 void MenuStage::FollowLanguage()
 {
     if (m_isMirrored == UiMirror::IsOn()) return;
@@ -168,7 +168,7 @@ void MenuStage::PreviewPlayer(const SquadInfo& who, eCharOutFitIDs outfit, View 
     const CharacterDetails* details = owned ? owned : Master(who);
     m_player = {who, owned ? owned->m_eAppliedOutFit : outfit, view};
     Preview(0, details, details ? details->GetCharacterPrefab(m_player.outfit) : "", view);
-    if (!details) return; // whoever is left alone keeps what he wears
+    if (!details) return; // without a new wrestler, the opponent needn't change clothes
     if (LookOfOpponent() != m_opponentLook) PreviewOpponent(m_opponent.who, m_opponent.outfit, m_opponent.view);
 }
 
@@ -179,7 +179,7 @@ void MenuStage::PreviewOpponent(const SquadInfo& who, eCharOutFitIDs outfit, Vie
     Preview(1, Master(who), m_opponentLook, view);
 }
 
-/// As in the ring: whoever meets his double wears something else.
+/// As in the ring, an opponent who is the same character as the player's wrestler wears something else.
 std::string MenuStage::LookOfOpponent() const
 {
     const auto dressed = [](const Guest& guest) {
@@ -224,7 +224,7 @@ Routine MenuStage::Load(size_t index, std::string path, std::string mesh, bool i
     const bool comesForOther = index == 0 && side.unit && side.unit->IsActive() && side.base->State == View::FIGHT;
     if (side.unit) side.unit->Object().DestroyNow();
     SceneObject& object = SceneObject::Create(mesh, &side.base->Object());
-    object.SetActive(false); // until it knows who it is
+    object.SetActive(false); // inactive until its figure is set
     side.unit = object.Add<MenuCharacterController>();
     side.unit->InitUnit(mesh, looks->Result(), isHeavy);
     SetUnit(index);
@@ -241,7 +241,7 @@ void MenuStage::SetUnit(size_t index)
     MenuManager::OnSetUnit(index == 0);
 }
 
-/// Shows the places with somebody on them.
+/// Shows only the places that are in use.
 void MenuStage::ShowBases()
 {
     for (MenuCharacterBase* base : Object().GetAllInChildren<MenuCharacterBase>(true))
@@ -281,13 +281,13 @@ void MenuStage::OnCameraTransition(View view)
     const float seconds = m_view == View::INTRO                                  ? fromIntro
                           : m_view == View::SQUAD_UPGRADE && view == View::SQUAD ? fromUpgrade
                                                                                  : camera->transitionTime;
-    m_smoothing = m_view == View::NONE ? 0.0f : seconds / 3.0f; // it takes about three times as long to arrive
+    m_smoothing = m_view == View::NONE ? 0.0f : seconds / 3.0f; // the movement takes about three times this value
     m_view = view;
     m_viewpoint = Ref(camera);
     if (glm::distance(m_pose.from, camera->From()) > farthestFlight) CutTo(*camera);
 }
 
-/// To another place altogether: it comes a little closer there.
+/// Cuts to a place that is far away; the camera then moves a little closer there.
 void MenuStage::CutTo(const MenuCamera& camera)
 {
     constexpr float comesCloser = 0.12f; // part of the way
@@ -312,7 +312,7 @@ Vec3 MenuStage::ShakeNow(float step)
 
 void MenuStage::OnLateFrame()
 {
-    constexpr float sway = 0.05f, lift = 0.03f; // metres: somebody holds the camera
+    constexpr float sway = 0.05f, lift = 0.03f; // metres of movement, as if the camera were held by hand
     const Pose wanted = WantedPose();
     const float step = Time::Delta();
     if (m_smoothing > 0.0f) {

@@ -1,5 +1,5 @@
-// The stage behind the menus: the ring, with the player's wrestler on a stand, or two who wait for the bell. Screens
-// ask for them through MenuManager. From where it is seen, and where they stand, is laid out in
+// The stage behind the menus: the ring, with the player's wrestler on a stand, or two wrestlers who wait for the bell.
+// Screens control it through MenuManager. Its views and the places of the wrestlers are defined in
 // content/scenes/MenuStage.xml.
 #pragma once
 
@@ -21,7 +21,7 @@ enum class eCharOutFitIDs : int;
 class MenuStage : public Component
 {
 public:
-    /// In the scene that is being built.
+    /// Builds the stage in the scene that is being built.
     static void Build();
 
     void Describe(Fields& f) override;
@@ -32,14 +32,14 @@ private:
     using View = MenuManager::CameraState;
     using Shake = MenuManager::CameraShake;
 
-    /// The player's, and the other. Who was there stays until the next one has come.
+    /// The player's side, and the opponent's. The old wrestler stays until the next one is loaded.
     struct Side
     {
         Ref<MenuCharacterBase> base; // none: nobody is shown
         Ref<MenuCharacterController> unit;
         RoutineHandle loading;
     };
-    /// Whom a screen has asked for.
+    /// The wrestler that a screen has requested.
     struct Guest
     {
         SquadInfo who;
@@ -59,7 +59,7 @@ private:
     void PreviewOpponent(const SquadInfo& who, eCharOutFitIDs outfit, View view);
     void PreviewOutfit(const SquadInfo& who, const std::string& mesh);
     std::string LookOfOpponent() const;
-    /// Nobody for null.
+    /// Shows nobody if `who` is null.
     void Preview(size_t side, const CharacterDetails* who, const std::string& mesh, View view);
     Routine Load(size_t side, std::string path, std::string mesh, bool isHeavy);
     void SetUnit(size_t side);
@@ -79,12 +79,12 @@ private:
     Ref<FightStageController> m_fightStage;
     Ref<SceneObject> m_camera;
     View m_view = View::NONE;
-    Ref<MenuCamera> m_viewpoint; // of this view
+    Ref<MenuCamera> m_viewpoint; // the camera's place in the current view
     Pose m_pose, m_velocity;
     float m_smoothing = 0.0f; // seconds
-    double m_time = 0.0;      // it grows for days
+    double m_time = 0.0;      // double, since the game may run for days
     Shake m_shake = Shake::NONE;
-    float m_shakeTime = 0.0f; // since it began
+    float m_shakeTime = 0.0f; // seconds since the shaking began
     bool m_isMirrored = false;
     Connections m_listening;
 };

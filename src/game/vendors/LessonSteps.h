@@ -1,4 +1,4 @@
-// A newcomer's lessons, as vendors count them.
+// The steps of the first lessons, as analytics vendors count them.
 #pragma once
 
 enum class eD2DTutorialSteps : int
@@ -38,9 +38,9 @@ enum class eD2DTutorialSteps : int
 
 namespace LessonSteps {
 
-/// While the game starts, after which it follows the game by itself.
+/// Called during the game's start; afterwards it reports by itself.
 void Start();
-/// When the run begins: before his first lesson, or behind the last one.
+/// Called when the run begins: reports whether the player is before the first lesson or behind the last one.
 void TellWhereHeStands();
 
 }

@@ -1,5 +1,5 @@
-// "Match_End", as the analytics vendor has it: each mode tells of its fights, and of what ends with them, in two texts
-// of its own.
+// The report "Match_End" for the analytics vendor: for fights of each mode, and for the ends of what they belong to,
+// with two texts that depend on the mode.
 #include "backend/QV_League.h"
 #include "engine/data/Text.h"
 #include "fight/engine/KRN.h"
@@ -30,7 +30,7 @@ struct End
     std::string type = "FightEnd";
     bool isWon = true;
     double seconds = -1.0;
-    int64_t score = -1, total = -1; // of the fight, and with all before it
+    int64_t score = -1, total = -1; // score of the fight, and the sum including earlier ones
 };
 
 std::string TeamText(const Ptr<TagTeam>& team)
@@ -78,13 +78,13 @@ End InStory(const Place& place)
     return {StoryNames::OfSeason(story, place.season), StoryNames::OfEpisode(story, place.season, place.episode)};
 }
 
-/// Which event, or whose road to glory, and how hard it is.
+/// The event, or the character of the road to glory, and its difficulty.
 End InEvent()
 {
     const EventManager::EventPtr event = EventManager::Current().CurrentEvent();
     const auto way = event && event->league ? PvEProgressionData::Of(event) : nullptr;
     if (!way) return {};
-    const std::string& id = event->league->id; // "RTG_TITAN"
+    const std::string& id = event->league->id; // for example "RTG_TITAN"
     return {GameManager::Mode() == eGameMode::ROAD_TO_GLORY ? id.substr(id.find('_') + 1) : id,
             EnumText(way->GetPlace().target)};
 }
@@ -104,7 +104,7 @@ void TellOfStoryEnd(const Report& report)
 
 void TellOfEventEnd(const Report& report)
 {
-    const bool isRoad = GameManager::Mode() == eGameMode::ROAD_TO_GLORY; // with one end only
+    const bool isRoad = GameManager::Mode() == eGameMode::ROAD_TO_GLORY; // a road has only one kind of end
     const bool isWhole = isRoad || report.Find("isWhole")->IsTrue();
     if (isRoad || GameManager::Mode() == eGameMode::PVE_EVENT)
         TellOfDifficulty(InEvent(), isWhole ? "Complete_100" : "Difficulty_End");

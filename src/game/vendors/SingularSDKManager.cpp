@@ -19,7 +19,7 @@ namespace {
 void StartVendors()
 {
     static bool wasStarted = false;
-    if (!Consent::IsGiven()) wasStarted = false; // his no has stopped them
+    if (!Consent::IsGiven()) wasStarted = false; // withdrawing the consent has stopped them
     if (wasStarted || !Consent::IsGiven() || !GameManager::IsInitializationComplete()) return;
     wasStarted = true;
     QVSingularSDK::Initialize();

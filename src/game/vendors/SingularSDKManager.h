@@ -1,10 +1,10 @@
-// Both services that measure where players come from hear of levels, the first lessons and purchases, where a build
-// brings them.
+// Sends levels, the first lessons and purchases to both services that measure where players come from, in builds that
+// contain them.
 #pragma once
 
 namespace SingularSDKManager {
 
-/// While the game starts, after which it follows the game by itself.
+/// Called during the game's start; afterwards it reports by itself.
 void Start();
 
 }

@@ -40,7 +40,7 @@ void OnSuperstarUpgrade(const CharacterDetails& who, const char* type, const cha
     SendEvent("SuperstarUpgrade", std::move(values));
 }
 
-/// Those who hear of everything know more of it, so the vendor follows them.
+/// Not sent if all reports are collected, since these contain more.
 void OnCharacterAdded(const Report& report)
 {
     if (Reports::isHeard && !Reports::isHeard(Reports::Switch::All)) return;

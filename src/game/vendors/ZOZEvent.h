@@ -5,19 +5,19 @@
 
 namespace ZOZEvent {
 
-/// From now on it follows the game by itself.
+/// Starts reporting the game's events.
 void Start();
 
 /// Each event tells, too, whether the player is in an alliance.
 void SendEvent(const char* name, Json::Members values);
-/// What he has come to, when he comes home for the first time.
+/// Reports the player's progress, at the first visit to the home screen.
 void PlayerSummarySnapShot();
 void SendCustomUserProperties();
 
-// "Match_End", for fights and for what they are fought for
+// The report "Match_End", for fights and for what they belong to
 
 void TellOfFight(double seconds, bool hasWon);
-/// Those that the modes know more of.
+/// Starts reporting the ends that only the modes know.
 void FollowEnds();
 
 }

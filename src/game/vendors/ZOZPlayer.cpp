@@ -1,4 +1,4 @@
-// What the analytics vendor hears of the player himself, once for each run.
+// The player's properties for the analytics vendor, sent once per run.
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
 #include "game/reports/fields/ItemFields.h"
@@ -37,7 +37,7 @@ int MaterialsOfClasses(int tier)
     return Materials(tier, {BRAWLER, WILDCARD, TECHNICAL, POWERHOUSE, HIGHFLYER, SHOWMAN});
 }
 
-/// All that heal, or all that revive, also those for events of alliances.
+/// The number of all kits that heal, or that revive, including those for alliance events.
 std::string Kits(std::string_view name)
 {
     int count = 0;
@@ -69,7 +69,7 @@ void ZOZEvent::PlayerSummarySnapShot()
     SendEvent("Player_Summary", std::move(values));
 }
 
-/// But for his name and his account, which nobody is told.
+/// The player's name and account aren't included, since nobody may get them.
 void ZOZEvent::SendCustomUserProperties()
 {
     const PlayerData& player = PlayerData::Current();

@@ -40,7 +40,7 @@ Json::Members Balances(std::initializer_list<eCurrency> currencies)
     return balances;
 }
 
-/// The balancing, whose members are found by their paths.
+/// The balancing values, which experiments address by their paths.
 struct Balancing : Described
 {
     GameVariables numbers;
@@ -57,7 +57,7 @@ void TryOut(const std::string& payload)
     GameVariables::Instance() = balancing.numbers;
 }
 
-/// What an experiment that ran before has changed goes first.
+/// Loads the original values first, to undo earlier experiments.
 void ApplyPayload(const std::string& payload)
 {
     GameVariables& numbers = GameVariables::Instance();
@@ -67,7 +67,7 @@ void ApplyPayload(const std::string& payload)
     PlayerData::Current().m_teamSystem->UpdateVudNewUnlockLevel();
 }
 
-/// In the menu, unless a match between two devices is to be fought by the numbers as they are.
+/// Applies new values in the menu, unless a match between two devices is using the current ones.
 void ApplyWaiting()
 {
     if (GameManager::m_state != eGameState::MENU || !waitingPayload || LocalMpMatchTuning::IsInUse()) return;
@@ -86,7 +86,7 @@ bool IsWanted() { return Vendor().IsThere() && RemoteSwitches::Get().IsDevToDevE
 /// Once the player is known, and has agreed.
 void StartVendor()
 {
-    if (!Consent::IsGiven()) wasStarted = false; // his no has stopped it
+    if (!Consent::IsGiven()) wasStarted = false; // withdrawing the consent has stopped it
     if (wasStarted || !IsWanted() || !GameManager::IsInitializationComplete()) return;
     wasStarted = true;
     Vendor().Call(eVendorCall::START, {},
@@ -101,7 +101,7 @@ void StartVendor()
     if (!Vendor().Value(payloadKey).empty()) TakeValues();
 }
 
-/// Products go by one name, which says whether real money was paid for them.
+/// All products have the same source, except that it says whether real money was paid.
 std::string SourceOf(const std::string& why)
 {
     const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(why);

@@ -1,5 +1,5 @@
-// A loot case on the menu's stage. While it can be opened it hovers where the screen has its place, and follows when
-// that is dragged; then it flies into the vault and springs open.
+// A loot case on the menu's stage. While it can be opened it hovers at its place on the screen, and follows when that
+// is dragged; then it flies into the vault and springs open.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -11,9 +11,9 @@ class LootController : public Component
 {
 public:
     Ref<SceneObject> Lid;
-    Ref<SceneObject> Sign; // tells of what kind it is
+    Ref<SceneObject> Sign; // shows the kind of the case
 
-    /// Takes the colours and the sign of that kind.
+    /// Sets the colours and the sign of that kind.
     void InitLoot(const Gacha& gacha);
     GachaType Type() const { return _type; }
     bool IsFree() const { return !Object().IsSetActive(); }
@@ -22,7 +22,7 @@ public:
     void DisableLoot();
     /// Turns over and over on its way.
     void MoveLoot(const SceneObject& target, float seconds);
-    /// Stands there, closed.
+    /// Puts the closed case at that place.
     void ResetLoot(Vec3 position, Quat rotation, float scale = 1.0f);
     void SpringOpen();
 
@@ -45,6 +45,6 @@ private:
     GachaType _type{};
     Ref<SceneObject> m_place;
     Flight m_flight;
-    float m_time = 0.0f; // that it hovers
-    float m_tilt = 0.0f; // degrees, while it is pulled to the side
+    float m_time = 0.0f; // seconds of hovering
+    float m_tilt = 0.0f; // degrees by which it leans when it is dragged to the side
 };

@@ -44,7 +44,7 @@ void VaultController::StopMonitor(const ItemInfo& reward)
 
 bool VaultController::SpinActive() const { return m_monitor->SpinActive(); }
 
-/// Whoever goes elsewhere may have left it running.
+/// The player may have left while the reel was running.
 void VaultController::ResetMonitor()
 {
     screen->SetOn(false);

@@ -1,5 +1,5 @@
-// The vault on the menu's stage: its door, the reel above it, the stand on which cases open, and the light and the
-// sparks that come out of them.
+// The vault on the menu's stage: its door, the reel above it, the stand on which cases open, and the light and sparks
+// that come out of them.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -26,7 +26,7 @@ class VaultController : public Component
 {
 public:
     Ref<VaultDoor> door;
-    Ref<SceneObject> lootTarget; // where a case stands that is to be opened
+    Ref<SceneObject> lootTarget; // the place of a case that is being opened
     Ref<WidgetScreen> screen;
     Ref<ParticleSpawnner> vfxCharacter, vfxItems, vfxCash;
     Ref<Light> light;

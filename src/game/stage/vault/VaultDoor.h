@@ -1,4 +1,4 @@
-// The vault's round door: bolts, a wheel, and tons of steel that one hears and feels.
+// The vault's round door: bolts, a wheel, and effects that make its weight heard and felt.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -15,7 +15,7 @@ public:
 
     void Open() { SetOpen(true); }
     void Close() { SetOpen(false); }
-    /// The wheel runs with the reel above the door, and slows down with it.
+    /// The wheel turns with the reel above the door, and slows down with it.
     void Spin()
     {
         m_spin = 1.0f;
@@ -33,6 +33,6 @@ private:
     bool m_isOpen = false;
     float m_way = 0.0f;     // 0 closed, 1 open
     float m_spin = 0.0f;    // 1 at full speed
-    float m_slowing = 0.0f; // that it loses in a second
+    float m_slowing = 0.0f; // loss of speed a second
     float m_turned = 0.0f;  // of the wheel, degrees
 };

@@ -86,7 +86,7 @@ LootController* VaultStage::TakeLoot(GachaType type)
     return made;
 }
 
-/// The case of that type that hovers there, if it does.
+/// The hovering case of that type; null if there is none.
 LootController* VaultStage::LootOf(GachaType type)
 {
     auto shown = std::ranges::find_if(m_cases, [&](const auto& one) { return one->Type() == type && !one->IsFree(); });
@@ -110,10 +110,11 @@ Routine VaultStage::Open(Types types, bool all)
 {
     constexpr float shows = 0.5f;
     PanelMenuLoot::SetOpener(this);
-    PanelMenuPlayer::OnToggleTallyEvent(false); // it counts what arrives there
+    PanelMenuPlayer::OnToggleTallyEvent(false); // stops the counting display, which would reveal the contents too early
     vault->Object().SetActive(true);
     MenuManager::OnCameraTransitionEvent(View::LOOT_OUTER);
-    co_await StartRoutine(OpenAll(std::move(types), all)); // whatever fails there, he can press something again
+    // a routine of its own, so that an error in it doesn't leave the player without controls
+    co_await StartRoutine(OpenAll(std::move(types), all));
     PutAway();
     Close();
     MenuManager::OnCameraTransitionEvent(View::LOOT);
@@ -149,7 +150,8 @@ void VaultStage::End()
     PanelMenuLoot::ShowOfferOnLootOpenEvent(std::exchange(m_opened, {}));
 }
 
-/// He looks elsewhere: what has come out of a case is his, and all others wait.
+/// The player leaves the vault: contents of opened cases already belong to the player, and the other cases remain
+/// closed.
 void VaultStage::BreakOff()
 {
     StopAllRoutines();
@@ -183,7 +185,7 @@ Routine VaultStage::FlyIn(GachaType type)
     co_await Seconds(locks);
 }
 
-/// Whoever goes elsewhere before he has seen it is told at home.
+/// Contents that the player hasn't seen yet are shown on the home screen later.
 static void SetUnseen(std::vector<ItemInfo> items)
 {
     PlayerData::Current().m_inventory->SetUnseenLoot(std::move(items));
@@ -202,7 +204,7 @@ Routine VaultStage::RunReel(GachaType type, std::optional<Loot>& loot)
 {
     constexpr float arrives = 0.45f, runsAtLeast = 0.5f;
     const std::vector<ItemInfo> logos = LogosOf(LootOpening::ForPlayer(*DefinitionOf(type)));
-    if (logos.empty()) co_return; // a server's table may have lost what was in it
+    if (logos.empty()) co_return; // the server's table may have no contents for this case
     vault->LoadMonitor(logos);
     MenuManager::OnCameraTransitionEvent(View::LOOT_SCREEN);
     co_await Seconds(arrives);
@@ -216,17 +218,17 @@ Routine VaultStage::RunReel(GachaType type, std::optional<Loot>& loot)
     co_await Until([this] { return !vault->SpinActive(); });
 }
 
-/// Until he has answered; where he can't be asked, he doesn't want it.
+/// Waits for the player's answer. If the question can't be shown, the answer is no.
 Until VaultStage::AskForReroll(const GachaItem& drawn)
 {
     m_wantsReroll.reset();
-    const auto asked = std::make_shared<bool>(); // as long as somebody keeps the answer's function
+    const auto asked = std::make_shared<bool>(); // expires when the panel drops the answer's function
     const auto answer = [this, asked](bool wants) { m_wantsReroll = wants; };
     PanelMenuLoot::OnAttemptLootRerollEvent(ItemInfo(drawn), Bind(this, answer));
     return Until([this, isAsked = std::weak_ptr(asked)] { return m_wantsReroll || isAsked.expired(); });
 }
 
-/// As long as he wants another one, and can have it.
+/// Repeats the offer while the player wants another reward and can have it.
 Routine VaultStage::OfferRerolls(std::optional<Loot>& loot)
 {
     constexpr float runsAtLeast = 0.5f;
@@ -254,7 +256,7 @@ Routine VaultStage::OpenOne(GachaType type)
         if (loot) co_await OfferRerolls(loot);
     }
     vault->ResetMonitor();
-    if (!loot) co_return; // it was gone already
+    if (!loot) co_return; // the case was gone already
     m_opened.push_back(loot->item);
     if (loot->item.m_ItemCategory == eItemCategory::CHARACTERS)
         co_await RevealCharacter(loot->item);
@@ -280,7 +282,7 @@ Routine VaultStage::RevealItem(GachaItem item)
     SetUnseen({});
 }
 
-/// People count his stars, then they hear who it is.
+/// The crowd counts the stars, then the name is announced.
 static Routine Announce(SquadInfo who)
 {
     constexpr float pause = 0.1f;
@@ -291,7 +293,7 @@ static Routine Announce(SquadInfo who)
     audio.PlayVO(EnumText(who.ID));
 }
 
-/// He stands where the case was.
+/// Shows the character at the place of the case.
 Routine VaultStage::RevealCharacter(GachaItem item)
 {
     constexpr float opens = 0.6f, comesNearer = 0.5f, longest = 3.0f, isSeen = 1.0f;
@@ -315,7 +317,7 @@ Routine VaultStage::RevealCharacter(GachaItem item)
     if (who.Rarity != eRarity::RISING_STAR) StartRoutine(Announce(who));
     PanelMenuLoot::OnLootOpenedEvent(item);
     SetUnseen({});
-    co_await Seconds(isSeen); // whoever has tapped the case open may still do so
+    co_await Seconds(isSeen); // ignores the tap that has opened the case
     co_await Tap();
     PanelMenuLoot::OnLootOpenedResetEvent();
     PanelPopupItemReward::ShowWhatWaits();
@@ -356,7 +358,7 @@ Routine VaultStage::SpringOpen(Types types)
     co_await Seconds(rests);
 }
 
-/// How far he is, with what is left of these kinds.
+/// The progress of opening several cases, with the number of cases that are left.
 static LootBatch BatchOf(const std::vector<GachaType>& opened,
                          const std::optional<AutoOpenGachaController::AutoOpenContext>& context)
 {
@@ -405,7 +407,7 @@ Routine VaultStage::OpenSeveral(Types types)
 
 // --- Those from which he chooses
 
-/// All spring open together. What he has taken from one isn't offered again in the next.
+/// All cases spring open together. A reward that the player has taken from one isn't offered again by the next.
 Routine VaultStage::OpenChoices(Types types)
 {
     std::erase_if(types, [](GachaType type) { return LootOpening::Offer(type).empty(); });

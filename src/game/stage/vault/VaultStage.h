@@ -1,6 +1,6 @@
-// Opens loot cases before the player's eyes, in the vault behind the menus. One by itself flies in, and the reel above
-// the door runs until he stops it; several spring open at once. From some he chooses. What is in a case is his from the
-// moment in which it is taken, whatever he still sees of it.
+// Opens the player's loot cases in the vault behind the menus. A single case flies in, and the reel above the door runs
+// until the player stops it; several cases open at once. From some the player chooses a reward. The contents belong to
+// the player from the moment at which they are drawn, even if the player doesn't see the rest.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -17,7 +17,7 @@ class VaultController;
 class VaultStage : public Component
 {
 public:
-    Ref<VaultController> vault; // only there while somebody sees it
+    Ref<VaultController> vault; // exists only while it is visible
 
     void Describe(Fields& f) override;
     void OnCreated() override;
@@ -30,7 +30,7 @@ private:
     void OnLootLoad(const std::vector<MenuManager::LootPlace>& places);
     void OnLootOpen(const Types& types, bool all);
     void PutAway();
-    /// One that isn't in use. Null for a kind without a model.
+    /// A case that isn't in use; null for a kind without a model.
     LootController* TakeLoot(GachaType type);
     LootController* LootOf(GachaType type);
 
@@ -44,7 +44,7 @@ private:
     Routine OpenChoices(Types types);
 
     Routine FlyIn(GachaType type);
-    /// Until the player stops it; then what it stopped at.
+    /// Runs the reel until the player stops it, and returns the result in `loot`.
     Routine RunReel(GachaType type, std::optional<Loot>& loot);
     Routine OfferRerolls(std::optional<Loot>& loot);
     Until AskForReroll(const GachaItem& drawn);
@@ -53,11 +53,11 @@ private:
     Routine SpringOpen(Types types);
     Routine Tap();
 
-    std::vector<Ref<LootController>> m_cases; // one of each kind at least, once it was there
-    Ref<LootController> m_current;            // on the stand
-    std::vector<GachaItem> m_opened;          // what came out of them
+    std::vector<Ref<LootController>> m_cases; // cases that were made so far, for reuse
+    Ref<LootController> m_current;            // the case on the stand
+    std::vector<GachaItem> m_opened;          // contents of the opened cases
     bool m_wasTapped = false;
     bool m_hasUnit = false;            // a wrestler stands on the stand
-    std::optional<bool> m_wantsReroll; // absent until he has answered
+    std::optional<bool> m_wantsReroll; // absent until the player has answered
     Connections m_listening;
 };
