@@ -37,7 +37,7 @@ static void PutThing(const RewardItem& reward, const size_t (&places)[4], QVAEve
     event.fields[places[3]] = std::to_string(reward.m_quantity);
 }
 
-/// Five things and one kind of money in each event.
+/// Each event has room for five items and one currency.
 static void SendHomePrizes(const Report& report)
 {
     constexpr size_t most = 10, source = 25;

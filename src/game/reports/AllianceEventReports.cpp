@@ -1,4 +1,4 @@
-// What the player does for his alliance in its events, and the season in which they count.
+// The player's contributions to the alliance in its events, and the season in which they count.
 #include "backend/QV_League.h"
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
@@ -36,7 +36,7 @@ static const EventPtr& PlayedForAlliance() { return EventManager::OnTheWay(eGame
 
 static std::string HasPass() { return PlayerData::HasSeasonPass() ? "YES" : "NO"; }
 
-/// Six fields, or none without an alliance: so it is with all that follows.
+/// Six fields; empty if the player is in no alliance, as are all the following texts.
 static std::string AllianceSelf()
 {
     const auto clan = AllianceManager::MyClan();
@@ -109,7 +109,7 @@ static std::string AllianceRatings()
     return (team ? Text::Exact(team->TeamRating()) : "") + ";" + (map ? std::to_string(map->m_targetRating) : "");
 }
 
-/// Two fields: how many ways he has gone through the map, and which part of it that makes.
+/// Two fields: the number of paths that the player has completed on the map, and the progress through its nodes.
 static std::string PathsPassed()
 {
     const auto way = PlayedForAlliance() ? PvEProgressionData::Of(PlayedForAlliance()) : nullptr;
@@ -117,7 +117,7 @@ static std::string PathsPassed()
     return map ? fmt::format("{};{}", map->m_traversedPaths.size(), Text::Exact(map->NodesProgress())) : "";
 }
 
-/// Only a map with branches has several ways through it.
+/// Only a map with branches has several paths.
 static void SendPath(const Report& report)
 {
     const auto way = PlayedForAlliance() ? PvEProgressionData::Of(PlayedForAlliance()) : nullptr;
@@ -132,7 +132,7 @@ static std::string ModeOfSource(const Value& source)
     return text.starts_with(start) ? text.substr(start.size()) : text;
 }
 
-/// Of what lay in the inbox nobody can tell: he takes it from many messages at once.
+/// Empty for rewards from the inbox, since the player collects them from many messages at once.
 static std::string WherePaid(const Value& source)
 {
     if (source.Text() == "REWARD_INBOX") return "";
@@ -156,7 +156,7 @@ static std::string AllianceTeam()
     return Text::Join(names, "|") + ";" + Text::Join(rarities, "|") + ";" + Text::Join(ratings, "|");
 }
 
-/// Always three.
+/// Always three fighters.
 template <int player> static std::string FightersForAlliance()
 {
     std::vector<std::string> texts;
@@ -197,7 +197,7 @@ static void TellOfAllianceFight(const Report& report)
           {"others", fmt::format("{}|{}|{}", points.PointsSuperstar, multiplier, points.PointsManagerBonus)}});
 }
 
-/// Of a map with branches he may go the first step often.
+/// On a map with branches, the player may take the first step several times.
 static void TellOfAllianceStart(const Report&)
 {
     const auto way = PlayedForAlliance() ? PvEProgressionData::Of(PlayedForAlliance()) : nullptr;

@@ -1,5 +1,5 @@
-// What events and seasons of alliances pay, sorted: the money, materials for levels and for ranks, and all else. Which
-// names such reports have depends on what is paid for.
+// Rewards from events and seasons of alliances, sorted into money, materials for levels, materials for ranks, and
+// everything else. The names of these reports depend on what the rewards are for.
 #include "backend/QV_League.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
@@ -41,7 +41,7 @@ static std::string WorthOf(const RewardItem& item)
     return std::to_string(rules ? rules->worth : 0);
 }
 
-/// What they are, which, and how many. Nothing without any.
+/// Three fields: the label, the names of the items, and their numbers. False if there are no items.
 static bool FillThree(QVAEvent& event, size_t at, const std::string& label, const QVA::Items& items)
 {
     if (items.empty()) return false;
@@ -75,7 +75,7 @@ static void SendAllianceMoney(const Report& report)
     if (money.empty() && report.Find("isAlways")->IsTrue()) event.Send();
 }
 
-/// Both have their fields around those that tell the event.
+/// In both reports, the fields for rewards are placed around those that describe the event.
 constexpr std::array<size_t, 7> groupsAt = {2, 5, 8, 14, 17, 20, 23};
 
 static void SendAllianceLevelUp(QVAEvent event, const QVA::Items& items)
@@ -135,7 +135,7 @@ static void SendAllianceOthers(QVAEvent event, const QVA::Items& rewards)
     if (isAny) event.Send();
 }
 
-/// For skills. These have a class, too.
+/// For skill materials, which also have a class.
 static void SendSkills(QVAEvent event, const QVA::Items& rewards)
 {
     event.fields[1] = "Others2";
@@ -165,7 +165,7 @@ static void SendGroups(const Report& report)
 
 // --- For what
 
-/// Without a season it is the event where the player is.
+/// Without a season, the reward is for the event in which the player is.
 static void TellOfPrizes(const std::string& money, const std::string& lists, const QVA::Items& rewards, bool isAlways,
                          const EventData* season = nullptr)
 {
@@ -182,7 +182,7 @@ static void TellOfEventPrizes(const Report& report)
                  !isFight);
 }
 
-/// A quest that all members do together. What it has given is told beside what was reached.
+/// A quest that all members complete together. Its rewards are reported together with the progress.
 static void TellOfAllianceQuest(const Report& report, const char* kind, const Value& number, const std::string& score)
 {
     const auto& quest = report.Get<EventData>("season");

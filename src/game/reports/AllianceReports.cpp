@@ -1,4 +1,4 @@
-// What the player does in his alliance, and what becomes of him there.
+// The player's actions in an alliance, and changes of the player's membership.
 #include "backend/QV_League.h"
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
@@ -25,7 +25,7 @@ static std::string RoleText(ClanRole role)
                                          : "";
 }
 
-/// The player's rank and his points in the running season; the number of each is only told where there is one.
+/// The player's rank and points in the running season. The number is only included if there is one.
 static std::pair<std::string, std::string> Standing(const char* withoutPoints)
 {
     const auto season = AllianceSeason::activeSeason();
@@ -34,10 +34,10 @@ static std::pair<std::string, std::string> Standing(const char* withoutPoints)
     return {season->rank > 0.0 ? Text::Exact(season->rank) : "NA", Text::Exact(season->score)};
 }
 
-/// Nothing in that place, although others have something there.
+/// a field that is empty in this report, but not in similar ones
 constexpr const char* nothing = "-";
 
-/// All of these reports tell first which alliance it is, and how he stands: where the row says nothing else.
+/// All these reports begin with the alliance and the player's standing in it, unless the row says something else.
 static void SendOfAlliance(const Report& report)
 {
     const auto own = AllianceManager::MyClan();

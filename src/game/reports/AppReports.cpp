@@ -1,4 +1,4 @@
-// The program itself: its start, its settings, and what it asks the player.
+// Reports about the program itself: its start, its settings, and its questions to the player.
 #include "core/audio/AudioMutes.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Json.h"
@@ -14,7 +14,7 @@ using namespace Reports;
 
 static const char* OnOff(bool isOn) { return isOn ? "On" : "Off"; }
 
-/// The first page with all that stands on it, the others by their names.
+/// The first page with all its settings, the others only by name.
 static std::string SettingsPage(const Value& tab)
 {
     if (tab.Number() != static_cast<int>(eSettingsState::SETTINGS)) return tab.Text();
@@ -66,7 +66,7 @@ void AppReports()
          Switch::None},
         {"SendQVAEventForDownloadDependenciesAsync", "AAB_Asset_Cache_Status", 26, "0 isStart?Start:End, 1 @now",
          Switch::None},
-        // Before the first fights nothing is left to be loaded, so they tell nothing.
+        // Not sent by default, since nothing is left to be loaded before the first fights.
         {"AABGoAhead", "AAB_GOAHEADCLICKED", 26, "0 percent", Switch::Developers},
         {"OnServerError", "Error_Log", 6,
          "0 'UserName: ', 1 'FiringUrl: '+path, 2 'Tag: '+tag, 3 'Status: '+status, 4 'Date: '+date"},

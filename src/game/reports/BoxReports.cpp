@@ -15,7 +15,7 @@
 using namespace Reports;
 using enum eItemCategory;
 
-/// Nothing without a text in any of them.
+/// Sends nothing if all texts are empty.
 static void SendBoxList(const Report& report, const char* kind, QVA::Fields lists)
 {
     if (std::ranges::all_of(lists, &std::string::empty)) return;

@@ -1,4 +1,4 @@
-// The cage tournament: whom the player backs, his bouts, and what they bring.
+// The cage tournament: the fighters whom the player backs, the bouts, and the rewards.
 #include "backend/QV_League.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
@@ -17,10 +17,10 @@
 using namespace Reports;
 using Cage = VexholdProgressionData;
 
-/// "Cage_3|EASY": there is only one difficulty.
+/// For example "Cage_3|EASY"; there is only one difficulty.
 static std::string LeagueOf(const Cage& cage) { return cage.Event().league->id + "|EASY"; }
 
-/// "Cage_3|EASY|4|SemiFinals"
+/// For example "Cage_3|EASY|4|SemiFinals".
 static std::string CageKeyOf(const Cage& cage)
 {
     return fmt::format("{}|{}|{}", LeagueOf(cage), cage.GetPlace().node, EnumText(cage.CurrentPhase()));
@@ -32,7 +32,7 @@ static std::string CageFighter(int player)
     return team.empty() ? "NA" : QVA::GetCharacterInfo1(team.front());
 }
 
-/// Whom he backs in the four first bouts, a field for each.
+/// The fighters whom the player backs in the first four bouts, one field for each bout.
 static std::string BackedIn(const Cage& cage)
 {
     std::vector<std::string> names;
@@ -43,7 +43,7 @@ static std::string BackedIn(const Cage& cage)
     return Text::Join(names, ";");
 }
 
-/// "TITAN|STAR_4|62.5"
+/// For example "TITAN|STAR_4|62.5".
 static std::string RateOf(const Cage& cage, int node, eVexholdPlayerChoice choice)
 {
     const Cage::Superstar who = cage.GetSuperStarForNode(node, choice);
@@ -53,7 +53,7 @@ static std::string RateOf(const Cage& cage, int node, eVexholdPlayerChoice choic
                : "NA|NA|0";
 }
 
-/// Who leads in each bout, or has won it; the player's level stands among them.
+/// The leader or winner of each bout. The player's level has a field between them.
 static void SendWinners(const Report& report)
 {
     const auto& cage = report.Get<Cage>("cage");
@@ -67,7 +67,7 @@ static void SendWinners(const Report& report)
     event.Send();
 }
 
-/// Of both in each bout. The player's level stands among them.
+/// The results of both fighters in each bout. The player's level has a field between them.
 static void SendResults(const Report& report)
 {
     using enum eVexholdPlayerChoice;
@@ -85,7 +85,7 @@ static void SendResults(const Report& report)
 
 // --- What his place brings
 
-/// Fills the fields from the first on, past those that the row has filled.
+/// Puts the lists into the free fields, in order. Fields that the row has filled are skipped.
 static void SendCagePrizes(const Report& report, const char* name, const QVA::Fields& lists)
 {
     if (std::ranges::all_of(lists, &std::string::empty)) return;
@@ -99,7 +99,7 @@ static void SendCagePrizes(const Report& report, const char* name, const QVA::Fi
     event.Send();
 }
 
-/// Each has bars behind it, too.
+/// In this list, bars also follow the last item.
 static std::string ListOf(const QVA::Items& rewards)
 {
     const std::string list = QVA::GetItemNameQtyForList(rewards);

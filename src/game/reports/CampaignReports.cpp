@@ -1,4 +1,4 @@
-// Campaigns: a campaign has difficulties, each of them events, and those are crossed node by node.
+// Campaigns: a campaign has difficulties, which consist of events, and each event has a map of nodes.
 #include "game/GameManager.h"
 #include "game/reports/fields/ModeFields.h"
 #include "game/reports/fields/RewardShapes.h"
@@ -8,7 +8,7 @@
 
 using namespace Reports;
 
-/// The event that he is in, without its node.
+/// The player's current event, without its node.
 static std::string CampaignEventPlace()
 {
     const std::string place = QVA::GetCampaignModeStatus();

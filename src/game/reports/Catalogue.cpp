@@ -6,9 +6,9 @@
 #include "game/RemoteSwitches.h"
 #include "services/analytics/ReportCatalogue.h"
 
-void ListReports(); // of all subjects: the build puts it together from their files
+void ListReports(); // Registers the reports of all subjects. The build generates this function from their files.
 
-/// Steps that a fight runs again have been told of, and a match for show is nobody's doing.
+/// Whether nothing new has happened: in steps that a fight runs again, and in matches for show.
 static bool IsNothingNew()
 {
     return DeterminismMode::IsResimulating() || (KRN::MyLevelManager && KRN::MyLevelManager->m_isForShow);

@@ -1,4 +1,4 @@
-// Wrestlers in rows: "who:info".
+// Wrestlers in rows of the catalogue: "who:info".
 #include "engine/data/Text.h"
 #include "game/reports/fields/CharacterFields.h"
 #include "roster/CharacterDetails.h"

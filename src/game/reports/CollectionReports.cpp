@@ -1,4 +1,4 @@
-// Triumphs, their collections and the tasks of those.
+// Triumphs, their collections and the collections' tasks.
 #include "engine/data/Text.h"
 #include "game/reports/fields/ItemFields.h"
 #include "modes/quests/CollectionManager.h"
@@ -17,7 +17,7 @@ static void PutPrize(QVAEvent& event, size_t place, const RewardItem& reward)
     for (const size_t subtype : {place + 1, place + 2}) event.fields[subtype] = Text::ToLower(event.fields[subtype]);
 }
 
-/// Up to five events, each with four things and one kind of money.
+/// Sends up to five events, each with four items and one currency.
 static void SendWithRewards(const Report& report)
 {
     constexpr size_t mostEvents = 5, mostThings = 4, firstPlace = 7;
@@ -42,7 +42,8 @@ static void SendWithRewards(const Report& report)
     }
 }
 
-/// Which wrestler the task is for, or of how many stars. "None" where it asks for none, or for an opponent.
+/// The wrestler that the task needs, or the number of stars. "None" if it needs no particular one, or if this is about
+/// an opponent.
 template <class E> static std::string Asked(const TaskDefinition& task, int TaskRules::* criterion)
 {
     const TaskRules* rules = TaskRules::Of(task.m_eTaskType);

@@ -1,4 +1,4 @@
-// What only developers want to know: scores that were refused, prizes that nobody got, locks that somebody else had.
+// Reports for developers only: refused scores, rewards that nobody received, and locks that were taken.
 #include "backend/QV_League.h"
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"

@@ -35,7 +35,7 @@ static std::string HeadOf(const EventData& event)
     return event.league ? "EV" + event.league->id + "_" + OneField(event.league->name) : "";
 }
 
-/// Of the event that he plays, without its node: "EV12_Demo|HARD".
+/// The current event, without its node: "EV12_Demo|HARD".
 static std::string PlaceOfDifficulty()
 {
     const auto event = EventManager::Current().CurrentEvent();
@@ -57,7 +57,7 @@ template <class T> static std::string Listed(const char* name, const std::vector
     return text;
 }
 
-/// "CLASS|BRAWLER||RARITY|STAR_3|STAR_4"
+/// For example "CLASS|BRAWLER||RARITY|STAR_3|STAR_4".
 static std::string ConditionsOf(const EventData& event)
 {
     const EntryEligibilty& entry = event.modeData.entry;
@@ -66,7 +66,7 @@ static std::string ConditionsOf(const EventData& event)
     return event.m_isTeamSelect ? text + "||" + QVA::GetTeamSelectString() : text;
 }
 
-/// Behind a "YES": how often he has been through, and how often he may still be.
+/// After "YES": how often the player has completed the event, and how many more times it is possible.
 static void WriteReplays(QVAEvent& event, const EventData& played, bool isOnTheWay)
 {
     constexpr size_t at = 6;
@@ -82,7 +82,7 @@ static void WriteReplays(QVAEvent& event, const EventData& played, bool isOnTheW
     event.fields.insert(event.fields.begin() + at + 1, counts.begin(), counts.end());
 }
 
-/// Money that is there for a time only has numbers by which it was published.
+/// Temporary currencies are reported by the numbers under which they were published.
 static int PublishedId(eCurrency currency)
 {
     const SPECIAL_CURRENCY* published = SpecialCurrencyManager::Published(currency);
@@ -100,7 +100,7 @@ static void PutPrice(QVAEvent& event, size_t sink, const Report& report)
     event.currencyName = std::to_string(PublishedId(currency));
 }
 
-/// He was refused, or he has paid to enter, or he has chosen his team.
+/// Reports that the player was refused, has paid to enter, or has chosen a team.
 static void SendBegin(const Report& report)
 {
     constexpr size_t sink = 5, sinkOfPlace = 10;
@@ -121,7 +121,7 @@ static void SendBegin(const Report& report)
     place.Send();
 }
 
-/// Where on earth it takes place.
+/// The location of the event in the real world.
 static std::string LocationOf(const EventData& event)
 {
     const ModeData& where = event.modeData;

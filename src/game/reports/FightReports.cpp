@@ -1,4 +1,4 @@
-// Matches, whatever they are fought for: a mode's own reports begin here, before anything is paid.
+// Matches of all kinds. A mode's own reports also begin here, before rewards are paid.
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Contains.h"
 #include "engine/data/Text.h"
@@ -37,7 +37,7 @@ static bool IsEvent()
     return GameManager::Mode() == eGameMode::PVE_EVENT || GameManager::Mode() == eGameMode::ROAD_TO_GLORY;
 }
 
-static int managerHelps = 0; // in this fight
+static int managerHelps = 0; // how often the manager has helped in this fight
 
 static void CountHelp()
 {
@@ -58,7 +58,7 @@ static void OnFightBegins(int round)
         Tell("VHFightStart", {{"cage", *cage}});
 }
 
-/// "STORY|12|340": what the fight adds to the shards that he has.
+/// For example "STORY|12|340": the shards that the fight adds, and the player's total.
 static std::string ShardsFor(const char* mode, GachaType type, bool hasWon)
 {
     const int earned =
@@ -88,7 +88,7 @@ static void TellOfEnd(Told told)
     if (IsCampaign()) Tell("OnCE_FightEnd_EXT", told);
 }
 
-/// Of things that a won fight brings. Each way counts them in its own manner.
+/// The number of items that a won fight brings. Each kind of map counts them differently.
 static int CountOf(const QVA::FightPay& pay)
 {
     const auto story = StoryModeProgressionData::Current();
@@ -99,7 +99,7 @@ static int CountOf(const QVA::FightPay& pay)
 /// A belt doubles what events give.
 static int XpInEvent(const QVA::FightPay& pay) { return pay.xp * (pay.hasBelt ? 2 : 1) + pay.beltXp; }
 
-/// Fights of versus, of the cage and of alliances are told once they are counted.
+/// Fights of versus, of the cage and of alliances are reported after they have been counted.
 static void OnFightEnds(double seconds, bool hasWon)
 {
     const NodeFight* fight = NodeFight::Current();
@@ -123,7 +123,7 @@ static void OnFightEnds(double seconds, bool hasWon)
                {"cash", hasWon ? pay.cash : 0}});
 }
 
-/// Since the game has started. Reports of a match don't count it yet.
+/// Counts matches since the game has started. A match's own reports don't include it yet.
 static void CountMatch(const Report& report)
 {
     const eGameMode mode = GameManager::Mode();
@@ -153,7 +153,7 @@ static std::string Boosts()
     return Text::Join(names, "|");
 }
 
-/// Of several that a node offers, the one that he has taken: "DAMAGE|20|PLAYER".
+/// The enhancement that the player has chosen from a node's offers: "DAMAGE|20|PLAYER".
 static std::string ChosenEnhancement()
 {
     const auto& node = GameManager::m_instance->m_episodeNode;
@@ -170,7 +170,7 @@ static std::string EnergyOfMost()
     return fmt::format("{}|{}", energy.m_EnergyLevel, energy.m_MaxEnergyLevel);
 }
 
-/// With the health that is left.
+/// The team, with the remaining health of its members.
 static std::string TeamInDrill(int player)
 {
     std::vector<std::string> texts;

@@ -1,4 +1,4 @@
-// The home screen, the inbox, what strangers have won, and the titles and pictures that the player shows.
+// The home screen, the inbox, other players' prizes, and the player's titles and pictures.
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "game/reports/fields/CharacterFields.h"
@@ -21,7 +21,7 @@ using enum eItemCategory;
 
 // --- The inbox
 
-/// Whether he had that wrestler before he got what is told of.
+/// Whether the player already owned the wrestler before this reward.
 static std::string Ownership(const RewardItem& item)
 {
     if (item.m_ItemCategory != CHARACTERS) return {};
@@ -30,7 +30,7 @@ static std::string Ownership(const RewardItem& item)
     return owned && owned->GetQuantity() != item.m_quantity ? "Owned" : "UnOwned";
 }
 
-/// One event for each thing.
+/// Sends one event for each item.
 static void SendClaim(const Report& report)
 {
     for (const RewardItem& item : report.Get<InboxMessage>("message").m_RewardItem) {
@@ -68,7 +68,7 @@ static std::string RarityIfOwned(eTitle title)
 
 static eTitle TitleIn(const Value& told) { return static_cast<eTitle>(told.Number()); }
 
-/// Who owes himself to which other one: "YES;TITLE_PERM_02;3".
+/// The title with which this one is associated: "YES;TITLE_PERM_02;3".
 static std::string Association(const Value& told)
 {
     const Title* record = TitleCalled(TitleIn(told));

@@ -1,4 +1,5 @@
-// Items and rewards in rows: "what:quantity", and lists that fill several fields, as "4 rewards:others" fills ten.
+// Items and rewards in rows of the catalogue: "what:quantity", and lists that fill several fields: "4 rewards:others"
+// fills ten.
 #include "engine/data/Text.h"
 #include "game/reports/fields/ItemFields.h"
 #include "game/reports/fields/PlayerFields.h"

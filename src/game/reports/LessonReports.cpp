@@ -1,4 +1,4 @@
-// A newcomer's first steps: the terms, his lessons, and what they bring him.
+// A new player's first steps: the terms, the lessons, and their rewards.
 #include "engine/data/Text.h"
 #include "fight/episodes/NodeFight.h"
 #include "fight/teams/TagManager.h"
@@ -25,7 +25,7 @@ using enum eItemCategory;
 
 static bool IsFirst(GachaType type) { return Text::Contains(EnumText(type), "FTUE1"); }
 
-/// What he has drawn, and then who has come to him.
+/// Sends the drawn item first, and then the wrestler whom the player has received.
 static void SendFirstCase(const Report& report)
 {
     const auto& item = report.Get<GachaItem>("item");
@@ -62,7 +62,7 @@ static std::string FighterText(const TagTeam* team)
     return QVA::GetCharacterInfo1(first.Get());
 }
 
-/// Whoever could have come along.
+/// The members who could have helped as partners.
 static std::string PartnerText()
 {
     const auto& team = TagManager::Current().m_playerTagTeam;
@@ -73,7 +73,7 @@ static std::string PartnerText()
     return {};
 }
 
-/// The balances are those from before it, with what came since.
+/// Adds the balances before the reward, plus what has been received since.
 static void SendMoney(QVAEvent event, const QVA::Items& rewards)
 {
     const QVA::Items money = QVA::Select(rewards, {CURRENCY});
@@ -95,7 +95,7 @@ static void SendGoods(const std::string& event, const std::string& first, const 
     goods.Send();
 }
 
-/// Before it is paid.
+/// Sent before the reward is paid.
 static void SendFightEnd(const Report& report)
 {
     const NodeFight* fight = NodeFight::Current();
@@ -120,7 +120,7 @@ static void SendFightEnd(const Report& report)
               rewards);
 }
 
-/// His first episode, or his first season.
+/// The end of the player's first episode, or of the first season.
 static void SendFirstEnd(const Report& report)
 {
     const auto& rewards = report.Get<QVA::Items>("rewards");

@@ -1,4 +1,4 @@
-// Loot cases, the stash, and what the player has in his pockets.
+// Loot cases, the stash, and the player's belongings.
 #include "engine/data/Text.h"
 #include "game/reports/fields/CharacterFields.h"
 #include "game/reports/fields/ItemFields.h"
@@ -81,7 +81,7 @@ static std::string NameInCase(const GachaItem& item)
     }
 }
 
-/// Money out of a case. What he chooses from one is still to come.
+/// Adds money from a case. If the player chooses a reward, it hasn't been paid yet.
 static void AddMoney(QVAEvent& event, const GachaItem& item, int64_t alsoComing)
 {
     if (item.m_ItemCategory != CURRENCY) return;
@@ -110,7 +110,7 @@ static std::string Option(const GachaItem& item)
     return fmt::format("{}|{}|{}|{}", EnumText(item.m_ItemCategory), first, second, item.m_quantity);
 }
 
-/// Ten of them have a place each, the sixth is the player's level's.
+/// Up to ten rewards have a field each; between the fifth and the next one is the player's level.
 static void SendChoice(const Report& report)
 {
     QVAEvent event = report.event;
@@ -149,7 +149,7 @@ static std::string NameInStash(const ItemId& item)
     }
 }
 
-/// One event for all that are the same.
+/// Sends one event for all equal items.
 static void SendSales(const Report& report)
 {
     std::vector<std::pair<ItemId, int>> sales;
@@ -173,7 +173,7 @@ static void SendSales(const Report& report)
 
 // --- Kits
 
-/// Eight of his own and eight for events of alliances, his level between them.
+/// The numbers of eight kits of the player's own and eight for alliance events, with the player's level between them.
 static std::string Kits(bool heals)
 {
     const int first = heals ? 0 : static_cast<int>(eHealKitType::REVIVE_KIT);

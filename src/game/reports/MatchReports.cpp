@@ -1,4 +1,4 @@
-// How a match of one against one was fought: what both have tried, landed and taken.
+// Statistics of a match of one against one: the moves that both fighters have tried, landed and taken.
 #include "engine/data/Text.h"
 #include "fight/combat/GameplayQVA.h"
 #include "fight/combat/HealthManager.h"
@@ -24,7 +24,7 @@ template <class Key> static int Counted(const std::map<Key, int>& counts, Key ke
     const auto found = counts.find(key);
     return found == counts.end() ? 0 : found->second;
 }
-/// Their sum, and then each of them.
+/// The sum of all counts, followed by each of them.
 static Counts WithSum(Counts counts)
 {
     counts.insert(counts.begin(), std::accumulate(counts.begin(), counts.end(), 0));
@@ -86,7 +86,7 @@ static GameplayQVA CountsOf(int player)
     return fighter && GameManager::Mode() == eGameMode::PVE_EVENT ? *fighter->m_GameplayQVA : GameplayQVA();
 }
 
-/// Twelve fields: for each of these, the player's and then his opponent's.
+/// Twelve fields: for each count, first the player's and then the opponent's.
 static std::string CountsOfMatch()
 {
     const GameplayQVA player = CountsOf(1), opponent = CountsOf(2);
@@ -97,7 +97,7 @@ static std::string CountsOfMatch()
     return fields + Barred({mine.begin(), mine.end()}) + ";" + Barred({theirs.rbegin(), theirs.rend()});
 }
 
-static std::array<float, 2> healthAtStart{}; // of those who fight alone
+static std::array<float, 2> healthAtStart{}; // for matches of one against one
 
 static void NoteHealth(int round)
 {
@@ -106,7 +106,7 @@ static void NoteHealth(int round)
             healthAtStart[static_cast<size_t>(player) - 1] = fighter->m_healthManager->m_CurrentHealth;
 }
 
-/// What he began with, and what he has left.
+/// The health at the beginning and at the end.
 template <int player> static std::string HealthInMatch()
 {
     const ControlsScript* fighter = KRN::GetControlsScript(player);

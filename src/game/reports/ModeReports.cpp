@@ -1,4 +1,4 @@
-// The place in the mode that is played, in rows: "@storyPlace".
+// The place in the current mode, in rows of the catalogue: "@storyPlace".
 #include "backend/QV_League.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/kinds/eMyButton.h"
@@ -67,7 +67,7 @@ std::string QVA::GetStoryModeStatus(Form form, const Where& where)
     return position + "|" + difficulty + "|" + DetailsAt(story->GetEpisode(place.season, place.episode), place);
 }
 
-/// The player's way through the event; null while he is on none.
+/// The player's progress on the event's map; null if there is none.
 static std::shared_ptr<PvEProgressionData> WayThrough(const EventPtr& event)
 {
     const auto way = event && event->league ? PvEProgressionData::Of(event) : nullptr;
@@ -140,7 +140,7 @@ std::string QVA::GetRTGEventParamer(bool triggerFighEnd)
     const auto episode = way ? way->Episode() : nullptr;
     if (!episode || !event->league) return {};
     const Place place = way->GetPlace();
-    const std::string who = event->league->id.substr(event->league->id.find('_') + 1); // "RTG_TITAN"
+    const std::string who = event->league->id.substr(event->league->id.find('_') + 1); // for example "RTG_TITAN"
     const std::string road = fmt::format("RTG|{}|{}", EnumText(place.target), who);
     if (!triggerFighEnd) return road;
     EpisodeDifficulty* map = episode->GetDifficulty(place.difficulty);

@@ -1,4 +1,4 @@
-// How currencies come and go, and gifts that wait in the inbox.
+// Changes of currencies, and gifts that wait in the inbox.
 #include "services/analytics/ReportCatalogue.h"
 
 using namespace Reports;

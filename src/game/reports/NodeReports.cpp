@@ -15,7 +15,7 @@ using namespace Reports;
 
 // --- A node in rows: "node:reward"
 
-/// Null where there is nothing to be had.
+/// Null if there is no reward.
 static const RewardItem* FirstReward(const EpisodeNode& node)
 {
     return node.m_nodeReward.m_ItemList.empty() ? nullptr : &node.m_nodeReward.m_ItemList.front();
@@ -130,7 +130,7 @@ static void TellOfBranch(const Report& report)
     }
 }
 
-/// A won fight of an alliance brings those, too.
+/// Adds shards, which a won fight of an alliance also brings.
 static QVA::Items WithShards(QVA::Items rewards)
 {
     const int shards =
@@ -153,7 +153,7 @@ static void TellOfFightPay(const Report& report)
     Tell("OnRivalFightEnd", {{"isWon", true}, {"rewards", rewards}, {"count", rewards.size()}});
 }
 
-/// Of an event, or of one of its difficulties.
+/// Reports the rewards of a whole event, or of one of its difficulties.
 static void TellOfDifficultyPay(const Report& report)
 {
     const auto& rewards = report.Get<QVA::Items>("rewards");

@@ -1,4 +1,4 @@
-// Offers that come to the player, and what he makes of them.
+// Special offers, and the player's reactions to them.
 #include "services/analytics/ReportCatalogue.h"
 
 using namespace Reports;

@@ -1,4 +1,5 @@
-// What every row may ask for of the player: "@level", and "coin:balance" of a currency that was told.
+// Fields about the player for every row of the catalogue: "@level", and "coin:balance" for the balance of a reported
+// currency.
 #include "game/reports/fields/PlayerFields.h"
 
 #include "items/kinds/eCurrency.h"

@@ -39,14 +39,14 @@ static std::string LimitAt(const EventData& event, int index)
     return isThere ? Text::Exact(event.progressRewards[static_cast<size_t>(index)].Limit()) : "0";
 }
 
-/// Two fields: what he has reached, and what comes next.
+/// Two fields: the milestone that was reached, and the next one.
 static std::string LimitsOf(const EventData& event)
 {
     const int reached = std::max(event.progressRewardIndex, 0);
     return LimitAt(event, reached) + ";" + LimitAt(event, reached + 1);
 }
 
-/// Three fields: his points with what the last step was worth, the time that is left, and the points for everything.
+/// Three fields: the player's points with those for the last step, the remaining time, and the points for everything.
 static std::string SeasonProgress(const EventData& season)
 {
     if (season.Status() != QV_LeagueStatus::Started || season.progressRewards.empty()) return ";;";
@@ -58,7 +58,7 @@ static std::string SeasonProgress(const EventData& season)
                        Text::Exact(season.ScoreMax()));
 }
 
-/// In which way he plays, and how often he has since the game has started.
+/// The way in which the player plays, and how often since the game has started.
 static std::string SeasonHead()
 {
     const std::string status = QVA::GetPVPModeStatus(QVA::Form::Full, VersusMode::Current().Mode);
@@ -112,7 +112,7 @@ static void SendLists(const Report& report, const QVA::Fields& others)
 {
     const auto& rewards = report.Get<QVA::Items>("rewards");
     const QVA::Fields rankUpList = QVA::GetParamList_RewardRankUp_TagNew(rewards, &report.Get<EventData>("event"));
-    constexpr size_t head = 2; // who leads, and by how many, is told with the others only
+    constexpr size_t head = 2; // the leader and the lead are only reported with the other items
     QVAEvent rankUps = report.event;
     rankUps.fields.resize(head);
     RewardShapes::SendList(report.event, "Reward_Others", others);

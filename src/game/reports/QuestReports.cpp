@@ -67,11 +67,11 @@ static void SendKeysAndMoney(const Report& report, const std::string& name)
     event.fields[2] = QVA::GetParamList_RewardCurrency(rewards);
     event.fields[9] = report.Text("@level");
     event.fields[10] = report.Text("number");
-    if (!money.empty()) QVA::PutMoney(event, money.front(), money.front().m_quantity); // it waits in his inbox
+    if (!money.empty()) QVA::PutMoney(event, money.front(), money.front().m_quantity); // the money waits in the inbox
     event.Send();
 }
 
-/// One for each Gold and Cash; else just that it was paid.
+/// Sends one event for each amount of Gold and Cash. If there is none, only reports that the reward was paid.
 static void SendQuestRewards(const Report& report)
 {
     const bool isMilestone = report.Find("isMilestone")->IsTrue();
@@ -97,7 +97,7 @@ static size_t IndexOf(const EventQuest& quest, const TaskBase& task)
     return static_cast<size_t>(&task - quest.quest->m_QuestTasks.data());
 }
 
-/// When the next day opens; "-1" where it has, or there is none.
+/// The time at which the next day opens; "-1" if it is open already or there is none.
 static std::string NextUnlock(const EventQuest& quest, size_t index)
 {
     const std::vector<TaskBase>& days = quest.quest->m_QuestTasks;
@@ -117,7 +117,7 @@ static void PutDay(std::vector<std::string>& fields, const EventQuest& quest, co
     fields[19] = NextUnlock(quest, index);
 }
 
-/// A completed day, or one that has just opened: what he does before that may count.
+/// Reports a completed day, or one that has just opened. Earlier actions may count for the new day.
 static void SendDay(const Report& report)
 {
     QVAEvent event = report.event;
@@ -135,7 +135,7 @@ static void SendDay(const Report& report)
     event.Send();
 }
 
-/// Where he gets money, that alone is told.
+/// If the rewards contain money, only that is reported.
 static void SendClaim(const Report& report, const QVA::Items& rewards, size_t place)
 {
     const QVA::Items money = QVA::Select(rewards, {CURRENCY});

@@ -1,4 +1,4 @@
-// Rivals: whose defenders the player meets, and what his own defenders earn.
+// Rivals: the players whose defenders are attacked, and the income from the player's own defenders.
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
@@ -29,7 +29,7 @@ static std::string RivalSession()
     return fmt::format("{}|{}", PlayerData::Current().m_sessionCount - 1, QVA::versusFights.rivals);
 }
 
-/// The player's respect, what his defenders are worth, and how he does.
+/// The player's respect, the rating of the defenders, and the results so far.
 static std::string RivalStanding()
 {
     constexpr float percent = 100.0f;
@@ -48,7 +48,7 @@ static std::string RivalStats4()
                        stats.WinCount, stats.LoseCount);
 }
 
-/// Always that many fields.
+/// Always returns this number of fields.
 static std::string PlacesOf(Team& team, int count, const char* free)
 {
     std::vector<std::string> texts;
@@ -60,14 +60,14 @@ static std::string PlacesOf(Team& team, int count, const char* free)
     return Text::Join(texts, ";");
 }
 
-/// Who fights now, alone: the next one has a fight of his own.
+/// Only the current fighter, since each member has a separate fight.
 template <int player> static std::string RivalFighter()
 {
     const QVA::Fighters team = QVA::FightersOf(player);
     return team.empty() ? "" : QVA::GetCharactersInfo({team.front()}, false);
 }
 
-/// What his team is worth, and what it should be.
+/// The rating of the player's team, and the recommended one.
 static std::string RivalRatings()
 {
     const auto& episode = GameManager::m_instance->m_currentEpisode;
@@ -97,7 +97,7 @@ void RivalReports()
         return isWon.IsTrue() ? fmt::format("{}|0|{}", EnumText(GachaType::VERSUS_SHARDS), owned) : "";
     });
     AddRows({
-        // At rest: how often his defenders have won; only their attackers' games know.
+        // At rest: how often the player's defenders have won; only the attackers' games know this.
         {"OnRivalDefense", "Rival_Defense", 11, "0 'Rival', 1 @defenders, 9 @level|@defenceIncome, 10 @rivalStanding"},
         {"OnRivalTeamIncomeCollect", "Rival_Team_Income_collect", 11,
          "0 'Rival', 1 @defenderCount, 2 collected, 6 @xpStatus, 8 @rivalStanding"},

@@ -1,4 +1,4 @@
-// The player's wrestlers, managers and talents: how they come, get better and are looked at.
+// The player's wrestlers, managers and talents: how they are received, improved and looked at.
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "game/GameManager.h"
@@ -33,7 +33,7 @@ static std::string HealthAndDamage(const CharacterDetails& who)
     return fmt::format("{}|{}", static_cast<int>(who.m_Health), static_cast<int>(who.m_Damage));
 }
 
-/// From the fifteenth field on, as several events have it.
+/// Fills the fields from the fifteenth on, as in several events.
 static void Describe(const CharacterDetails& who, std::vector<std::string>& fields)
 {
     fields[15] = EnumText(who.m_characterRarity);
@@ -52,7 +52,8 @@ static void SendUpgrade(const Report& report)
     event.Send();
 }
 
-/// On which screen he comes, or for what, where that is a list of messages; with the loot case that he comes out of.
+/// The screen on which the wrestler is received, or the reason if that screen shows messages; for a loot case also the
+/// case.
 static std::string ComesFrom(const Value& source)
 {
     const std::string screen = QVA::GetCurrentScreen(false), place = screen == "SOCIAL" ? source.Text() : screen;
@@ -72,7 +73,7 @@ static void SendAdded(const Report& report)
 
 // --- Rewards that go out as several events
 
-/// One event for each Gold and Cash. False where there is none.
+/// Sends one event for each amount of Gold and Cash. False if there is none.
 static bool SendCoins(QVAEvent event, const QVA::Items& rewards, bool namesThem)
 {
     event.fields[10] = "Source";
@@ -88,7 +89,7 @@ static bool SendCoins(QVAEvent event, const QVA::Items& rewards, bool namesThem)
     return isSent;
 }
 
-/// Everything else, behind what they were given for.
+/// Sends all other rewards, after the reason for which they were given.
 static void SendGoods(const std::string& name, const std::string& first, const QVA::Items& rewards)
 {
     const std::pair<const char*, QVA::Fields> lists[] = {{"_Reward_Others", QVA::GetParamList_RewardOthers(rewards)},
@@ -119,7 +120,7 @@ static void SendOverdrive(const Report& report)
 
 // --- Who he has
 
-/// All of them, and the women among them.
+/// The number of all wrestlers, and of the women among them.
 static void SendDeck(const Report& report)
 {
     using enum eRarity;
@@ -138,7 +139,8 @@ static void SendDeck(const Report& report)
     event.Send();
 }
 
-/// By their numbers, five in each field but the level's. Nothing where he has none.
+/// The wrestlers' numbers, five in each field, leaving out the field for the level. Sends nothing if the player has
+/// none.
 static void SendStars(const Report& report)
 {
     const auto rarity = static_cast<eRarity>(report.Find("rarity")->Number());
@@ -181,7 +183,7 @@ static std::string Contracts(const Training::Units& units)
     return Text::Join(counts, ";");
 }
 
-/// Each rank has its own place for the cards that it took.
+/// Each rank has its own field for the cards that it has cost.
 static void SendManagerRank(const Report& report)
 {
     QVAEvent event = report.event;
@@ -194,7 +196,7 @@ static void SendManagerRank(const Report& report)
 
 // --- Talents
 
-/// The key of its title. One that stands in several tiers has one for each.
+/// The key of the talent's title. A talent that exists in several tiers has one key for each.
 static std::string TalentKey(eTalentType talent, int tier)
 {
     const int places = Warehouse::Current().m_TalentTreeCollection.counterTalentType(talent);

@@ -1,4 +1,4 @@
-// Where the player is, and where he came from: "LOOT|GACHA|LIST", "EVENTS|SELECT_NODE|EV12_NODE3_HARD".
+// The player's current and previous screen: "LOOT|GACHA|LIST", "EVENTS|SELECT_NODE|EV12_NODE3_HARD".
 #include "backend/QV_League.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
@@ -22,15 +22,15 @@ using MenuState = UIManager::MenuState;
 
 namespace {
 
-/// What is wanted of it: the three texts differ in small things.
+/// Options for the text, of which there are three similar variants.
 struct Wish
 {
-    bool isSource = false; // the screen before
-    bool isNew = false;    // in the shorter words that most reports use
+    bool isSource = false; // describes the previous screen
+    bool isNew = false;    // uses the shorter words of most reports
     bool withPlace = false;
 };
 
-/// Null while it doesn't stand.
+/// Null if the screen doesn't exist at the moment.
 template <class Screen> const Screen* ScreenOf(MenuState state)
 {
     const MenuScreens::Row* row = MenuScreens::Of(state);

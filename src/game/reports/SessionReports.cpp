@@ -1,4 +1,4 @@
-// Starts of the game, logins, and how the player stands when he begins to play.
+// Starts of the game, logins, and the player's state at the beginning of a session.
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
@@ -35,7 +35,7 @@ static std::string LoginSource()
     return isSocial ? "Quest" : EnumText(GameManager::Mode());
 }
 
-/// Nobody's name; his device, then his alliance, and his role there.
+/// No names: the player's device, the alliance, and the player's role in it.
 static std::string NetworkKind()
 {
     const auto clan = AllianceManager::MyClan();
@@ -135,7 +135,7 @@ static void SendHomeClicks(const Report& report)
     HomeClickTracker::ResetAll();
 }
 
-/// From the alliance's tag on, as the event has them.
+/// The fields from the alliance's tag on, in the order of the event.
 static std::string ProfileText(const PlayerProfileData& profile)
 {
     return fmt::format("{};{};{};{};{};{};{};{};{};{};{};{};{};{}", OneField(profile.AllianceTag),

@@ -39,7 +39,7 @@ static std::string EventOf(const StoreDataItem& product)
     return isSubscription ? "Subscription" : "Store";
 }
 
-/// The section where it stands; empty for offers.
+/// The product's section of the store; empty for offers.
 static std::string TabOf(const StoreDataItem& product)
 {
     const StoreDataManager& store = StoreDataManager::Current();
@@ -51,13 +51,13 @@ static std::string TabOf(const StoreDataItem& product)
     return {};
 }
 
-/// What he buys of a promotion is told as that.
+/// A purchase from a promotion is reported as such.
 static std::string EventOfPurchase(const StoreDataItem& product)
 {
     return PromotionEvent::Current().Shows(product) ? "PromoPopup" : EventOf(product);
 }
 
-/// "daily;offer" is "daily_offer".
+/// Writes "daily;offer" as "daily_offer".
 static std::string Payload(const StoreDataItem& product)
 {
     if (EventOf(product) == "Subscription") return {};
@@ -71,7 +71,7 @@ static std::string PackId(const StoreDataItem& product)
     return isOfService ? product.m_ItemID + "." + OneField(product.m_devPayload) : product.m_ItemID;
 }
 
-/// Where he comes from, with the offer, and where he is now.
+/// Adds the previous screen with the offer, and the current screen.
 static void PutTrail(QVAEvent& event, const StoreDataItem* product, bool onlyScreen)
 {
     const std::string payload = product ? Payload(*product) : "";
@@ -129,7 +129,7 @@ static std::string NameOf(const GachaItem& item, eSale sale)
     }
 }
 
-/// Whether it is told how many the player has of them by now.
+/// Whether the report includes how many of them the player has now.
 static bool IsCounted(eItemCategory category, eSale sale)
 {
     if (IsOneOf(category, {HEAL_REVIVE_KIT, BOOSTS, ENERGY_REFILLS, CHAR_LEVELUP_MATERIAL, CHAR_RANKUP_MATERIAL}))
@@ -167,7 +167,7 @@ static void AddCurrency(const GachaItem& item, QVAEvent& event)
 
 // --- Purchases
 
-/// The offer that follows a player's first steps.
+/// Whether this is the offer that follows a player's first steps.
 static bool IsStarterPack(const StoreDataItem& product)
 {
     const std::optional<int> offer = IngameOfferItem::IdOf(product.m_devPayload);
@@ -195,7 +195,7 @@ static void SendFailure(const Report& report)
     event.Send();
 }
 
-/// Of a subscription, since when he has it; of offers at a certain moment, the seconds that are left.
+/// For a subscription, the time of its purchase; for temporary offers, the remaining seconds.
 static std::string AboutBundle(const StoreDataItem& product)
 {
     if (const auto* saved = PlayerProgressionData::Current().m_SubscriptionData.GetSubscription(product.m_ItemID))
@@ -205,7 +205,7 @@ static std::string AboutBundle(const StoreDataItem& product)
     return SubscriptionOf(product, "");
 }
 
-/// One event for each thing in a bundle.
+/// Sends one event for each item of a bundle.
 static void SendBundle(const Report& report)
 {
     const auto& product = report.Get<StoreDataItem>("product");
@@ -246,7 +246,7 @@ static void SendSale(const Report& report)
     event.Send();
 }
 
-/// For what costs nothing: what was given for it, and then the thing itself.
+/// For free products: reports the reason, and then the item itself.
 static void SendGift(const Report& report)
 {
     const auto& product = report.Get<StoreDataItem>("product");
@@ -300,7 +300,7 @@ static void SendWithSource(const Report& report)
     event.Send();
 }
 
-/// Before a title match, or after a defeat: with what it cost where he has bought it.
+/// The offers before a title match and after a defeat, with the price if the player has bought it.
 static void SendGoldOffer(const Report& report)
 {
     QVAEvent event = report.event;
@@ -313,7 +313,7 @@ static void SendGoldOffer(const Report& report)
     event.Send();
 }
 
-/// What such an offer has brought, one event each.
+/// Sends one event for each item of such an offer.
 static void SendOfferItems(const Report& report)
 {
     for (const RewardItem& reward : report.Get<QVA::Items>("rewards")) {

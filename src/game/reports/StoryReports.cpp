@@ -1,4 +1,4 @@
-// The player's way through the story, and through its tours: those have the same reports, by names of their own.
+// The player's progress in the story, and in its tours, whose reports are the same but have other names.
 #include "game/reports/fields/ModeFields.h"
 #include "game/reports/fields/RewardShapes.h"
 #include "items/kinds/eDifficulty.h"
@@ -14,7 +14,7 @@ static bool IsTour()
     return story && story->IsTour();
 }
 
-/// An episode of his story, without its node: "SEO1_EP2|HARD".
+/// An episode of the story, without its node: "SEO1_EP2|HARD".
 static std::string EpisodeAt(const ModeProgression::Place& place)
 {
     const auto story = StoryModeProgressionData::Current();
@@ -30,7 +30,7 @@ static std::string SeasonPlace()
     return story ? fmt::format("SEO{}_EP{}", story->m_currentSeasonIndex, story->m_currentEpisodeIndex) : "";
 }
 
-/// The chosen one, and the others.
+/// Reports the chosen rival, and the others.
 static void SendRival(const Report& report)
 {
     QVAEvent event = report.event;

@@ -1,4 +1,4 @@
-// Kits, boosts and energy that the player uses or buys, and what his calendars give him.
+// Kits, boosts and energy that the player uses or buys, and the rewards of calendars.
 #include "engine/base/Contains.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
@@ -14,7 +14,7 @@
 
 using namespace Reports;
 
-/// "Heal", "Revive", or the same with "Alliance_" before it.
+/// "Heal" or "Revive"; for alliance events with "Alliance_" before it.
 static std::string KitEvent(const ItemInfo& kit)
 {
     const std::string type = Text::ToUpper(QVA::GetSubTypeName(1, kit.Item, kit.Subtype1, 0));
@@ -22,7 +22,7 @@ static std::string KitEvent(const ItemInfo& kit)
     return std::string(isOfAlliance ? "Alliance_" : "") + (Text::Contains(type, "HEAL") ? "Heal" : "Revive");
 }
 
-/// Where he comes from, and where he is in the mode: what is an alliance's serves in its events only.
+/// The previous screen, and the place in the mode. Items for alliances can only be used in their events.
 static std::string PlaceOfUse(const ItemInfo& item)
 {
     using enum eGameMode;
@@ -35,7 +35,7 @@ static std::string PlaceOfUse(const ItemInfo& item)
     return QVA::GetBarSeperatorParam(QVA::GetSourceScreen(true), status);
 }
 
-/// Gold and cash are told as money, everything else as a thing.
+/// Reports gold and cash as money, and everything else as items.
 static void SendDailyReward(const Report& report)
 {
     QVAEvent event = report.event;

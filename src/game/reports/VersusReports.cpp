@@ -1,4 +1,4 @@
-// Matches against other players' teams: one against one, and the events of versus, where teams meet.
+// Matches against other players' teams: one against one, and versus events between teams.
 #include "backend/QV_League.h"
 #include "backend/QV_LeagueGroup.h"
 #include "engine/data/Text.h"
@@ -26,7 +26,8 @@ static const EventData* TagEventPlayed() { return VersusMode::Current().ModeEven
 
 // --- How he stands
 
-/// "Duel_0|old|3": the event, whose rewards are his, and how many fight on each side.
+/// For example "Duel_0|old|3": the event, the group whose rewards the player gets, and the number of fighters on each
+/// side.
 static std::string TagHeadOf(const EventData& event)
 {
     return event.league ? fmt::format("{}|{}|{}", event.league->id, event.group, TagEvent(event).Slots) : "";
@@ -43,7 +44,7 @@ static std::string VersusFight()
     return TagEventPlayed() ? fmt::format("{}|{}", VersusHead(), QVA::versusFights.tag) : VersusHead();
 }
 
-/// His longest row of wins, what he has won and lost, and both together.
+/// The longest row of wins, the numbers of wins and defeats, and their sum.
 static std::string StatsText(int best, int won, int lost)
 {
     return fmt::format("{}|{}|{}|{}", best, won, lost, won + lost);
@@ -71,7 +72,7 @@ static std::string VersusBoost()
                                      : "";
 }
 
-/// "L2|1.50|3600": as it stands when a fight begins.
+/// The boost at the beginning of the fight, such as "L2|1.50|3600".
 static std::string VersusBoostAtStart()
 {
     const VersusBoostBase* boost = PlayerData::Current().m_inventory->GetActiveVersusBoost();
@@ -154,7 +155,7 @@ static void TellOfVersusEnd(const Report& report)
     Tell("OnPVP1_FightEnd", {{"rewards", rewards}, {"seconds", seconds}, {"result", result}});
 }
 
-/// Only what such a fight can bring.
+/// Includes only the kinds of rewards that such a fight can bring.
 static void SendSingleRewards(const Report& report)
 {
     const auto& rewards = report.Get<QVA::Items>("rewards");

@@ -1,4 +1,4 @@
-// Wrestlers as reports write them. The parts of one stand between bars, several wrestlers between double ones.
+// Wrestlers in the format of reports. Bars separate the parts of one wrestler, double bars separate wrestlers.
 #pragma once
 
 #include <string>
@@ -12,18 +12,18 @@ namespace QVA {
 
 /// Name, rarity, rating, rank and level.
 std::string GetCharacterInfo(const CharacterDetails& character);
-// Those are empty for nobody.
-/// That, and his gender, class and shows.
+// These functions return an empty text for null.
+/// Like GetCharacterInfo, with gender, class and shows.
 std::string GetCharacterInfo1(const CharacterDetails* character);
 /// Name, rarity, rank, rarity once more, and gender.
 std::string GetCharacterInfo2(const CharacterDetails* character);
 /// Name, rarity, rating, gender, class, shows and overdrive level.
 std::string GetCharInfoString(const CharacterDetails* character);
-/// Up to the first one missing, with the health that each has left.
+/// All members up to the first missing one, with the health that each has left.
 std::string GetCharactersInfo(const std::vector<const CharacterDetails*>& team, bool replaceRatingWithRarity);
-/// Five at a time, by their numbers; empty behind the last one.
+/// Five characters at a time, by their numbers; empty after the last one.
 std::string GetCharacterGroup(const std::vector<eCharacterNames>& characters, int index);
-/// "SKELDA_ICONS"
+/// For example "SKELDA_ICONS".
 std::string GetCharShowTypeInfo(const CharacterDetails& character, const char* between = "_");
 /// "SK"; "NULL" for most shows.
 std::string GetShowTypeString(eShowType type);

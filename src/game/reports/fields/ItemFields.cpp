@@ -101,7 +101,7 @@ std::string QVA::GetTeamSelectString()
     return "Team_Select_" + GetShowTypeString(PlayerTeamSystem::Current().GetMySelectedShowType());
 }
 
-/// Of the field that tells the team, too.
+/// The items, followed by the team's show if the event needs a team of one show.
 static std::string WithTeam(const QVA::Items& items, const EventData* event)
 {
     const std::string list = QVA::GetItemNameQtyForList(items);
@@ -136,7 +136,8 @@ bool QVA::IsCoin(const RewardItem& item)
 QVA::Items QVA::Aggregated(const Items& rewards, eItemCategory category)
 {
     const int kinds = static_cast<int>(category == CHAR_LEVELUP_MATERIAL ? eCharacterColors::SHOWMAN
-                                                                         : eCharacterColors{7}); // of rank-up materials
+                                                                         // for rank-up materials
+                                                                         : eCharacterColors{7});
     constexpr int tiers = 7;
     Items sums;
     for (int kind = 0; kind <= kinds; ++kind)
@@ -189,7 +190,7 @@ QVA::Fields QVA::GetParamList_RewardOthers(const Items& rewards, const EventData
             ListOf(rewards, {GACHA_SHARED_KEYS})};
 }
 
-/// One field for each kind of a material.
+/// One field for each kind of material.
 static QVA::Fields ByKind(const QVA::Items& sums, int kinds)
 {
     QVA::Fields fields;

@@ -1,5 +1,5 @@
-// Items, and lists of rewards, as reports write them. The parts of one item stand between bars, items between double
-// ones; a list that fills several fields of an event has one text for each.
+// Items and lists of rewards in the format of reports. Bars separate the parts of one item, double bars separate items.
+// A list that fills several fields of an event has one text for each field.
 #pragma once
 
 #include "items/ItemId.h"
@@ -24,20 +24,20 @@ template <int which, class Item> std::string SubtypeName(const Item& item)
     return Utility::GetSubtypeName(item.m_ItemCategory, which, which == 1 ? item.m_subType1 : item.m_subType2);
 }
 
-/// "BRAWLER|TIER_2|5|500": a material with its number and what one of them is worth.
+/// For example "BRAWLER|TIER_2|5|500": a material with its number, and the value of a single one.
 std::string GetItemNameQty(const RewardItem& item);
-/// As reports of adverts have it.
+/// The format of reports about adverts.
 std::string GetItemNameQtyFull(const RewardItem& item);
 /// Of the first or second subtype, in lower case; empty where the category has none.
 std::string GetSubTypeName(int subtype, eItemCategory category, int subtype1, int subtype2);
 std::string GetItemNameQtyForList(const Items& items);
-/// "Team_Select_" and the show that the player belongs to.
+/// "Team_Select_" followed by the show that the player has joined.
 std::string GetTeamSelectString();
 
 // --- What a reward brings, one text for each field. An event that asks for a team of one's own adds which one it is.
 
 Fields GetParamList_RewardOthers(const Items& rewards, const EventData* event = nullptr);
-// Those are empty where they have nothing to tell.
+// Fields without content are empty.
 Fields GetParamList_RewardLvlUp(const Items& rewards, const EventData* event = nullptr);
 Fields GetParamList_RewardRankUp(const Items& rewards, const EventData* event = nullptr);
 Fields GetParamList_RewardRankUp_TagNew(const Items& rewards, const EventData* event = nullptr);
@@ -48,34 +48,35 @@ Fields GetParamList_RewardOthers_RankTagNew(const Items& rewards);
 std::string GetParamList_RewardShardKeys(const Items& rewards);
 std::string GetParamList_RewardCurrency(const Items& rewards);
 
-/// Their items of those categories, in that order; of skill materials, those for blows stand for those that steal, too.
+/// The items of these categories, in that order. For skill materials, the category for strikes also includes the one
+/// for stealing.
 Items Select(const Items& rewards, std::initializer_list<eItemCategory> categories);
 int XpIn(const Items& rewards);
-/// Gold or Cash.
+/// Whether the reward is Gold or Cash.
 bool IsCoin(const RewardItem& item);
-/// Materials of one kind and tier together, by kind and then by tier.
+/// Adds up materials of the same kind and tier, and sorts them by kind and tier.
 Items Aggregated(const Items& rewards, eItemCategory category);
 Items OfSubtype2(const Items& rewards, int subtype2);
 
-/// What it is, and how many, in four fields from that place on.
+/// Puts the reward and its number into four fields, beginning with that place.
 void PutReward(Fields& fields, size_t place, const RewardItem& reward);
-/// Behind the event: the currency, how much, and what the wallet holds of it, with what is still to come.
+/// Adds the currency, the amount, and the balance, which includes what is still to be paid.
 void PutMoney(QVAEvent& event, int currency, int64_t amount, int64_t alsoComing = 0);
 inline void PutMoney(QVAEvent& event, const RewardItem& money, int64_t alsoComing = 0)
 {
     PutMoney(event, money.m_subType1, money.m_quantity, alsoComing);
 }
 
-/// Sends the event once for each four of them, with what they are, and at least once.
+/// Sends the event once for every four rewards, and at least once.
 void OnRecieveReward(const QVAEvent& event, const Items& rewards);
 
 /// In the inventory and in the stash. Of the latter, each entry counts once.
 int GetItemQuantity(const ItemId& item);
 int GetStashItemCount(const ItemId& item);
 
-/// "|OR GATE" where one of several rules is enough to come to the node.
+/// "|OR GATE" if one of several rules is enough for entering the node.
 std::string GetOrGateSuffix(const EpisodeNode* targetNode);
-/// "_SET2"
+/// For example "_SET2".
 std::string GetManagerSetSuffix();
 
 }

@@ -1,5 +1,5 @@
-// Where in the game the player is, as reports write it: "SEO1_EP2_NODE3|HARD|FIGHT_REWARD|FIGHT_1v1". Every text has a
-// short form: "SEO1_EP2_NODE3_HARD".
+// The player's place in the game in the format of reports: "SEO1_EP2_NODE3|HARD|FIGHT_REWARD|FIGHT_1v1". Each text has
+// a short form: "SEO1_EP2_NODE3_HARD".
 #pragma once
 
 #include "fight/flow/ModeProgression.h"
@@ -16,20 +16,21 @@ enum class Form : int
     Full,
     Short
 };
-/// Absent: where he stands now.
+/// Absent: the player's current place.
 using Where = std::optional<ModeProgression::Place>;
 
-/// Of the story that he has chosen, or of that tour.
+/// The place in the story that the player has chosen, or in its tour.
 std::string GetStoryModeStatus(Form form, const Where& where = {});
-// Those are empty while he is in no such event.
+// These are empty if the player isn't in such an event.
 std::string GetPvEEventModeStatus(Form form, const Where& where = {});
 std::string GetCampaignModeStatus(const Where& where = {});
 std::string GetAllianceEventModeStatus(const Where& where = {});
 /// Empty for the cage and three against three.
 std::string GetPVPModeStatus(Form form, eVersusMode mode);
-/// With what must end the fight, where that is wanted.
+/// Includes the move that must end the fight, if there is one.
 std::string GetRTGEventParamer(bool triggerFighEnd);
-/// Of the mode that he is in, whichever it is: "NONE" before he has chosen one. Story and events say their names first.
+/// The place in the current mode; "NONE" before the player has chosen one. For the story and events the name comes
+/// first.
 std::string GetCurrentModeStatus(Form form, bool withName);
 /// Of what kind a node is, and its fights.
 std::string GetNodeDetails(const EpisodeNode& node);

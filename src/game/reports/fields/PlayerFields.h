@@ -1,4 +1,4 @@
-// What reports tell of the player himself.
+// Fields about the player.
 #pragma once
 
 #include <cstdint>
@@ -8,14 +8,14 @@ enum class eEnergyMode : int;
 
 namespace QVA {
 
-/// "12|150|3400": his level, what he has just earned, and what he has by now.
+/// For example "12|150|3400": the level, the experience just gained, and the total.
 std::string GetXPStatus(int xpEarn);
 /// Empty for what the wallet doesn't hold.
 std::string GetCurrencyName(int currency);
 std::string GetEneryLevel(eEnergyMode mode);
 /// "a|b", and nothing where both are empty.
 std::string GetBarSeperatorParam(const std::string& first, const std::string& second);
-/// "1d 2h 3m"
+/// For example "1d 2h 3m".
 std::string FormattedTime(int64_t seconds);
 
 }

@@ -63,7 +63,7 @@ std::string RewardShapes::TeamOfEvent()
 
 using Adds = std::function<void(QVAEvent&, const RewardItem&)>;
 
-/// False without any.
+/// False if there are no such rewards.
 static bool SendEach(const Report& report, bool (*isTold)(const RewardItem&), const Adds& add = {})
 {
     constexpr size_t source = 10;
@@ -84,7 +84,7 @@ static void AddName(QVAEvent& event, const RewardItem& item)
     event.fields[1] = QVA::GetCurrencyName(item.m_subType1);
 }
 
-/// The main story's ends don't name it.
+/// Reports of the main story don't contain the name.
 static void AddNameOnTour(QVAEvent& event, const RewardItem& item)
 {
     if (event.fields[1].empty()) AddName(event, item);
@@ -149,7 +149,7 @@ static void SendOfEventFight(const Report& report)
     SendFight(std::move(event), report, source);
 }
 
-/// Before or after it was paid.
+/// `isPaid` tells whether the reward has been paid already.
 template <bool isPaid> static void SendOfNode(const Report& report)
 {
     const std::vector<RewardItem>& rewards = report.Get<EpisodeNode>("node").m_nodeReward.m_ItemList;

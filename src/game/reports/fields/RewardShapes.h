@@ -5,30 +5,30 @@
 
 namespace RewardShapes {
 
-/// Up to three events: what is no material, materials for levels, and those for ranks. The row's event is the beginning
-/// of their names, and its only field stands before each list.
+/// Sends up to three events: for items that aren't materials, for level materials, and for rank materials. The row's
+/// event is the beginning of their names, and its only field comes before each list.
 extern const Reports::Shape inThree;
-/// One for each gold or cash among the rewards, or one without any.
+/// Sends one event for each amount of gold or cash among the rewards, or one without any.
 extern const Reports::Shape forEachMoney;
-/// The same for an event, with the player's own team where it asks for one.
+/// The same for an event, including the player's team if the event needs one.
 extern const Reports::Shape ofEventEnd;
-// One for each currency that is paid, or one without any; the name of that one may end with a blank.
+// Sends one event for each paid currency, or one without any, whose name may end with a blank.
 extern const Reports::Shape forEachCurrency, forEachCurrencyOrBlank;
 extern const Reports::Shape forGoldAndCash, forGoldAndCashOrBlank;
-/// One for the gold and one for the cash that a fight brings, or one without any.
+/// Sends one event for the gold and one for the cash of a fight, or one without any.
 extern const Reports::Shape ofFight;
-// The same, with partners and how it was won for a won fight only.
+// The same; partners and the kind of victory are only included for won fights.
 extern const Reports::Shape ofTourFight, ofEventFight;
-/// With the node's first thing, where that is gold or cash.
+/// Includes the node's first reward if that is gold or cash.
 extern const Reports::Shape ofNode;
 extern const Reports::Shape ofStoryNode;
-/// Behind its first field come those of the player's team, one for each place.
+/// The fields of the player's team follow the first field, one for each member's place.
 extern const Reports::Shape withTeam;
 
-/// Behind the event's fields, and its name goes on so. Nothing for an empty one.
+/// Adds the list after the event's fields, and `name` to the event's name. Does nothing for an empty list.
 void SendList(QVAEvent event, const char* name, const std::vector<std::string>& list);
 void InsertTeam(QVAEvent& event);
-/// Empty where the event that is played asks for none.
+/// Empty if the current event needs no team.
 std::string TeamOfEvent();
 
 }

@@ -1,5 +1,5 @@
-// Where the player is, as reports write it: "LOOT|GACHA|LIST". Without the name alone, his place on the way through a
-// mode stands behind it.
+// The player's screen in the format of reports: "LOOT|GACHA|LIST". Unless only the name is wanted, the place in the
+// current mode follows.
 #pragma once
 
 #include <initializer_list>
@@ -10,11 +10,11 @@
 namespace QVA {
 
 std::string GetCurrentScreen(bool onlyscreenName);
-/// The screen before.
+/// The previous screen.
 std::string GetSourceScreen(bool onlyscreenName);
 /// The screen before, in fewer words.
 std::string GetSourceScreen_New(bool onlyscreenName);
-/// What stands between its bars goes into those fields, as far as there is something.
+/// Puts the parts of the text between its bars into these fields, as far as there are any.
 void PutPieces(std::vector<std::string>& fields, std::string_view text, std::initializer_list<size_t> places);
 
 }
