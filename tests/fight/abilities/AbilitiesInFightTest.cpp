@@ -1,4 +1,4 @@
-// Abilities in a real match: what sets them going, what they do, and that a match with them repeats exactly.
+// Abilities in a real match: what starts them, their effects, and whether a match with them repeats exactly.
 #include "core/balancing/GameVariables.h"
 #include "determinism/proof/DeterminismSyncTest.h"
 #include "determinism/run/DeterminismMode.h"
@@ -83,7 +83,7 @@ TEST_F(AbilitiesInFight, HitsCountByTheirCardTheBlockAndLuck)
     EXPECT_NEAR(critical, 30.0f, 0.001f);
 }
 
-/// The results show his best moves again and again.
+/// The results replay the fighter's best moves repeatedly.
 TEST_F(AbilitiesInFight, WhatIsShownAgainCountsForNoTask)
 {
     float told = 0.0f;
@@ -100,7 +100,7 @@ TEST_F(AbilitiesInFight, HealthThatAnAbilityGivesGoesFirst)
     AbilityBase& ability = Give(2, Kind::MAX_HEALTH);
     Fire(2, Trigger::FULL_ENERGY);
     ASSERT_TRUE(ability.IsActive());
-    EXPECT_EQ(Health(2).m_AbilityTemporaryMaxHealth, 400.0f); // a fifth of the full one
+    EXPECT_EQ(Health(2).m_AbilityTemporaryMaxHealth, 400.0f); // a fifth of the full health
     Health(2).m_AbilityTemporaryCurrentHealth = 30.0f;
     Strike(eMoveType::TAP);
     EXPECT_NEAR(Health(2).m_AbilityTemporaryCurrentHealth, 10.0f, 0.001f);
@@ -151,7 +151,7 @@ TEST(AbilitiesInTeams, NothingRunsOnForWhomAPartnerHasRelieved)
     EXPECT_FALSE(taunt.IsActive()) << "its sign would stand beside his partner";
 }
 
-/// A stun that was to go on when he left the ring.
+/// A stun that hadn't ended when the fighter left the ring.
 TEST(AbilitiesInTeams, WhoeverComesBackIsntStunnedForever)
 {
     AbilityFight fight({"Titan"}, {"Falcon", "Polar"});
@@ -176,7 +176,7 @@ TEST(AbilitiesInTeams, WhoeverComesBackIsntStunnedForever)
 TEST_F(AbilitiesInFight, ASignatureMakesTheOpponentBleed)
 {
     AbilityBase& bleeding = Give(1, Kind::HEALTH_BLEED);
-    Fire(1, Trigger::SHARED_SP_SUCCESS); // that isn't what it waits for
+    Fire(1, Trigger::SHARED_SP_SUCCESS); // another event than the one for which the ability waits
     EXPECT_FALSE(bleeding.IsActive());
     Fire(1, Trigger::SIGNATURE_SUCCESS);
     ASSERT_TRUE(bleeding.IsActive());
@@ -199,9 +199,9 @@ TEST_F(AbilitiesInFight, ASequenceIsBrokenByAHit)
     AdvanceAbility::CaptureHit(1);
     AdvanceAbility::Capture(Event::TAP, 1);
     EXPECT_FALSE(ability.IsActive());
-    AdvanceAbility::Capture(Event::BLOCK, 2); // the other one's
+    AdvanceAbility::Capture(Event::BLOCK, 2); // the opponent's block
     AdvanceAbility::Capture(Event::BLOCK, 1);
-    AdvanceAbility::Capture(Event::BLOCK, 1); // begins anew
+    AdvanceAbility::Capture(Event::BLOCK, 1); // the sequence begins again
     AdvanceAbility::Capture(Event::TAP, 1);
     ASSERT_TRUE(ability.IsActive());
     EXPECT_NEAR(Strike(eMoveType::TAP), 30.0f, 0.001f);
@@ -278,7 +278,7 @@ TEST_F(AbilitiesInFight, SomeWaitForARepeatedSpecial)
         EXPECT_EQ(ability.IsActive(), isRepeated);
         Wait(5.0f);
     }
-    fight.Fighter(1).m_CharacterDetailsRef->m_MyCharAdvAbilities.clear(); // the design goes
+    fight.Fighter(1).m_CharacterDetailsRef->m_MyCharAdvAbilities.clear(); // the design is about to be destroyed
 }
 
 TEST_F(AbilitiesInFight, WhatBeginsWithASpecialEndsWithIt)
@@ -295,7 +295,8 @@ TEST_F(AbilitiesInFight, WhatBeginsWithASpecialEndsWithIt)
         fight.Press(1, eButton::MOVE_3);
         ASSERT_TRUE(fight.RunUntil([&] { return ability.IsActive(); }));
         fight.RunUntil([&] { return fighter.currentMove->currentFrame + 3 > fighter.currentMove->totalFrames; });
-        fighter.m_currentCard->m_isMatchSpecificMove = match; // such cards set off nothing more, but count
+        // specials of such matches start nothing more, but are counted
+        fighter.m_currentCard->m_isMatchSpecificMove = match;
         fight.RunUntil([&] { return !fighter.currentMove; });
         EXPECT_FALSE(ability.IsActive());
         Wait(5.0f);
@@ -303,7 +304,7 @@ TEST_F(AbilitiesInFight, WhatBeginsWithASpecialEndsWithIt)
     EXPECT_EQ(done, 2);
 }
 
-/// Though it goes through several moves.
+/// The signature consists of several moves.
 TEST_F(AbilitiesInFight, ASequenceHearsOfASignatureOnce)
 {
     int begun = 0;
@@ -316,7 +317,7 @@ TEST_F(AbilitiesInFight, ASequenceHearsOfASignatureOnce)
     EXPECT_EQ(begun, 1);
 }
 
-/// Its sign alone stands there all through the match.
+/// During the match only the icon is shown.
 TEST_F(AbilitiesInFight, OneWithoutEndIsNamedWhenItBegins)
 {
     float seconds = 0.0f;
@@ -382,7 +383,7 @@ TEST_F(AbilitiesInFight, NobodyGetsOutAtTheLastMomentWhereAMatchKnowsNone)
     }
 }
 
-/// What an ability has done to another one doesn't change itself, and lasts as long as it should.
+/// Changes by one ability to another last as long as they should.
 TEST_F(AbilitiesInFight, WhatIsTakenFromTheOpponent)
 {
     AbilityBase &surprise = Give(2, Kind::RANDOM_BUFF), &ban = Give(1, Kind::RANDOM_NO_oBUFF);
@@ -397,7 +398,7 @@ TEST_F(AbilitiesInFight, WhatIsTakenFromTheOpponent)
 
     Give(1, Kind::REMOVE_OPP_ACTIVE_ABILITIES).StartAbilityForced(1);
     EXPECT_FALSE(surprise.IsActive());
-    surprise.StopAbility(true); // as when he leaves the ring
+    surprise.StopAbility(true); // as when its fighter leaves the ring
     surprise.StartAbilityForced(2);
     EXPECT_FALSE(surprise.IsActive()) << "it is gone for the rest of the fight";
 }
@@ -407,10 +408,10 @@ TEST_F(AbilitiesInFight, ABlockedBlowComesBack)
     Give(2, Kind::REFLECT_DMG);
     Fire(2, Trigger::PARRY_SUCCESS);
     EXPECT_EQ(Strike(eMoveType::TAP, true), 0.0f);
-    EXPECT_EQ(Health(1).m_CurrentHealth, 2000.0f); // not yet
+    EXPECT_EQ(Health(1).m_CurrentHealth, 2000.0f); // not damaged yet
     Wait(0.1f);
     EXPECT_NEAR(Health(1).m_CurrentHealth, 1995.0f, 0.001f);
-    EXPECT_NEAR(Strike(eMoveType::TAP), 20.0f, 0.001f); // it came through
+    EXPECT_NEAR(Strike(eMoveType::TAP), 20.0f, 0.001f); // the ability has weakened the hit
 }
 
 TEST_F(AbilitiesInFight, StacksRunOutOneByOne)
@@ -447,7 +448,7 @@ TEST_F(AbilitiesInFight, BorrowedEnergyGoesBackWhileItLasts)
     AbilityBase& loan = Give(1, Kind::TEMPORARY_ENERGY);
     loan.m_eTriggerType = Trigger::REVERSE_SUCCESS;
     Fire(1, Trigger::REVERSE_SUCCESS);
-    const float borrowed = 0.2f * mine.m_maxEnergy, byItself = 0.06f; // a second
+    const float borrowed = 0.2f * mine.m_maxEnergy, byItself = 0.06f; // energy a second
     EXPECT_NEAR(mine.m_energy, borrowed, 0.1f);
     Wait(5.0f);
     EXPECT_NEAR(mine.m_energy, 0.5f * borrowed, 0.1f + 5.0f * byItself);
@@ -466,7 +467,7 @@ TEST_F(AbilitiesInFight, WhoStealsGainsTheRestOnceMore)
     };
     AbilityBase &gain = Give(1, Kind::ENERGY_GAIN), &steal = Give(1, Kind::ENERGY_STEAL);
     for (AbilityBase* ability : {&gain, &steal}) ability->m_durationLerped = 10.0f;
-    gain.m_AbilityParam1Lerped = 10.0f / mine.m_maxEnergy; // one a second
+    gain.m_AbilityParam1Lerped = 10.0f / mine.m_maxEnergy; // one unit a second
     steal.m_AbilityParam1Lerped = 5.0f / mine.m_maxEnergy;
     gain.StartAbilityForced(1);
     EXPECT_NEAR(gainedIn(1.0f), 1.0f, 0.05f);
@@ -556,7 +557,7 @@ TEST_F(AbilitiesInFight, ATapOnTheirSignTellsTheirName)
     const PanelBase& panel = AbilityFight::Open("PanelGamePlayer");
     AbilityBase& surprise = Give(1, Kind::DAMAGE);
     surprise.StartAbilityForced(1);
-    surprise.randomType = Kind::RANDOM_BUFF; // as though it had been drawn
+    surprise.randomType = Kind::RANDOM_BUFF; // as if it had been drawn
     fight.RunFrames(10);
     UiPlayer::Click(panel, "Ability_0");
     fight.RunFrames(20);
@@ -588,7 +589,7 @@ TEST_F(AbilitiesInFight, SomeCountInTheirShowOnly)
     using Deed = eAdvanceAbilityTriggerType;
     const AdvanceAbilityData design{.requiredMoveSequence = {Deed::BLOCK},
                                     .m_AdvAbilityList = {Kind::INCREASE_DAMAGE_IN_EVENT},
-                                    .PlayerHealthLowLevelInPerc = 10, // which doesn't matter for it
+                                    .PlayerHealthLowLevelInPerc = 10, // doesn't matter for this ability
                                     .m_probability = 100.0f,
                                     .m_probabilityMax = 100.0f,
                                     .m_AbilityShowList = {eShowType::SKELDA}};
@@ -602,10 +603,10 @@ TEST_F(AbilitiesInFight, SomeCountInTheirShowOnly)
     EXPECT_FALSE(begins()) << "another show";
     episode->m_showType = eShowType::SKELDA;
     EXPECT_TRUE(begins());
-    fight.Fighter(1).m_CharacterDetailsRef->m_MyCharAdvAbilities.clear(); // the design goes
+    fight.Fighter(1).m_CharacterDetailsRef->m_MyCharAdvAbilities.clear(); // the design is about to be destroyed
 }
 
-/// Whatever an ability does to the other one's, the fight goes on.
+/// The fight goes on, whatever an ability does to those of the opponent.
 TEST_F(AbilitiesInFight, EveryKindBeginsAndEnds)
 {
     for (Kind kind : starters)
@@ -682,7 +683,7 @@ TEST(AbilitiesFromFiles, AFightBeginsWithDamagedFiles)
 
 namespace {
 
-/// All starters begin again and again while both fight. Steps that run again still know what was pressed in them.
+/// All starters begin again and again while both fight. Steps that run again use the inputs that were made in them.
 std::vector<uint64_t> Play(RealFight& fight, int steps)
 {
     std::vector<uint64_t> hashes;

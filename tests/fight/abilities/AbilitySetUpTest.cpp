@@ -1,4 +1,4 @@
-// What a character makes of the abilities in his record.
+// How a character's values change the abilities of its record.
 #include "fight/FightTypes.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/AbilityCategoryDetails.h"
@@ -48,7 +48,7 @@ protected:
 
 TEST_F(SetUpOfAbilities, TheyGrowWithRankAndSkill)
 {
-    character->m_AbilityDuration = 0.75f; // half a quarter more, or less where it is about energy
+    character->m_AbilityDuration = 0.75f; // an eighth longer; for energy shorter
     for (auto [category, seconds] : {std::pair(Category::DAMAGE, 13.25f), std::pair(Category::ENERGY_GAIN, 10.75f)}) {
         const Ptr<AbilityBase> ability = Make(category, 10.0f, 14.0f);
         ability->ModifyAbilityParams();
@@ -84,10 +84,10 @@ TEST_F(SetUpOfAbilities, ProbabilityComesFromTheEventTheStarsAndTheRank)
     EXPECT_FLOAT_EQ(probabilityFor(Trigger::SHARED_SP_SUCCESS, eRarity::STAR_4, false), 75.0f);
     EXPECT_FLOAT_EQ(probabilityFor(Trigger::SHARED_SP_SUCCESS, eRarity::STAR_1, false), 37.5f);
     EXPECT_FLOAT_EQ(probabilityFor(Trigger::BLOCK_SUCCESS, eRarity::STAR_4, true), 8.25f);
-    EXPECT_FLOAT_EQ(probabilityFor(Trigger::INIT_SUPER, eRarity::STAR_4, false), 87.5f); // as signatures
+    EXPECT_FLOAT_EQ(probabilityFor(Trigger::INIT_SUPER, eRarity::STAR_4, false), 87.5f); // like signatures
     EXPECT_FLOAT_EQ(probabilityFor(Trigger::STACKS, eRarity::STAR_4, false), 100.0f);
     ability->AdjustSynergyProbability(2.0f);
-    EXPECT_FLOAT_EQ(ability->Probability(), 100.0f); // never more
+    EXPECT_FLOAT_EQ(ability->Probability(), 100.0f); // at most 100 percent
 }
 
 TEST_F(SetUpOfAbilities, PowerFollowsWhatItGrowsWith)
@@ -102,7 +102,8 @@ TEST_F(SetUpOfAbilities, PowerFollowsWhatItGrowsWith)
         return ability->PowerCount();
     };
     EXPECT_EQ(countFor(Power::HEALTH_LOW, 5, [&] { ability->updatePowerHealth(0.1f); }), 5);
-    EXPECT_EQ(countFor(Power::ENERGY_HIGH, 4, [&] { ability->updatePowerEnergy(5.0f, 10.0f); }), 2); // half to even
+    // halves are rounded to even numbers
+    EXPECT_EQ(countFor(Power::ENERGY_HIGH, 4, [&] { ability->updatePowerEnergy(5.0f, 10.0f); }), 2);
     EXPECT_EQ(countFor(Power::COMBO_HIGH, 3, [&] { ability->updatePowerCombo(10.0f); }), 3);
     EXPECT_EQ(countFor(Power::EPISODE_DIFFICULTY_LOW, 4, [&] { ability->updatePowerDifficultyIndex(0); }), 3);
     EXPECT_EQ(countFor(Power::EPISODE_DIFFICULTY_LOW, 3, [&] { ability->updatePowerDifficultyIndex(9); }), 0);
@@ -164,7 +165,7 @@ TEST_F(AbilityTables, KeepThePackagedOneWhereTheNewOneIsDamaged)
 TEST(DynamicAbilities, ArePackedIntoAText)
 {
     DynamicAbility abilities;
-    abilities.LoadData("122^182^02^11^52^32^12^01^122^182^0"); // the third one isn't complete
+    abilities.LoadData("122^182^02^11^52^32^12^01^122^182^0"); // the third item isn't complete
     ASSERT_EQ(abilities.m_abilityGroupList.size(), 2u);
     EXPECT_EQ(abilities.m_abilityGroupList[0].m_ability, Kind::HEALTH_BLEED);
     EXPECT_EQ(abilities.m_abilityGroupList[0].m_abilityTrigger, eAbilityTriggerType::PASSIVE);

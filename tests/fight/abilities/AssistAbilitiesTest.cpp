@@ -66,7 +66,7 @@ TEST_F(Assists, ShieldAgainstStrikesForAWhile)
     const auto hit = [&](eMoveType type) { return fight.Strike(type, false, eCardTier::BASIC, 1); };
     const float special = hit(eMoveType::CHARGE);
     Of(true, 1).AddBarUnits(1.0f);
-    constexpr int whoeverIsReady = -1; // as keys ask
+    constexpr int whoeverIsReady = -1; // the value that keys send
     Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::Assist), whoeverIsReady);
     fight.RunFrames();
     EXPECT_NEAR(hit(eMoveType::TAP), 10.0f, 0.001f);

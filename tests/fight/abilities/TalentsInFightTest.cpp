@@ -23,8 +23,8 @@ using testing::AllOf;
 using testing::HasSubstr;
 using testing::Not;
 
-/// Every talent adds or takes half, or always acts; what lasts does so for five seconds. Player 1 has those that a test
-/// gives him, the computer none.
+/// Each talent adds or removes half, or always acts; durations are five seconds. Player 1 has the talents that a test
+/// sets, the computer has none.
 class TalentsInFight : public testing::Test
 {
 protected:
@@ -56,7 +56,7 @@ protected:
     {
         return fight.Strike(eMoveType::TAP, isBlocking, eCardTier::BASIC, victim);
     }
-    /// How long it runs.
+    /// Duration of the ability.
     float SecondsOf(int player, Kind kind)
     {
         AbilityBase& ability = fight.Give(player, kind);
@@ -66,7 +66,7 @@ protected:
         for (; ability.IsActive() && frames < 600; ++frames) fight.RunFrames();
         return static_cast<float>(frames) / AbilityFight::framesPerSecond;
     }
-    /// What it has given to the player's fighter, or taken from him, at its end.
+    /// The health that the ability has given to the player's fighter, or taken, by its end.
     float HealthBy(int player, Kind kind)
     {
         HealthManager& health = fight.HealthOf(1);
@@ -142,7 +142,8 @@ TEST_F(TalentsInFight, ChangeWhatAbilitiesDo)
     }
 }
 
-/// Whichever of both ends first: each time, his healing became weaker for the rest of the match, or stronger.
+/// Tests both orders in which the abilities can end. Each used to leave the healing weaker, or stronger, for the rest
+/// of the match.
 TEST_F(TalentsInFight, WeakenHealingOnlyWhileTheyHurt)
 {
     Take(REDUCE_ACTIVE_DEBUFF_HEALING);

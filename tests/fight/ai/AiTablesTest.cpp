@@ -1,4 +1,4 @@
-// The tables that the computer opponent plays by, and what becomes of bad ones.
+// The tables that the computer opponent uses, and how invalid ones are handled.
 #include "core/data/CoreData.h"
 #include "determinism/services/Pcg32RandomSource.h"
 #include "engine/base/program/Log.h"
@@ -27,7 +27,7 @@ protected:
     }
     ~AiTables() override { Log::RemoveListener(m_listener); }
 
-    /// What has gone wrong since it was asked last.
+    /// The errors since the last call.
     std::string Errors()
     {
         QVLogs::FlushAsync().wait();
@@ -80,7 +80,7 @@ TEST_F(AiTables, AnswersAreDrawnByTheirWeight)
     EXPECT_EQ(drawn[eMoveType::MAX], 0);
     matrix.SetT2TBlockRate(100.0f);
     EXPECT_NE(matrix.GetMoveByHash(eMoveType::TAP, false, random), eMoveType::IDLE);
-    EXPECT_EQ(matrix.GetMoveByHash(eMoveType::MAX, false, random), eMoveType::MAX); // unknown
+    EXPECT_EQ(matrix.GetMoveByHash(eMoveType::MAX, false, random), eMoveType::MAX); // an unknown move
 }
 
 TEST_F(AiTables, FromTheServerReplaceThePackagedOnesOnlyWhenTheyAreSound)
@@ -128,7 +128,7 @@ TEST_F(AiTables, HaveAWayToFightForEachClass)
         EXPECT_EQ(static_cast<int>(row.m_key), key);
         MoveWeightMatrix counters;
         counters.ConfigureDecisionMatrix(row.matrixCounterEasy(), row.matrixCounterHard(), 100);
-        EXPECT_GT(counters.GetT2TBlockRate(), 0.5f) << key; // at his best he seldom stands in the way of a blow
+        EXPECT_GT(counters.GetT2TBlockRate(), 0.5f) << key; // at the highest difficulty it seldom blocks
         ReactionWeightMatrix decisions;
         decisions.ConfigureDecisionMatrix(row.matrixDecisionEasy(), row.matrixDecisionHard(), 100);
         EXPECT_FALSE(decisions.AnswersTo(static_cast<int>(eAiCustEnum::CloseRange)).empty()) << key;

@@ -29,7 +29,7 @@ TEST(ComputerPauses, LastAsLongAsTheLongestOfThem)
     EXPECT_TRUE(fight.RunUntil([] { return HasPressed(2); }, 10.0f));
 }
 
-/// After a draw, too, when whoever lets it play for him would else strike before the other one may.
+/// Also tests the round after a draw, where a player's computer could otherwise strike before the opponent may.
 TEST(ComputerPauses, EndForBothSidesAfterTheBell)
 {
     RealFight fight;

@@ -1,4 +1,4 @@
-// Whoever walks in has the camera to himself, until he is there or the player has seen enough.
+// The camera follows a fighter who walks in, until the walk is over or the player skips it.
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"

@@ -1,4 +1,4 @@
-// Whoever has a ticket for it plays one of the opponent's signatures.
+// A fighter with a ticket for it plays one of the opponent's signatures.
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
@@ -21,7 +21,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::Not;
 
-/// In many matches by such rules; "" for nothing.
+/// The signatures that are stolen in many matches with these rules; "" stands for none.
 static std::set<std::string> Stolen(const std::string& thief, const std::string& victim, eMatchType rules)
 {
     constexpr int matches = 30;

@@ -13,7 +13,7 @@ class Damage : public testing::Test
 {
 protected:
     void SetUp() override { ASSERT_TRUE(fight.RunToBell()); }
-    /// What is left of the health after a hit that belongs to no card.
+    /// The health after a hit that belongs to no card.
     float HealthAfter(float damage, bool isBlocking)
     {
         health->m_CurrentHealth = health->m_FullHealth;

@@ -19,7 +19,7 @@ TEST(VFXManager, PlaysEffectsAgainWhenTheyHaveEnded)
     for (eVFXName name : {eVFXName::Weak, eVFXName::Weak, eVFXName::Medium, eVFXName::Heavy, eVFXName::Block})
         VFXManager::PlayVFX(name, anchor, 1, {0.5f, 0.0f, 0.0f}, false, 0.0f);
     ASSERT_EQ(effects().size(), 5u);
-    { // whatever is bent for the drawing is there by then
+    { // objects that are bent for drawing are already in place
         const Connection bends = Loop::BeforeDraw().Connect([&] { anchor.SetPosition({1.0f, 1.0f, 0.0f}); });
         fight.RunFrames();
     }

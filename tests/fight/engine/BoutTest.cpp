@@ -60,7 +60,7 @@ protected:
     {
         return fight.RunUntil([&] { return IsIdle(fight.Fighter(1)) && IsIdle(fight.Fighter(2)); }, seconds);
     }
-    /// As soon as they can, with room behind the opponent.
+    /// Moves the fighters apart as soon as possible, with room behind the opponent.
     bool StandApart(float metres)
     {
         if (!BothStandAgain()) return false;
@@ -69,7 +69,7 @@ protected:
         fight.RunFrames();
         return true;
     }
-    /// Whoever pins is answered so at once.
+    /// Answers each pin at once with this result.
     void AnswerPins(Meter result)
     {
         m_answer = QuickTimeEvents::OnQTEDisplayEvent.Connect(
@@ -93,7 +93,7 @@ private:
     Connection m_answer;
 };
 
-/// Keeps both busy.
+/// Keeps both fighters busy.
 void PressSomething(RealFight& fight, int frame)
 {
     const auto button = [&](int every) {
@@ -129,7 +129,7 @@ TEST_F(Bout, AStrikeThatLandsCountsForTasksWhateverFollows)
         });
     fight.Press(1, eButton::TAP);
     ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(2) < 1000.0f; }, 2.0f));
-    fight.Hold(2, "P2Button5"); // too late
+    fight.Hold(2, "P2Button5"); // too late for a block
     ASSERT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove; }, 2.0f));
     EXPECT_EQ(told, 1);
     fight.RunFrames(60);
@@ -198,7 +198,7 @@ TEST_F(Bout, EndsWithAPinThatHolds)
     EXPECT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove; }));
 }
 
-/// Nobody beaten kicks out, and tasks count it as any other.
+/// A beaten fighter doesn't kick out, and tasks count the pin like any other.
 TEST_F(Bout, APinOfSomebodyBeatenIsAPinfall)
 {
     bool isOver = false;
@@ -287,7 +287,7 @@ TEST_F(Bout, AChargeThatHitsLeadsToASpecial)
     EXPECT_EQ(fight.Fighter(1).inRound.ChargeCount, 1);
 }
 
-/// Also where he lets go at once: one pose leads to the next.
+/// Also holds if the button is released at once: the poses pass into each other.
 TEST_F(Bout, AChargeIsWoundUpBeforeItStrikes)
 {
     const ControlsScript& attacker = fight.Fighter(1);
@@ -304,7 +304,7 @@ TEST_F(Bout, AChargeIsWoundUpBeforeItStrikes)
     }
 }
 
-/// Whoever is there already winds up, as long as others run.
+/// A fighter who has arrived keeps winding up for as long as others run.
 TEST_F(Bout, NobodyWhoChargesRunsOnTheSpot)
 {
     const ControlsScript& attacker = fight.Fighter(1);
@@ -339,7 +339,7 @@ TEST_F(Bout, WhoeverIsStruckWhileHeChargesReadsIt)
     EXPECT_EQ(told, "1Charge interrupted");
 }
 
-/// One that was up before doesn't count.
+/// A block that was up before doesn't count.
 TEST_F(Bout, AGuardThatComesUpInTimeStopsACharge)
 {
     const ControlsScript& attacker = fight.Fighter(1);
@@ -438,7 +438,7 @@ TEST_F(Bout, ASpecialIsTurnedRoundByWhoAnswersInTime)
     const auto answers = [&] { return Reversals::Offered(fight.Fighter(2)); };
     fight.Press(1, eButton::MOVE_3);
     ASSERT_TRUE(fight.RunUntil([&] { return fight.Fighter(1).myMoveSetScript->IsReversible(); }, 2.0f));
-    EXPECT_TRUE(answers().empty()); // it costs energy
+    EXPECT_TRUE(answers().empty()); // a reversal costs energy
     fight.GiveEnergy(2);
     ASSERT_FALSE(answers().empty());
     fight.Press(2, answers().back());
@@ -450,12 +450,12 @@ TEST_F(Bout, ASpecialIsTurnedRoundByWhoAnswersInTime)
     ASSERT_TRUE(BothStandAgain());
     EXPECT_LT(fight.Health(1), first);
     EXPECT_EQ(fight.Health(2), second);
-    EXPECT_EQ(fight.Fighter(2).m_iContReversalCount, 0); // it is settled
+    EXPECT_EQ(fight.Fighter(2).m_iContReversalCount, 0); // the count was reset after the reversal
     const EnergySystem& energy = *fight.Fighter(2).MyEnergySystem();
     EXPECT_LT(energy.m_energy, energy.m_maxEnergy - 2.0f);
 }
 
-/// It is over then, though he has never stood still since.
+/// The special is over, though the fighter hasn't been idle since.
 TEST(Specials, LetWhoeverHoldsAKeyAtTheirEndActAgain)
 {
     const std::pair<Hands::Wish, int> held[] = {
@@ -483,7 +483,7 @@ TEST(Specials, LetWhoeverHoldsAKeyAtTheirEndActAgain)
     }
 }
 
-/// He may hold the key from before it until long after.
+/// The player may hold the key from before the stun until long after it.
 TEST(Stuns, EndForWhoeverWalksThroughThem)
 {
     RealFight fight;
@@ -495,7 +495,7 @@ TEST(Stuns, EndForWhoeverWalksThroughThem)
     EXPECT_TRUE(fight.RunUntil([&] { return walker.stunTime <= 0.0f; }, 1.0f));
 }
 
-/// The computer lets go while he hears nothing.
+/// The computer releases the block while the fighter is stunned and ignores inputs.
 TEST_F(Bout, WhoseGuardIsBrokenStandsFreeAfterwards)
 {
     const auto hold = [](Hands::Act act) { Decisions::Make(2, Decisions::Kind::Computer, static_cast<int>(act)); };
@@ -543,7 +543,7 @@ TEST(Specials, ThatAnAbilityForcesBeginFromAnywhere)
     }
 }
 
-/// Or the next one would hold on for good, since nobody is asked for it.
+/// Otherwise the next special would wait for ever, since no bar is shown for it.
 TEST(Specials, ShowTheirBarHoweverTheLastOneEnded)
 {
     using Type = QTEInfo::EventType;
@@ -588,7 +588,7 @@ TEST_F(Bout, NobodyCountsAPinThatWasBrokenOff)
     EXPECT_FALSE(isCounted);
 }
 
-/// His finger is heard no more, nor is the computer after him.
+/// After the change of control, neither the player's finger nor the computer may keep holding the charge.
 TEST_F(Bout, AChargeEndsWithWhoeverHasHeldIt)
 {
     GameManager::m_instance->m_gameMode = eGameMode::ROAD_TO_GLORY;
@@ -631,7 +631,7 @@ TEST_F(Bout, ASpecialThatComesToNothingSaysWhy)
     EXPECT_THAT(play(), testing::ElementsAre(Missed));
 }
 
-/// For whoever plays, an arm's length and a step are near enough.
+/// An arm's length and a step are close enough, for fighters of all builds.
 TEST(Specials, CatchWhoeverStandsAStepAway)
 {
     for (const auto& [player, opponent] : {std::pair("Titan", "Falcon"), {"Falcon", "Titan"}, {"Juniper", "Comet"}})
@@ -651,13 +651,13 @@ TEST(Specials, CatchWhoeverStandsAStepAway)
                 }
 }
 
-/// From the first picture of it on, which comes from near.
+/// Holds from the first frame on, which shows the fighters from nearby.
 TEST(Specials, HoldTheOpponentAtArmsLength)
 {
     for (const int side : {1, 2}) {
         RealFight fight;
         ASSERT_TRUE(fight.RunToBell());
-        const float middle = side == 1 ? -2.0f : 2.0f; // with his back to the ropes
+        const float middle = side == 1 ? -2.0f : 2.0f; // with the attacker's back to the ropes
         for (const int each : {1, 2})
             fight.Fighter(each).Object().SetPosition({middle + (each == 1 ? -0.6f : 0.6f), 0.0f, 0.0f});
         fight.GiveEnergy(side);
@@ -668,7 +668,7 @@ TEST(Specials, HoldTheOpponentAtArmsLength)
     }
 }
 
-/// Their lines say whose move it is.
+/// The recorded lines name the original owner.
 TEST(Specials, AreNotCalledByTheirOwnersNameWhereSomebodyElseHasTakenThemOver)
 {
     for (const bool isTakenOver : {false, true}) {
@@ -687,7 +687,7 @@ TEST(Specials, AreNotCalledByTheirOwnersNameWhereSomebodyElseHasTakenThemOver)
     }
 }
 
-/// Whoever plays it, and whoever has played one before.
+/// Tested for the fighter who plays the special, and for one who has played one before.
 TEST(SpecialCamera, SeesBothFromBeforeTheRing)
 {
     SceneObject& camera = SceneObject::Create("Camera");
@@ -716,7 +716,7 @@ TEST(SpecialCamera, SeesBothFromBeforeTheRing)
     camera.Destroy();
 }
 
-/// Of Oak, whose deck has one.
+/// Oak's deck has a hold.
 static void PressHold(RealFight& fight)
 {
     fight.ComeTogether();
@@ -726,7 +726,7 @@ static void PressHold(RealFight& fight)
     fight.Press(1, eButton::MOVE_2);
 }
 
-/// A hold that has lasted long enough: whoever can bear it gets free.
+/// After a long hold, an opponent with health left gets free.
 TEST(Submission, IsWonOnlyAgainstSomebodyWithoutHealth)
 {
     for (const bool isTired : {false, true}) {

@@ -1,5 +1,6 @@
-// Two who press everything at every moment of all kinds of fights: whatever has happened, each can still do each thing.
-// The computer may be one of them, or take a player's place for a while: it always goes on fighting.
+// Two players press every button at any moment of all kinds of fights. Whatever has happened, each must still be able
+// to do everything. The computer may play one side, or take a player's place for a while, and must always go on
+// fighting.
 //     SEED=7 FIGHTS=50 build/fight_tests --gtest_filter=FreeHands.*
 #include "engine/base/Random.h"
 #include "engine/scene/Loop.h"
@@ -39,7 +40,7 @@ public:
         for (const auto& team : {TagManager::Current().m_playerTagTeam, TagManager::Current().m_opponentTagTeam})
             for (const auto& member : team->m_playerList) {
                 member->m_charDetail->InitCharacterDetailsForMaxRankAndLevel();
-                member->m_controlScript->InitHealthManager(); // else the first strike with a partner is the last
+                member->m_controlScript->InitHealthManager(); // otherwise the first joint strike would end the match
             }
         KRN::SetCPU(2, Draw(2) == 0);
         TindraRandomAI::Of(2)->SetDifficulty(Draw(101));
@@ -62,7 +63,7 @@ public:
         }
     }
 
-    /// One of them tries one thing again and again, whatever state he is in. He may walk all the while.
+    /// One player tries one action repeatedly, in whatever state the fighter is, and may walk meanwhile.
     std::string FindLost()
     {
         for (WildHands& hands : m_hands) hands.LetGo();
@@ -78,11 +79,11 @@ public:
     }
 
 private:
-    static constexpr eGameMode mode = eGameMode::ROAD_TO_GLORY; // in which the computer may fight for him
+    static constexpr eGameMode mode = eGameMode::ROAD_TO_GLORY; // a mode in which the computer can fight for the player
 
     int Draw(int count) { return static_cast<int>(m_dice() % static_cast<unsigned>(count)); }
 
-    /// To the computer, or he fights himself again.
+    /// Hands control over to the computer, or back to the player.
     void HandOver()
     {
         m_hands[0].LetGo();
@@ -106,7 +107,7 @@ private:
         return KRN::IsInSpecial() || QuickTimeEvents::_running.type != QTEInfo::EventType::NULL_;
     }
 
-    /// Whoever is held gets free after a while.
+    /// A held fighter gets free after a while.
     void RunFrame()
     {
         using enum QuickTimeEvents::EventResult;

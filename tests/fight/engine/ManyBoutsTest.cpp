@@ -1,4 +1,4 @@
-// Many whole matches: none may get stuck, nor end as it must not.
+// Many whole matches: none may get stuck or end in a wrong way.
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/cards/Card.h"
@@ -50,7 +50,7 @@ private:
 TEST(ManyBouts, ComeToAnEndWhateverBothPress)
 {
     for (unsigned seed = 0; seed < 20; ++seed) {
-        Random::Start(seed); // or one match in a thousand might end in a draw
+        Random::Start(seed); // without a fixed seed, one match in a thousand might end in a draw
         RealFight fight("Oak", "Comet");
         Restless players(seed);
         const Connection pins = QuickTimeEvents::OnQTEDisplayEvent.Connect([&](QTEInfo::EventType type, float, auto&&) {
@@ -70,7 +70,7 @@ TEST(ManyBouts, ComeToAnEndWhateverBothPress)
     }
 }
 
-/// Whatever he could pay for, and turn round.
+/// Tested with enough energy for every special, and with possible reversals.
 TEST(ManyBouts, OfThePlayersComputerEndWithTheSpecialThatIsAskedFor)
 {
     for (const eButton asked : specialButtons)
@@ -82,7 +82,8 @@ TEST(ManyBouts, OfThePlayersComputerEndWithTheSpecialThatIsAskedFor)
             node->m_exitEligibility.winMoveType2 = {fight.Fighter(1).GetMyMoveMap()->GetCard(asked)->m_myButton};
             const Connection pins =
                 QuickTimeEvents::OnQTEDisplayEvent.Connect([](QTEInfo::EventType type, float, auto&&) {
-                    QuickTimeEvents::OnQTEResult(type, Meter::CRITICAL, 3); // he wins, and is never pinned
+                    // the player wins each pin, and is never pinned
+                    QuickTimeEvents::OnQTEResult(type, Meter::CRITICAL, 3);
                 });
             bool isOver = false;
             const Connection end = KRN::OnRoundEnds.Connect([&](auto&&...) { isOver = true; });

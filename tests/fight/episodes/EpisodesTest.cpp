@@ -1,4 +1,4 @@
-// Episodes: their maps, their texts, and who may come to a node.
+// Episodes: their maps, their texts, and the conditions for entering a node.
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
@@ -126,7 +126,7 @@ TEST(Episodes, AreKeptAsAText)
 TEST(Episodes, ReadOldAndBrokenTexts)
 {
     EpisodeData old;
-    old.Load("2;2;2;52;"); // three difficulties without a word of it, and the cost
+    old.Load("2;2;2;52;"); // three difficulties, though the text doesn't say so, and the cost
     EXPECT_EQ(old.m_traversalCost, 5);
     EXPECT_EQ(old.GetValidDifficultyCount(), 0);
     EpisodeData broken;
@@ -293,7 +293,7 @@ TEST(OpponentData, KeepsWhoeverWasChosen)
     }
 }
 
-/// A server may tell of somebody whom this copy of the game has never heard of.
+/// A server may send a character that this version of the game doesn't know.
 TEST(OpponentData, SomebodyElseComesForTheUnknown)
 {
     StarterRoster();

@@ -20,7 +20,7 @@ namespace {
 /// Of which player 2 climbs the ladder.
 struct LadderFight : RealFight
 {
-    /// They meet there.
+    /// `middle` is the place where the fighters meet.
     explicit LadderFight(float middle = 0.0f) : RealFight("Titan", "Granite")
     {
         Pairing::rules = eMatchType::STANDARD;

@@ -26,7 +26,7 @@ TEST(LevelManager, CountsDownWithTheFramesOrWithTheStepsOfARun)
     EXPECT_FLOAT_EQ(level.lastToeToToePlayTime, 0.73f);
 }
 
-/// Points of some events depend on it.
+/// The points of some events depend on the duration.
 TEST(LevelManager, CountsNoPauses)
 {
     LevelManager& level = SceneObject::Create("LevelManagers").Add<LevelManager>();
@@ -47,7 +47,8 @@ TEST(MatchEnd, ComesWhateverFailsInIt)
     Mishaps::Expect();
     bool isHeard = false;
     const Connection mode = KRN::OnGameEnds.Connect([&](auto&&...) { ThrowMissing((isHeard = true, "a table")); });
-    EXPECT_NO_THROW(KRN::FireGameEnds(KRN::GetPlayer1(), KRN::GetPlayer2())); // whoever leads to the results goes on
+    // the handler that leads to the results must still run
+    EXPECT_NO_THROW(KRN::FireGameEnds(KRN::GetPlayer1(), KRN::GetPlayer2()));
     EXPECT_TRUE(isHeard);
     EXPECT_FALSE(KRN::OnGameEnds.Any());
 }

@@ -1,4 +1,4 @@
-// Matches that come one after the other: wounds last, and beginners are spared.
+// Matches in a row: wounds last, and beginners are spared.
 #include "core/balancing/GameVariables.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
@@ -24,7 +24,7 @@
 
 namespace {
 
-/// Two of his wrestlers stand in his team.
+/// The player's team has two wrestlers.
 struct Way : ModeProgression, TeamOwner
 {
     Way()

@@ -198,7 +198,7 @@ TEST(FightScreens, WarnOfAPinAsSoonAsAnAbilityAllowsIt)
 
 namespace {
 
-/// Player 1 pins a tired opponent, and decides it on the screen.
+/// Player 1 pins a tired opponent, and plays the pin on the screen.
 class PinOnScreen : public testing::Test
 {
 protected:
@@ -213,7 +213,7 @@ protected:
         fight.Press(1, eButton::MOVE_3);
         ASSERT_TRUE(fight.RunUntil([&] { return meter->GetMeterActive(); }));
     }
-    /// As soon as the mark would stand there.
+    /// Taps as soon as the mark would have this result.
     void TapWhen(PanelGameQTE::EventResult result)
     {
         const auto isThere = [&] { return meter->GetMeterActive() && meter->GetMeterResult() == result; };
@@ -294,7 +294,7 @@ TEST_F(PinOnScreen, AMissLetsHimOut)
 
 namespace {
 
-/// One of the small games, played without what leads to it in a fight.
+/// One of the small games, without the part of a fight that leads to it.
 class GameOnScreen : public testing::Test
 {
 protected:
@@ -333,7 +333,7 @@ protected:
 
 }
 
-/// He lets the computer play in the middle of it, and takes over again.
+/// The player lets the computer take over during the pin, and then plays again.
 TEST_F(GameOnScreen, APinIsCountedOnByWhoeverPlays)
 {
     constexpr QTEInfo::EventType pin = QTEInfo::EventType::PIN_FORCE_END;
@@ -503,7 +503,7 @@ TEST_F(GameOnScreen, TheFirstArrowsWaitToBeFound)
         PanelGameQTE::OnControllerQTESwipe(1, isRight ? wanted : other);
         fight.RunFrames(frames);
     };
-    swipe(false, 1); // before he has looked
+    swipe(false, 1); // before the player could look at the arrows
     ASSERT_TRUE(fight.RunUntil([] { return KRN::isPaused(); }, 2.0f));
     const float seconds = arrows.MatchTimer();
     swipe(false);
@@ -519,7 +519,7 @@ TEST_F(GameOnScreen, TheFirstArrowsWaitToBeFound)
     Preferences::DeleteAll();
 }
 
-/// One of them may still lie where its last swipe has ended, or that of the strike before the hold.
+/// One thumb may still be on the screen where its last swipe ended, or that of the strike before the hold.
 TEST_F(GameOnScreen, TwoThumbsSwipeArrowsInTurn)
 {
     Touchscreen& screen = Input::Add<Touchscreen>();
@@ -582,7 +582,7 @@ TEST_F(GameOnScreen, OnALadderArrowsKeepTheOtherOneOff)
         PanelGameQTE::OnControllerQTESwipe(1, target->Direction());
         fight.RunFrames(12);
     }
-    PanelGameQTE::OnControllerQTESwipe(1, SwipeDirection::Up); // one more, before the screen goes
+    PanelGameQTE::OnControllerQTESwipe(1, SwipeDirection::Up); // one swipe more, before the screen disappears
     ASSERT_TRUE(fight.RunUntil([&] { return answers.back().result == Result::NULL_; }, 1.0f));
     EXPECT_EQ(answers.size(), 3u);
 }
@@ -834,7 +834,7 @@ TEST(SpecialToWinWith, IsAlwaysAtHandAndPointedOut)
     EXPECT_THAT(tips->labelTip->Text(), testing::HasSubstr(Texts::Get(signatures.back()->m_name)));
     EXPECT_EQ(tips->hint->deed, FightDeed::Signature);
     UiPlayer::Picture("tip-win-with");
-    node.m_exitEligibility.winMoveType2 = {signatures.front()->m_myButton}; // as for whoever is called in
+    node.m_exitEligibility.winMoveType2 = {signatures.front()->m_myButton}; // as for a partner who comes in
     UiPlayer::RunSeconds(0.1f);
     EXPECT_THAT(tips->labelTip->Text(), testing::HasSubstr(Texts::Get(signatures.front()->m_name)));
 }
@@ -858,7 +858,7 @@ TEST(AutoPlayButton, LetsWhoeverHasNoPassTakeOverWhatHeBeganBefore)
     EXPECT_FALSE(AutoPlay::IsPlayerBotActive(mode));
     EXPECT_FALSE(UiPlayer::IsShown(panel, "buttonAuto"));
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 16;
-    panel.OnButton_AutoPlay(); // by its key
+    panel.OnButton_AutoPlay(); // as if its key had been pressed
     EXPECT_FALSE(AutoPlay::IsPlayerBotActive(mode));
     EXPECT_THAT(told, testing::ElementsAre("k_AUTOPLAY_TAKEN_OVER", "k_AUTOPLAY_BEFORE_FIGHT"));
     mode = before;
@@ -922,7 +922,7 @@ TEST(AbilityNames, StandOnTheSideWhereTheyWorkForTheirTime)
 
 namespace {
 
-/// Between two devices, as long as it stands.
+/// A match between two devices, as long as this object exists.
 struct Guessing : ILockstepMatch
 {
     Guessing() { DeterminismMode::Match = this; }
@@ -1090,7 +1090,7 @@ TEST(Deeds, CountOnceNoLatePressCanUndoThem)
     run(100, "a"), run(101, "b"), run(103, "c");
     EXPECT_EQ(countThrough(99), "");
     EXPECT_EQ(countThrough(101), "ab");
-    match.isRunningAgain = true; // the opponent has done something else in step 102
+    match.isRunningAgain = true; // the opponent has made another input in step 102
     DeterminismMode::RollbackSetFixedFrame(99);
     run(100, "a"), run(101, "b"), run(102, "d"), run(103, "");
     EXPECT_EQ(countThrough(102), "") << "not while steps run again";
@@ -1165,7 +1165,7 @@ TEST(FightTips, TellAtOnceHowTheOtherOneParriesAndDodges)
     ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
     for (const auto& [feat, tip] : {std::pair("k_PARRY", FightTips::Tip::Parry), {"k_DODGE", FightTips::Tip::Dodge}}) {
         NoticeEvents::Tell(2, feat);
-        fight.Fighter(2).isInSpecialMoveFlow = true; // with which it often goes on
+        fight.Fighter(2).isInSpecialMoveFlow = true; // a special often follows
         UiPlayer::RunSeconds(0.1f);
         EXPECT_EQ(tips->Shown(), tip);
         UiPlayer::Picture(feat);
@@ -1298,7 +1298,7 @@ TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)
     }
     for (int charge = 0; charge < 3; ++charge) {
         fight.ComeTogether();
-        fight.Press(1, eButton::CHARGE); // that is no special yet
+        fight.Press(1, eButton::CHARGE); // a charge isn't a special yet
         UiPlayer::RunSeconds(6.0f);
         fight.Fighter(2).m_healthManager->m_CurrentHealth = 1000.0f;
     }

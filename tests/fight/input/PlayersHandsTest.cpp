@@ -118,7 +118,7 @@ protected:
     const Connection m_bar = QuickTimeEvents::OnQTEDisplayEvent.Connect([](QTEInfo::EventType type, float, auto&&) {
         QuickTimeEvents::OnQTEResult(type, QuickTimeEvents::EventResult::FAIL, 100);
     });
-    std::vector<eMoveType> played; // the kinds of his cards, with each move that he began
+    std::vector<eMoveType> played; // the kind of the card for each move that the fighter has begun
 
 private:
     Connection m_moves;
@@ -162,7 +162,7 @@ TEST_F(PlayersHands, EachInputActsInTheNextStep)
         Rest();
         fight.GiveEnergy(1);
         press(true);
-        fight.RunFrames(2); // one hears it, and the next one does it
+        fight.RunFrames(2); // the first frame reads the input, the next one carries it out
         press(false);
         EXPECT_EQ(player.isBlocking, kind == eMoveType::BLOCK) << name;
         if (kind != eMoveType::BLOCK) EXPECT_EQ(played, std::vector{kind}) << name;
@@ -171,7 +171,7 @@ TEST_F(PlayersHands, EachInputActsInTheNextStep)
 
 TEST_F(PlayersHands, EachDeviceParriesAndDodgesJustBeforeABlowLands)
 {
-    constexpr int click = 6; // frames that it takes
+    constexpr int click = 6; // frames for which the button is down
     Keyboard& keys = Input::Add<Keyboard>();
     const GameplayQVA& feats = *player.m_GameplayQVA;
     const auto press = [&](Key key) {
@@ -226,14 +226,14 @@ TEST_F(PlayersHands, BothHandsAnswerQuickTimeEvents)
     EXPECT_EQ(heard, "tap tap tap Left Up Down Right ");
 
     heard.clear();
-    for (const Key key : {Key::S, Key::D, Key::A}) keys.Press(key); // in one slow frame
+    for (const Key key : {Key::S, Key::D, Key::A}) keys.Press(key); // all in one slow frame
     fight.RunFrames();
     EXPECT_EQ(heard, "Down Right Left ");
 }
 
 TEST_F(PlayersHands, APressDuringAMoveWaitsForItsEnd)
 {
-    constexpr float soon = 0.3f, tooEarly = 0.5f; // seconds before it
+    constexpr float soon = 0.3f, tooEarly = 0.5f; // seconds before the end of the move
     Keyboard& keys = Input::Add<Keyboard>();
     const auto tap = [&](Key key) {
         keys.Press(key);
@@ -295,7 +295,7 @@ TEST_F(PlayersHands, TheNextMatchSpeaksOfTheDeviceThatHeFoughtWith)
     keys.Press(Key::J);
     fight.RunFrames(3);
     keys.Release(Key::J);
-    DeviceInUse::Expect(DeviceKind::Mouse); // he pauses by it
+    DeviceInUse::Expect(DeviceKind::Mouse); // the player has paused with the mouse
     PanelGameInput::ExpectHisDevice();
     EXPECT_EQ(DeviceInUse::Current(), DeviceKind::Keyboard);
     LevelManager::_instance->m_fightEnded = true;
@@ -346,7 +346,7 @@ TEST_F(PlayersHands, AChargeMustBeHeld)
     EXPECT_EQ(played.front(), eMoveType::CHARGE);
 }
 
-/// Each of them begins with a run, and is wound up at its end.
+/// Each charge begins with a run, and is wound up at its end.
 TEST_F(PlayersHands, AChargeWaitsForWhoeverHoldsIt)
 {
     Keyboard& keys = Input::Add<Keyboard>();
@@ -398,7 +398,7 @@ TEST_F(PlayersHands, AreToldThatAChargeHasHitOnlyWhereItHas)
     }
 }
 
-/// Also in the hands of somebody who has just laid down his gamepad.
+/// Also holds if the player has just put a gamepad away.
 TEST_F(PlayersHands, AChargeByMouseStrikesWhenHeLetsGo)
 {
     HoldButton("buttonWest", 0.1f);
@@ -478,7 +478,7 @@ TEST_F(PlayersHands, WhoLosesHisGamepadStopsBlockingAndGetsAPause)
     screens.Object().DestroyNow();
 }
 
-/// The first may have run out of power meanwhile, and never tell that he has let go.
+/// The first gamepad may have run out of power, and so never report that its buttons were released.
 TEST_F(PlayersHands, WhoTakesAnotherGamepadHasLetGoOfTheFirst)
 {
     pad.Report("leftShoulder", 1.0f);
@@ -564,7 +564,7 @@ TEST_F(PlayersHands, WhoHoldsTooFarInsideToBlockPaysForNoSpecialAndHearsWhereToH
         return card && card->m_specialTier == eCardTier::SP_CHARGE && player.currentMove &&
                player.currentMove->m_reversalType == eReversalResult::SUCCESS;
     };
-    for (const float x : {500.0f, 900.0f}) { // in the left half of the screen, and in the right one
+    for (const float x : {500.0f, 900.0f}) { // in the left half of the screen, and in the right half
         Rest();
         fight.ComeTogether();
         fight.GiveEnergy(1);
@@ -612,7 +612,7 @@ TEST_F(PlayersHands, WhoBlocksAllTheTimeThrowsNobodyBack)
 
 // --- Fingers
 
-/// Whatever a thumb has done, it may go on lying on the screen.
+/// After its action, a thumb may stay on the screen.
 TEST_F(PlayersHands, TwoThumbsDoOneThingEachWithEachTouch)
 {
     Touchscreen& screen = Input::Add<Touchscreen>();
@@ -688,7 +688,7 @@ TEST_F(PlayersHands, KeysWalkAndStrike)
 
 TEST(Hands, ObeyTheSameRulesOnBothSides)
 {
-    RealFight fight; // whose second player may sit at another device
+    RealFight fight; // the second player may use another device
     ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
     fight.ComeTogether();
     const auto wish = [](int side, Hands::Wish wish, int what) {
@@ -721,7 +721,7 @@ TEST(Hands, CallNobodyWhileTheOthersChangePlaces)
     EXPECT_FALSE(Hands::Of(1).CanCallPartner());
 }
 
-/// Of two who keep him from it, the last one counts, and nobody who was cut short.
+/// If two causes restrain the fighter, the last one to end counts; an interrupted one doesn't.
 TEST(Hands, AreFreeAsSoonAsNothingHoldsThem)
 {
     using enum Hands::Deed;
@@ -744,7 +744,7 @@ TEST(Hands, AreFreeAsSoonAsNothingHoldsThem)
     fight.ComeTogether();
     Hands::Of(2).Force(eButton::MOVE_3);
     EXPECT_FALSE(may(Tap));
-    KRN::config->lockMovements = true; // the round ends before he begins
+    KRN::config->lockMovements = true; // the round ends before the forced attack begins
     fight.RunFrames(60);
     KRN::config->lockMovements = false;
     EXPECT_TRUE(may(Tap));
@@ -752,7 +752,7 @@ TEST(Hands, AreFreeAsSoonAsNothingHoldsThem)
     fight.Press(1, eButton::TAG);
     ASSERT_TRUE(fight.RunUntil([] { return Hands::Of(1).IsChangingPlaces(); }));
     EXPECT_FALSE(may(Tap));
-    fight.Fighter(1).SetMove(nullptr); // and his partner never comes
+    fight.Fighter(1).SetMove(nullptr); // interrupts the tag, so that the partner never comes
     fight.RunFrames(2);
     EXPECT_TRUE(may(Tap));
 

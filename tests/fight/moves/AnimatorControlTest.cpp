@@ -120,7 +120,7 @@ TEST_F(AnimatorControlTest, BlendsAsLongAsAskedAsTheClipSaysOrAsUsual)
 {
     struct Case
     {
-        float asked, ofCurrentClip, expected; // 0: no blend
+        float asked, ofCurrentClip, expected; // seconds; 0: no blend
     };
     for (const Case& c : {Case{0.25f, -1, 0.25f}, Case{-1, 0.3f, 0.3f}, Case{-1, -1, 0.15f}, Case{0, 0.3f, 0}}) {
         control.Play("walk");
@@ -211,7 +211,7 @@ TEST_F(AnimatorControlTest, WhoHearsOfAnEndMayPlayTheNextClip)
 
 TEST_F(AnimatorControlTest, ClipEventsHappenOnceARound)
 {
-    // Its length is no whole number of steps, so that each round ends within one.
+    // The length isn't a whole number of steps, so each round ends within a step.
     Listener& listener = object.Add<Listener>();
     auto clip = MakeClip("combo", {.length = 0.22f});
     clip->AddEvent({0.0f, "OnHit", "first"});
@@ -318,7 +318,7 @@ TEST_F(AnimatorControlTest, GoesOnTheSameAfterARewindWithinABlend)
     Run(5);
     ASSERT_TRUE(animator.IsInTransition());
 
-    // As a fight does it: every field of the wrapper and its records, and the animator's state.
+    // Saves what a fight saves: every field of the wrapper and its records, and the animator's state.
     AnimatorControl savedControl;
     CopyFields(FieldsOf(control), static_cast<Described*>(&savedControl), static_cast<Described*>(&control));
     std::vector<AnimationData> savedRecords = {*control.defaultAnimation};
@@ -388,8 +388,8 @@ TEST_F(AnimatorControlTest, ACopiedFigureDoesNotTouchItsOriginal)
 
 namespace {
 
-/// A hidden copy of a figure with nothing but its joints and its animator, which only moves by hand: on it clips become
-/// tables.
+/// A hidden copy of a figure with only its joints and its animator, which is moved by hand. Clips are baked into tables
+/// with it.
 struct BakeRig
 {
     explicit BakeRig(const SceneObject& figure)

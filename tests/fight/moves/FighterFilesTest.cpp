@@ -1,4 +1,4 @@
-// The wrestlers: what their cards need is there.
+// Whether the wrestlers have all files for their cards.
 #include "core/helpers/StringIdentifier.h"
 #include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
@@ -95,10 +95,10 @@ private:
         Expect(!!moves.GetInitMoveForCard(card), "beginning", card.m_key);
         Expect(!!moves.GetLoopMoveForCard(card), "loop", card.m_key);
         Expect(!!moves.GetSuccessMoveForCard(card), "success", card.m_key);
-        const bool isGoing = card.m_type == eMoveType::TAG_TRANSITION; // and pins nobody
+        const bool isGoing = card.m_type == eMoveType::TAG_TRANSITION; // a fighter who leaves the ring pins nobody
         Expect(isGoing || !!moves.GetInitMoveForPin(card.m_pinType), "pin", card.m_key);
     }
-    /// What follows by itself must be among his own moves: only those have their clips.
+    /// Moves that follow without input must be among the fighter's own moves, since only those have their clips loaded.
     void CheckMove(const MoveInfo& move)
     {
         Expect(move.animationClip != nullptr, "clip", move.name);

@@ -15,7 +15,7 @@ using enum ButtonPress;
 
 namespace {
 
-/// A fighter with moves and an opponent, and nothing else.
+/// A fighter with moves and an opponent, without the rest of a fight.
 class MoveChoice : public testing::Test
 {
 protected:
@@ -52,7 +52,7 @@ protected:
         link->linkableMoves = {&to};
         from.frameLinks.push_back(link);
     }
-    /// What it starts.
+    /// The name of the move that the buttons start.
     std::string Press(MoveSetScript::Buttons buttons, float held = 0.0f)
     {
         const Ptr<MoveInfo> move = moveSet.GetMove(std::move(buttons), held, fighter.currentMove, held > 0.0f);
@@ -103,7 +103,7 @@ TEST_F(MoveChoice, ForgivesPressesInBetweenWhereAMoveAllowsIt)
         {{Button1, Button3, Button2}, {Button1, Button2}, false, false},
         {{Button1, Button3, Button2}, {Button1, Button2}, true, true},
         {{Button2, Button1}, {Button1, Button2}, true, false},
-        {{Button1, Button3}, {Button1, Button1}, true, true}, // one press stands for both
+        {{Button1, Button3}, {Button1, Button1}, true, true}, // one press counts for both
         {{Button1}, {Button1, Button2}, true, false},
     };
     for (const Case& c : cases) {

@@ -1,4 +1,4 @@
-// The clips that ship, held against what a player would laugh at. tools/art/measures.py measures more while they are
+// Checks the shipped clips for mistakes that would look ridiculous. tools/art/measures.py measures more while clips are
 // made.
 #include "engine/anim/ClipFile.h"
 #include "engine/data/Files.h"
@@ -82,7 +82,7 @@ float DegreesBetween(Quat a, Quat b)
     return glm::degrees(2.0f * std::acos(std::min(std::abs(glm::dot(a, b)), 1.0f)));
 }
 
-/// How far the joint that differs most has to turn.
+/// The largest angle by which a joint differs.
 float Apart(const ShippedClip& from, int frame, const ShippedClip& to, int other)
 {
     float most = 0.0f;
@@ -118,7 +118,7 @@ TEST(MoveClips, NoJointFlipsAndNoBodyJumps)
 TEST(MoveClips, EveryClipEndsWhereAnotherBegins)
 {
     for (const ShippedClip& it : AllClips()) {
-        if (it.name.starts_with("LadderTake")) continue; // it ends the match
+        if (it.name.starts_with("LadderTake")) continue; // the match ends with it, so no clip follows
         float nearest = 180.0f;
         for (const ShippedClip& next : AllClips()) nearest = std::min(nearest, Apart(it, it.Frames() - 1, next, 0));
         EXPECT_LT(nearest, 30.0f) << it.name; // arms lie a little differently on every build

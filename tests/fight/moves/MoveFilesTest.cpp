@@ -1,4 +1,4 @@
-// Every file of the starter moves, and what has to fit between them.
+// All files of the starter moves, and whether they fit together.
 #include "engine/anim/Clip.h"
 #include "engine/base/program/Log.h"
 #include "fight/combat/FrameLink.h"
@@ -18,7 +18,7 @@ using testing::IsEmpty;
 
 namespace {
 
-/// What the library logs while it loads: names that lead nowhere, members of the wrong kind.
+/// The errors that the library logs while it loads: unknown names, and members of the wrong type.
 class Complaints
 {
 public:
@@ -56,7 +56,7 @@ protected:
     {
         return std::any_of(moves.begin(), moves.end(), [&](Ptr<MoveInfo> move) { return move->name == name; });
     }
-    /// The names of those moves that don't fit.
+    /// The names of the moves that don't fit.
     template <class Fits> std::vector<std::string> Misfits(Fits fits) const
     {
         std::vector<std::string> names;

@@ -1,4 +1,4 @@
-// Strikes made on one build land on every other one.
+// Strikes that were made for one build land on all others.
 #include "fight/presentation/Blows.h"
 
 #include "fight/presentation/PosedActor.h"
@@ -10,8 +10,8 @@ namespace {
 
 struct Landing
 {
-    float gap = 0.0f;        // from what strikes to the skin that it is meant for
-    float footHeight = 0.0f; // of the leg he stands on
+    float gap = 0.0f;        // distance between the striking part and its target on the skin
+    float footHeight = 0.0f; // height of the foot on which the striker stands
 };
 
 Landing Strike(const std::string& clip, const std::string& tip, const std::string& by, const std::string& on,
@@ -19,11 +19,11 @@ Landing Strike(const std::string& clip, const std::string& tip, const std::strin
 {
     const float seconds = Resources::Load<Clip>("animations/" + clip)->blows.at(0).time;
     const PosedActor striker(clip, by, seconds, false), struck("IdleHeavy", on, 0.0f, true);
-    // Who comes nearer pushes the other one away.
+    // The fight keeps bodies at this distance, so a striker who comes nearer pushes the other one away.
     struck.figure.SetPosition(striker.figure.FindDeep("Root")->Position() + Vec3(PosedActor::nearest, 0.0f, 0.0f));
     Lunge lunge;
     if (isBent) LandBlows(striker.Played(), struck.Played(), {}, lunge, 1.0f);
-    const std::string spot = SkinSpots::OtherSide(striker.clip->blows[0].partnerSpot); // he stands mirrored
+    const std::string spot = SkinSpots::OtherSide(striker.clip->blows[0].partnerSpot); // the striker is mirrored
     const SceneObject& joint = *struck.figure.FindDeep(spot.substr(0, spot.find('.')));
     const Vec3 skin = joint.ToWorld(SkinSpots::PlaceOn(SkinSpots::Of(struck.figure), spot));
     return {glm::distance(striker.figure.FindDeep(tip)->Position(), skin),
@@ -78,7 +78,7 @@ TEST(Blows, WhoLungesNeitherStartsNorStopsInNoTime)
     Lunge lunge;
     struct Drawn
     {
-        float hips; // beside his pose
+        float hips; // displacement from the clip's pose
         Vec3 fist;
     };
     const auto draw = [&](const std::string& clip, float apart, float frameSeconds) {

@@ -1,4 +1,5 @@
-// Moves made on one pair, played by others: hands still lie where they did on those the move was made on.
+// Moves that were made for one pair of figures, played by others: hands must be at the same places as on the original
+// pair.
 #include "fight/presentation/Holds.h"
 
 #include "engine/data/Gltf.h"
@@ -8,8 +9,8 @@
 
 namespace {
 
-/// From a spot of the victim's skin to the attacker's wrist or ankle, for every hand that holds one in the middle of
-/// the body, and every boot on it.
+/// The distances from a spot on the victim's skin to the attacker's wrist or ankle, for every hand that holds the
+/// middle of the body, and every boot on it.
 std::vector<Vec3> Gaps(const std::string& move, float seconds, std::pair<std::string, std::string> cast, bool isFitted)
 {
     const PosedActor attacker(move + "Action", cast.first, seconds, false),

@@ -10,7 +10,7 @@
 
 using testing::ElementsAre;
 
-/// All that is heard at once, of a count with that line after its first number.
+/// All lines that are heard during a count, if `line` is requested after its first number.
 static std::set<std::string> Heard(const char* line, float betweenNumbers)
 {
     constexpr float frame = 1.0f / 60.0f;

@@ -1,4 +1,4 @@
-// A figure in one moment of a clip, where a fight would have it: the attacker at 0, the victim facing him.
+// A figure at one moment of a clip, placed as in a fight: the attacker at 0, the victim opposite.
 #pragma once
 
 #include "engine/anim/Poser.h"
@@ -8,7 +8,7 @@
 
 struct PosedActor
 {
-    static constexpr float nearest = 1.2f; // metres, as fights keep them apart
+    static constexpr float nearest = 1.2f; // metres between the fighters, as fights keep them apart
 
     std::shared_ptr<Clip> clip;
     std::string name;

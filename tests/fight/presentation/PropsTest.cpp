@@ -35,7 +35,7 @@ protected:
     }
     void SetUp() override { ASSERT_TRUE(fight.IsReady() && fight.RunToBell()); }
 
-    /// With a stick in his hand.
+    /// Strikes with a stick.
     WeaponScript& Strike(int player)
     {
         ControlsScript& fighter = fight.Fighter(player);

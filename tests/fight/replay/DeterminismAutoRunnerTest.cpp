@@ -1,4 +1,4 @@
-// Fights that a test campaign plans and nobody plays.
+// Fights of a test campaign, without players.
 #include "fight/replay/DeterminismAutoRunner.h"
 
 #include "determinism/run/DeterminismArming.h"

@@ -39,7 +39,7 @@ TEST(DeterminismMode, WritesAHashOfEachStepAndEndsWithTheGame)
     Arm(Armed("hash-only", "fight"));
     {
         ToyFight fight;
-        EXPECT_FALSE(DeterminismArming::Exists()); // it arms one fight
+        EXPECT_FALSE(DeterminismArming::Exists()); // a file arms only one fight
         EXPECT_TRUE(DeterminismMode::IsActive);
         fight.RunFrames(100);
         EXPECT_EQ(DeterminismMode::FixedFrame, 99);
@@ -242,7 +242,7 @@ TEST(DeterminismMode, MovesClipsWithTheStepsOnlyWhileItRuns)
     DeterminismMode::EndRun("enough");
     EXPECT_FALSE(ring.first.control.overrideAnimatorUpdate);
     EXPECT_TRUE(ring.first.animator.IsEnabled());
-    EXPECT_TRUE(ring.second.control.overrideAnimatorUpdate); // as it was
+    EXPECT_TRUE(ring.second.control.overrideAnimatorUpdate); // restored to the earlier value
     EXPECT_THAT(LogText("animators"), HasSubstr("# animatorPolicy=sim-stepped@F0_overrideWas=False/True\n"));
     EXPECT_THAT(LogText("animators"), HasSubstr("# finished=enough\n"));
 }

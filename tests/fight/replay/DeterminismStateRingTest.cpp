@@ -31,7 +31,7 @@ struct Fighter : ControlsScript
     }
 };
 
-/// Alone in the ring, on a figure that knows two clips.
+/// A single fighter in the ring, on a figure with two clips.
 class StateRing : public testing::Test
 {
 protected:

@@ -1,4 +1,4 @@
-// The proof that a fight is the same however often its steps are run.
+// The test that a fight stays the same however often its steps are repeated.
 #include "determinism/proof/DeterminismSyncTest.h"
 
 #include "determinism/run/DeterminismMode.h"
@@ -39,7 +39,7 @@ void Record(int frames)
     EXPECT_GT(fight.hits(), frames / 30);
 }
 
-/// The figure of a fighter, which reels while he is stunned.
+/// A fighter's figure, which reels during a stun.
 struct Mime : Component
 {
     Ref<ToyFighter> fighter;
@@ -149,7 +149,7 @@ TEST(DeterminismSyncTest, DISABLED_Replay)
         routines += FixedStepCoroutines::Running() > 0;
         chairs += hadChair && !fight.p1->chair;
     }
-    // There was something to go back into the middle of.
+    // Makes sure that rewinds have interrupted enough stuns, blends and routines.
     EXPECT_GT(stunned, 100);
     EXPECT_GT(blends, 40);
     EXPECT_GT(routines, 100);
@@ -169,7 +169,7 @@ TEST(DeterminismSyncTest, StepsOfAReplayEndTheSameWhenTheyAreRunAgain)
     ASSERT_EQ(GameProcess("DeterminismSyncTest.DISABLED_Record", data.Path()).Wait(), 0);
     uint64_t allHashes = Fnv1a::Offset64;
     for (const RunLogData::HashLine& line : log("record").Hashes) allHashes = Fnv1a::Step64(allHashes, line.Hash);
-    // It changes with the toy fight, but never with the compiler's options or the machine.
+    // The value changes with the toy fight, but never with compiler options or the machine.
     EXPECT_EQ(allHashes, 0xed88bd4611793f8du);
 
     for (const std::string framesPerSecond : {"30", "144"}) {
@@ -196,7 +196,7 @@ TEST(DeterminismSyncTest, FindsWhatAForgottenMemberDoesAndNamesIt)
     DeterminismArmFile arm = ArmedWithSyncTest("replay");
     arm.synctestEvery = 5;
     arm.synctestFrom = 10;
-    arm.synctestDepth = 20; // more than there is
+    arm.synctestDepth = 20; // more steps than are stored
     arm.synctestStopOnFirstMismatch = false;
     Arm(arm);
     ToyFight fight;

@@ -14,7 +14,7 @@
 
 namespace {
 
-/// The hub with two people at it who press nothing by themselves. Each has an axis and a button.
+/// The hub with two players, each with an axis and a button, who press nothing by themselves.
 class Replay : public testing::Test
 {
 protected:
@@ -33,7 +33,7 @@ protected:
         }
     }
 
-    /// One step of the fight and what the recorder hears of it, as a run does.
+    /// Runs one step of the fight and of the recorder, as a run does.
     void Step()
     {
         ++DeterminismMode::FixedFrame;
@@ -92,7 +92,7 @@ TEST_F(Replay, ButtonsOfTheGameAreResolvedOnceAPress)
     }
     DeterminismReplayInputController& replay = hub->Object().Add<DeterminismReplayInputController>();
     replay.actionResolver = [](eButton button, int) -> std::string {
-        if (button != eButton::TAP) ThrowMissing("a fighter"); // it costs the press, never the step
+        if (button != eButton::TAP) ThrowMissing("a fighter"); // the error may cancel the press, but never the step
         return "P1Button5";
     };
     replay.Configure(recording, 1);
@@ -108,7 +108,7 @@ TEST_F(Replay, ButtonsOfTheGameAreResolvedOnceAPress)
     EXPECT_EQ(replay.UnresolvedActions, 1);
 }
 
-/// Someone who draws.
+/// An object that draws random numbers.
 struct Dealer
 {
     [[gnu::noinline]] static int Deal(IRandomSource& random) { return 2 * random.Range(0, 100); }

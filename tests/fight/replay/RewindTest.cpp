@@ -1,4 +1,4 @@
-// A recorded fight is played back and put back to earlier steps all the time: it must not make any difference.
+// A recorded fight is played back and rewound to earlier steps all the time, which mustn't make any difference.
 #include "determinism/proof/DeterminismSyncTest.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/FixedStepCoroutines.h"
@@ -30,7 +30,7 @@ TEST(Rewind, AFightGoesOnTheSameFromEveryStepThatItIsPutBackTo)
         ToyFight fight;
         fight.RunFrames(frames);
         EXPECT_GT(fight.hits(), 50);
-        // It changes with the toy fight, but never with the build or the machine.
+        // The value changes with the toy fight, but never with the build or the machine.
         EXPECT_EQ(fight.Hash(), 0x4a6a225a0cf651cau);
     }
     Arm(Armed("replay"));
@@ -57,7 +57,7 @@ TEST(Rewind, AFightGoesOnTheSameFromEveryStepThatItIsPutBackTo)
         ASSERT_EQ(fight.RunSteps(depth), std::vector(hashes.end() - depth, hashes.end())) << i << " from " << i - depth;
         DeterminismSyncTest::IsResimulating = false;
     }
-    // There was something to bring back.
+    // Makes sure that the rewinds have had enough to restore.
     EXPECT_GT(chairs, 10);
     EXPECT_GT(wounds, 10);
     EXPECT_GT(routines, 10);

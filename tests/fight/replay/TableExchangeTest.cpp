@@ -41,7 +41,7 @@ int CountOf(const std::string& name, const std::string& line)
 class TableExchange : public testing::Test
 {
 protected:
-    /// The link is there before the run begins.
+    /// The connection exists before the run begins.
     void EnterRing()
     {
         TableRing::SwitchTablesOn();
@@ -54,7 +54,7 @@ protected:
 
 TEST_F(TableExchange, TwoDevicesEndWithTheSameTablesOverABadLink)
 {
-    const char* message = SecondPlayer::Message(); // where the host listens, and where it wants our tables
+    const char* message = SecondPlayer::Message(); // the host's address, and the file for this side's tables
     bool isHost = !message;
     std::vector<std::string> told = Text::Split(isHost ? "0 " : message, " ");
     BadLink link(isHost, static_cast<uint16_t>(*Text::ToInt(told[0])));
@@ -77,7 +77,7 @@ TEST_F(TableExchange, TwoDevicesEndWithTheSameTablesOverABadLink)
     tables.push_back(line);
     if (!isHost) {
         ASSERT_TRUE(Files::Write(file, Text::Join(tables, "\n")));
-        RunFramesUntil([&] { return advance(), false; }, 1.0); // the host may not have heard yet that we are done
+        RunFramesUntil([&] { return advance(), false; }, 1.0); // the host may not know yet that this side has finished
         return;
     }
 
@@ -87,7 +87,7 @@ TEST_F(TableExchange, TwoDevicesEndWithTheSameTablesOverABadLink)
     ASSERT_EQ(others.size(), tables.size());
     int different = 0;
     for (size_t i = 0; i + 1 < tables.size(); ++i) different += tables[i] != others[i];
-    // A table that arrived damaged is baked instead, with all that the clip has.
+    // If a table arrives damaged, it is baked instead, together with the clip's other tables.
     int baked = CountOf("fallbackBakes", line) + CountOf("fallbackBakes", others.back());
     EXPECT_LE(different, baked);
     EXPECT_GT(CountOf("received", line), 10);
@@ -99,13 +99,13 @@ TEST_F(TableExchange, WhatThePeerDoesntGiveIsBakedHere)
 {
     struct Case
     {
-        std::vector<uint8_t> packet; // all that the peer ever says
+        std::vector<uint8_t> packet; // the only packet that the peer sends
         double seconds;
         const char* note;
     };
     const Case cases[] = {
         {{}, 35.5, "gaveUp:timeout"},
-        {{41, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}, 40.5, "peerDoneTimeout"}, // it has no tables
+        {{41, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}, 40.5, "peerDoneTimeout"}, // a peer without tables
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.note);
@@ -126,7 +126,8 @@ TEST_F(TableExchange, WhatThePeerDoesntGiveIsBakedHere)
         EXPECT_FALSE(DeterminismRootMotionTable::PrebakeDone());
         now += 1.0;
         DeterminismRootMotionTable::PrebakeTick();
-        link.OnLockstepTables.Raise({41, 4, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 0}); // too late
+        // arrives too late
+        link.OnLockstepTables.Raise({41, 4, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 0});
         EXPECT_TRUE(RunFramesUntil([] {
             DeterminismRootMotionTable::PrebakeTick();
             return DeterminismRootMotionTable::PrebakeDone();

@@ -15,7 +15,7 @@ namespace {
 /// How far the tables lie from the live figure, at most, over some fixed steps.
 struct Distance
 {
-    float way = 0.0f;   // of the root
+    float way = 0.0f;   // way of the root
     float bones = 0.0f; // of the hit boxes; on the average
     int reads = 0;
 
@@ -103,7 +103,7 @@ TEST_F(TableReads, AreTheSameWhateverTheFigureDidBefore)
         fighter->control.CrossFade(clip, 0.3f);
         Distance().Run(*fighter, 17);
     }
-    fighter->model.FindDeep("Neck")->SetLocalPosition({0.0f, 0.3f, 0.1f}); // no clip moves it back
+    fighter->model.FindDeep("Neck")->SetLocalPosition({0.0f, 0.3f, 0.1f}); // no clip resets this joint
     TableRing::SwitchTablesOn();
     TableRing::Prebake();
     EXPECT_THAT(DeterminismRootMotionTable::Describe(), HasSubstr("cache: off"));
@@ -123,7 +123,7 @@ TEST_F(TableReads, AJumpMovesNothingAndWithoutATableTheLiveFigureCounts)
     elsewhere.SetPosition({1, 2, 3});
     EXPECT_EQ(DeterminismRootMotionTable::HitBoxPosition(elsewhere), Vec3(1, 2, 3));
 
-    // A clip that can't be baked is tried once, not in every step.
+    // If a clip can't be baked, that is tried only once, not in every step.
     Vec2 delta;
     Ptr<AnimationData> walk = fighter->control.GetAnimationData("WalkBack");
     for (int i = 0; i < 3; ++i)
@@ -147,7 +147,8 @@ TEST_F(TableReads, AreMadeBeforeTheRoundAFewMillisecondsAtATime)
         EXPECT_LT(now - before, 0.01);
     }
     EXPECT_GT(ticks, 3);
-    EXPECT_EQ(DeterminismRootMotionTable::PrebakeProgress(), "22/22"); // ten clips and a default one, for each of two
+    // ten clips and a default one for each of the two fighters
+    EXPECT_EQ(DeterminismRootMotionTable::PrebakeProgress(), "22/22");
     EXPECT_FALSE(DeterminismRootMotionTable::PrebakeHasWork());
 
     // Nothing is left to do in the round.

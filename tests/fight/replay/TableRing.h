@@ -26,7 +26,7 @@ struct TableRing
     TableRing(const std::string& firstFigure = "Titan", const std::string& secondFigure = "Comet");
     ~TableRing();
 
-    /// How far the clips are bent, in radians: no two devices compute them alike.
+    /// Radians by which the clips are bent, to simulate the differences between devices.
     static inline float skew = 0.0f;
 
     static void SwitchTablesOn();

@@ -1,5 +1,5 @@
-// A fight with everything that going back can get wrong: a change of stance, a thrown weapon that breaks into its
-// parts, a tag, and a special that the camera follows on a rig of its own.
+// A fight with everything that is difficult to rewind: a change of stance, a thrown weapon that breaks into parts, a
+// tag, and a special with a camera rig of its own.
 #include "determinism/proof/DeterminismSyncTest.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/snapshot/FightObjects.h"
@@ -24,7 +24,7 @@
 
 namespace {
 
-/// A part of the chair, which spins as it flies.
+/// A part of the chair, which spins while it flies.
 struct ChairLeg : Component
 {
     float degrees = 0.0f;
@@ -37,7 +37,7 @@ struct ChairLeg : Component
     void Describe(Fields& f) override { MEMBERS(f, degrees); }
 };
 
-/// Flies at its target and breaks on him: one leg goes, the other stays where it falls.
+/// Flies at its target and breaks there: one leg is destroyed, the other stays where it falls.
 struct ThrownChair : Component
 {
     Ref<ControlsScript> target;
@@ -80,7 +80,7 @@ struct ThrownChair : Component
     void Describe(Fields& f) override { MEMBERS(f, target, left, right); }
 };
 
-/// Sees to it that all of that happens, again and again.
+/// Makes all of these things happen repeatedly.
 struct Director : Component
 {
     std::shared_ptr<Clip> ride; // of the camera's rig
@@ -93,7 +93,7 @@ struct Director : Component
         ControlsScript& one = *KRN::p1ControlsScript;
         ControlsScript& other = *KRN::p2ControlsScript;
         if (!one.currentMove)
-            one.isInSpecialMoveFlow = other.isInSpecialMoveFlow = false; // as a special's end would have it
+            one.isInSpecialMoveFlow = other.isInSpecialMoveFlow = false; // as at the end of a special
         else if (one.currentMove->cameraMovements.empty())
             SendCameraOnRide(*one.currentMove);
         if (++step % 97 == 0) ChangeStance(other);
@@ -120,7 +120,8 @@ struct Director : Component
         TagTeam& team = *TagManager::Current().m_playerTagTeam;
         team.m_playerToBeTaggedIn = 1 - team.m_currentPlayerIndex;
         team.OnTag();
-        KRN::p1ControlsScript->myMoveSetScript->animatorControl->Play("idle"); // moves before his first step
+        // the clip moves before the fighter's first step
+        KRN::p1ControlsScript->myMoveSetScript->animatorControl->Play("idle");
         ++tags;
     }
     void Describe(Fields& f) override { MEMBERS(f, ride, step, rides, stances, throws, tags); }

@@ -1,4 +1,4 @@
-// What managers do for the player's team, by the bars that it moves.
+// The managers' help for the player's team, tested by the bars that it changes.
 #include "fight/teams/ManagerPower.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"

@@ -1,4 +1,4 @@
-// Teams that send each other into the ring.
+// Teams whose members change places.
 #include "core/balancing/GameVariables.h"
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Random.h"
@@ -80,7 +80,7 @@ struct Outcome
 
 Outcome Play(unsigned seed)
 {
-    DeterminismArmFile arm = Armed("record"); // only a run that is recorded knows its state
+    DeterminismArmFile arm = Armed("record"); // the state's hash exists only in a recorded run
     arm.seed = static_cast<int>(seed);
     Arm(arm);
     Random::Start(seed);
@@ -121,7 +121,7 @@ TEST(TeamBout, HasTheEnergyOfWhoeverIsInTheRing)
     TagTeam& team = TeamOf(fight, 1);
     team.GetPlayerDetails(1)->m_characterRarity = eRarity::STAR_5;
     team.GetPlayerDetails(1)->m_EnergyGainClassBonus = 1.0f;
-    team.GetPlayerDetails(1)->m_CharRatingClassBonus = 0.0f; // as everybody's here
+    team.GetPlayerDetails(1)->m_CharRatingClassBonus = 0.0f; // the same for all members in this test
     EnergySystem& energy = *fight.Fighter(1).MyEnergySystem();
     const auto mostAndGain = [&](int member) {
         team.m_playerToBeTaggedIn = member;
@@ -187,7 +187,7 @@ TEST(TeamBout, BringsThePartnerInWhateverIsBlocked)
     }
 }
 
-/// Now and then somebody who stands idle does it in another way, perhaps just when he is to begin.
+/// An idle fighter sometimes changes the idle animation, perhaps just when the strike should begin.
 TEST(TeamBout, StrikesTogetherHoweverLongHeHasStood)
 {
     for (int steps = 0; steps < 4; ++steps) {
@@ -204,7 +204,7 @@ TEST(TeamBout, StrikesTogetherHoweverLongHeHasStood)
     }
 }
 
-/// A call that came too early is forgotten, whatever he holds.
+/// A call for a partner that came too early is forgotten, whatever the player holds.
 TEST(TeamBout, LetsWhoeverHasCalledInVainCallAgain)
 {
     const auto call = [](Hands::Wish wish, int what) {
@@ -229,7 +229,7 @@ TEST(TeamBout, LetsWhoeverHasCalledInVainCallAgain)
     }
 }
 
-/// Or he who has just come in loses, and all of his health with the match.
+/// Otherwise the partner who has just come in would lose the match and all health.
 TEST(TeamBout, EndsOnTimeOnceThePartnerIsThere)
 {
     RealFight fight(men, others);
@@ -245,11 +245,11 @@ TEST(TeamBout, EndsOnTimeOnceThePartnerIsThere)
     EXPECT_FALSE(Hands::Of(1).IsChangingPlaces());
 }
 
-/// Or whose strike together hits somebody who goes out counts as calling for the rest of the match.
+/// Otherwise a joint strike that hits a leaving fighter would count as a call for the rest of the match.
 TEST(TeamBout, LetsOneSideCallAtATime)
 {
     for (const int first : {1, 2})
-        for (const int between : {0, 1}) { // steps
+        for (const int between : {0, 1}) { // steps between both calls
             RealFight fight(men, others);
             ASSERT_TRUE(fight.RunToBell());
             fight.ComeTogether();
@@ -264,10 +264,10 @@ TEST(TeamBout, LetsOneSideCallAtATime)
         }
 }
 
-/// Also where the machine stands still just before it's decided.
+/// Also holds if the machine stalls just before the decision.
 TEST(TeamBout, LetsWhoseStrikeTogetherWasTurnedRoundActAgain)
 {
-    for (const float stands : {0.0f, 0.4f}) { // seconds
+    for (const float stands : {0.0f, 0.4f}) { // seconds for which the machine stalls
         RealFight fight(men, others);
         ASSERT_TRUE(fight.RunToBell());
         fight.ComeTogether();
@@ -285,11 +285,11 @@ TEST(TeamBout, LetsWhoseStrikeTogetherWasTurnedRoundActAgain)
     }
 }
 
-/// An ability makes one of them taunt in the middle of it.
+/// An ability forces one of the fighters to taunt during the joint strike.
 TEST(TeamBout, GoesOnWhateverEndsAStrikeTogether)
 {
     for (const int taunting : {1, 2})
-        for (const int frames : {24, 60, 200}) { // his grip, the strike, and the partner's part of it
+        for (const int frames : {24, 60, 200}) { // during the grip, the strike, and the partner's part of it
             RealFight fight(men, others);
             ASSERT_TRUE(fight.RunToBell());
             fight.ComeTogether();
@@ -313,7 +313,7 @@ TEST(TeamBout, PinsWhomTwoHaveBeatenBeforeThePartnerComesIn)
         ASSERT_TRUE(fight.RunToBell());
         fight.ComeTogether();
         fight.GiveEnergy(caller);
-        fight.RunFrames(); // he sees his chance
+        fight.RunFrames(); // the chance for a joint strike is noticed
         const ControlsScript& other = fight.Fighter(3 - caller);
         if (isBeaten) other.m_healthManager->m_CurrentHealth = 100.0f;
         CallPartner(fight, caller);
@@ -335,7 +335,7 @@ TEST(TeamBout, PinsWhomTwoHaveBeatenBeforeThePartnerComesIn)
     }
 }
 
-/// His partner stands in his place at once, and nobody sees them change.
+/// The partner takes the fighter's place at once, and the change is hidden.
 TEST(TeamBout, WhomTwoHaveThrownLiesUntilHeGetsUp)
 {
     for (const int caller : {1, 2}) {
@@ -402,7 +402,7 @@ TEST(TeamBout, WhoeverComesBackCountsHisHitsInARowAnew)
         return fighter.comboCount > 1.0f;
     }));
     for (const int partner : {1, 0}) {
-        fight.RunFrames(120); // until whoever is in the ring stands
+        fight.RunFrames(120); // until the fighter in the ring stands
         TeamOf(fight, 1).m_playerToBeTaggedIn = partner;
         fight.Press(1, eButton::TAG);
         ASSERT_TRUE(fight.RunUntil([&] { return TeamOf(fight, 1).m_currentPlayerIndex == partner; }));
@@ -416,17 +416,17 @@ TEST(TeamBout, WhoeverComesBackHasEndedTheSpecialThatHeLeftWith)
     fight.ComeTogether();
     fight.GiveEnergy(1);
     fight.RunFrames();
-    CallPartner(fight, 1); // they strike together
+    CallPartner(fight, 1); // a joint strike
     ASSERT_TRUE(fight.RunUntil([&] { return TeamOf(fight, 1).m_currentPlayerIndex == 1; }));
     fight.RunFrames(120);
-    fight.EnergyOf(1).m_energy = 0.0f; // now he just goes
+    fight.EnergyOf(1).m_energy = 0.0f; // without energy it is a plain tag
     TeamOf(fight, 1).m_playerToBeTaggedIn = 0;
     fight.Press(1, eButton::TAG);
     ASSERT_TRUE(fight.RunUntil([&] { return TeamOf(fight, 1).m_currentPlayerIndex == 0; }));
     EXPECT_FALSE(KRN::IsInSpecial());
 }
 
-/// A person sees that a partner would strike with him, and calls him a fifth to half a second later.
+/// A player who sees the chance for a joint strike calls the partner a fifth to half a second later.
 TEST(TeamBout, WhoeverSeesThatTwoWouldStrikeHasTheTimeToCall)
 {
     constexpr int frames = 3600, quickest = 12, slowest = 30, untilOver = 400;

@@ -22,7 +22,7 @@ struct Place
     int rank, overdrive;
 };
 
-/// As if he had been that good from the first.
+/// Sets the character up as if it had always had this rank and level.
 void Stand(CharacterDetails& him, const Place& place)
 {
     const CharacterDetails& original =
@@ -49,11 +49,11 @@ std::vector<std::string> Sentences(const AbilityView& view)
     return sentences;
 }
 
-/// Begins it, and waits for its end.
+/// Starts the ability and waits for its end.
 Promises::Changes Try(BareFight& fight, AbilityBase& ability)
 {
     Promises::Changes changes;
-    if (ability.isPassive) { // it has begun with the fight
+    if (ability.isPassive) { // a passive ability has begun with the fight
         const Promises::Figures with = Promises::Look();
         ability.StopAbility(true);
         changes.Compare(Promises::Look(), with);

@@ -28,7 +28,7 @@ AbilityDefinition Definition(eCharacterAbility kind)
     return definition;
 }
 
-/// Colours aside.
+/// Without markup for colours.
 std::string Plain(std::string text)
 {
     for (size_t begin = text.find('['); begin != text.npos; begin = text.find('['))
@@ -72,7 +72,7 @@ TEST_F(AbilityTexts, ShowWhatTheTeamAdds)
     character.m_DamageClassBonus = 100.0f;
     EXPECT_EQ(Desc(HEALTH_BLEED), "Bleeding: takes 55 health over 5 seconds.");
     character.m_EnergyAbilityBoostSynergy = 1.2f;
-    character.m_AbilityDurationSynergy = 1.5f; // longer is more
+    character.m_AbilityDurationSynergy = 1.5f; // a longer duration raises the total
     EXPECT_EQ(Desc(ENERGY_GAIN), "More energy: 36% over 7.5 seconds.");
     AbilityBase ability(Definition(ENERGY_GAIN));
     EXPECT_EQ(Plain(GetGameplayAbilityDesc({ability, character, true, false}, false)),

@@ -1,4 +1,4 @@
-// Learned opponents: their networks, and the switches by which they take over.
+// Learned opponents: their networks, and the switches that activate them.
 #include "engine/data/Resources.h"
 #include "fight/FightTypes.h"
 #include "fight/ai/TindraRandomAI.h"
