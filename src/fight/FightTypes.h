@@ -1,4 +1,4 @@
-// What the fight's files and layouts name.
+// The types that the fight's files and layouts name.
 #pragma once
 
 void RegisterFightTypes();

@@ -74,7 +74,7 @@ void DeveloperView::KeepLog(bool isOn)
 
 void DeveloperView::TurnFight()
 {
-    if (FightPause::IsShared()) return; // both devices compute the same
+    if (FightPause::IsShared()) return; // changes on one device would make the two fights differ
     UIManager& screens = *UIManager::GetInstance();
     if (!screens._pnlGameCheats)
         screens._pnlGameCheats = screens.LoadPanel("03_UI_Assets/Prefabs/Game/PanelGamePause", UiRoot::Get().Object());
@@ -180,7 +180,8 @@ void DeveloperView::DrawRing(SceneView& view, Vec3 center, float radius, Color c
 
 void DeveloperView::DrawPath(SceneView& view, std::vector<Vec3> points, Color color)
 {
-    constexpr float nearer = 0.5f, width = 0.015f; // halfway to the eye nobody's body hides it
+    // lines are drawn halfway to the camera, so that bodies don't hide them
+    constexpr float nearer = 0.5f, width = 0.015f;
     for (Vec3& point : points) point = view.eye + (point - view.eye) * nearer;
     m_pen.points = std::move(points);
     m_pen.startWidth = m_pen.endWidth = width * nearer;

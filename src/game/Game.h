@@ -3,7 +3,7 @@
 
 namespace Game {
 
-/// Once, after the engine has started.
+/// Called once, after the engine has started.
 void Start();
 
 }

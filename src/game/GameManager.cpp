@@ -9,7 +9,7 @@
 GameManager::GameManager() = default;
 GameManager::~GameManager() = default;
 
-void GameManager::Describe(Fields& f) { SKIPPED(f, *this); } // it outlives every fight
+void GameManager::Describe(Fields& f) { SKIPPED(f, *this); } // the game manager outlives every fight
 
 // --- The managers
 

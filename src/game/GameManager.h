@@ -31,7 +31,7 @@ public:
     GameManager();
     ~GameManager() override;
 
-    inline static GameManager* m_instance = nullptr; // null without a game around
+    inline static GameManager* m_instance = nullptr; // null if there is no game, as for a bare fight
     inline static eGameState m_state = eGameState::NULL_;
     inline static eGameState m_statePrev = eGameState::NULL_;
     inline static int CurrentVersion = 0; // 1142 for 1.14.2
@@ -40,11 +40,11 @@ public:
 
     // raised with the new state and the previous one
     [[clang::no_destroy]] static inline constinit Event<eGameState, eGameState> OnStateChanged;
-    /// The player is known, and the menu is about to open.
+    /// Raised when the player is known and the menu is about to open.
     [[clang::no_destroy]] static inline constinit Event<> OnGameInitializationCompleted;
-    /// The game was opened by an address, and its menu stands.
+    /// Raised with the address by which the game was opened, once the menu exists.
     [[clang::no_destroy]] static inline constinit Event<const std::string&> OnDeepLink;
-    /// Prices are known. Raised once.
+    /// Raised once, when prices are known.
     [[clang::no_destroy]] static inline constinit Event<> OnSetStoreReff;
 
     // These functions are implemented by WholeGame. Without it, as for a bare fight, they do nothing.
@@ -58,7 +58,7 @@ public:
     /// Begins again from the files on the device; nothing is written any more. `change` may change these files for
     /// another player. It runs once no answers to this player's requests can arrive any more.
     virtual void StartOver(std::function<void()> /*change*/ = {}) {}
-    /// Keeps the player's settings, which count from now on.
+    /// Saves the player's settings and applies them.
     virtual void SaveGameSettings() {}
     /// Called once the login has succeeded or failed.
     virtual void OnInitializationCompleted(bool /*isNewProfile*/) {}
@@ -73,7 +73,7 @@ public:
     static int64_t LastDayOfPlay() { return m_instance ? m_instance->m_lastDayOfPlay : 0; }
     /// Called once the save is loaded, before this start is noted in it.
     void NoteLastDayOfPlay();
-    /// The day of the first start, and the whole days since.
+    /// The day of the first start, and the whole days since then.
     static DateTime GetInstallDateTime();
     static int GetInstallDays();
 
@@ -122,19 +122,19 @@ public:
     bool m_updateVersionLaunch = false; // the first start of another version
     bool m_updateFromCT1 = false;       // updated from version 0.1.19
     bool m_updateFromCT2 = false;       // updated from version 0.2.13
-    bool UnpackSaveInProgress = false;  // nothing is written meanwhile
-    std::string m_prevLaunchDate;       // in seconds since 1970
+    bool UnpackSaveInProgress = false;  // while it is true, nothing is written
+    std::string m_prevLaunchDate;       // seconds since 1970
     std::string m_countryCode;          // the player's country; empty while it isn't known
     bool m_enableReplay = true;         // the player's settings
     bool m_enableHaptic = true;
-    inline static bool IsLocalProfile = false; // the player has no account at the server yet
+    inline static bool IsLocalProfile = false; // whether the player has no account on the server yet
 
-    inline static bool m_InstantiateSO = false; // packaged data is used through copies of its own
+    inline static bool m_InstantiateSO = false; // packaged data is copied before use
     bool m_IsEnhancementAdditive = false;       // all enhancements of a fight apply, not only the last one
 
     // --- Services to the rest of the game
 
-    /// What was won, weighted by its worth. Of MAX, the amount itself.
+    /// Adds the worth of a reward to the progress. For MAX, the amount itself is added.
     void UpdateProgression(eItemCategory category, int subtype, float amount);
     /// Null while prices aren't known; the callback is called when they are.
     std::shared_ptr<PricingItem> GetPricingToolItem(const std::string& id, std::function<void()> callback);
@@ -185,7 +185,7 @@ private:
     void* Find(size_t place) const { return place < m_managers.size() ? m_managers[place].get() : nullptr; }
     void Keep(size_t place, std::shared_ptr<void> manager);
 
-    std::vector<std::shared_ptr<void>> m_managers; // each class has its place
+    std::vector<std::shared_ptr<void>> m_managers; // each class has an index of its own
     bool m_hasRunPart2 = false;
     int64_t m_lastDayOfPlay = 0;
     std::vector<Connection> m_waitingForPrices;

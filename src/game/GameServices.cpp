@@ -36,7 +36,7 @@ static float WeightOfCurrency(int subtype)
     return isHeld ? 0.005f : 0.0f;
 }
 
-/// Better cases count twice.
+/// Better cases count double.
 static float WeightOfCase(int subtype)
 {
     return (subtype >= 8 && subtype <= 12) || (subtype >= 24 && subtype <= 28) ? 2.0f : 1.0f;

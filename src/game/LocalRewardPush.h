@@ -11,7 +11,7 @@
 class LocalRewardPush
 {
 public:
-    /// The first call since the game has started counts.
+    /// Only the first call after the game's start has an effect.
     void CheckForRewardAvailability();
 
 private:

@@ -36,7 +36,7 @@ static void Tell(const char* event, const std::string& key, int count, From from
 }
 static int Times(float value, int count) { return RoundDown(value * static_cast<float>(count)); }
 
-/// Whole cases may stay.
+/// Converts only the remainder if shards for whole cases should stay.
 static void ShardsToPremium(LootCases& cases, const Gacha& gacha)
 {
     GachaType type = gacha.m_eGachaCollectionType;

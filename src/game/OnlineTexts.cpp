@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-/// The first row names the languages, the first column the keys. Empty cells change nothing.
+/// The first row has the languages, the first column the keys. Empty cells change nothing.
 static void Add(const std::string& table)
 {
     std::vector<CSVFileReader::Row> rows = CSVFileReader::ReadCSV(table);

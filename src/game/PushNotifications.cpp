@@ -40,7 +40,7 @@ static void PlanIdleDays(const LocalPushNotificationManager& manager)
     LocalPushNotificationManager::Schedule(EVERY_THREE_DAY, 3 * day, "k_LOCAL_PUSH_IDLE_3DAYS_OFFER");
 }
 
-/// Only what is about to be lost within the day is worth a call.
+/// Plans notifications only for items that expire within a day.
 static void PlanStash(const PlayerInventory& inventory)
 {
     if (inventory.GetStashList().empty()) return;
@@ -160,7 +160,7 @@ static void PlanCages()
     plan(VEXHOLD_RESULT_PHASE, "RESULT_PHASE_END", -hours.ResultPhasePNTimerHrs, end(Results));
 }
 
-/// After a day, and before its last hour.
+/// Plans notifications after a day, and before the offer's last hour.
 static void PlanStarterPack()
 {
     for (LP_TYPE type : {LP_TYPE::STARTER_PACK_HALF_TIME, LP_TYPE::STARTER_PACK_LAST_DAY})

@@ -1,4 +1,4 @@
-// The program's first scene: asks for what the device lets the game do, then the game begins.
+// The program's first scene: asks for the permissions that the game needs, then starts the game.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -25,7 +25,7 @@ public:
 
     void Save() const;
     void Load();
-    /// Another version of the game may ask again.
+    /// Allows the question again in another version of the game.
     static void DeletePrefs();
 
     std::string URL;

@@ -15,7 +15,7 @@ static void Read(const char* key, bool& isOn)
     std::string value = PluginsManager::GetVariableValue(key);
     if (!value.empty()) isOn = value == "1";
 }
-/// What isn't a number counts as not given.
+/// Values that aren't numbers count as missing.
 static void ReadNumber(const char* key, bool& isOn, bool otherwise)
 {
     isOn = GameBalancingPlugin::GetVariableValue(key, otherwise ? 1 : 0) == 1;
@@ -24,7 +24,7 @@ template <class T> static void ReadNumber(const char* key, T& number, T otherwis
 {
     number = GameBalancingPlugin::GetVariableValue(key, otherwise);
 }
-/// Other numbers than 0 and 1 change nothing.
+/// Numbers other than 0 and 1 change nothing.
 static void ReadBlock(const char* key, bool& isBlocked)
 {
     std::string value = PluginsManager::GetVariableValue(key);

@@ -52,7 +52,7 @@ struct RemoteSwitches
     bool EnabledDeveloperQVA = true;
     int TickerDuration = 30; // seconds
     bool TickerEnabled = false;
-    bool PvPExhaustDisabled = false; // a cool-down costs its full length
+    bool PvPExhaustDisabled = false; // whether a cool-down costs its full length
     bool AllianceExhaustDisabled = false;
     bool EnableInjureCharacteronForceQuit = false;
     int ForceQuitExhaustionPercentagePVP = 50;
@@ -77,7 +77,7 @@ struct RemoteSwitches
     bool IsVHLBEnabledInResults = false;
     bool IsVHWonLostTextEnabled = true;
     bool IsVHComingSoonEnabled = true;
-    bool IsCoopEventChatEnabled = true;         // beside the maps of alliance events
+    bool IsCoopEventChatEnabled = true;         // shown beside the maps of alliance events
     bool AllianceEnergyPurchaseEnabled = false; // energy for alliance events is sold where it is displayed
     bool IsRTGEventTitleEnabled = false;
 

@@ -214,7 +214,7 @@ bool LoadLocalProfile(const std::string& id)
 bool LoadUserName(const std::string& name)
 {
     if (name.empty()) return true; // guests have an empty name in saves of some earlier versions
-    constexpr int longest = 40;    // the network's names have spaces and signs, too
+    constexpr int longest = 40;    // names from the network can also have spaces and signs
     const bool isName = Text::Length(name) <= longest && !UserNames::IsBotUserName(name);
     if (isName) AsyncGameManager::localUserName = name;
     return isName;

@@ -196,7 +196,7 @@ private:
     std::mt19937 m_random;
     int64_t m_now = 0;
     std::set<std::string> m_opened, m_entered, m_places;
-    std::map<std::string, int> m_payments;     // by league, chapter and difficulty
+    std::map<std::string, int> m_payments;     // number of payments, by league, chapter and difficulty
     std::map<std::string, std::string> m_left; // the progress on maps, by league
 };
 

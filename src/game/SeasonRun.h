@@ -14,10 +14,10 @@ public:
     {
         int opened = 0;  // leagues that have started
         int entered = 0; // leagues that the player has entered
-        int paid = 0;    // difficulties, chapters and places
+        int paid = 0;    // paid difficulties, chapters and places
         int twice = 0;
         int lost = 0;         // rewards that weren't paid, and maps whose progress was lost
-        size_t mostBytes = 0; // of the save, for events and leagues
+        size_t mostBytes = 0; // largest size of the save's part for events and leagues
 
         bool IsGood() const { return opened > 0 && paid > 0 && twice == 0 && lost == 0; }
         std::string Line() const;

@@ -56,7 +56,7 @@ void WholeGame::OnDestroyed()
 
 // --- States
 
-void WholeGame::Describe(Fields& f) { SKIPPED(f, *this); } // it outlives every fight
+void WholeGame::Describe(Fields& f) { SKIPPED(f, *this); } // the game outlives every fight
 
 static const char* SceneOf(eGameState state)
 {
@@ -113,7 +113,7 @@ void WholeGame::FollowDeepLink()
         OnDeepLink(std::exchange(m_DeepLinkingUrl, {}));
 }
 
-/// Whatever has filled up or ended by now.
+/// Updates everything that may have filled up or ended by now.
 void WholeGame::NoticeTime()
 {
     PlayerData& player = PlayerData::Current();
@@ -165,12 +165,12 @@ void WholeGame::OnPause(bool isPaused)
 
 void WholeGame::OnQuit() { KeepEverything(); }
 
-/// The game may be ended any time from here on.
+/// Saves everything, since the game may be closed at any time from here on.
 void WholeGame::KeepEverything()
 {
     if (auto* save = Manager<PlayerSaveData>()) save->SaveWhatWaits();
     SetPushNotifications();
-    if (IsInitializationComplete()) { // before, nobody has read what is kept, which a later version may have written
+    if (IsInitializationComplete()) { // before that, the save hasn't been read, and may come from a later version
         SaveGameSettings();
         Manager<RateUsManager>()->Save();
     }

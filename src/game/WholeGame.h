@@ -63,7 +63,7 @@ private:
 
     int64_t m_lastRefresh = 0;
     bool m_isSavingRefused = false;   // whether saving fails, which the player has been told
-    std::string m_DeepLinkingUrl;     // to be followed as soon as the menu stands
+    std::string m_DeepLinkingUrl;     // a link to follow as soon as the menu exists
     double m_sleepsSince = 0.0;       // when the app went to sleep in the menu; 0 if it isn't asleep
     bool m_watchesConnection = false; // until the player is known
     Ref<PopUpBase> m_offlineDialog;

@@ -66,7 +66,7 @@ static std::optional<std::pair<const char*, std::string>> WhyNothingIsWritten()
     return std::nullopt;
 }
 
-/// The player can only close the game then.
+/// Shows a message after which the player can only close the game.
 void WholeGame::LeaveAlone()
 {
     if (m_lastMessage) return;
@@ -195,7 +195,7 @@ void WholeGame::CheckBalancingFileUpdate(bool isPaused)
     Reports::Tell("PlayerSummarySnapShot");
     if (slept <= minutes * 60.0) return;
     GameBalancingPlugin::IsAnyRequiredFileChangeOnServer(Bind(this, [this](bool hasChanged) {
-        if (!hasChanged || !MayBeginAnew()) return; // by now: the answer has taken a while
+        if (!hasChanged || !MayBeginAnew()) return; // checked again, since the answer has taken a while
         if (GameVariables::Instance().ShowGameBalancingFilePopup != 1) return RelaunchGame();
         OpenMessage({}, "k_BALANCING_FILE_DOWNLOAD_TITLE", Texts::Get("k_BALANCING_FILE_DOWNLOAD_MSG"), "k_RELOAD_TEXT",
                     Bind(this, [this](const std::string&, PopupButtonClick, PopUpBase* popup) {

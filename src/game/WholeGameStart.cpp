@@ -77,7 +77,7 @@
 #include "social/war/AllianceWarManager.h"
 #include "ui/framework/UIManager.h"
 
-/// Written at once: the game may be closed the next moment.
+/// Saved at once, since the game may be closed at any moment.
 static void NoteFight()
 {
     const bool counts = ModeProgression::current && !FightPause::IsShared() &&
@@ -97,7 +97,7 @@ void WholeGame::InitBasicManagers()
 {
     m_listening.Add(PluginsManager::onDeepLinkActivated, this,
                     [this](const std::string& link) { m_DeepLinkingUrl = link; });
-    QVPluginsManager::Initialize(); // tells of the link by which the game was opened
+    QVPluginsManager::Initialize(); // reports the link by which the game was opened
     QVAnalytics::Initialize();
     QVCurrencyUtil::Initialize({});
     m_state = m_statePrev = eGameState::NULL_;
@@ -293,8 +293,10 @@ void WholeGame::Initialize()
     DailyQuestManager::Current().Begin();
     QuestSystemManager::Current().Update();
     AchivementManager::Current().Begin();
-    ThreadPool::Run([] { FightContent::Get(); }); // the system keeps what is read: no fight waits for a slow disk
-    ThreadPool::Run({}, Texts::ReadEachLanguage, [](const auto& keep) { keep(); }); // nor does a letter to the inbox
+    // reads the files into the system's cache, so that fights needn't wait for a slow disk
+    ThreadPool::Run([] { FightContent::Get(); });
+    // reads all languages, for messages to the inbox
+    ThreadPool::Run({}, Texts::ReadEachLanguage, [](const auto& keep) { keep(); });
     BootTimeline::Mark("after_save_init_done");
     TellOfLaunch(player, m_updateVersionLaunch);
     player.m_buildVersion = Device::BuildVersion();

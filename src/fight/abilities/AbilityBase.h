@@ -48,8 +48,8 @@ public:
     int m_PlayerNum = 0;              // 1 or 2: the fighter's player in this fight
     std::string AbilityName;          // set for abilities that come from a manager
     bool m_bIsAdvanceAbility = false; // begins after a sequence of events
-    bool m_isDynamicAbility = false;  // of a story node or an episode
-    bool m_isManagerAbility = false;  // of the team's manager
+    bool m_isDynamicAbility = false;  // comes from a story node or an episode
+    bool m_isManagerAbility = false;  // comes from the team's manager
     bool isPassive = false;           // begins with the fight
     bool m_IsDefaultPassiveAbility = false;
     bool isPowerAbility = false;     // grows during the fight
@@ -64,15 +64,15 @@ public:
     // --- When it begins
 
     Ptr<AbilityBase> m_ParentAbility;                        // the ability that this one follows
-    bool m_StartChildAbility = false;                        // its child may follow
+    bool m_StartChildAbility = false;                        // the child ability may follow
     eCharacterAbility m_StackType = eCharacterAbility::NONE; // the kind whose stacks this ability waits for, or uses up
     int m_StackCount = 0;
     bool m_ConsumeStacks = false;
-    int m_TriggerAbilityCount = 1; // tries at each event
+    int m_TriggerAbilityCount = 1; // number of tries at each event
     bool m_Unstoppable = false;    // can't be resisted
     float pityValue = 0.0f;        // percent added to its probability because it has failed before
     float pityValueMultiplier = 0.0f;
-    float m_SigProbability = 0.0f; // its own range, with a signature move
+    float m_SigProbability = 0.0f; // the separate probability of abilities that come with a signature move
     float m_SigProbabilityMax = 0.0f;
     float m_probabilityCalc = 0.0f; // its probability, fitted to this character
     float m_probabilityMaxCalc = 0.0f;
@@ -89,9 +89,9 @@ public:
     // Talents change the duration while the ability runs.
     bool isDurationReductionTalentActive = false;
     float durationBeforeTalentApplication = 0.0f;
-    float m_raisedByTalents = 1.0f; // its parameter, by its own player's
+    float m_raisedByTalents = 1.0f; // factor on the parameter by the talents of the ability's own player
     bool isSaltInTheWoundTalentActive = false;
-    float m_saltInTheWound = 1.0f; // what the opponent's leaves of it, as long as he does harm
+    float m_saltInTheWound = 1.0f; // factor by which the opponent's talent weakens this ability's healing
 
     // --- Running
 
@@ -132,7 +132,7 @@ public:
 
     // --- Its values (AbilityBase.cpp)
 
-    /// Takes the present values of another ability of the same definition.
+    /// Takes over the current values of another ability with the same definition.
     void TakeValues(const AbilityBase& other);
 
     static ControlsScript& FighterOf(int player);
@@ -144,15 +144,15 @@ public:
     float Duration() const;
     float Probability() const;
     float Param1() const;
-    /// From the lowest rank to the highest, 0 to 1.
+    /// The character's rank as a part of the way from the lowest to the highest, 0 to 1.
     float RankPart() const;
     bool hasModifier() const { return !AbilityModifierList.empty(); }
     const AbilityModifier* FindModifier(eAbilityModifierTypes type) const;
     bool IsActive() const { return m_IsActive && !isDisabled; }
     bool IsEnhanced() const;
-    /// Runs without a timer.
+    /// Whether the ability runs without a timer.
     bool IsWithoutEnd() const;
-    /// Ends by itself, and can be shortened.
+    /// Whether the ability ends by itself, and so can be shortened.
     bool IsTimed() const { return !isPassive && !m_isEndlessAbility && !m_IsDefaultPassiveAbility && !isPowerAbility; }
     /// The number of stacks that run.
     int ActiveCount() const { return IsWithoutEnd() ? 1 : static_cast<int>(m_ActiveTimers.size()); }
@@ -189,7 +189,7 @@ public:
     void SetSignatureMoveParam(const SignatureMoveAbility& place);
     void SetManagerAbilityValues(float duration, float param, float probability);
     void SetDuration(float seconds) { m_durationLerped = seconds; }
-    /// Back to the value of the character's rank.
+    /// Resets the parameter to the value for the character's rank.
     void resetModifierparam();
 
     // --- Talents (AbilityTalents.cpp)

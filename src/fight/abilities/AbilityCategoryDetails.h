@@ -48,8 +48,8 @@ struct AbilityCategoryParams
     std::string spriteName;
     eModifyParamType enhancementType = eModifyParamType::NONE;
     eModifyParamType synergyType = eModifyParamType::NONE;
-    eAbilityColors abilityColor = eAbilityColors::RED; // of its name in texts
-    eAbilityColors frameColor = eAbilityColors::RED;   // of its icon, as below
+    eAbilityColors abilityColor = eAbilityColors::RED; // colour of the ability's name in texts
+    eAbilityColors frameColor = eAbilityColors::RED;   // colour of its icon, as below
     eAbilityColors fillColor = eAbilityColors::RED;
 
     void Describe(Fields& f);
@@ -66,7 +66,7 @@ public:
 
     bool IsBuff(eAbilityCategoryType category) const { return Has(m_buffs, category); }
     bool IsDebuff(eAbilityCategoryType category) const { return Has(m_debuffs, category); }
-    /// Null without a record.
+    /// Null if there is no record.
     const AbilityCategoryParams* Find(eAbilityCategoryType category) const;
     /// The categories that an enhancement or a synergy of this type changes.
     Records GetAbilityParamsFromEnhancement(eEnhancementType type) const;

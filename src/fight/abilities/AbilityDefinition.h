@@ -13,9 +13,9 @@ struct AbilityDefinition
     eAbilityCategoryType m_eAbilityType = eAbilityCategoryType::NONE; // the effect
     float m_duration = 0.0f;                                          // seconds; less than 0: no end
     float m_durationMax = 0.0f;
-    float m_AbilityParam1 = 0.0f; // how much; the category says of what
+    float m_AbilityParam1 = 0.0f; // the strength; its meaning depends on the category
     float m_AbilityParam1Max = 0.0f;
-    float m_AbilityParamPassive = 0.0f;      // in its place where the ability is passive
+    float m_AbilityParamPassive = 0.0f;      // replaces it for passive abilities
     bool m_AbilityPassivePersistent = false; // a passive ability lasts for the whole fight
     bool m_IsResistAbility = false;
     float m_probability = 0.0f; // percent

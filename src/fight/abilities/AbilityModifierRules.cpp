@@ -46,7 +46,7 @@ bool HasSomebody(int player, bool isMale)
     return std::ranges::any_of(MembersOf(player), [&](const auto& character) { return character->m_IsMale == isMale; });
 }
 
-/// Of hits, blocks or reversals: exactly so many.
+/// Whether the number of hits, blocks or reversals is exactly the wanted one.
 bool HasCount(AbilityBase& ability, ModifiedEffect& effect)
 {
     const auto counts = [](const AbilityModifier& modifier) {
@@ -120,7 +120,7 @@ bool HasTeam(AbilityBase& ability)
     return holds;
 }
 
-/// How often a kind of move has hit: the fighter's own, or the opponent's. Taunts only have to be brought to an end.
+/// How often a kind of move of the fighter, or of the opponent, has hit. Taunts only have to be completed.
 int CountHits(const AbilityBase& ability, const AbilityModifier& modifier)
 {
     constexpr int own = 1;
@@ -132,7 +132,7 @@ int CountHits(const AbilityBase& ability, const AbilityModifier& modifier)
     return (side == own ? ability.memory.hits : ability.memory.oppHits).Count(move);
 }
 
-/// More for each hit.
+/// The effect grows with each hit.
 bool GrowsByHits(AbilityBase& ability, ModifiedEffect& effect)
 {
     bool isAny = false;
@@ -164,7 +164,7 @@ bool GrowsForAWhile(AbilityBase& ability, ModifiedEffect& effect)
     return isAny;
 }
 
-/// From the ropes to the mat and back.
+/// The effect grows with each move on the ground that follows an aerial one.
 bool GrowsByHighAndLow(AbilityBase& ability, ModifiedEffect& effect)
 {
     if (!ability.memory.m_ActivateHighFly_Bonus || ability.memory.m_HighLowBonusCount < 1) return false;

@@ -11,7 +11,7 @@ struct AbilityModifier;
 
 struct ModifiedEffect
 {
-    bool isPlain = false; // a condition doesn't hold: most abilities then have their plain effect, or none
+    bool isPlain = false; // a condition doesn't hold, so most abilities have their plain effect, or none
     float param = 0.0f;   // the parameter after the modifiers
     eOperatorType operatorType = eOperatorType::NONE;
     std::optional<float> least;
@@ -30,7 +30,7 @@ bool Process(AbilityModifier& modifier, AbilityBase& ability, ModifiedEffect& ef
 /// Whether the modifier keeps the ability from starting: it asks for another team or kind of fight than this one, or
 /// for neither.
 bool KeepsFromStart(AbilityModifier& modifier, AbilityBase& ability);
-/// The newest stack rests for a while, where a modifier says so.
+/// Lets the newest stack rest for a while, if a modifier says so.
 void ArmCooldown(AbilityBase& ability);
 
 }

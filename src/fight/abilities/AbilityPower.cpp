@@ -1,4 +1,4 @@
-// Power abilities grow and shrink with something of the fight: health, energy, combos, other abilities.
+// Power abilities, which grow and shrink with a value of the fight: health, energy, combos, other abilities.
 #include "engine/base/Contains.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/events/AbilityEvents.h"
@@ -10,10 +10,10 @@ namespace {
 
 using Power = eAbilityPowerTriggerType;
 
-/// Halves go to the even neighbour.
+/// Rounds to the nearest whole number; halves to the even one.
 int Nearest(float value) { return static_cast<int>(std::nearbyint(value)); }
 
-/// The more there is, the stronger are the first kinds, and the weaker the second.
+/// The abilities of the kinds `high` grow with `part`, those of the kinds `low` shrink with it.
 void Follow(AbilityBase& ability, float part, std::initializer_list<Power> high, std::initializer_list<Power> low)
 {
     const float most = static_cast<float>(ability.powerCountMax);
@@ -71,8 +71,8 @@ void AbilityBase::updatePowerFights(int index)
 
 void AbilityBase::updatePowerDifficultyIndex(int index)
 {
-    // Unlike the others, the easiest difficulty counts as one already, and the hardest leaves nothing of those that
-    // grow with easier ones.
+    // Here the easiest difficulty counts as 1, and at the hardest nothing is left of abilities that grow with easier
+    // difficulties.
     const int reached = std::clamp(index + 1, 0, powerCountMax);
     if (IsOneOf(m_eAbilityPowerTriggerType,
                 {Power::EPISODE_DIFFICULTY_HIGH, Power::EPISODE_DIFFICULTY_STORY_HIGH,

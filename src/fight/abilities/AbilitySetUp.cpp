@@ -102,7 +102,7 @@ std::string VariableOf(Trigger trigger)
     return EnumText(trigger);
 }
 
-/// Always, where the balancing doesn't know the trigger.
+/// 100 percent if the balancing doesn't know the trigger.
 float ProbabilityOf(Trigger trigger, const char* end)
 {
     const Field* field = FieldsOf<Variables>().Find(VariableOf(trigger) + end);
@@ -137,7 +137,7 @@ void AbilityBase::ModifyAbilityParams()
     if (m_duration >= 0.0f && !Contains(Balance().IGNORE_CHARSTAT_DURATION, m_eAbility)) {
         const float skill = 2.0f * std::clamp(a_charRef->m_AbilityDuration, 0.0f, 1.0f) - 1.0f;
         seconds = m_duration * Balance().ABILITY_CHARSTAT_DURATION * skill;
-        if (IsForEnergy(m_eAbilityType)) seconds = -seconds; // the same energy in less time
+        if (IsForEnergy(m_eAbilityType)) seconds = -seconds; // energy abilities give the same energy in less time
     }
     if (!Contains(Balance().IGNORE_CHARSTAT_PARAM, m_eAbility))
         param = m_AbilityParam1 * Balance().ABILITY_CHARSTAT_PARAM * std::clamp(a_charRef->m_AbilityParam, 0.0f, 1.0f);

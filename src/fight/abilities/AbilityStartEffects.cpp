@@ -184,7 +184,7 @@ void AbilityBase::EndOthersAbilities()
     BlockerAbilityReroll();
 }
 
-/// For the rest of the fight.
+/// Removes abilities of the opponent for the rest of the fight.
 void AbilityBase::RemoveOpponents()
 {
     const CharacterDetails& theirs = *Opponent().m_CharacterDetailsRef;

@@ -15,7 +15,7 @@ namespace {
 using Category = eAbilityCategoryType;
 using Kind = eCharacterAbility;
 
-/// Where probabilities go back to.
+/// Restores the probability from before the change.
 void RestoreProbability(AbilityBase& ability)
 {
     if (auto* advance = dynamic_cast<AdvanceAbility*>(&ability))

@@ -20,7 +20,7 @@ namespace {
 
 using Cause = eAdvanceAbilityTriggerType;
 
-/// What the other side hears; NONE: nothing.
+/// The event as the other side gets it; NONE: it gets none.
 Cause AsOpponents(Cause done)
 {
     static const std::map<Cause, Cause> twins{{Cause::BLOCK, Cause::OPP_BLOCK},

@@ -15,7 +15,7 @@ public:
     AdvanceAbility(const AdvanceAbilityData& design, size_t place, const AbilityDefinition& definition);
 
     const AdvanceAbilityData& Design() const { return *m_design; }
-    // Of its own, where the design has a list.
+    // The range of the parameter if the design has a list of them.
     float m_Param1Min = 0.0f;
     float m_Param1Max = 0.0f;
     float m_ParamPassive = 0.0f;
@@ -27,7 +27,7 @@ public:
     bool IsInItsShow() const;
     /// Whether both fighters have the health that the design asks for. Null stands for an absent fighter.
     bool SuitsHealth(const ControlsScript* mine, const ControlsScript* theirs) const;
-    int index = 0; // of the sequence, so many are done
+    int index = 0; // number of completed events of the sequence
 
     /// Sets the values of the character's rank.
     void SetAdvanceProbabilities();
@@ -36,7 +36,7 @@ public:
 
     /// Reports an action of a fighter. The other side's abilities get it as an action of the opponent.
     static void Capture(eAdvanceAbilityTriggerType done, int player);
-    /// The same, of what abilities of every kind wait for.
+    /// Like Capture, for the events for which all kinds of abilities wait.
     static void CaptureTrigger(eAbilityTriggerType done, int player);
     static void CaptureHit(int struckPlayer);
     /// Raised with the action and its player, for other observers of the fight.

@@ -35,7 +35,7 @@ struct MoveMemory
     MoveTally oppHits;
     bool isAbilityModifierHitCountActive = false; // hits count for a while
     float hitCountDuration = 0.0f;
-    bool isAbilityModifierNextXMovesActive = false; // or for some moves
+    bool isAbilityModifierNextXMovesActive = false; // hits count for some moves
     int moveCountLimit = 0;
     bool lastMoveWasAerial = false;
     bool m_ActivateHighFly_Bonus = false;

@@ -3,5 +3,5 @@
 // its usual random numbers.
 #pragma once
 
-/// From 0 up to below the count.
+/// A number from 0 to count - 1.
 int SideDraw(int count);

@@ -69,7 +69,7 @@ AIDifficultyWeights WeightsOf(eGameMode mode)
     }
 }
 
-/// Null where a mode has none.
+/// Null if the mode has no weights.
 const FirstAIDifficultyWeights* FirstWeightsOf(eGameMode mode)
 {
     const EPISODE_AI_CONFIG& config = Config();

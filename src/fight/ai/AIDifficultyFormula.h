@@ -18,7 +18,7 @@ struct AIDifficultyFormula
     int playerLevel = 1;
     int difficulty = 0;      // the player's choice, from 0 on
     int classAdvantage = 0;  // of the player's fighter: 1, 0 or -1
-    int fixedDifficulty = 0; // of the fight itself, in percent; 0: none
+    int fixedDifficulty = 0; // set by the fight itself, in percent; 0: not set
     float luck = 0.0f;       // from -1 to 1
 
     /// The difficulty in percent. It can be below 0 for opponents that are meant to be easy.

@@ -54,7 +54,7 @@ void TindraRandomAI::ProcessMLInputs()
     SetCharge(true);
 }
 
-/// What the rules would have pressed themselves.
+/// Notes what the rules would have pressed.
 void TindraRandomAI::Propose(eButton decision)
 {
     if (IsSpecial(decision) || decision == eButton::TAUNT) doSpecial = decision;

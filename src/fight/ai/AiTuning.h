@@ -15,7 +15,7 @@ struct AiTuning
     float m_counterDelayVariance = 0.0f;
     float m_spReversalPercentage = 0.0f;
     float m_spReversalPercentFullEnergy = 1.0f;
-    float m_avoidReversalPercent = 0.0f; // prefers what can't be turned round
+    float m_avoidReversalPercent = 0.0f; // chance to prefer moves that can't be reversed
     float m_idleAfterSpecial = 0.0f;
     float m_idleAfterStart = 0.0f;
     float m_chargeHoldTime = 0.0f; // the longest time that a charge is held

@@ -98,7 +98,7 @@ void TindraRandomAI::TakeDecisionForCounterMove(Ptr<MoveInfo> move)
     m_decisionTime = delay + afterCounterSeconds;
 }
 
-/// Of the same blows again and again.
+/// Breaks out of a repetition of the same blows.
 void TindraRandomAI::BreakOut()
 {
     spamExploitCheck = false;
@@ -155,7 +155,7 @@ eMoveType TindraRandomAI::SuitPlace(eMoveType counter) const
     return counter == eMoveType::TAUNT && IsCloseToEdge(distance) ? eMoveType::MAX : counter;
 }
 
-/// From where a swipe wouldn't reach, a tap does a moment later.
+/// If a swipe wouldn't reach the opponent, uses a tap a moment later.
 void TindraRandomAI::CheckForPerfectTaunt()
 {
     constexpr float untilTapSeconds = 0.15f;

@@ -27,7 +27,7 @@ constexpr float perfectAboveHealth = 15.0f;
 
 float Less(float value, float part) { return std::max(value - part, 0.0f); }
 
-/// How far an arc may lead away from the first difficulty.
+/// How far an arc may change the initial difficulty.
 int RangeOf(eAIDifficultyArc arc)
 {
     const EPISODE_AI_CONFIG& config = GameVariables::Instance().StoryModeConfig.AIConfig;

@@ -38,9 +38,9 @@ struct OpponentBalanceInfo
     float m_chargeHoldTimeHard = 0.0f;
     float m_blockHoldTimeEasy = 0.0f;
     float m_blockHoldTimeHard = 0.0f;
-    float m_avoidReversalPercentEasy = 0.0f; // prefers what can't be turned round
+    float m_avoidReversalPercentEasy = 0.0f; // chance to prefer moves that can't be reversed
     float m_avoidReversalPercentHard = 0.0f;
-    float m_spReversalPercentFullEasy = 0.0f; // turns round with full energy
+    float m_spReversalPercentFullEasy = 0.0f; // chance to reverse with full energy
     float m_spReversalPercentFullHard = 0.0f;
     float m_abilityDecisionPercent = 0.0f;    // chance to follow the preferences of the fighter's abilities
     float m_abilityOpportunityPercent = 0.0f; // chance to use an opportunity that the abilities have opened

@@ -22,7 +22,7 @@ struct Wrapper
     void Describe(Fields& f) { MEMBERS(f, m_OppBalInfoList); }
 };
 
-/// No habit can be less than nothing.
+/// Whether all numbers are valid; no habit can be below 0.
 bool HasSoundNumbers(OpponentBalanceInfo row)
 {
     const FieldType& type = FieldTypeOf<OpponentBalanceInfo>();
@@ -33,7 +33,7 @@ bool HasSoundNumbers(OpponentBalanceInfo row)
     });
 }
 
-/// Empty where nothing is.
+/// Describes the first error; empty if there is none.
 std::string WhatIsWrong(const std::vector<OpponentBalanceInfo>& rows)
 {
     std::set<eAiBalanceInfo> keys;

@@ -1,4 +1,4 @@
-// Whether the computer opponent turns a special round.
+// Whether the computer opponent reverses a special.
 #include "core/balancing/GameVariables.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/combat/HealthManager.h"

@@ -197,7 +197,7 @@ bool TindraRandomAI::IsCloseToEdge(int distance) const
 
 // --- When
 
-/// False where the moment will have passed.
+/// False if the opportunity ends before the stun does.
 bool TindraRandomAI::WaitOutStun(eAiCustEnum situation, float& delay) const
 {
     const ControlsScript& self = Self();

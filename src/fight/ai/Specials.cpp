@@ -126,7 +126,7 @@ void TindraRandomAI::LeadOrPlaySpecial(float leadInChance)
         PlaySpecial();
 }
 
-/// A light attack first, which the special follows.
+/// Begins with a light attack, which the special follows.
 void TindraRandomAI::LeadIn(Plan::Deed next)
 {
     ExecuteDecision(Chance() < 0.5f ? eButton::TAP : eButton::RIGHT_SWIPE);
@@ -191,7 +191,7 @@ bool TindraRandomAI::HoldsCharges() const
     return !DecisionsTakenOverByML && !playsForPerson;
 }
 
-/// Nobody knows for how long.
+/// Holds the charge for a random time.
 void TindraRandomAI::HoldCharge()
 {
     Do(Hands::Act::HoldCharge, true);

@@ -28,7 +28,7 @@ constexpr float specialAttemptSeconds = 1.25f;
 constexpr float tauntAttemptSeconds = 1.7f;
 constexpr float shortStun = 0.01f;
 
-/// A light attack has begun and may still land.
+/// Whether a light attack has begun and may still land.
 bool IsStriking(const ControlsScript& fighter)
 {
     return fighter.currentMove && ControlsScript::IsT2TAttack(*fighter.currentMove) && !fighter.didMoveHit;

@@ -31,7 +31,7 @@ enum class eAbilityCategoryType : int;
 class TindraRandomAI : public AbstractInputController, public IComputerOpponent
 {
 public:
-    /// Null where another kind of controller, or none, stands for the side.
+    /// Null if the side has no controller, or one of another kind.
     static TindraRandomAI* Of(int player);
 
     // --- Set-up, frames and presses (TindraRandomAI.cpp)
@@ -56,7 +56,7 @@ public:
 
     void TakeDecisionForRegularAttack();
     void AttemptDecisionForCustomType(eAiCustEnum situation, float delay);
-    /// After so many seconds.
+    /// Carries out the decision after this many seconds.
     void AttemptDecision(eButton decision, float delay);
     bool canDoSpecial() const { return CanPay(eButton::MOVE_3); }
     bool canDoSignature() const { return CanPay(eButton::MOVE_2); }
@@ -86,7 +86,7 @@ public:
     // --- For a learned agent, who leads in his place (AgentLink.cpp)
 
     void MLUpdateMethods(float seconds);
-    /// A blow after a good block or parry.
+    /// Strikes after a successful block or parry.
     void ForcePunish();
     void StopLongBlock();
     void ParryNow();
@@ -97,7 +97,7 @@ public:
 
     // --- How good he is (Difficulty.cpp)
 
-    /// For the opponents of the current fight.
+    /// Prepares the computer for the opponents of the current fight.
     void InitializeMoveMapAI() override;
     void SetBehaviour(const OpponentData& opponent);
     /// In percent.

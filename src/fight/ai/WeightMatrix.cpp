@@ -32,7 +32,7 @@ bool AreTitles(const std::vector<std::string>& titles, const EnumTable& names)
            std::ranges::all_of(titles, [&](const std::string& title) { return names.Value(title).has_value(); });
 }
 
-/// Empty where nothing is.
+/// Describes the first error; empty if there is none.
 std::string WhatIsWrong(const Matrix& matrix, const EnumTable& rowNames)
 {
     if (matrix.rows.empty() || matrix.columns.empty()) return "it has no cells";

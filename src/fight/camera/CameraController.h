@@ -35,7 +35,7 @@ public:
     float DistanceMin = 3.0f;
     float DistanceMax = 10.0f;
 
-    /// What a button calls.
+    /// Called by a button.
     void Play() const;
     /// Swings to the pin; does nothing if there is no such pin.
     void Play(std::string_view pin);

@@ -12,9 +12,9 @@ public:
 
     Color m_CurrentScreenOverlayColor{0.0f, 0.0f, 0.0f, 0.0f};
 
-    /// From the colour to the picture; no seconds: at once.
+    /// Fades from the colour to the picture; with 0 seconds at once.
     static void StartAlphaFade(Color color, float fadeSeconds);
-    /// Once in a step.
+    /// Called once a step.
     static void DoFixedUpdate();
 
     void OnLateFrame() override;

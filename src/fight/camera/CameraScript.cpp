@@ -23,7 +23,7 @@ namespace {
 constexpr float narrowScreen = 1.5f; // width by height; on a narrower screen the camera stays farther away
 constexpr float narrowOffset = 1.2f; // metres by which it is farther away
 constexpr float freeCameraPace = 1.8f;
-constexpr float nearestInTraining = -4.2f; // the panels of a drill need their room
+constexpr float nearestInTraining = -4.2f; // drills need space for their panels
 
 const CameraOptions& Options() { return KRN::config->cameraOptions; }
 const StageOptions& Stage() { return *KRN::config->stages.front(); }
@@ -34,7 +34,7 @@ bool IsInTraining() { return GameManager::Mode() == eGameMode::TRAINING; }
 
 float WithinTraining(float z) { return IsInTraining() ? std::min(z, nearestInTraining) : z; }
 
-/// To the side, the nearer the middle of the fight is to the ring's edge.
+/// The offset to the side, which grows as the fight comes nearer to the ring's edge.
 Vec3 OffsetAt(float x, float edgeLeft, float edgeRight)
 {
     const CameraOptions& o = Options();
@@ -106,7 +106,7 @@ void CameraScript::FollowMove(float seconds)
     camera.SetLocalRotation(glm::slerp(camera.LocalRotation(), targetRotation, share));
 }
 
-/// Near each other, player 1 leads the camera; far away, the middle between both does.
+/// If the fighters are close, the camera follows player 1; otherwise the middle between them.
 void CameraScript::FollowNearAndFar(float seconds)
 {
     const CameraOptions& o = Options();
@@ -165,7 +165,7 @@ void CameraScript::ResetCam()
     camRef->fieldOfView = Options().initialFieldOfView;
 }
 
-/// What the fight's steps don't move.
+/// Moves what doesn't depend on the fight's steps.
 void CameraScript::OnLateFrame()
 {
     for (int player : {1, 2}) {

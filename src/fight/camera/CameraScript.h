@@ -40,7 +40,7 @@ public:
     void SetupCamera();
     /// Finds the fighters who are in the ring now, after a tag.
     void FindPlayers();
-    /// Once in a fixed step, before the fighters.
+    /// Called once in a fixed step, before the fighters.
     void DoFixedUpdate();
     /// Moves the camera at once to the place and direction that it would reach by itself.
     void ResetCam();

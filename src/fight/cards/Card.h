@@ -46,7 +46,7 @@ public:
     float m_loopDamageTime = 0.5f;
     std::string m_spriteName;
 
-    // The version with a prop of the ring
+    // The version of the move with a prop of the ring
     bool m_alwaysModifierOn = false;
     bool m_hasModifier = false;
     bool m_isModifierActive = false;

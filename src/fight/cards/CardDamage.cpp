@@ -65,7 +65,7 @@ float OfStolenSignature(const CharacterDetails& attacker)
            SkillOfThief(attacker);
 }
 
-/// Props and weapons add to specials.
+/// The bonus of specials with props or weapons.
 float OfThings(const Card& card, const CharacterDetails& attacker)
 {
     const float preference = Preference(attacker, ePreferredMove::NODQ) * Preference(attacker, ePreferredMove::ALL);

@@ -13,10 +13,10 @@ class DeckRules
 public:
     DeckRules(const CharacterDetails& character, const PlayerDeck::Wish& wish);
 
-    /// Null where the deck isn't for a match.
+    /// Null if the deck isn't for a match.
     const FightBase* Fight() const { return m_fight; }
     eAbilityCategoryType OwnAbility() const { return m_ownAbility; }
-    /// A fighter of many stars in a cage.
+    /// Whether a fighter with many stars fights in a cage.
     bool IsSpectacle() const;
 
     /// False for an entry that the fighter doesn't get. Otherwise fills the card from the entry, which the rules may
@@ -43,7 +43,7 @@ private:
     eAbilityCategoryType m_ownAbility;
     eAbilityCategoryType m_opponentsAbility;
     int m_arena;
-    float m_luck; // for the smashing skills of the computer
+    float m_luck; // a random number for the computer's smashing skills
     int m_charges = 0;
     int m_specials = 0;
 };

@@ -29,7 +29,7 @@ struct DeckObject
     eMatchType m_overrideMatchSpecific = eMatchType::NONE; // replaces the card's own match type; NONE: keeps it
 
     bool IsFor(eRarity rarity) const;
-    /// What the deck says of the card.
+    /// Copies the deck's settings for the card into it.
     void GiveTo(Card& card) const;
     void Describe(Fields& f);
 };

@@ -19,7 +19,7 @@ struct Wish
 };
 /// The deck and its cards belong to the heap. Draws from the fight's random numbers.
 Ptr<Deck> GetDeckForKey(Heap& heap, const CharacterDetails& character, const Wish& wish = {});
-/// Testers may change what is dealt for a match.
+/// Lets testers change the cards that are dealt for a match.
 inline auto& Retouch = *new std::function<void(Heap& heap, Deck& deck)>;
 
 }

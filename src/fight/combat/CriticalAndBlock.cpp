@@ -34,7 +34,7 @@ float StackedSum(const CharacterDetails& character, Category category)
     return sum;
 }
 
-/// What is left where abilities take a part away.
+/// The rest of the value after abilities have taken a part of it.
 float Without(float value, float part) { return value * (1.0f - std::clamp(part, 0.0f, 1.0f)); }
 
 /// The part of a hit that a block stops, including everything that improves the defender's blocks.
@@ -56,7 +56,7 @@ float Improved(float part, const CharacterDetails& defender)
     return std::min(part, 1.0f);
 }
 
-/// And what the attacker has against blocks.
+/// Also includes the attacker's abilities against blocks.
 float Weakened(float part, const CharacterDetails& attacker, Category category)
 {
     ForEachRunning(attacker, category, [&](AbilityBase& ability) {
@@ -118,7 +118,7 @@ void HealthManager::Block()
     BlockPerfectly();
 }
 
-/// With a talent, some blocks let nothing through.
+/// A talent lets some blocks stop the whole damage.
 void HealthManager::BlockPerfectly()
 {
     constexpr auto talent = eTalentType::NO_DAMAGE_WHEN_BLOCKED;
@@ -146,7 +146,7 @@ void HealthManager::TryCritical()
     m_TotalDamage = (m_TotalDamage + critDamageDone) * Theirs().m_enhanceCriticalDamage;
 }
 
-/// Some abilities bleed and heal after critical hits only.
+/// Starts abilities that bleed or heal only after critical hits.
 void HealthManager::ArmCriticalEffects()
 {
     if (HasRunning(Theirs(), Category::HEALTH_BLEED_ON_CRIT)) m_bleed.isArmed = true;

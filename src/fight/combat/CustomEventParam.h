@@ -32,7 +32,7 @@ public:
 
     CustomEventParam() = default;
     explicit CustomEventParam(Ptr<MoveInfo> move) : m_move(move) {}
-    /// What an event of a move hands over.
+    /// Takes the parameters of a move's event.
     CustomEventParam(Ptr<MoveInfo> move, const CustomEvent& event);
 
     void Describe(Fields& f) override;

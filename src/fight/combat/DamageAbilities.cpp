@@ -40,7 +40,7 @@ float Sum(const CharacterDetails& character, Category category)
     return Sum(character, category, [](const AbilityBase&) { return true; });
 }
 
-/// What a hit is, as far as abilities ask.
+/// The properties of a hit that matter for abilities.
 struct HitKind
 {
     bool isAny = false; // whether the hit belongs to a card
@@ -56,14 +56,14 @@ struct HitKind
     bool IsStrikeOrCharge() const { return IsStrike() || tier == eCardTier::SP_CHARGE; }
 };
 
-/// Matches outside of all episodes are events, too.
+/// Matches outside of episodes count as events, too.
 bool IsEvent()
 {
     const GameManager* game = GameManager::m_instance;
     return !game || !game->m_currentEpisode || game->m_currentEpisode->m_showType != eShowType::NONE;
 }
 
-/// What the designs of sequences ask of the card or the opponent; other abilities ask nothing.
+/// The design of an ability with a sequence, which may need a certain card or opponent; null for other abilities.
 const AdvanceAbilityData* DesignOf(const AbilityBase& ability)
 {
     const auto* advance = dynamic_cast<const AdvanceAbility*>(&ability);
@@ -278,7 +278,7 @@ void HealthManager::ApplyHealthLost()
     if (theirs > 0 && lost > 0.0f) m_TotalDamage *= 1.0f + 2.0f * lost * static_cast<float>(theirs);
 }
 
-/// No hit takes more than a protected fighter allows.
+/// Limits the damage of a hit to the most that a protected fighter can take.
 void HealthManager::HoldOff()
 {
     float most = 0.0f;

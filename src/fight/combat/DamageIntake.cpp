@@ -112,7 +112,7 @@ void HealthManager::ScaleByCard(bool isFixed, bool isHold)
 
 // --- Blocked or not
 
-/// A talent of the attacker may go through the block.
+/// False if a talent of the attacker goes through the block.
 bool HealthManager::TryBlock(bool isBlocking)
 {
     if (!isBlocking && !HasRunning(Mine(), Category::AUTOBLOCK)) return false;
@@ -146,7 +146,7 @@ void HealthManager::TellQuests() const
         OnDamageDone(std::min(m_TotalDamage, m_CurrentHealth), Theirs());
 }
 
-/// Some abilities wait for a blow of more than a part of the attacker's strength.
+/// Some abilities wait for a blow that exceeds a certain part of the attacker's strength.
 void HealthManager::NoteThreshold() const
 {
     const float threshold = Theirs().damageThreshold;
@@ -181,7 +181,7 @@ void HealthManager::LowerHealth()
     ApplyFightingSpirit();
 }
 
-/// What an ability has given goes first.
+/// Damage first reduces the additional health that an ability has given.
 void HealthManager::Change(float amount)
 {
     float& extra = m_AbilityTemporaryCurrentHealth;

@@ -54,7 +54,7 @@ float EventFactor(const ControlsScript* fighter, bool isPlayers, EVENT_ENERGY::R
     return (side.*factor).At(fighter->opControlsScript->m_healthManager->FactorHealth());
 }
 
-/// In a second, without anybody's doing.
+/// Energy a second that is gained without any action.
 float FillRate(bool isPlayers, const HealthManager& opponent)
 {
     const GAMEPLAY_VARIABLES& v = Variables();
@@ -78,7 +78,7 @@ float SecondsOf(const AbilityBase& ability)
     return lasts ? 1.0f : AbilityBase::passiveSeconds;
 }
 
-/// How far the value is on the way, from 0 to 1.
+/// The value's position between `from` and `to`, from 0 to 1.
 float PartOfWay(float value, float from, float to)
 {
     return from == to ? 0.0f : std::clamp((value - from) / (to - from), 0.0f, 1.0f);
@@ -110,7 +110,7 @@ struct EnergyChange : StepRoutine
     }
 };
 
-constexpr float tickSeconds = 0.1f; // between two portions of a gradual change
+constexpr float tickSeconds = 0.1f; // seconds between two ticks of a gradual change
 
 void StartChange(EnergySystem& energy, float amount, int times, float betweenSeconds, bool isOfTalent)
 {
@@ -234,7 +234,7 @@ float EnergySystem::HitFactor(eAbilityCategoryType category) const
     return ability ? Det::Math().PowInt(ability->Param1(), ability->ActiveCount()) : 1.0f;
 }
 
-// In event matches nothing keeps hits and blocks from counting.
+// In event matches hits and blocks always give energy.
 
 void EnergySystem::AddEnergyOnHit()
 {

@@ -13,16 +13,18 @@ enum class eTalentType : int;
 class EnergySystem : public Component
 {
 public:
-    bool m_isPlayer = false; // of player 1's side
-    bool m_isEven = false;   // fills as fast as the player's: the opponent is no computer, or both are
+    bool m_isPlayer = false; // whether it belongs to player 1's side
+    // fills as fast as the player's: the opponent is a person, or both sides are played by the computer
+    bool m_isEven = false;
     float m_energy = 0.0f;
     float m_maxEnergy = 10.0f;
     float m_ftueMultiplier = 1.0f;        // factor set by a tutorial
-    bool Fight321Complete = false;        // nothing comes before the bell
+    bool Fight321Complete = false;        // no energy is gained before the bell
     bool m_IsFullEnergyTriggered = false; // has been full since energy was last spent
     bool exhaustionActive = false;        // the opponent drains this energy: hits give none
     bool talentEnergyAbilityActive = false;
-    /// Fighters of a higher rating than the opponent's gain and spend more, others less: as at the last gain.
+    /// Factor on gains and costs: more than 1 for fighters with a higher rating than the opponent, less for others. As
+    /// calculated for the last gain.
     float m_ratingMismatchMultiplier = 1.0f;
 
     /// Sets the energy that the fighter gains by each action, with the fighter's own bonus.
@@ -49,7 +51,7 @@ public:
     /// Adds the energy of a hit once more, raised by the talent and spread over some seconds.
     void AddEnergyOnTalentCondition(eTalentType talent, float seconds);
 
-    /// What a frame does, on the fixed step.
+    /// The work of a frame, done in the fixed step.
     void DeterminismFixedTick();
     void OnFrame() override;
     void OnCreated() override;

@@ -16,7 +16,7 @@ class FrameLink : public HeapObject
 {
 public:
     LinkType linkType = LinkType::NoConditions;
-    bool allowBuffer = true; // what was asked for a little too early counts
+    bool allowBuffer = true; // whether a press shortly before the link counts
     // The outcomes of the move's hit that open the link. A block or a parry also opens links of the other kinds that
     // have conditions.
     bool onStrike = true;

@@ -17,7 +17,8 @@ class GameplayQVA : public HeapObject
 public:
     std::map<eMoveType, int> BlockMovesQVA;      // numbers of blocks and dashes
     std::map<eBasicMoveType, int> BasicMovesQVA; // numbers of hits
-    std::map<eMoveType, int> DmgMovesQVA;        // damage; for blocks, what still came through
+    // damage of these moves; for blocks, the damage that still came through
+    std::map<eMoveType, int> DmgMovesQVA;
     std::map<eCardTier, int> SPCardsQVA;
     std::map<eCardTier, int> DmgCardsQVA;
     std::map<eCardTier, int> reversalQVA;

@@ -31,8 +31,8 @@ public:
     /// Additional health above the full value, given by an ability; hits take it first.
     float m_AbilityTemporaryMaxHealth = 0.0f;
     float m_AbilityTemporaryCurrentHealth = 0.0f;
-    float m_charBlockPercent = 0.0f; // what a block takes off a hit
-    float m_QTEDamageBarMult = 1.0f; // of the damage bar's result
+    float m_charBlockPercent = 0.0f; // part of a hit that a block stops
+    float m_QTEDamageBarMult = 1.0f; // factor from the damage bar's result
     float m_ftueMultiplier = 1.0f;   // factor set by a tutorial
     int TagTeamIndex = 0;
     std::vector<DamageModifier> damageModifierList_Self;
@@ -44,14 +44,14 @@ public:
     float blockDamagePrevented = 0.0f; // what a block took off
     bool m_isCriticalDmg = false;
 
-    // All since the round began
+    // Sums since the round began
     float m_DamageInFight = 0.0f;
     float m_DamageWhenDown = 0.0f; // the part that left the fighter without health
     float m_totalCritDamage = 0.0f;
     int m_totalNoOfCrits = 0;
 
     // Values that abilities store
-    float m_StoredDmg = 0.0f;               // blocked, to be given back
+    float m_StoredDmg = 0.0f;               // blocked damage that will be released
     float m_HealthLostDuringAbility = 0.0f; // makes the fighter's own hits stronger
     int healthRegenCount = 0;               // starts of healing abilities, of both fighters
     // Hits of the same kind in a row: how many this fighter has made, the kind of the last hit taken, and the time
@@ -60,7 +60,7 @@ public:
     float m_chainbonusCountTimer = 0.0f;
     eMoveType m_hitChainOppPreviousMove = eMoveType::MAX;
     int m_SpecialChainBonusCount = 0;
-    bool b_AbilityT2TChargeHit = false; // the next hit pays a blow back
+    bool b_AbilityT2TChargeHit = false; // the next hit strikes back harder
     float m_abilityT2TChargeHitTimer = 0.0f;
 
     // --- Set-up, and changes that are no hits (HealthManager.cpp)
@@ -75,7 +75,7 @@ public:
     /// from climbing a ladder.
     static bool IsBeaten(float factor) { return factor <= 0.01f; }
     bool IsBeaten() const { return IsBeaten(FactorHealth()); }
-    /// What rounding leaves over doesn't count.
+    /// Ignores remains of rounding.
     bool HasNothingLeft() const { return m_CurrentHealth <= 0.01f; }
     void IncrementHealthInstantly(float amount);
     void DecrementHealthInstantly(float amount);
@@ -93,7 +93,7 @@ public:
     /// damage was sent back.
     bool DamageMe(float& damage, Ptr<MoveInfo> attack, Ptr<Hit> hit, bool isBlocking, bool isCriticalValid,
                   bool isForced, bool isDrain);
-    /// Just so much, in the next step at the earliest; less than nothing heals.
+    /// Takes exactly this amount, in the next step at the earliest; a negative amount heals.
     void ApplyDirectDamage(float amount, bool isShown = true, float delaySeconds = 0.0f);
 
     /// The probability that the attacker's next hit is critical, from 0 to 1.
@@ -112,7 +112,7 @@ public:
     /// Resets what an ability of that category has counted.
     void resetAbilityVariables(eAbilityCategoryType category);
 
-    /// What a frame does, on the fixed step.
+    /// The work of a frame, done in the fixed step.
     void DeterminismFixedTick();
     void OnFrame() override;
     void Describe(Fields& f) override;
@@ -130,7 +130,7 @@ private:
         bool Acts(AbilityBase& ability, float step);
         void Describe(Fields& f);
     };
-    /// Adds up what is shown now and then.
+    /// Adds up small changes, which are displayed from time to time.
     struct Ticker
     {
         float seconds = 0.0f;

@@ -38,7 +38,7 @@ float RateOf(const CharacterDetails& character, Category category)
     return rate;
 }
 
-/// How much less heals where the opponent has infected the fighter.
+/// How much the opponent's infections reduce healing.
 float Infection(const CharacterDetails& opponent)
 {
     float part = 0.0f;
@@ -49,7 +49,7 @@ float Infection(const CharacterDetails& opponent)
     return part;
 }
 
-/// Some heal more at the first start, the second and so on, or by what the last hit has dealt.
+/// Some abilities heal more at the first start, the second and so on, or depending on the damage of the last hit.
 float HealingOf(AbilityBase& ability, int starts, float dealt)
 {
     float factor = 1.0f, found = 0.0f, ofHit = 0.0f;
@@ -68,7 +68,7 @@ float HealingOf(AbilityBase& ability, int starts, float dealt)
     return RateOf(ability) * factor + ofLastHit;
 }
 
-/// A talent's recovery, second by second.
+/// A talent's healing, second by second.
 struct TalentRecovery : StepRoutine
 {
     Ref<HealthManager> health;

@@ -59,7 +59,7 @@ public:
     bool doesntKill = false;
     HitType hitType = HitType::Mid;
 
-    // The opponent's stance afterwards
+    // Changes of the opponent's stance
     bool m_stunOpponent = false;
     bool m_stunIfStunned = false;
     bool m_stunIfBlocked = false;
@@ -75,14 +75,14 @@ public:
     bool m_hitEffectSticky = false;
     Vec3 m_hitEffectOffset{0.0f};
 
-    // Forces: on the opponent, on the attacker, and off ground and walls
+    // Forces on the opponent, on the attacker, and those of bounces off the ground and walls
     bool resetPreviousHorizontalPush = false;
     bool resetPreviousVerticalPush = false;
     Vec2 pushForce{0.0f};
     bool resetPreviousHorizontal = false;
     bool resetPreviousVertical = false;
     Vec2 appliedForce{0.0f};
-    bool cornerPush = true; // the attacker goes back where the opponent can't
+    bool cornerPush = true; // pushes the attacker back if the opponent can't move
     bool groundBounce = true;
     bool overrideForcesOnGroundBounce = false;
     bool resetGroundBounceHorizontalPush = false;

@@ -1,4 +1,4 @@
-// What abilities answer to when a match begins, or when a fighter comes into the ring.
+// The triggers for abilities when a match begins, or when a fighter comes into the ring.
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
 #include "fight/abilities/AbilityModifierRules.h"

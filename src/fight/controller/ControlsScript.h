@@ -59,7 +59,7 @@ class ControlsScript : public Component
 public:
     /// Health that a fighter keeps until the pin has been decided.
     static constexpr float MINIMUM_HEALTH = 2.0f;
-    static constexpr float atOnce = 100.0f; // a speed of turning
+    static constexpr float atOnce = 100.0f; // speed that turns a fighter at once
     static constexpr float footingHeight = 0.009f;
     static constexpr float spokenStunSeconds = 1.0f; // commentators don't mention shorter stuns
 
@@ -169,11 +169,11 @@ public:
 
     // --- The course of specials, reversals and pins
 
-    bool m_forceMode = false; // the decision counts, not the buttons
+    bool m_forceMode = false; // a decision counts instead of the buttons
     eReversalResult m_reversalResult = eReversalResult::NONE;
     eReversalResult m_qteResult = eReversalResult::NONE;
     eQTEType m_qteType = eQTEType::NONE;
-    Ptr<Card> m_reverseResultCard; // turns the opponent's special round
+    Ptr<Card> m_reverseResultCard; // reverses the opponent's special
     bool isInSpecialMoveFlow = false;
     bool bHasReversed = false;
     int m_iContReversalCount = 0;
@@ -185,7 +185,7 @@ public:
 
     // --- Abilities that wait
 
-    HeldTriggers held; // for the special to be over
+    HeldTriggers held; // triggers that wait for the end of the special
     bool abilityTimeInterval = false;
     float abilityTimeIntervalTracker = 0.0f;
 
@@ -229,7 +229,7 @@ public:
     /// The distance to the opponent, in percent of the longest possible distance.
     int DistancePercent() const;
     QuickCharacterController* m_myCharacterController() const;
-    /// Absent without a place in a team.
+    /// Null if the fighter belongs to no team.
     Ptr<MoveMapBase> GetMyMoveMap() const;
     /// The energy of the fighter's side; null outside a match.
     EnergySystem* MyEnergySystem() const;
@@ -344,7 +344,7 @@ public:
     // --- Pins, and the abilities at a fight's start (Pins.cpp, PinAbilities.cpp, AbilityStarts.cpp)
 
     void setPinVariables();
-    /// An ability draws whether the opponent may be pinned now.
+    /// Draws whether an ability allows a pin now.
     bool isPinChanceActive() const;
     /// Whether a special may end in a pin: the fighter is weak enough, considering the abilities of both fighters.
     bool CanBePinned() const;
@@ -357,7 +357,7 @@ public:
     void SetPinAbilityVariables(eAbilityCategoryType category);
     void ResetPinAbilityVariables(eAbilityCategoryType category);
     void checkAbilityStart(bool fromStart, bool fromOpp);
-    /// For player 2, a while later.
+    /// For player 2 the line comes a little later.
     void SayPinInit();
     void SayPinInitLate();
 
@@ -376,7 +376,7 @@ public:
 
     // --- Forced moves, cards and what is remembered of them (Cards.cpp)
 
-    /// What both sides have pressed counts no more.
+    /// Forgets the inputs of both sides.
     static void ForgetInputs();
     void ForceTaunt();
     bool MustTaunt() const;
@@ -439,9 +439,9 @@ public:
 
     /// Destroys rigs that the fighter no longer uses and returns their number. The camera is taken out of them first.
     int DeterminismDestroyOrphanedRig(const CameraRig& before, bool& cameraRescued);
-    /// The end of a fixed step, which is the end of the frame where no run counts steps.
+    /// Called at the end of a fixed step, or at the end of the frame if no run counts steps.
     virtual void DeterminismEndOfStep();
-    /// The fighter's part of the frame's hash, names beginning with the prefix.
+    /// Writes the fighter's part of the frame's hash, with names that begin with the prefix.
     virtual void DeterminismWriteState(FightStateWriter& writer, const std::string& prefix) const;
 
     void Describe(Fields& f) override;

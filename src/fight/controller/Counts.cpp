@@ -1,4 +1,4 @@
-// What a fighter does, counted for the report at the match's end.
+// Counts a fighter's actions for the report at the end of the match.
 #include "fight/controller/Counts.h"
 #include "determinism/run/DeterminismMode.h"
 #include "fight/cards/Card.h"
@@ -47,7 +47,7 @@ const char* StrikeName(const MoveInfo& move)
     }
 }
 
-/// Empty for what no line tells of.
+/// Empty for moves that the log doesn't mention.
 std::string MoveName(const Card& card, const MoveInfo& move)
 {
     if (IsStrikeOrCharge(move)) return StrikeName(move);

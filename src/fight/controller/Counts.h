@@ -16,7 +16,7 @@ void GameplayMovesLog(const ControlsScript& fighter);
 void GameplayDamageLogs(const ControlsScript& fighter);
 /// Logs an action of the fighter.
 void LogDeed(const ControlsScript& fighter, const std::string& name);
-/// The fighter's special or taunt didn't come to its end.
+/// Logs that the fighter's special or taunt was interrupted.
 void LogInterruption(const ControlsScript& fighter);
 
 }

@@ -120,7 +120,7 @@ void ShareEnergy(ControlsScript& fighter, float damage, bool isBlocking)
     }
 }
 
-/// A special decides by itself what becomes of a fighter without health.
+/// Whether a running special decides what happens to a fighter without health.
 bool IsDecidedElsewhere(const ControlsScript& fighter)
 {
     const Ptr<MoveInfo>& attack = fighter.opControlsScript->currentMove;

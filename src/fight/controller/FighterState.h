@@ -60,17 +60,17 @@ struct OrderedWalk
     void Describe(Fields& f);
 };
 
-/// After a heavy blow.
+/// The shaking after a heavy blow.
 struct Shaking
 {
-    float shakeDensity = 0.0f; // falls to 0 within as many seconds
+    float shakeDensity = 0.0f; // falls to 0 within this number of seconds
     bool shakeCharacter = false;
     bool shakeCamera = false;
 
     void Describe(Fields& f);
 };
 
-/// What the main camera hangs on in a move.
+/// The object to which the main camera is attached during a move.
 struct CameraRig
 {
     Ref<SceneObject> emulatedCam;

@@ -1,4 +1,4 @@
-// A fighter's share of the fight's step.
+// The fighter's part of a fixed step.
 #include "core/balancing/GameVariables.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
@@ -55,7 +55,7 @@ void MeetOpponent(ControlsScript& fighter)
     fighter.PlayMyIdleMove();
 }
 
-/// What needs the opponent to be known, once.
+/// The part of the set-up that needs the opponent. Runs once.
 void FinishSetUp(ControlsScript& fighter)
 {
     if (fighter.isSetUp) return;

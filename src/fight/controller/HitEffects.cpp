@@ -81,7 +81,7 @@ const std::string& SoundOf(const HitTypeOptions& effects)
     return isInCage && !effects.m_audioKey_OnCage.empty() ? effects.m_audioKey_OnCage : effects.m_audioKey;
 }
 
-/// And so have the greatest.
+/// The greatest fighters have sounds of their own, too.
 std::string SoundOf(const ControlsScript& attacker, const HitTypeOptions& effects)
 {
     const std::string& key = SoundOf(effects);

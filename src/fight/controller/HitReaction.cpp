@@ -144,7 +144,7 @@ bool Counters(const FrameLink& link, const ControlsScript& fighter, const Hit& h
            (link.anyHitType || link.hitType == hit.hitType);
 }
 
-/// True when the fighter's own move takes the blow away.
+/// Whether the fighter's own move counters the blow.
 bool IsCountered(ControlsScript& fighter, const Hit& hit)
 {
     if (!fighter.currentMove) return false;

@@ -115,7 +115,7 @@ bool Strike(ControlsScript& fighter, MoveInfo& move, const Ptr<Hit>& hit, std::s
     return true;
 }
 
-/// An opponent in a corner can't give way, so the attacker does.
+/// Moves the attacker back if the opponent is in a corner and can't be pushed.
 void PushOutOfCorner(const ControlsScript& fighter, const Hit& hit)
 {
     const StageOptions& stage = *KRN::config->selectedStage;

@@ -1,4 +1,4 @@
-// Where a fighter's moves send the camera.
+// How a fighter's moves control the camera.
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
 #include "determinism/snapshot/FightObjects.h"

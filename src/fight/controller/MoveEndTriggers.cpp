@@ -43,7 +43,7 @@ void ForgetReversals(ControlsScript& fighter)
     }
 }
 
-/// What has waited for the special's end.
+/// Fires the triggers that were held back until the special's end.
 void FireHeld(ControlsScript& fighter)
 {
     if (std::exchange(fighter.held.m_eSavedTriggerForCombo, false))
@@ -147,7 +147,8 @@ void SettleSpecial(ControlsScript& fighter, const Card& card)
     const bool hasTurnedRound = HasTurnedRound(fighter);
     const bool isBound = IsForSignatures(card.m_isMatchSpecificMove);
     (hasTurnedRound ? fighter : *fighter.opControlsScript).hasTurnedLast = hasTurnedRound;
-    if (!isBound && hasTurnedRound) Fire(fighter, {Trigger::REVERSE_SUCCESS}); // which looks at the turns in a row
+    // this trigger uses the number of reversals in a row
+    if (!isBound && hasTurnedRound) Fire(fighter, {Trigger::REVERSE_SUCCESS});
     ForgetReversals(fighter);
     // otherwise it was reported when the fight was decided
     if (!fighter.HasDecidedFight()) TellSpecialDone(fighter, card, hasTurnedRound);
@@ -163,7 +164,7 @@ void SettleSpecial(ControlsScript& fighter, const Card& card)
     FireHeld(fighter);
 }
 
-/// Nobody falls for lack of health where people have to give up.
+/// False for matches in which fighters must give up, so that a lack of health doesn't end them.
 bool IsByHealth()
 {
     const FightBase* fight = GameManager::CurrentFight();

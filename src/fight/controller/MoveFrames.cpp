@@ -60,7 +60,7 @@ SceneObject* AnchorOf(const ControlsScript& fighter, const ParticleInfo& effect)
     return boxes ? boxes->GetTransform(part) : nullptr;
 }
 
-/// Null where no arena stands.
+/// Null if there is no arena.
 ArenaManager* Arena() { return KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr; }
 
 SpecialGuestController* Guests()
@@ -68,7 +68,7 @@ SpecialGuestController* Guests()
     return KRN::MyLevelManager ? KRN::MyLevelManager->m_guestController.Get() : nullptr;
 }
 
-/// Plain graphics do without.
+/// Skipped with plain graphics.
 void PlayInArena(const ParticleInfo& effect, int mirror)
 {
     const ArenaManager* arena = QualityCheck::Level() < QualityCheck::medium ? nullptr : Arena();

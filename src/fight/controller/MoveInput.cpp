@@ -124,7 +124,7 @@ bool ReadButton(ControlsScript& fighter, const AbstractInputController& controll
     return controller.GetButtonUp(input) && ReleaseButton(fighter, *input);
 }
 
-/// Waiting has an end.
+/// Counts down the time for which a stored move waits.
 void CountBufferDown(ControlsScript& fighter)
 {
     if (fighter.storedMoveTime > 0.0f) fighter.storedMoveTime -= Time::FixedDelta();

@@ -173,7 +173,7 @@ void ResetPlaces(ControlsScript& fighter, const MoveInfo& move)
     if (fighter.cameraScript) fighter.cameraScript->ResetCam();
 }
 
-/// Both fighters stand again, on their own sides.
+/// Ends getting up: both fighters stand again, on their own sides.
 void EndStandUp(ControlsScript& fighter)
 {
     for (ControlsScript* one : {&fighter, fighter.opControlsScript.Get()}) {
@@ -223,7 +223,7 @@ void RestComputerOpponent()
     if (IComputerOpponent* computer = IComputerOpponent::Of(2)) computer->RestAfterSpecial();
 }
 
-/// Near falls are the peak of a match: nobody goes on at once.
+/// After a near fall, the peak of a match, the computer pauses for a moment.
 void BreatheAfterNearFall()
 {
     constexpr float seconds = 2.0f; // the pinned fighter stands up after half of this time
@@ -275,7 +275,7 @@ void EndLostSpecial(ControlsScript& fighter)
         MoveFrames::EndSpecial(fighter);
 }
 
-/// What follows the move, by its part in a special.
+/// Begins what follows the move, depending on its role in a special.
 void GoOn(ControlsScript& fighter, const MoveInfo& move)
 {
     switch (move.m_reversalType) {

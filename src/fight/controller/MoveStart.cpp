@@ -1,4 +1,4 @@
-// Every move begins here, and here its card is spent, counted and shown.
+// The beginning of every move, where its card is also paid for, counted and displayed.
 #include "core/helpers/StringIdentifier.h"
 #include "determinism/services/Det.h"
 #include "engine/base/Fields.h"
@@ -202,7 +202,7 @@ bool IsSelfInitiator(const ControlsScript& fighter)
     return fighter.GetCurrentCard() && !fighter.opControlsScript->GetCurrentCard();
 }
 
-/// What is seen and heard as the move begins, by its part in a special.
+/// Shows the beginning of the move, depending on its role in a special.
 void ShowMove(ControlsScript& fighter, MoveInfo& move)
 {
     switch (move.m_reversalType) {
@@ -259,7 +259,7 @@ void SetCardForCurrentMove(ControlsScript& fighter, const MoveInfo& move)
     if (move.m_reversalType == eReversalResult::INIT_1 && !move.m_isPinType) fighter.ConsumeEnergy(card, false);
 }
 
-/// Before the card is handed over, which may end the move again.
+/// Must run before the card is passed on, which may end the move again.
 void Begin(ControlsScript& fighter, const Ptr<MoveInfo>& move)
 {
     if (ReplayManager::IsRecordedBySetMove(*move)) ControlsScript::OnSpecialMove(move, &fighter);

@@ -13,7 +13,7 @@ namespace {
 
 using Category = eAbilityCategoryType;
 
-/// Whatever abilities want: some matches know none.
+/// False for matches without last chances, whatever abilities allow.
 bool HasLastChances() { return FightBase::HasLastChances(GameManager::CurrentFight()); }
 
 }

@@ -1,4 +1,4 @@
-// How hard a fighter is to pin.
+// How difficult it is to pin a fighter.
 #include "core/balancing/GameVariables.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
@@ -46,7 +46,7 @@ bool IsVersusChanceDrawn()
            luck < GameVariables::Instance().StoryModeConfig.AIConfig.VersusLastChancePercent;
 }
 
-/// The strongest waits at the end of a way.
+/// Whether this is the last node of the map, where the strongest opponent waits.
 bool IsAtLastNode()
 {
     const GameManager* game = GameManager::m_instance;

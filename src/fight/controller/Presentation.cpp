@@ -48,7 +48,7 @@ float CostFactor(const Card& card, bool isReversal)
 
 // --- Energy
 
-/// What a talent gives back of the first special's price.
+/// A talent returns a part of the first special's cost.
 static void ReturnEnergy(ControlsScript& fighter, float cost)
 {
     constexpr auto talent = eTalentType::ENERGY_RETURN_ON_SP1;

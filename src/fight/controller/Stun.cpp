@@ -1,4 +1,4 @@
-// Blocking, and how stuns count down until a fighter is on his feet again.
+// Blocking, and how stuns count down until the fighter can act again.
 #include "engine/scene/Time.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/FrameLink.h"
@@ -226,7 +226,8 @@ void ReleaseStun(ControlsScript& fighter)
     else
         fighter.currentState = PossibleStates::Stand;
     if (!fighter.isDead) fighter.ToggleHeadLook(true);
-    fighter.translateInputs(*KRN::GetController(fighter.playerNum)); // what was held meanwhile acts at once
+    // reacts at once to inputs that were held during the stun
+    fighter.translateInputs(*KRN::GetController(fighter.playerNum));
 }
 
 }

@@ -55,7 +55,7 @@ Fighter Usual(bool isMale, eCharacterNames other, eRarity stars)
     return DrillMatch::ResolveCharacterOrFallback(usual[usual[0] == other], stars);
 }
 
-/// Null where the drill asks for nobody.
+/// Null if the drill asks for no character.
 Fighter Asked(eCharacterNames name, eRarity stars)
 {
     return name == eCharacterNames::None ? nullptr : DrillMatch::ResolveCharacterOrFallback(name, stars);
@@ -130,7 +130,7 @@ std::shared_ptr<EpisodeData> MakeEpisode(const ScenarioDef& drill)
     return episode;
 }
 
-/// The match for show behind the menu begins, too.
+/// Also called for the demonstration match behind the menu, which isn't a drill.
 void BeginDrill()
 {
     const ScenarioDef* drill = TrainingFightSetup::ActiveScenario();
@@ -163,7 +163,7 @@ void DrillMatch::Launch(const ScenarioDef& scenario, Difficulty difficulty)
 
 // --- Who there is
 
-/// From the fewest stars up.
+/// Tries the numbers of stars from the lowest on.
 std::shared_ptr<CharacterDetails> DrillMatch::ResolveCharacterOrFallback(eCharacterNames name, eRarity rarity)
 {
     Fighter found = Roster().MakeCharacter(name, rarity);

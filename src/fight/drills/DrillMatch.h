@@ -12,9 +12,9 @@ struct ScenarioDef;
 
 namespace DrillMatch {
 
-/// Once, when the game starts.
+/// Called once, when the game starts.
 void Initialize();
-/// Into the ring, with copies of the player's wrestlers. The match before must have left its scene.
+/// Loads the ring, with copies of the player's wrestlers. The scene of the last match must be gone.
 void Launch(const ScenarioDef& scenario, Difficulty difficulty);
 
 /// If the character doesn't exist with this many stars, takes another number of stars; if it doesn't exist at all,

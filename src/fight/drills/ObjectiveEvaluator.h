@@ -24,7 +24,7 @@ public:
     // --- What is judged (ObjectiveEvaluator.cpp)
 
     void StartEvaluatingObjective(const ObjectiveDef& objective, const ScenarioDef& scenario);
-    /// A drill without objectives, by its own rules.
+    /// Begins a drill without objectives, which has its own rules.
     void StartEvaluating(const ScenarioDef& scenario);
     /// Ends all restrictions of the objective.
     void StopEvaluating();
@@ -35,7 +35,7 @@ public:
 
     // --- What it holds back (ObjectiveRestrictions.cpp)
 
-    /// The fight waits for the first right answer to a hold.
+    /// Whether the fight waits for the first correct input in a hold.
     bool IsQTEInputFreezeActive() const { return _frozenHold.has_value(); }
 
     void OnFrame() override;
@@ -75,7 +75,7 @@ private:
     float EnergyTarget() const;
 
     const ScenarioDef* _activeScenario = nullptr;
-    const ObjectiveDef* _activeObjective = nullptr; // null where the drill has rules
+    const ObjectiveDef* _activeObjective = nullptr; // null if the drill has rules instead
     bool _isEvaluating = false;
     bool _objectivePassed = false;
     int _currentCount = 0, _currentStreak = 0;

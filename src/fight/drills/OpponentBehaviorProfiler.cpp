@@ -18,7 +18,7 @@ namespace {
 
 using Profile = OpponentBehaviorProfile;
 
-/// What the computer decides by itself.
+/// The decisions that the computer may make by itself.
 struct Manner
 {
     bool attacks = false;
@@ -49,7 +49,7 @@ int SkillOf(Profile profile, Difficulty difficulty)
     return profile == Profile::ReactiveDummy ? 95 : OpponentBehaviorProfiler::GetDifficultyValue(difficulty);
 }
 
-/// In seconds, before each attack.
+/// Seconds before each attack.
 float PauseOf(const ScenarioDef& drill)
 {
     if (drill.opponentProfile == Profile::SpecialAttacker) return OpponentBehaviorProfiler::SPECIAL_ATTACK_CADENCE;

@@ -112,7 +112,7 @@ void ScenarioController::BeginCurrentObjective()
                                ObjectiveCount(), objective->description, EnumText(objective->type)));
 }
 
-/// Whatever goes wrong until then still counts.
+/// The attempt can still fail during the delay.
 Routine ScenarioController::DelayedAdvanceToNextObjective()
 {
     co_await Seconds(NEXT_OBJECTIVE_DELAY_SECONDS);

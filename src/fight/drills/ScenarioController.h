@@ -32,7 +32,7 @@ public:
     /// Null if there is none: some drills have rules instead of objectives.
     const ObjectiveDef* CurrentObjective() const;
     int ObjectiveCount() const;
-    /// The drill is won or lost, and waits for the fighters.
+    /// Whether the drill is decided and waits for the fighters to come to rest.
     bool IsCompletionPending() const { return _completionPending; }
 
     /// With `firstDrill` the fight has just begun; otherwise it is put back to the state in which an attempt begins.
@@ -43,7 +43,7 @@ public:
     /// Raises no event.
     void ResetToNone();
     void TransitionToState(TrainingState state);
-    /// An objective was judged. Immediate: the end is shown at once.
+    /// Reports the result of an objective. `immediate`: the end is shown at once.
     void OnObjectiveEvaluated(bool success, FailReason reason, bool immediate);
     /// Time runs again after the end, since the player leaves the drill.
     void LeaveFreeze();
@@ -71,8 +71,8 @@ private:
     std::string Disturbance() const;
     void CountDown();
 
-    std::optional<TaughtFight> m_clock;    // the round's stands still
-    std::optional<TaughtFight> m_lockdown; // nobody does anything any more
+    std::optional<TaughtFight> m_clock;    // stops the round's clock
+    std::optional<TaughtFight> m_lockdown; // stops all actions of both fighters
     bool _completionPending = false;
     bool _qteActive = false;
     double _startTime = 0.0; // when the attempt began

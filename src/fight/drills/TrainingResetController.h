@@ -5,7 +5,7 @@ struct ScenarioDef;
 
 namespace TrainingResetController {
 
-/// Ends whatever is going on: both stand at their places again.
+/// Ends all moves, and puts both fighters back into their places.
 void ResetCombatState();
 /// Sets the health and the energy with which both fighters begin the drill.
 void GiveStart(const ScenarioDef& scenario);

@@ -16,11 +16,11 @@ class ControlsScript;
 struct AbilityVFX
 {
     eVFXName vfxName = eVFXName::None;
-    BodyPart bodyPart = BodyPart::none; // none: the right hand
+    BodyPart bodyPart = BodyPart::none; // none: plays at the right hand
     bool onOppBody = false;             // plays on the opponent of the ability's fighter
     bool isSticky = false;
     // Replaces the effects of these hits
-    bool onCrit = false; // and only of critical ones
+    bool onCrit = false; // only for critical hits
     bool OnTap = false;
     bool OnSwipe = false;
     bool OnBlock = false;
@@ -36,14 +36,14 @@ struct AbilityVFX
 class AbilityVFXManager : public DataAsset
 {
 public:
-    /// Empty where the table is missing.
+    /// Empty if the table is missing.
     static const AbilityVFXManager& Current();
 
     std::vector<AbilityVFX> abilityVfxList;
 
     /// The effects of a side's running abilities, each with its duration.
     std::vector<AbilityVFX> GetActiveVFXAbilitiesForTrigger(eAbilityTriggerType trigger, int playerNum) const;
-    /// An ability has begun.
+    /// Shows the effect of an ability that has begun.
     void ShowStart(ControlsScript& owner, eAbilityCategoryType ability) const;
     /// The effect of a blow that the fighter has taken or blocked: the blow's own, or that of an ability.
     eVFXName OfHit(eVFXName own, const ControlsScript& fighter, bool isBlocked) const;

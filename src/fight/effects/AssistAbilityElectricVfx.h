@@ -11,9 +11,9 @@ class Electric;
 class AssistAbilityElectricVfx : public Component
 {
 public:
-    std::vector<Ref<Electric>> m_electricVfx; // all of its object, where nobody says which
+    std::vector<Ref<Electric>> m_electricVfx; // if empty, all bolts of the object are used
 
-    /// Hidden at first. Null without its file.
+    /// Makes the hidden object; null if its file is missing.
     static AssistAbilityElectricVfx* Make();
     /// The place in the fight's world that the camera sees behind a widget of the screen, at this distance in metres.
     static Vec3 Behind(const SceneObject& widget, float distance);

@@ -26,7 +26,7 @@ public:
                         bool isSticky, float seconds);
     /// Effects of the arena have "Arena" in their names, and play at its docks.
     static bool IsOfArena(eVFXName name);
-    // With slow motion; 1 is their own.
+    // Speeds as factors, which change with slow motion; 1 is normal.
     static void SetArenaVFXSpeed(float speed);
     static void SetTrailVFXSpeed(float speed);
 

@@ -24,7 +24,7 @@ public:
     {
         eVFXName name = eVFXName::None;
         Ref<SceneObject> at;
-        int mirror = -1; // 1: as if the fighter looked to the left
+        int mirror = -1; // 1: for a fighter who looks to the left
         Vec3 offset{0.0f};
         bool isSticky = false;
         float seconds = 0.0f; // 0: the effect's own duration
@@ -41,7 +41,7 @@ public:
     /// An effect that doesn't stick begins where its object is drawn: blows are bent to the skin just before drawing.
     void BeginWhereDrawn();
     void StopVFX();
-    /// As parts of their own speed.
+    /// As factors on the effect's normal speed.
     void SetTrailSpeed(float speed);
     void SetParticleSpeed(float speed);
 

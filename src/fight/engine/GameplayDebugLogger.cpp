@@ -29,7 +29,7 @@ std::string Plain(std::string name)
     return name;
 }
 
-/// Letters, digits and lines: what a file's name may have of a text from outside.
+/// Keeps only letters, digits and lines, which are safe in a file's name.
 std::string ForFileName(std::string name)
 {
     std::erase_if(name, [](unsigned char letter) {

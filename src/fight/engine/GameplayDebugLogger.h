@@ -21,7 +21,7 @@ public:
 
     struct GameplayLogEntry
     {
-        float Timestamp = 0.0f; // seconds into the round
+        float Timestamp = 0.0f; // seconds since the round began
         int playerNo = 1;
         eCharacterNames PlayerChar{};
         eLogsType ELogsType = eLogsType::Move;
@@ -62,7 +62,7 @@ public:
     static std::string Player2LogsStr() { return LinesOf(2); }
     static std::string CombinedLogsStr();
 
-    /// As a table, into the folder of what the game keeps. Gives the file's name.
+    /// Writes a table into the game's data folder. Returns the file's name.
     static Result<std::string> GenerateCSV();
 
 private:

@@ -29,7 +29,7 @@ public:
     LanguageOptions selectedLanguage;
     bool p1CPUControl = false; // whether the computer plays this side
     bool p2CPUControl = false;
-    int fps = 60;                 // of the moves' frames, and what a second of stun counts as
+    int fps = 60;                 // rate of the moves' frames, by which stuns are counted, too
     float gameSpeed = 1.0f;       // the normal speed, from which slow motion starts
     int executionBufferTime = 10; // frames for which a move that was requested early waits
     ExecutionBufferType executionBufferType = ExecutionBufferType::OnlyMoveLinks;
@@ -48,7 +48,7 @@ public:
     KnockDownOptions knockDownOptions;
     HitOptions hitOptions;
     GameGUI gameGUI;
-    std::vector<InputReferences> player1_Inputs; // each side plays with copies
+    std::vector<InputReferences> player1_Inputs; // each side uses copies
     std::vector<InputReferences> player2_Inputs;
     InputOptions inputOptions;
     std::shared_ptr<StageOptions> selectedStage;
@@ -78,7 +78,7 @@ public:
     bool lockInputs = false;
     bool lockMovements = false;
 
-    /// Without a stage no match begins.
+    /// A match can't begin without a stage.
     bool IsFit() const override { return selectedStage != nullptr; }
     void Describe(Fields& f) override;
 };

@@ -68,7 +68,7 @@ void StepFighter(const Ref<ControlsScript>& fighter)
     KRN::fight.puppeteer ? KRN::fight.puppeteer(*fighter) : fighter->DoFixedUpdate();
 }
 
-/// In slow motion, what a move breaks breaks slowly.
+/// Props that a move breaks follow slow motion.
 float PaceOfProps()
 {
     float pace = 1.0f;
@@ -93,7 +93,7 @@ void StepHelpers()
     if (level && level->m_guestController) level->m_guestController->Step();
 }
 
-/// The newest first; what an action delays in turn is counted from the next run on.
+/// Runs the newest first. Actions that are added meanwhile are counted from the next run on.
 void RunDelayed(std::vector<DelayedAction>& queue)
 {
     for (size_t i = queue.size(); i-- > 0;) {

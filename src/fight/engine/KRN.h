@@ -35,7 +35,7 @@ class StageOptions;
 struct DelayedAction
 {
     Action action;
-    int steps = 0; // of the hub, still to wait
+    int steps = 0; // hub steps left until the action runs
 
     void Describe(Fields& f);
 };
@@ -139,7 +139,7 @@ public:
     /// Whether a person plays this side. Player 1 always is one, even if the computer helps; player 2 is one in a match
     /// between two devices.
     static bool IsPerson(int player);
-    /// Null while nobody fights.
+    /// Null if there is no fight.
     static ControlsScript* GetLocalFighter() { return GetControlsScript(localPlayer); }
     /// Delays a round until it returns true. Without a function rounds begin at once.
     static inline std::function<bool()> RoundStartGate;
@@ -165,7 +165,7 @@ public:
     static bool IsInCinematicMode();
     static bool IsInSpecial();
 
-    /// How long so many frames of a move last.
+    /// Seconds that this number of a move's frames lasts.
     static float SecondsOf(int frames);
 
     // --- Who fights
@@ -219,7 +219,7 @@ public:
     [[nodiscard]] static bool _StartGame();
     /// A fighter's body and moves, with the model in the scene; null if the record or the model is missing.
     static std::shared_ptr<KRNCharacterInfo> LoadCharacter(const CharacterDetails& character, bool isPlayer);
-    /// Once both intros are over. Only the first call of a round counts.
+    /// Called once both intros are over. Only the first call of a round counts.
     static void CastNewRound();
     static void ResetRoundCast() { newRoundCasted = false; }
     static void StartFight();

@@ -22,7 +22,7 @@ class KRNCharacterInfo : public DataAsset
 {
 public:
     std::string characterName;
-    bool enableAlternativeColor = false; // where both fighters look the same
+    bool enableAlternativeColor = false; // used if both fighters look the same
     Color alternativeColor{0.0f, 0.0f, 0.0f, 0.0f};
     int lifePoints = 1000;
     int maxGaugePoints = 0;

@@ -44,7 +44,7 @@ std::unique_ptr<Heap>& FightObjectsHeap()
     return heap;
 }
 
-/// The sides may write into their references, so each fight has its own.
+/// The controllers write into their references, so each fight has copies.
 std::vector<Ptr<InputReferences>> CopiesOf(const std::vector<InputReferences>& references)
 {
     std::vector<Ptr<InputReferences>> copies;
@@ -102,7 +102,7 @@ Heap& KRN::Objects()
 void KRN::OnStarted()
 {
     if (!KRN_Config) return;    // the fight runs without a scene, and other code leads it
-    FightObjectsHeap().reset(); // of the last fight
+    FightObjectsHeap().reset(); // clears the objects of the last fight
     config = KRN_Config;
     Time::SetFixedDelta(fixedStepSeconds);
     Time::SetScale(config->gameSpeed);
@@ -117,7 +117,7 @@ void KRN::OnStarted()
 
 bool KRN::_StartGame()
 {
-    const Resources::Hold tables; // both sides ask for the same
+    const Resources::Hold tables; // keeps tables that both sides load
     DeterminismMode::OnFightSetupBegin();
     DeterminismMode::SetFightIsLive(false);
     EndGame();

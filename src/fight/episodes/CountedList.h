@@ -16,7 +16,7 @@ template <class Item, class PackItem> void PackCounted(PackedText& f, std::vecto
     }
 }
 
-/// Each item is a field.
+/// Packs each item as one field.
 template <class Item> void PackCounted(PackedText& f, std::vector<Item>& items)
 {
     PackCounted(f, items, [&f](Item& item) {

@@ -21,7 +21,7 @@ enum class eMoveGender : int;
 enum class eMoveType : int;
 enum class eMyButton : int;
 
-/// What a rule is about.
+/// The subjects of the rules.
 enum class eEntryRule : int
 {
     CHARACTER_OF_RARITY,
@@ -43,7 +43,7 @@ struct EntryEligibilty
     std::vector<eRarity> rarityList;
     std::vector<eRarity> overDriveList; // rarities that must come with overdrive
     std::vector<eCharacterColors> colorList;
-    std::vector<eShowType> showTypeList; // authorities with a free agent belong to every show
+    std::vector<eShowType> showTypeList; // authorities with an active free agent belong to every show
     std::vector<eCharacterTag> characterTagList;
     std::vector<eCharacterNames> characterList;
     bool bMatchExactCharacter = false; // other variants of the character aren't accepted
@@ -59,7 +59,7 @@ struct EntryEligibilty
     // the gender that fights there: members of the other one don't count, nor does money
     std::optional<eFightGender> fightOf;
 
-    /// False without any rule: then everybody may come.
+    /// Whether there is any rule; otherwise every team may enter.
     bool GetValid() const;
     /// Whether the character meets the rules. The price isn't checked, since the player may have just paid it with the
     /// last money.
@@ -81,7 +81,7 @@ struct EntryEligibilty
     bool HasRule(eEntryRule rule) const;
     // Only for a rule that is set.
     bool IsMetBy(eEntryRule rule, const CharacterDetails& character) const;
-    /// By as many of the team as the rule takes.
+    /// Whether as many members of the team meet the rule as it needs.
     bool IsMetBy(eEntryRule rule, const Squad& team) const;
     std::string GetRuleInfo(eEntryRule rule) const;
     /// Whether as many members meet the rule as it needs.
@@ -95,7 +95,7 @@ struct EntryEligibilty
     int CurrencyAmount(size_t currency) const;
 
     std::string PackEntryData() const;
-    /// Adds what the text has.
+    /// Adds the rules of the text.
     void LoadEntryData(const std::string& text);
     void Pack(PackedText& f);
     void Describe(Fields& f);

@@ -120,7 +120,7 @@ void AddOnce(std::vector<int>& list, int value)
     if (!Contains(list, value)) list.push_back(value);
 }
 
-/// "0 84; 1 83; 2 85; 1 84; 3": what each node leads to.
+/// The connections between the nodes, such as "0 84; 1 83; 2 85; 1 84; 3".
 void Link(std::vector<EpisodeNode>& nodes, const std::string& text)
 {
     const int count = static_cast<int>(nodes.size());
@@ -208,7 +208,7 @@ void EpisodeData::LoadNodeInfluenceData()
 
 namespace {
 
-/// An episode with so many difficulties.
+/// An episode with a certain number of difficulties, as text.
 struct PackedEpisode
 {
     EpisodeData& episode;

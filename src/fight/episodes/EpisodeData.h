@@ -62,7 +62,7 @@ public:
 protected:
     /// Prepares an episode that was read from that table. False if one of its fights is missing.
     bool Finish(const std::string& name);
-    /// Where the text names none.
+    /// Calculates ratings that the text lacks.
     void RepairTargetRatings();
 
 private:

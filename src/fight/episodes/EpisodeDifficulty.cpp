@@ -72,7 +72,7 @@ int EpisodeDifficulty::GetCurrentFightNodeIndex(int node) const
     return static_cast<int>(std::count_if(Nodes.begin(), end, [](const auto& each) { return each.HasFight(); }));
 }
 
-/// Each once, whatever circles a map may have.
+/// Each node occurs once, even on maps with circles.
 static std::vector<int> Reached(const std::vector<EpisodeNode>& nodes, int from, std::vector<int> EpisodeNode::* next,
                                 const auto& leadsOn)
 {

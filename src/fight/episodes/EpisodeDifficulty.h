@@ -67,7 +67,7 @@ public:
 
     /// Rolls the rewards.
     void Init();
-    /// Makes all its fights ready.
+    /// Prepares all fights of the map.
     void SetFights(const ModeProgression* mode = nullptr);
     std::vector<std::shared_ptr<CharacterDetails>> GetAllOpponents() const;
     /// Gives the player's team the abilities of the map and the node, which replace those of earlier ones.
@@ -81,7 +81,7 @@ public:
     int GetTargetRating(eDifficulty difficulty) const;
     /// The rating shown to the player, if the opponents are stronger than written by this factor.
     int RecommendedRating(float strength) const;
-    /// For generated stories: as good as the player is.
+    /// For generated stories: the rating of the player.
     static int GetTargetRatingStory(eDifficulty difficulty);
 
     /// Whether there are rewards for reaching the end, or for completing everything.

@@ -189,7 +189,7 @@ struct PackedEnhancements
     }
 };
 
-/// The short text of a node, which leaves its kind alone.
+/// The short text of a node, which doesn't change its kind.
 struct StoryOfNode
 {
     EpisodeNode& node;

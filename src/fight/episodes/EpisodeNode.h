@@ -35,7 +35,7 @@ public:
     EntryEligibilty m_entryEligibility;
     ExitEligibility m_exitEligibility;
     DynamicAbility m_dynamicAbility;
-    EnhancementData m_enhancement; // counts where several don't add up
+    EnhancementData m_enhancement; // used if several enhancements don't add up
     std::vector<EnhancementData> m_DefaultEnhancements;
     std::vector<EnhancementData> m_SelectedEnhancements; // used if several enhancements add up
     std::vector<EnhancementData> m_EnhancementChoices;
@@ -74,7 +74,7 @@ public:
     /// Gives the opponents the abilities of another node. The fights must be ready.
     void AddAbilities(const DynamicAbility& ofOther);
 
-    /// Null where nobody waits for the player.
+    /// Null if there is no such opponent.
     OpponentData* GetOpponent(int fightIndex, int slot);
     /// The opponents of all fights of the node.
     std::vector<OpponentData*> GetAllOpponentsList();
@@ -102,6 +102,6 @@ public:
 private:
     /// The index of the first fight for which the team has a fighter, and true; otherwise the last index and false.
     std::pair<size_t, bool> FightFor(const Squad& team) const;
-    /// How many its packed text has.
+    /// The number of fights in its packed text.
     size_t PackedFights() const;
 };

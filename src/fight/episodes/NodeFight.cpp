@@ -56,7 +56,7 @@ bool NodeFight::BeginsWithMan() const
 
 // --- Its texts
 
-/// Only what is sure to be given is kept.
+/// Packs only the certain rewards.
 static void PackSure(PackedText& f, Reward& reward)
 {
     Reward sure(f.IsReading() ? std::vector<RewardItem>() : Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f));
@@ -77,7 +77,7 @@ template <class E> static void PackEnum(PackedText& f, E& value, E unknown)
            [&](const std::string& text) { value = Utility::ParseEnum(unknown, text); });
 }
 
-/// Two early versions had none in their saves: mostly the usual rules.
+/// Saves of two early versions had no match type; it is then mostly the usual one.
 static void PackMatchType(PackedText& f, eMatchType& type)
 {
     constexpr int usualPercent = 85;

@@ -42,6 +42,6 @@ struct ArenaEvents
     [[clang::no_destroy]] static inline constinit Event<const std::string&> OnAnimateModifierEvent;
     /// One of the best moves is shown again behind the results.
     [[clang::no_destroy]] static inline constinit Event<> OnReplayMoveEvent;
-    /// What ends a special moment.
+    /// Raises the event that ends a special's moment.
     static void EndSpecialMoment();
 };

@@ -1,4 +1,4 @@
-// What is often told in the same way.
+// Events that are often raised in the same way.
 #include "engine/data/Texts.h"
 #include "fight/events/AbilityEvents.h"
 #include "fight/events/ArenaEvents.h"

@@ -7,7 +7,7 @@
 
 struct HealthEvents
 {
-    // For player 1 when true.
+    // The first value is true for player 1.
     /// The fighter's name, and the health as a fraction.
     [[clang::no_destroy]] static inline constinit Event<bool, const std::string&, float> OnHealthInitEvent;
     /// The index of the team's member, the health lost, the health as a fraction, and the rest of the additional health

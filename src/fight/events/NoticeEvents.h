@@ -20,7 +20,7 @@ struct NoticeEvents
     /// Shows the text of this key on the side of player 1 or 2.
     static void Tell(int player, const char* text, float seconds = usualSeconds);
 
-    // On the side of player 1 or 2, for so many seconds.
+    // The first value is the side of player 1 or 2, the third the duration in seconds.
     /// The last value is the key of the text; empty for texts that are composed for one moment.
     [[clang::no_destroy]] static inline constinit Event<int, const std::string&, float, std::string_view>
         OnUpdateActionEvent;
@@ -46,7 +46,7 @@ struct NoticeEvents
     [[clang::no_destroy]] static inline constinit Event<Vec3, const std::string&, float> OnUpdateAnimatedTextEvent;
     /// Removes all notices.
     [[clang::no_destroy]] static inline constinit Event<> OnUpdateResetEvent;
-    /// The picture frame around a great move, with its name; true: at once.
+    /// The frame around a special, with its name; with true it appears at once.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, bool> OnShowCinematicEvent;
     [[clang::no_destroy]] static inline constinit Event<bool> OnHideCinematicEvent;
 };

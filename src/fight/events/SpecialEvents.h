@@ -1,4 +1,4 @@
-// What the specials of both fighters can do just now.
+// The state of both fighters' specials.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -12,7 +12,7 @@ struct SpecialEvents
 {
     /// Whether player 1's specials are shown anew, and whether player 2's are.
     [[clang::no_destroy]] static inline constinit Event<bool, bool> OnSpecialResetEvent;
-    /// Which button turns the running special round, and for how many seconds; MAX: none any more.
+    /// The button that reverses the running special, and for how many seconds; MAX: none any more.
     [[clang::no_destroy]] static inline constinit Event<eButton, float> OnSpecialReversalEvent;
     /// The special that can reverse the opponent's, and for how many seconds; null: none any more.
     [[clang::no_destroy]] static inline constinit Event<Ptr<Card>, float> OnDisplayReversalEvent;
@@ -28,13 +28,13 @@ struct SpecialEvents
     };
     /// A special of player 1 or 2 has failed, though it was paid for.
     [[clang::no_destroy]] static inline constinit Event<int, Failure> OnSpecialFailedEvent;
-    /// And a notice says so.
+    /// Raises OnSpecialFailedEvent and shows a notice.
     static void TellFailed(int player, Failure failure);
     /// In a match between two devices: a press of this device's player has no effect.
     [[clang::no_destroy]] static inline constinit Event<eButton> OnPressLostEvent;
-    /// Of player 1 or 2; 0: both.
+    /// The last value is player 1 or 2; 0: both.
     [[clang::no_destroy]] static inline constinit Event<bool, int> OnSpecialShowEvent;
-    // A kind of special can't be played, and can again; for player 1 when true.
+    // A kind of special is forbidden, or allowed again; true for player 1.
     [[clang::no_destroy]] static inline constinit Event<eMoveType, bool> OnDeactivateSPMove;
     [[clang::no_destroy]] static inline constinit Event<eMoveType, bool> OnActivateSPMove;
 };

@@ -17,16 +17,16 @@ public:
     Event<Ptr<Hit>> Del_OnHit;
     Event<Ptr<Hit>> Del_OnBlockHit;
     Event<> Del_OnSetBlock;
-    // A member of the team goes out, and has gone.
+    // Raised when a member of the team leaves the ring, and when it has left.
     Event<> Del_OnTagPlayer;
     Event<> Del_OnTagAI;
     Event<> Del_OnTagPlayerFinished;
     Event<> Del_OnTagAIFinished;
-    /// For so many seconds the other side may turn a move round.
+    /// Raised when the other side can reverse a move, with the seconds that are left for it.
     Event<float> Del_OnReversalWindowOpen;
     Event<> Del_OnReversalWindowClose;
     Event<> Del_OnReverse;
-    bool m_isPlayer = false; // of player 1's side
+    bool m_isPlayer = false; // whether it belongs to player 1's side
 
     void OnIdle() { Del_OnIdle(); }
     void OnSetMove(Ptr<MoveInfo> move) { Del_OnSetMove(move); }

@@ -33,7 +33,7 @@ public:
 /// The decisions of one fight.
 struct Log
 {
-    std::vector<Decision> waiting; // in place of the frame, how many steps more
+    std::vector<Decision> waiting; // the frame of each is replaced by the number of steps that it still waits
     // steps by which decisions of this device's player are delayed, as if they came from another device
     int localDelay = 0;
     std::vector<Decision> made;    // by number of the fixed frame, for steps that run again
@@ -42,21 +42,21 @@ struct Log
     Exchange* exchange = nullptr;
 };
 
-/// Nothing while a recording is played.
+/// Has no effect while a recording is played.
 void Make(int player, Kind kind, int a = 0, int b = 0, int c = 0);
 /// Requests the button's card, or any of its cards, which is played as soon as the fighter can.
 void Press(int player, eButton button);
 
-/// At the beginning of a step.
+/// Called at the beginning of a step.
 void CarryOut();
 /// The decisions with which the running step began.
 std::span<const Decision> OfThisStep();
 
-/// In place of what anybody decides; their frames count from the round's beginning.
+/// Replays these decisions instead of new ones. Their frames count from the beginning of the round.
 void Replay(std::vector<Decision> decisions);
 void EndReplay();
 
-/// Null: each step begins again with what was decided here.
+/// With null, each step uses the decisions of this device.
 void Join(Exchange* exchange);
 
 }

@@ -1,4 +1,4 @@
-// Where an episode is fought.
+// The arena in which an episode takes place.
 #pragma once
 
 #include "core/helpers/eScene.h"

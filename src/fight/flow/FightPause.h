@@ -17,7 +17,7 @@ struct Partner
     virtual bool MayResume() const = 0;
     /// Whether the other player has paused.
     virtual bool HasPaused() const = 0;
-    /// Then the match ends.
+    /// Seconds until the pause ends the match.
     virtual int SecondsLeft() const = 0;
     /// The player leaves the match, which ends the fight.
     virtual void Quit() = 0;

@@ -51,7 +51,7 @@ public:
 
     Ref<ArenaManager> m_arenaManager; // null without an arena
     bool m_isGameLoaded = false;      // the arena is complete
-    bool m_isInHurry = false;         // the player has seen enough of what comes before the bell
+    bool m_isInHurry = false;         // the player wants to skip what comes before the bell
     bool m_fightStarted = false;      // the bell has rung
     bool m_fightEnded = false;
     bool m_fightQuit = false; // the player has left the fight
@@ -61,13 +61,13 @@ public:
     float lastSubmissionLoopPlayTime = 0.0f; // seconds until such a line may be heard again, as below
     // Rewound with the fight.
     float lastToeToToePlayTime = 0.0f;
-    int m_reversalCount = 1; // paid for in a row
+    int m_reversalCount = 1; // reversals in a row that were paid for
 
     // --- Its frames and steps (LevelManager.cpp)
 
-    /// What the next reversal costs, as a factor.
+    /// The factor on the cost of the next reversal.
     float GetReversalCostMultiplier(eCardTier tier) const;
-    /// What a frame does, on the fixed step.
+    /// The work of a frame, done in the fixed step.
     void DeterminismFixedTick();
     void OnCreated() override;
     void OnFrame() override;
@@ -80,12 +80,12 @@ public:
 
     /// Makes the fighters and begins with their intros. Returns to the menu if they can't be made.
     Routine AttemptStartGame();
-    /// The fight's scene is complete but for its arena.
+    /// Loads the arena. The rest of the fight's scene is complete.
     void LoadArena();
-    /// The arena hands itself over.
+    /// Called by the arena when it is loaded.
     void SetArenaManager(ArenaManager& arena);
     bool IsArenaReady() const;
-    /// The arena stands in its best light.
+    /// Plays the arena's intro.
     void PlayIntro();
     void StartRound();
     /// Sets up the props that belong to the match, such as its cage or its prize.
@@ -95,9 +95,9 @@ public:
     void FightBegins();
     /// Whether players may act, too. In a drill that begins with something to watch, the drill starts before they can.
     bool HasLetPlayersBegin() const;
-    /// As soon as the computer has had its moment to look.
+    /// Called after the computer's initial pause.
     void BeginToCount();
-    /// From here on the match counts.
+    /// From here on the match counts for tasks.
     void TellStart();
     void PauseInGame() const;
 
@@ -108,9 +108,9 @@ public:
     bool IsDecided() const { return m_winner > 0; }
     void OnRoundEnds(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser);
     void TakeResult(const KRNCharacterInfo* winner);
-    /// Whether the player has just won as the node asks for.
+    /// Whether the player has won in the way that the node asks for.
     static bool CheckIfHasDoneMove(const EpisodeNode& node);
-    double GetFightSeconds() const; // since both may act, but for pauses; 0 before
+    double GetFightSeconds() const; // Seconds since both fighters may act, without pauses; 0 before.
 
     // --- What the commentators say of the match (Commentary.cpp)
 

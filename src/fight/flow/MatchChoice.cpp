@@ -31,7 +31,7 @@ std::shared_ptr<COwnedCharacter> BestOwned(eCharacterNames name)
     return nullptr;
 }
 
-/// The player's own, the best first, then the others.
+/// The player's own wrestlers, the best first, then all others.
 Names Everybody()
 {
     Names names;
@@ -177,7 +177,7 @@ bool MatchChoice::IsMatched(size_t seat, eCharacterNames opponent) const
     return Roster().GetCharacterMale(m_players.at(seat)) == Roster().GetCharacterMale(opponent);
 }
 
-/// Nobody's class beats the player's in an easy match.
+/// In an easy match, no opponent may have a class that beats the player's.
 bool MatchChoice::IsTooHard(size_t seat, eCharacterNames opponent) const
 {
     const auto classOf = [](eCharacterNames name) {

@@ -25,7 +25,7 @@ public:
     void SetRules(eMatchType rules);
     /// Sets both fighters, whether the player owns them or not.
     void SetRivals(eCharacterNames player, eCharacterNames opponent);
-    /// The player meets the same ones as the last time.
+    /// Chooses the opponents of the last match again.
     void MeetAgain();
     /// Takes the next wrestler who isn't in the match yet.
     void ReplacePlayer(size_t seat);

@@ -111,7 +111,8 @@ static void AddSupporters(CharacterDetails::Squad& squad, eGameMode mode)
             squad.push_back(member);
 }
 
-/// What a team gives itself, and then what its classes make of the others'. Between two devices, classes don't count.
+/// Applies each team's own bonuses, then the effects of classes on the opponents. Between two devices, classes don't
+/// count.
 void MatchSetUp::Measure(const Fighters& opponents) const
 {
     const CharacterDetails::Squad ours = Pointers(players), theirs = Pointers(opponents);

@@ -43,16 +43,16 @@ public:
     {
         int wins = 0;
         int losses = 0;
-        int lead = 0; // of all wins over all losses
+        int lead = 0; // all wins minus all defeats
     };
     virtual Streak GetStreak() const { return {}; }
-    /// How strong its opponents are, compared with what its map says.
+    /// Factor on the strength of the opponents, compared with the map's values.
     virtual float GetOpponentMultiplier(int difficulty) const { return 1.0f; }
     /// The name of the player whose team is the opponent; empty if it isn't a player's team.
     virtual std::string GetRivalName() const { return {}; }
     /// Changes the opponent that the map has at a place.
     virtual void ChangeOpponent(OpponentData& opponent, int node, int fight, int slot) const {}
-    /// The bell has rung: what was chosen for the match stays.
+    /// Called at the bell, when the choices for the match become final.
     virtual void HandleStart() {}
     /// Called straight after the fight, while its scene still exists. Returns what the player has gained.
     virtual MatchOutcome HandleWin() = 0;

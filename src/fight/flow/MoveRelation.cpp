@@ -37,7 +37,7 @@ eCardTier RaisedByEnergy(eCardTier tier, const MoveMapBase& moves, const Control
     return hasSignature ? eCardTier::SP_SIGNATURE : tier;
 }
 
-/// The computer, in a beginner's own matches.
+/// Whether the fighter is played by the computer in a beginner's match.
 bool IsPatient(const ControlsScript& fighter, int untilLevel)
 {
     return TutorialManager::IsBeginner(untilLevel) && !KRN::IsPerson(fighter.playerNum) &&

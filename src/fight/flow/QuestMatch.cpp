@@ -16,7 +16,7 @@
 
 namespace {
 
-// How well the computer fights, in percent.
+// The computer's difficulty in percent.
 constexpr int difficultyPerLevel = 8, hardest = 60, moreWhenHard = 25;
 int lostInARow = 0; // matches that the player has lost in a row
 

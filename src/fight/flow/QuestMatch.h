@@ -20,7 +20,7 @@ public:
     static void Begin(const Squad& players, const Squad& opponents, eDifficulty difficulty = eDifficulty::MEDIUM,
                       eMatchType rules = eMatchType::STANDARD);
 
-    /// What the winner takes home.
+    /// The winner's rewards.
     static std::vector<RewardItem> Prizes(const CharacterDetails& opponent, eDifficulty difficulty);
     static float AverageRating(const Squad& squad);
 

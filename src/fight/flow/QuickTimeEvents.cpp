@@ -36,7 +36,7 @@ enum class Then
 {
     RunsOn,
     FightGoesOn,
-    Ends // without a way back into the fight
+    Ends // the fight doesn't continue
 };
 
 float HealthOfOther(const ControlsScript& fighter) { return fighter.opControlsScript->m_healthManager->FactorHealth(); }
@@ -103,7 +103,7 @@ Then EndSubmission(ControlsScript& fighter)
     return then;
 }
 
-/// What a hold takes in a second.
+/// The health that a hold takes in a second.
 float HoldDamage(const ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();

@@ -41,18 +41,18 @@ struct QuickTimeEvents
     [[clang::no_destroy]] static inline constinit Event<EventType, float, const QTECallback&> OnQTEDisplayEvent;
     /// The result of one of the event's games; the last value is true for the final one.
     [[clang::no_destroy]] static inline constinit Event<EventType, EventResult, int, bool> OnQTEResultEvent;
-    /// The fight has acted on its last result.
+    /// Raised once the fight has reacted to the last result.
     [[clang::no_destroy]] static inline constinit Event<> OnQTEResetEvent;
     /// The player has handed over to the computer, or has taken over from it, and the new one decides the rest of the
     /// event. The value is the count that a pin has reached.
     [[clang::no_destroy]] static inline constinit Event<int> OnQTEHandOverEvent;
-    /// The event ends here and now, without a result.
+    /// Ends the event at once, without a result.
     [[clang::no_destroy]] static inline constinit Event<> OnQTEAbortEvent;
     /// For lessons: an event begins, and the player has made a correct input.
     [[clang::no_destroy]] static inline constinit Event<EventType> OnQTEMeterLiveEvent;
     [[clang::no_destroy]] static inline constinit Event<EventType> OnQTEValidInputEvent;
 
-    // Of a controller: its button, and its stick. With the number of its player.
+    // Inputs by a controller, its button and its stick, with the number of the player.
     [[clang::no_destroy]] static inline constinit Event<int> OnControllerPinPress;
     [[clang::no_destroy]] static inline constinit Event<int, SwipeDirection> OnControllerQTESwipe;
 
@@ -76,7 +76,7 @@ struct QuickTimeEvents
     static inline RunningQuickTimeEvent _running;
     static void DescribeStatics(Fields& f);
 
-    /// Seconds left on the panel of a hold, for what is only heard.
+    /// Seconds left on the panel of a hold. Only for sounds, since two devices may differ.
     static inline float s_matchTimer = 0.0f;
 
     /// Set in matches between two devices, where other code shows the events: a step that runs again may begin or end

@@ -164,7 +164,8 @@ void ReplayManager::ReplayAllMoves()
     if (!m_shown.empty()) return;
     m_shown = GetFinalReplayList();
     if (std::ranges::all_of(m_shown, &ReplayStorage::IsLoop)) return;
-    if (Camera* camera = Camera::Main()) camera->isMirrored = false; // the results cover the right side
+    // not mirrored, since the results always cover the right side
+    if (Camera* camera = Camera::Main()) camera->isMirrored = false;
     const Ptr<ReplayRoutine> routine = KRN::Objects().Make<ReplayRoutine>();
     routine->replays = this;
     Det::StartCoroutine(this, routine);

@@ -31,13 +31,13 @@ public:
         bool IsOver() const;
     };
 
-    /// The move is worth being seen again.
+    /// Whether the move should be recorded for replays.
     static bool IsRecordedBySetMove(const MoveInfo& move);
     void RecordMove(const Ptr<MoveInfo>& move, ControlsScript* fighter);
     /// The last move, and up to three more. After the match all of them are the winner's, if there are any, so that
     /// "Victory" isn't shown over the winner's defeats.
     std::vector<ReplayStorage> GetFinalReplayList() const;
-    /// From now on nothing more is recorded.
+    /// Shows the replays; from now on nothing more is recorded.
     void ReplayAllMoves();
     const std::vector<ReplayStorage>& Shown() const { return m_shown; }
     void ReplayMove(const ReplayStorage& stored) const;

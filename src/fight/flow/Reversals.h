@@ -13,7 +13,7 @@ namespace Reversals {
 bool AreForbiddenBy(const ControlsScript& attacker);
 /// The buttons that reverse the opponent's special; empty outside the time window for it, and after an answer.
 std::vector<eButton> Offered(const ControlsScript& fighter);
-/// In a step. False where the button isn't on offer.
+/// Called in a step. Reverses the special with that button; false if the button can't do it.
 bool Answer(ControlsScript& fighter, eButton button);
 
 }

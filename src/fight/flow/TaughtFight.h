@@ -34,12 +34,12 @@ public:
     /// The opponent only does what Order says.
     void HoldOpponent(bool isHeld);
     static void Order(eButton button);
-    /// How fast a player's side gains energy; 1 is as usual.
+    /// The factor on a side's gain of energy; 1 is normal.
     void SetEnergyGain(int player, float factor);
-    /// The second reversal in a row costs no more than the first.
+    /// Keeps the second reversal in a row as cheap as the first.
     void KeepReversalsCheap() { m_keepsCheap = true; }
     static bool AreReversalsCheap();
-    /// Nobody wins on time.
+    /// Stops the round's clock, so that nobody wins on time.
     void StopClock() { m_isClockStopped = true; }
     /// 1 is normal speed. At 0 the fight stands still, while panels above it go on.
     void SetPace(float pace);
@@ -49,7 +49,7 @@ private:
     void BeginStep();
     void KeepPace();
 
-    static inline auto& s_all = *new std::vector<const TaughtFight*>; // several may hold the same fight
+    static inline auto& s_all = *new std::vector<const TaughtFight*>; // all objects that are in force for the fight
     std::array<bool, 8> m_forbidden{};                                // by the value of Deed
     std::vector<eButton> m_forbiddenSpecials;
     std::vector<int> m_withoutSpecials;

@@ -11,7 +11,7 @@ public:
     static constexpr const char* SUBMISSION_QTE_SCENARIO_ID = "submission_qte";
     static constexpr const char* PINS_QTE_SCENARIO_ID = "pins_qte";
 
-    /// Null in any other match.
+    /// Null if the match isn't a drill.
     static const ScenarioDef* ActiveScenario();
     /// The part of the health that the player has at the beginning of a drill, and that no hit reduces.
     static float PlayersHealth();
@@ -26,9 +26,9 @@ public:
         virtual ~Drill() = default;
         /// Whether the drill is won or lost, so that nothing counts any more.
         virtual bool IsOver() const = 0;
-        /// Its result is shown: nobody pauses the fight.
+        /// Whether the drill's result is shown, so that the fight can't be paused.
         virtual bool IsEndShown() const = 0;
-        /// The drill asks the player to hurt the opponent; otherwise nobody loses health.
+        /// Whether the drill asks the player to hurt the opponent; otherwise nobody loses health.
         virtual bool AllowsDamage() const = 0;
         /// Absent if the drill has no time limit.
         virtual std::optional<float> SecondsLeft() const = 0;

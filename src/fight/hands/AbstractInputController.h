@@ -20,7 +20,7 @@ public:
 
     /// Called once a frame: reads the devices, or their substitutes.
     virtual void DoUpdate();
-    /// Once a step: what the last frame read becomes the step's input.
+    /// Called once a step: what the last frame read becomes the step's input.
     virtual void DoFixedUpdate();
 
     InputEvents GetCurrentInput(Ptr<InputReferences> reference) const { return inputs.Get(reference); }
@@ -33,7 +33,7 @@ public:
     // Whether one of the inputs for this button is pressed.
     bool GetButton(ButtonPress button) const;
     bool GetButtonDown(ButtonPress button) const;
-    /// Absent when none stands for the button.
+    /// Null if no input has that button.
     Ptr<InputReferences> GetInputReference(ButtonPress button) const;
     /// Presses the input for one step.
     virtual void Press(Ptr<InputReferences> reference);
@@ -50,7 +50,7 @@ protected:
     Ptr<InputReferences> verticalAxis;
     std::vector<Ptr<InputReferences>> buttons;
     InputEventsBuffer inputs;         // the inputs of this step
-    InputEventsBuffer previousInputs; // of the step before
+    InputEventsBuffer previousInputs; // the inputs of the last step
     InputEventsBuffer currentFrameInputs;
 
 private:

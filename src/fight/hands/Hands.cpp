@@ -212,7 +212,7 @@ eButton Hands::ButtonForSwipe(bool isGamepad) const
     return isFar ? eButton::DASH_FORWARD_FAR : eButton::RIGHT_SWIPE;
 }
 
-/// A press is tried until its move begins, mostly in the next step.
+/// Tries a press until its move begins, mostly in the next step.
 void Hands::BeginStep()
 {
     CountStep(Time::FixedDelta());
@@ -262,7 +262,7 @@ void Hands::TellLost() const
         SpecialEvents::OnSpecialIgnoredEvent(m_BufferedInput);
 }
 
-/// What was pressed so long ago has no chance any more.
+/// Whether the fighter can't react to a press from `secondsAgo`, since it will be too old by the end of a stun.
 bool Hands::IsHeldUp(float secondsAgo) const
 {
     const ControlsScript& fighter = Fighter();
@@ -347,7 +347,7 @@ bool Hands::IsTagging() const { return IsChangingPlaces() || m_IsTagInputGiven |
 /// Whether the fighter isn't stunned, nor held up.
 bool Hands::IsFree() const { return !Fighter().m_isInPhysicalStun && !IsHeldUp(0.0f); }
 
-/// In a pin or a hold, or getting up.
+/// Whether the fighter is in a pin or a hold, or gets up.
 static bool IsOnMat(const ControlsScript& fighter)
 {
     const Ptr<MoveInfo>& move = fighter.currentMove;

@@ -17,9 +17,9 @@ class Hands
 {
 public:
     static constexpr float INPUT_BUFFER_TIME = 0.35f; // seconds for which a press waits until it can be carried out
-    // Of the longest distance, in percent.
-    static constexpr int DISTANCE_STRIKE = 26;    // from farther away, most hit the air
-    static constexpr int DISTANCE_SWIPE_FAR = 33; // every charge or special reaches so far
+    // Percent of the longest distance.
+    static constexpr int DISTANCE_STRIKE = 26;    // most strikes from farther away miss
+    static constexpr int DISTANCE_SWIPE_FAR = 33; // the reach of every charge and special
     static constexpr int DISTANCE_SWIPE_FAR_MAX = 40;
 
     explicit Hands(int player = 0) : m_player(player) {}
@@ -31,18 +31,18 @@ public:
 
     enum class Wish : int
     {
-        Press,      // an eButton, and perhaps which of its cards
-        SwipeRight, // strikes or, from afar, runs in; 1: only strikes, since a stick runs. Perhaps with its card, too
-        Block,      // 1 from now on, 0 no more
-        Walk,       // -1 to the left, 1 to the right, 0 no more
+        Press,      // an eButton, and optionally one of its cards
+        SwipeRight, // strikes or, from afar, runs in; 1: only strikes, for gamepads. Optionally with a card, too
+        Block,      // 1: begins, 0: ends
+        Walk,       // -1: to the left, 1: to the right, 0: stops
         Tag,        // calls a partner, by the place in the team
-        LetGo,      // of what was held before a pause
+        LetGo,      // releases everything that was held before a pause
         Assist,     // a partner's assist, by the place in the team; -1: that of the first member who is ready
         Manager,    // a manager's ability, as ManagerPower
-        EndCharge   // lets go of its button
+        EndCharge   // releases the charge's button
     };
     void CarryOut(Wish wish, int what, int more = 0);
-    /// The computer's: beside pressing buttons, which never wait.
+    /// Actions of the computer, in addition to pressing buttons.
     enum class Act : int
     {
         HoldBlock,
@@ -57,7 +57,7 @@ public:
     void CarryOut(Act act, int argument);
     /// From afar the fighter runs in, except with a gamepad, whose stick does that. MAX if the action isn't allowed.
     eButton ButtonForSwipe(bool isGamepad) const;
-    /// Once all wishes of the step are known.
+    /// Called once all wishes of the step are known.
     void BeginStep();
 
     /// Releases everything after a pause, since the finger that held the block may have left the screen.
@@ -104,7 +104,7 @@ public:
     void Force(eButton attack);
     /// Whether the forced attack still goes on.
     bool MustAttack() const;
-    /// What was pressed and not yet done.
+    /// Forgets presses that haven't been carried out.
     void ClearInputs() { m_press = eButton::MAX; }
     /// Whether the button was pressed and its move waits until the fighter is free.
     bool Awaits(eButton button) const { return m_BufferedInput == button; }
@@ -116,7 +116,7 @@ public:
 
     bool IsTagging() const;
     static bool IsAnybodyTagging() { return Of(1).IsTagging() || Of(2).IsTagging(); }
-    /// Nobody comes in while their fighter is being hit, or is in a special.
+    /// Whether a partner can come in: not while the fighter is being hit, nor during a special.
     bool CanCallPartner() const { return !WhyNobodyComes(); }
     /// Whether a partner who is called now strikes together with the fighter first. Lasts a little longer than the
     /// chance itself, to give the player time to press.
@@ -170,10 +170,10 @@ private:
     Ptr<MoveInfo> m_moveAtPress;
     Ptr<StepRoutine> m_forcedMove;
     bool m_parries = true;
-    bool m_endsWithTouch = false;  // the last block was a person's
+    bool m_endsWithTouch = false;  // whether the last block was a person's, by touch
     bool m_holdsCharge = false;    // the charge's button is held, whether a charge began or not
     int m_BlockExploitCounter = 0; // blocks in quick succession
     float m_BlockExploitTracker = 0.0f;
-    float m_tagRequestSeconds = 0.0f; // since a partner was called for
+    float m_tagRequestSeconds = 0.0f; // seconds since a partner was called
     float m_togetherSeconds = 0.0f;   // seconds in which a partner would still strike together with the fighter
 };

@@ -13,10 +13,10 @@ public:
 
     /// Adds a computer opponent to the fight's hub. Installed by the code that implements it.
     static inline AbstractInputController& (*Make)(SceneObject& hub) = nullptr;
-    /// Null where another kind of controller, or none, stands for the side.
+    /// Null if the side has no controller, or one of another kind.
     static IComputerOpponent* Of(int player);
 
-    /// For the opponents of the current fight.
+    /// Prepares the computer for the opponents of the current fight.
     virtual void InitializeMoveMapAI() = 0;
 
     // --- When he thinks
@@ -25,7 +25,7 @@ public:
     virtual void Hold(bool isHeld) = 0;
     /// The computer decides nothing for this time. Of several pauses, the longest counts.
     virtual void PauseDecisions(float seconds) = 0;
-    /// For so long the computer attacks nobody, but defends itself.
+    /// For this time the computer only defends its fighter.
     virtual void Breathe(float seconds) = 0;
     /// Seconds after the bell until the computer acts.
     virtual float SecondsBeforeStart() const = 0;

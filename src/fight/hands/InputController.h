@@ -9,7 +9,7 @@
 class InputController : public AbstractInputController
 {
 public:
-    // By the input's name.
+    // Returns the value of an axis by its name.
     std::function<float(const std::string&)> getAxis;
     std::function<float(const std::string&)> getAxisRaw;
     std::function<bool(const std::string&)> getButton;

@@ -14,11 +14,11 @@ class InputReferences : public HeapObject
 {
 public:
     InputType inputType = InputType::HorizontalAxis;
-    std::string inputButtonName; // of the axis or button among the devices' inputs
+    std::string inputButtonName; // name of the axis or button among the devices' inputs
     ButtonPress engineRelatedButton = ButtonPress::Foward;
     std::string joystickAxisName; // a second axis, added to the first
     float heldDown = 0.0f;
-    int bufferIndex = -1; // its place in every InputEventsBuffer of its controller
+    int bufferIndex = -1; // its index in every InputEventsBuffer of its controller
 
     void Describe(Fields& f) override;
 };

@@ -8,7 +8,7 @@ class KRNController : public AbstractInputController
 {
 public:
     bool isCPU = false;                // whether the computer plays this side
-    bool IsControlScriptReady = false; // the fighters are set up
+    bool IsControlScriptReady = false; // whether the fighters are set up
 
     AbstractInputController* GetHumanController() const { return _humanController.Get(); }
     void SetHumanController(AbstractInputController* controller);

@@ -9,7 +9,7 @@ enum class eMyButton : int;
 
 namespace Presses {
 
-/// A special goes its way, whatever its fighter presses.
+/// Whether the fighter is in a special, whose course ignores its buttons.
 bool IsBusy(const ControlsScript& fighter);
 bool CanPay(const ControlsScript& fighter, eButton button);
 /// The opponent's ability that forbids that special; null if there is none.

@@ -1,4 +1,4 @@
 #pragma once
 
-/// The screens of a fight, for their layouts.
+/// Registers the types that the layouts of a fight's screens use.
 void RegisterHudTypes();

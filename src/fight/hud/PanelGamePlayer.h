@@ -34,7 +34,7 @@ public:
         Ref<Grid> column; // the portraits of the team
         std::vector<Ref<PanelGamePlayerAbilityObject>> abilities;
         Ref<Grid> abilityRow;
-        int inRing = 0; // by index of the team
+        int inRing = 0; // the index in the team of the member in the ring
     };
 
     Ref<SceneObject> objPlayer;
@@ -51,7 +51,7 @@ public:
     Ref<Button> buttonAuto; // lets the computer fight for the player, if the mode and the player's pass allow it
     Ref<SceneObject> objTimer;
     Ref<Label> labelTimer;
-    Ref<SceneObject> objTimeUp; // what its last seconds are about
+    Ref<SceneObject> objTimeUp; // text during the last seconds
     Ref<SceneObject> objLadder;
     Ref<Sprite> spriteLadderFill;
 

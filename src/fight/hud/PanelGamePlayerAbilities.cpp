@@ -1,4 +1,4 @@
-// The signs of running abilities below both health bars.
+// The icons of running abilities below both health bars.
 #include "engine/ui/Widgets.h"
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/hud/HudSides.h"
@@ -18,7 +18,7 @@ bool IsShown(const AbilityBase& ability)
     return !advance || advance->IsShown();
 }
 
-/// 1 left, 2 right: debuffs stand on their victim's side.
+/// 1: left, 2: right. Debuffs are shown on their victim's side.
 int SlotOf(int playerNum, const AbilityBase& ability)
 {
     return HudSides::SlotOf(AbilityBase::GetAbilityPlayer(ability.m_eAbilityType, playerNum));
@@ -37,7 +37,7 @@ PanelGamePlayerAbilityObject* FreeIcon(const std::vector<Icon>& icons)
     return found == icons.end() ? nullptr : found->Get();
 }
 
-/// Hidden ones first, then whichever runs out next.
+/// Puts hidden icons first, then those whose time ends next.
 void Sort(Grid& row)
 {
     const auto rank = [](const SceneObject& object) {

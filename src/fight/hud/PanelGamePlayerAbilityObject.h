@@ -38,7 +38,7 @@ public:
     static Color GetAbilityFillColor(eAbilityCategoryType abilityType);
     static std::string GetAbilitySpriteName(eAbilityCategoryType abilityType);
     static std::string GetAbilitySprite(const AbilityBase& ability);
-    /// The same hue, lighter and stronger.
+    /// The same hue, but lighter and more saturated.
     static Color BrightenColor(Color src, float valueBoost, float saturationBoost);
 
     void OnButton_Select();

@@ -39,7 +39,7 @@ bool IsDecided()
     return UIManager::GetStateGame() == UIManager::GameState::ENDGAME || hasPinned(1) || hasPinned(2);
 }
 
-/// Most matches are over long before: their clock comes for its last seconds.
+/// Most matches end long before the time is up, so their clock appears only for the last seconds.
 bool IsClockShown(int seconds)
 {
     if (GameManager::Mode() == eGameMode::TRAINING) return SecondsLeft().has_value();

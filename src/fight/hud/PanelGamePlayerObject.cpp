@@ -14,14 +14,14 @@
 
 namespace {
 
-constexpr float holdSeconds = 0.5f; // before the bar behind follows
+constexpr float holdSeconds = 0.5f; // seconds until the bar behind follows
 constexpr float followSeconds = 0.5f;
 constexpr float shineSeconds = 0.75f;
 
 constexpr eMatchType withoutPins[] = {eMatchType::EVENT_A, eMatchType::LADDER, eMatchType::EVENT_B,
                                       eMatchType::EVENT_C};
 
-/// A smaller loss is a drop of a bleed, not a hit.
+/// A smaller loss comes from bleeding, not from a hit.
 constexpr float leastHit = 0.005f;
 
 }

@@ -68,7 +68,7 @@ void PanelGamePlayerTagObject::SetHealth(float health) { barHealth->SetValue(hea
 
 void PanelGamePlayerTagObject::ShowWaiting(bool waits) { objHealth->SetActive(waits); }
 
-/// The opponent's partners are not the player's to call.
+/// The player can't call the opponent's partners.
 void PanelGamePlayerTagObject::SetTappable(bool isTappable)
 {
     m_isTappable = _player && isTappable;

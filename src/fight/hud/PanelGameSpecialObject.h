@@ -15,11 +15,11 @@ enum class eCardIcon : int;
 class PanelGameSpecialObject : public Component
 {
 public:
-    // Set by the layout.
+    // These are set by the layout.
     Ref<SceneObject> objSpecial; // the face of the lit button
     Ref<SceneObject> objScale;
     Ref<Sprite> spriteIcon;
-    Ref<Label> labelTier; // "Special", "Signature" or "Super"; null on the opponent's
+    Ref<Label> labelTier; // "Special", "Signature" or "Super"; null on the opponent's side
     Ref<Label> labelName;
     Ref<Sprite> spriteButton;
     Ref<Sprite> spriteGlow;
@@ -28,9 +28,9 @@ public:
     Ref<SceneObject> objReversal;
     Ref<Sprite> spriteReversal;
     Ref<Sprite> spriteReversalFill;
-    Ref<Sprite> spriteCharge;  // how much of its price the fighter has
-    Ref<FightButtonHint> hint; // null on the opponent's
-    Color colorButtonDefault;  // in all kinds of matches: colours tell what is ready, and what was stolen
+    Ref<Sprite> spriteCharge;  // shows how much of the cost the fighter has
+    Ref<FightButtonHint> hint; // null on the opponent's side
+    Color colorButtonDefault;  // the same for all kinds of matches, since colours mark ready and stolen specials
     Color colorButtonStolen;
     Color colorIconDefault;
     Color colorIconStolen;
@@ -49,14 +49,14 @@ public:
     void SetBlocked(bool isBlocked);
     /// Shows that the button was pressed and the special will follow.
     void ShowAwaited(bool isAwaited);
-    /// The button was pressed for nothing.
+    /// Shakes the button, since pressing it had no effect.
     void Shake();
 
     bool Ready() const { return stateReady && !stateBlocked; }
     float Cost() const { return _cost; }
     eButton Map() const { return _map; }
 
-    /// The name of its sprite; empty for a card without a sign.
+    /// The name of the icon's sprite; empty for a card without an icon.
     static std::string GetIcon(eCardIcon icon);
 
     void OnButton_Select();

@@ -16,9 +16,9 @@ struct ControlUse
 namespace ControlsGuide {
 
 std::vector<ControlUse> InTheRing();
-/// And in quick-time events and menus.
+/// Also includes quick-time events and menus.
 std::vector<ControlUse> Everywhere();
-/// Of a gamepad's button in the ring, by its place: "buttonWest".
+/// The function of a gamepad's button in the ring, by its place: "buttonWest".
 ControlUse OfButton(std::string_view control);
 
 }

@@ -19,9 +19,9 @@ namespace FightDeeds {
 
 /// The keys for the action, each of which does the same. The first one is displayed.
 const std::vector<Key>& KeysFor(FightDeed deed);
-/// What has to be pressed together on a gamepad.
+/// The gamepad buttons that must be pressed together.
 const std::vector<const char*>& ActionsFor(FightDeed deed);
-/// What is printed on the key, or on the buttons; nothing for touches.
+/// The labels of the key, or of the buttons; empty for touch.
 std::vector<ButtonFace> FacesFor(FightDeed deed, DeviceKind device = DeviceInUse::Current());
 
 }

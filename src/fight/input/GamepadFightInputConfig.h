@@ -28,12 +28,12 @@ public:
     std::string pin = "Pin";
     std::string qteSwipeStick = "RightStick";
 
-    // Of the whole way.
+    // As a part of the stick's whole way.
     float stickThreshold = 0.7f;
     float dpadThreshold = 0.5f;
     float qteStickThreshold = 0.6f;
     // Times in seconds.
-    float dashHoldDelay = 0.3f; // until a held dash repeats
+    float dashHoldDelay = 0.3f; // seconds until a held dash repeats
     float dashRepeatInterval = 0.2f;
     float chargeArmHoldTime = 0.15f; // a button that is released sooner doesn't charge
 

@@ -180,7 +180,7 @@ void GamepadFightInputSource::Read()
     for (SwipeStick& stick : m_swipeSticks) SwipeInEvent(stick);
 }
 
-/// At once, and again and again after a while.
+/// Whether the push has an effect now: at once, and repeatedly after a while.
 bool GamepadFightInputSource::IsFired(Push& push, bool isActive) const
 {
     if (!isActive || !push.isHeld) {

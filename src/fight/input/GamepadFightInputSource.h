@@ -54,7 +54,7 @@ private:
     void WatchSticks();
 
     bool IsModified() const;
-    /// The player's fighter stands free in the ring.
+    /// Whether the player's fighter is free to act in the ring.
     bool CanFireCombatInput() const;
     bool CanFirePlain() const { return !IsModified() && CanFireCombatInput(); }
     void Raise(const Event<>& event) const

@@ -17,9 +17,9 @@ public:
     Event<> OnSwipeRight;
     Event<> OnSwipeUp;
     Event<eButton> OnSpecialMove;
-    Event<int> OnTagSlot; // the first partner outside the ring, or the second
+    Event<int> OnTagSlot; // calls the first or the second partner outside the ring
     Event<> OnManager;
-    Event<> OnAssist; // of whichever partner is ready
+    Event<> OnAssist; // asks for help from any partner who is ready
     Event<> OnDashForward;
     Event<> OnDashBackward;
     Event<> OnBlockHoldStart;
@@ -29,12 +29,12 @@ public:
     Event<> OnPauseButton;
     Event<> OnCheat;
     Event<> OnAutoPlay;
-    Event<int> OnWalk; // -1 to the left, 1 to the right, 0 no more
+    Event<int> OnWalk; // -1: to the left, 1: to the right, 0: stops
     // For quick-time events.
     Event<> OnPin;
     Event<SwipeDirection> OnQTESwipe;
 
-    /// From here on the device is heard, until Unregister, which lets go of everything.
+    /// Starts reading the device. Unregister ends that and releases everything that is held.
     virtual void Register() = 0;
     virtual void Unregister() = 0;
     /// Called once a frame, before the frame's steps, so that no input waits for the next frame.

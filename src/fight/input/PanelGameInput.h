@@ -34,7 +34,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<bool, int> OnAttemptTagEvent3v3;
     /// The player has chosen a partner's help from outside the ring, by index; -1: the first partner who is ready.
     [[clang::no_destroy]] static inline constinit Event<int> OnAttemptAssistEvent;
-    // The same from a device without a place on the screen: the first or the second partner, and the team's manager.
+    // The same events from devices without a pointer: the first or the second partner, and the team's manager.
     [[clang::no_destroy]] static inline constinit Event<int> OnAttemptTagGamepadEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnManagerGamepadEvent;
 
@@ -115,9 +115,10 @@ private:
     float m_tapBlockSeconds = 0.0f; // seconds that a tapped block still lasts
     bool m_isDeviceBlocking = false;
     int m_deviceWalk = 0;
-    float m_combatPriorityTimer = 0.0f; // seconds in which a stick doesn't dash after a blow
+    float m_combatPriorityTimer = 0.0f; // seconds after a strike in which the stick doesn't dash
 
-    static inline std::optional<DeviceKind> s_fightsWith; // from bell to bell, since the game began
+    // the device used for fighting, between the bells; kept as long as the game runs
+    static inline std::optional<DeviceKind> s_fightsWith;
     std::vector<eButton> m_reversals;
     float m_reversalSeconds = 0.0f;
     Connections m_fightEvents;

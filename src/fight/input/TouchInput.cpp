@@ -10,13 +10,13 @@
 
 namespace {
 
-constexpr float tappedBlockSeconds = 0.1f; // long enough to parry
+constexpr float tappedBlockSeconds = 0.1f; // seconds, enough for a parry
 
 const GAMEPLAY_VARIABLES& Values() { return GameVariables::Instance().GameplayVariables; }
 
 bool IsForBlocks(const Gesture& gesture) { return gesture.position.x < static_cast<float>(Screen::Width() / 3); }
 
-/// Nobody sees where the place for blocks ends.
+/// Whether the touch is just outside the area for blocks, whose edge can't be seen.
 bool MayMeanBlock(const Gesture& gesture) { return gesture.position.x < static_cast<float>(Screen::Width() / 2); }
 
 float SecondsToBlock() { return Values().useQuickResponseBlock ? 0.0f : Gestures::Settings().longTapSeconds; }
@@ -41,7 +41,7 @@ void PanelGameInput::FollowTouches()
         {GestureKind::LongTapEnd, &Self::OnLongTapEnd},
         {GestureKind::SwipeStart, &Self::OnSwipe}};
     for (const auto& [kind, handler] : handlers) untilDestroyed.Add(Gestures::On(kind), this, handler);
-    // Buttons lie over the fight.
+    // Touches on buttons don't count for the fight.
     Gestures::SetBlocker([](Vec2 position) { return UiPointer::ObjectAt(position) != nullptr; });
 }
 
@@ -77,7 +77,7 @@ void PanelGameInput::OnTouchDown(const Gesture& gesture)
     }
 }
 
-/// Counts at all times: nobody goes on blocking or charging without a finger.
+/// Always counts, so that a block or a charge can't go on without a finger.
 void PanelGameInput::OnTouchUp(const Gesture& gesture)
 {
     if (m_blockFinger == gesture.finger) m_blockFinger = noFinger;

@@ -1,4 +1,4 @@
-// Which hits a countering link takes.
+// The hits that a countering link can take.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// What opens a link to the next move.
+// The event that opens a link to the next move.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// How a fighter stands.
+// A fighter's posture.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

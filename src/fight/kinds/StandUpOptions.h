@@ -1,4 +1,4 @@
-// With which clip a fighter gets up.
+// The clip with which a fighter gets up.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// How the computer opponent's difficulty moves while a fight goes on.
+// How the computer opponent's difficulty changes during a fight.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

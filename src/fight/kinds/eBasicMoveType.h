@@ -1,4 +1,4 @@
-// What a basic move is for.
+// The purpose of a basic move.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

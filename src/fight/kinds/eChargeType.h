@@ -1,4 +1,4 @@
-// Which charge attack a charge is.
+// The kind of a charge attack.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -4,5 +4,5 @@
 #include "engine/base/NamedEnum.h"
 
 NAMED_ENUM(ePinType, None, Generic, Ankle_Lock,
-           Surprise, // comes however fresh the opponent still is
+           Surprise, // possible however fresh the opponent still is
            Leap, Sofa, Chin_Lock, Arm_Bar, Crab, Boot, MAX = 57)

@@ -1,4 +1,4 @@
-// From where a fighter gets up.
+// The position from which a fighter gets up.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -20,7 +20,7 @@ public:
     WrapMode wrapMode = WrapMode::Default;
     bool applyRootMotion = false;
 
-    // What a fight puts back
+    // Values that a rewind restores
     float speed = 1.0f;
     float normalizedSpeed = 1.0f;
     int timesPlayed = 0;

@@ -172,7 +172,7 @@ void AnimatorControl::BlendTo(ClipState state, float duration, float normalizedT
 void AnimatorControl::Play(Key key, float blendingTime, float normalizedTime, bool mirror)
 {
     Ptr<AnimationData> next = GetAnimationData(key);
-    if (!next || !next->clip || !controller) return; // the last before the figure was ever active
+    if (!next || !next->clip || !controller) return; // these are missing until the figure has been active
     Ptr<AnimationData> last = currentAnimationData;
     bool lastMirror = std::exchange(currentMirror, mirror);
     float speed = std::abs(next->originalSpeed);
@@ -349,7 +349,7 @@ void AnimatorControl::EndOfClip()
     if (!IsStillAtItsEnd(ended, currentAnimationData)) return;
     ended->timesPlayed = 1;
     if (!alwaysPlay)
-        Pause(); // the last frame holds
+        Pause(); // keeps showing the last frame
     else if (ended->clip->wrapMode == WrapMode::Once)
         Play(defaultAnimation, defaultAnimation->transitionDuration, 0.0f, currentMirror);
 }

@@ -10,7 +10,7 @@
 class AnimatorControl final : public Component
 {
 public:
-    // Shared by all wrappers.
+    // One event for all wrappers.
     [[clang::no_destroy]] static inline constinit Event<Ptr<AnimationData>> OnAnimationBegin;
     [[clang::no_destroy]] static inline constinit Event<Ptr<AnimationData>> OnAnimationEnd;
     [[clang::no_destroy]] static inline constinit Event<Ptr<AnimationData>> OnAnimationLoop;
@@ -19,8 +19,8 @@ public:
     std::vector<Ptr<AnimationData>> animations;
     bool debugMode = false;
     bool alwaysPlay = false;             // after a clip that plays once, the default clip follows
-    bool overrideRootMotion = false;     // each clip says whether its travel is taken out of the pose
-    bool overrideAnimatorUpdate = false; // the animator moves with the fixed steps
+    bool overrideRootMotion = false;     // each clip decides whether its travel is removed from the pose
+    bool overrideAnimatorUpdate = false; // the fixed steps drive the animator instead of the drawn frames
     float defaultTransitionDuration = 0.15f;
     WrapMode defaultWrapMode = WrapMode::Loop;
     Ref<Animator> animator;
@@ -28,7 +28,7 @@ public:
     Ptr<AnimationData> currentAnimationData;
     bool currentMirror = false;
 
-    /// A registered clip: by its name, the clip itself, or its record.
+    /// Identifies a registered clip by its name, the clip itself, or its record.
     class Key
     {
     public:
@@ -69,14 +69,14 @@ public:
     void Play(Key key, bool mirror);
     // would convert to the overload with the mirror flag; use CrossFade for this
     void Play(Key key, float blendingTime) = delete;
-    /// Goes on after a pause.
+    /// Continues after a pause.
     void Play() { RestoreSpeed(); }
     void CrossFade(Key key, float blendingTime, float normalizedTime, bool mirror)
     {
         Play(key, blendingTime, normalizedTime, mirror);
     }
     void CrossFade(Key key, float blendingTime) { Play(key, blendingTime, 0.0f, currentMirror); }
-    /// Back to the default clip.
+    /// Returns to the default clip.
     void Stop();
     void Pause();
     bool IsPlaying(Key key) const { return currentAnimationData && key.Means(currentAnimationData); }
@@ -93,7 +93,7 @@ public:
     float GetCurrentClipTime() const { return currentAnimationData->secondsPlayed; }
     float GetCurrentClipLength() const { return currentAnimationData->length; }
 
-    /// Of the animator; never backwards, which is the states' matter.
+    /// Speed of the animator; never negative, since separate states play backwards.
     void SetSpeed(float speed);
     void SetSpeed(Key key, float speed);
     void SetNormalizedSpeed(Key key, float normalizedSpeed);
@@ -106,7 +106,7 @@ public:
     void SetWrapMode(Key key, WrapMode wrapMode);
     void SetMirror(bool toggle, float blendingTime = 0.0f, bool force = false);
 
-    /// Once in a fixed step, before the fighter's controller.
+    /// Called once in a fixed step, before the fighter's controller.
     void DoFixedUpdate();
     /// How far the figure has moved in this step.
     Vec2 GetDeltaPosition();

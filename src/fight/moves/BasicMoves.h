@@ -1,4 +1,4 @@
-// What every fighter can do without an attack: standing, walking, being hit. The same all through a fight.
+// A fighter's moves other than attacks: standing, walking, being hit. They don't change during a fight.
 #pragma once
 
 #include "engine/anim/WrapMode.h"
@@ -15,9 +15,9 @@ class Clip;
 class BasicMoveInfo : public HeapObject
 {
 public:
-    static constexpr int firstNumberOfClip = 4; // "idle_4" is the name of the first in `clip`
+    static constexpr int firstNumberOfClip = 4; // the first clip in `clip` is called "idle_4"
 
-    std::vector<std::shared_ptr<Clip>> clip; // alternatives by their number; some are empty
+    std::vector<std::shared_ptr<Clip>> clip; // alternatives by number; some are empty
     std::shared_ptr<Clip> clip1;             // required for a valid move
     std::shared_ptr<Clip> clip2;
     std::shared_ptr<Clip> clip3;
@@ -25,7 +25,7 @@ public:
     WrapMode wrapMode = WrapMode::Default;
     bool autoSpeed = true;
     float animationSpeed = 1.0f;
-    float restingClipInterval = 6.0f; // seconds between the alternatives of standing still
+    float restingClipInterval = 6.0f; // seconds between changes of the idle clip
     bool overrideBlendingIn = false;
     bool overrideBlendingOut = false;
     float blendingIn = 0.0f;
@@ -37,7 +37,7 @@ public:
     std::vector<std::shared_ptr<AudioClip>> soundEffects;
     ParticleInfo particleEffect;
     BasicMoveReference reference = BasicMoveReference::Idle;
-    std::string name; // of its main clip in the animation wrapper
+    std::string name; // name of its main clip in the animation wrapper
 
     /// The wrapper's name for the clip with this number, 1 to 58; if there is none, the name of the main clip.
     std::string ClipName(int number) const;

@@ -11,7 +11,7 @@ public:
     void End() { m_from = nullptr; }
     void Step(float seconds);
 
-    /// Absent once the blend is over.
+    /// The old clip; null once the blend is over.
     Ptr<AnimationData> From() const { return m_elapsedBefore < m_duration ? m_from : nullptr; }
     bool IsFromMirrored() const { return m_isFromMirrored; }
     float Time() const { return m_fromStart + m_elapsed; }

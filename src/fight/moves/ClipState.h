@@ -5,7 +5,7 @@
 
 enum class ClipState : int
 {
-    Default, // what a blend leaves behind
+    Default, // the clip that is being blended out
     Forwards,
     Backwards,
     Mirrored,

@@ -7,7 +7,7 @@
 struct LegacyAnimationData
 {
     std::shared_ptr<Clip> clip;
-    std::string clipName; // of its state as well
+    std::string clipName; // also the name of its state
     float speed = 1.0f;
     WrapMode wrapMode = WrapMode::Default;
     float length = 0.0f;
@@ -22,7 +22,7 @@ public:
 
     std::vector<Record> animations;
     bool debugMode = false;              // displays the current clip
-    bool overrideAnimatorUpdate = false; // clips move with the fixed steps
+    bool overrideAnimatorUpdate = false; // the fixed steps drive the clips instead of the drawn frames
     Ref<LegacyAnimation> animator;
     Record currentAnimationData;
     bool currentMirror = false;
@@ -63,9 +63,9 @@ public:
     float GetNormalizedSpeed(std::string_view name) const;
     void RestoreSpeed();
 
-    /// Once in a fixed step, before the fighter's controller.
+    /// Called once in a fixed step, before the fighter's controller.
     void DoFixedUpdate();
-    /// How far the object has come since the last call.
+    /// How far the object has moved since the last call.
     Vec2 GetDeltaPosition();
 
     void Describe(Fields& f) override;
@@ -78,5 +78,5 @@ private:
     void ShowOverlay();
     std::string OverlayText() const;
 
-    Ref<SceneObject> m_overlay; // while debugMode is on
+    Ref<SceneObject> m_overlay; // exists while debugMode is on
 };

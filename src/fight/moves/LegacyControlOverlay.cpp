@@ -1,4 +1,4 @@
-// What plays right now, for developers: a box in the top right corner of the screen.
+// Shows the playing clips to developers, in a box in the top right corner of the screen.
 #include "engine/data/Text.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/UiRoot.h"

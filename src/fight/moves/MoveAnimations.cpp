@@ -153,7 +153,7 @@ void MoveSetScript::PlayBasicMove(Ptr<BasicMoveInfo> basicMove, const std::strin
 
 void MoveSetScript::PlayStruck(Ptr<BasicMoveInfo> reaction, const std::string& clipName, bool replay)
 {
-    constexpr float struckSeconds = 0.08f; // from the clip's beginning
+    constexpr float struckSeconds = 0.08f; // position in the clip, in seconds from its beginning
     if (!replay && IsAnimationPlaying(clipName)) return;
     MotionSmoother* smoother = DeterminismMode::IsResimulating() ? nullptr : Object().GetInParents<MotionSmoother>();
     if (smoother) smoother->EndGlide();

@@ -29,7 +29,7 @@ template <class Matches> bool IsLinked(const MoveInfo& from, const MoveInfo& to,
                        [&](Ptr<FrameLink> link) { return matches(*link) && Names(link->linkableMoves, to.moveName); });
 }
 
-/// Now, or a little later.
+/// Whether the link is open at that frame or a little later.
 bool IsOpenFor(const FrameLink& link, int frame)
 {
     const int early = link.allowBuffer ? KRN::config->executionBufferTime : 0;
@@ -241,7 +241,7 @@ bool MoveSetScript::hasEnoughGauge(int gaugeNeeded) const
            static_cast<float>(gaugeNeeded) <= controlsScript->myInfo->currentGaugePoints;
 }
 
-/// Both lists of held and tapped buttons begin at 3, the buttons themselves at 4.
+/// Both lists, of held and of tapped buttons, begin at 3, while the buttons themselves begin at 4.
 static bool IsConfigured(ButtonPress button, int option)
 {
     const int value = static_cast<int>(button), first = static_cast<int>(ButtonPress::Button1);

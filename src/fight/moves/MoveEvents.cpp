@@ -1,4 +1,4 @@
-// What moves call on their frames, but for the course of specials and pins.
+// The events that moves call on their frames, except for those of specials and pins.
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "fight/abilities/character/CharacterAbilities.h"
@@ -42,7 +42,7 @@ eAbilityTriggerType BeginOf(eCardTier tier)
     }
 }
 
-/// Of the move, in whole seconds.
+/// The time that the move still lasts, in whole seconds.
 float SecondsLeft(const MoveInfo& move) { return std::floor(KRN::SecondsOf(move.totalFrames - move.currentFrame)); }
 
 }
@@ -132,7 +132,7 @@ void MoveSetScript::OnCharacterScale3(Ptr<CustomEventParam> param)
     LooksOf(*this).CharacterScale(param->m_floatValue, 2.1666f);
 }
 
-/// A metre lower than the mat.
+/// The floor is a metre lower than the mat.
 void MoveSetScript::OnCharacterOutsideRing() { LooksOf(*this).SetFloorHeight(-1.0f); }
 void MoveSetScript::OnCharacterInsideRing() { LooksOf(*this).SetFloorHeight(0.0f); }
 

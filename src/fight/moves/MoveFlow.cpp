@@ -32,7 +32,7 @@ namespace {
 
 constexpr std::string_view windowEnd = "ReversalResponseWindow_End";
 constexpr float noticeSeconds = 3.0f;
-constexpr int chainFrames = 3; // of a move's end, in which a chained special begins
+constexpr int chainFrames = 3; // frames at a move's end in which a chained special begins
 
 bool HasAbility(const ControlsScript& fighter, eAbilityCategoryType category)
 {
@@ -121,7 +121,7 @@ void KeepPartnerOut(ControlsScript& fighter)
         KRN::MyLevelManager->NewTagReversed(fighter);
 }
 
-/// The fighter's special is over: the opponent's goes on in its place.
+/// The fighter's special is over, and the opponent's continues in its place.
 void HandOver(ControlsScript& fighter)
 {
     KeepPartnerOut(fighter);
@@ -302,7 +302,7 @@ void MoveSetScript::OnReverseEnd()
     CreateDynamicChainMove(LookUp().GetLoopMoveForCard(*card), 1);
 }
 
-/// Shortly before the end of a hold: what is decided needs no loop.
+/// Called shortly before the end of a hold: if the decision has been made, the loop is skipped.
 void MoveSetScript::OnPossibleLoopBypass()
 {
     ControlsScript& fighter = *controlsScript;

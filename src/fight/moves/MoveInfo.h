@@ -42,7 +42,7 @@ class Hit;
 class MoveInfo : public HeapObject
 {
 public:
-    std::string name;     // of its file, and of its clip in the animation wrapper
+    std::string name;     // name of its file, and of its clip in the animation wrapper
     std::string moveName; // the name in links, previous moves and logs
     int fps = 60;
 
@@ -55,7 +55,7 @@ public:
     bool forceMirrorRight = false;
     bool invertRotationLeft = false;
     bool invertRotationRight = false;
-    bool autoCorrectRotation = false; // turns to the opponent, from the frame on
+    bool autoCorrectRotation = false; // turns to the opponent at that frame
     int frameWindowRotation = 0;
 
     // The gauge
@@ -70,8 +70,8 @@ public:
     // The clip
     std::shared_ptr<Clip> animationClip;
     WrapMode wrapMode = WrapMode::Default;
-    bool fixedSpeed = true;  // the speed's key frames don't count
-    bool slowEnable = false; // slow motion slows the frames as well
+    bool fixedSpeed = true;  // ignores the key frames of the speed
+    bool slowEnable = false; // slow motion also slows the frames down
     float animationSpeed = 1.0f;
     std::vector<AnimSpeedKeyFrame> animSpeedKeyFrame;
     int totalFrames = 15;
@@ -89,7 +89,7 @@ public:
     bool m_isSwitchStanceMove = false;
     CombatStances m_targetStance = CombatStances::Stance1;
     bool m_switchStanceOnBlock = false;
-    float m_switchStanceDuration = 0.0f; // seconds; 0: for good
+    float m_switchStanceDuration = 0.0f; // seconds; 0: permanently
     bool m_physicalStun = false;
     bool m_physicalStunOnBlock = false;
     float m_physicalStunDuration = 0.0f;
@@ -103,7 +103,7 @@ public:
     bool m_isOverrideExecutionBuffer = false;
     ExecutionBufferType m_executionBufferType = ExecutionBufferType::OnlyMoveLinks;
 
-    // Its part in a card's flow
+    // Its role in a card's sequence
     bool m_isDontExitLoopImmediately = false;
     bool m_isPinType = false;
     ePinType m_pinType = ePinType::None;
@@ -133,7 +133,7 @@ public:
     std::vector<Ptr<MoveInfo>> previousMoves;
     std::vector<Ptr<FrameLink>> frameLinks;
 
-    // What happens on its frames
+    // Effects on its frames
     std::vector<MoveParticleEffect> particleEffects;
     std::vector<AppliedForce> appliedForces;
     std::vector<SlowMoEffect> slowMoEffects;
@@ -160,7 +160,7 @@ public:
     bool bHasDamageBarQTE = false;
     float damageBarDuration = 1.0f;
 
-    // How far the playing copy has come
+    // Progress of the playing copy
     bool cancelable = false;
     int currentFrame = 0;
     int overrideStartupFrame = 0;
@@ -175,7 +175,7 @@ public:
 
     /// Whether the move throws the opponent. `techable`: whether the opponent can get out of the throw.
     bool IsThrow(bool techable) const;
-    /// To the count of three.
+    /// Whether the move is a pin that was counted to three.
     bool IsWonPin() const { return m_isPinType && m_reversalType == eReversalResult::SUCCESS; }
     /// The move of both fighters when the throw is undone; null if it can't be undone.
     Ptr<MoveInfo> GetTechMove() const;

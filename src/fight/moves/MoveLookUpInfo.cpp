@@ -17,7 +17,7 @@ template <class Matches> Ptr<MoveInfo> First(const Moves& moves, Matches matches
     return found == moves.end() ? nullptr : *found;
 }
 
-/// Nothing is drawn where nothing fits.
+/// Draws no random number if nothing fits.
 template <class Matches> Ptr<MoveInfo> Any(const Moves& moves, Matches matches)
 {
     Moves fitting;

@@ -35,7 +35,7 @@ public:
     /// Whether `next` can reverse `current`. Uses no random numbers, so it can be called between steps.
     bool HasReverseReactionForCard(const Card& current, const Card& next) const;
 
-    // Where several fit, the fight's random numbers choose.
+    // If several moves fit, one is drawn from the fight's random numbers.
     Ptr<MoveInfo> GetInitMoveForPin(ePinType pin, bool isAggressive) const;
     Ptr<MoveInfo> GetReverseMoveForCard(const Card& current, const Card& next) const;
 

@@ -65,10 +65,10 @@ public:
     bool ReassignNewButton();
     void AssignCardForButton(eButton button, Ptr<Card> card);
     bool SetSpecialSlot(eButton button, Ptr<Card> card);
-    /// Whether the card is played with its prop of the ring.
+    /// Whether the card is played with a prop of the ring.
     bool ManageModifier(const Card& card) const;
 
-    // Specials of the deck, on a button or not.
+    // Specials of the deck, including those without a button.
     Ptr<Card> GetExclusiveCard(const Cards& leftOut, eCardTier tier);
     Ptr<Card> GetExclusiveChargeCard() { return GetExclusiveCard({}, eCardTier::SP_CHARGE); }
     Cards GetCardListForTier(const Cards& leftOut, eCardTier tier) const;
@@ -102,7 +102,7 @@ private:
     Ptr<Card> PeekTagCard() const;
     Ptr<Card> CardToBeginWith(const Cards& cards) const;
 
-    MoveLookUpInfo m_moveLookUp; // the same all through a fight
+    MoveLookUpInfo m_moveLookUp; // doesn't change during a fight
     // The index of the last card that was taken from each tier.
     OrderedMap<eCardTier, int> m_currentCardIndex;
 };

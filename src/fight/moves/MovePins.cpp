@@ -49,11 +49,11 @@ struct GetUp : StepRoutine
 enum class PinKind
 {
     None,
-    ByMeter, // a quick-time event decides
+    ByMeter, // decided by a quick-time event
     Forced
 };
 
-/// The hall holds its breath.
+/// Plays the tense sounds of a pin.
 void PlayCountDown()
 {
     if (!DeterminismMode::IsResimulating()) AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "CountDown");
@@ -112,7 +112,7 @@ void MoveSetScript::OnPinCheck()
     if (type == ePinType::None || type == ePinType::MAX) return;
     const PinKind pin = AllowsPins() ? PinFor(fighter, type) : PinKind::None;
     if (pin == PinKind::None && fighter.IsTagTransitionCard(card)) return; // the partner comes in without a pin
-    ConnectGetUp(eStandUpType::IsStanding, true);                          // whatever comes of the pin
+    ConnectGetUp(eStandUpType::IsStanding, true);                          // for any result of the pin
     if (pin == PinKind::None) return;
 
     const bool isForced = pin == PinKind::Forced;

@@ -32,7 +32,7 @@ using Moves = MoveSetScript::Moves;
 
 // the frames of events are counted at this rate, whatever the move's own rate is
 constexpr float eventsPerSecond = 30.0f;
-constexpr int lastCallFrames = 5;        // before a move's end, a special may still be turned round
+constexpr int lastCallFrames = 5;        // frames before a move's end in which a special can still be reversed
 
 void AddNew(Moves& moves, const Moves& more)
 {
@@ -69,7 +69,7 @@ bool IsOnlySeen(eEventNames event)
     return Contains(seen, event);
 }
 
-/// Player 1 comes in first.
+/// Whether the opponent, who walks in first, has used the same intro.
 bool ComesInLikeFirst(const ControlsScript& fighter, const MoveSetData& moves)
 {
     const ControlsScript* first =
@@ -261,7 +261,7 @@ Ptr<MoveInfo> MoveSetScript::InstantiateMove(Ptr<MoveInfo> move)
 {
     if (!move) return nullptr;
     const Ptr<MoveInfo> copy = KRN::Objects().Copy(move);
-    // A loop leads to its definition, not to what is playing.
+    // A link back to the move itself refers to its definition, not to the playing copy.
     for (Ptr<FrameLink> link : copy->frameLinks)
         std::replace(link->linkableMoves.begin(), link->linkableMoves.end(), copy, move);
     return copy;

@@ -60,7 +60,7 @@ public:
                           bool forceExecution = false);
     Ptr<MoveInfo> TestMoveExecution(Ptr<MoveInfo> move, Ptr<MoveInfo> currentMove, const Buttons& buttonPress,
                                     bool inputUp, bool fromSequence, bool forceExecution = false);
-    /// What follows without any input.
+    /// The move that follows without input.
     Ptr<MoveInfo> GetNextMove(Ptr<MoveInfo> currentMove);
     void ClearLastButtonSequence();
     static bool ValidateMoveStances(const PlayerConditions& conditions, const ControlsScript& fighter);
@@ -72,9 +72,9 @@ public:
     // --- Reversal windows and the flow of specials (MoveFlow.cpp)
 
     void OpenReversalWindow(float seconds);
-    /// Where the fight is only shown: nothing comes of its end.
+    /// For a fight that is only shown here, so the end of the window has no effect.
     void ShowReversalWindow(float seconds);
-    /// The opponent can still turn what plays round.
+    /// Whether the opponent can still reverse the current move.
     bool IsReversible();
     void ReversalResponseWindow_End();
     void SetFlowToSuccess();

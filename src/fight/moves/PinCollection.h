@@ -12,7 +12,7 @@
 struct PinConditions
 {
     std::string index;
-    float m_minHealth = 0.0f; // parts of the whole, both included
+    float m_minHealth = 0.0f; // part of the full health; both bounds are included
     float m_maxHealth = 1.0f;
     float m_probability = 1.0f;
 

@@ -3,5 +3,5 @@
 
 class AnimatorControl;
 
-/// Only in the first steps of a round, and while a rollback wants to know everything.
+/// Logs only the first steps of a round, or everything while a rollback is being analysed.
 void NotePlay(const AnimatorControl& control, float blendingTime);

@@ -36,7 +36,7 @@ float AngleAroundAxis(Vec3 from, Vec3 to, Vec3 axis)
     return glm::dot(axis, glm::cross(from, to)) < 0.0f ? -angle : angle;
 }
 
-/// What of an angle is left to the bones, once the eyes have had their part.
+/// The part of an angle that is left for the bones after the eyes have turned.
 float Bent(float angle, const BendingSegment& segment)
 {
     const float size = std::abs(angle), beyond = std::max(0.0f, size - segment.thresholdAngleDifference);
@@ -51,7 +51,7 @@ Quat ParentRotation(const BendingSegment& segment)
     return parent ? parent->Rotation() : straight;
 }
 
-/// From the last bone of the chain up to its first.
+/// Calls `what` for each bone, from the last of the chain to the first.
 template <class Do> void ForChain(const BendingSegment& segment, Do what)
 {
     SceneObject* bone = segment.lastTransform.Get();
@@ -82,7 +82,7 @@ void FollowAngles(BendingSegment& segment, Vec3 goal)
     segment.angleV = glm::mix(segment.angleV, v, share);
 }
 
-/// For the whole chain, in its parent's space.
+/// The turn of the whole chain, in its parent's space.
 Quat LookOf(BendingSegment& segment)
 {
     const Vec3 up = segment.referenceUpDir, ahead = segment.referenceLookDir;

@@ -36,5 +36,5 @@ private:
     void Turn(SceneObject& bone, Quat rotation);
     void Bend(BendingSegment& segment);
 
-    std::vector<BentBone> m_bent; // since the last step
+    std::vector<BentBone> m_bent; // bones that were bent since the last step
 };

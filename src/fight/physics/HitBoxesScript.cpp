@@ -18,7 +18,7 @@ Vec3 PlaceOf(const HitBox& box)
     return box.position ? DeterminismRootMotionTable::HitBoxPosition(*box.position) : Vec3(0.0f);
 }
 
-/// Fights are flat unless their settings say otherwise.
+/// Fights use two dimensions unless their settings say otherwise.
 Vec3 InPlane(Vec3 place) { return KRN::config->detect3D_Hits ? place : Vec3(place.x, place.y, 0.0f); }
 
 /// The box's rectangle in the world, in front of its fighter.
@@ -76,7 +76,7 @@ void HitBoxesScript::Describe(Fields& f)
             currentMirror);
 }
 
-/// A copied figure comes with the boxes of its original, which go on hanging on the original's bones.
+/// Makes new boxes for a copied figure, since the copied ones are still attached to the original's bones.
 void HitBoxesScript::OnCreated()
 {
     for (Ptr<HitBox>& box : hitBoxes) {

@@ -45,7 +45,7 @@ public:
 
     std::vector<Ptr<HitBox>> hitBoxes;
     bool isHit = false;
-    std::vector<HurtBox> activeHurtBoxes; // of the current move
+    std::vector<HurtBox> activeHurtBoxes; // those of the current move
     HitConfirmType hitConfirmType = HitConfirmType::Hit;
     BlockArea blockableArea; // the move's block area while it is active
     Ref<ControlsScript> controlsScript;
@@ -59,12 +59,12 @@ public:
     Ptr<HitBox> GetStrokeHitBox() const;
     void HideHitBoxes(bool hide);
     void HideHitBoxes(const std::vector<Ptr<HitBox>>& boxes, bool hide);
-    /// Left and right limbs change places with the model's mirroring.
+    /// Exchanges left and right limbs when the model is mirrored.
     void InvertHitBoxes(bool mirror);
     /// A fighter who was just hit can't be hit again until ResetHit.
     Contact TestCollision(std::span<const HurtBox> hurtBoxes, HitConfirmType type);
     Contact TestCollision(const BlockArea& area);
-    /// How far the bodies are inside each other.
+    /// How far the two bodies overlap.
     float TestCollision(const std::vector<Ptr<HitBox>>& others) const;
 
     void Describe(Fields& f) override;

@@ -22,7 +22,7 @@
 
 namespace {
 
-/// What is left of a force after a bounce.
+/// The part of a force that is left after a bounce.
 float KeptOffWall(Sizes bounce)
 {
     return bounce == Sizes::Small ? 1.0f / 1.4f : bounce == Sizes::Medium ? 1.0f / 1.2f : 1.0f;

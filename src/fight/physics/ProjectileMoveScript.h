@@ -6,7 +6,7 @@
 class ProjectileMoveScript : public Component
 {
 public:
-    bool destroyMe = false; // with the next step
+    bool destroyMe = false; // destroys the projectile in the next step
 
     /// Destroys the projectile if that was requested. True once it is gone.
     bool IsDestroyed();

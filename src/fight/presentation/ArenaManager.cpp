@@ -34,7 +34,7 @@ using State = ArenaManager::BigScreenState;
 
 constexpr Color white{1.0f, 1.0f, 1.0f, 1.0f}, gold{1.0f, 0.8f, 0.25f, 1.0f};
 constexpr Color red{0.42f, 0.05f, 0.08f, 1.0f}, blue{0.04f, 0.12f, 0.38f, 1.0f}, dark{0.03f, 0.03f, 0.06f, 1.0f};
-constexpr float momentLight = 0.35f, starLight = 0.15f; // what a special leaves of the hall's light
+constexpr float momentLight = 0.35f, starLight = 0.15f; // the part of the hall's light that is left during a special
 constexpr Color momentMat{0.48f, 0.52f, 0.74f, 1.0f};
 constexpr float brokenPinSeconds = 1.0f;
 
@@ -91,12 +91,13 @@ void ArenaManager::OnStarted()
 
 // --- Around the ring
 
-/// The match's prop waits out of sight for its intro.
+/// The match's prop stays hidden until its intro.
 void ArenaManager::LoadArenaModifier()
 {
     const FightBase* fight = GameManager::CurrentFight();
     if (!fight) return;
-    constexpr auto prizeShow = eShowType::SPECIAL_10, ladderShow = eShowType::SPECIAL_12; // fought below a prize
+    // shows whose matches are fought below a prize
+    constexpr auto prizeShow = eShowType::SPECIAL_10, ladderShow = eShowType::SPECIAL_12;
     const GameManager* game = GameManager::m_instance;
     const eShowType show = game->m_currentEpisode ? game->m_currentEpisode->m_showType : eShowType::NONE;
     const Ptr<CharacterDetails> own = TagManager::Current().m_playerTagTeam->GetPlayerDetails(0);
@@ -254,7 +255,7 @@ void ArenaManager::DimHall(float part)
     air->below = Utility::ColorMultiply(m_light[1], part);
 }
 
-/// The glows around the big screen.
+/// Shows the glows around the big screen.
 void ArenaManager::ShowGlows(eRarity rarity) const
 {
     const auto show = [](const Ref<SceneObject>& glow, bool isShown) {

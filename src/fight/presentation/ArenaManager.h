@@ -27,17 +27,17 @@ public:
     Ref<BigScreen> m_mainScreen;
     Ref<MultiRopeController> m_multiRopeController;
     Ref<ArensVfxDock> m_arenaVFXDocks;
-    // What specials light up; the glows are for the rarest wrestlers.
+    // Lit by specials; the glows are only for the rarest wrestlers.
     Ref<MeshRenderer> m_matRenderer;
     Ref<ParticleSystem> m_SpecialMomentVFX;
     Ref<SceneObject> m_mainScreenGlow, m_mainScreenGlow_6Star, m_mainScreenGlow_7Star, m_mainScreenFX_7Star;
-    std::vector<Ref<SceneObject>> m_turnOffOnLow; // what plain graphics do without
+    std::vector<Ref<SceneObject>> m_turnOffOnLow; // hidden with plain graphics
     std::vector<Ref<SceneObject>> RingObjects;    // hidden while a prop that can break replaces the ring
     bool IsRingAnimationLoaded = false;           // set when the match uses the ring's animations
 
     /// The character's picture for the big screen. The rarest characters have special ones; null if there is none.
     static std::shared_ptr<Texture> FaceOf(const CharacterDetails& character);
-    /// What the rules put around the ring comes down.
+    /// Lowers the props of the match around the ring.
     void PlayModifierIntro();
     void OnStarted() override;
     void Describe(Fields& f) override;
@@ -65,7 +65,7 @@ private:
     void ShowGlows(eRarity rarity) const;
     void SetLook(const char* kind) const;
 
-    Ref<SceneObject> m_arenaModifier; // null where the rules ask for none
+    Ref<SceneObject> m_arenaModifier; // null if the match has no props
     Ref<LegacyAnimation> m_modifierAnim;
     std::string m_modifierIntroAnim; // the clip of the prop's intro
     ShownInSteps<BigScreenState> m_onScreen{[this] { ShowOnScreen(); }};

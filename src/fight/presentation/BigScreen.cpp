@@ -35,7 +35,7 @@ void BigScreen::OnCreated()
     m_words = SceneObject::Create("Text", &m_screen->Widgets()).Add<Label>();
     m_words->SetFontName("title");
     m_words->SetFontSize(letters);
-    m_words->SetSize(width - margin, height - 3 * margin); // dots hang below Arabic letters
+    m_words->SetSize(width - margin, height - 3 * margin); // leaves space for the dots below Arabic letters
     m_face->Object().SetActive(false);
     Clear();
 }

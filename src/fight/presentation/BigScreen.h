@@ -26,9 +26,9 @@ public:
     void ShowPinCount(int count, const SceneObject* pinning, Color color, Color background);
     /// Shows the fighter's face with the name, and after a while only the face. Without a face, the name stays.
     void ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background);
-    /// Its picture again, after so many seconds.
+    /// Shows its own picture again after this many seconds.
     void Clear(float seconds = 0.0f);
-    /// Shows a picture in place of the arena's sign.
+    /// Replaces the arena's sign by a picture.
     void SetPicture(std::shared_ptr<Texture> picture);
     /// Whether the camera sees a number that is shown there.
     bool IsInSight() const;
@@ -44,7 +44,7 @@ private:
     /// Sets the horizontal places of face and text on the screen, from -1 to 1.
     void Place(float face, float words, float wordsWidth);
 
-    Ref<WidgetScreen> m_screen; // before the arena's sign
+    Ref<WidgetScreen> m_screen; // in front of the arena's sign
     Ref<Label> m_words;
     Ref<Picture> m_picture;
     Ref<Picture> m_face;

@@ -99,7 +99,7 @@ private:
         return name.empty() ? nullptr : m_figure.FindDeep(std::string(name) + m_side);
     }
 
-    /// What the limb can't reach by itself.
+    /// The way that the limb can't reach without the body.
     Vec3 Missing() const
     {
         if (!m_upper) return m_reach.place - m_tip->Position();

@@ -19,11 +19,11 @@ struct Lunge
         float weight = 0.0f; // 1: the limb ends at this place
     };
     Vec3 body{0.0f};
-    std::map<std::string, Reach> limbs; // by their joints' names
+    std::map<std::string, Reach> limbs; // by the names of their joints
     bool IsOver() const { return body == Vec3(0.0f) && limbs.empty(); }
 };
 
-/// What the fight says of a blow.
+/// The fight's decision on a blow.
 struct Ruling
 {
     enum class Outcome

@@ -34,7 +34,7 @@ std::optional<PlayedClip> PlayedBy(const ControlsScript* fighter)
                       .weight = animator.IsInTransition() ? animator.Transition().progress : 1.0f};
 }
 
-/// As far as its figure is drawn between the last two steps.
+/// The clip at the place where its figure is drawn, between the last two steps.
 PlayedClip DrawnPart(PlayedClip played, const HoldKeeper::Course& before)
 {
     const float share = Time::StepFraction();

@@ -155,7 +155,7 @@ void Hold(const Body& holder, Body& held)
     for (const HandGoal& hand : hands) ReachFor(hand.place + came, hand.arm, hand.forearm, hand.hand);
 }
 
-/// How much farther apart the two stand than in the making.
+/// How much farther apart the two are than the figures for which the clip was made.
 Vec3 ExtraGap(const PlayedClip& attacker, const PlayedClip& victim)
 {
     constexpr float most = 0.4f; // with a larger gap the two are still on the way to each other

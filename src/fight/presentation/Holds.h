@@ -12,8 +12,8 @@ struct PlayedClip
     float place = 0.0f; // 0 is the clip's beginning, 1 its end
     bool isMirrored = false;
     float hipHeight = 0.0f; // of the figure at rest
-    float weight = 1.0f;    // while the clip is faded in
+    float weight = 1.0f;    // rises while the clip is blended in
 };
 
-/// Bends their poses. The attacker comes first.
+/// Bends both poses so that the fighters touch.
 void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim);

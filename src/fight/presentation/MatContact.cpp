@@ -18,7 +18,7 @@ void MatContact::OnFootstep() { MakeHeard("Step"); }
 
 void MatContact::OnBodyFall(float strength)
 {
-    constexpr float seconds = 1.5f, jolt = 0.06f; // metres, from which the camera comes back by itself
+    constexpr float seconds = 1.5f, jolt = 0.06f; // seconds, and metres from which the camera returns by itself
     VFXManager::PlayVFX(eVFXName::FX_Ground_Impact_Normal, Object(), 1, Vec3(0.0f), false, seconds);
     if (!DeterminismMode::ShowsNow("Fall", playerNum)) return;
     if (Camera* camera = Camera::Main())

@@ -19,7 +19,7 @@ class ModifierManager : public Component
 public:
     /// Places the prop on the side to which the caster looks. A missing prop is logged and not shown.
     void SetModifier(const ModifierObject& object, const ModifierState& state, const ControlsScript& caster);
-    /// The ring is whole again, too.
+    /// Also restores the ring.
     void DisableAllModifiers();
     /// Runs one step of the fight.
     void Step(float seconds);

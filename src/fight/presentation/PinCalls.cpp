@@ -9,9 +9,9 @@
 namespace {
 
 constexpr int lastCount = 3;
-constexpr float numberSeconds = 0.5f; // each takes so long to say
+constexpr float numberSeconds = 0.5f; // time that it takes to say a number
 
-/// When nobody counts, on the game's clock.
+/// The time in which no number is called, on the game's clock.
 struct Silence
 {
     double from = 0.0;

@@ -26,7 +26,7 @@ public:
     void ManageAccessories() { Wear(true); }
     void ManageAccessoriesMenu() { Wear(false); }
 
-    /// Where its parts touch the floor, or nearly do.
+    /// Adds shadows where parts of the figure touch the floor, or nearly do.
     static void AddContactShadow(SceneObject& figure);
     /// For fighters who leave the ring.
     void SetFloorHeight(float height);
@@ -37,12 +37,12 @@ public:
     void CharacterFadeIn(float seconds) { Fade(true, seconds); }
     void CharacterFlatten();
     void CharacterUnflatten();
-    /// With the fight's steps.
+    /// Changes the size with the fight's steps.
     void CharacterScale(float target, float seconds);
 
     // --- Weapons (Weapons.cpp)
 
-    /// For the rest of the fighter's move, as its event says.
+    /// Shows the weapon of the event for the rest of the fighter's move.
     void EnableWeapon(ControlsScript& fighter, const CustomEventParam& param);
     void DisableWeapon(std::string_view name);
     void DisableAllWeapons();

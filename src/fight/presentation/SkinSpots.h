@@ -18,9 +18,9 @@ using Spots = std::map<std::string, Vec3, std::less<>>;
 const Spots& Of(std::string_view figure);
 const Spots& Of(const SceneObject& figure);
 
-/// The joint itself where the spot is unknown.
+/// The place of the spot; that of the joint if the spot is unknown.
 Vec3 PlaceOn(const Spots& skin, const std::string& spot);
-/// The same spot or joint on the other half of the body.
+/// The corresponding spot or joint on the other side of the body.
 std::string OtherSide(std::string spot);
 
 }

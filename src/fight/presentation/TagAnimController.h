@@ -18,10 +18,10 @@ void StartTandemAction(const Card& card, const ControlsScript& fighter);
 void StartTandemAction(const std::string& clip, const ControlsScript& fighter);
 /// Brings in the chosen partner, who takes the fighter's place at the end of the clip.
 void ComeIn(const ControlsScript& fighter);
-/// The helping partner goes out again.
+/// Makes the helping partner leave the ring.
 void StopTandemAction(const ControlsScript& fighter);
 
-/// The helping partner's place in the fighter's team; -1: nobody helps.
+/// The helping partner's index in the fighter's team; -1: nobody helps.
 int TandemMateIndex(const ControlsScript& fighter);
 /// The fighter's helping partner; the fighter, if nobody helps.
 const ControlsScript& PartnerOf(const ControlsScript& fighter);

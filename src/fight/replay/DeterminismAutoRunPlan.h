@@ -14,7 +14,7 @@ struct DeterminismAutoRunPlan
 {
     static constexpr const char* FileName = "determinism-autorun.json";
     static constexpr const char* StatusPending = "pending";
-    static constexpr const char* StatusRunning = "running"; // the game takes up no other
+    static constexpr const char* StatusRunning = "running"; // in this state the game starts no other plan
     static constexpr const char* StatusRunComplete = "run-complete";
     static constexpr const char* StatusRetry = "retry";
     static constexpr const char* StatusFailed = "failed";
@@ -28,7 +28,7 @@ struct DeterminismAutoRunPlan
     int64_t seed = 1;
     int dumpEvery = 25;
     std::string armMode = "replay";
-    int endAfterFrames = 3150; // counted from the round's start
+    int endAfterFrames = 3150; // number of frames since the beginning of the round
     bool skipTutorial = true;
     std::string rng, c2, c3;
     int fightLiveFrame = 0;
@@ -53,7 +53,7 @@ struct DeterminismAutoRunPlan
     bool inPlay = false;
     std::string currentRunId;
     std::vector<std::string> completedLogs;
-    // How long each stage may take.
+    // The most seconds that each stage may take.
     float waitReadySeconds = 180.0f;
     float waitActiveSeconds = 90.0f;
     float waitBootSeconds = 60.0f;
@@ -62,14 +62,14 @@ struct DeterminismAutoRunPlan
     int maxAttempts = 3;
     int totalRetries = 0;
     std::string resultFile = "determinism-c0-result.json";
-    // Pictures of consecutive frames, from a frame of the round on.
+    // Saves pictures of consecutive frames, beginning with this frame of the round.
     int captureAtRel = -1;
     int captureFrames = 0;
-    std::string captureDir; // made from the run's id when empty
+    std::string captureDir; // if empty, made from the run's id
 
     void Describe(Fields& f);
 
-    /// Without a file, the failure says nothing.
+    /// If there is no file, the error text is empty.
     static Result<DeterminismAutoRunPlan> TryLoad();
     [[nodiscard]] bool Save() const;
 };

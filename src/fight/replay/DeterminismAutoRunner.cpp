@@ -142,7 +142,7 @@ void DeterminismAutoRunner::ReportDeviceStage(const std::string& stage)
 void DeterminismAutoRunner::ReportOutcome()
 {
     using Plan = DeterminismAutoRunPlan;
-    if (const Result<Plan> stored = Plan::TryLoad()) _plan = *stored; // the tool may have written too
+    if (const Result<Plan> stored = Plan::TryLoad()) _plan = *stored; // the tool may have changed the file, too
     _plan.inPlay = false;
     if (m_failure.empty()) {
         _plan.status = Plan::StatusRunComplete;

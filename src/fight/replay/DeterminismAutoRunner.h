@@ -10,7 +10,7 @@ enum class eCharacterNames : int;
 class DeterminismAutoRunner : public Component
 {
 public:
-    /// At the start of the game. Most games find no plan.
+    /// Called when the game starts. Usually there is no plan.
     static void AutoSpawn();
 
     /// How the runner starts the fight. Tests replace it.
@@ -36,12 +36,12 @@ private:
     void ReportOutcome();
 
     DeterminismAutoRunPlan _plan;
-    std::string m_failure; // empty while all goes well
+    std::string m_failure; // empty if there was no error
     bool m_isBootHang = false;
     struct FrameRate
     {
         int target;
         bool isSynced;
     };
-    std::optional<FrameRate> m_usualFrameRate; // while the plan's holds
+    std::optional<FrameRate> m_usualFrameRate; // the original frame rate, while that of the plan is in force
 };

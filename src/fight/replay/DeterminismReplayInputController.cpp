@@ -47,7 +47,7 @@ void DeterminismReplayInputController::Play(int relativeFrame)
     FramesWithInput += hasInput;
 }
 
-/// True while the action presses something.
+/// Whether the action presses an input.
 bool DeterminismReplayInputController::ApplyAction(int index, bool isDown)
 {
     auto held = _heldActions.find(index);

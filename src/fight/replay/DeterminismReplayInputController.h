@@ -10,12 +10,12 @@
 class DeterminismReplayInputController : public InputController
 {
 public:
-    // What buttons of the game stand for, by name and player. Set before the replay begins, if at all.
+    // Returns the input for a button of the game, by player. Optional; must be set before the replay begins.
     std::function<std::string(eButton button, int player)> actionResolver = ResolveActionLive;
     std::function<void(eButton button, int player, bool isPressed)> actionSideEffect = ApplyActionSideEffectLive;
 
-    int FramesWithInput = 0; // steps in which something was pressed
-    int ResolvedActions = 0; // presses of the game's buttons
+    int FramesWithInput = 0; // number of steps with a press
+    int ResolvedActions = 0; // number of presses of the game's buttons
     int UnresolvedActions = 0;
 
     void Configure(const InputRecording& recording, int player);
@@ -30,7 +30,7 @@ public:
 private:
     struct HeldAction
     {
-        Ptr<InputReferences> reference; // absent when the button meant nothing
+        Ptr<InputReferences> reference; // null if the button had no function
         eButton button = eButton::MAX;
 
         void Describe(Fields& f);
@@ -42,5 +42,5 @@ private:
     Heap m_heap;
     Ptr<InputPlayback> _playback;
     std::vector<InputRef> _recordedRefs;
-    std::map<int, HeldAction> _heldActions; // by their place in the recording
+    std::map<int, HeldAction> _heldActions; // by index in the recording
 };

@@ -38,7 +38,7 @@ void PutBack(int player)
     // Other code may have replaced the controller since.
     if (controller && side.replay && controller->GetHumanController() == side.replay.Get() && side.previousHuman) {
         controller->SetHumanController(side.previousHuman.Get());
-        controller->isCPU |= side.wasCpu; // a match lets the computer in later than the recording
+        controller->isCPU |= side.wasCpu; // in a match the computer starts later than in the recording
     }
     if (side.replay) side.replay->Destroy();
     side = {};

@@ -1,4 +1,4 @@
-// Puts a recording in the place of both players, and the players back when the replay ends.
+// Replaces both players by a recording, and restores them when the replay ends.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -8,11 +8,11 @@ class InputRecording;
 
 namespace DeterminismReplayWire {
 
-/// Replaces nothing when a side has no controller.
+/// Replaces nothing if a side has no controller.
 Result<void> Install(const InputRecording& recording);
 void Uninstall();
 bool IsInstalled();
-/// Of player 1 or 2; null without a replay.
+/// The controller of player 1 or 2; null if there is no replay.
 DeterminismReplayInputController* Controller(int player);
 
 }

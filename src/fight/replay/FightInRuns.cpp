@@ -91,7 +91,7 @@ static void WarnOfUnfrozenMoves(const MoveSetScript& moveSet)
                      " aren't frozen: every saved state holds them");
 }
 
-/// Both fighters' basic moves.
+/// The basic moves of both fighters.
 std::vector<HeapObject*> FightInRuns::Definitions()
 {
     std::vector<HeapObject*> moves;
@@ -245,7 +245,7 @@ void FightInRuns::BeginRun(const DeterminismArmFile& arm, DeterminismRunLog& log
     if (arm.IsRecord()) {
         m_recordingName =
             arm.inputFile.empty() ? "determinism-input-" + DeterminismMode::RunId + ".txt" : arm.inputFile;
-        DeterminismArming::PathForRun(m_recordingName); // fails now rather than after the fight
+        DeterminismArming::PathForRun(m_recordingName); // reports an invalid name now rather than after the fight
         m_recorder.emplace();
     }
     if (arm.IsReplay()) StartReplay(arm.inputFile);

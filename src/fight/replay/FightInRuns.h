@@ -59,7 +59,7 @@ private:
     };
 
     Ref<KRN> m_hub;
-    DeterminismRunLog* m_log = nullptr; // while a run lasts
+    DeterminismRunLog* m_log = nullptr; // set during a run
     std::vector<Connection> m_connections;
     std::optional<InputRecorder> m_recorder;
     std::string m_recordingName;
@@ -67,5 +67,5 @@ private:
     std::vector<SteppedAnimator> m_steppedAnimators;
 };
 
-/// On the figure of the fighter, which may be absent.
+/// The animator of the fighter's figure; null for null.
 Animator* AnimatorOf(ControlsScript* fighter);

@@ -7,7 +7,7 @@ class FrameBurst
 {
 public:
     explicit FrameBurst(std::string folder);
-    /// The folder can be written to.
+    /// Whether the folder can be written to.
     bool IsOpen() const { return m_isOpen; }
     /// Called at the end of a frame. Without a window only the line is written.
     void Capture();

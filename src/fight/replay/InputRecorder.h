@@ -1,4 +1,4 @@
-// Notes every change of both sides' inputs while a fight is recorded.
+// Records every change of both sides' inputs.
 #pragma once
 
 #include "determinism/proof/InputRecording.h"
@@ -9,7 +9,7 @@
 class InputRecorder
 {
 public:
-    /// At the end of a fixed step.
+    /// Called at the end of a fixed step.
     void Capture(int fixedFrame);
     InputRecording Finish(int roundBeganAt, float fixedDeltaTime) const;
 

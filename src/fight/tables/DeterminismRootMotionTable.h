@@ -33,15 +33,15 @@ public:
     /// Registers a copied clip, which uses the table of its source.
     static void NoteClipSource(const std::shared_ptr<Clip>& copy, const std::shared_ptr<Clip>& source);
 
-    /// What a fixed step adds to the figure's position. Without a record its motion jumped: nothing. False when no
-    /// table knows, and the animator's own motion counts.
+    /// The way that a fixed step adds to the figure's position; zero after a jump, when there is no record. False if no
+    /// table covers the motion, so that the animator's own motion is used.
     [[nodiscard]] static bool TryDelta(const AnimatorControl* wrapper, Animator* live,
                                        const std::shared_ptr<AnimatorController>& baseController,
                                        Ptr<AnimationData> data, float secondsBefore, Vec2& delta);
-    /// Where the bone is in the world.
+    /// The bone's place in the world.
     static Vec3 HitBoxPosition(const SceneObject& bone);
 
-    // All tables are made before the round, a few milliseconds at a time, or come from the other device.
+    // Makes tables before the round, a few milliseconds at a time, unless the other device sends them.
     static void PrebakeTick();
     static bool PrebakeDone();
     static bool PrebakeHasWork();

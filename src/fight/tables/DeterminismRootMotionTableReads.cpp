@@ -12,7 +12,7 @@
 
 using TableLog::counts;
 
-/// In seconds of the clip, which is never played beyond its ends here.
+/// Seconds of the clip, limited to its length.
 static float ClipTime(const MotionTable& table, const AnimationData& data, float secondsPlayed)
 {
     float part = data.length > 0.0f ? std::clamp(secondsPlayed / data.length, 0.0f, 1.0f) : 0.0f;
@@ -51,7 +51,7 @@ static void Shadow(const Animator& live, Vec2 table, const AnimationData* data)
                                 Text::Exact(own.x), Text::Exact(own.y), Text::Exact(table.x), Text::Exact(table.y)));
 }
 
-/// What the fade leaves behind goes on moving for its part.
+/// A clip that is blended out still moves the figure by its part.
 static void BlendIn(const AnimatorControl& mc, const Animator& live,
                     const std::shared_ptr<AnimatorController>& baseController, Vec3& way)
 {
@@ -113,7 +113,7 @@ struct BoneRead
     const BoneTable* table;
     float time;
     bool isMirrored;
-    Vec3 ofClip;                    // the playing clip alone
+    Vec3 ofClip;                    // from the playing clip alone
     const BoneTable* old = nullptr; // table of the clip that is blended out
     Vec3 place{0.0f};
 };
@@ -161,7 +161,7 @@ void ShadowBone(const BoneRead& read, const BoneRef& ref, Vec3 world, const Scen
                                 Text::Exact(away)));
 }
 
-/// Absent when no table knows.
+/// Absent if there is no table for the bone.
 std::optional<Vec3> ReadBone(const SceneObject& bone)
 {
     const BoneRef* ref = TableFighters::BoneRefFor(bone);

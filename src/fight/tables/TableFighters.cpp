@@ -16,11 +16,11 @@ struct Ring
 {
     Ref<HitBoxesScript> one, other;
     std::vector<std::shared_ptr<const TableFighter>> fighters;
-    std::unordered_map<uint32_t, BoneRef> bones; // by the bone's serial
+    std::unordered_map<uint32_t, BoneRef> bones; // by the bone's serial number
 };
 Ring ring;
 
-/// Absent when the object isn't below the root.
+/// Absent if the object isn't below the root.
 std::optional<std::string> PathUnder(const SceneObject& root, const SceneObject& object)
 {
     std::string path;

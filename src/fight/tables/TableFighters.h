@@ -9,8 +9,8 @@ class AnimatorControl;
 struct TableFighter : TableFigure
 {
     Ref<AnimatorControl> Mc;
-    Ref<SceneObject> Model;              // what the animator sits on
-    std::vector<Ref<SceneObject>> Bones; // each once, in the order of the hit boxes and of the paths
+    Ref<SceneObject> Model;              // the object with the animator
+    std::vector<Ref<SceneObject>> Bones; // without repetition, in the order of the hit boxes and of the paths
 };
 
 struct BoneRef
@@ -21,7 +21,7 @@ struct BoneRef
 
 namespace TableFighters {
 
-/// Null when the bone belongs to no fighter in the ring.
+/// Null if the bone belongs to no fighter in the ring.
 const BoneRef* BoneRefFor(const SceneObject& bone);
 /// Updates the fighters in the ring; true if they have changed.
 bool EnsureFighters();

@@ -29,7 +29,7 @@ TablePrebake::TablePrebake()
         m_exchange = std::make_unique<TableExchange>(*road);
 }
 
-/// Without hit boxes, nobody asks for its bones.
+/// Without hit boxes, no tables of bones are needed.
 static std::shared_ptr<const TableFigure> FigureOf(AnimatorControl& mc, Animator& live)
 {
     if (std::shared_ptr<const TableFighter> fighter = TableFighters::FighterOf(&mc)) return fighter;
@@ -50,7 +50,7 @@ static void AddJobs(std::vector<BakeJob>& jobs, const ControlsScript& fighter, A
     }
 }
 
-/// False while a fighter isn't whole yet.
+/// False until both fighters are complete.
 bool TablePrebake::BuildJobs()
 {
     Jobs.clear();

@@ -7,7 +7,7 @@
 class TablePrebake
 {
 public:
-    /// In a lockstep match, the peer's share comes from the peer.
+    /// In a lockstep match, a part of the tables comes from the other device.
     TablePrebake();
 
     /// Works for a few milliseconds, and bakes at least one clip.

@@ -20,7 +20,7 @@ public:
     /// The team of player 1 or 2.
     const Ptr<TagTeam>& TeamOf(int player) const { return player == 1 ? m_playerTagTeam : m_opponentTagTeam; }
 
-    /// The rules let partners take turns.
+    /// Whether the rules allow tags.
     static bool IsTagFight();
 
     using Squad = std::vector<std::shared_ptr<CharacterDetails>>;
@@ -35,7 +35,8 @@ public:
     /// Adds the fighters' controllers, and puts them in their places.
     void StartFighters();
 
-    /// When a fight begins: what its place on the way changes of everybody, and what their teams give their abilities.
+    /// Called when a fight begins: applies the changes that depend on its place on the map, and the teams' effects on
+    /// abilities.
     void InitGameplayStats(eGameMode mode, int diffIndex, int fightIndex,
                            const std::vector<EnhancementData>& enhancements) const;
 
@@ -43,9 +44,9 @@ public:
     void OnTag(bool isPlayer);
     void DisableNonPlayingCharacters();
 
-    /// By the object's name.
+    /// Whether the object belongs to the player's team, by its name.
     bool IsPlayerGroup(const SceneObject& object) const;
-    // In the ring; empty or null without a team.
+    // The fighter in the ring; empty or null if there is no team.
     std::string GetActivePlayerName() const;
     std::string GetActiveOpponentName() const;
     ControlsScript* GetActivePlayerControlScript() const;

@@ -20,7 +20,7 @@ class TagTeam;
 class TagPlayer : public HeapObject
 {
 public:
-    bool m_isPlayer = false; // of the player's team
+    bool m_isPlayer = false; // whether the member is in the player's team
     std::shared_ptr<KRNCharacterInfo> m_charInfo;
     Ptr<CharacterDetails> m_charDetail;
     Ref<SceneObject> m_playerObject;

@@ -29,7 +29,7 @@ public:
 
     // --- Set-up, in this order
 
-    /// False where a member can't be made.
+    /// False if a member can't be made.
     [[nodiscard]] bool CreateCharacters(SceneObject& root, bool isPlayer);
     void AddControlScript();
     void ControlScriptStart();
@@ -40,7 +40,7 @@ public:
 
     int GetSize() const { return static_cast<int>(m_CharDetailsList.size()); }
     Ptr<TagPlayer> GetActiveTagPlayer() const;
-    /// Null before the fighters are made; so is the object.
+    /// Null before the fighters are made, as is the object.
     ControlsScript* GetActivePlayer() const;
     SceneObject* GetActivePlayerObject() const;
     std::string GetActiveCharacterName() const;

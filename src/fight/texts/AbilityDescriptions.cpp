@@ -1,4 +1,4 @@
-// What an ability does, in a sentence with its numbers.
+// Describes an ability in a sentence with its numbers.
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
 #include "fight/abilities/AbilityBase.h"

@@ -10,8 +10,8 @@ struct AbilityView
     const AbilityBase& ability;
     const CharacterDetails& character;
     bool isPlayer = true;   // whether it is on the player's side
-    bool useSynergy = true; // false: its own values, without what the team and the fight add
-    bool showValue = true;  // false: vague words in the place of numbers
+    bool useSynergy = true; // false: only its own values, without bonuses by the team and the fight
+    bool showValue = true;  // false: vague words instead of numbers
     eCharacterAbility typeRandom = eCharacterAbility::NONE; // the kind that a random ability has drawn
     std::span<const EnhancementData> enhancements = {};     // the enhancements of the fight
     bool useTalents = true;                                 // includes talents, which don't affect passive abilities

@@ -14,6 +14,6 @@ namespace AbilityRows {
 const AbilityTable& Running(); // for abilities that begin and end
 const AbilityTable& AtStart(); // for abilities that last for their move or for the match
 const AbilityTable& Passive(); // for passive abilities
-const AbilityTable& Values();  // the strength alone; in percent without a row
+const AbilityTable& Values();  // only the strength; in percent for abilities without a row
 
 }

@@ -13,7 +13,7 @@ public:
     struct Row
     {
         const char* value;
-        const char* kinds; // separated by spaces; "KIND=OTHER" where its texts have another name
+        const char* kinds; // separated by spaces; "KIND=OTHER" if its texts have the name of another kind
     };
     struct Entry
     {
@@ -22,7 +22,7 @@ public:
     };
 
     AbilityTable(std::initializer_list<Row> rows);
-    const Entry* Find(eCharacterAbility kind) const; // null without a row
+    const Entry* Find(eCharacterAbility kind) const; // null if there is no row
 
 private:
     std::unordered_map<eCharacterAbility, Entry> m_entries;

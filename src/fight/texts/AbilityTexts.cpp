@@ -42,7 +42,7 @@ std::string GameTexts::GetGameplayAbilityKey(eCharacterAbility kind)
            name;
 }
 
-/// A missing text shows its key.
+/// The text, or its key if the text is missing.
 static std::string TextOrKey(const std::string& key) { return Texts::Has(key) ? Texts::Get(key) : key; }
 
 std::string GameTexts::GetGameplayAbilityName(eCharacterAbility kind) { return TextOrKey(GetGameplayAbilityKey(kind)); }
@@ -203,7 +203,7 @@ static std::string TriggerOf(const AbilityBase& ability, eMyButton move = eMyBut
         GameTexts::GetGameplayAbilityTriggerName(ability.m_eTriggerType, ability.m_triggerOnOppSuccess, move)));
 }
 
-/// "40% chance of two stacks of ... for three stacks of ..."
+/// Describes an ability that uses up stacks: "40% chance of two stacks of ... for three stacks of ..."
 static std::string StackDesc(const AbilityBase& ability, const std::string& chance, const std::string& name)
 {
     auto count = [](int number, const char* one) { return number < 2 ? Texts::Get(one) : std::to_string(number); };

@@ -16,7 +16,7 @@ namespace GameTexts {
 // --- Names
 
 std::string GetGameplayAbilityName(eCharacterAbility kind);
-std::string GetGameplayAbilityKey(eCharacterAbility kind); // with which the keys of its texts begin
+std::string GetGameplayAbilityKey(eCharacterAbility kind); // the beginning of the keys of its texts
 /// The displayed name: the design may replace it, and a random ability has the name of the kind that it has drawn.
 std::string GetGameplayAbilityName(const AbilityBase& ability, eCharacterAbility typeRandom = eCharacterAbility::NONE);
 std::string GetSignatureMoveAbilityName(eMyButton move);
@@ -45,7 +45,7 @@ std::string GetGameplayAbilityTriggerName(eAbilityTriggerType trigger, bool onOp
 std::string GetGameplayAbilityTriggerDesc(const AbilityView& view);
 std::string GetSignatureMoveAbilityTriggerDesc(const AbilityView& view, eMyButton move, bool triggerDuring);
 std::string GetGameplayPowerAbilityTriggerDesc(const AbilityView& view);
-/// What a power ability grows with.
+/// The value of the fight with which a power ability grows.
 std::string GetPowerAbilityTrigger(const AbilityBase& ability);
 
 // --- What it does

@@ -1,4 +1,4 @@
-// What the player reads about a fight's enhancements and a team's synergies.
+// Texts about a fight's enhancements and a team's synergies.
 #pragma once
 
 #include <string>

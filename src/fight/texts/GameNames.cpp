@@ -86,7 +86,7 @@ std::string GameTexts::GetMatchFightInfo(eFightType type)
     return Name(names, type);
 }
 
-/// "k_MATCH_CAGE"; empty for matches without rules of their own.
+/// The key of the match's name, such as "k_MATCH_CAGE"; empty for matches without special rules.
 static std::string MatchKey(eMatchType type)
 {
     bool hasRules =

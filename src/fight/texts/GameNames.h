@@ -1,4 +1,5 @@
-// What the player reads for the game's modes, fights, characters and items. Whatever has no name gives an empty text.
+// The names of the game's modes, fights, characters and items, as players read them. The text is empty if there is no
+// name.
 #pragma once
 
 #include <string>
@@ -21,12 +22,12 @@ enum class eTalentNotification : int;
 namespace GameTexts {
 
 std::string GetModeName(eGameMode mode);
-std::string GetFightTypeOnly(eFightType type); // "2 v 2, title"
+std::string GetFightTypeOnly(eFightType type); // For example "2 v 2, title".
 std::string GetMatchFightName(eFightType type);
 std::string GetMatchFightInfo(eFightType type);
 std::string GetMatchTypeName(eMatchType type);
 std::string GetMatchTypeInfo(eMatchType type, bool isInHell = false);
-/// As the object of a sentence: "a charge".
+/// In a form that fits as the object of a sentence: "a charge".
 std::string GetLastMoveName(eMoveType type);
 
 std::string GetRarityName(eRarity rarity);

@@ -16,8 +16,8 @@ struct ArenaColors
 {
     const char* pictures; // path below arenas/looks
     Color ropes, middleRope;
-    Color strips;  // of light, around the stage and the hall
-    Color painted; // times the hall's own
+    Color strips;  // lights around the stage and the hall
+    Color painted; // factor on the hall's own colours
     Color key, fill, back;
     Color above, below, rim, haze; // colours of the air
 };
@@ -89,7 +89,7 @@ void Shine(const SceneObject& arena, const char* lamp, Color color)
     if (Light* light = object ? object->Get<Light>() : nullptr) light->color = color;
 }
 
-constexpr bool withInactive = true; // as all objects are while their scene is built
+constexpr bool withInactive = true; // all objects are inactive while their scene is built
 
 void ColorRopes(const SceneObject& arena, const ArenaColors& colors)
 {

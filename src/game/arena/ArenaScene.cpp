@@ -20,7 +20,7 @@ SceneObject& AddFighter(const char* figure, bool isHeavy, float x, float wait)
     SceneObject& object = SceneObject::Create(figure);
     object.SetPosition({x, 0.0f, 0.0f});
     object.SetRotation(
-        FromEuler({0.0f, x < 0.0f ? 118.0f : -118.0f, 0.0f})); // to each other, and a little to the camera
+        FromEuler({0.0f, x < 0.0f ? 118.0f : -118.0f, 0.0f})); // turned to each other, and a little to the camera
     WaitingFighter& fighter = object.Add<WaitingFighter>();
     fighter.looks = Resources::Load<ObjectTemplate>(std::string("characters/") + figure);
     fighter.StandAs(isHeavy);
@@ -34,7 +34,7 @@ void WatchEachOther(SceneObject& left, SceneObject& right)
     for (auto [who, whom] : {std::pair{&left, &right}, {&right, &left}}) {
         WatchfulHead& head = who->Add<WatchfulHead>();
         head.watched = *whom;
-        head.widestTurn = 10.0f; // players want to see their faces too
+        head.widestTurn = 10.0f; // keeps their faces visible to the player
     }
 }
 
@@ -44,7 +44,7 @@ void AddCamera(const SceneObject& arena, SceneObject& left, SceneObject& right)
     object.SetTag("MainCamera");
     Camera& camera = object.Add<Camera>();
     camera.fieldOfView = 52.0f;
-    camera.background = arena.Get<Atmosphere>()->haze; // the far end of the hall
+    camera.background = arena.Get<Atmosphere>()->haze; // the colour of the hall's far end
     FramingCamera& framing = object.Add<FramingCamera>();
     framing.left = left;
     framing.right = right;

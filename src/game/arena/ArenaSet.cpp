@@ -174,7 +174,7 @@ SceneObject& ArenaSet::Build(eScene look)
     std::shared_ptr<Model> model = Resources::Load<Model>("arenas/Arena");
     SceneObject& arena = model ? model->Instantiate() : SceneObject::Create("Arena");
     ArenaManager& manager = AddManager(arena);
-    arena.SetRotation(FromEuler({0.0f, 180.0f, 0.0f})); // its open side to the camera
+    arena.SetRotation(FromEuler({0.0f, 180.0f, 0.0f})); // turns its open side to the camera
     StageLights::Add(arena);
     for (LightBeam* beam : arena.GetAllInChildren<LightBeam>(true)) manager.m_turnOffOnLow.emplace_back(beam->Object());
     for (Light* light : arena.GetAllInChildren<Light>(true))

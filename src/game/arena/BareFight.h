@@ -33,7 +33,7 @@ public:
     {}
     ~BareFight();
 
-    /// Whether all could be made.
+    /// Whether everything could be made.
     bool IsReady() const { return m_isReady; }
 
     /// Runs drawn frames of one fixed step each.
@@ -44,7 +44,7 @@ public:
         for (int left = static_cast<int>(seconds * framesPerSecond); left > 0 && !holds(); --left) RunFrames();
         return holds();
     }
-    /// Through the intros, until the fighters may move.
+    /// Runs through the intros, until the fighters may move.
     bool RunToBell();
     /// Runs steps without frames around them, and returns the hash after each.
     std::vector<uint64_t> RunSteps(int count);

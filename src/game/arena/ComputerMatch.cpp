@@ -193,7 +193,7 @@ MatchReport Watch(const Pairing::Teams& teams, const MatchPlan* plan)
     fight.Fighter(2).MyEnergySystem()->m_isEven = true;
     for (const Ptr<TagPlayer>& member : TagManager::Current().m_opponentTagTeam->m_playerList)
         member->m_controlScript->pins.lastChanceNum =
-            fight.Fighter(1).pins.lastChanceNum; // otherwise a player's privilege
+            fight.Fighter(1).pins.lastChanceNum; // otherwise only players have last chances
     if (plan) {
         LetComputerPlay(fight, *plan);
         LetAgentPlay(fight, *plan);

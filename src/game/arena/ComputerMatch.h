@@ -14,7 +14,7 @@
 struct MatchPlan
 {
     int seed = 1;
-    Pairing::Teams wrestlers; // any where nothing is said
+    Pairing::Teams wrestlers; // empty: any wrestlers
     std::array<int, 2> difficulties{50, 50};
     std::string agent; // the learned agent that plays one side; empty: the rules play both
     int agentSide = 2;
@@ -47,20 +47,20 @@ struct MatchReport
     int rollbacks = 0;
     std::array<Side, 2> sides;
     std::set<std::string> moves;
-    std::map<std::string, int> specials; // how often each came
+    std::map<std::string, int> specials; // how often each special was played
     float idleSeconds = 0.0f;            // seconds in which neither fighter did anything
     int leadChanges = 0;
     // metres from the ring's middle to the leftmost and the rightmost point between the two fighters
     float leftmost = 0.0f, rightmost = 0.0f;
 
     int Hits() const { return sides[0].blows + sides[1].blows; }
-    /// "winner=Titan by=pin steps=4210 hash=... seconds=..."
+    /// For example "winner=Titan by=pin steps=4210 hash=... seconds=...".
     std::string Line() const;
 };
 
 namespace ComputerMatch {
 
-/// The same plan gives the same match, with rewinds or without.
+/// The same plan always gives the same match, with or without rewinds.
 MatchReport Play(const MatchPlan& plan);
 /// Plays and records a match, then plays the recording and goes back up to eight steps after each step. The report
 /// describes the second match; if everything went well, its hash is that of the first one.

@@ -43,7 +43,8 @@ void CornerPartners::Cheer(const KRNCharacterInfo* thrower)
 /// Walks along the ropes, then turns to the ring.
 static void WalkTo(SceneObject& figure, Vec3 place)
 {
-    constexpr float pace = 1.5f, turning = 8.0f; // metres a second, and shares of what is left to turn
+    // metres a second, and the part of the remaining angle that is turned in a second
+    constexpr float pace = 1.5f, turning = 8.0f;
     const float way = place.x - figure.Position().x, step = pace * Time::Delta();
     const bool isThere = std::abs(way) <= step;
     const Quat facing = FromEuler({0.0f, isThere ? 180.0f : std::copysign(90.0f, way), 0.0f});
@@ -74,7 +75,7 @@ void CornerPartners::OnFrame()
     if (!std::exchange(m_areCalled, true))
         for (int player : {1, 2}) Call(player);
     for (Partner& partner : m_partners) {
-        if (!partner.figure || !partner.fighter) continue; // the match is over
+        if (!partner.figure || !partner.fighter) continue; // these are gone when the match is over
         SceneObject &figure = *partner.figure, &fighter = partner.fighter->Object();
         const bool isWaiting = !fighter.IsActive(), hasChanged = isWaiting != (partner.place >= 0);
         figure.SetActive(isWaiting);
@@ -105,7 +106,7 @@ void CornerPartners::TakePlace(Partner& partner) const
     partner.figure->SetRotation(FromEuler({0.0f, 180.0f, 0.0f}));
 }
 
-/// Everybody of a team, since each may have to wait.
+/// Makes figures for all members of a team, since each may have to wait.
 void CornerPartners::Call(int player)
 {
     const TagTeam& team = *TagManager::Current().TeamOf(player);

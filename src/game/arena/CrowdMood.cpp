@@ -23,7 +23,7 @@
 namespace {
 
 constexpr float cheerVolume = 0.35f;
-constexpr float mostByBlows = 0.6f; // no flurry excites more than a throw
+constexpr float mostByBlows = 0.6f; // a series of strikes can't excite more than a throw
 constexpr float secondsBetweenGasps = 1.5f;
 
 /// Whether the crowd has reacted already: in steps that run again, and in replays.
@@ -38,7 +38,7 @@ CrowdMood::Voices Load(const std::string& name)
             Resources::Load<AudioClip>(name + "3")};
 }
 
-/// As a fight nears its end, nobody sits still any more.
+/// The crowd gets more excited towards the end of a fight.
 float Tension()
 {
     const ControlsScript *one = KRN::p1ControlsScript.Get(), *other = KRN::p2ControlsScript.Get();
@@ -84,7 +84,8 @@ void CrowdMood::FollowFight()
                ControlsScript::OnSpecialMove.Connect([this](auto&&...) {
                    if (!IsSeenAgain()) Cheer(0.7f);
                }),
-               KRN::OnRoundEnds.Connect([this](auto&&...) { Excite(1.0f); })}; // the match's end has a cheer of its own
+               // the end of the match has a separate cheer
+               KRN::OnRoundEnds.Connect([this](auto&&...) { Excite(1.0f); })};
 }
 
 void CrowdMood::OnFrame()

@@ -17,7 +17,7 @@ class CrowdMood : public Component
 {
 public:
     float calm = 0.12f;         // the crowd's excitement when nothing happens
-    float secondsToCalm = 4.0f; // until most of a cheer is over
+    float secondsToCalm = 4.0f; // seconds until most of a cheer is over
 
     void Describe(Fields& f) override;
     void OnCreated() override;
@@ -27,7 +27,7 @@ public:
     /// `strength` goes from 0 to 1.
     void Cheer(float strength);
 
-    /// Recordings of the same thing.
+    /// Several recordings of the same sound.
     using Voices = std::array<std::shared_ptr<AudioClip>, 3>;
 
 private:

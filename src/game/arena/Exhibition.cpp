@@ -27,7 +27,7 @@ bool IsAnythingPressed()
 
 void Exhibition::OnStarted()
 {
-    // By its values the computer's side tires sooner, but here both are the computer's.
+    // The settings make the opponent's energy fill more slowly, but here the computer plays both sides.
     if (LevelManager* level = LevelManager::_instance.Get()) level->m_opponentEnergySystem->m_isEven = true;
     m_end = KRN::OnGameEnds.Connect([this](auto&&...) { BeginAgain(); });
 }

@@ -33,10 +33,10 @@ constexpr int middling = 50; // percent
 
 // --- The arena, which comes up beside the fight
 
-/// Ropes between the camera and the ring would hide the wrestlers.
+/// Hides the ropes between the camera and the ring, which would cover the wrestlers.
 void OpenFront(const SceneObject& arena)
 {
-    constexpr bool withInactive = true; // as all objects are while their scene is built
+    constexpr bool withInactive = true; // all objects are inactive while their scene is built
     for (Rope* rope : arena.GetAllInChildren<Rope>(withInactive)) {
         const SceneObject& object = rope->Object();
         const auto depth = [&](Vec3 end) { return (object.Position() + object.Rotation() * end).z; };
@@ -94,7 +94,7 @@ void ChooseTeams()
 {
     static GameManager& game = *new GameManager;
     if (!GameManager::m_instance) GameManager::m_instance = &game;
-    GameManager::m_state = eGameState::GAME; // also where no menu led here: the fight's screens come up
+    GameManager::m_state = eGameState::GAME; // needed if no menu led here, so that the fight's screens open
     const Pairing::Teams names = Pairing::Draw();
     TagManager& teams = TagManager::Current();
     teams.InitPlayerTagTeam(TeamOf(names[0]), "Player1");
@@ -107,7 +107,7 @@ void ChooseTeams()
         fight->m_oppList.push_back({.m_aiBehaviour = opponent->m_aiType, .m_aiDifficulty = middling});
 }
 
-/// Empty ones lead back to the menu.
+/// Empty if they can't be read; the match then returns to the menu.
 std::shared_ptr<GlobalInfo> FightSettings()
 {
     const auto settings = Resources::Load<GlobalInfo>("KRN/KRN_Config");

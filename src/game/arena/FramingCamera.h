@@ -12,7 +12,7 @@ public:
     float sideRoom = 0.9f;         // metres of space beside them
     float nearestDistance = 2.2f;  // metres from the line between them
     float farthestDistance = 2.9f; // limited by the ropes behind the camera
-    float followSeconds = 0.6f;    // until most of a change has been followed
+    float followSeconds = 0.6f;    // seconds until most of a movement has been followed
     float swayDegrees = 5.0f;
 
     void Describe(Fields& f) override;

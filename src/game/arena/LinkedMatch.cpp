@@ -27,7 +27,7 @@
 namespace {
 
 constexpr eRarity drawnRarity = eRarity::STAR_3;
-constexpr double longestSilence = 120.0; // of real time, without any step
+constexpr double longestSilence = 120.0; // seconds of real time without any step
 constexpr double partingSeconds = 0.5;   // seconds in which the other device can receive the last messages
 
 const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }

@@ -20,15 +20,15 @@ struct Plan
 
 struct Report
 {
-    bool isGood = false; // both have come to the same end
+    bool isGood = false; // whether both devices ended with the same result
     std::string winner;
     int steps = 0;
     uint64_t hash = 0; // hash over all steps
     int rollbacks = 0;
-    int depth = 0; // of the deepest, in steps
+    int depth = 0; // steps of the longest rollback
     int held = 0;  // number of steps that had to wait
 
-    /// "winner=Titan steps=4210 hash=... rollbacks=..."
+    /// For example "winner=Titan steps=4210 hash=... rollbacks=...".
     std::string Line() const;
 };
 /// Plays a match between two wrestlers drawn at random, without the rest of the game. `tell` is called whenever the

@@ -1,4 +1,4 @@
-// What the arena lights up while a special lasts: embers over the ring, and glows around the big screen.
+// Effects of the arena during a special: embers over the ring, and glows around the big screen.
 #pragma once
 
 class ArenaManager;

@@ -13,7 +13,7 @@
 #include "items/kinds/eCharacterColors.h"
 #include "roster/CharacterDetails.h"
 
-constexpr float blendingTime = 0.08f; // of the idle clip's length
+constexpr float blendingTime = 0.08f; // part of the idle clip's length
 
 void WaitingFighter::Describe(Fields& f)
 {
@@ -43,7 +43,7 @@ void WaitingFighter::OnCreated()
     QuickCharacterController::AddContactShadow(body);
     m_control = body.Add<AnimatorControl>();
     m_control->overrideAnimatorUpdate = true;
-    m_control->alwaysPlay = true; // back to idling after every gesture
+    m_control->alwaysPlay = true; // returns to the idle clip after every gesture
     m_control->SetDefaultClip(ClipCalled(m_idleClip), "default", 1.0f, WrapMode::Loop);
     m_control->ShowDefaultClip();
     m_control->DoFixedUpdate(); // sets a pose, since the figure may be drawn before the next step

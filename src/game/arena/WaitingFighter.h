@@ -27,7 +27,7 @@ public:
 
     /// Makes the next gesture now.
     void Gesture();
-    /// In place of the next gesture.
+    /// Plays this clip instead of the next gesture.
     void Show(const std::string& clip);
     /// Walks on the spot; the caller must move the object.
     void Walk(bool isWalking);

@@ -8,14 +8,14 @@ class WatchfulHead final : public Component
 {
 public:
     Ref<SceneObject> watched;
-    float widestTurn = 55.0f; // to the side, in degrees
+    float widestTurn = 55.0f; // degrees to the side
 
     void Describe(Fields& f) override;
     void OnFixedStep() override;
-    int ExecutionOrder() const override { return 10; } // the clips have posed the figure
+    int ExecutionOrder() const override { return 10; } // runs after the clips have posed the figure
 
 private:
     Vec2 WantedTurn(const SceneObject& head) const;
 
-    Vec2 m_turn{0.0f}; // up and to the right, in degrees
+    Vec2 m_turn{0.0f}; // degrees up and to the right
 };

@@ -9,7 +9,7 @@
 #include <algorithm>
 #include <map>
 
-static constexpr const char* moveInfoTag = "MoveInfo"; // what the fight loads for its moves
+static constexpr const char* moveInfoTag = "MoveInfo"; // tag for what the fight loads for its moves
 static constexpr const char* menuScene = "_MenuBackground";
 
 static std::map<std::string, std::vector<std::shared_ptr<AssetOperation>>>& AsyncOperationCollection()

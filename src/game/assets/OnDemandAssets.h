@@ -1,4 +1,4 @@
-// What fights need beyond the menus, fetched in the background once the player is known.
+// Downloads what fights need beyond the menus, in the background once the player is known.
 #pragma once
 
 #include "engine/scene/Routine.h"

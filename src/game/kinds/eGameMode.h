@@ -1,4 +1,4 @@
-// What a fight is fought for.
+// The mode of a fight.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -14,7 +14,7 @@ constexpr bool IsEventOnMap(eGameMode mode)
     return mode == PVE_EVENT || mode == CAMPAIGN_EVENT || mode == ROAD_TO_GLORY || mode == ALLIANCE_EVENT;
 }
 
-/// What its members fight for together on a map: an event, or a war.
+/// Whether the members of an alliance fight together on a map: in an event, or in a war.
 constexpr bool IsOfAlliance(eGameMode mode)
 {
     return mode == eGameMode::ALLIANCE_EVENT || mode == eGameMode::ALLIANCE_WAR;

@@ -1,4 +1,4 @@
-// What the game as a whole is doing.
+// The state of the whole game.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// What videos bring the player.
+// Rewards for watching videos.
 #include "game/reports/fields/ItemFields.h"
 #include "game/reports/fields/ScreenFields.h"
 #include "items/kinds/eCurrency.h"

@@ -69,7 +69,7 @@ static std::string AllianceSince()
     return clan ? clan->creationTime.ToText("yyyy/MM/dd") : "";
 }
 
-/// "WallOfMen_3|Season_1;The Wall|Season": of the event and the season, first their ids and then their names.
+/// The event and the season, first their ids and then their names: "WallOfMen_3|Season_1;The Wall|Season".
 static std::string AllianceEventIds()
 {
     const EventPtr &event = PlayedForAlliance(), season = AllianceSeason::activeSeason();
@@ -124,7 +124,7 @@ static void SendPath(const Report& report)
     if (way && way->Episode() && way->Episode()->m_IsBranchNode) report.event.Send();
 }
 
-/// "REWARD_PVE_EVENT" is told as the mode.
+/// "REWARD_PVE_EVENT" is reported as the mode.
 static std::string ModeOfSource(const Value& source)
 {
     constexpr std::string_view start = "REWARD_";
@@ -143,7 +143,7 @@ static std::string WherePaid(const Value& source)
 
 // --- Who fights
 
-/// "TITAN|JUNIPER;HERO|STAR_4;812|640": names, rarities and ratings.
+/// Names, rarities and ratings: "TITAN|JUNIPER;HERO|STAR_4;812|640".
 static std::string AllianceTeam()
 {
     std::vector<std::string> names, rarities, ratings;

@@ -53,7 +53,7 @@ static bool FillThree(QVAEvent& event, size_t at, const std::string& label, cons
 
 // --- The reports
 
-/// A season has neither a map nor a team.
+/// Reports of a season contain neither a map nor a team.
 static QVAEvent BeginningOf(const Report& report)
 {
     QVAEvent event = report.event;
@@ -92,7 +92,7 @@ static void SendAllianceLevelUp(QVAEvent event, const QVA::Items& items)
     event.Send();
 }
 
-/// The two for everybody share their fields.
+/// The two kinds of materials for all classes share their fields.
 static void SendAllianceRankUp(QVAEvent event, const QVA::Items& items)
 {
     using enum eRankUpMaterialTypes;

@@ -1,4 +1,4 @@
-// What lay in the boxes at the end of an event's way.
+// The contents of the boxes at the end of an event's map.
 #include "backend/QV_League.h"
 #include "game/kinds/eGameMode.h"
 #include "game/reports/fields/ItemFields.h"
@@ -23,7 +23,7 @@ static void SendBoxList(const Report& report, const char* kind, QVA::Fields list
     RewardShapes::SendList(report.event, kind, lists);
 }
 
-/// Each kind of thing has its own event, and so has each Gold and Cash.
+/// Sends one event for each kind of item, and for each amount of Gold and Cash.
 static void SendBox(const Report& report)
 {
     if (static_cast<eGameMode>(report.Find("mode")->Number()) != eGameMode::PVE_EVENT) return;

@@ -1,5 +1,5 @@
-// The catalogue of what the game reports. Each subject has a file of its own, <Subject>Reports.cpp.
+// The catalogue of the game's reports. Each subject has a file of its own, <Subject>Reports.cpp.
 #pragma once
 
-/// Again does no harm.
+/// Can be called repeatedly.
 void RegisterReports();

@@ -18,7 +18,7 @@ static std::string LockText(const QV_ClanLock& lock)
                        lock.cachedCurrentTimeStamp, lock.startTimeStamp, lock.expiryTimeStamp);
 }
 
-/// Of the running season: its name and its id.
+/// The name and the id of the running season.
 static std::string SeasonText()
 {
     const auto season = AllianceSeason::activeSeason();

@@ -1,4 +1,4 @@
-// Events and roads to glory, which are crossed node by node, too.
+// Events and roads to glory, both of which have maps of nodes.
 #include "backend/QV_League.h"
 #include "backend/QV_LeagueGroup.h"
 #include "core/balancing/GameVariables.h"

@@ -96,7 +96,7 @@ static int CountOf(const QVA::FightPay& pay)
     return pay.things + pay.beltThings + (IsEvent() ? 1 : 0);
 }
 
-/// A belt doubles what events give.
+/// A belt doubles the experience from events.
 static int XpInEvent(const QVA::FightPay& pay) { return pay.xp * (pay.hasBelt ? 2 : 1) + pay.beltXp; }
 
 /// Fights of versus, of the cage and of alliances are reported after they have been counted.

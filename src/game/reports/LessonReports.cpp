@@ -90,7 +90,7 @@ static void SendGoods(const std::string& event, const std::string& first, const 
                       const QVA::Items& rewards)
 {
     QVAEvent goods{.name = event, .fields = QVA::GetParamList_RewardAll_FTUE(rewards)};
-    goods.fields.emplace_back(); // each list has a semicolon at its end
+    goods.fields.emplace_back(); // a semicolon follows each list
     goods.fields.insert(goods.fields.begin(), {first, second});
     goods.Send();
 }

@@ -79,7 +79,7 @@ static std::string DamageOf(const GameplayQVA& it)
 
 // --- Of both
 
-/// Only fights of events are told blow by blow.
+/// Only fights of events include all counts.
 static GameplayQVA CountsOf(int player)
 {
     const ControlsScript* fighter = KRN::GetControlsScript(player);

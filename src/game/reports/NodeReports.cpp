@@ -1,4 +1,4 @@
-// What the maps of all modes tell, each mode in its own reports.
+// Reports about the nodes of all modes' maps; each mode has reports of its own.
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/kinds/eMoveGender.h"
@@ -55,7 +55,7 @@ template <class T> static std::string NamesOfAll(const std::vector<T>& values)
     return Text::Join(names, "+");
 }
 
-/// A field for each kind of rule.
+/// One field for each kind of rule.
 static std::string RulesOf(const EpisodeNode& node)
 {
     const EntryEligibilty& rules = node.m_entryEligibility;

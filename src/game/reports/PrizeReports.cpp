@@ -1,4 +1,4 @@
-// What leagues pay for points and for places.
+// Rewards of leagues for points and for places.
 #include "backend/QV_League.h"
 #include "backend/QV_LeagueGroup.h"
 #include "engine/data/Text.h"
@@ -107,7 +107,7 @@ static void TellOfRank(const Report& report)
 
 // --- Shapes
 
-/// Two lists, each behind what the row says.
+/// Sends two lists, each after the fields of the row.
 static void SendLists(const Report& report, const QVA::Fields& others)
 {
     const auto& rewards = report.Get<QVA::Items>("rewards");

@@ -107,7 +107,7 @@ static std::string NextUnlock(const EventQuest& quest, size_t index)
 
 static const char* YesNo(bool isSo) { return isSo ? "YES" : "NO"; }
 
-/// What all reports of a day begin with.
+/// Adds the fields with which all reports of a day begin.
 static void PutDay(std::vector<std::string>& fields, const EventQuest& quest, const TaskBase& task)
 {
     const size_t index = IndexOf(quest, task);

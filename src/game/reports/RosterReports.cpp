@@ -120,7 +120,7 @@ static void SendOverdrive(const Report& report)
 
 // --- Who he has
 
-/// The number of all wrestlers, and of the women among them.
+/// Reports for each rarity how many wrestlers the player owns, and how many of them are women.
 static void SendDeck(const Report& report)
 {
     using enum eRarity;
@@ -172,7 +172,7 @@ static void SendManagers(const Report& report)
     event.Send();
 }
 
-/// How many of each size.
+/// The number of contracts of each size.
 static std::string Contracts(const Training::Units& units)
 {
     constexpr int sizes = 5;

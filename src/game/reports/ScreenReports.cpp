@@ -180,6 +180,6 @@ void ScreenReports()
 {
     using Reports::AddValue;
     AddValue("screen", [] { return QVA::GetCurrentScreen(true); });
-    AddValue("place", [] { return QVA::GetCurrentScreen(false); }); // with the place on the way through a mode
+    AddValue("place", [] { return QVA::GetCurrentScreen(false); }); // includes the place in the current mode
     AddValue("sourcePlace", [] { return QVA::GetSourceScreen(false); });
 }

@@ -68,7 +68,7 @@ static std::string InstallDate()
     return fmt::format("{:02}/{:02}/{:04}", day.Month(), day.Day(), day.Year());
 }
 
-/// Numbers of currencies, each with its balance.
+/// The numbers of all currencies, each with its balance.
 static std::string Balances()
 {
     using enum eCurrency;

@@ -1,4 +1,4 @@
-// What the player owns at a moment.
+// The player's belongings at one moment.
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"

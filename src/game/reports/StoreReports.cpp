@@ -1,4 +1,4 @@
-// The store: what the player looks at, buys, can't pay or gets for nothing.
+// The store: products that the player looks at, buys, can't pay for or gets free of charge.
 #include "engine/base/Contains.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
@@ -228,7 +228,7 @@ static GachaItem ItemOf(const StoreDataItem& product)
     return {product.m_ItemCategory, product.m_subType1, product.m_subType2, product.Quantity()};
 }
 
-/// For what the game's own currencies buy.
+/// For purchases with the game's own currencies.
 static void SendSale(const Report& report)
 {
     const auto& product = report.Get<StoreDataItem>("product");

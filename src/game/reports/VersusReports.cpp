@@ -109,7 +109,7 @@ static std::string ResultOf(const CharacterDetails& who)
                        who.m_currentRank, who.m_currentLevel, gender, EnumText(who.m_characterColors));
 }
 
-/// Of three where teams meet, also where fewer fight.
+/// For team matches always three results, even if fewer members fight.
 template <int player> static std::string Results()
 {
     std::vector<std::string> texts;

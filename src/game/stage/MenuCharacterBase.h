@@ -11,10 +11,10 @@ public:
     bool Opponent = false;
     bool hasStand = false; // has a stand below the wrestler
 
-    /// The player drags by so many pixels to the right.
+    /// Turns the wrestler when the player drags by this many pixels to the right.
     void SetRotation(float pixels);
     void ResetRotation();
-    /// Its object has been turned to the other side.
+    /// Called when the object has been moved to the other side.
     void Mirror();
 
     void Describe(Fields& f) override;

@@ -43,5 +43,5 @@ void MenuCharacterController::LookAt(SceneObject* other, SceneObject& camera)
 {
     auto& head = *Get<WatchfulHead>();
     head.watched = other ? *other : camera;
-    head.widestTurn = other ? 10.0f : 45.0f; // players want to see their faces too
+    head.widestTurn = other ? 10.0f : 45.0f; // keeps the face visible to the player
 }

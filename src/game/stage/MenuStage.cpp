@@ -74,7 +74,7 @@ void MenuStage::OnCreated()
     if (m_fightStage && left && right) m_fightStage->SetSides(left->Object(), right->Object());
     ShowBases();
 
-    // The camera looks in over the nearest ropes.
+    // Hides the nearest ropes, over which the camera looks into the ring.
     if (auto* ropes = Scenes::FindComponent<RopeController>())
         for (const auto& rope : ropes->m_frontRope->m_ropes) rope->Object().SetActive(false);
     Listen();
@@ -108,7 +108,7 @@ void MenuStage::AddCamera()
     camera.SetTag("MainCamera");
     Camera& lens = camera.Add<Camera>();
     lens.fieldOfView = 40.0f;
-    if (const Atmosphere* air = Atmosphere::Current()) lens.background = air->haze; // the far end of the hall
+    if (const Atmosphere* air = Atmosphere::Current()) lens.background = air->haze; // the colour of the hall's far end
     camera.Add<PostProcessingScriptable>();
     m_camera = camera;
 }
@@ -276,7 +276,8 @@ void MenuStage::OnCameraTransition(View view)
 {
     constexpr float fromIntro = 1.0f, fromUpgrade = 0.25f, farthestFlight = 30.0f; // seconds, metres
     MenuCamera* camera = CameraOf(view);
-    if (view != View::FIGHT && m_fightStage) m_fightStage->SetBackground(eGameMode::NONE); // no mode's any more
+    // no fight is selected any more
+    if (view != View::FIGHT && m_fightStage) m_fightStage->SetBackground(eGameMode::NONE);
     if (view == m_view || !camera) return;
     const float seconds = m_view == View::INTRO                                  ? fromIntro
                           : m_view == View::SQUAD_UPGRADE && view == View::SQUAD ? fromUpgrade
@@ -290,12 +291,12 @@ void MenuStage::OnCameraTransition(View view)
 /// Cuts to a place that is far away; the camera then moves a little closer there.
 void MenuStage::CutTo(const MenuCamera& camera)
 {
-    constexpr float comesCloser = 0.12f; // part of the way
+    constexpr float comesCloser = 0.12f; // part of the distance
     m_pose = {glm::mix(camera.From(), camera.at, -comesCloser), camera.at};
     m_velocity = {};
 }
 
-/// At full strength for the first half, then less and less.
+/// The shaking has its full strength for the first half of its time, then fades.
 Vec3 MenuStage::ShakeNow(float step)
 {
     struct Strength

@@ -35,7 +35,7 @@ private:
     /// The player's side, and the opponent's. The old wrestler stays until the next one is loaded.
     struct Side
     {
-        Ref<MenuCharacterBase> base; // none: nobody is shown
+        Ref<MenuCharacterBase> base; // null: nobody is shown
         Ref<MenuCharacterController> unit;
         RoutineHandle loading;
     };
@@ -74,7 +74,7 @@ private:
 
     std::array<Side, 2> m_sides;
     Guest m_player, m_opponent;
-    std::string m_opponentLook; // told apart from the player's
+    std::string m_opponentLook; // differs from the looks of the player's wrestler
     Ref<LockerRoomController> m_lockerRoom;
     Ref<FightStageController> m_fightStage;
     Ref<SceneObject> m_camera;

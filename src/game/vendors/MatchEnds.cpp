@@ -26,7 +26,7 @@ using Reports::Report;
 
 struct End
 {
-    std::string first, second; // in the words of the mode
+    std::string first, second; // two texts that depend on the mode
     std::string type = "FightEnd";
     bool isWon = true;
     double seconds = -1.0;
@@ -71,7 +71,7 @@ void Send(const End& end)
 
 // --- In the words of the modes
 
-/// The titles of the season and the episode.
+/// Contains the titles of the season and the episode.
 End InStory(const Place& place)
 {
     const int story = StoryModeProgressionData::Current()->StoryIndex();
@@ -122,7 +122,7 @@ void TellOfAllianceFight(const Report& report)
     Send(end);
 }
 
-/// In an event, only of wins.
+/// In an event, only wins are reported.
 void TellOfVersus(const Report& report)
 {
     const VersusMode& versus = VersusMode::Current();

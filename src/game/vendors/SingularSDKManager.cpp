@@ -15,7 +15,7 @@
 
 namespace {
 
-/// Once the player is known, and has agreed.
+/// Called once the player is known and has given consent.
 void StartVendors()
 {
     static bool wasStarted = false;
@@ -34,7 +34,7 @@ void PassOnLevel(int, int level)
     QVSingularSDK::LevelAchievedEvent(level);
 }
 
-/// Only what real money was paid for.
+/// Reports only purchases with real money.
 void TellOfPurchase(const StoreDataItem& product, int)
 {
     if (product.GetItemCost().Type != eCurrency::InApp) return;

@@ -1,4 +1,4 @@
-// What the analytics vendor hears of matches, wrestlers and loot cases, with a name for each value.
+// The analytics vendor's events about matches, wrestlers and loot cases, with a name for each value.
 #pragma once
 
 #include "engine/data/Json.h"
@@ -8,7 +8,7 @@ namespace ZOZEvent {
 /// Starts reporting the game's events.
 void Start();
 
-/// Each event tells, too, whether the player is in an alliance.
+/// Each event also contains whether the player is in an alliance.
 void SendEvent(const char* name, Json::Members values);
 /// Reports the player's progress, at the first visit to the home screen.
 void PlayerSummarySnapShot();

@@ -83,7 +83,7 @@ void TakeValues()
 
 bool IsWanted() { return Vendor().IsThere() && RemoteSwitches::Get().IsDevToDevEnabled; }
 
-/// Once the player is known, and has agreed.
+/// Called once the player is known and has given consent.
 void StartVendor()
 {
     if (!Consent::IsGiven()) wasStarted = false; // withdrawing the consent has stopped it
@@ -128,7 +128,7 @@ void TellOfLevel(int, int level)
 
 }
 
-/// What comes before is lost.
+/// Events before the start are lost.
 bool ZPLDevToDevManager::IsZOZEnabled() { return wasStarted && IsWanted(); }
 
 void ZPLDevToDevManager::Start()

@@ -663,16 +663,17 @@ TEST(AbilitiesFromFiles, AFightBeginsWithDamagedFiles)
     std::string titan = *Resources::ReadFile("06_CharacterAssets/Male/Titan.json");
     constexpr std::string_view tap = "Basic/Tap_3";
     ASSERT_NE(titan.find(tap), std::string::npos);
-    titan.replace(titan.find(tap), tap.size(), "Basic/Gone"); // as though its file were
+    titan.replace(titan.find(tap), tap.size(), "Basic/Gone"); // as if the move's file were missing
     files.Package("06_CharacterAssets/Male/Titan.json", titan);
     files.Deliver("AbilityFiles/AbilitiesConfig.txt", damaged);
     files.Deliver("AbilityFiles/AbilitiesCategoryConfig.txt", damaged);
     RealFight fight;
     ASSERT_TRUE(fight.RunToBell());
     fight.ComeTogether();
-    EXPECT_TRUE(AbilityFight::Give(fight.Fighter(1), Kind::DAMAGE).Duration() > 0.0f); // from the packaged table
+    // the value comes from the packaged table
+    EXPECT_TRUE(AbilityFight::Give(fight.Fighter(1), Kind::DAMAGE).Duration() > 0.0f);
     const auto isHurt = [&] { return fight.Health(2) < fight.Fighter(2).m_healthManager->m_FullHealth; };
-    for (int i = 0; i < 3000 && !isHurt(); ++i) { // the first ones may miss
+    for (int i = 0; i < 3000 && !isHurt(); ++i) { // the first strikes may miss
         if (i % 40 == 0) fight.Press(1, eButton::TAP);
         fight.RunFrames();
     }

@@ -67,7 +67,7 @@ TEST_F(SetUpOfAbilities, PassiveOnesLastForTheFight)
     EXPECT_EQ(ability->Param1(), 0.7f);
     EXPECT_EQ(ability->Probability(), 100.0f);
     EXPECT_TRUE(ability->IsWithoutEnd());
-    ability->AdjustSynergyDuration(2.0f); // nothing to be made longer
+    ability->AdjustSynergyDuration(2.0f); // there is no duration to extend
     EXPECT_EQ(ability->Duration(), -1.0f);
 }
 

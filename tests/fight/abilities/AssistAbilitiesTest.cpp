@@ -1,4 +1,4 @@
-// What partners do from outside the ring.
+// Help by partners from outside the ring.
 #include "determinism/services/Det.h"
 #include "engine/ui/Widgets.h"
 #include "fight/abilities/assist/AADetails.h"
@@ -24,7 +24,7 @@
 
 namespace {
 
-/// Of the player's team, the first strikes, and the second shields; of the opponents, the second heals.
+/// In the player's team the first member strikes and the second one shields; among the opponents the second one heals.
 class Assists : public testing::Test
 {
 protected:
@@ -43,7 +43,7 @@ TEST_F(Assists, FillTheirBarsByWhatBothSidesDo)
 {
     fight.Fire(1, eAbilityTriggerType::SIGNATURE_SUCCESS);
     EXPECT_FLOAT_EQ(Of(true, 0).AABarProgress, 0.11f);
-    EXPECT_FLOAT_EQ(Of(false, 1).AABarProgress, 0.06f); // 5.5 percent, in whole ones
+    EXPECT_FLOAT_EQ(Of(false, 1).AABarProgress, 0.06f); // 5.5 percent, rounded to a whole number
     EXPECT_FALSE(AssistAbilityManager::ActivateAA(0, true));
     for (int i = 0; i < 9; ++i) fight.Fire(1, eAbilityTriggerType::SIGNATURE_SUCCESS);
     EXPECT_TRUE(Of(true, 0).IsBarFull());

@@ -1,4 +1,4 @@
-// What a player's talents make of a fight.
+// The effects of a player's talents in a fight.
 #include "fight/abilities/AbilityBase.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"

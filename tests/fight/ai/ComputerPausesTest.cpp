@@ -1,4 +1,4 @@
-// When the computer decides nothing.
+// Times in which the computer decides nothing.
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"

@@ -25,7 +25,7 @@ TEST(CardDamage, IsThatOfItsKind)
     Card tap;
     tap.m_type = eMoveType::TAP;
     EXPECT_EQ(tap.GetDamage(false, false, attacker), v.DAMAGE_TAP);
-    EXPECT_EQ(tap.GetDamage(false, true, attacker), v.DAMAGE_TAP); // no hold ends in a tap
+    EXPECT_EQ(tap.GetDamage(false, true, attacker), v.DAMAGE_TAP); // a tap can't be a hold
     EXPECT_EQ(tap.GetDamage(true, false, attacker), v.DAMAGE_SP_INIT);
     tap.m_isWeaponMove = true;
     EXPECT_EQ(tap.GetDamage(false, false, attacker), v.DAMAGE_TAP);

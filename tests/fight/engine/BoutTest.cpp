@@ -211,7 +211,7 @@ TEST_F(Bout, APinOfSomebodyBeatenIsAPinfall)
     EXPECT_EQ(QuickTimeEvents::FinishOf(fight.Fighter(1)), eQTEType::PIN_DOWN);
 }
 
-/// A super may take the colours out of the picture.
+/// A super may make the picture colourless.
 TEST_F(Bout, TheLookOfASpecialEndsWithIt)
 {
     std::vector<eCardTier> looks;
@@ -530,7 +530,7 @@ TEST_F(Bout, WhoeverHadToTauntCanBlockAgain)
 
 static void ForceSpecial(int player) { Hands::Of(player).Force(eButton::MOVE_3); }
 
-/// Abilities begin in the middle of a step.
+/// The ability begins in the middle of a step.
 TEST(Specials, ThatAnAbilityForcesBeginFromAnywhere)
 {
     for (const int player : {1, 2}) {
@@ -672,7 +672,7 @@ TEST(Specials, HoldTheOpponentAtArmsLength)
 TEST(Specials, AreNotCalledByTheirOwnersNameWhereSomebodyElseHasTakenThemOver)
 {
     for (const bool isTakenOver : {false, true}) {
-        Random::Start(1); // with the same signature
+        Random::Start(1); // makes sure that both have the same signature
         RealFight fight;
         ASSERT_TRUE(fight.RunToBell());
         fight.ComeTogether();

@@ -54,7 +54,7 @@ public:
     void PressEverything(int frames)
     {
         for (; frames > 0 && !m_isOver; --frames) {
-            const bool isTogether = Draw(40) == 0; // in the same step
+            const bool isTogether = Draw(40) == 0; // both press in the same step
             for (WildHands& hands : m_hands)
                 if (isTogether || Draw(m_rest) == 0) hands.PressAnything();
             if (Draw(100) == 0) HappenAnything(1 + Draw(2));
@@ -114,11 +114,11 @@ private:
         if (const auto type = QuickTimeEvents::_running.type; type != QTEInfo::EventType::NULL_ && Draw(60) == 0)
             QuickTimeEvents::OnQTEResult(type, QuickTimeEvents::_info.IsPlayerPin ? CRITICAL : FAIL,
                                          QuickTimeEvents::fullCount);
-        if (Draw(300) == 0) Loop::Frame(0.4f); // the machine stands still
+        if (Draw(300) == 0) Loop::Frame(0.4f); // simulates a machine that stalls
         m_fight.RunFrames();
     }
 
-    /// While nobody loses. Also true once the fight is over.
+    /// Runs while neither fighter loses. Also true if the fight ends first.
     template <class Holds, class Press> bool RunUntil(Holds holds, Press press)
     {
         constexpr int longest = 60 * 60; // frames

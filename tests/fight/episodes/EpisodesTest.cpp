@@ -18,7 +18,7 @@ using testing::IsEmpty;
 
 namespace {
 
-/// A map of so many fights, linked as the text says.
+/// A map with this number of fights, connected as the text says.
 EpisodeData Map(size_t nodes, const std::string& links)
 {
     EpisodeData episode;

@@ -1,4 +1,4 @@
-// The struggle on the ladder, by what its screen reports and what hands press meanwhile.
+// The struggle on the ladder, controlled by the results of its screen and by other inputs.
 #include "engine/scene/SceneObject.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
@@ -17,7 +17,7 @@
 
 namespace {
 
-/// Of which player 2 climbs the ladder.
+/// A fight in which player 2 climbs the ladder.
 struct LadderFight : RealFight
 {
     /// `middle` is the place where the fighters meet.
@@ -50,7 +50,7 @@ TEST(Ladder, IsClimbedWhereItStands)
     }
 }
 
-/// The key of the last arrow dashes, too.
+/// The key of the last arrow also dashes.
 TEST(Ladder, IsClimbedByWhoeverTurnsItRoundWhateverElseHePresses)
 {
     for (const eButton pressed : {eButton::MAX, eButton::DASH_FORWARD, eButton::DASH_BACK}) {

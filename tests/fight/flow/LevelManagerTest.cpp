@@ -53,7 +53,7 @@ TEST(MatchEnd, ComesWhateverFailsInIt)
     EXPECT_FALSE(KRN::OnGameEnds.Any());
 }
 
-/// While the fight is paused, a lesson's time may go on.
+/// While the fight is paused, a lesson may change the speed of time.
 TEST(TaughtFight, LeavesAPauseToWhoeverHasPaused)
 {
     RealFight fight;

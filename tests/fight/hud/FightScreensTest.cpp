@@ -189,7 +189,7 @@ TEST(FightScreens, WarnOfAPinAsSoonAsAnAbilityAllowsIt)
     AbilityBase& early = fight.Give(1, eCharacterAbility::PIN_EARLY);
     HealthManager& health = fight.HealthOf(2);
     health.DecrementHealthInstantly(0.6f * health.m_FullHealth);
-    early.StartAbilityForced(1); // by the same hit
+    early.StartAbilityForced(1); // both are caused by the same hit
     EXPECT_TRUE(isWarned());
     UiPlayer::Picture("HealthInDanger");
     early.StopAbility(true);
@@ -472,7 +472,7 @@ TEST_F(GameOnScreen, WhoeverWasTooEarlyBeginsTheNextPinAnew)
     Preferences::DeleteAll();
 }
 
-/// Two counts go by themselves.
+/// The first two counts need no input.
 TEST_F(GameOnScreen, APinThatWillAskForAPressSaysSoFromItsBeginning)
 {
     Preferences::DeleteAll();
@@ -623,7 +623,7 @@ TEST(FightButtons, SayWhichKeyDoesTheSame)
     Input::RemoveAll();
 }
 
-/// Whatever a fighter does or suffers when the button is pressed.
+/// Tested for many states of the fighter at the moment of the press.
 TEST(FightButtons, BringTheirSpecialWheneverTheyAreLit)
 {
     Random::Start(1);
@@ -1279,7 +1279,7 @@ TEST(FightTips, TellWhoeverIsHeldWhyHeCantReverse)
 TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)
 {
     using Tip = FightTips::Tip;
-    Random::Start(1); // by chance, a strike may not count
+    Random::Start(1); // a fixed seed, since a strike may fail by chance
     Preferences::DeleteAll();
     RealFight fight;
     Open<PanelGameSpecial>("PanelGameSpecial").Enable(true);

@@ -68,7 +68,7 @@ protected:
         panel.Object().DestroyNow();
         Input::RemoveAll();
     }
-    /// And nobody is tired.
+    /// Waits until both fighters are idle, with full health.
     void Rest()
     {
         KRN::ResetTimer();
@@ -88,7 +88,7 @@ protected:
         pad.Report(button, 0.0f);
         RunSeconds(0.1f);
     }
-    /// Across the screen, within a few frames.
+    /// Drags a finger across the screen, within a few frames.
     void Drag(Vec2 from, Vec2 to)
     {
         mouse.MoveTo(from);
@@ -274,7 +274,7 @@ TEST_F(PlayersHands, WhoGoesOnStrikingStillGetsHisSpecial)
 TEST_F(PlayersHands, ASpecialBeginsAtTheEndOfADash)
 {
     Keyboard& keys = Input::Add<Keyboard>();
-    for (const int framesBetween : {1, 2, 3, 6}) { // the dash may only just begin
+    for (const int framesBetween : {1, 2, 3, 6}) { // the dash may have only just begun
         SCOPED_TRACE(framesBetween);
         Rest();
         fight.GiveEnergy(1);
@@ -299,7 +299,7 @@ TEST_F(PlayersHands, TheNextMatchSpeaksOfTheDeviceThatHeFoughtWith)
     PanelGameInput::ExpectHisDevice();
     EXPECT_EQ(DeviceInUse::Current(), DeviceKind::Keyboard);
     LevelManager::_instance->m_fightEnded = true;
-    DeviceInUse::Expect(DeviceKind::Mouse); // in the menus, and while the winner is cheered
+    DeviceInUse::Expect(DeviceKind::Mouse); // used in the menus, and during the winner's celebration
     PanelGameInput::OnAttemptSpecialEvent(eButton::MOVE_3);
     PanelGameInput& next = OpenPanel();
     EXPECT_EQ(DeviceInUse::Current(), DeviceKind::Keyboard);
@@ -553,7 +553,7 @@ TEST_F(PlayersHands, TheMouseBlocksStrikesAndRunsIn)
     EXPECT_EQ(played.front(), eMoveType::DASH_FORWARD_FAR);
 }
 
-/// Where the place for blocks ends can't be seen.
+/// The player can't see where the area for blocks ends.
 TEST_F(PlayersHands, WhoHoldsTooFarInsideToBlockPaysForNoSpecialAndHearsWhereToHold)
 {
     std::vector<std::string> told;
@@ -699,7 +699,7 @@ TEST(Hands, ObeyTheSameRulesOnBothSides)
         wish(side, Hands::Wish::Block, true);
         fight.RunFrames(8);
         EXPECT_TRUE(fighter.isBlocking) << side;
-        wish(side, Hands::Wish::Press, static_cast<int>(eButton::TAP)); // the block counts first
+        wish(side, Hands::Wish::Press, static_cast<int>(eButton::TAP)); // a block has priority
         fight.RunFrames(2);
         EXPECT_FALSE(fighter.currentMove) << side;
         wish(side, Hands::Wish::Block, false);

@@ -23,7 +23,7 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr float step = 1.0f / 64.0f; // adds up without rounding
+constexpr float step = 1.0f / 64.0f; // can be added up without rounding
 
 struct Listener : Component
 {
@@ -62,7 +62,7 @@ protected:
     AnimatorControl& control = object.Add<AnimatorControl>();
 };
 
-/// Notes "end punch" and the like, from the wrapper of its test.
+/// Records notes such as "end punch" from the test's wrapper.
 struct EventNotes
 {
     std::vector<std::string> notes;
@@ -93,7 +93,7 @@ TEST_F(AnimatorControlTest, DirectionAndSideChooseTheState)
         const char* clip;
         bool mirror;
         const char* state;
-        float speed, leftArm, rightArm; // after an eighth of a second
+        float speed, leftArm, rightArm; // angles after an eighth of a second
     };
     const Case cases[] = {
         {"punch", false, "State1", 1.0f, 22.5f, 0.0f},
@@ -225,7 +225,7 @@ TEST_F(AnimatorControlTest, ClipEventsHappenOnceARound)
 TEST_F(AnimatorControlTest, AClipThatIsLeftPlaysWhileItWeighsEnough)
 {
     control.Play("walk");
-    control.CrossFade("punch", 0.5f); // a quarter of a second
+    control.CrossFade("punch", 0.5f); // blends for a quarter of a second
     Run(8);
     EXPECT_TRUE(control.IsPlaying("punch"));
     EXPECT_FALSE(control.IsPlaying("walk"));
@@ -405,7 +405,7 @@ struct BakeRig
         animator->speed = 1.0f;
         root.SetActive(true);
     }
-    /// The root's way and the place of a hand, sample by sample, in whole units.
+    /// The root's way and the place of a hand, for each sample, in whole units.
     std::vector<int> Bake(const AnimatorController& base, const std::shared_ptr<Clip>& clip, const char* state)
     {
         auto clips = base.Copy();
@@ -444,7 +444,7 @@ TEST_F(AnimatorControlTest, AFigureStrippedToItsJointsBakesTheSameTableAgain)
     clip->AddEvent({0.3f, "OnHit", "heard"});
     control.Play("walk");
     Run(7);
-    control.SetMirror(true, 0.3f); // the figure is copied in the middle of things
+    control.SetMirror(true, 0.3f); // the figure is copied during a blend
     Run(3);
     std::vector<uint32_t> pose = PoseBits(object);
 

@@ -66,7 +66,7 @@ std::vector<std::unique_ptr<Starter>> AllStarters()
 
 }
 
-/// What a fighter lacks, each with a name to look for.
+/// Collects the missing files of a fighter, each with a name for finding it.
 class Gaps
 {
 public:

@@ -71,7 +71,7 @@ TEST_F(MoveChoice, FindsSequencesInTime)
 {
     Add("combo", Button2, {Button1});
     Add("plain", Button2);
-    Loop::Frame(1.0f); // nothing was pressed lately
+    Loop::Frame(1.0f); // long enough for earlier presses to be forgotten
     EXPECT_EQ(Press({Button2}), "plain");
     EXPECT_EQ(Press({Button1}), "");
     EXPECT_EQ(Press({Button2}), "combo");

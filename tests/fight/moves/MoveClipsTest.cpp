@@ -46,7 +46,7 @@ struct ShippedClip
                    std::abs(event.time * framesPerSecond - static_cast<float>(frame)) < 2.5f;
         });
     }
-    /// Where all joints are, seen from where the clip began.
+    /// The places of all joints, relative to the beginning of the clip.
     std::vector<Vec3> Places(int frame) const
     {
         const ClipTracks& tracks = clip->Tracks();
@@ -105,7 +105,7 @@ TEST(MoveClips, NoJointFlipsAndNoBodyJumps)
         }
         for (int frame = 1; frame + 1 < it.Frames(); ++frame) {
             if (it.IsNearImpact(frame)) continue;
-            for (size_t joint = 1; joint < 6; ++joint) { // from the hips to the head
+            for (size_t joint = 1; joint < 6; ++joint) { // the joints from the hips to the head
                 auto at = [&](int when) { return places[static_cast<size_t>(when)][joint]; };
                 float jerk =
                     glm::length(at(frame + 1) - 2.0f * at(frame) + at(frame - 1)) * framesPerSecond * framesPerSecond;
@@ -121,7 +121,7 @@ TEST(MoveClips, EveryClipEndsWhereAnotherBegins)
         if (it.name.starts_with("LadderTake")) continue; // the match ends with it, so no clip follows
         float nearest = 180.0f;
         for (const ShippedClip& next : AllClips()) nearest = std::min(nearest, Apart(it, it.Frames() - 1, next, 0));
-        EXPECT_LT(nearest, 30.0f) << it.name; // arms lie a little differently on every build
+        EXPECT_LT(nearest, 30.0f) << it.name; // the arms differ a little between builds
     }
 }
 

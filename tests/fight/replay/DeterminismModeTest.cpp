@@ -195,7 +195,7 @@ TEST(DeterminismMode, LeavesNoFighterStunnedWhenARunFailsInTheMiddle)
     for (int i = 0; i < 40 && fight.p1->isStunned; ++i) fight.RunFrames(1);
     EXPECT_NEAR(Det::Clock().Time(), now + 0.36f, 0.05f);
     EXPECT_FALSE(fight.p1->isStunned);
-    EXPECT_EQ(fight.p1->health, health + 1.0f); // its routine has come to its end too
+    EXPECT_EQ(fight.p1->health, health + 1.0f); // the routine has ended, too
 }
 
 TEST(DeterminismMode, EndsInTheMiddleOfAStepWhenAnActionOrARoutineEndsTheGame)

@@ -100,7 +100,7 @@ TEST_F(StateRing, AFigureGoesOnFromTheMiddleOfABlend)
     auto step = [&](int frame) {
         clips.DoFixedUpdate();
         figure.SetLocalX(figure.LocalPosition().x + 0.1f);
-        if (frame == 10) clips.CrossFade("punch", 0.2f); // the figure follows in the next step only
+        if (frame == 10) clips.CrossFade("punch", 0.2f); // the figure only follows in the next step
     };
     std::vector<Pose> poses;
     for (int frame = 0; frame < 30; ++frame) {
@@ -174,7 +174,7 @@ TEST_F(StateRing, TheCameraReturnsToItsPlaceIfThatIsStillThere)
     view.SetLocalPosition({1, 2, 3});
     Ring::Save(0);
 
-    // A special move brings a rig of its own, which the state of before knows nothing of.
+    // A special move brings a camera rig that the saved state doesn't contain.
     SceneObject& rig = SceneObject::Create("rig");
     fighter.rig.emulatedCam = rig;
     view.SetParent(&rig);
@@ -230,11 +230,11 @@ TEST_F(StateRing, BringsBackWhatWentAndTakesWhatCameLater)
     EXPECT_FALSE(first);
     EXPECT_TRUE(second);
 
-    // What no state knows any more costs nothing from then on.
+    // Objects that no saved state contains any more are destroyed.
     for (int frame = 3; frame < 3 + Ring::Size; ++frame) Ring::Save(frame);
     EXPECT_FALSE(first.TargetEvenAway());
 
-    // With the last state goes what only states kept.
+    // Destroying the last state also destroys the objects that only states have kept.
     Ring::EndFreeze();
     Loop::Frame(0.0f);
     EXPECT_TRUE(second);

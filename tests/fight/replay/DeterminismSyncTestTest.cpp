@@ -103,7 +103,7 @@ template <bool isWhole> struct Crowd : Component
     }
 };
 
-/// Grows with every step, of which no state knows.
+/// Changes in every step, but isn't part of the saved state.
 struct Temper : Component
 {
     int anger = 0;
@@ -115,7 +115,7 @@ struct Temper : Component
     void Describe(Fields& f) override { MEMBERS(f, anger); }
 };
 
-/// Wears out what all fights share.
+/// Changes data that all fights share.
 struct Wear : Component
 {
     Ptr<ToyCard> definition;
@@ -255,7 +255,7 @@ TEST(DeterminismSyncTest, StopsAtTheFirstMismatchAndTheFightGoesOn)
 
 TEST(DeterminismSyncTest, AStepThatFailsWhenItIsRunAgainEndsTheTestAndNotTheFight)
 {
-    /// Falls when a step is run again.
+    /// Fails when a step is run again.
     struct Stumbler : Component
     {
         void Walk()

@@ -12,7 +12,7 @@ namespace {
 
 constexpr int frames = 1500, maxDepth = 8;
 
-/// What comes back to a fighter when earlier steps do.
+/// The parts of a fighter that must be restored with earlier steps.
 struct Belongings
 {
     bool hasChair;
@@ -65,6 +65,6 @@ TEST(Rewind, AFightGoesOnTheSameFromEveryStepThatItIsPutBackTo)
     DeterminismMode::EndRun("played");
     CompareResult result = DeterminismLogComparer::Compare(LogOf("record"), LogOf("replay"));
     EXPECT_EQ(result.Verdict, CompareVerdict::Identical) << result.Summary(0.02f);
-    EXPECT_GT(result.FramesCompared, frames - 20); // from the round on
+    EXPECT_GT(result.FramesCompared, frames - 20); // counted from the beginning of the round
     DeterminismStateRing::EndFreeze();
 }

@@ -31,7 +31,7 @@ std::vector<std::string> AllTables(const TableRing& ring)
     return lines;
 }
 
-/// From the run's last line.
+/// Reads a value from the run's last line.
 int CountOf(const std::string& name, const std::string& line)
 {
     size_t at = line.find(" " + name + "=");
@@ -63,10 +63,11 @@ TEST_F(TableExchange, TwoDevicesEndWithTheSameTablesOverABadLink)
     std::optional<SecondPlayer> other;
     if (isHost) other.emplace(std::to_string(link.Port()) + " " + file);
 
-    // Each device computes clips in its own way, so only what was sent over can be the same on both.
+    // Simulates that each device computes clips differently, so only tables that were sent can be the same on both.
     TableRing::skew = isHost ? 0.01f : 0.02f;
     EnterRing();
-    link.OnLockstepTables.Raise({41, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}); // forged: the other has no tables
+    // a forged message that the other device has no tables
+    link.OnLockstepTables.Raise({41, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0});
     auto advance = [&] {
         link.Receive();
         DeterminismRootMotionTable::PrebakeTick();

@@ -12,11 +12,11 @@ using testing::HasSubstr;
 
 namespace {
 
-/// How far the tables lie from the live figure, at most, over some fixed steps.
+/// The largest distance between the tables and the live figure during some fixed steps.
 struct Distance
 {
     float way = 0.0f;   // way of the root
-    float bones = 0.0f; // of the hit boxes; on the average
+    float bones = 0.0f; // average distance of the hit boxes
     int reads = 0;
 
     void Run(RingFighter& fighter, int steps)
@@ -42,7 +42,7 @@ protected:
         TableRing::SwitchTablesOn();
         ring = std::make_unique<TableRing>();
         fighter = &ring->first;
-        fighter->model.SetRotation(FromEuler({0, 90, 0})); // as fighters stand, facing along the ring
+        fighter->model.SetRotation(FromEuler({0, 90, 0})); // stands as in a fight, facing along the ring
         fighter->model.SetLocalScale(Vec3(1.2f));
     }
 
@@ -80,7 +80,7 @@ TEST_F(TableReads, BlendAsTheAnimatorDoes)
         while (fighter->control.DetBlendFrom()) blending.Run(*fighter, 1);
         EXPECT_GT(blending.reads, 0);
         EXPECT_LT(blending.way, hair);
-        EXPECT_LT(blending.bones, 0.06f); // places are blended, not turns
+        EXPECT_LT(blending.bones, 0.06f); // the blend mixes places instead of rotations
         afterwards.Run(*fighter, 20);
         EXPECT_LT(afterwards.way, hair);
         EXPECT_LT(afterwards.bones, hair);
@@ -151,7 +151,7 @@ TEST_F(TableReads, AreMadeBeforeTheRoundAFewMillisecondsAtATime)
     EXPECT_EQ(DeterminismRootMotionTable::PrebakeProgress(), "22/22");
     EXPECT_FALSE(DeterminismRootMotionTable::PrebakeHasWork());
 
-    // Nothing is left to do in the round.
+    // All tables exist, so nothing is left to do during the round.
     DeterminismMode::RoundBeganAt = 0;
     fighter->control.Play("Jab");
     Distance().Run(*fighter, 10);

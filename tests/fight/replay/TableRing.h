@@ -1,4 +1,4 @@
-// Two fighters in the ring, with the game's own figures and clips: as much of a fight as motion tables need.
+// Two fighters in the ring, with the game's own figures and clips: the parts of a fight that motion tables need.
 #pragma once
 
 #include "determinism/proof/DeterminismRunLog.h"
@@ -30,11 +30,11 @@ struct TableRing
     static inline float skew = 0.0f;
 
     static void SwitchTablesOn();
-    /// Until every clip has its tables.
+    /// Runs until every clip has its tables.
     static void Prebake();
 
     RingFighter first, second;
 };
 
-/// What a fighter of the ring can do, by the names of packaged clips.
+/// The names of the packaged clips that a fighter of the ring has.
 const std::vector<std::string>& RingClips();

@@ -83,7 +83,7 @@ struct ThrownChair : Component
 /// Makes all of these things happen repeatedly.
 struct Director : Component
 {
-    std::shared_ptr<Clip> ride; // of the camera's rig
+    std::shared_ptr<Clip> ride; // clip of the camera's rig
     int step = 0;
     int rides = 0, stances = 0, throws = 0, tags = 0;
 

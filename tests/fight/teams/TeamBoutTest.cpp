@@ -44,7 +44,7 @@ void CallPartner(RealFight& fight, int player)
     fight.Press(player, eButton::TAG);
 }
 
-/// Both sides press, begin abilities and call for partners, all by the seed.
+/// Both sides press buttons, begin abilities and call for partners at random, depending on the seed.
 struct Script
 {
     explicit Script(unsigned seed) : random(seed) {}
@@ -57,7 +57,7 @@ struct Script
                                                   eAbilityTriggerType::FULL_ENERGY,
                                                   eAbilityTriggerType::SHARED_SP_SUCCESS};
         HealthManager& health = *fight.Fighter(player).m_healthManager;
-        if (health.FactorHealth() < 0.3f) health.m_CurrentHealth = health.m_FullHealth; // nobody is to be pinned
+        if (health.FactorHealth() < 0.3f) health.m_CurrentHealth = health.m_FullHealth; // prevents pins
         if (random() % 30 == 0) fight.Press(player, buttons[random() % std::size(buttons)]);
         if (random() % 100 == 0)
             CharacterAbilities::CheckForAbilityTriggers(*fight.Fighter(player).m_CharacterDetailsRef, player,
@@ -181,7 +181,7 @@ TEST(TeamBout, BringsThePartnerInWhateverIsBlocked)
         ASSERT_TRUE(fight.RunToBell());
         CallPartner(fight, caller);
         ASSERT_TRUE(fight.RunUntil([&] { return Hands::Of(caller).m_isInTag; }));
-        fight.Hold(caller, "P" + std::to_string(caller) + "Button5"); // blocks
+        fight.Hold(caller, "P" + std::to_string(caller) + "Button5"); // holds a block
         EXPECT_TRUE(fight.RunUntil([&] { return !Hands::Of(caller).m_isInTag; }, 5.0f));
         EXPECT_EQ(TeamOf(fight, caller).m_currentPlayerIndex, 1);
     }

@@ -1,4 +1,4 @@
-// Players choose wrestlers by what their abilities say: each number is held against a fight.
+// Players choose wrestlers by the texts of their abilities, so each number in the texts is compared with a fight.
 #include "engine/data/Texts.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/combat/EnergySystem.h"

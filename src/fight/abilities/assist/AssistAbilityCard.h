@@ -18,7 +18,7 @@ enum class AABarFillRate : int
     MAX
 };
 
-/// What fills the bars.
+/// The actions that fill the bars.
 enum class eAABarFillStatsAction : int
 {
     NONE = -1,
@@ -50,7 +50,7 @@ public:
 class AssistAbilityCardCollection
 {
 public:
-    /// The game's, read when first asked for.
+    /// The table in use, which is read at the first call.
     static const AssistAbilityCardCollection& Current();
     static void Reload();
     /// For developers: changes to the card last until the tables are read again. Null for characters who can't help.

@@ -27,7 +27,7 @@ bool ActivateAA(AADetails& details);
 bool ActivateAA(int atIndex, bool bPlayer);
 /// The first member of the team who could help now; null if there is none.
 AADetails* FirstReady(bool isPlayer);
-/// A fixed step of the fight.
+/// Runs a fixed step of the fight.
 void Step();
 
 }

@@ -1,4 +1,4 @@
-// What the enhancements of a fight and the synergies of a team change of a character's abilities and factors.
+// Changes of a character's abilities and factors by the enhancements of a fight and the synergies of a team.
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Contains.h"
 #include "fight/abilities/AbilityBase.h"

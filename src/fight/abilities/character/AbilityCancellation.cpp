@@ -43,7 +43,7 @@ eAbilityCategoryType FirstOf(const Abilities& abilities, std::initializer_list<e
     return ability ? ability->m_eAbilityType : eAbilityCategoryType::NONE;
 }
 
-/// The move that an ability waits for.
+/// The kind of move for which an ability waits.
 eMoveType MoveOf(eAbilityTriggerType trigger)
 {
     switch (trigger) {

@@ -1,4 +1,4 @@
-// Which running abilities keep others off their fighter.
+// The running abilities that protect their fighter from others.
 #include "determinism/services/Det.h"
 #include "engine/base/Contains.h"
 #include "fight/abilities/AbilityBase.h"

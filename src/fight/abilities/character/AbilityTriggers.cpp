@@ -224,7 +224,7 @@ void CharacterAbilities::CheckForAbilityTriggers(CharacterDetails& character, in
                                                  eAbilityTriggerType trigger, bool oppSuccess, float duration,
                                                  bool atReverseWindow, eCharacterAbility stackType, int stacks)
 {
-    if (!oppSuccess && !atReverseWindow) { // which opens in what has begun already
+    if (!oppSuccess && !atReverseWindow) { // the window can only open in a move that has begun already
         AdvanceAbility::CaptureTrigger(trigger, playerNum);
         AssistAbilityManager::OnAction(trigger, playerNum);
     }
@@ -269,7 +269,7 @@ void CharacterAbilities::CheckSignatureMoveAbilityTrigger(CharacterDetails& char
 
 namespace {
 
-/// The kinds that grow with a number of the fight: in all modes, and in one.
+/// The kinds of abilities that grow with a number of the fight, and the mode in which they do; NONE: all modes.
 struct PowerKinds
 {
     eGameMode mode;
@@ -278,7 +278,7 @@ struct PowerKinds
 
 bool GrowsIn(eAbilityPowerTriggerType type, eGameMode mode, std::initializer_list<PowerKinds> kinds)
 {
-    // LOW stands behind HIGH.
+    // each LOW kind follows its HIGH kind
     return std::ranges::any_of(kinds, [&](const PowerKinds& kind) {
         const int place = static_cast<int>(type) - static_cast<int>(kind.high);
         return (kind.mode == eGameMode::NONE || kind.mode == mode) && (place == 0 || place == 1);

@@ -10,7 +10,7 @@ namespace CharacterAbilities {
 
 using Abilities = CharacterDetails::Abilities;
 
-/// Characters get their abilities from here on.
+/// Makes characters get their abilities from this folder.
 void Install();
 
 /// A copy of the character as it stands in its team, with its wounds and the changes by node and episode. Changes to
@@ -42,12 +42,12 @@ void CheckForAbilityTriggers(CharacterDetails& character, int playerNum, eAbilit
                              eCharacterAbility stackType = eCharacterAbility::NONE, int stacks = 0);
 void CheckSignatureMoveAbilityTrigger(CharacterDetails& character, int playerNum, eMyButton move, bool atStart,
                                       bool atReverseWindow, float duration);
-// What some abilities grow with: the difficulty, and the number of the fight.
+// Updates abilities that grow with the difficulty or with the number of the fight.
 void CheckForPowerEpisodeIndex(CharacterDetails& character, eGameMode mode, int index);
 void CheckForPowerFightIndex(CharacterDetails& character, eGameMode mode, int index);
 /// Whether one of the character's abilities resists an ability of that kind.
 bool didAbilityResist_Revamp(CharacterDetails& character, eAbilityCategoryType oppAbilityType, int playerNum);
-/// Once a fixed step.
+/// Called once a fixed step.
 void AbilitiesUpdate_Revamp(CharacterDetails& character, int playerNum);
 /// Uses up stacks of the player's fighter. If there are fewer, none is removed and the result is false.
 bool ConsumeAbilityStacks(eCharacterAbility ability, int stacks, int playerNum);
@@ -64,7 +64,7 @@ bool HasAbility(const CharacterDetails& character, eCharacterAbility kind);
 /// The running abilities of the category. Fills a list that the caller keeps, so that nothing is allocated.
 void GetAbilitiesByCategory_Revamp(const CharacterDetails& character, eAbilityCategoryType category, Abilities& results,
                                    bool skipPaused);
-/// HasRunning of RunningAbilities.h, but for what keeps a fighter from reversals in training.
+/// Like HasRunning of RunningAbilities.h, but in training false for abilities that prevent reversals.
 bool HasRunningAbility(const CharacterDetails& character, eAbilityCategoryType category);
 /// The first running ability of the category, even if it rests.
 Ptr<AbilityBase> GetRunningAbilityByCategory(const CharacterDetails& character, eAbilityCategoryType category);

@@ -22,7 +22,7 @@ enum class eGameplayAction : int
     REVERSAL,
     DODGE,
     ABILITY_RESIST,
-    NONE // the last one, where it has a place of its own
+    NONE // the last action, since it is also one of the agent's inputs
 };
 
 class AgentSenses
@@ -45,10 +45,10 @@ public:
         GetUpAction,
         AnimationPlaying
     };
-    /// How many numbers an agent sees.
+    /// The number of an agent's inputs.
     static constexpr size_t count = 67;
 
-    /// Hears what the rules make of the fight.
+    /// Connects to the events of these rules.
     explicit AgentSenses(TindraRandomAI& rules);
     std::vector<float> Look(bool allowInput) const;
     static CurrentMove MoveOf(const ControlsScript& fighter);
@@ -58,7 +58,7 @@ public:
     eAiCustEnum custEnum = eAiCustEnum::MAX;
     eGameplayAction playerAction = eGameplayAction::NONE; // the opponent's last action
     eGameplayAction oppAction = eGameplayAction::NONE;
-    /// With the number of its player.
+    /// Raised with the number of the fighter's player.
     Event<int, eGameplayAction> OnAction;
 
 private:

@@ -19,9 +19,9 @@ class DenseNetwork : public DataAsset
 public:
     std::vector<DenseLayer> layers;
 
-    /// Whether its layers fit each other, so many numbers going in and coming out.
+    /// Whether the layers fit together, with these numbers of inputs and outputs.
     bool Fits(size_t inputs, size_t outputs) const;
-    /// Above 0: rather yes than no.
+    /// A value above 0 means yes.
     std::vector<float> Answer(std::span<const float> inputs) const;
 
     void Describe(Fields& f) override;

@@ -27,12 +27,12 @@ public:
     void SetAIMode(eAI_Type type);
     bool HasMLTakenOver() const { return m_type != eAI_Type::TindraRandomAI; }
 
-    // Versus matches bring tables, "<0>...<5>...": what is fought from so many wins in a row on.
+    // Tables of versus matches, "<0>...<5>...": the settings from this number of wins in a row on.
     static std::map<int, std::string> ProcessMLSwitchData(const std::string& data);
     /// Empty if all entries ask for a longer streak.
     static std::string GetConfigForCurrentWinStreak(const std::map<int, std::string>& table, int winStreak);
 
-    /// Null while the rules play alone.
+    /// Null while the rules play without an agent.
     QVAgent* Agent();
 
     /// How likely the fighter is to parry while an agent leads it.

@@ -17,7 +17,7 @@ using enum eAiCustEnum;
 constexpr float edge = 3.0f;
 constexpr float shortestLongBlock = 3.5f;
 constexpr float longestLongBlock = 6.0f;
-constexpr int hitGoal = 30; // of either: then an episode is over
+constexpr int hitGoal = 30; // hits by either fighter after which an episode is over
 
 const Card* SpecialOf(const ControlsScript* fighter)
 {

@@ -1,4 +1,4 @@
-// What the computer's fighters are made of.
+// Settings of the computer's fighters.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -22,7 +22,7 @@ struct AIDifficultySettings
 struct AIOptions
 {
     AIEngine engine = AIEngine::RandomAI;
-    float m_attackRange = 10.0f; // from where an opponent can be reached
+    float m_attackRange = 10.0f; // distance at which an opponent can be reached
     std::vector<AIDifficultySettings> difficultySettings;
     AIDifficultyLevel selectedDifficultyLevel = AIDifficultyLevel::Normal;
     int selectedDifficulty = -1; // among the settings; -1: none

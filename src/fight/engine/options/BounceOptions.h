@@ -13,7 +13,7 @@ struct BounceOptions
 {
     Sizes bounceForce = Sizes::None;
     std::shared_ptr<ObjectTemplate> bouncePrefab;
-    float bounceKillTime = 2.0f; // seconds until the effect goes
+    float bounceKillTime = 2.0f; // seconds until the effect disappears
     float minimumBounceForce = 30.0f;
     float maximumBounces = 2.0f;
     bool shakeCamOnBounce = true;

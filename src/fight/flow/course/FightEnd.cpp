@@ -1,4 +1,4 @@
-// What comes of a match: its mode takes the result, and the player's progress is saved.
+// The consequences of a match: its mode gets the result, and the player's progress is saved.
 #include "engine/scene/Time.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -25,7 +25,7 @@ void LevelManager::TakeResult(const KRNCharacterInfo* winner)
     if (std::exchange(m_isResultTaken, true)) return;
     GameManager* game = GameManager::m_instance;
     playerWon = winner == KRN::GetPlayer(KRN::localPlayer).get();
-    ScoreInMatch::state = ScoreInMatch::State::Told; // until the mode has something to tell
+    ScoreInMatch::state = ScoreInMatch::State::Told; // until the mode has something to send
     if (!game || m_isForShow) return;
     if (game->m_episodeNode) game->m_episodeNode->HasWonFight = playerWon;
     game->m_fightTime = static_cast<float>(GetFightSeconds());

@@ -11,12 +11,12 @@ struct LadderMeter
     static float Filled();
     /// Whether it is the fighter's turn to climb, and nothing prevents it.
     static bool LetsClimb(const ControlsScript& fighter);
-    /// For the next climb.
+    /// Empties the meter for the next climb.
     static void Empty();
     static void StartMatch();
 
     // Rewound with the fight.
     static inline float s_damageBefore = 0.0f; // the damage at the time when the meter was last empty
-    static inline int s_turnsLeft = 0;         // until nobody may turn the climb round any more
+    static inline int s_turnsLeft = 0;         // how many more times the climb can be reversed
     static void DescribeStatics(Fields& f);
 };

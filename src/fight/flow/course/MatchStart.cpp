@@ -46,7 +46,7 @@ void LoadCommentary()
 
 Routine LevelManager::AttemptStartGame()
 {
-    m_listening.Add(KRN::OnGameBegin, this, [](auto&&...) {}); // without a listener no match begins
+    m_listening.Add(KRN::OnGameBegin, this, [](auto&&...) {}); // a match only begins if this event has a handler
     bool hasBegun = false;
     const auto begin = [&] {
         if (!KRN::_StartGame()) return;
@@ -64,7 +64,7 @@ Routine LevelManager::AttemptStartGame()
     co_return;
 }
 
-/// A show has no menu to go back to.
+/// A match for show has no menu to which it could return.
 void LevelManager::GiveUp(const std::string& reason) const
 {
     GameLog::Error(reason + ": the match doesn't begin");
@@ -89,7 +89,7 @@ Routine LevelManager::TryLoadArena()
     m_isGameLoaded = !arena->hasFailed;
 }
 
-/// By now both teams know their moves.
+/// At this time the moves of both teams are known.
 void LevelManager::SetArenaManager(ArenaManager& arena)
 {
     m_arenaManager = arena;

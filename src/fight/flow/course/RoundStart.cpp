@@ -38,7 +38,7 @@
 namespace {
 
 constexpr const char* countDownKey = "DelayedRoundBegins";
-constexpr float settleSeconds = 0.2f; // of the loaded arena
+constexpr float settleSeconds = 0.2f; // time for the loaded arena to settle
 constexpr float introSeconds = 0.35f, longIntroSeconds = 2.0f;
 constexpr float beforeCountSeconds = 0.35f;
 constexpr float countSeconds = 0.65f;
@@ -110,7 +110,7 @@ void FillEnergy(EnergySystem* energy, bool isPlayer)
     energy->Fight321Complete = true;
 }
 
-/// What the match's place on its way changes of everybody.
+/// Applies the changes that depend on the match's place on the map.
 void InitGameplayStats()
 {
     const GameManager* game = GameManager::m_instance;
@@ -191,7 +191,7 @@ void LevelManager::CountDownEnds()
     if (!Det::Scheduler().TryDeferToFightLiveFrame("LevelManager.FightBegins", begin)) begin();
 }
 
-/// Once the bell can be talked over.
+/// Says the opening line once the bell is quiet enough.
 static Routine SayStart(bool isWithoutRules)
 {
     constexpr float strikesSeconds = 0.5f;

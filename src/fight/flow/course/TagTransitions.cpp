@@ -76,7 +76,7 @@ void Show(ControlsScript& fighter)
 {
     fighter.isCinematic = fighter.isInSpecialMoveFlow = false; // the fighter may have left the ring during a special
     fighter.KillCurrentCard();
-    ForgetCall(fighter); // or had been asked for
+    ForgetCall(fighter); // the partner may also have been requested
     fighter.ResetMirrorsOnAnimEnd();
     fighter.myHitBoxesScript->ResetHit();
     fighter.SetSkinnedMeshRenderer(true);
@@ -85,7 +85,7 @@ void Show(ControlsScript& fighter)
 
 void BringIn(ControlsScript& fighter)
 {
-    fighter.ResetData(false); // both to their places
+    fighter.ResetData(false); // puts both fighters into their places
     Show(fighter);
 }
 
@@ -111,7 +111,7 @@ int CounterpartOf(const TagTeam& mine, const TagTeam& theirs)
     return suits ? -1 : theirs.GetPlayerIndexByGender(isMale);
 }
 
-/// The opponent's partners change places while the first two do.
+/// The opponent's team also changes its fighter, during the same tag.
 void LetCounterpartCome(bool isPlayer)
 {
     TagTeam& theirs = TeamOf(!isPlayer);
@@ -163,7 +163,7 @@ void ChoosePartner(TagTeam& team)
     if (const int partner = team.FindPartner(0); partner >= 0) team.m_playerToBeTaggedIn = partner;
 }
 
-/// Two steps later, when the moves of both have begun.
+/// Runs two steps later, when the moves of both fighters have begun.
 struct GetUpAfterTag : StepRoutine
 {
     Ref<ControlsScript> fighter;
@@ -238,7 +238,7 @@ void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
     BringIn(partner);
     if (partner.cameraScript) partner.cameraScript->ResetCam(); // hides the change of places
     partner.opControlsScript->checkAbilityStart(false, true);
-    ShowPartner(isPlayer, "k_TAG_GOES_ON"); // after a pin, the strike of both is long ago
+    ShowPartner(isPlayer, "k_TAG_GOES_ON"); // a notice of its own, since the joint strike was long before the pin
     ArenaEvents::EndSpecialMoment();
     CountTag(fighter);
     HandsOf(fighter).m_IsTagFlowSuccess = false;
@@ -253,7 +253,7 @@ void LevelManager::StartTagOut(ControlsScript& fighter)
 {
     ChoosePartner(TeamOf(IsPlayers(fighter)));
     TagAnimController::ComeIn(fighter);
-    LetCounterpartCome(IsPlayers(fighter)); // as long as the other side may begin a move
+    LetCounterpartCome(IsPlayers(fighter)); // must happen while the other side can still begin a move
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->PauseDecisions(pauseSeconds);
     for (const ControlsScript* each : {&fighter, fighter.opControlsScript.Get()}) ForgetCall(*each);
     HandsOf(fighter).m_IsTagInputGiven = false;

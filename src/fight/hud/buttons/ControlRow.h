@@ -11,7 +11,7 @@ class ControlRow : public Component
 {
 public:
     Ref<Label> labelUse;
-    Ref<SceneObject> back; // not behind headings; may be absent
+    Ref<SceneObject> back; // background; hidden for headings, and may be absent
     Ref<KeyRow> keys;
     Ref<KeyRow> buttons; // buttons of a gamepad; if absent, `keys` shows those of the current device
 

@@ -34,7 +34,7 @@ void FightButtonHint::OnActivated()
     Refresh();
 }
 
-/// Side by side about the middle.
+/// Arranges the keys side by side around the middle.
 void FightButtonHint::Refresh()
 {
     const std::vector<ButtonFace> faces = FightDeeds::FacesFor(deed);

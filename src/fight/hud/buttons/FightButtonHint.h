@@ -12,7 +12,7 @@ enum class eButton : int;
 class FightButtonHint : public Component
 {
 public:
-    // Set by the layout.
+    // These are set by the layout.
     FightDeed deed = FightDeed::Special;
     Ref<KeyCap> first;
     Ref<KeyCap> second;
@@ -20,7 +20,7 @@ public:
     /// Shows the hint for one of the three specials.
     void SetSpecial(eButton button);
     void SetDeed(FightDeed shown);
-    /// In the words of today's device.
+    /// Updates the hint for the current device.
     void Refresh();
     float Width() const { return m_width; }
 

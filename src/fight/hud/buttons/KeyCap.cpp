@@ -8,7 +8,7 @@
 
 void KeyCap::Describe(Fields& f) { MEMBERS(f, plate, sign, text); }
 
-/// Letters are wide and digits narrow: so nobody takes an O for a zero.
+/// Letters are stretched and digits narrowed, so that O and zero can be told apart.
 static float StretchOf(const std::string& print)
 {
     constexpr float wide = 1.3f;

@@ -15,7 +15,7 @@ public:
     Ref<Sprite> sign;
     Ref<Label> text;
 
-    /// Gives its width in units.
+    /// Returns the width in units.
     float Show(const ButtonFace& face);
     void Describe(Fields& f) override;
 };

@@ -39,7 +39,7 @@ void DebugAA::Setup(AssistAbility& ability)
     Object().SetActive(true);
 }
 
-/// What the ability doesn't have can't be turned.
+/// Values that the ability doesn't use can't be changed.
 void DebugAA::ShowRow(SceneObject& row, const char* title, float& value, float end, bool isShown)
 {
     Slider& slider = *row.GetInChildren<Slider>(true);

@@ -11,7 +11,7 @@ class DebugAA : public Component
 {
 public:
     Ref<Label> heading;
-    Ref<SceneObject> impactPerc, impactValue, impactDuration; // a slider between two buttons each
+    Ref<SceneObject> impactPerc, impactValue, impactDuration; // each is a slider between two buttons
 
     void Setup(AssistAbility& ability);
     void OnDestroyed() override { m_untilClosed.Clear(); }

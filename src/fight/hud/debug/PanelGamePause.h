@@ -31,7 +31,7 @@ protected:
     void DestroyPanel() override;
 
 private:
-    /// A number between two others.
+    /// A value with its lower and upper bound.
     struct Dial
     {
         const char* name;

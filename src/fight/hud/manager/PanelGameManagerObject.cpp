@@ -149,7 +149,7 @@ void PanelGameManagerObject::Strike(const SceneObject& bar, float seconds)
     m_lightning->PlayLightingVfx(std::vector(bolts, AssistAbilityElectricVfx::Behind(bar, distance)), seconds);
 }
 
-/// "Instant heal +15.00%", in green; what harms the opponent in red.
+/// Shows a text such as "Instant heal +15.00%": green, or red if it harms the opponent.
 void PanelGameManagerObject::Announce(const ManagerPower& power, const SceneObject& bar) const
 {
     const bool isForPlayer = power.kind == eMgrStatsType::SPECIAL_BOOST || power.kind == eMgrStatsType::INSTANT_HEAL;

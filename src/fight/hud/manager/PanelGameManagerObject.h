@@ -26,7 +26,7 @@ public:
 
     /// Called when the panel is set up.
     void Init();
-    /// The manager steps aside as the specials do.
+    /// Hides the manager together with the specials, and shows it again.
     void Show(bool isShown);
     bool IsReady() const { return m_points >= full; }
     void AddPoints(int points);
@@ -41,7 +41,7 @@ private:
     void Strike(const SceneObject& bar, float seconds);
     void Announce(const ManagerPower& power, const SceneObject& bar) const;
 
-    const TeamManager* m_manager = nullptr; // of the player's data, which outlives fights
+    const TeamManager* m_manager = nullptr; // belongs to the player's data, which outlives fights
     int m_points = 0;
     Ref<AssistAbilityElectricVfx> m_lightning;
     Connections m_listening;

@@ -370,7 +370,7 @@ FightTips::Tip FightTips::Choose() const
     const bool isNear = distance <= Hands::DISTANCE_STRIKE, canGrip = distance <= gripReach;
     const bool isWeak = opponent.CanBePinned();
     if (fighter.IsInCharge()) return Tip::None; // releasing the charge strikes
-    if (fighter.IsInPhysicalStun_Anim())             // nothing comes of any press
+    if (fighter.IsInPhysicalStun_Anim())             // the fighter ignores all presses
         return AnswersPress(m_news) && IsNew(m_news) ? m_news : Tip::None;
     // shown each time, since another special would lose the match
     if (isWeak && OwnMoves().GetCardToWinWith()) return Tip::WinWith;

@@ -1,4 +1,4 @@
-// The picture frame around a great move, with its name: two bars slide in, and the other panels step aside.
+// The frame around a special, with its name: two bars slide in, and the other panels are hidden.
 #pragma once
 
 #include "determinism/run/ShownInSteps.h"

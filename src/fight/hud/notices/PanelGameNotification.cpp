@@ -151,7 +151,7 @@ void PanelGameNotification::OnRemoveAbility(int player, eAbilityCategoryType cat
 
 void PanelGameNotification::OnUpdateDamage(int player, int damage, HitMark mark, bool tally)
 {
-    const bool isSeen = Object().IsActive(); // behind the results, hits of a replay aren't
+    const bool isSeen = Object().IsActive(); // hits in the replays behind the results aren't shown
     if (!isSeen || !DeterminismMode::ShowsNow(std::to_string(damage), player) ||
         (damage == 0 && GameManager::Mode() == eGameMode::TRAINING))
         return;
@@ -210,7 +210,7 @@ void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isP
     numbers.group->SetLocalPosition({place.x, std::min(place.y, highest), 0.0f});
 }
 
-/// Each number comes down on the mat with the referee's hand. Before the bell, others count.
+/// Each number appears when the referee's hand hits the mat. The count before the bell is shown elsewhere.
 void PanelGameNotification::ShowPinCount(int count)
 {
     constexpr float stays = 0.8f, goes = 0.5f, begins = 2.0f;

@@ -29,15 +29,15 @@ public:
     Ref<PanelGameNotificationBanner> objMoveOpponent;
     Ref<PanelGameNotificationAbilities> objAbilityPlayer;
     Ref<PanelGameNotificationAbilities> objAbilityOpponent;
-    Ref<SceneObject> objCriticalFlash; // at the picture's edges
+    Ref<SceneObject> objCriticalFlash; // flashes at the edges of the picture
     Ref<SceneObject> objDamagePlayer;
     Ref<SceneObject> objDamageOpponent;
     Ref<Label> animatedLabelText;
-    Ref<Label> labelPinCount; // the referee's, for both
+    Ref<Label> labelPinCount; // the referee's count, for both sides
     Color colorDamagePositive;
     Color colorDamageNegative;
-    Color comboFirst; // from two hits in a row
-    Color comboLast;  // to so many more
+    Color comboFirst; // colour for two hits in a row
+    Color comboLast;  // colour for the highest number of hits
     int maxGradientHitCount = 10;
 
     void OnFrame() override;
@@ -50,7 +50,7 @@ private:
     /// Numbers that rise one after the other, each on its own label.
     struct Numbers
     {
-        Ref<SceneObject> group; // stands above the fighter
+        Ref<SceneObject> group; // follows the fighter's head
         float height = 0.0f;    // the fixed height, when the group doesn't follow the fighter
         std::vector<Ref<Label>> labels;
         size_t next = 0;
@@ -64,7 +64,7 @@ private:
     void OnUpdateAbility(int player, eCharacterNames id, Ptr<AbilityBase> ability, float time);
     void OnRemoveAbility(int player, eAbilityCategoryType category);
     void OnUpdateCombo(int player, int opponent);
-    using Combos = std::array<int, 2>; // of player 1 and player 2
+    using Combos = std::array<int, 2>; // hits in a row of player 1 and player 2
     void ShowCombos();
     void ShowCombo(PanelGameNotificationBanner& banner, int count, float seconds);
     void OnUpdateDamage(int player, int damage, HitMark mark, bool tally);

@@ -21,7 +21,7 @@ public:
     /// `owner` has the ability, and gives some abilities their names. A repeated notice stays for longer. A debuff is
     /// shown on the side of its victim.
     void Show(eCharacterNames owner, const AbilityBase& ability, float seconds);
-    /// Says so where something was shown. NONE: all debuffs; MAX: all buffs.
+    /// Shows that the abilities have ended, if their notices were shown. NONE: all debuffs; MAX: all buffs.
     void Remove(eAbilityCategoryType category);
     void Clear();
 

@@ -9,7 +9,7 @@ class Label;
 class PanelGameNotificationBanner : public Component
 {
 public:
-    // Set by the layout.
+    // These are set by the layout.
     Ref<Label> label;
     bool isLeft = false;
 
@@ -17,7 +17,7 @@ public:
     void Show(const std::string& text, float seconds);
     /// Like Show, for calls from the fight's steps, which may run again.
     void Tell(const std::string& text, float seconds);
-    /// Out of sight at once.
+    /// Hides the banner at once.
     void Park();
 
     void Describe(Fields& f) override;

@@ -101,7 +101,8 @@ void PanelGameQTE::OnQTEInit(const QTEInfo&)
 
 void PanelGameQTE::OnQTEDisplay(EventType type, float health, const QTECallback& callback, int counted)
 {
-    if (DeterminismMode::IsResimulating() || KRN::GetCPU(KRN::localPlayer)) return; // the computer needs no screen
+    // the computer decides without a screen
+    if (DeterminismMode::IsResimulating() || KRN::GetCPU(KRN::localPlayer)) return;
     OnQTEMeterLiveEvent(type);
     _activeType = type;
     _callback = callback;

@@ -19,10 +19,10 @@ namespace {
 
 constexpr float fullSize = 560.0f; // size in units
 constexpr float appearSeconds = 0.5f;
-constexpr float comeSeconds = 0.1f; // of the next ones
+constexpr float comeSeconds = 0.1f; // seconds in which the next circle appears
 constexpr float popSeconds = 0.125f;
 constexpr float flashSeconds = 0.35f;
-constexpr float ladderSeconds = 0.25f; // until a blow on a ladder lands
+constexpr float ladderSeconds = 0.25f; // seconds until a blow on a ladder lands
 
 const GAMEPLAY_VARIABLES& Values() { return GameVariables::Instance().GameplayVariables; }
 
@@ -131,7 +131,8 @@ std::optional<int> PanelGameQTECircle::CountForComputer() const
 
 bool PanelGameQTECircle::IsOnTarget() const
 {
-    return std::abs(m_radius - m_target) <= 2.0f * Values().CIRCLE_TARGET_THRESHOLD; // which counts half circles
+    // the threshold counts half circles
+    return std::abs(m_radius - m_target) <= 2.0f * Values().CIRCLE_TARGET_THRESHOLD;
 }
 
 // --- Blows of the computer

@@ -25,13 +25,13 @@ public:
     void EnableQTE(EventType type, float health, const QTEInfo& info) override;
     void OnControllerPress() override;
     std::optional<int> CountForComputer() const override;
-    /// Whether a tap now is a hit.
+    /// Whether a tap at this moment would be a success.
     bool IsOnTarget() const;
 
     void Describe(Fields& f) override;
 
 private:
-    /// How fast the circles come.
+    /// The speed of the circles.
     struct Pace
     {
         int hits = 0; // the largest number of hits
@@ -54,7 +54,7 @@ private:
     void SetRadius(float radius);
     void SetCombo(int combo);
 
-    float m_radius = 0.0f; // as parts of the full circle
+    float m_radius = 0.0f; // radius as a part of the full circle
     float m_target = 0.0f;
     bool m_isShrinking = false;
     bool m_isTapped = false;

@@ -23,10 +23,10 @@ public:
     Color colorGood;
     Color colorMiss;
 
-    /// The event lasts so many seconds.
+    /// `duration` is in seconds.
     void EnableQTE(EventType type, float duration, const QTEInfo& info) override;
     void OnControllerPress() override;
-    /// What a tap now is worth.
+    /// The result of a tap at this moment.
     EventResult GetMeterResult() const;
 
     /// A range on the bar, from 0 to 1.

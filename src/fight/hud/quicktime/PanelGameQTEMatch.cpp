@@ -258,7 +258,7 @@ void PanelGameQTEMatch::NextTarget()
     Emphasize(*matchObjects[matchIndex]);
 }
 
-/// A missed arrow costs time, no more.
+/// A missed arrow only costs time.
 Routine PanelGameQTEMatch::MissTarget()
 {
     matchError = true;
@@ -310,7 +310,7 @@ Routine PanelGameQTEMatch::Defend()
         }
         ShowTurn();
         if (m_turn == Turn::Won) break;
-        matchTimer = 0.0f; // swipes wait for the next turn
+        matchTimer = 0.0f; // swipes are ignored until the next turn
         Report(EventResult::SUCCESS, 0, false);
         co_await Seconds(BlowSeconds());
     }
@@ -321,7 +321,7 @@ Routine PanelGameQTEMatch::Defend()
 void PanelGameQTEMatch::ShowTurn()
 {
     const Color color = m_turn == Turn::Won ? colorSuccess : colorFailure;
-    for (size_t i = matchIndex; i < matchCount; ++i) matchObjects[i]->ResetMatch(color); // swipes do nothing now
+    for (size_t i = matchIndex; i < matchCount; ++i) matchObjects[i]->ResetMatch(color); // swipes have no effect now
     spriteTimerFill->SetColor(color);
     TweenColor::Begin(spriteTimerFill->Object(), MatchValues().MATCH_TIME_ANIM, colorDefault);
 }

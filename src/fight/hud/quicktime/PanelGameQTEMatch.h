@@ -18,7 +18,7 @@ public:
     Ref<ProgressBar> barTimer;
     Ref<Widget> spriteTimerFill;
     Ref<SceneObject> objMatchTargets;
-    Ref<Label> labelTask;      // what the arrows do
+    Ref<Label> labelTask;      // explains the arrows
     Ref<FightButtonHint> hint; // above the next arrow
     Color colorDefault;
     Color colorSuccess;

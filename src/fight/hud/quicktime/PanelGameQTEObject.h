@@ -12,7 +12,7 @@ public:
     using EventType = PanelGameQTE::EventType;
     using EventResult = PanelGameQTE::EventResult;
 
-    /// Once, with the panel.
+    /// Called once, when the panel is made.
     virtual void InitQTE() {}
     virtual void EnableQTE(EventType type, float health, const QTEInfo& info);
     /// Ends the game without a result.
@@ -41,11 +41,11 @@ protected:
     /// Shows the text in the variant for the current device, and changes it with the device. An empty key clears the
     /// label.
     void Say(Label& label, const std::string& key);
-    /// How long a blow of the running hold or ladder attack lasts.
+    /// Duration of a blow in the running hold or ladder attack.
     static float BlowSeconds();
 
     EventType _type = EventType::NULL_;
-    Connections m_touches; // while a touch counts
+    Connections m_touches; // connected while touches count
 
 private:
     struct Said

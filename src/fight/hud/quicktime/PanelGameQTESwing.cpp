@@ -29,7 +29,7 @@ constexpr float weakSeconds = 3.0f;
 constexpr float lastSwing = 0.99f; // the part of the bar after which a tap comes too late
 constexpr float aboveBar = 146.0f; // height in units
 constexpr Color hitColor{0.0f, 1.0f, 0.0f, 1.0f};
-constexpr Color missColor{1.0f, 0.55f, 0.4f, 1.0f}; // to be read on a red mat, too
+constexpr Color missColor{1.0f, 0.55f, 0.4f, 1.0f}; // also readable on a red mat
 
 float Between(float from, float to, float part) { return from + (to - from) * std::clamp(part, 0.0f, 1.0f); }
 
@@ -59,7 +59,7 @@ void PanelGameQTESwing::EnableQTE(EventType type, float health, const QTEInfo& i
     LoadMeter();
 }
 
-/// A lower top speed and a wider narrowest zone, the more so the lower the player's level.
+/// Lowers the top speed and widens the narrowest zone, the more so the lower the player's level is.
 void PanelGameQTESwing::EaseForBeginners()
 {
     const float level = static_cast<float>(PlayerData::Level()) / m_values.PIN_PLAYER_EARLY_LVL;
@@ -101,7 +101,7 @@ void PanelGameQTESwing::LoadMeter()
     }
     Teach();
     labelDesc->SetText(Texts::Get("k_PIN_MOMENT"));
-    hint->SetActive(false); // nobody has to press yet
+    hint->SetActive(false); // no press is needed yet
     StartRoutine(RunCount(PlayerData::Level() <= lastHintLevel ? "k_TAP_IN_BLUE" : "", introSeconds));
 }
 
@@ -125,7 +125,7 @@ void PanelGameQTESwing::StartLastChance()
     StartRoutine(RunCount(text, Random::Range(0.5f, 1.0f)));
 }
 
-/// In a drill for beginners.
+/// The speed in a drill for beginners.
 static float PaceOfDrill()
 {
     const bool isSlow =
@@ -180,7 +180,7 @@ Routine PanelGameQTESwing::RunCount(std::string text, float seconds)
     co_await Seconds(beforeCount);
 
     m_touches.Add(Gestures::On(GestureKind::TouchStart), this, [this](const Gesture&) { OnTouchStart(); });
-    BeginCount((zoneMiddle - zoneSize / 2.0f) / meterSpeed); // before the zone nobody stops the marker
+    BeginCount((zoneMiddle - zoneSize / 2.0f) / meterSpeed); // the marker can't be stopped before the zone
     markerSet = false;
     while (!markerSet && meterActive) {
         Advance();
@@ -228,7 +228,7 @@ bool PanelGameQTESwing::IsLesson() const
     return !m_task.empty() || (!isPlayerPinned && TutorialManager::Tutorial() == eTutorial::GAMEPLAY_2);
 }
 
-/// Only the lesson itself waits for ever.
+/// Only the lesson itself waits without a time limit.
 Routine PanelGameQTESwing::WaitInZone()
 {
     constexpr double longest = 8.0, forEver = std::numeric_limits<double>::infinity();
@@ -265,7 +265,7 @@ bool PanelGameQTESwing::Judge()
 {
     m_verdict = GetMeterResult();
     const bool isHit = m_verdict == EventResult::CRITICAL;
-    // A hit is shown well inside the zone.
+    // shows a hit clearly inside the zone
     if (isHit)
         barMeter->SetValue(std::clamp(barMeter->Value(), zoneMiddle - zoneSize / 4.0f, zoneMiddle + zoneSize / 4.0f));
     ShowVerdict();

@@ -25,7 +25,7 @@ public:
     void LocalMpAbort() override;
     std::optional<int> CountForComputer() const override;
     void OnControllerPress() override { OnTouchStart(); }
-    /// What a tap now is worth.
+    /// The result of a tap at this moment.
     EventResult GetMeterResult() const;
     bool GetMeterActive() const { return meterActive; }
     bool GetMeterSet() const { return markerSet; }
@@ -40,7 +40,7 @@ private:
     struct Count
     {
         float health = 0.0f; // health of the pinned fighter
-        int pass = 0;        // 0 the easiest, 2 the hardest
+        int pass = 0;        // from 0, the easiest, to 2, the hardest
     };
     void EaseForBeginners();
     void Teach();
@@ -67,7 +67,7 @@ private:
     float m_lastChance = 1.0f;   // drawn once for each pin
     float m_earlyPin = 1.0f;
 
-    float zoneSize = 0.0f; // as parts of the bar
+    float zoneSize = 0.0f; // size as a part of the bar
     float zoneMiddle = 0.5f;
     float meterSpeed = 1.0f; // speed in bars a second
     bool meterActive = false;

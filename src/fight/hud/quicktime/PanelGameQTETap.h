@@ -13,9 +13,9 @@ public:
     // The meter goes from 0 to meterMaxVal. The layout sets better values for all of these.
     float meterMaxVal = 100.0f;
     float incrementVal = 1.0f;       // added by each tap
-    float decementVal = 5.0f;        // a second, once nobody has tapped
+    float decementVal = 5.0f;        // drained a second, once there were no taps
     float decrementAfterTime = 0.5f; // seconds without a tap before it drains
-    float minDamValue = 80.0f;       // percent, of an empty meter
+    float minDamValue = 80.0f;       // percent, for an empty meter
     float maxDamValue = 150.0f;      // percent, for a full meter
     float shake = 20.0f;             // strength of the shaking in units
     Ref<ProgressBar> progressBar;
@@ -24,7 +24,7 @@ public:
     Ref<SceneObject> widgetContainer; // the part that shakes
     Ref<SceneObject> textContainer;   // the text that grows for a moment
 
-    /// The event lasts so many seconds.
+    /// `seconds` is the duration of the event.
     void EnableQTE(EventType type, float seconds, const QTEInfo& info) override;
     void OnControllerPress() override;
     /// Damage in percent.

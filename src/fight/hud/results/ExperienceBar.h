@@ -17,7 +17,7 @@ public:
     Ref<Label> labelLevel;
     Ref<Label> labelXp;
     Ref<ProgressBar> barXp;
-    Ref<StarBurst> burst; // at each new level
+    Ref<StarBurst> burst; // plays at each new level
 
     /// Shows the experience from before the match.
     void Rewind();

@@ -181,7 +181,7 @@ void ResultsScreen::FitWindow()
     objTween->to.x = isNarrow ? toTheEdge : m_usualPlace;
     objTween->PlayForward(); // starts at the current place
     // The menu button stays at its usual place, so that a player who presses there by habit doesn't begin a fight.
-    constexpr float toEdge = 60.0f; // as far as the panel above goes; its middle belongs to the menu's button still
+    constexpr float toEdge = 60.0f; // aligned with the edge of the panel above; the menu button stays in its middle
     gridButtons->Object().SetLocalX(buttonMenu->IsSetActive() && !isNarrow ? toEdge : 0.0f);
 }
 

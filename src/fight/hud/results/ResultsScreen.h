@@ -31,10 +31,10 @@ public:
     Ref<TweenPosition> objTween; // the panel with all texts
     Ref<TweenPosition> objNPC;   // the figure beside the panel
     Ref<Sprite> spriteNPC;
-    Ref<Picture> textureNPC; // the player's wrestler, where no sprite is chosen
+    Ref<Picture> textureNPC; // the player's wrestler, if no sprite is set
     Ref<Widget> textureBackground;
     Ref<SceneObject> objVictory;
-    Ref<Label> labelVictory; // where nothing but the match was won: why
+    Ref<Label> labelVictory; // the reason why a win brought no reward
     Ref<SceneObject> objDefeat;
     Ref<Label> labelDefeat;
     Ref<SceneObject> objBelt; // the belt that the player holds in this mode, and how long it gives rewards
@@ -48,7 +48,7 @@ public:
     Ref<SceneObject> labelNoExperience; // shown when a win has given no experience
     Ref<Grid> gridButtons;
     Ref<SceneObject> buttonContinue;         // goes back to the previous screen
-    Ref<SceneObject> buttonMenu, buttonNext; // in its place, where the mode has another match
+    Ref<SceneObject> buttonMenu, buttonNext; // replace buttonContinue if the mode has another match
     Ref<Label> labelNext;
     // gives the whole reward again for a video
     Ref<VideoButton> buttonAd;
@@ -89,5 +89,5 @@ private:
     std::vector<Ref<PanelMenuItemObject>> rewardObjects;
     size_t rewardCount = 0;
     double shownSince = 0.0;
-    float m_usualPlace = 0.0f; // in all but narrow windows
+    float m_usualPlace = 0.0f; // the place in windows that aren't narrow
 };

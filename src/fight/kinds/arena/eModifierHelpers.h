@@ -1,4 +1,4 @@
-// Places on a prop of the ring where effects hang.
+// Places on a prop of the ring to which effects are attached.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

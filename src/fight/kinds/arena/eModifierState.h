@@ -1,4 +1,4 @@
-// What a move does with a prop of the ring.
+// The state of a prop of the ring during a move.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// Which of the ring's sets of ropes is animated.
+// The set of the ring's ropes that is animated.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// Places on a weapon where effects hang.
+// Places on a weapon to which effects are attached.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

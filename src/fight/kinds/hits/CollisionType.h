@@ -1,4 +1,4 @@
-// What a box on a body meets.
+// The kinds of collisions that a box on a body takes part in.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

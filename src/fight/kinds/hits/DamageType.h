@@ -1,4 +1,4 @@
-// How a damage is given.
+// The unit of a damage value.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

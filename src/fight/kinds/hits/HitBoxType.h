@@ -1,4 +1,4 @@
-// Where on the body a box lies.
+// The height of a box on the body.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

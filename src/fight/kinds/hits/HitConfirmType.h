@@ -1,4 +1,4 @@
-// What a contact starts.
+// The effect of a contact.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// Where the effect of a hit shows.
+// The place where the effect of a hit is shown.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// What the length of a stun counts.
+// The unit of a stun's length.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// From a frame of a move on, its clip plays at another speed.
+// A change of a clip's speed from a frame of the move on.
 #pragma once
 
 class Fields;
@@ -6,7 +6,7 @@ class Fields;
 struct AnimSpeedKeyFrame
 {
     int castingFrame = 0;
-    float speed = 1.0f; // times the move's own
+    float speed = 1.0f; // factor on the move's own speed
 
     void Describe(Fields& f);
 };

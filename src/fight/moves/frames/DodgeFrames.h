@@ -1,4 +1,4 @@
-// Frames of a move in which hits miss its fighter.
+// Frames of a move in which hits miss the fighter.
 #pragma once
 
 class Fields;

@@ -16,9 +16,9 @@ class ObjectTemplate;
 struct HitTypeOptions
 {
     std::shared_ptr<ObjectTemplate> hitParticle;
-    float killTime = 0.0f; // seconds until the effect goes
+    float killTime = 0.0f; // seconds until the effect disappears
     std::string m_audioKey;
-    std::string m_audioKey_OnCage; // in the cage instead
+    std::string m_audioKey_OnCage; // replaces the sound in a cage
     HitEffectSpawnPoint spawnPoint = HitEffectSpawnPoint::StrokeHitBox;
     // Both fighters nearly stand still for a moment, either for freezingTime or for hitStop, in seconds.
     float freezingTime = 0.0f;

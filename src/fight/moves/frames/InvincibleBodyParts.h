@@ -1,4 +1,4 @@
-// Frames of a move in which its fighter can't be hit, or not everywhere.
+// Frames of a move in which the fighter, or a part of the body, can't be hit.
 #pragma once
 
 #include "fight/kinds/hits/BodyPart.h"

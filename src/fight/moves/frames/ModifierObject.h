@@ -43,7 +43,7 @@ struct ModifierState
 struct ModifierObject
 {
     eModifierTypes m_type = eModifierTypes::NONE;
-    // The frames in which its states count.
+    // The frames in which the states apply.
     int m_rangeMax = 0;
     int m_rangeMin = 0;
     std::vector<ModifierState> m_state;

@@ -13,9 +13,9 @@ class ObjectTemplate;
 
 struct ParticleInfo
 {
-    std::shared_ptr<ObjectTemplate> prefab; // of basic moves; others play by name
+    std::shared_ptr<ObjectTemplate> prefab; // used by basic moves; others use the effect's name
     float duration = 1.0f;
-    bool stick = false; // to the body part
+    bool stick = false; // moves with the body part
     Vec3 offSet{0.0f};
     BodyPart bodyPart = BodyPart::none; // none: root
     bool m_playOnOpponent = false;

@@ -1,4 +1,4 @@
-// What a fighter must be doing for a move to begin, or a hit to land. No list: anything.
+// The states in which a fighter can begin a move, or be hit. An empty list allows all.
 #pragma once
 
 #include "fight/kinds/BasicMoveReference.h"

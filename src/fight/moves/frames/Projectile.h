@@ -30,7 +30,7 @@ struct Projectile
     bool fixedZAxis = false;
 
     // The opponents that it can hit, and how often
-    bool projectileCollision = false; // others of its kind
+    bool projectileCollision = false; // can hit other projectiles
     bool unblockable = false;
     HurtBox hurtBox;
     BlockArea blockableArea;
@@ -57,7 +57,7 @@ struct Projectile
     HitStrengh hitStrength = HitStrengh::Weak;
     HitType hitType = HitType::Mid;
 
-    // The attacker's next moves
+    // Moves of the attacker that follow
     Ptr<MoveInfo> moveLinkOnStrike;
     Ptr<MoveInfo> moveLinkOnBlock;
     Ptr<MoveInfo> moveLinkOnParry;

@@ -1,4 +1,4 @@
-// Draws a fighter to a place: body part to body part where a hit names both.
+// Pulls a fighter to a place, or one body part to another if a hit names both.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -12,7 +12,7 @@ struct PullIn
     bool forceStand = true;
     BodyPart characterBodyPart = BodyPart::none;
     BodyPart enemyBodyPart = BodyPart::none;
-    Vec3 position{0.0f}; // known when the pull begins
+    Vec3 position{0.0f}; // set when the pull begins
 
     void Describe(Fields& f);
 };

@@ -7,7 +7,7 @@ struct SlowMoEffect
 {
     int castingFrame = 0;
     float duration = 0.0f;   // seconds
-    float percentage = 0.0f; // of the move's speed
+    float percentage = 0.0f; // percent of the move's speed
     bool casted = false;
 
     void Describe(Fields& f);

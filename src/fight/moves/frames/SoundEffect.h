@@ -15,7 +15,7 @@ struct SoundEffect
     eAudioSource m_audioSource = eAudioSource::ENEMY;
     eVOPlayStages m_VOPlayStage = eVOPlayStages::ALL; // the version of the card for which the line was recorded
     std::string soundKey;
-    std::string soundKey_OnCage; // in the cage instead
+    std::string soundKey_OnCage; // replaces the sound in a cage
     int soundProbability = 100;  // percent
     float soundDuration = 0.0f;  // seconds until it fades; 0: to its end
     bool canOverride = false;

@@ -11,7 +11,7 @@
 struct RopePush
 {
     float seconds = 0.0f; // time since the beginning
-    float part = 0.5f;    // of the way along the rope
+    float part = 0.5f;    // place along the rope, from 0 to 1
     Vec3 velocity{0.0f};  // metres a second: along the rope, up, and out of the ring
 
     void Describe(Fields& f);

@@ -27,7 +27,7 @@ public:
     Ref<RopeScript> m_backRope;
     std::shared_ptr<Material> m_ZOVMat; // the material at special shows; null: the usual one
 
-    /// Loads what the moves of a team's fighters need. What is missing is logged, and never shakes a rope.
+    /// Loads the animations for the moves of a team's fighters. Missing ones are logged and skipped.
     void ExtractRopeAnimInfo(const TagTeam& team);
     void SetAnimatorsToValue(eRopeAnimations value, const ControlsScript* fighter, const RopeObject& entry);
     void SetAnimatorSpeed(float speed);

@@ -17,14 +17,14 @@ public:
     std::vector<Ref<Rope>> m_ropes;
     float speed = 1.0f;
 
-    /// Plays the clip from its beginning; null: nothing shakes the ropes any more.
+    /// Plays the clip from its beginning; null lets the ropes come to rest.
     void PlayAnimation(std::shared_ptr<const RopeAnim> clip) { m_clip.Set(std::move(clip)); }
     void ResetAnimator() { PlayAnimation(nullptr); }
     void ShowRopes(bool isVisible);
     /// From 0 to 1.
     void SetOpacity(float opacity);
     void SetMaterial(const std::shared_ptr<Material>& material);
-    /// Inside of the ring, and not too near.
+    /// Whether the point is inside the ring and not too close to the rope.
     bool IsInFront(Vec3 eye) const;
 
     void OnFrame() override;

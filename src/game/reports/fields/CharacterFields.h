@@ -25,7 +25,7 @@ std::string GetCharactersInfo(const std::vector<const CharacterDetails*>& team, 
 std::string GetCharacterGroup(const std::vector<eCharacterNames>& characters, int index);
 /// For example "SKELDA_ICONS".
 std::string GetCharShowTypeInfo(const CharacterDetails& character, const char* between = "_");
-/// "SK"; "NULL" for most shows.
+/// For example "SK"; "NULL" for most shows.
 std::string GetShowTypeString(eShowType type);
 
 }

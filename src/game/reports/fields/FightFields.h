@@ -16,7 +16,7 @@ using Fighters = std::vector<const CharacterDetails*>;
 Fighters FightersOf(int player);
 /// Up to three fighters, each with the remaining health: "TITAN|STAR_4|90|JUNIPER|HERO|12".
 std::string GetCharacterInfo(const Fighters& team);
-/// Up to three, with their ratings: "TITAN|STAR_4|812||JUNIPER|HERO|900".
+/// Up to three fighters with their ratings: "TITAN|STAR_4|812||JUNIPER|HERO|900".
 std::string GetCharacterInfo_(const Fighters& team);
 /// One fighter in the format of events: twelve values, including the bonuses of class and team. Empty if there is no
 /// such member.

@@ -18,7 +18,7 @@ namespace QVA {
 using Items = std::vector<RewardItem>;
 using Fields = std::vector<std::string>;
 
-/// What its first or second subtype is called: of rewards, and of what is in cases and the store.
+/// The name of the item's first or second subtype, for rewards, contents of cases and products.
 template <int which, class Item> std::string SubtypeName(const Item& item)
 {
     return Utility::GetSubtypeName(item.m_ItemCategory, which, which == 1 ? item.m_subType1 : item.m_subType2);
@@ -28,7 +28,7 @@ template <int which, class Item> std::string SubtypeName(const Item& item)
 std::string GetItemNameQty(const RewardItem& item);
 /// The format of reports about adverts.
 std::string GetItemNameQtyFull(const RewardItem& item);
-/// Of the first or second subtype, in lower case; empty where the category has none.
+/// The name of the first or second subtype, in lower case; empty if the category has none.
 std::string GetSubTypeName(int subtype, eItemCategory category, int subtype1, int subtype2);
 std::string GetItemNameQtyForList(const Items& items);
 /// "Team_Select_" followed by the show that the player has joined.
@@ -70,7 +70,7 @@ inline void PutMoney(QVAEvent& event, const RewardItem& money, int64_t alsoComin
 /// Sends the event once for every four rewards, and at least once.
 void OnRecieveReward(const QVAEvent& event, const Items& rewards);
 
-/// In the inventory and in the stash. Of the latter, each entry counts once.
+/// The number in the inventory and in the stash, where each entry counts once.
 int GetItemQuantity(const ItemId& item);
 int GetStashItemCount(const ItemId& item);
 

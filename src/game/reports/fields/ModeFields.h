@@ -25,17 +25,17 @@ std::string GetStoryModeStatus(Form form, const Where& where = {});
 std::string GetPvEEventModeStatus(Form form, const Where& where = {});
 std::string GetCampaignModeStatus(const Where& where = {});
 std::string GetAllianceEventModeStatus(const Where& where = {});
-/// Empty for the cage and three against three.
+/// Empty for the cage, and for three against three.
 std::string GetPVPModeStatus(Form form, eVersusMode mode);
 /// Includes the move that must end the fight, if there is one.
 std::string GetRTGEventParamer(bool triggerFighEnd);
 /// The place in the current mode; "NONE" before the player has chosen one. For the story and events the name comes
 /// first.
 std::string GetCurrentModeStatus(Form form, bool withName);
-/// Of what kind a node is, and its fights.
+/// The kind of the node and of its fights.
 std::string GetNodeDetails(const EpisodeNode& node);
 
-/// Versus matches since the game has started.
+/// Counts versus matches since the game has started.
 struct VersusFights
 {
     int single = 0, tag = 0, rivals = 0;

@@ -16,7 +16,7 @@
 
 using Reports::Report;
 
-/// Whatever the wallet holds.
+/// Whether the reward is a currency of the wallet.
 static bool IsCurrency(const RewardItem& item)
 {
     const auto currency = static_cast<eCurrency>(item.m_subType1);
@@ -40,7 +40,7 @@ void RewardShapes::SendList(QVAEvent event, const char* name, const std::vector<
     if (list.empty()) return;
     event.name += name;
     event.fields.insert(event.fields.end(), list.begin(), list.end());
-    event.fields.emplace_back(); // each list has a semicolon at its end
+    event.fields.emplace_back(); // a semicolon follows each list
     event.Send();
 }
 
@@ -90,7 +90,7 @@ static void AddNameOnTour(QVAEvent& event, const RewardItem& item)
     if (event.fields[1].empty()) AddName(event, item);
 }
 
-/// Other currencies alone are no news.
+/// Sends nothing if there are only other currencies.
 static void SendForEachMoney(const Report& report)
 {
     const bool hasCurrency = std::ranges::any_of(report.Get<QVA::Items>("rewards"), [](const RewardItem& item) {
@@ -117,7 +117,7 @@ template <bool (*isTold)(const RewardItem&), bool hasBlank = false> static void 
     event.Send();
 }
 
-/// The fight isn't paid yet.
+/// Sent before the fight's reward is paid.
 static void SendFight(QVAEvent event, const Report& report, size_t sourceAt)
 {
     const int64_t gold = report.Find("gold")->Number(), cash = report.Find("cash")->Number();

@@ -1,4 +1,5 @@
-// How rewards, money and teams go out, for all modes. Each takes the beginning of an event from its row.
+// Common forms of reports about rewards, money and teams, for all modes. Each takes the beginning of the event from its
+// row.
 #pragma once
 
 #include "services/analytics/ReportCatalogue.h"

@@ -12,7 +12,7 @@ namespace QVA {
 std::string GetCurrentScreen(bool onlyscreenName);
 /// The previous screen.
 std::string GetSourceScreen(bool onlyscreenName);
-/// The screen before, in fewer words.
+/// The previous screen, in shorter words.
 std::string GetSourceScreen_New(bool onlyscreenName);
 /// Puts the parts of the text between its bars into these fields, as far as there are any.
 void PutPieces(std::vector<std::string>& fields, std::string_view text, std::initializer_list<size_t> places);

@@ -40,7 +40,7 @@ void LootController::SetSign(const std::string& sprite)
     if (!Sign->IsSetActive() || !picture) return;
     Material& material = *picture->OwnMaterial();
     const Vec2 whole(static_cast<float>(part->texture->Width()), static_cast<float>(part->texture->Height()));
-    const Vec4& rect = part->rect; // left, bottom, right, top, from above
+    const Vec4& rect = part->rect; // left, bottom, right and top, seen from above
     material.texture = part->texture;
     material.textureArea = {(rect.z - rect.x) / whole.x, (rect.y - rect.w) / whole.y, rect.x / whole.x,
                             1.0f - rect.y / whole.y};
@@ -107,7 +107,7 @@ void LootController::OnFrame()
     if (m_flight.seconds > 0.0f) Fly(Time::UnscaledDelta());
 }
 
-/// In front of the camera, where its place lies on the screen.
+/// Moves the case to the place in front of the camera that corresponds to its place on the screen.
 void LootController::FollowPlace(float step)
 {
     constexpr float distance = 5.4f, follows = 14.0f, mostTilt = 40.0f, tiltsBy = 90.0f; // degrees a metre

@@ -20,7 +20,7 @@ public:
 
     void EnableLoot(SceneObject& place);
     void DisableLoot();
-    /// Turns over and over on its way.
+    /// The case turns over repeatedly on its way.
     void MoveLoot(const SceneObject& target, float seconds);
     /// Puts the closed case at that place.
     void ResetLoot(Vec3 position, Quat rotation, float scale = 1.0f);

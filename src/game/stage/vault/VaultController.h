@@ -33,14 +33,14 @@ public:
     Ref<LightBeam> beam;
     Ref<Billboard> glow;
 
-    /// What may be in a case, on the reel.
+    /// Puts the possible contents of a case on the reel.
     void LoadMonitor(const std::vector<ItemInfo>& order);
     void SpinMonitor();
     void StopMonitor(const ItemInfo& reward);
     bool SpinActive() const;
     void ResetMonitor();
 
-    /// Out of the case on the stand.
+    /// Lets particles come out of the case on the stand.
     void PlayParticles(eVaultParticleType kind);
     void Shine(bool shines) { m_shines = shines; }
 

@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-static constexpr float drawsBolts = 0.15f; // part of the way, before the door itself moves
+static constexpr float drawsBolts = 0.15f; // part of the movement in which the bolts are drawn, before the door moves
 
 void VaultDoor::Describe(Fields& f)
 {

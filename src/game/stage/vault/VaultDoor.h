@@ -10,7 +10,7 @@ class ParticleSpawnner;
 class VaultDoor : public Component
 {
 public:
-    Ref<SceneObject> Door, Wheel, Bolts; // parts of the model
+    Ref<SceneObject> Door, Wheel, Bolts; // parts of the door's model
     Ref<ParticleSpawnner> VaultCloseParticle;
 
     void Open() { SetOpen(true); }
@@ -31,8 +31,8 @@ private:
     void OnVaultClosed() const;
 
     bool m_isOpen = false;
-    float m_way = 0.0f;     // 0 closed, 1 open
-    float m_spin = 0.0f;    // 1 at full speed
+    float m_way = 0.0f;     // 0: closed, 1: open
+    float m_spin = 0.0f;    // 1: full speed
     float m_slowing = 0.0f; // loss of speed a second
-    float m_turned = 0.0f;  // of the wheel, degrees
+    float m_turned = 0.0f;  // angle of the wheel in degrees
 };

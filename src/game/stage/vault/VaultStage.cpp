@@ -240,7 +240,7 @@ Routine VaultStage::OfferRerolls(std::optional<Loot>& loot)
         SetUnseen({ItemInfo(loot->item)});
         vault->SpinMonitor();
         co_await Seconds(runsAtLeast);
-        co_await Tap(); // as the first time
+        co_await Tap(); // waits for a tap, as the first time
         vault->StopMonitor(ItemInfo(loot->item));
         co_await Until([this] { return !vault->SpinActive(); });
     }
@@ -325,7 +325,7 @@ Routine VaultStage::RevealCharacter(GachaItem item)
 
 // --- Several at once
 
-/// In two rows behind the door.
+/// The cases stand in two rows behind the door.
 Routine VaultStage::SpringOpen(Types types)
 {
     constexpr size_t most = 10, perRow = 5;

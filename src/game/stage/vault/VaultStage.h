@@ -57,7 +57,7 @@ private:
     Ref<LootController> m_current;            // the case on the stand
     std::vector<GachaItem> m_opened;          // contents of the opened cases
     bool m_wasTapped = false;
-    bool m_hasUnit = false;            // a wrestler stands on the stand
+    bool m_hasUnit = false;            // whether a wrestler is on the stand
     std::optional<bool> m_wantsReroll; // absent until the player has answered
     Connections m_listening;
 };

@@ -18,7 +18,7 @@ TEST(DenseNetwork, AnswersLayerByLayerAndRefusesWhatDoesNotFit)
     DenseNetwork network;
     network.layers = {{{0.0f, 1.0f}, {1.0f, 2.0f, -1.0f, 0.0f}}, {{0.5f}, {1.0f, 10.0f}}};
     ASSERT_TRUE(network.Fits(2, 1));
-    // The first layer gives 5 and 0; what is below 0 goes no further.
+    // The first layer gives 5 and 0, since values below 0 are cut off.
     EXPECT_THAT(network.Answer(std::vector{1.0f, 2.0f}), ElementsAre(FloatEq(5.5f)));
     EXPECT_FALSE(network.Fits(3, 1));
     EXPECT_FALSE(network.Fits(2, 2));
@@ -45,7 +45,7 @@ TEST(AgentSwitches, AreKeptAsAText)
     EXPECT_EQ(switches.Pack(), "18;0.38;1.58;38;27;17;307;8;");
 
     MLSwitchObject read;
-    read.SwitchList.resize(3); // of an earlier fight
+    read.SwitchList.resize(3); // switches of an earlier fight
     read.Load(switches.Pack());
     ASSERT_EQ(read.SwitchList.size(), 1u);
     EXPECT_EQ(read.SwitchList[0].SelectTrigger, eMLTrigger::Time);
