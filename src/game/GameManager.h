@@ -96,7 +96,7 @@ public:
         return Own(std::make_shared<T>(std::forward<Args>(args)...));
     }
 
-    // --- What is being played, from its choice to its result
+    // --- The current mode and fight, from its choice to its result
 
     eGameMode m_gameMode = eGameMode::NONE;
     std::shared_ptr<EpisodeData> m_currentEpisode;
@@ -106,7 +106,7 @@ public:
     float m_fightTime = 0.0f; // duration in seconds
     std::shared_ptr<EventData> m_PvEEvent, m_RTGEvent, m_CampaignEvent, m_AllianceEvent;
 
-    // --- What the save keeps for others
+    // --- Values that the save stores for other classes
 
     // grows with all rewards; of two saves, the one with the larger value is newer
     double m_fOverAllGameProgressionCount = 0.0;

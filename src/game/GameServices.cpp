@@ -132,7 +132,7 @@ bool GameManager::OverrideAbilityParam(eAbilityCategoryType category)
     return category == DAMAGE_DOUBLE || category == DAMAGE_DOUBLE_LIGHT || category == DAMAGE_DOUBLE_HEAVY;
 }
 
-// --- Names of opponents who are none of the players
+// --- Names for opponents who aren't players
 
 namespace {
 
@@ -180,7 +180,7 @@ std::string GameManager::DummyOpponentZPL()
     return names.Next();
 }
 
-// --- Who is there
+// --- Login and connection
 
 bool GameManager::IsNetworkConnected() { return QVInternetConnection::IsInternetConnected(); }
 
@@ -201,7 +201,7 @@ void GameManager::PushInboxTextMessage(std::string title, std::string text)
         {.rewardName = std::move(title), .description = std::move(text), .rewardData = "NO,NO,,,"});
 }
 
-// --- His days
+// --- Days of play
 
 void GameManager::NoteLastDayOfPlay()
 {

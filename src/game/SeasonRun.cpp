@@ -112,7 +112,7 @@ private:
         }
     }
 
-    // --- What he does there
+    // --- The simulated player's actions
 
     void Play()
     {

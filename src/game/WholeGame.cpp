@@ -89,7 +89,7 @@ void WholeGame::AttemptChangeState(eGameState state, bool isForced)
     OnStateChanged(m_state, m_statePrev);
 }
 
-// --- What happens all the time
+// --- Regular work
 
 void WholeGame::OnFrame()
 {

@@ -42,7 +42,7 @@ public:
     AbilityBase(const AbilityBase&) = delete;
     AbilityBase& operator=(const AbilityBase&) = delete;
 
-    // --- Whose it is, and where it comes from
+    // --- Owner and origin
 
     Ptr<CharacterDetails> a_charRef;
     int m_PlayerNum = 0;              // 1 or 2: the fighter's player in this fight
@@ -61,7 +61,7 @@ public:
     bool isStolenAbilityNotToRemove = false;
     bool forceRemove = false; // the character drops it at the end of the step
 
-    // --- When it begins
+    // --- Conditions for the beginning
 
     Ptr<AbilityBase> m_ParentAbility;                        // the ability that this one follows
     bool m_StartChildAbility = false;                        // the child ability may follow
@@ -78,7 +78,7 @@ public:
     float m_probabilityMaxCalc = 0.0f;
     int TempMaxStackCount = 0; // starts that count against the limit of its design
 
-    // --- Its values as they are now, before the factors
+    // --- Current values, before the factors
 
     float m_durationLerped = 0.0f;
     float m_probabilityLerped = 0.0f;
@@ -104,7 +104,7 @@ public:
     /// The longest time that the ability's notice is shown.
     static constexpr float notificationSeconds = 4.0f;
 
-    // --- Growing: what with, how far, and its values
+    // --- Growth: its cause, its extent and the resulting values
 
     eAbilityPowerTriggerType m_eAbilityPowerTriggerType = eAbilityPowerTriggerType::NONE;
     eAbilityTriggerType m_eAbilityPowerSpecificTriggerType = eAbilityTriggerType::NONE;
@@ -113,7 +113,7 @@ public:
     float powerParam = 0.0f;
     float powerDuration = 0.0f;
 
-    // --- Standing for another one: the kind it goes back to, or what it has drawn
+    // --- Random abilities: the original kind, and the one that was drawn
 
     eCharacterAbility randomType = eCharacterAbility::NONE;
     eAbilityCategoryType randomCategoryType = eAbilityCategoryType::NONE;
@@ -121,7 +121,7 @@ public:
     Ptr<AbilityBase> randomAbilityStealRef;
     bool m_IsAbilityMasked = false;
 
-    // --- Modifiers, and what they count
+    // --- Modifiers and their counts
 
     std::vector<AbilityModifier> AbilityModifierList;
     int TempDamageHitCount = 0;

@@ -193,7 +193,7 @@ void AbilityBase::resetModifierparam()
     m_AbilityParam1Lerped = std::lerp(m_AbilityParam1, m_AbilityParam1Max, RankPart());
 }
 
-// --- Enhancements of the fight, and what the team adds
+// --- Enhancements of the fight, and bonuses by the team
 
 void AbilityBase::SetEnhanceDuration(float factor)
 {

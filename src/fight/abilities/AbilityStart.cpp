@@ -107,7 +107,7 @@ void AbilityBase::ReStartAbility()
     if (IsStun() && !isDisabled) StunOpponent(m_duration, false);
 }
 
-// --- What may keep it from beginning
+// --- Reasons that keep the ability from beginning
 
 /// An opponent with a peacemaker ability keeps this fighter from having more buffs, or more debuffs, than the opponent.
 bool AbilityBase::IsKeptByPeace()
@@ -199,7 +199,7 @@ bool AbilityBase::IsCancelledByTalent() const
     return true;
 }
 
-// --- Copies that somebody else gets
+// --- Copies for other fighters
 
 /// Sends the opponent's passive debuffs back, once this side has an ability that does so.
 void AbilityBase::SendBackOpponentsDebuffs()
@@ -251,7 +251,7 @@ void AbilityBase::TakePartnersBuffs()
     }
 }
 
-// --- Who is told
+// --- Notifications
 
 void AbilityBase::LetOpponentBlockAnew()
 {
@@ -314,7 +314,7 @@ void AbilityBase::TellOfStun(int player)
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->TakeDecisionForOpponentStun();
 }
 
-// --- What it does at once
+// --- Immediate effects
 
 void AbilityBase::StunOpponent(float seconds, bool isFirst)
 {

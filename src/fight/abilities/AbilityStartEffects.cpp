@@ -142,7 +142,7 @@ void AbilityBase::SetOpponentsProbabilities(float probability)
         if (Reaches(*ability)) ability->m_probabilityLerped = probability;
 }
 
-// --- What the opponent loses
+// --- Losses of the opponent
 
 /// Bans one of the opponent's buffs, which can't begin again as long as this ability runs.
 void AbilityBase::BanBuff()

@@ -73,7 +73,7 @@ int* MoveTally::Of(eMoveType type)
 
 void MoveTally::Describe(Fields& f) { MEMBERS(f, Tap, Swipe, Charge, SP1, SP2, SP3, Taunt, Any); }
 
-// --- What is remembered of them
+// --- Counted moves
 
 void MoveMemory::Step(float step)
 {

@@ -32,7 +32,7 @@ public:
     /// Sets the values of the character's rank.
     void SetAdvanceProbabilities();
 
-    // --- What the fight tells
+    // --- Events of the fight
 
     /// Reports an action of a fighter. The other side's abilities get it as an action of the opponent.
     static void Capture(eAdvanceAbilityTriggerType done, int player);

@@ -81,7 +81,7 @@ bool TindraRandomAI::ParriesForAgent()
 
 void TindraRandomAI::ParryNow() { Do(Hands::Act::Parry); }
 
-// --- What no agent has to learn
+// --- Rules that an agent needn't learn
 
 void TindraRandomAI::ForcePunish()
 {

@@ -110,7 +110,7 @@ void TindraRandomAI::BreakOut()
     SetBlock();
 }
 
-// --- Whether, and with what
+// --- Choosing a counter
 
 bool TindraRandomAI::IsWorthCounter(const Card& card, const MoveInfo& move) const
 {
@@ -206,7 +206,7 @@ void TindraRandomAI::MakeCounterDecision(eMoveType move)
     }
 }
 
-// --- Who does nothing
+// --- Idle opponents
 
 void TindraRandomAI::OnOpponentIdle()
 {

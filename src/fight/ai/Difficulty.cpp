@@ -156,7 +156,7 @@ int DifficultyFor(int fixedDifficulty, float luck)
 
 }
 
-// --- Who he is
+// --- The opponent's description
 
 void TindraRandomAI::InitializeMoveMapAI()
 {
@@ -200,7 +200,7 @@ void TindraRandomAI::UpdateAI(int partner)
     SetDifficulty(m_partners[static_cast<size_t>(partner)].difficulty);
 }
 
-// --- How good that makes him
+// --- The difficulty
 
 void TindraRandomAI::SetDifficulty(int difficulty)
 {
@@ -241,7 +241,7 @@ void TindraRandomAI::MixMatrices(const OpponentBalanceInfo& row, float hard)
         m_weightMatrix.AdjustChargeParryRate(Less(m_weightMatrix.GetChargeParryRate(), m_aiParrySynergyPercent));
 }
 
-// --- How that changes
+// --- Changes during the fight
 
 void TindraRandomAI::RestAfterSpecial()
 {
@@ -274,7 +274,7 @@ void TindraRandomAI::CheckDifficultyArcAfterSpecial()
     }
 }
 
-// --- What abilities ask for
+// --- Preferences of abilities
 
 bool* TindraRandomAI::SafetyOf(eAbilityCategoryType category)
 {

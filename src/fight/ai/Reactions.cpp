@@ -35,7 +35,7 @@ bool TindraRandomAI::OpponentOpensSeries() const
            (card->m_type == eMoveType::TAP || card->m_type == eMoveType::SWIPE);
 }
 
-// --- His own side
+// --- The computer's own fighter
 
 void TindraRandomAI::OnSelfIdle()
 {

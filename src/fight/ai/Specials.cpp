@@ -41,7 +41,7 @@ eMatchType MatchType()
 
 }
 
-// --- What each of them can pay
+// --- Energy of both fighters
 
 bool TindraRandomAI::CanPay(eButton special) const { return CostOf(Self(), special, false) <= EnergyOf(Self()); }
 

@@ -50,7 +50,7 @@ TindraRandomAI* TindraRandomAI::Of(int player)
     return controller ? dynamic_cast<TindraRandomAI*>(controller->GetCpuController()) : nullptr;
 }
 
-// --- What he sees
+// --- The computer's view of the fight
 
 ControlsScript& TindraRandomAI::Self() const { return *KRN::GetControlsScript(GetPlayer()); }
 ControlsScript& TindraRandomAI::Opponent() const { return *Self().opControlsScript; }

@@ -52,7 +52,7 @@ public:
     void SetDecisionChannels(bool attacks, bool countersAndReactions);
     void CancelAllInvokes() { ForgetDecisions(); }
 
-    // --- What he does by himself (Situations.cpp, Specials.cpp)
+    // --- The computer's own initiative (Situations.cpp, Specials.cpp)
 
     void TakeDecisionForRegularAttack();
     void AttemptDecisionForCustomType(eAiCustEnum situation, float delay);
@@ -71,7 +71,7 @@ public:
     void ResetBlock();
     void EnableContinuousBlock(bool isOn);
 
-    // --- Answers to what happens (Reactions.cpp, Counters.cpp, ReversalDecisions.cpp)
+    // --- Reactions to events (Reactions.cpp, Counters.cpp, ReversalDecisions.cpp)
 
     void TakeDecisionForBlockSuccess(bool isComboEnder, bool isSpecial, bool countSpam);
     void TakeDecisionForHitSuccess(bool isComboEnder);
@@ -83,7 +83,7 @@ public:
     void DelayReverseTillEnd();
     void TakeDecisionForOpponentStun() override;
 
-    // --- For a learned agent, who leads in his place (AgentLink.cpp)
+    // --- For a learned agent that leads instead of the rules (AgentLink.cpp)
 
     void MLUpdateMethods(float seconds);
     /// Strikes after a successful block or parry.
@@ -95,7 +95,7 @@ public:
 
     void ForceAITagOut();
 
-    // --- How good he is (Difficulty.cpp)
+    // --- Difficulty (Difficulty.cpp)
 
     /// Prepares the computer for the opponents of the current fight.
     void InitializeMoveMapAI() override;
@@ -119,7 +119,7 @@ public:
     float m_aiReveralSynergyPercent = 0.0f;
     float m_aiDifficultySynergyPercent = 0.0f;
 
-    // --- His mind: no part of the fight
+    // --- The computer's plans and memory, which aren't a part of the fight
 
     /// The situation that has just come up, and the button that the rules would press: for agents that learn from them.
     Event<eAiCustEnum> OnChangeState;

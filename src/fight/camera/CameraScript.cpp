@@ -220,7 +220,7 @@ void CameraScript::LeadOverFromIntro()
     camera.SetPosition(glm::mix(camera.Position(), place, share));
 }
 
-// --- Moves that lead it
+// --- Moves that control the camera
 
 void CameraScript::MoveCameraToLocation(Vec3 targetPos, Vec3 targetRot, float targetFOV, float speed,
                                         const std::string& owner)

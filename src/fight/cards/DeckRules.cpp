@@ -90,7 +90,7 @@ bool DeckRules::CanSteal(const DeckObject& entry, const Card& card) const
     return !isClose || (card.m_myButton != leapOfFaith && !card.m_isSubmission);
 }
 
-// --- Who gets it
+// --- Fighters who get the card
 
 bool DeckRules::SuitsGender(const Card& card) const
 {
@@ -180,7 +180,7 @@ bool DeckRules::IsWithinLimits(const Card& card)
     return true;
 }
 
-// --- What it costs
+// --- The card's cost
 
 void DeckRules::ChangeCost(DeckObject& entry) const
 {

@@ -127,7 +127,7 @@ bool HealthManager::TryBlock(bool isBlocking)
     return true;
 }
 
-// --- Who is told
+// --- Notifications
 
 void HealthManager::NoteBigDamage() const
 {

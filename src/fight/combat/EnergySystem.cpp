@@ -225,7 +225,7 @@ void EnergySystem::NoteFullEnergy(ControlsScript& fighter)
         CharacterAbilities::CheckForAbilityTriggers(*opponent.m_CharacterDetailsRef, opponent.playerNum, trigger, true);
 }
 
-// --- What hits and blocks give
+// --- Energy from hits and blocks
 
 float EnergySystem::HitFactor(eAbilityCategoryType category) const
 {

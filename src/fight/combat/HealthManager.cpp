@@ -95,7 +95,7 @@ void HealthManager::ProcessFullHealth()
 
 void HealthManager::resetFullHealth() { m_AbilityTemporaryMaxHealth = m_AbilityTemporaryCurrentHealth = 0.0f; }
 
-// --- What is shown
+// --- Display
 
 void HealthManager::UpdateHealthBarUI(float amount) const
 {

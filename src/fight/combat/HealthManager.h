@@ -63,7 +63,7 @@ public:
     bool b_AbilityT2TChargeHit = false; // the next hit strikes back harder
     float m_abilityT2TChargeHitTimer = 0.0f;
 
-    // --- Set-up, and changes that are no hits (HealthManager.cpp)
+    // --- Set-up, and changes other than by hits (HealthManager.cpp)
 
     void SetCharacterControllers(ControlsScript& own);
     void InitHealth(int tagTeamIndex);

@@ -68,7 +68,7 @@ public:
     /// Raised when the player's fighter has completed a special. The last value tells whether it was a reversal.
     [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&, eCardTier, bool> OnSpecialDone;
 
-    // --- Who he is
+    // --- The fighter
 
     int playerNum = 0; // 1 or 2
     int TagTeamIndex = 0;
@@ -92,7 +92,7 @@ public:
     Ref<PhysicsScript> opPhysicsScript;
     Ref<HitBoxesScript> opHitBoxesScript;
 
-    // --- How he stands
+    // --- Place and posture
 
     int m_mirror = 0;               // -1: faces right, 1: faces left, 0: hasn't taken a side yet
     float standardYRotation = 0.0f; // degrees that the model faces
@@ -152,7 +152,7 @@ public:
     float hitStreakPercent = 10.0f;
     Shaking shaking;
 
-    // --- His move and his cards
+    // --- Move and cards
 
     Ptr<MoveInfo> currentMove;
     Ptr<MoveInfo> storedMove;    // a move that begins as soon as possible
@@ -183,7 +183,7 @@ public:
     bool m_canGameEnd = false;
     PinChances pins;
 
-    // --- Abilities that wait
+    // --- Waiting abilities
 
     HeldTriggers held; // triggers that wait for the end of the special
     bool abilityTimeInterval = false;
@@ -202,7 +202,7 @@ public:
     eMyButton lastPerformedButton = eMyButton::NONE; // the button of the fighter's last special
     Ptr<GameplayQVA> m_GameplayQVA;
 
-    // --- His camera
+    // --- The camera
 
     Ref<CameraScript> cameraScript;
     CameraRig rig;
@@ -267,7 +267,7 @@ public:
     void ReadMove(Ptr<MoveInfo> move);
     void KillCurrentMove(bool stopAFX);
 
-    // --- What happens on a move's frames (MoveFrames.cpp)
+    // --- The frames of a move (MoveFrames.cpp)
 
     void CancelCustomDash();
     void ToggleHeadLook(bool flag);
@@ -374,7 +374,7 @@ public:
     void SetHighCharacterScale();
     void SetUnitCharacterScale();
 
-    // --- Forced moves, cards and what is remembered of them (Cards.cpp)
+    // --- Forced moves, and the cards that were played (Cards.cpp)
 
     /// Forgets the inputs of both sides.
     static void ForgetInputs();
@@ -419,7 +419,7 @@ public:
     void CheckForAutoTagAbilityTrigger();
     void AutoTag();
 
-    // --- Abilities that follow his moves (MoveAbilities.cpp)
+    // --- Abilities that follow the fighter's moves (MoveAbilities.cpp)
 
     /// Reports an action of the fighter to the fighter's own abilities, and then to the opponent's.
     void TriggerAbilities(eAbilityTriggerType done) const;
@@ -435,7 +435,7 @@ public:
     void HandleCameraMovement(MoveInfo& move);
     void ReleaseCam();
 
-    // --- For whoever winds the fight on and back (Rewinding.cpp)
+    // --- For rewinding the fight (Rewinding.cpp)
 
     /// Destroys rigs that the fighter no longer uses and returns their number. The camera is taken out of them first.
     int DeterminismDestroyOrphanedRig(const CameraRig& before, bool& cameraRescued);

@@ -161,7 +161,7 @@ void DrillMatch::Launch(const ScenarioDef& scenario, Difficulty difficulty)
         .Begin();
 }
 
-// --- Who there is
+// --- Available characters
 
 /// Tries the numbers of stars from the lowest on.
 std::shared_ptr<CharacterDetails> DrillMatch::ResolveCharacterOrFallback(eCharacterNames name, eRarity rarity)

@@ -140,7 +140,7 @@ void ObjectiveEvaluator::Fail(FailReason reason)
     ScenarioController::Current().OnObjectiveEvaluated(false, reason, false);
 }
 
-// --- What happens
+// --- Events of the fight
 
 void ObjectiveEvaluator::OnMoveStart(const MoveInfo& move, const KRNCharacterInfo* who)
 {

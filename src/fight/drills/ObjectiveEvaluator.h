@@ -21,7 +21,7 @@ class ObjectiveEvaluator : public DrillPart<ObjectiveEvaluator>
 public:
     [[clang::no_destroy]] static inline constinit Event<int> OnCountChanged;
 
-    // --- What is judged (ObjectiveEvaluator.cpp)
+    // --- Counted actions (ObjectiveEvaluator.cpp)
 
     void StartEvaluatingObjective(const ObjectiveDef& objective, const ScenarioDef& scenario);
     /// Begins a drill without objectives, which has its own rules.
@@ -33,7 +33,7 @@ public:
     bool IsActiveType(ObjectiveType type) const;
     int CurrentCount() const { return _currentCount; }
 
-    // --- What it holds back (ObjectiveRestrictions.cpp)
+    // --- Restrictions (ObjectiveRestrictions.cpp)
 
     /// Whether the fight waits for the first correct input in a hold.
     bool IsQTEInputFreezeActive() const { return _frozenHold.has_value(); }

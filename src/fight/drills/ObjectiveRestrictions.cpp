@@ -42,7 +42,7 @@ void ObjectiveEvaluator::Restrict()
 
 void ObjectiveEvaluator::SetPlayerInputBlocked(bool isBlocked) { isBlocked ? m_held->Allow({}) : m_held->AllowAll(); }
 
-// --- His specials
+// --- The player's specials
 
 /// The player's deck has the specials of the drill. Only the one that counts for the objective is allowed, and none
 /// while the player has to fill the energy bar, since a special would empty it.
@@ -77,7 +77,7 @@ float ObjectiveEvaluator::EnergyTarget() const
     return most;
 }
 
-// --- What the opponent does for it
+// --- The opponent's help
 
 /// Once both fighters stand, gives the opponent the energy for the special that the player has to reverse, and the
 /// player the energy for the reversal.

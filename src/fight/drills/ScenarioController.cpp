@@ -196,7 +196,7 @@ void ScenarioController::ShowEndScreenNow(bool success, FailReason reason)
     OnScenarioEnded(success, reason);
 }
 
-// --- While it runs
+// --- During a drill
 
 bool ScenarioController::AllowsDamage() const
 {

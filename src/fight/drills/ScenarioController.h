@@ -48,7 +48,7 @@ public:
     /// Time runs again after the end, since the player leaves the drill.
     void LeaveFreeze();
 
-    // --- As the fight sees it
+    // --- For the fight
 
     bool IsOver() const override { return CurrentState != TrainingState::SCENARIO_RUNNING || _completionPending; }
     bool IsEndShown() const override { return CurrentState == TrainingState::SCENARIO_END_SCREEN; }

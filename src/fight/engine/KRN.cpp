@@ -233,7 +233,7 @@ bool KRN::IsInSpecial()
 
 float KRN::SecondsOf(int frames) { return static_cast<float>(frames) / static_cast<float>(config->fps); }
 
-// --- Who fights
+// --- The fighters
 
 void KRN::SetCurrentCharacters()
 {
@@ -250,7 +250,7 @@ void KRN::SetCurrentCharacterConfigs()
 
 void KRN::SetReady() { p1Controller->IsControlScriptReady = p2Controller->IsControlScriptReady = true; }
 
-// --- What is told
+// --- Events
 
 void KRN::FireGameBegins()
 {
@@ -274,7 +274,7 @@ void KRN::FireDecided(int winner)
     DeterminismMode::OnceCertain([winner] { OnDecided(winner); });
 }
 
-// --- What is delayed
+// --- Delayed actions
 
 void KRN::DelaySynchronizedAction(const Action& action, float seconds)
 {

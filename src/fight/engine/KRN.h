@@ -88,7 +88,7 @@ class KRN : public Component
 public:
     using GameMode = KRNGameMode;
 
-    // --- What happens
+    // --- Events
 
     using Player = const KRNCharacterInfo*;
     [[clang::no_destroy]] static inline constinit Event<float, Player> OnLifePointsChange;
@@ -168,13 +168,13 @@ public:
     /// Seconds that this number of a move's frames lasts.
     static float SecondsOf(int frames);
 
-    // --- Who fights
+    // --- The fighters
 
     static void SetCurrentCharacters();
     static void SetCurrentCharacterConfigs();
     static void SetReady();
 
-    // --- What is told
+    // --- Raising events
 
     static void SetLifePoints(float newValue, Player player) { OnLifePointsChange(newValue, player); }
     static void FireAlert(const std::string& message, Player player) { OnNewAlert(message, player); }
@@ -194,7 +194,7 @@ public:
         if (!RoundEndGate || RoundEndGate(winner, loser)) OnRoundEnds(winner, loser);
     }
 
-    // --- What is delayed: run by the hub's steps, and saved with the fight
+    // --- Delayed actions: run by the hub's steps, and saved with the fight
 
     static void DelaySynchronizedAction(const Action& action, float seconds);
     static void DelaySynchronizedSteps(const Action& action, int steps);

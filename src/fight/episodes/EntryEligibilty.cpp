@@ -62,7 +62,7 @@ bool HasCurrency(const Entry& entry, size_t currency)
     return PlayerData::Current().m_wallet.Balance(entry.currencyList[currency]) >= entry.CurrencyAmount(currency);
 }
 
-// --- What the player reads
+// --- Texts for the player
 
 /// The context for which a text is written.
 struct Asking
@@ -92,7 +92,7 @@ std::string PairInfo(const Entry& entry, const Asking& asking)
                          Text::Join(pairs, " / "));
 }
 
-// --- The rules, in the order of eEntryRule, in which they are looked at
+// --- The rules, which are checked in the order of eEntryRule
 
 struct Rule
 {
@@ -196,7 +196,7 @@ constexpr std::string_view ruleEnd = "6^";
 
 }
 
-// --- Who may come
+// --- Checks
 
 bool EntryEligibilty::GetValid() const
 {

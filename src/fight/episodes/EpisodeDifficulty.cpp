@@ -251,7 +251,7 @@ std::vector<RewardItem> EpisodeDifficulty::GetInstantRewardBoxItems(std::span<co
     return BoxesOf(Nodes, passed, eNodeType::INSTANT_REWARD_BOX, eItemCategory::INSTANT_REWARD_BOX);
 }
 
-// --- What the player reads and sees
+// --- Displayed values
 
 std::string EpisodeDifficulty::GetDifficultyText(eDifficulty difficulty)
 {

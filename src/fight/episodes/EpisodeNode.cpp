@@ -110,7 +110,7 @@ std::vector<OpponentData*> EpisodeNode::GetAllOpponentsList()
     return opponents;
 }
 
-// --- Who may come
+// --- Conditions for entering
 
 static eFightGender GenderOf(const EpisodeNode& node, size_t fight = 0)
 {

@@ -79,7 +79,7 @@ public:
     /// The opponents of all fights of the node.
     std::vector<OpponentData*> GetAllOpponentsList();
 
-    // --- Who may come. Without rules, whoever can fight there.
+    // --- Conditions for entering. Without rules, every character who can fight there may enter.
 
     /// Why the character may not enter; empty if it may.
     std::string RefusalOf(const CharacterDetails& character) const { return m_entryEligibility.RefusalOf(character); }

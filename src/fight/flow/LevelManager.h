@@ -112,11 +112,11 @@ public:
     static bool CheckIfHasDoneMove(const EpisodeNode& node);
     double GetFightSeconds() const; // Seconds since both fighters may act, without pauses; 0 before.
 
-    // --- What the commentators say of the match (Commentary.cpp)
+    // --- The commentators' lines about the match (Commentary.cpp)
 
     void CheckIsInIdle();
 
-    // --- A fighter and his partner change places, step by step (TagTransitions.cpp)
+    // --- The stages of a tag (TagTransitions.cpp)
 
     // Tags by a special, which the opponent may reverse.
     void NewTagOutInit1Start(ControlsScript& fighter);

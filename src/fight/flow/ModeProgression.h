@@ -67,7 +67,7 @@ public:
     /// The offer before a title match, which also knows whether the player has bought it. Null if there is none.
     virtual std::shared_ptr<TitleMatchOfferItem> GetTitleOffer() { return nullptr; }
 
-    // --- Wounds that last from one match of its way to the next
+    // --- Wounds that last from one match to the next
 
     /// The team whose members begin the next match with the health that this one leaves them; null: all are fresh.
     virtual Team* GetWoundedTeam() { return nullptr; }

@@ -86,7 +86,7 @@ struct ReplayRoutine : StepRoutine
 
 }
 
-// --- What is remembered
+// --- Recording
 
 bool ReplayManager::ReplayStorage::IsLoop() const
 {
@@ -157,7 +157,7 @@ std::vector<ReplayManager::ReplayStorage> ReplayManager::GetFinalReplayList() co
     return best;
 }
 
-// --- What is seen again
+// --- Replaying
 
 void ReplayManager::ReplayAllMoves()
 {

@@ -117,7 +117,7 @@ void Hands::DescribeStatics(Fields& f)
     f("p2", Of(2));
 }
 
-// --- What they want
+// --- Wishes
 
 void Hands::LetGo()
 {
@@ -306,7 +306,7 @@ void Hands::CountStep(float seconds)
         m_togetherSeconds = std::max(m_togetherSeconds - seconds, 0.0f);
 }
 
-// --- What is held
+// --- Held buttons
 
 void Hands::HoldBlock(bool isHeld)
 {
@@ -418,7 +418,7 @@ void Hands::CallForHelp(int index) const
         AssistAbilityManager::ActivateAA(*ready);
 }
 
-// --- What they may do
+// --- Allowed actions
 
 /// Whether the fighter can't act: before the bell, while partners change places, and while an ability forces one of the
 /// fighters to taunt or attack.

@@ -27,7 +27,7 @@ public:
     static Hands& Of(int player);
     static Hands& OfOther(int player) { return Of(3 - player); }
 
-    // --- What they want
+    // --- Wishes
 
     enum class Wish : int
     {
@@ -63,7 +63,7 @@ public:
     /// Releases everything after a pause, since the finger that held the block may have left the screen.
     static void LetGo();
 
-    // --- What they hold
+    // --- Held buttons
 
     bool Holds(ButtonPress button) const;
     /// Ends a block by touch; a finger that is still there reports it again.
@@ -82,7 +82,7 @@ public:
     bool m_blockTap = false; // the side is blocking
     int m_walk = 0;
 
-    // --- What they may do
+    // --- Allowed actions
 
     enum class Deed : int
     {

@@ -19,7 +19,7 @@ public:
     /// Prepares the computer for the opponents of the current fight.
     virtual void InitializeMoveMapAI() = 0;
 
-    // --- When he thinks
+    // --- Pauses
 
     /// While held, the computer doesn't act by itself.
     virtual void Hold(bool isHeld) = 0;
@@ -33,11 +33,11 @@ public:
     virtual void RestAfterSpecial() = 0;
     virtual void CheckDifficultyArcAfterSpecial() = 0;
 
-    // --- What he had in mind, and forgets
+    // --- Plans to forget
 
     virtual void ResetInputs() = 0;
 
-    // --- What happens to him
+    // --- Events of the fight
 
     virtual void TakeDecisionForOpponentStun() = 0;
     virtual void TakeDecisionForOpponentTauntAbility() = 0;

@@ -49,7 +49,7 @@ void ShowTeam(Grid& row, const TagTeam* team, bool isPlayers)
 
 void Switch(Kind kind) { AudioMutes::Mute(kind, !AudioMutes::IsMuted(kind)); }
 
-// --- What there is to know of the match
+// --- Notes about the match
 
 /// A note about an opponent with raised values, or one that a whole alliance fights together.
 Note AboutGiant(const TagManager& teams, const EpisodeNode* node)

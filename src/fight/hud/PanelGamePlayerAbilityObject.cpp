@@ -77,7 +77,7 @@ Color PanelGamePlayerAbilityObject::BrightenColor(Color src, float valueBoost, f
     return {shade(src.r, 0.0f), shade(src.g, 1.0f), shade(src.b, 1.0f), src.a};
 }
 
-// --- Which one it shows
+// --- The displayed ability
 
 eCharacterAbility PanelGamePlayerAbilityObject::Ability() const
 {

@@ -93,7 +93,7 @@ Routine PanelGamePlayerObject::DelayedDamageShine()
     transThumbGlow->SetActive(false);
 }
 
-// --- Whether he can be beaten
+// --- The warning that the fighter can be beaten
 
 /// The key of the warning; null if the fighter is safe. There is none during a special or a pin, since the player
 /// needn't act then.
@@ -118,7 +118,7 @@ void PanelGamePlayerObject::FollowPins(const ControlsScript& fighter)
     if (auto* pulse = labelDanger->Get<TweenScale>()) pulse->SetEnabled(fighter.IsNearlyOut());
 }
 
-// --- Health that an ability lends
+// --- Additional health by an ability
 
 void PanelGamePlayerObject::InitAbilityHealthBar(float health)
 {

@@ -103,7 +103,7 @@ void PanelGameInput::AutoPauseForControllerLoss()
     FightPause::Begin();
 }
 
-// --- What they ask for
+// --- Inputs of the devices
 
 void PanelGameInput::InjectTap()
 {

@@ -124,7 +124,7 @@ bool GamepadFightInputSource::Take(Latch& latch)
     return true;
 }
 
-// --- Buttons that are held
+// --- Held buttons
 
 void GamepadFightInputSource::HoldBlock(bool isHeld)
 {

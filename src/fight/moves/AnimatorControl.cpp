@@ -364,7 +364,7 @@ Vec2 AnimatorControl::GetDeltaPosition()
     return isTabled ? delta : Vec2(animator->DeltaPosition());
 }
 
-// --- What the tables of motion need
+// --- For the tables of motion
 
 void AnimatorControl::DetRootMotionPlayed(float blendingTime, float speed, bool previousMirror)
 {

@@ -104,7 +104,7 @@ bool EndsWithSequence(const MoveInfo& move, const std::vector<ButtonSequenceReco
     return ContainsInOrder(pressed.begin() + std::max(0, start - move.leniencyBuffer), pressed.end(), sequence);
 }
 
-// --- What follows
+// --- Following moves
 
 /// Whether the decision on the fighter's special is the outcome of this link.
 bool IsDecided(const ControlsScript& fighter, eReversalResult outcome)

@@ -97,7 +97,7 @@ void MoveSetScript::SetRendererVisibility(Ptr<CustomEventParam> param)
 
 void MoveSetScript::ApplyCustomStun(Ptr<CustomEventParam> param) { controlsScript->ApplyComboEndStun(param); }
 
-// --- How the fighter looks, and what he holds
+// --- The fighter's looks and weapons
 
 static QuickCharacterController& LooksOf(const MoveSetScript& moves)
 {
@@ -154,7 +154,7 @@ void MoveSetScript::OnTagJumbotron()
 
 void MoveSetScript::OnBigScreenShatter() { ArenaEvents::OnBigScreenShatterEvent(); }
 
-// --- What is heard
+// --- Sounds
 
 void MoveSetScript::PlayCrowdSound() { AudioManager::Instance().PlayAudio(eAudioSource::AMBIENT, "Crowd", true); }
 void MoveSetScript::OnSlowMotionStart() { AudioManager::Instance().SlowMotionAudio(true); }

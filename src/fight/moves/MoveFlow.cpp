@@ -405,7 +405,7 @@ void MoveSetScript::SetLoopChainMove(Ptr<MoveInfo> next)
     }
 }
 
-// --- Specials that follow by themselves
+// --- Specials that follow without input
 
 void MoveSetScript::OnChargeLoop()
 {

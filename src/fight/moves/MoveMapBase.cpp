@@ -71,7 +71,7 @@ void MoveMapBase::clear()
 
 Ptr<Deck> MoveMapBase::CurrentDeck() const { return m_CurrentChar ? m_CurrentChar->m_currentDeck : nullptr; }
 
-// --- The card that a button stands for
+// --- The card of a button
 
 Ptr<Card> MoveMapBase::PeekCardForButton(eButton button, Ptr<Card> chargeCard) const
 {
@@ -302,7 +302,7 @@ Ptr<Card> MoveMapBase::GetReversalCardFromCurrentList(eCardTier tier, const Card
     });
 }
 
-// --- What was asked for
+// --- Requested cards
 
 void MoveMapBase::TakeDecided()
 {

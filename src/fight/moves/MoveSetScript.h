@@ -94,7 +94,7 @@ public:
 
     void ConnectGetUp(eStandUpType type, bool shouldOppOverride);
 
-    // --- What moves call on their frames (MoveEvents.cpp, and where the subject is): see eEventNames
+    // --- Handlers for events of moves (MoveEvents.cpp, or the source of their subject): see eEventNames
 
     void ReversalResponseWindow_Start(Ptr<CustomEventParam> param);
     void ReversalWindow_Reverse_Start(Ptr<CustomEventParam> param);

@@ -31,7 +31,7 @@ public:
     /// For fighters who leave the ring.
     void SetFloorHeight(float height);
 
-    // --- Changes that a move makes, in seconds
+    // --- Changes by moves; times in seconds
 
     void CharacterFadeOut(float seconds) { Fade(false, seconds); }
     void CharacterFadeIn(float seconds) { Fade(true, seconds); }

@@ -130,7 +130,7 @@ Routine DeterminismAutoRunner::CaptureBurst()
     burst.SaveNotes();
 }
 
-// --- What the tool reads
+// --- Output for the tool
 
 void DeterminismAutoRunner::ReportDeviceStage(const std::string& stage)
 {

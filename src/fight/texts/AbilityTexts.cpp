@@ -135,7 +135,7 @@ std::string GameTexts::GetGameplayAbilityValueHealth(float multiplier, float val
     return Texts::Fill("{0:n0}", std::ceil(scale * multiplier * value));
 }
 
-// --- When it begins
+// --- Triggers
 
 static bool IsStartOfKind(eAbilityTriggerType trigger) { return trigger >= START_1STAR && trigger <= START_SHOWMAN; }
 

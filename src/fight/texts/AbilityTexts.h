@@ -38,7 +38,7 @@ std::string GetGameplayAbilityDuration(float seconds, bool showValue);
 std::string GetGameplayAbilityChance(float percent, bool showValue);
 std::string GetGameplayAbilityValueHealth(float multiplier, float value, bool isBleed, bool showValue);
 
-// --- When it begins
+// --- Triggers
 
 /// The name of the event that begins the ability; with a move, the name of that move.
 std::string GetGameplayAbilityTriggerName(eAbilityTriggerType trigger, bool onOpponent, eMyButton move);
@@ -48,7 +48,7 @@ std::string GetGameplayPowerAbilityTriggerDesc(const AbilityView& view);
 /// The value of the fight with which a power ability grows.
 std::string GetPowerAbilityTrigger(const AbilityBase& ability);
 
-// --- What it does
+// --- Effects
 
 /// The effect, for any kind of trigger.
 std::string GetAbilityDesc(const AbilityView& view);

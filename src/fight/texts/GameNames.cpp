@@ -107,7 +107,7 @@ std::string GameTexts::GetMatchTypeInfo(eMatchType type, bool isInHell)
     return Texts::Get(key + "_INFO" + variant);
 }
 
-// --- Characters and what they have in common
+// --- Characters and their properties
 
 std::string GameTexts::GetRarityName(eRarity rarity)
 {

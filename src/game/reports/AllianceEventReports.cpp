@@ -32,7 +32,7 @@ using Backend = QV_AsyncMultiplayer;
 
 static const EventPtr& PlayedForAlliance() { return EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT); }
 
-// --- The alliance, and how it stands
+// --- The alliance and its standing
 
 static std::string HasPass() { return PlayerData::HasSeasonPass() ? "YES" : "NO"; }
 
@@ -79,7 +79,7 @@ static std::string AllianceEventIds()
     return id(event) + "|" + id(season) + ";" + name(event) + "|" + name(season);
 }
 
-// --- Where he is
+// --- The player's place
 
 static const EpisodeDifficulty* MapPlayed()
 {
@@ -141,7 +141,7 @@ static std::string WherePaid(const Value& source)
     return event && event->league ? event->league->id : "";
 }
 
-// --- Who fights
+// --- The fighters
 
 /// Names, rarities and ratings: "TITAN|JUNIPER;HERO|STAR_4;812|640".
 static std::string AllianceTeam()

@@ -163,7 +163,7 @@ static void SendGroups(const Report& report)
     SendSkills(event, rewards);
 }
 
-// --- For what
+// --- Reasons for the rewards
 
 /// Without a season, the reward is for the event in which the player is.
 static void TellOfPrizes(const std::string& money, const std::string& lists, const QVA::Items& rewards, bool isAlways,

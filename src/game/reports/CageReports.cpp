@@ -83,7 +83,7 @@ static void SendResults(const Report& report)
     event.Send();
 }
 
-// --- What his place brings
+// --- Rewards for the place
 
 /// Puts the lists into the free fields, in order. Fields that the row has filled are skipped.
 static void SendCagePrizes(const Report& report, const char* name, const QVA::Fields& lists)

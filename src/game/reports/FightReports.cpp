@@ -133,7 +133,7 @@ static void CountMatch(const Report& report)
     ++(VersusMode::Current().ModeEvent ? QVA::versusFights.tag : QVA::versusFights.single);
 }
 
-// --- What rows ask for
+// --- Fields for the rows
 
 static std::string Opponents(std::string (*say)(const OpponentData&))
 {

@@ -23,7 +23,7 @@ using enum eItemCategory;
 using namespace Reports;
 using Names = std::vector<std::string>;
 
-// --- What has come out of a case
+// --- Contents of cases
 
 static void DescribeWrestler(const GachaItem& item, Names& fields)
 {
@@ -101,7 +101,7 @@ static void SendLoot(const Report& report)
     event.Send();
 }
 
-// --- What was chosen
+// --- Chosen rewards
 
 static std::string Option(const GachaItem& item)
 {

@@ -65,7 +65,7 @@ static std::string RulesOf(const EpisodeNode& node)
     return Text::Join(fields, ";");
 }
 
-// --- What each mode makes of it
+// --- Reports of each mode
 
 static eGameMode ModeOf(const Report& report) { return static_cast<eGameMode>(report.Find("mode")->Number()); }
 

@@ -71,7 +71,7 @@ static void SendAdded(const Report& report)
     event.Send();
 }
 
-// --- Rewards that go out as several events
+// --- Rewards in several events
 
 /// Sends one event for each amount of Gold and Cash. False if there is none.
 static bool SendCoins(QVAEvent event, const QVA::Items& rewards, bool namesThem)
@@ -118,7 +118,7 @@ static void SendOverdrive(const Report& report)
     SendGoods("Character_Overdrive", report.Text("who:info"), rewards);
 }
 
-// --- Who he has
+// --- The player's wrestlers
 
 /// Reports for each rarity how many wrestlers the player owns, and how many of them are women.
 static void SendDeck(const Report& report)
@@ -219,7 +219,7 @@ static void SendTalents(const Report& report)
     }
 }
 
-// --- What is looked at
+// --- Screens about wrestlers
 
 static void SendNodeAbilities(const Report& report)
 {

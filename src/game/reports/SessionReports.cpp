@@ -27,7 +27,7 @@
 using Backend = QV_AsyncMultiplayer;
 using namespace Reports;
 
-// --- Who he is
+// --- The player
 
 static std::string LoginSource()
 {
@@ -44,7 +44,7 @@ static std::string NetworkKind()
                        role);
 }
 
-// --- How he stands
+// --- The player's progress
 
 template <class Config> static std::string LocksOf(const char* mode, const Config& config)
 {
@@ -94,7 +94,7 @@ static std::string TotalRatings()
     return Text::Exact(player.GetTotalRating()) + "|" + Text::Exact(player.GetAverageRating());
 }
 
-// --- His device's settings
+// --- Settings of the device
 
 static std::string Stored(const char* title, const char* key, const char* atOne, const char* otherwise)
 {
@@ -114,7 +114,7 @@ static std::string Quality()
                        Stored("Replay", "enableReplay", "ON", "OFF"));
 }
 
-// --- What he has opened from home
+// --- Screens opened from the home screen
 
 static void SendHomeClicks(const Report& report)
 {

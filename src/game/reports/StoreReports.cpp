@@ -25,7 +25,7 @@
 using namespace Reports;
 using enum eItemCategory;
 
-// --- What a product is sold as
+// --- The product's form of sale
 
 static std::string EventOf(const StoreDataItem& product)
 {
@@ -87,7 +87,7 @@ static std::string SubscriptionOf(const StoreDataItem& product, const std::strin
         std::to_string(product.m_inhouseSubscription ? product.m_inhouseSubscriptionDays : product.m_SubscriptionDays));
 }
 
-// --- What is in it
+// --- The product's contents
 
 enum class eSale : int
 {

@@ -24,7 +24,7 @@ using namespace Reports;
 
 static const EventData* TagEventPlayed() { return VersusMode::Current().ModeEvent.get(); }
 
-// --- How he stands
+// --- The player's standing
 
 /// For example "Duel_0|old|3": the event, the group whose rewards the player gets, and the number of fighters on each
 /// side.
@@ -81,7 +81,7 @@ static std::string VersusBoostAtStart()
                                      : "";
 }
 
-// --- Who fights
+// --- The fighters
 
 constexpr size_t mostInTeam = 3;
 
@@ -118,7 +118,7 @@ template <int player> static std::string Results()
     return Text::Join(texts, "||");
 }
 
-// --- What he may bring
+// --- Rules for the team
 
 static std::string LetterOf(eRarity rarity)
 {

@@ -12,7 +12,7 @@
 
 void FightStageController::Describe(Fields& f) { SKIPPED(f, m_sides, m_isPlayerOut, _mode); }
 
-// --- What is fought for
+// --- The big screen
 
 namespace {
 
@@ -44,7 +44,7 @@ void FightStageController::SetBackground(eGameMode mode)
     arena->m_mainScreen->Show({}, {}, background->color);
 }
 
-// --- How they come and go
+// --- Stepping in and out
 
 void FightStageController::SetSides(SceneObject& player, SceneObject& opponent)
 {

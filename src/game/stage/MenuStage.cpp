@@ -152,7 +152,7 @@ void MenuStage::Listen()
     });
 }
 
-// --- Who stands there
+// --- The wrestlers
 
 static const CharacterDetails* Master(const SquadInfo& who)
 {
@@ -258,7 +258,7 @@ void MenuStage::LetThemLook()
     }
 }
 
-// --- From where it is seen
+// --- The camera
 
 MenuCamera* MenuStage::CameraOf(View view) const
 {

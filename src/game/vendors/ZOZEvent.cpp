@@ -54,7 +54,7 @@ void OnCharacterAdded(const Report& report)
     SendEvent("CharacterAdded", std::move(values));
 }
 
-// --- What he has
+// --- The player's belongings
 
 void OnLootcaseOpen(const Report& report)
 {

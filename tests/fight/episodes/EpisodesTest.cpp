@@ -185,7 +185,7 @@ TEST(Episodes, AreRefusedWhereNobodyGetsThrough)
     EXPECT_TRUE(isPlayable(box + R"(, "m_nodeFightList": [])"));
 }
 
-// --- Who may come
+// --- Conditions for entering
 
 TEST(EntryEligibilty, LetsInWhomItsRulesAllow)
 {

@@ -44,7 +44,7 @@ void NoteDefeated(TagPlayer& member)
     if (!isInRing && health && health->HasNothingLeft()) member.IsDefeated = true;
 }
 
-// --- What it does
+// --- Effects
 
 void Shield(const AADetails& details, const AssistAbility& ability)
 {

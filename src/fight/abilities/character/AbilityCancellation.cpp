@@ -131,7 +131,7 @@ void CharacterAbilities::ResetPityValueForAbilities(CharacterDetails& character)
     for (const Ptr<AbilityBase>& ability : character.m_MyCharAbilities) ability->ResetPityValue();
 }
 
-// --- What the deck and the computer want to know
+// --- Questions of the deck and the computer
 
 eAbilityCategoryType CharacterAbilities::getDeckAbility(const CharacterDetails& character)
 {

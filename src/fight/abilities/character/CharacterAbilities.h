@@ -27,13 +27,13 @@ void AdjustAbilitiesForSynergy_Revamp(CharacterDetails& character);
 /// Stops all of the character's abilities and sets them up again.
 void RefreshCharAbilities_Revamp(CharacterDetails& character);
 
-// --- The signature that he took over
+// --- The signature that the character has taken over
 
 void SetStealSignatureAbility(CharacterDetails& character, const SignatureMoveAbility& signature);
 SignatureMoveAbility GetSignatureAbilityByButton(const CharacterDetails& character, eMyButton button);
 void removeStolenAbility(CharacterDetails& character);
 
-// --- When they begin
+// --- Beginning
 
 /// Begins the abilities that wait for the trigger, also for one by the opponent. A duration of -1 keeps each ability's
 /// own.
@@ -52,7 +52,7 @@ void AbilitiesUpdate_Revamp(CharacterDetails& character, int playerNum);
 /// Uses up stacks of the player's fighter. If there are fewer, none is removed and the result is false.
 bool ConsumeAbilityStacks(eCharacterAbility ability, int stacks, int playerNum);
 
-// --- What they are asked
+// --- Questions
 
 // The stun and the taunt of every fighter are found by their kinds, too.
 Abilities GetAbilitiesByKey_Revamp(const CharacterDetails& character, eCharacterAbility key);
@@ -89,7 +89,7 @@ eMoveType getMoveTriggerPref(const CharacterDetails& character);
 eMoveType getMoveTriggerPrefOpp(const CharacterDetails& character);
 bool getHasTimeIntervalAbility(const CharacterDetails& character);
 
-// --- When they end
+// --- Ending
 
 /// The fighter leaves the ring; the buffs are remembered for the partner.
 void CancelAllAbilitiesOnTagOut(CharacterDetails& character);
@@ -101,7 +101,7 @@ void CancelSpecificAbility(CharacterDetails& character, int playerNum, eAbilityC
 void CancelSpecificAnyAbility(CharacterDetails& character, int playerNum, eAbilityCategoryType category);
 void CancelPassiveAbility(CharacterDetails& character, int playerNum, eAbilityCategoryType category);
 
-// --- Some of them
+// --- Particular abilities
 
 /// Tries to stun the opponent, whose health is gone; false if the opponent resists.
 bool attemptTriggerStunAbility(CharacterDetails& character, int playerNum);

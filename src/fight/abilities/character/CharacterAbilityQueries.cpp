@@ -139,7 +139,7 @@ Ptr<AbilityBase> CharacterAbilities::GetRunningAbilityByCategory(const Character
     return nullptr;
 }
 
-// --- By where they come from
+// --- Abilities by their origin
 
 Abilities CharacterAbilities::GetAllAbilities(const CharacterDetails& character)
 {
@@ -193,7 +193,7 @@ Ptr<AbilityBase> CharacterAbilities::GetDefaultPassiveAbility_Revamp(const Chara
     });
 }
 
-// --- How many run, without one of them
+// --- Numbers of running abilities
 
 int CharacterAbilities::getNumActiveAbilities(const CharacterDetails& character, const AbilityBase* without)
 {

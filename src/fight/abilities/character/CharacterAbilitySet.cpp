@@ -91,7 +91,7 @@ static Ptr<AbilityBase> MakeAbility(CharacterDetails& character, eCharacterAbili
     return AbilityCollection::Current().GetAbility(kind, character.AbilityHeap());
 }
 
-// --- From his definition
+// --- Abilities of the character's definition
 
 static void AddAdvanceAbilities(CharacterDetails& character, const AdvanceAbilityData& design)
 {

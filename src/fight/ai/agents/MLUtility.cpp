@@ -107,7 +107,7 @@ std::string MLUtility::GetConfigForCurrentWinStreak(const std::map<int, std::str
     return next == table.begin() ? "" : std::prev(next)->second;
 }
 
-// --- While it is fought
+// --- During the fight
 
 void MLUtility::OnFrame()
 {

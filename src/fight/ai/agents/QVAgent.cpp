@@ -85,7 +85,7 @@ std::string QVAgent::ToString() const
     return text + "\nworth since the last decision: " + Text::Format("{0:0.00}", m_reward) + "\n";
 }
 
-// --- From what he wants to a button
+// --- From the agent's wishes to a button
 
 eButton QVAgent::Button()
 {
@@ -105,7 +105,7 @@ void QVAgent::PressInput()
     m_inputBufferPause = rewardSO->inputBufferDuration + addedPause;
 }
 
-// --- What no network has to learn
+// --- Rules that a network needn't learn
 
 /// Parries, so that the fighter isn't struck for ever.
 void QVAgent::StopSpamWithParry(float seconds)
@@ -133,7 +133,7 @@ void QVAgent::StopLongBlocking(float seconds)
     longBlockTime = isBlocking && !IsBusy() ? longBlockTime + seconds : 0.0f;
 }
 
-// --- What it is worth to him
+// --- Rewards
 
 void QVAgent::ChangeStateReward(eAiCustEnum situation)
 {

@@ -185,7 +185,7 @@ struct GetUpAfterTag : StepRoutine
 
 }
 
-// --- With a special that throws the opponent off first
+// --- Tags by a special that throws the opponent off first
 
 void LevelManager::NewTagOutInit1Start(ControlsScript& fighter)
 {
@@ -247,7 +247,7 @@ void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
     partner.TriggerAbilities(eAbilityTriggerType::TAG_SUCCESS);
 }
 
-// --- By going to his corner
+// --- Tags by going to the corner
 
 void LevelManager::StartTagOut(ControlsScript& fighter)
 {

@@ -146,7 +146,7 @@ void PanelGamePause::DestroyPanel()
     if (KRN::config) KRN::config->gameSpeed = 1.0f;
 }
 
-// --- Out of it
+// --- Closing the panel
 
 void PanelGamePause::OnButton_Resume()
 {

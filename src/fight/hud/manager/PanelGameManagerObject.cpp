@@ -83,7 +83,7 @@ void PanelGameManagerObject::Init()
 
 void PanelGameManagerObject::Show(bool isShown) { button->SetActive(isShown && m_manager); }
 
-// --- His meter
+// --- The manager's meter
 
 /// Steps that run again after a rewind count nothing twice.
 void PanelGameManagerObject::OnAction(ePowerStatsAction action)
@@ -108,7 +108,7 @@ void PanelGameManagerObject::ShowMeter()
     if (!IsReady()) button->SetLocalScale(Vec3(0.8f));
 }
 
-// --- His help
+// --- The manager's help
 
 void PanelGameManagerObject::OnButton_Manager()
 {

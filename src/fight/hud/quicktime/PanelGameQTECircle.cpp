@@ -161,7 +161,7 @@ float PanelGameQTECircle::UntilBlow() const
     return _type == EventType::LADDER_OFFENSE || !card ? ladderSeconds : card->m_loopDamageTime;
 }
 
-// --- What is seen
+// --- Display
 
 /// The flash is only shown if the player has tapped.
 void PanelGameQTECircle::ShowVerdict(bool isHit)

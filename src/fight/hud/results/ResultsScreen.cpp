@@ -249,7 +249,7 @@ Color ResultsScreen::BackgroundColor() const
     }
 }
 
-// --- What there is to tell
+// --- Texts
 
 void ResultsScreen::LoadVictory()
 {
@@ -398,7 +398,7 @@ void ResultsScreen::ShowButtons()
     gridButtons->Reposition();
 }
 
-// --- What he does now
+// --- The player's next step
 
 void ResultsScreen::OnButton_Continue()
 {

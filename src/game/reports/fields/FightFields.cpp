@@ -107,7 +107,7 @@ std::string QVA::GetAbilityStrings(const DynamicAbility& ability)
     return Text::Join(texts, ";");
 }
 
-// --- What it pays
+// --- Rewards
 
 static int FirstOf(const QVA::Items& items, eCurrency currency)
 {

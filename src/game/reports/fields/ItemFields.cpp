@@ -317,7 +317,7 @@ void QVA::OnRecieveReward(const QVAEvent& event, const Items& rewards)
     } while (next < rewards.size());
 }
 
-// --- What the player has
+// --- The player's belongings
 
 int QVA::GetStashItemCount(const ItemId& item)
 {

@@ -34,7 +34,7 @@ std::string GetItemNameQtyForList(const Items& items);
 /// "Team_Select_" followed by the show that the player has joined.
 std::string GetTeamSelectString();
 
-// --- What a reward brings, one text for each field. An event that asks for a team of one's own adds which one it is.
+// --- The contents of rewards, one text for each field. For events that need a team of their own, the team is included.
 
 Fields GetParamList_RewardOthers(const Items& rewards, const EventData* event = nullptr);
 // Fields without content are empty.

@@ -19,7 +19,7 @@ void LootController::Describe(Fields& f)
     SKIPPED(f, _type, m_place, m_flight, m_time, m_tilt);
 }
 
-// --- What it looks like
+// --- Looks
 
 void LootController::InitLoot(const Gacha& gacha)
 {
@@ -48,7 +48,7 @@ void LootController::SetSign(const std::string& sprite)
     material.isTransparent = true;
 }
 
-// --- Where it is
+// --- Place
 
 void LootController::EnableLoot(SceneObject& place)
 {

@@ -52,7 +52,7 @@ void VaultController::ResetMonitor()
     AudioManager::Instance().StopAudio(eAudioSource::UI_STATE);
 }
 
-// --- What comes out of a case
+// --- Contents of a case
 
 void VaultController::PlayParticles(eVaultParticleType kind)
 {

@@ -405,7 +405,7 @@ Routine VaultStage::OpenSeveral(Types types)
     co_await UIManager::Uncovered();
 }
 
-// --- Those from which he chooses
+// --- Cases from which the player chooses
 
 /// All cases spring open together. A reward that the player has taken from one isn't offered again by the next.
 Routine VaultStage::OpenChoices(Types types)
