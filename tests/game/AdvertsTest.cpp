@@ -1,5 +1,5 @@
-// What the player earns by watching a video: each one pays once, and only if he has seen it to its end. Wherever there
-// is none, no button speaks of it.
+// Rewarded videos: each one pays once, and only if the player has watched it to its end. Without an available video, no
+// button offers one.
 #include "engine/data/DateTime.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
@@ -88,7 +88,7 @@ protected:
     void SetUp() override
     {
         GameTest::SetUp();
-        setenv("LC_ALL", "en_GB.UTF-8", 1); // vendors ask where he is
+        setenv("LC_ALL", "en_GB.UTF-8", 1); // vendors ask for the player's country
         Consent::Set(Consent::Answer::Yes);
         AdMediationManager::RegisterAdSDK(std::make_unique<StandInVideos>());
         StartGame();
@@ -242,7 +242,7 @@ TEST_F(Adverts, PayInTheVaultAndTheStore)
     EXPECT_EQ(PlayerData::Current().m_wallet.Gold(), before + 3);
 }
 
-/// While a video runs, a shelf may be filled anew.
+/// A shelf of the shop may be refilled while a video runs.
 TEST_F(Adverts, BringWhatTheButtonOfferedWhenHePressedIt)
 {
     Popups::Open<PanelPopupFreeReward>(StoreDataItem());
@@ -310,7 +310,7 @@ TEST_F(Adverts, PayForAStepOfAnOffer)
     EXPECT_FALSE(Till::CanBuy(*step(4), 1)) << "he has had it";
 }
 
-/// Refills and weights come to whoever has none.
+/// Videos offer refills and weights only to players who have none left.
 TEST_F(Adverts, PayWhereHeLacksSomething)
 {
     PanelMenuEnergy::Show(eEnergyMode::DEFAULT);
@@ -353,7 +353,7 @@ TEST_F(Adverts, GiveAKitThatHelpsAtOnce)
     EXPECT_GT(titan->m_CurrentHealth, titan->m_Health / 4.0f);
 }
 
-/// After every third victory, all that it brought can be had again, though he may leave before the video has ended.
+/// After every third victory, a video pays its rewards a second time, even if the player leaves before the video ends.
 TEST_F(Adverts, PayAgainForAVictory)
 {
     for (PanelBase* shown : UiRoot::Get().Object().GetAllInChildren<PanelBase>()) shown->Object().SetActive(false);
@@ -409,7 +409,7 @@ TEST_F(Adverts, BringAPrizeOnTheHomeScreen)
     EXPECT_TRUE(PanelMenuHomeWidgetAd::IsHomeScreenAdsAvailable());
 }
 
-/// A partner who doesn't book what he has paid for tells of it again.
+/// A partner reports a paid task again until the game has confirmed it.
 TEST_F(Adverts, PayForTasksOnce)
 {
     OfferWall::Use(std::make_unique<StandInTasks>());
@@ -426,7 +426,7 @@ TEST_F(Adverts, PayForTasksOnce)
     EXPECT_EQ(StandInTasks::balance, 0);
 }
 
-/// Without a network he is told so, and gets nothing; with one it works again.
+/// Without a network the player reads that there is none and gets nothing; videos work again once it is back.
 TEST_F(AdvertsOfAServer, EndWithTheNetwork)
 {
     const auto ask = [] {

@@ -56,7 +56,7 @@ bool IsControl(const SceneObject& object)
                   : object.Get<Toggle>() || object.Get<DropDown>() || object.Get<TextInput>() || object.Get<Slider>();
 }
 
-/// Whoever misses a card's button reads more of the card, and nobody pays who meant the card.
+/// Whether both belong to the same card. Missing a card's button then opens the card, which costs nothing.
 bool IsOnOneCard(const SceneObject& pressed, const SceneObject& wanted)
 {
     const auto costs = pressed.GetAllInChildren<Cost>();

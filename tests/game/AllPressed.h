@@ -1,5 +1,5 @@
-// Tries whether somebody with one device presses all that a mouse can press on the screen as it is now, and soon.
-// Nothing comes of it: no price is paid, and no screen is left. TELL=1 prints what each control took.
+// Tests whether a player with a single device can press everything on the current screen that a mouse can press, in few
+// presses. The presses have no effect: no price is paid, and no screen is left. TELL=1 prints the presses per control.
 #pragma once
 
 #include "game/OneDevice.h"
@@ -10,7 +10,7 @@
 class AllPressed
 {
 public:
-    /// The test fails where something takes him more presses.
+    /// The test fails if a control takes more than `enough` presses.
     AllPressed(std::unique_ptr<OneDevice> device, int enough) : m_device(std::move(device)), m_enough(enough) {}
 
     void On(const std::string& place);

@@ -1,4 +1,4 @@
-// What a player claims, killed at any moment: tasks of the day, and rewards that wait in his inbox.
+// Rewards that a player claims (daily tasks and inbox messages) while the game is killed at random moments.
 #include "engine/data/Storage.h"
 #include "game/KilledAgainAndAgain.h"
 #include "game/SavedPlayer.h"
@@ -28,8 +28,9 @@ int CashOf(const std::vector<RewardItem>& rewards)
 
 }
 
-/// For ever. Says of each start whether he has all that he was given and nothing twice: gold comes from the inbox
-/// alone, cash from tasks alone. How much was sent and earned before today lies in numbers that nothing else uses.
+/// Runs until it is killed. Each start reports whether the player has everything that was given, and nothing twice:
+/// gold comes only from the inbox, cash only from tasks. The amounts sent and earned before today are kept in numbers
+/// of the save that nothing else uses.
 TEST(ClaimingTrip, DISABLED_GoesOnForEver)
 {
     SavedPlayer player;

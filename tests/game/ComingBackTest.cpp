@@ -1,4 +1,4 @@
-// What is done for a player who was away: notices that call him, and goods that have become others.
+// What happens while a player is away: notifications that call the player back, and items that were converted.
 #include "backend/LeagueSource.h"
 #include "game/LootConversions.h"
 #include "items/tables/ItemTables.h"
@@ -67,7 +67,7 @@ TEST_F(ComingBack, HeIsCalledToTheCageOnceItIsOpenForHim)
 {
     StarterRoster();
     GameVariables::Instance().Load();
-    now = 1'704'067'200 + 1; // a tournament has begun; the next one does in an hour
+    now = 1'704'067'200 + 1; // a tournament has just begun; the next one begins in an hour
     LeagueSource& leagues = game.Make<LeagueSource>();
     leagues.calendar.Load();
     game.Make<EventManager>(leagues).Update(now);

@@ -1,5 +1,5 @@
-// A pack from the game's servers, as a player meets it at his next start: he is asked, and a wrestler wears other
-// clothes.
+// A content pack from the game's servers: at the next start the player is asked whether to load it, and then a wrestler
+// wears other clothes.
 #include "determinism/tables/FightContent.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Files.h"
@@ -51,7 +51,8 @@ TEST_F(ContentPack, IsTriedAgainWhereTheGameDidNotEndByItsFault)
             << how;
 }
 
-/// The argument is the server. Without a question, since he has agreed to such loads before.
+/// The argument is the server's address. The game loads the pack without a question, since the player has agreed
+/// before.
 TEST_F(ContentPack, DISABLED_IsLoaded)
 {
     ServiceSettings::backendInstead = GameProcess::Argument();
@@ -105,7 +106,7 @@ private:
     BackendServer m_server{{.folder = m_folder.Path()}};
 };
 
-/// Whoever has played for long has got one after the other, and a newcomer all at once.
+/// A long-time player has received the packs one after the other, a newcomer all at once.
 TEST_F(PublishedPacks, AreTheSameForEverybodyWhereTwoHaveTheSameFile)
 {
     TemporaryFolder old, fresh;
@@ -124,7 +125,8 @@ TEST_F(PublishedPacks, AreTheSameForEverybodyWhereTwoHaveTheSameFile)
     EXPECT_THAT(SeenOn(old), testing::StartsWith("none")) << "nor any text of it";
 }
 
-/// Else their fights part, and what one device has computed of the old clips serves for the new ones.
+/// Otherwise the two devices would compute different fights, and results cached for the old clips would be used for the
+/// new ones.
 TEST_F(PublishedPacks, AreKnownToFriendsFromTheStartThatLoadsThem)
 {
     const TemporaryFolder device;

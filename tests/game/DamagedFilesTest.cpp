@@ -1,5 +1,5 @@
-// What a disk, a repair or an editor can make of the files of a player who has done a bit of everything: he gets home
-// all the same, and keeps what can be kept. tools/proof asks for more rounds.
+// Files of an experienced player, damaged as a disk, a repair or an editor might damage them: the game still starts and
+// keeps what can be kept. tools/proof runs more rounds.
 #include "engine/data/Files.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Text.h"
@@ -21,8 +21,8 @@ using Dice = std::mt19937;
 struct Damage
 {
     const char* name;
-    bool isNoticed; // no text can be that: he goes on with the copy from before
-    /// Of the text; the other one is the same file of somebody else.
+    bool isNoticed; // the damaged text is recognisably invalid, so the game loads the previous copy
+    /// Damages the text; `others` is the same file of another player.
     std::string (*make)(std::string text, const std::string& others, Dice& dice);
 };
 
@@ -120,7 +120,7 @@ protected:
 
 }
 
-/// Says what he still has.
+/// Prints what the player still has.
 TEST_F(GameTest, DISABLED_ComesHome)
 {
     alarm(300);

@@ -1,4 +1,4 @@
-// Whoever presses nothing but Enter gets through his story.
+// A player who presses nothing but Enter gets through the story.
 #include "engine/input/Input.h"
 #include "engine/ui/Widgets.h"
 #include "fight/controller/ControlsScript.h"
@@ -13,7 +13,7 @@ namespace {
 class EnterAlone : public GameTest
 {
 protected:
-    void SetUp() override {} // he is greeted like anybody else
+    void SetUp() override {} // keeps the greeting of a new player
 };
 
 bool IsFighting()
@@ -27,7 +27,7 @@ void WinAtOnce()
     for (int frame = 0; frame < 600 && IsFighting(); ++frame) UiPlayer::RunFrames();
 }
 
-/// What the open window is called, and how it begins. Empty without one.
+/// Name and first words of the open window; empty if none is open.
 std::string Window()
 {
     const auto* popup = Scenes::FindComponent<PopUpBase>();

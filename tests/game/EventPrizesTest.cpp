@@ -1,4 +1,4 @@
-// What an event pays for places, in the list that players read.
+// The list in which players read what an event pays for each place.
 #include "backend/QV_League.h"
 #include "engine/ui/Widgets.h"
 #include "game/StartedGame.h"

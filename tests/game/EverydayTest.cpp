@@ -1,5 +1,5 @@
-// A player who does everything in turn, killed at any moment: what he has the next time is what he had at one moment
-// shortly before, all of it together. tools/proof asks for more rounds.
+// A player does everything in turn while the game is killed at random moments. The next start must load the complete
+// state of one moment shortly before. tools/proof runs more rounds.
 #include "core/audio/AudioMutes.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
@@ -47,7 +47,7 @@ std::mt19937& Dice()
 int Draw(size_t count) { return static_cast<int>(Dice()() % std::max<size_t>(count, 1)); }
 template <class List> auto& AnyOf(List& list) { return *std::next(std::begin(list), Draw(std::size(list))); }
 
-/// What he needs to go on, as if he had won it.
+/// Gives the player what they need to go on, as if they had won it.
 void Earn()
 {
     Player().m_wallet.AttemptCredit(eCurrency::Cash, 500, "");
@@ -121,7 +121,7 @@ void Claim()
             CollectionManager::Current().ActivateCollection(*AnyOf(triumph->Collections));
 }
 
-/// Without the match, but with all that it brings.
+/// Skips the match, but pays everything that a victory brings.
 void Win(MapProgression& mode)
 {
     Player().m_PlayerModeEnergy.GetModeSpecificEnergy(mode.Mode()).AttemptRefillEnergy();
@@ -229,7 +229,7 @@ void KillAnywhere(const std::string& test, const std::string& server = {})
 
 }
 
-/// With the tables of a server, where one is named.
+/// Uses a server's tables if the argument names a server.
 TEST_F(GameTest, DISABLED_LivesEveryDay)
 {
     Ledger ledger;
@@ -271,8 +271,8 @@ TEST_F(EverydayRun, DISABLED_GoesOnForEver)
     LiveForEver(ledger);
 }
 
-/// For tools/proof: he needs some lives until he has signed up. The disk and the server have saves of different
-/// moments.
+/// For tools/proof: the game is killed several times before the player has signed up. Afterwards disk and server hold
+/// saves of different moments.
 TEST(Everyday, DISABLED_IsWholeWithAnAccountToo)
 {
     const BackendServer server;
@@ -281,14 +281,15 @@ TEST(Everyday, DISABLED_IsWholeWithAnAccountToo)
     EXPECT_NE(server.Player("Oak")["attribs"]["customData"].Text(), "") << "nothing has reached the server";
 }
 
-/// For tools/proof, too. It tells the truth until he has an account.
+/// For tools/proof. The server answers correctly until the player has an account.
 TEST(Everyday, DISABLED_IsWholeWhateverHisServerSays)
 {
     BackendServer server;
     Liar liar;
     const StandInBetween between(server, [&](const StandInRequest& request, const auto& answer) {
         StandInReply reply = answer(request);
-        const bool isConnected = request.path == "/date.txt"; // otherwise he would only wait for a network
+        // without this answer the game would only wait for a network
+        const bool isConnected = request.path == "/date.txt";
         return isConnected || server.PlayerCount() == 0 ? reply : liar.Spoil(std::move(reply));
     });
     KillAnywhere("EverydayRun.DISABLED_GoesOnForEver", server.Url(""));

@@ -1,5 +1,5 @@
-// What a server, a disk and a clock can do to a player's game: he gets home and fights all the same, and keeps what is
-// his. For the large proof: tools/proof.
+// Faulty servers, disks and clocks: the game still starts, the player can fight and keeps everything. tools/proof runs
+// the large version.
 #include "engine/data/DateTime.h"
 #include "engine/data/Files.h"
 #include "engine/data/KeptFiles.h"
@@ -40,7 +40,7 @@ namespace {
 
 using UiPlayer::RunUntil;
 
-/// Whatever greets him.
+/// Closes every popup that greets the player.
 void CloseAllPopups()
 {
     UiPlayer::RunSeconds(2.5f);
@@ -81,7 +81,7 @@ void Fight()
 
 using HardTimes = GameTest;
 
-/// One day in the life of a player, against the server of the argument.
+/// One day of a player's life, with the server whose address is the argument.
 TEST_F(HardTimes, DISABLED_GetsHomeAndFights)
 {
     using enum UIManager::MenuState;
@@ -256,7 +256,7 @@ TEST_F(HardTimes, TheGamesOwnFileCountsWhereAPacksCantBeRead)
 
 // --- A save on the disk
 
-/// Somebody who has some of everything.
+/// Creates a player who owns some of everything.
 TEST_F(HardTimes, DISABLED_HasALot)
 {
     StartGame();

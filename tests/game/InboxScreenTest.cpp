@@ -1,4 +1,4 @@
-// What waits for the player, in the inbox that the menu has.
+// The inbox of the menu and the messages in it.
 #include "engine/ui/Widgets.h"
 #include "game/StartedGame.h"
 #include "items/kinds/eBoostID.h"
@@ -115,7 +115,7 @@ TEST_F(InboxScreen, AsksBeforeAnythingIsLost)
     EXPECT_EQ(wallet.Cash(), full);
 }
 
-/// The servers have none for him: he isn't known there.
+/// The servers have no earlier save, since they don't know the player.
 TEST_F(InboxScreen, TellsWhereAnEarlierSaveDoesntCome)
 {
     StartGame();
@@ -193,7 +193,7 @@ TEST_F(InboxScreen, OpensAtOnceHoweverMuchIsInIt)
     Open();
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     UiPlayer::RunSeconds(1.0f);
-    const std::clock_t begun = std::clock(); // others may be busy on this machine
+    const std::clock_t begun = std::clock(); // measures processor time, since other programs may keep the machine busy
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SOCIAL);
     UiPlayer::RunFrames(2);
     const double seconds = static_cast<double>(std::clock() - begun) / CLOCKS_PER_SEC;

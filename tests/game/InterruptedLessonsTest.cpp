@@ -61,7 +61,7 @@ protected:
         return UIManager::GetInstance() && UIManager::GetStateMenu() == UIManager::MenuState::HOME &&
                TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
     }
-    /// False where he never gets there. Some things take their time, however quickly frames go by.
+    /// Whether the player reaches home. Some steps take real time, however quickly frames go by.
     bool ComesHome()
     {
         constexpr int longest = 60 * 60 * 20, shortestPause = 300, longestPause = 1500;
@@ -95,7 +95,7 @@ private:
         if (UIManager::GetState() != UIManager::UIState::GAME) // files and prices take their time
             std::this_thread::sleep_for(std::chrono::microseconds(200));
     }
-    /// He wins quickly, and knows that Escape ends a pause, or leads away from what leads nowhere.
+    /// Plays like somebody who wins quickly, and who presses Escape to end a pause or to leave a dead end.
     void Play()
     {
         constexpr int soon = 60, lost = 60 * 15;
@@ -204,10 +204,10 @@ TEST_P(InterruptedLessons, DISABLED_GoOn)
     EXPECT_EQ(PlayerData::Current().m_ownedCharacters.size(), 2u);
 }
 INSTANTIATE_TEST_SUITE_P(, InterruptedLessons, testing::Range(Asked("SEED", 1), Asked("SEED", 1) + Asked("LIVES", 2)));
-/// His window changes while a loot case lies open over the others.
+/// The window changes its size while a loot case lies open over the others.
 INSTANTIATE_TEST_SUITE_P(Remembered, InterruptedLessons, testing::Values(446));
 
-/// Whatever lesson his machine dies in.
+/// The player gets home whichever lesson the game is killed in.
 TEST(InterruptedLessonsOfManyLives, LeadHome)
 {
     const TemporaryFolder data;

@@ -15,8 +15,9 @@
 
 namespace {
 
-/// Where he plays if SMALL_DISK names one. Once he has a save, something takes all of its room for some seconds, again
-/// and again: without one he would be another newcomer at each start. What the test itself writes down lies elsewhere.
+/// The disk on which the game plays if SMALL_DISK names one. Once there is a save, the disk is filled up for some
+/// seconds, again and again; without a save, each start would begin with a new player. The test's own notes lie
+/// elsewhere.
 class SmallDisk
 {
 public:
@@ -83,7 +84,7 @@ std::vector<std::string> KillAgainAndAgain(const std::string& test, int usualRou
         game.Kill();
         if (round == 0) disk.Fill();
     }
-    starts(); // the last one's lines, too
+    starts(); // reads the last life's lines, too
     for (const std::string& line : lines) EXPECT_FALSE(Text::Contains(line, "BROKEN")) << line;
     std::printf("%d kills; at last %s\n", rounds, lines.empty() ? "nothing" : lines.back().c_str());
     return lines;

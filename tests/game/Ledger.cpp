@@ -21,13 +21,13 @@ Ledger::Ledger() : m_frames(Loop::BeforeDraw().Connect([this] { Note(); })) {}
 
 void Ledger::Moment::Describe(Fields& f) { MEMBERS(f, at, deed, isMusicMuted, books); }
 
-/// All that the save would have of him now, but for what goes on by itself and what each start notes.
+/// Everything that a save would contain now, except what changes by itself and what each start writes.
 Ledger::Books Ledger::WriteBooks()
 {
     constexpr std::string_view apart[] = {
         "syncInfo",         "PlayerModeEnergy", "ZUV_UserName", PlayerInbox::saveKey,
-        "ZUV_LocalProfile", // until he is logged in
-        "rtgProgressData"   // it follows from who is his
+        "ZUV_LocalProfile", // only there until the player is logged in
+        "rtgProgressData"   // follows from the characters that the player owns
     };
     Books books;
     PlayerData& player = PlayerData::Current();
@@ -35,7 +35,7 @@ Ledger::Books Ledger::WriteBooks()
     for (const PlayerSaveData::Section& section : SaveSections()) {
         if (std::ranges::count(apart, section.key)) continue;
         Json page = section.pack();
-        if (page.Find("pvpRivalMode")) page.Set("pvpRivalMode", Json()); // his defenders earn all the time
+        if (page.Find("pvpRivalMode")) page.Set("pvpRivalMode", Json()); // the player's defenders earn all the time
         std::string text = page.Write();
         RE2::GlobalReplace(&text, R"(1[78]\d{8})", "then");
         RE2::GlobalReplace(&text, R"re("\w+":"0#False;[0,|]*;0",?)re", ""); // another quest has begun
@@ -43,11 +43,12 @@ Ledger::Books Ledger::WriteBooks()
         RE2::GlobalReplace(&text, ",}", "}");                               // which was the last of them
         RE2::GlobalReplace(&text, R"((score\\":)-1.0)", R"(\10.0)");        // nobody has counted any
         RE2::GlobalReplace(&text, R"((rewarded\\":)1(,\\"score\\":0.0))", R"(\10\2)"); // it has ended meanwhile
-        RE2::GlobalReplace(&text, R"re(,\\*"told\\*":\\*"\w*\\*")re", "");             // his server has confirmed it
+        // whether the server has confirmed it
+        RE2::GlobalReplace(&text, R"re(,\\*"told\\*":\\*"\w*\\*")re", "");
         books[section.key] = text;
     }
     std::tie(player.m_sessionCount, player.m_LaunchDate) = noted;
-    for (const auto& message : PlayerInbox::Current().GetMessages()) // what he has claimed goes at the next start
+    for (const auto& message : PlayerInbox::Current().GetMessages()) // claimed messages are removed at the next start
         if (!message->m_isVisited) books["inbox"] += message->m_RefRewardMsg.uniqueIdForDev + " ";
     const PvPRivalProgressionData& rivals = *PvPRivalProgressionData::Current();
     if (rivals.IsPvPRivalSessionOn()) books["rival"] = rivals.UserName() + std::to_string(rivals.m_currentNodeIndex);
@@ -86,7 +87,7 @@ void Ledger::LookUp(const Moment& found)
     const bool isFirst = !m_file.is_open();
     std::vector<Moment> before;
     std::ifstream lines(path);
-    for (std::string line; std::getline(lines, line);) // the last one may be half a line
+    for (std::string line; std::getline(lines, line);) // the last line may be incomplete
         if (Result<Moment> moment = ParseRecord<Moment>(line, KeyMatch::Exact, JsonLimits::Own()))
             before.push_back(std::move(*moment));
     if (isFirst) {
@@ -95,7 +96,7 @@ void Ledger::LookUp(const Moment& found)
         for (auto i = before.end() - std::min(kept, std::ssize(before)); i != before.end(); ++i)
             m_file << ToJson(*i).Write() << std::endl;
     }
-    std::ofstream said(Storage::PathOf("said"), std::ios::app); // from then on he may be killed
+    std::ofstream said(Storage::PathOf("said"), std::ios::app); // from here on the game may be killed
     said << (isFirst ? "start " : "again ") << (before.empty() ? "whole, for the first time" : Compare(before, found))
          << std::endl;
 }
@@ -127,7 +128,7 @@ std::string Ledger::Compare(const std::vector<Moment>& before, const Moment& now
             differences = std::move(found);
             nearest = i;
         }
-    // Settings are kept by themselves: they may be newer.
+    // Settings are saved separately, so they may be newer than the rest.
     if (!std::ranges::count(before, now.isMusicMuted, &Moment::isMusicMuted)) differences.push_back("the sound");
     const double lost = nearest + 1 < before.size() ? before.back().at - before[nearest + 1].at : 0.0;
     return Text::Format("{0} after \"{1}\", {2:0.00} s lost of {3} moments; {4}",

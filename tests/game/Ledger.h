@@ -1,5 +1,5 @@
-// What a player owned at each moment of his game's last life, for tests that kill it. He writes it down at the end of
-// each frame, before the disk can have any of that; in the next life he looks up what the save has kept.
+// Records what a player owns at each moment, for tests that kill the game. The ledger is written at the end of each
+// frame, before the disk can have any of that frame's changes; the next life compares the loaded save with it.
 //
 //     Ledger ledger;
 //     StartGame();
@@ -18,16 +18,16 @@ class Fields;
 class Ledger
 {
 public:
-    /// Before the game starts. Once the save is loaded, the file "said" gets a line that begins with "start whole", or
-    /// with "start BROKEN" and what doesn't belong to the same moment as the rest. Where the game begins anew with a
-    /// server's copy, another one begins with "again".
+    /// Must be created before the game starts. Once the save is loaded, the file "said" gets a line that begins with
+    /// "start whole", or with "start BROKEN" and the parts that belong to different moments. If the game restarts with
+    /// a server's copy, it gets another line that begins with "again".
     Ledger();
 
-    std::string deed = "start"; // what he does now, in one word
+    std::string deed = "start"; // one word for what the player is doing now
 
     using Books = std::map<std::string, std::string>; // by section of the save
     static Books WriteBooks();
-    /// Without those about events, which may come at any moment.
+    /// Leaves out the books about events, which may begin at any moment.
     static Books WriteBooksWithoutEvents();
     static std::vector<std::string> Differences(const Books& before, const Books& now);
 

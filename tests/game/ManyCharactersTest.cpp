@@ -1,5 +1,5 @@
-// A player with hundreds of characters: his save is read and written without being noticed. Times are those of the
-// processor's work.
+// The save of a player with hundreds of characters is read and written without a noticeable pause. Times are processor
+// times.
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Storage.h"
 #include "game/SavedPlayer.h"
@@ -12,7 +12,7 @@
 namespace {
 
 constexpr int many = 300;
-constexpr double patience = 4.0; // with machines that are slow or busy
+constexpr double patience = 4.0; // factor on all limits, for slow or busy machines
 
 /// The roster's characters, over and over under other numbers.
 std::shared_ptr<Warehouse> LargeWarehouse()
@@ -44,7 +44,7 @@ TEST(ManyCharacters, AreSavedAndLoadedUnnoticed)
         for (const auto& [key, character] : warehouse->m_CharMasterCollection.CharacterDictionary())
             PlayerData::Current().AddedCharactersToOwnedList(key.characterNames, key.rarity, 2, "");
         std::string packed;
-        double seconds = 1.0; // of the quickest: what else runs on the machine makes some slower
+        double seconds = 1.0; // time of the quickest try, since other programs slow some tries down
         for (int i = 0; i < 20; ++i) {
             double begun = SavedPlayer::WorkSeconds();
             packed = PlayerData::Current().PackCharacters();

@@ -1,4 +1,4 @@
-// The whole game on days that the test chooses, and a player who does on each of them what belongs to days and dates.
+// Runs the whole game on dates that the test chooses, with a player who does everything that depends on the date.
 #pragma once
 
 #include "engine/data/DateTime.h"
@@ -35,13 +35,14 @@ protected:
         UiPlayer::RunSeconds(2.0f);
     }
 
-    /// All that tasks and calendars have for him now.
+    /// Claims everything that tasks and calendars offer now.
     static void ClaimAll()
     {
         for (const QV_DailyReward::Calendar calendar : QV_DailyReward::all)
             QV_DailyReward::Current().ClaimReward(calendar);
         QuestSystemManager& quests = QuestSystemManager::Current();
-        if (const auto* season = quests.GetValidSeasonQuest()) // what he leaves there comes by mail once it seems over
+        // unclaimed rewards come by mail once the season seems over
+        if (const auto* season = quests.GetValidSeasonQuest())
             for (size_t task = 0; task < season->quest->m_QuestTasks.size(); ++task) quests.Claim(*season, task);
         DailyQuestManager& daily = DailyQuestManager::Current();
         for (size_t task = 0; task < daily.GetQuest(eQuestType::DAILY_QUEST)->m_QuestTasks.size(); ++task)

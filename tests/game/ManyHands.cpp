@@ -20,7 +20,7 @@
 
 #include <cmath>
 
-/// It has a price, or answers a question with yes.
+/// Whether the button has a price or answers a question with yes.
 static bool Decides(const SceneObject& button)
 {
     const std::string path = button.Path();

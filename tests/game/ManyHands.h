@@ -1,5 +1,5 @@
-// Somebody impatient with several devices within reach, to whom much happens: he presses twice or two things at once,
-// plugs a gamepad in and out, turns his screen and learns languages, while links and notices come.
+// An impatient player with several devices: presses twice or presses two things at once, plugs a gamepad in and out,
+// rotates the screen and changes the language, while links and notifications arrive.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -16,17 +16,18 @@ class ManyHands
 public:
     ManyHands(std::mt19937& dice, KeyPlayer& keys) : m_dice(dice), m_keys(keys) {}
 
-    /// He tells how. What may cost something is pressed on purpose only.
+    /// Returns a description of the press. What may cost something is only pressed on purpose.
     std::string Press(const SceneObject& wanted, bool (*mayCost)(const SceneObject&));
-    /// The second press follows within 0.4 seconds, and some millimetres beside the first where it is a finger's.
+    /// The second press follows within 0.4 seconds; a finger's second press lands some millimetres beside the first.
     std::string PressTwice(const SceneObject& wanted);
-    /// What costs something or says yes and has heard such a second press, though only the first had brought it.
+    /// A control that costs something or says yes and that received such a second press, although only the first press
+    /// had brought it up. Empty if there was none.
     const std::string& Unseen() const { return m_unseen; }
-    /// Something that nobody expects, where he has pressed a text to write.
+    /// Types something unexpected if a text field was pressed.
     std::string Write();
     /// What comes in between.
     std::string Interrupt();
-    /// Whether a text hears keys that are meant for what lies over it.
+    /// Whether a text field receives keys that are meant for the window above it.
     static bool IsHeardBelow();
 
 private:

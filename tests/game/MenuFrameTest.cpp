@@ -134,7 +134,7 @@ TEST_F(MenuFrame, NoRewardsHoldNothingUp)
     EXPECT_EQ(Gold(), Text::Format("{0:n0}", Wallet().Gold()));
 }
 
-/// A dozen to a page; a tap brings the next one.
+/// A page shows a dozen rewards; a tap brings the next page.
 TEST_F(MenuFrame, ShowsAnyNumberOfRewards)
 {
     for (int count : {1, 6, 30}) {
@@ -167,7 +167,7 @@ TEST_F(MenuFrame, ALevelIsCelebratedBehindWhatIsOpen)
     before->ClosePopup(true);
     UiPlayer::RunSeconds(0.3f);
     EXPECT_EQ(UiPlayer::TextOf(*popup->experience, "labelLevel"), "Level 1");
-    for (int press = 0; press < 2; ++press) popup->OnButton_Close(); // he is in a hurry
+    for (int press = 0; press < 2; ++press) popup->OnButton_Close(); // an impatient player presses twice
     UiPlayer::RunSeconds(2.0f);
     ASSERT_TRUE(popup) << "he sees what it brings";
     EXPECT_EQ(UiPlayer::TextOf(*popup->experience, "labelLevel"), "Level 3");
@@ -217,7 +217,7 @@ TEST_F(MenuFrame, ABubbleExplainsWhatIsTapped)
     PanelTooltip::AttemptHideTooltip();
     UiPlayer::RunFrames(2);
     EXPECT_TRUE(PanelTooltip::IsActive()) << "it fades";
-    constexpr double most = 60.0; // slow machines show it for longer
+    constexpr double most = 60.0; // upper limit, since slow machines show it for longer
     EXPECT_TRUE(
         RunFramesUntil([&] { return !PanelTooltip::IsActive() && !m_manager->_pnlNotification->GetActive(); }, most));
 }

@@ -30,7 +30,7 @@ using MenuState = UIManager::MenuState;
 
 namespace {
 
-/// What he could press now: nothing lies over it.
+/// Everything that the player could press now, with nothing lying over it.
 std::vector<const TouchArea*> InReach()
 {
     const auto isInReach = [](const TouchArea* area) {
@@ -52,14 +52,14 @@ bool IsInMenu()
     return UIManager::GetState() == UIManager::UIState::MENU && UIManager::GetStateMenu() >= MenuState::HOME;
 }
 
-/// His machine is slow: it draws twenty times a second.
+/// Runs frames as a slow machine does: twenty a second.
 void RunSlowly(float seconds)
 {
     constexpr float frame = 0.05f;
     for (; seconds > 0.0f; seconds -= frame) Loop::Frame(frame);
 }
 
-/// Null where there is none.
+/// Null if no popup is open.
 PopUpBase* OpenPopup()
 {
     if (!PopupManager::GetInstance()->GetPopupActive()) return nullptr;
@@ -78,7 +78,7 @@ std::vector<PanelBase*> OpenScreens()
     return screens;
 }
 
-/// Null where it isn't there.
+/// Null if no screen is shown.
 PanelBase* ShownScreen()
 {
     const MenuScreens::Row* row = MenuScreens::Of(UIManager::GetStateMenu());
@@ -86,7 +86,7 @@ PanelBase* ShownScreen()
     return screen && screen->IsOpen() ? screen : nullptr;
 }
 
-/// That one itself, or one that it has opened.
+/// Whether `shown` is `screen` itself or was opened by it.
 bool IsOver(const PanelBase& screen, const PanelBase& shown)
 {
     if (&screen == &shown) return true;
@@ -97,7 +97,7 @@ bool IsOver(const PanelBase& screen, const PanelBase& shown)
     });
 }
 
-/// Out of the game or his alliance, into other words, or to what only developers have.
+/// Whether the button leads out of the game or the alliance, to another language, or to developers' tools.
 bool LeadsOut(const SceneObject& button)
 {
     const std::string path = button.Path();
@@ -105,8 +105,8 @@ bool LeadsOut(const SceneObject& button)
            Text::Contains(path, "panelDebug") || Text::Contains(path, "buttonDissolve");
 }
 
-/// Its price stands on it, on the node, or in the question that it answers; and whoever draws again gives back what he
-/// has drawn.
+/// Whether pressing the button can cost something: the price stands on the button, on the node or in the question that
+/// the button answers. Drawing again gives back the cards drawn before.
 bool CanCost(const SceneObject& button)
 {
     const std::string path = button.Path();
@@ -116,7 +116,7 @@ bool CanCost(const SceneObject& button)
            Text::Contains(path, "buttonReroll");
 }
 
-/// Null while nothing moves, and nothing says that he has to wait.
+/// The panel that is moving or asks the player to wait; null if there is none.
 const PanelBase* Moving()
 {
     const UIManager& ui = *UIManager::GetInstance();
@@ -175,7 +175,7 @@ void MenuWalk::TearDown()
 
 void MenuWalk::Walk()
 {
-    Time::SetClock([this] { return Time::UnscaledNow() + m_slept; }); // all clocks go by his frames
+    Time::SetClock([this] { return Time::UnscaledNow() + m_slept; }); // all clocks follow the player's frames
     const int steps = Asked("STEPS", 300);
     for (m_steps = 0; m_steps < steps && !HasFailure(); ++m_steps) {
         IsInMenu() ? TakeStep() : LeaveRing();
@@ -300,8 +300,8 @@ std::string MenuWalk::PressKeys()
     return "keys to " + (framed ? framed->Path() : "nothing");
 }
 
-/// What the screen hopes for, more often than the rest, and of two others the one that he knows less. Long lists count
-/// as one, and the bars around the screen rarely.
+/// Prefers what the screen highlights, and of two other controls the one pressed less often. A long list counts as one
+/// control, and the bars around the screen are chosen rarely.
 const TouchArea& MenuWalk::Choose(const std::vector<const TouchArea*>& areas)
 {
     std::map<std::string, std::vector<const TouchArea*>> kinds, bars;
@@ -321,7 +321,8 @@ const TouchArea& MenuWalk::Choose(const std::vector<const TouchArea*>& areas)
     return *chosen[static_cast<size_t>(Draw(chosen.size()))];
 }
 
-/// Until something ends, whatever he is doing. His machine may sleep meanwhile, and in autumn clocks are put back.
+/// Lets time pass until something ends, whatever the player is doing. The machine may sleep meanwhile, and in autumn
+/// the clocks are put back.
 void MenuWalk::LetTimePass()
 {
     constexpr double hours[] = {0.1, 0.3, 0.5, 1, 2, 4, 10, 30, 200, -1};
@@ -336,7 +337,7 @@ void MenuWalk::LetTimePass()
     Tell(Text::Exact(passed) + (isAsleep ? " hours are slept through" : " hours go by"));
 }
 
-/// Until he may go on. False where the game has begun anew: another of his devices had played on.
+/// Waits until the player may go on. False if the game has restarted because the player has gone on on another device.
 bool MenuWalk::Settle()
 {
     RunSlowly(0.3f);
@@ -348,7 +349,7 @@ bool MenuWalk::Settle()
     return goesOn;
 }
 
-/// A match, a rival, an opponent for whom he has paid or one who waits for him. False where nobody asks.
+/// Agrees to leave a match, a rival, or an opponent who was paid for or waits. False if there is no such question.
 static bool AgreeToLeave()
 {
     PopUpBase* popup = OpenPopup();
@@ -359,7 +360,7 @@ static bool AgreeToLeave()
     return true;
 }
 
-/// Whoever comes into the ring wins, loses or gives up. Then he presses what he finds, until he is in the menu again.
+/// In the ring, the player wins, loses or gives up, and then presses what there is until the menu is back.
 void MenuWalk::LeaveRing()
 {
     const auto isFighting = [] { return UIManager::fight && UIManager::fight->IsRunning(); };
@@ -369,7 +370,8 @@ void MenuWalk::LeaveRing()
         if (IsInMenu()) return Tell("leaves the ring");
         const auto* pause = Scenes::FindComponent<PanelGamePauseNew>();
         const bool isPaused = pause && pause->GetActive() && !pause->GetInTransition();
-        const bool isDrill = GameManager::Mode() == eGameMode::TRAINING; // he has to leave it by himself
+        // a drill doesn't end by itself: the player has to leave it
+        const bool isDrill = GameManager::Mode() == eGameMode::TRAINING;
         if (Draw(15) == 0) LetTimePass();
         if (hasManyHands && Draw(10) == 0) Tell(m_hands.Interrupt());
         if (AgreeToLeave()) {
@@ -404,10 +406,10 @@ void MenuWalk::BeginAnew()
     ComeBack();
 }
 
-/// A link that has come meanwhile leads past the title, and on from home.
+/// A link that has arrived meanwhile leads past the title screen, and on from home.
 void MenuWalk::ComeBack()
 {
-    const auto hasBegun = [this] { // unless he has to say with which of two saves he goes on, or nobody answers
+    const auto hasBegun = [this] { // unless the player has to choose between two saves, or no server answers
         PopUpBase* asks = PopupManager::GetInstance() ? OpenPopup() : nullptr;
         const std::string tag = asks && !asks->GetInTransition() ? asks->callbackTag : "";
         if (tag == "TWO_SAVES") UiPlayer::Click(*asks, Draw(2) == 0 ? "buttonLeft" : "buttonRightPositive");
@@ -420,7 +422,7 @@ void MenuWalk::ComeBack()
     if (!Comes(IsInMenu)) Complain("the title leads nowhere");
 }
 
-/// Home, and from there into one of the modes, which have the longest ways.
+/// Goes home, and from there into one of the modes, which have the longest paths through the menus.
 void MenuWalk::SetOutAgain()
 {
     GoHome();

@@ -1,6 +1,6 @@
-// Somebody who goes wherever the menus lead, into the ring and out of its results, while hours and days go by: events,
-// offers and seasons end whatever he is doing, and a neighbour wants to play with him. After each step he sees what he
-// has asked for, can go on and comes home, and has paid for nothing unasked.
+// A player who goes wherever the menus lead, into the ring and out of its results, while hours and days go by. Events,
+// offers and seasons end at any moment, and a neighbour offers matches. After each step the test checks that the player
+// sees what they asked for, can go on and get home, and has paid for nothing unasked.
 #pragma once
 
 #include "game/ManyHands.h"
@@ -25,18 +25,18 @@ protected:
     /// As many steps as STEPS says.
     void Walk();
 
-    /// Where he sets out again, each of them as often as it stands there.
+    /// Modes in which the player sets out again; a mode that is listed twice is chosen twice as often.
     std::vector<UIManager::MenuState> modes;
     bool hasManyHands = false;
     bool isHasty = false;                      // presses everything twice
     std::atomic<double> now = 1'797'000'000.0; // a Friday in December 2026
-    /// Whether somebody elsewhere still has to answer him.
+    /// Whether the player still waits for somebody else's answer.
     virtual bool IsWaiting() const { return false; }
     virtual void OnTimePassed() {}
-    /// What somebody else does meanwhile, if anything.
+    /// Lets others do something meanwhile and returns a description; empty if they did nothing.
     virtual std::string OthersDo() { return {}; }
     int Draw(size_t count) { return std::uniform_int_distribution(0, static_cast<int>(count) - 1)(m_dice); }
-    /// Whether it came to hold before long. Files are read and servers answer meanwhile.
+    /// Whether the condition became true within that many frames. Files are read and servers answer meanwhile.
     bool Comes(const std::function<bool()>& holds, int frames = 8000) const;
 
 private:
@@ -71,7 +71,7 @@ private:
     int m_steps = 0;
     double m_slept = 0.0; // seconds, in which no frame was drawn
     std::deque<std::string> m_way;
-    std::vector<std::string> m_payments; // of this step
+    std::vector<std::string> m_payments; // payments of this step
     Connection m_pays;
     std::map<std::string, int> m_pressed; // how often, by their kinds
     std::mutex m_guard;

@@ -47,7 +47,7 @@ TEST_F(MenuWalk, OfAHastyPlayerLeadsNowhereWrong)
     Walk();
 }
 
-/// Of somebody whose machine dies now and then: he goes on with what was saved, and at the hour that it is.
+/// The walk of a player whose game is killed now and then, and who goes on with the last save at the current hour.
 class LifeOfMenuWalk : public MenuWalk
 {
 protected:

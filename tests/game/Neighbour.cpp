@@ -21,11 +21,11 @@ void Neighbour::Play()
     const bool isAtRest = !player || player->State() == Idle;
     if (isAtRest && (!player || !dynamic_cast<const MemoryTransport*>(&player->Link())))
         LocalMpSessionRuntime::Begin(std::make_unique<MemoryTransport>(m_air));
-    else if (player && m_dice() % 30 == 0) // he takes his time
+    else if (player && m_dice() % 30 == 0) // the neighbour takes some time to answer
         Meet(*player);
 }
 
-/// The next thing that he would do.
+/// Does the next thing that the neighbour would do.
 void Neighbour::Meet(const LocalMpSessionService& player)
 {
     constexpr unsigned patience = 40;

@@ -42,7 +42,7 @@ constexpr float frameSeconds = 1.0f / 60.0f;
 
 template <class T> T* Shown() { return UiRoot::Get().Object().GetInChildren<T>(); }
 
-/// By a lesson or a drill, if there is a key for it.
+/// The deed that a lesson or a drill asks for, if there is a key for it.
 std::optional<FightDeed> Asked()
 {
     const auto* lesson = Shown<PanelTutorialProgress>();
@@ -273,7 +273,7 @@ void Newcomer::Play()
     m_untilNext = 1.0f;
 }
 
-/// He runs in, strikes in bursts, blocks what he sees coming, and presses what lights up.
+/// The newcomer runs in, strikes in bursts, blocks attacks that they see coming, and presses what lights up.
 void Newcomer::Fight()
 {
     const ControlsScript &self = *KRN::p1ControlsScript, &opponent = *KRN::p2ControlsScript;
@@ -311,7 +311,7 @@ void Newcomer::Fight()
     m_hands->Do(!isNear ? FightDeed::DashForward : Draw(0.0f, 1.0f) < 0.3f ? FightDeed::Swipe : FightDeed::Tap);
 }
 
-/// He taps when the mark is there, more or less, and looks for an arrow before he presses it.
+/// The newcomer taps roughly when the mark is in its zone, and takes a moment to look for an arrow before pressing it.
 void Newcomer::AnswerEvent()
 {
     if (m_untilNext > 0.0f) return;

@@ -1,5 +1,5 @@
-// Somebody who knows nothing of the game and has one device in his hands. In menus he presses whatever looks as if the
-// screen hoped for it; in a match he does what a person of his skill does, a little late and not always well.
+// A player who knows nothing of the game and has a single device. In menus the newcomer presses whatever the screen
+// highlights; in a match they do what a person of that skill does, a little late and not always well.
 #pragma once
 
 #include "fight/input/FightDeed.h"
@@ -10,15 +10,15 @@
 class Newcomer
 {
 public:
-    /// A device, and what somebody does with it.
+    /// A device and the way in which a player uses it.
     class Hands
     {
     public:
         virtual ~Hands() = default;
         virtual void PressGolden() = 0;
-        /// One frame of it: presses begin and end by themselves.
+        /// Runs one frame of the deed; presses begin and end by themselves.
         virtual void Do(FightDeed deed, float seconds = 0.05f) = 0;
-        /// He has read what he is told in the ring.
+        /// Closes the text that the player has read in the ring.
         virtual void GoOn() { Do(FightDeed::Pin); }
         virtual void Frame() {}
     };
@@ -30,15 +30,15 @@ public:
         Touch
     };
 
-    /// Skill from 0 to 1: how often he blocks and hits the coloured zone, and how quickly.
+    /// Skill from 0 to 1: how often the newcomer blocks and hits the coloured zone, and how quickly.
     Newcomer(Device device, float skill, unsigned seed = 1);
     ~Newcomer();
 
-    /// One frame's worth.
+    /// Plays for one frame.
     void Play();
-    /// Likewise: he only lets go of what he holds.
+    /// Rests for one frame: the newcomer only lets go of what they hold.
     void Rest() { m_hands->Frame(); }
-    static constexpr int longestPress = 90; // frames until he has let go of everything: another device may follow
+    static constexpr int longestPress = 90; // frames until every key is released, so that another device may follow
 
 private:
     void Fight();
@@ -48,7 +48,7 @@ private:
     std::unique_ptr<Hands> m_hands;
     float m_skill;
     std::mt19937 m_random;
-    float m_untilNext = 0.0f; // seconds
+    float m_untilNext = 0.0f; // seconds until the next deed
     bool m_wasAttacked = false;
     float m_blockIn = -1.0f;
 };

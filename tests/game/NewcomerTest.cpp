@@ -1,4 +1,4 @@
-// From the first start to the third match, with nothing but one device.
+// From the first start to the third match, with a single device.
 #include "game/Newcomer.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Files.h"
@@ -72,7 +72,7 @@ namespace {
 class Newcomers : public GameTest, public testing::WithParamInterface<Newcomer::Device>
 {
 protected:
-    void SetUp() override {} // he is greeted like anybody else
+    void SetUp() override {} // keeps the greeting of a new player
 };
 
 /// Between two pictures little is drawn.
@@ -121,7 +121,7 @@ namespace {
 
 using enum eTutorial;
 
-/// Until then he does what he is told. Lines take their time, however quickly frames go by.
+/// The newcomer follows the instructions until the condition holds. Lines take real time, however quickly frames go by.
 void Follow(Newcomer& player, const std::function<bool()>& isThere)
 {
     constexpr int longestFrames = 60 * 60 * 15;
@@ -163,7 +163,7 @@ protected:
         return LevelManager::_instance && LevelManager::_instance->m_fightStarted &&
                !LevelManager::_instance->m_fightEnded;
     }
-    /// The sergeant talks while they fight.
+    /// Whether the sergeant talks while the wrestlers fight.
     static bool IsTold()
     {
         const auto* teacher = UiRoot::Get().Object().GetInChildren<PanelTutorial>();
@@ -193,7 +193,7 @@ protected:
     }
 };
 
-/// What vendors are told of his way.
+/// The tutorial steps that were reported to vendors.
 std::vector<std::string> StepsIn(const HeardReports& heard)
 {
     std::vector<std::string> steps;
@@ -217,7 +217,8 @@ TEST_P(LessonsByDevice, LeadHome)
     Newcomer player(GetParam(), 0.3f);
     Follow(player, IsFighting);
     TUTORIAL_DATA& data = GameVariables::Instance().TutorialData;
-    data.Tutorial_CostType = static_cast<int>(eCurrency::Cash); // the first case's price is given to him
+    // the tutorial gives the player the price of the first case
+    data.Tutorial_CostType = static_cast<int>(eCurrency::Cash);
     data.Tutorial_CostAmt = 57;
     std::vector<int64_t> prices;
     const Connection pays = PlayerWallet::OnCurrencyChangeEvent.Connect([&](eCurrency currency, int64_t, int64_t by) {
@@ -446,7 +447,7 @@ TEST_F(Lessons, ComeToTheThrowThoughHeStrikesAllTheTime)
     EXPECT_TRUE(isHeld()) << "as he was told";
 }
 
-/// Before the bell as after it, the back key leads on.
+/// The back key skips an entrance before the bell as well as after it.
 TEST_F(Lessons, BeginAtOnceForWhoeverSkipsAnEntrance)
 {
     BeginAnew();
@@ -503,7 +504,7 @@ TEST_F(Lessons, StopAPinForWhoeverIsTooEarly)
     EXPECT_FALSE(meter()->GetMeterSet()) << "the bar begins anew";
 }
 
-/// In a process of its own. He wins every fight at once, and tells each step as it begins.
+/// Runs in its own process. The player wins every fight at once, and the test prints each step as it begins.
 TEST_F(Lessons, DISABLED_LeadHomeFromWhereHeWas)
 {
     std::ofstream said(Storage::PathOf("said"), std::ios::app);
@@ -514,7 +515,7 @@ TEST_F(Lessons, DISABLED_LeadHomeFromWhereHeWas)
         const eTutorial step = TutorialManager::Tutorial();
         if (TutorialManager::TutorialActive() && std::exchange(told, step) != step) {
             said << EnumText(step) << std::endl;
-            std::this_thread::sleep_for(std::chrono::milliseconds(100)); // he may be killed right now
+            std::this_thread::sleep_for(std::chrono::milliseconds(100)); // the game may be killed during this pause
         }
         if (IsFighting()) EndFight(true);
         return IsHome();
@@ -543,7 +544,7 @@ TEST(KilledLessons, GoOnAndGiveNothingTwice)
 
 namespace {
 
-/// At home, with that lesson still to come.
+/// Starts at home, with that lesson still to come.
 void StartGameBefore(eTutorial lesson)
 {
     StartGame();
@@ -826,7 +827,7 @@ TEST_P(LessonsAboutKits, GoToWhoeverNeedsNone)
 }
 INSTANTIATE_TEST_SUITE_P(, LessonsAboutKits, testing::Values(std::pair(HEAL_1, 30.0f), std::pair(REVIVE_1, 0.0f)));
 
-/// The one who fights next is well.
+/// The wrestler who fights next is unhurt.
 TEST_F(LaterLessons, LeaveWhoeverRestsAlone)
 {
     StartGameBefore(HEAL_1);
@@ -842,7 +843,7 @@ TEST_F(LaterLessons, LeaveWhoeverRestsAlone)
     EXPECT_FALSE(TutorialManager::TutorialActive());
 }
 
-/// Both were hurt; only one of them has to be brought back.
+/// Both wrestlers were hurt; only one of them has to be brought back.
 TEST_F(LaterLessons, BringBackAPartner)
 {
     StartGameBefore(REVIVE_1);

@@ -21,7 +21,7 @@ namespace {
 
 constexpr std::array corners{Vec2(-1.0f, -1.0f), Vec2(1.0f, -1.0f), Vec2(-1.0f, 1.0f), Vec2(1.0f, 1.0f)};
 
-/// The list that hides it, and which way its content has to go. Null where none does.
+/// The list that hides the control, and the direction in which its content has to move. Null if no list hides it.
 std::pair<ScrollView*, Vec2> Hidden(const TouchArea& wanted)
 {
     const Vec2 middle = Reach::MiddleOf(wanted);
@@ -97,7 +97,7 @@ private:
     std::set<std::tuple<const SceneObject*, long, long, Key>> m_tried;
 };
 
-/// He points at what he wants. Where a list hides it, he scrolls first.
+/// Points at the wanted control, and scrolls first if a list hides it.
 class Pointing : public OneDevice
 {
 public:
@@ -112,7 +112,7 @@ public:
     }
 
 protected:
-    /// How far off he may be, in pixels.
+    /// How far off the pointer may be, in pixels.
     virtual float Tip() const = 0;
     virtual void Press(Vec2 spot) = 0;
     virtual void Scroll(const ScrollView& list, Vec2 way) = 0;
@@ -176,7 +176,7 @@ protected:
     }
 
 private:
-    /// He rests at the end, so that nothing glides on.
+    /// The finger rests at the end of the swipe, so that the list doesn't glide on.
     void Touch(Vec2 from, Vec2 way)
     {
         constexpr int frames = 8;

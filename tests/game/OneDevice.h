@@ -1,4 +1,4 @@
-// Somebody who sees the screen and has one device only: keys, a gamepad or his fingers.
+// A player who sees the screen and has a single device: keys, a gamepad or fingers.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -12,14 +12,14 @@ class OneDevice
 {
 public:
     virtual ~OneDevice() = default;
-    /// One press, one push of a stick or one swipe: on what he wants, or closer to it.
+    /// One press, one push of a stick or one swipe, on the wanted control or towards it.
     virtual void PressTowards(const TouchArea& wanted) = 0;
-    /// What he has tried so far.
+    /// Forgets which ways were tried so far.
     virtual void Forget() {}
-    /// False where his device has nothing for it.
+    /// False if the device has no way to go back.
     virtual bool GoBack() = 0;
 
-    /// Where a click finds it on the screen as it is now, if possible with so many pixels to spare.
+    /// Where a click hits the control on the current screen, if possible with that many pixels of margin.
     static std::optional<Vec2> SpotOf(const TouchArea& area, float around = 0.0f);
 };
 

@@ -1,4 +1,4 @@
-// The game as an address opens it. A process of its own: only the first start hears of it.
+// The game as a link opens it. Needs its own process, since only the first start receives the link.
 #include "game/StartedGame.h"
 #include "screens/DeepLinks.h"
 #include "screens/home/PanelMenuIntro.h"

@@ -1,9 +1,9 @@
-// How long the main thread works on the longest frame while a screen opens, the first time and later ones. Then what a
-// frame takes while nothing happens, and while all that scrolls does. With a copy of anybody's data, and memory in
-// large pages as ./play has it; chrt keeps others off the processors meanwhile:
+// Measures how long the main thread works on the longest frame while a screen opens, the first time and later; then the
+// time per frame while nothing happens, and while everything scrolls. Run it with a copy of a player's data, with large
+// memory pages as in ./play, and with chrt, which keeps other programs off the processors:
 //     GLIBC_TUNABLES=glibc.malloc.hugetlb=1 KRAVIX_TEST_DATA=/tmp/copy PICTURES=/tmp SIZE=1920x1080 chrt -r 1
 //     build/game_tests --gtest_also_run_disabled_tests --gtest_filter=Opening.*Screens
-// Without PICTURES nothing is drawn: what is left is what the game itself does before that.
+// Without PICTURES nothing is drawn, so that only the game's own work before drawing is measured.
 #include "engine/render/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/widgets/Grid.h"
@@ -23,11 +23,12 @@
 
 namespace {
 
-/// A frame goes from one reading of the devices to the next, so that what a press does counts with the frame after it.
+/// A frame lasts from one reading of the devices to the next, so that the effects of a press count for the frame after
+/// it.
 class LongestFrame
 {
 public:
-    /// In milliseconds, since it was last asked.
+    /// Returns the longest frame since the last call, in milliseconds.
     double Take()
     {
         Note();
@@ -71,7 +72,7 @@ protected:
         times.scrolling = ScrollingTime();
         Renderer::SetSeen(false);
     }
-    /// Of frames that follow each other at once, in milliseconds.
+    /// Average time of consecutive frames, in milliseconds.
     template <class Act> static double FrameTime(Act act)
     {
         constexpr int count = 20;

@@ -1,5 +1,5 @@
-// Buys, opens, claims and sells whatever there is, on many days: what the player is told of, he pays and gets, once, to
-// the last piece. For a longer hunt:
+// Buys, opens, claims and sells everything there is, on many days: the player pays and gets exactly what the screens
+// say, once. For a longer run:
 //     SEED=7 STEPS=4000 build/game_tests --gtest_filter=PaidAndGiven.*
 #include "engine/data/DateTime.h"
 #include "game/StartedGame.h"
@@ -80,7 +80,7 @@ protected:
         return all;
     }
 
-    /// A case is as many shards or keys as it takes.
+    /// A case is counted as the shards or keys that it takes to open it.
     static ItemId KeysOf(const Gacha& gacha)
     {
         if (gacha.m_UsesOnlySharedKeys) return {GACHA_SHARED_KEYS, static_cast<int>(gacha.m_UsesSharedKeyType)};
@@ -138,7 +138,7 @@ protected:
         m_promised.clear();
         m_byQuests.clear();
     }
-    /// A new level, and quests that this has ended, pay by themselves.
+    /// New levels, and quests that the deed has completed, pay by themselves.
     void Check(const std::string& deed)
     {
         if (PlayerData::Level() != m_level) return;
@@ -147,7 +147,7 @@ protected:
             EXPECT_EQ(count - m_before[name] - m_byQuests[name], m_promised[name]) << name << ", after he " << deed;
     }
 
-    /// Who buys a membership again has the days that he has missed of the last one, too.
+    /// A player who renews a membership also gets the missed days of the last one.
     void PromiseMissedDays(const StoreDataItem& product)
     {
         constexpr double day = 86'400.0;

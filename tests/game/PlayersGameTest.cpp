@@ -1,4 +1,4 @@
-// The game as a player knows it: from the program's first scene to the menu, and what is there the next time.
+// The game as a player knows it: from the program's first scene to the menu, and what the next start restores.
 #include "backend/QV_User.h"
 #include "backend/clans/QV_ClanActivity.h"
 #include "core/audio/AudioManager.h"
@@ -189,7 +189,7 @@ TEST_F(PlayersGame, HasTodaysGiftHoweverMuchElseThereIsToTell)
     EXPECT_TRUE(hasGift) << "tomorrow there is another one";
 }
 
-/// However many tasks and collections have paid him on the way.
+/// Holds however many tasks and collections have paid the player on the way.
 TEST_F(PlayersGame, ShowsWhatHeHasEarnedAtOnce)
 {
     StartGame();
@@ -412,7 +412,7 @@ TEST_F(PlayersGame, HearsOfEachModeThatHisLevelsHaveOpened)
 
 namespace {
 
-/// Once all has come to rest; with few frames, for each of them is drawn.
+/// Takes a picture once everything has come to rest; uses few frames, since each of them is drawn.
 void Look(const std::string& name)
 {
     for (int i = 0; i < 10; ++i) Loop::Frame(0.12f);
@@ -437,7 +437,7 @@ void OpenTile(const std::string& kind)
         if (ComponentTypes::NameOf(*tile) == kind) tile->OnButton_Select();
 }
 
-/// Each begins at home, and may open several popups, one from the other.
+/// Each entry begins at home, and may open several popups one from the other.
 const std::pair<const char*, std::function<void()>> popups[] = {
     {"Daily", [] { OpenTile("PanelMenuHomeDailyReward"); }},
     {"Offer", [] { OpenTile("PanelMenuHomeWidgetOffer"); }},
@@ -528,7 +528,7 @@ TEST_F(PlayersGame, WhatThePlayerEarnsIsThereTheNextTime)
     EXPECT_EQ(GameProcess("PlayersGame.DISABLED_HasWhatHeEarned", data.Path()).Wait(), 0);
 }
 
-/// The message after which he can only close the game.
+/// Shows the message after which the player can only close the game.
 TEST_F(PlayersGame, DISABLED_IsLeftAlone)
 {
     ShowAsAsked();
@@ -595,7 +595,7 @@ TEST_F(PlayersGame, BeginsAnewWhenItsTablesHaveChanged)
     EXPECT_EQ(Numbers(), numbers);
 }
 
-/// The server answers when he is in the ring already.
+/// The server's answer arrives when the player is already in the ring.
 TEST_F(PlayersGame, AsksNobodyToBeginAnewWhomItCostsAFight)
 {
     RemoteDataServer server;
@@ -661,7 +661,7 @@ TEST_F(PlayersGame, HearsWhenTheDiskRefusesHisProgress)
     EXPECT_FALSE(KeptFiles::IsRefused());
 }
 
-/// The data folder lies on a disk that is mounted once the game has greeted a newcomer.
+/// The data folder lies on a disk that is only mounted after the game has greeted a new player.
 TEST_F(PlayersGame, DISABLED_BeginsBeforeItsDiskIsThere)
 {
     StartGame();
@@ -819,7 +819,7 @@ TEST_F(PlayersGame, AGamepadLeadsThroughTheMenus)
 
 // --- Killed at any moment
 
-/// Each frame he gets one chip and one point of experience.
+/// The player gets one chip and one point of experience each frame.
 TEST_F(PlayersGame, DISABLED_EarnsForEver)
 {
     StartGame();

@@ -1,4 +1,4 @@
-// Whom a player sends into the ring, and what he has taught them.
+// Wrestlers whom a player sends into the ring, and what the player has taught them.
 #include "engine/data/Files.h"
 #include "game/StartedGame.h"
 #include "player/COwnedCharacter.h"

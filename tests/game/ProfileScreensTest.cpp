@@ -1,4 +1,4 @@
-// The player changes what he is called and how he looks to others.
+// The screens on which the player changes their name and picture.
 #include "backend/QV_Login.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"

@@ -1,5 +1,5 @@
-// What the game's makers put in front of players: each promotion comes up so often and no more, and leads to where it
-// says; whoever looks at them himself pages through all that are there.
+// Promotions that the game's makers show to players: each one comes up as often as it should and leads to the right
+// place; a player who opens the list can page through all of them.
 #include "engine/data/DateTime.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Text.h"
@@ -233,7 +233,7 @@ TEST_F(Promotions, BringAGiftOnce)
     }
 }
 
-/// Half an hour after his first start he is scored, once; whoever likes the game that much is offered the large one.
+/// Half an hour after the first start the player is scored, once; a high score brings the large offer.
 TEST_F(Promotions, OfferThePackThatHisScoreHasChosen)
 {
     BackendServer server;

@@ -1,4 +1,4 @@
-// A player as the game reads him from what lies on the disk, without menus around him.
+// Loads a player from the files on the disk, as the game does, but without menus.
 #pragma once
 
 #include "engine/data/Preferences.h"
@@ -44,7 +44,7 @@ public:
     }
     ~SavedPlayer() { GameManager::m_instance = nullptr; }
 
-    /// Of the processor's work, so that a busy machine takes no longer.
+    /// Processor time in seconds, so that a busy machine doesn't change the result.
     static double WorkSeconds()
     {
         timespec now{};
@@ -52,7 +52,7 @@ public:
         return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
     }
 
-    /// False where it doesn't come to an end.
+    /// False if loading doesn't finish.
     bool Load()
     {
         Preferences::Load();

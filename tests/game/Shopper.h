@@ -1,5 +1,5 @@
-// A player who is loaded, with everything around him that a game gives him, and saved as he goes on. Whatever he pays
-// for must be his, however suddenly the game ends.
+// A loaded player who buys things and is saved regularly. Everything that is paid for must belong to the player,
+// however suddenly the game ends.
 #pragma once
 
 #include "engine/data/KeptFiles.h"
@@ -18,7 +18,7 @@ public:
     {
         EXPECT_TRUE(Load());
         QV_DailyReward::Reload();
-        UIManager::SetInitializationComplete(true); // from here on he is saved
+        UIManager::SetInitializationComplete(true); // from here on the player is saved
     }
     ~Shopper() { UIManager::SetInitializationComplete(false); }
     PlayerData& Data() { return PlayerData::Current(); }

@@ -62,7 +62,7 @@ TEST(ShoppingTrip, IsThereTheNextTime)
     DateTime::SetClock({});
 }
 
-/// Or he would come back until it suits him.
+/// Otherwise a player could restart the game until the choice suits them.
 TEST(ShoppingTrip, AnOpenChoiceStaysTheSameUntilHeHasChosen)
 {
     constexpr int restarts = 100;
@@ -105,8 +105,8 @@ TEST(ShoppingTrip, TellsWhatIsForSale)
 
 // --- Killed at any moment
 
-/// Earns, buys and opens for ever. Says of each start whether everything he had bought was opened or still there; the
-/// count of those that he opened lies in a number that nothing else uses.
+/// Earns, buys and opens until it is killed. Each start reports whether everything that was bought is opened or still
+/// there; the number of opened ones is kept in a number of the save that nothing else uses.
 TEST(ShoppingTrip, DISABLED_GoesOnForEver)
 {
     LoadPrices();
