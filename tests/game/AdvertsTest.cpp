@@ -105,7 +105,7 @@ protected:
         GameTest::TearDown();
     }
 
-    /// One video follows another after a while.
+    /// Advances the clock, since there must be a pause between two videos.
     static void Pass(int seconds)
     {
         DateTime::SetClock([now = DateTime::UtcNow() + TimeSpan::FromSeconds(seconds)] { return now; });
@@ -409,7 +409,7 @@ TEST_F(Adverts, BringAPrizeOnTheHomeScreen)
     EXPECT_TRUE(PanelMenuHomeWidgetAd::IsHomeScreenAdsAvailable());
 }
 
-/// A partner reports a paid task again until the game has confirmed it.
+/// A partner that doesn't deduct the paid amount reports the same balance again.
 TEST_F(Adverts, PayForTasksOnce)
 {
     OfferWall::Use(std::make_unique<StandInTasks>());

@@ -14,7 +14,7 @@
 #include <gtest/gtest.h>
 #include <set>
 
-/// Feels what a control would feel, and while it is awake keeps each click from it.
+/// Lies on each control and records its clicks. While `isAwake`, the control itself doesn't receive them.
 class Feeler : public Component, public PointerTarget
 {
 public:
@@ -63,7 +63,7 @@ bool IsOnOneCard(const SceneObject& pressed, const SceneObject& wanted)
     return wanted.IsBelow(pressed) || (pressed.IsBelow(wanted) && std::ranges::none_of(costs, &Cost::IsDue));
 }
 
-using Lists = std::vector<std::pair<Ref<ScrollView>, Vec2>>; // and where they stand
+using Lists = std::vector<std::pair<Ref<ScrollView>, Vec2>>; // scroll lists and their positions
 
 void PutBack(const Lists& lists)
 {
@@ -128,7 +128,7 @@ void AllPressed::Try(const std::string& place, const Ref<TouchArea>& control)
     for (; presses < m_enough && !isPressed() && !std::ranges::any_of(Feeler::clicked, isMissed); ++presses) {
         Feeler::OnAll();
         m_device->PressTowards(*control);
-        if (!control || !control->IsActive()) return; // some show one thing after another
+        if (!control || !control->IsActive()) return; // some controls replace each other after a while
     }
     ++m_counts[presses];
     std::string deed = place + ": " + wanted.Path() + " after " + std::to_string(presses) + " presses";

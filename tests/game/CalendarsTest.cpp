@@ -59,7 +59,7 @@ TEST_F(Calendars, OfTheMonthAreCalledLikeHis)
     tzset();
 }
 
-/// Home shows one after another.
+/// The tile at home shows the gifts of several calendars in turn.
 TEST_F(Calendars, LieOpenWhereWhoeverComesFromHomeHasSeenHisGift)
 {
     StartGame();
@@ -80,7 +80,7 @@ TEST_F(Calendars, LieOpenWhereWhoeverComesFromHomeHasSeenHisGift)
     EXPECT_THAT(days, testing::Contains(gift));
 }
 
-/// What he presses meanwhile doesn't go through them to what lies below.
+/// Presses while the prize is on its way don't reach the screen below the popup.
 TEST_F(Calendars, HoldWhoeverHasClaimedUntilHisPrizeComes)
 {
     StartGame();

@@ -21,7 +21,8 @@
 
 using ContentPack = GameTest;
 
-/// So many days later, whether he plays or the game ends while it loads.
+/// The argument is the number of days by which the clock is ahead, and whether the player plays or the game ends while
+/// it loads.
 TEST_F(ContentPack, DISABLED_IsInTheGame)
 {
     const std::vector<std::string> how = Text::Split(GameProcess::Argument(), " ");
@@ -76,7 +77,7 @@ TEST_F(ContentPack, DISABLED_IsLoaded)
 class PublishedPacks : public testing::Test
 {
 protected:
-    /// A robe of that name, and a first level that asks for so much.
+    /// Publishes a pack with a robe of that name, and a first level that takes `limit` points.
     void Publish(const std::string& name, int limit)
     {
         const std::string levels = R"({"XpCurveBaseData": [{"m_xpLevel": 1, "m_xpValue": )" + std::to_string(limit);

@@ -67,7 +67,7 @@ std::vector<std::string> FilesOf(const TemporaryFolder& data)
 struct Start
 {
     std::string what;
-    bool mayLose = false; // it looks as if the player had it so
+    bool mayLose = false; // the damage can't be told from a valid change, so something may be lost
     std::unique_ptr<TemporaryFolder> data = std::make_unique<TemporaryFolder>();
     std::unique_ptr<GameProcess> game;
 };
@@ -99,7 +99,7 @@ Start Begin(int seed, const TemporaryFolder& good, const TemporaryFolder& others
 class DamagedFiles : public testing::Test
 {
 protected:
-    /// Somebody who plays with the tables of a server, until he has done so much and his game is killed.
+    /// A player with a server's tables plays until the ledger has that many moments; then the game is killed.
     static void Live(const TemporaryFolder& data, size_t moments)
     {
         RemoteDataServer server;

@@ -88,7 +88,7 @@ TEST_F(DeveloperToolsOfSettings, WinEpisodesWhoseWaysFork)
         Use("Win this");
         EXPECT_TRUE(story->GetDifficultyData({0, episode, 0})->IsCleared()) << episode;
         ToStory();
-        CloseAll(); // rewards
+        CloseAll(); // closes the rewards
     }
     EXPECT_TRUE(forks);
 }

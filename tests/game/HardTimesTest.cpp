@@ -111,7 +111,7 @@ TEST_F(HardTimes, AServerThatIsAwayIsToldWhileTheGameLoads)
     ASSERT_TRUE(RunFramesUntil([&] { return notice(); }));
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Picture("server-away");
-    UiPlayer::Click(*notice(), "buttonCenter"); // which nothing hides
+    UiPlayer::Click(*notice(), "buttonCenter"); // nothing lies over the notice
     UiPlayer::RunSeconds(0.5f);
     EXPECT_EQ(UiPlayer::TextOf(*notice(), "labelInfo"), Texts::Get("k_POP_NETWORK_CONNECT"));
 }
@@ -122,7 +122,7 @@ namespace {
 
 const std::string tables = "content/QuovaneGamesData/game_variable_api_files/cdn_files/";
 
-/// One of those that the save packs into texts.
+/// Alters one number, which may lie within a text in which the save packs others.
 void AlterNumber(std::string& text, std::mt19937& random)
 {
     static const char* values[] = {"-1", "0", "7", "2000000000", "99999999999999999999", "1O", "", "-"};
@@ -146,8 +146,8 @@ Delivery AlteredTable(const std::vector<std::string>& names, std::mt19937& rando
     return table;
 }
 
-/// Several days on one device, each against what the server's answer was that day. Some at once, for most of the time
-/// they wait. To repeat one of them: FIRST=217 ROUNDS=1
+/// Runs several days, each on a device and with a server's answer of its own. Some run at once, since they wait most of
+/// the time. To repeat one of them: FIRST=217 ROUNDS=1
 class Days
 {
 public:
@@ -221,7 +221,7 @@ TEST_F(HardTimes, DISABLED_FightsAllTheSame)
     Fight();
 }
 
-using Slips = std::vector<std::pair<std::string, std::string>>; // files and what is in them
+using Slips = std::vector<std::pair<std::string, std::string>>; // names of files and their contents
 
 static void PlayWithEach(const char* what, const Slips& slips)
 {
@@ -232,7 +232,7 @@ static void PlayWithEach(const char* what, const Slips& slips)
     }
 }
 
-/// Such as one of a later version.
+/// For example, a fighter of a later version.
 TEST_F(HardTimes, AFighterWhoseFilesAreMissingSendsHimHome)
 {
     const std::string cast =
@@ -294,7 +294,8 @@ TEST_F(HardTimes, AnAlteredSaveStopsNobody)
 
 // --- A wrong clock
 
-/// So many days later than it is: he starts the game, takes what greets him, and writes down what he has.
+/// The argument is the number of days by which the clock is ahead: the player starts the game, closes all greetings,
+/// and the test writes down what they own.
 TEST_F(HardTimes, DISABLED_ComesAfterDays)
 {
     const int64_t later = std::stoll(GameProcess::Argument()) * 86'400, begun = std::time(nullptr) + later;

@@ -43,7 +43,8 @@ protected:
         ShowAsAsked();
         TutorialManager::teaches = true;
         Game::Start();
-        if (GameProcess::DataFolder().empty()) Preferences::DeleteAll(); // else he goes on
+        // otherwise the game goes on with that folder's save
+        if (GameProcess::DataFolder().empty()) Preferences::DeleteAll();
         Scenes::Load(firstScene);
         m_keys = &Input::Add<Keyboard>();
         m_mouse = &Input::Add<Mouse>();
@@ -137,7 +138,7 @@ private:
     std::unique_ptr<Newcomer> m_player;
     std::mt19937 m_random{static_cast<unsigned>(GetParam())};
     std::atomic<double> m_now = 1'798'300'000.0;
-    int m_fought = 0, m_stood = 0, m_covered = 0; // frames
+    int m_fought = 0, m_stood = 0, m_covered = 0; // in frames
     std::tuple<UIManager::MenuState, UIManager::GameState, eTutorial> m_place;
 };
 

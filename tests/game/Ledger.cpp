@@ -40,7 +40,8 @@ Ledger::Books Ledger::WriteBooks()
         RE2::GlobalReplace(&text, R"(1[78]\d{8})", "then");
         RE2::GlobalReplace(&text, R"re("\w+":"0#False;[0,|]*;0",?)re", ""); // another quest has begun
         RE2::GlobalReplace(&text, R"re("inbox/\w+":"",?)re", "");           // claimed: gone with the next start
-        RE2::GlobalReplace(&text, ",}", "}");                               // which was the last of them
+        // the removed entry was the last one of its list
+        RE2::GlobalReplace(&text, ",}", "}");
         RE2::GlobalReplace(&text, R"((score\\":)-1.0)", R"(\10.0)");        // nobody has counted any
         RE2::GlobalReplace(&text, R"((rewarded\\":)1(,\\"score\\":0.0))", R"(\10\2)"); // it has ended meanwhile
         // whether the server has confirmed it
@@ -91,7 +92,7 @@ void Ledger::LookUp(const Moment& found)
         if (Result<Moment> moment = ParseRecord<Moment>(line, KeyMatch::Exact, JsonLimits::Own()))
             before.push_back(std::move(*moment));
     if (isFirst) {
-        constexpr std::ptrdiff_t kept = 50; // a server may have one of them, which the disk never had
+        constexpr std::ptrdiff_t kept = 50; // moments kept, since a server may have one that the disk never had
         m_file.open(path, std::ios::trunc);
         for (auto i = before.end() - std::min(kept, std::ssize(before)); i != before.end(); ++i)
             m_file << ToJson(*i).Write() << std::endl;
@@ -101,7 +102,7 @@ void Ledger::LookUp(const Moment& found)
          << std::endl;
 }
 
-/// With a look at where they part.
+/// Each difference is shown with the text around it.
 std::vector<std::string> Ledger::Differences(const Books& before, const Books& now)
 {
     std::vector<std::string> all;

@@ -34,7 +34,7 @@ public:
 private:
     struct Moment
     {
-        double at = 0.0; // seconds
+        double at = 0.0; // in seconds
         std::string deed;
         bool isMusicMuted = false;
         Books books;

@@ -17,7 +17,7 @@ constexpr double patience = 4.0; // factor on all limits, for slow or busy machi
 /// The roster's characters, over and over under other numbers.
 std::shared_ptr<Warehouse> LargeWarehouse()
 {
-    RegisterFightTypes(); // characters have abilities
+    RegisterFightTypes(); // needed for the characters' abilities
     auto warehouse = std::make_shared<Warehouse>();
     warehouse->InitializeNow();
     std::vector<CharacterDefinition> models, definitions;

@@ -31,7 +31,8 @@ static bool Decides(const SceneObject& button)
 std::string ManyHands::PressTwice(const SceneObject& wanted)
 {
     const Vec2 place = Reach::MiddleOf(*wanted.Get<TouchArea>());
-    const int between = 1 + Draw(Decides(wanted) ? 12 : 24); // frames; he may pay again for what he has seen
+    // frames between the presses; after more than 12 frames the player may have read the new price and pay on purpose
+    const int between = 1 + Draw(Decides(wanted) ? 12 : 24);
     std::string second;
     switch (Draw(3)) {
     case 0: {
@@ -65,8 +66,8 @@ std::string ManyHands::PressTwice(const SceneObject& wanted)
 
 std::string ManyHands::PressTwice(Vec2 place, int between, float strays, const std::function<void(Vec2, bool)>& hold)
 {
-    constexpr float phone = 140.0f; // millimetres
-    constexpr int held = 3;         // frames
+    constexpr float phone = 140.0f; // width of a phone's screen in millimetres
+    constexpr int held = 3;         // frames for which the press is held
     const float angle = glm::radians(static_cast<float>(Draw(360)));
     const Vec2 beside =
         place + strays / phone * static_cast<float>(Screen::Width()) * Vec2(std::cos(angle), std::sin(angle));
@@ -92,7 +93,7 @@ std::string ManyHands::PressTwice(Vec2 place, int between, float strays, const s
 std::string ManyHands::Press(const SceneObject& wanted, bool (*mayCost)(const SceneObject&))
 {
     const Vec2 place = Reach::MiddleOf(*wanted.Get<TouchArea>());
-    const int between = 1 + Draw(12); // frames
+    const int between = 1 + Draw(12); // in frames
     switch (Draw(5)) {
     case 0:
         return PressTwice(wanted);
@@ -170,7 +171,7 @@ std::string ManyHands::Interrupt()
     }
     case 3:
         Loop::SetFocus(false);
-        Loop::SetPaused(Draw(2) == 0); // hidden
+        Loop::SetPaused(Draw(2) == 0); // paused: the window is hidden
         UiPlayer::RunFrames(1 + Draw(60));
         Loop::SetPaused(false);
         Loop::SetFocus(true);

@@ -20,8 +20,8 @@ public:
     std::string Press(const SceneObject& wanted, bool (*mayCost)(const SceneObject&));
     /// The second press follows within 0.4 seconds; a finger's second press lands some millimetres beside the first.
     std::string PressTwice(const SceneObject& wanted);
-    /// A control that costs something or says yes and that received such a second press, although only the first press
-    /// had brought it up. Empty if there was none.
+    /// The path of a button that costs something or says yes, and that received such a second press although it had
+    /// only appeared after the first one. Empty if there was none.
     const std::string& Unseen() const { return m_unseen; }
     /// Types something unexpected if a text field was pressed.
     std::string Write();

@@ -111,7 +111,7 @@ TEST_F(MenuFrame, RewardsGoOnAfterWhatCameBeforeThem)
         "Rewards", "", std::vector{ItemInfo::Of(eItemCategory::CHARACTERS, 1, 1, 1)});
     UiPlayer::RunSeconds(1.5f);
     rewards->OnButton_Close();
-    UiPlayer::RunFrames(2); // they fly
+    UiPlayer::RunFrames(2); // the rewards are flying to the bar
     const auto urgent =
         PopupManager::GetInstance()->ActivatePopUpWithPriority<PanelPopupOk>("PanelPopupOk", overOthers);
     UiPlayer::RunSeconds(1.0f);
@@ -217,7 +217,7 @@ TEST_F(MenuFrame, ABubbleExplainsWhatIsTapped)
     PanelTooltip::AttemptHideTooltip();
     UiPlayer::RunFrames(2);
     EXPECT_TRUE(PanelTooltip::IsActive()) << "it fades";
-    constexpr double most = 60.0; // upper limit, since slow machines show it for longer
+    constexpr double most = 60.0; // seconds, many of them since slow machines show it for longer
     EXPECT_TRUE(
         RunFramesUntil([&] { return !PanelTooltip::IsActive() && !m_manager->_pnlNotification->GetActive(); }, most));
 }
@@ -263,7 +263,7 @@ TEST_F(MenuFrame, NewsWaitForWhoeverCantSeeThem)
     for (const char* title : {"Versus", "A gift", "Alliance"}) PanelNotification::AddMessage("", title, "", 0.5f);
     PanelNotification::ShowPendingNotifications();
     ASSERT_TRUE(shows("Versus"));
-    m_manager->StopAllRoutines(); // it would load a ring
+    m_manager->StopAllRoutines(); // otherwise it would load a ring
     GameManager::m_state = eGameState::GAME;
     EXPECT_TRUE(RunFramesUntil([&] { return !panel.GetActive(); }, 60.0));
     UiPlayer::RunSeconds(3.0f);
@@ -321,7 +321,7 @@ TEST_F(MenuFrame, AfterALongPlayTheLastNewsComeTogether)
     const PanelBase& panel = *m_manager->_pnlNotification;
     for (const char* title : {"Thrower", "Regular", "Collector", "Survivor", "Giant slayer", "Showman"})
         PanelNotification::AddMessage("", title, "Done", 0.0f);
-    for (int others = 0; others < 2; ++others) // of which the first banner has room for one
+    for (int others = 0; others < 2; ++others) // the first banner has room for only one of these two
         PanelNotification::AddMessage("", "Thrower", "Done", 0.0f);
     PanelNotification::ShowPendingNotifications();
     std::vector<std::string> seen;

@@ -105,8 +105,8 @@ bool LeadsOut(const SceneObject& button)
            Text::Contains(path, "panelDebug") || Text::Contains(path, "buttonDissolve");
 }
 
-/// Whether pressing the button can cost something: the price stands on the button, on the node or in the question that
-/// the button answers. Drawing again gives back the cards drawn before.
+/// Whether pressing the button can cost something: its price stands on the button, on the node or in the question that
+/// the button answers. A new draw also takes back the cards drawn before.
 bool CanCost(const SceneObject& button)
 {
     const std::string path = button.Path();
@@ -144,7 +144,7 @@ MenuWalk::MenuWalk() : m_dice(DiceOfTest()), m_neighbour(Seed())
     modes = {STORY, STORY, EVENTS, EVENTS, VERSUS, RIVALS, VEXHOLD, LOOT, LOCAL_MULTIPLAYER};
     m_listener = Log::AddListener([this](LogKind kind, std::string_view message, std::string_view) {
         const std::lock_guard guard(m_guard);
-        const bool isKnown = Text::Contains(message, "wasn't answered"); // by servers that a test has disturbed
+        const bool isKnown = Text::Contains(message, "wasn't answered"); // reported when a test disturbs its servers
         if (kind == LogKind::Error && !isKnown) m_errors.emplace_back(message);
     });
     DateTime::SetClock([this] { return DateTime::FromUnixSeconds(now); });
@@ -291,7 +291,7 @@ std::string MenuWalk::PressKeys()
         const bool isTyping = selected && selected->Get<TextInput>();
         return !MenuKeyboard::GetInstance()->Framed() && !isTyping && IsInMenu() && !InReach().empty();
     };
-    for (int tries = 0; tries < 3 && isLost(); ++tries) { // something else may have opened just then
+    for (int tries = 0; tries < 3 && isLost(); ++tries) { // another screen may have opened just then
         Settle();
         m_keys.Press(Key::Tab);
     }
@@ -349,7 +349,7 @@ bool MenuWalk::Settle()
     return goesOn;
 }
 
-/// Agrees to leave a match, a rival, or an opponent who was paid for or waits. False if there is no such question.
+/// Agrees to leave a match, a rival or a lobby. False if the game doesn't ask that.
 static bool AgreeToLeave()
 {
     PopUpBase* popup = OpenPopup();
@@ -443,7 +443,7 @@ void MenuWalk::GoHome()
     for (int presses = 0; presses < enough && IsInMenu() && !isHome(); ++presses) {
         const bool isAskedToQuit = // on the first screens of the modes
             PopupManager::GetInstance()->GetActivePopupTag() == "QuitPopup";
-        bool isRefused = false; // where something moves until he presses it
+        bool isRefused = false; // the back key is refused while something on the screen moves
         const Connection hears = UIManager::OnMenuShowToastEvent.Connect([&] { isRefused = true; });
         if (!AgreeToLeave()) m_keys.Press(Key::Escape);
         Settle();
@@ -460,7 +460,7 @@ void MenuWalk::GoHome()
 
 void MenuWalk::Look()
 {
-    if (!ShownScreen()) Settle(); // a link has waited until nothing else moved
+    if (!ShownScreen()) Settle(); // a link opens its screen only once nothing else moves
     const PanelBase* shown = ShownScreen();
     if (!shown) return Complain("the screen that he has asked for isn't shown");
     for (PanelBase* screen : OpenScreens())

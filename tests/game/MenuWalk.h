@@ -71,7 +71,7 @@ private:
     int m_steps = 0;
     double m_slept = 0.0; // seconds, in which no frame was drawn
     std::deque<std::string> m_way;
-    std::vector<std::string> m_payments; // payments of this step
+    std::vector<std::string> m_payments; // payments in this step
     Connection m_pays;
     std::map<std::string, int> m_pressed; // how often, by their kinds
     std::mutex m_guard;

@@ -51,7 +51,8 @@ std::optional<FightDeed> Asked()
     const auto asked = drill->Asked();
     const bool isSpecial = asked == FightDeed::Special || asked == FightDeed::Signature || asked == FightDeed::Super;
     const auto* specials = Shown<PanelGameSpecial>();
-    return isSpecial && specials && specials->GetSpecialCount() == 0 ? std::nullopt : asked; // energy comes first
+    // the player has to earn energy first
+    return isSpecial && specials && specials->GetSpecialCount() == 0 ? std::nullopt : asked;
 }
 
 bool IsTalkedTo()
@@ -62,7 +63,7 @@ bool IsTalkedTo()
 
 Vec2 OnScreen(const SceneObject& object) { return UiRoot::WorldToScreen(object.Position()); }
 
-/// The golden button, else the cross; null where there is neither.
+/// The golden button, else the cross; null if there is neither.
 SceneObject* Golden()
 {
     SceneObject* found = nullptr;
@@ -197,7 +198,7 @@ private:
 
     Touchscreen* m_screen;
     Mouse* m_mouse;
-    std::deque<std::pair<Vec2, bool>> m_plan; // a frame each
+    std::deque<std::pair<Vec2, bool>> m_plan; // pointer's place and whether it is pressed, frame by frame
     bool m_isDown = false;
 };
 
@@ -283,7 +284,7 @@ void Newcomer::Fight()
     if (const auto asked = Asked()) {
         const bool isHeld = *asked == FightDeed::Block || *asked == FightDeed::Charge;
         const bool isDodge = *asked == FightDeed::DashBackward;
-        if (isDodge && isNew) m_untilNext = Draw(0.2f, 0.45f); // until he sees it
+        if (isDodge && isNew) m_untilNext = Draw(0.2f, 0.45f); // seconds until the player reacts to the attack
         const bool isTooFar = !isNear && (*asked == FightDeed::Tap || *asked == FightDeed::Swipe);
         if (isDodge && !isAttacked) return;
         if (m_untilNext <= 0.0f) m_hands->Do(isTooFar ? FightDeed::DashForward : *asked, isHeld ? 1.2f : 0.05f);
@@ -297,10 +298,12 @@ void Newcomer::Fight()
     }
     if (m_untilNext > 0.0f) return;
     m_untilNext = Draw(0.2f, 0.5f - 0.15f * m_skill);
-    if (Draw(0.0f, 1.0f) < 0.1f) m_untilNext += Draw(0.3f, 1.2f) * (1.0f - m_skill); // he looks
+    // now and then the player only watches
+    if (Draw(0.0f, 1.0f) < 0.1f) m_untilNext += Draw(0.3f, 1.2f) * (1.0f - m_skill);
     const auto* specials = Shown<PanelGameSpecial>();
     const std::vector<eButton> answers = Shown<PanelGameInput>()->ReversalButtons();
-    if (Shown<PanelTutorialProgress_Practice>() && !answers.empty() && Draw(0.0f, 1.0f) < m_skill) // he was told to
+    // the drill has told the player to
+    if (Shown<PanelTutorialProgress_Practice>() && !answers.empty() && Draw(0.0f, 1.0f) < m_skill)
         return m_hands->Do(answers.back() == eButton::MOVE_1   ? FightDeed::Super
                            : answers.back() == eButton::MOVE_2 ? FightDeed::Signature
                                                                : FightDeed::Special);

@@ -169,7 +169,7 @@ protected:
         const auto* teacher = UiRoot::Get().Object().GetInChildren<PanelTutorial>();
         return IsFighting() && teacher && teacher->GetActive() && teacher->objText->IsActive();
     }
-    /// What lies below it can be seen.
+    /// The fight can be seen below this height.
     static float LowerEdgeOfText()
     {
         return UiRoot::Get().Object().GetInChildren<PanelTutorial>()->objText->Get<Widget>()->WorldCorners()[0].y;
@@ -331,8 +331,8 @@ TEST_F(Lessons, ArentClickedAwayByWhoeverStrikes)
     Newcomer player(Newcomer::Device::Keys, 0.3f);
     Follow(player, IsTold);
     auto& keys = *Input::Current<Keyboard>();
-    for (int blows = 0; blows < 5; ++blows) { // however slowly
-        player.Rest();                        // he lets go of what he held
+    for (int blows = 0; blows < 5; ++blows) { // strikes slowly, since it must make no difference
+        player.Rest();                        // releases the keys that the newcomer held
         keys.Press(Key::J);
         RunInRealTime(5);
         keys.Release(Key::J);
@@ -379,7 +379,7 @@ TEST_F(Lessons, CanBeReadByWhoeverStrikesAsTheyBegin)
     RunInRealTime(3);
     mouse.Release();
     const auto& teacher = *UiRoot::Get().Object().GetInChildren<PanelTutorial>();
-    int frames = 0; // that the whole line stands there
+    int frames = 0; // for which the whole line is shown
     for (std::string before; !teacher.labelContinue->IsActive(); RunInRealTime(1)) {
         const std::string line = teacher.labelTutorial->Text();
         frames = std::exchange(before, line) == line ? frames + 1 : 0;
@@ -603,7 +603,7 @@ TEST_F(LaterLessons, TellWhoTalksOfTheWay)
     Texts::SetLanguage("English");
 }
 
-/// To one of two, and back home.
+/// The lesson leads to one of two waiting wrestlers, and back home.
 TEST_F(LaterLessons, LeadToWhoeverWaitsInACase)
 {
     StartGame();
@@ -620,7 +620,7 @@ TEST_F(LaterLessons, LeadToWhoeverWaitsInACase)
     EXPECT_EQ(cases.GetGachaQuantity(GachaType::RANDOM1068), 1) << "the other one is his to find";
 }
 
-/// He had looked for somebody when he was called away, and has too little cash to train anybody.
+/// The player has left the squad's filter open, and has too little cash to train anybody.
 TEST_F(LaterLessons, FindTheirButtonBehindAFilter)
 {
     StartGameBefore(UPGRADE_1);
@@ -684,7 +684,7 @@ protected:
     static bool HasMenu() { return UiPlayer::IsShown(*UIManager::GetInstance()->_pnlGamePlayer, "buttonPause"); }
 };
 
-/// He has waited until somebody tells him which one it is.
+/// The player waits until the lesson names the key.
 TEST_F(LessonInTagMatch, HearsTheKeyThatItNames)
 {
     BeginTagMatch();
@@ -714,7 +714,7 @@ TEST_P(LessonsAboutPartners, BringOneIntoTheRing)
     EXPECT_TRUE(HasMenu());
 }
 
-/// The game had played for him, and he takes over while the first one rests.
+/// The computer has played for the player, who takes over while the wrestler who began rests.
 TEST_P(LessonsAboutPartners, BringBackWhoeverHasBegun)
 {
     BeginTagMatch();
@@ -731,7 +731,7 @@ TEST_P(LessonsAboutPartners, BringBackWhoeverHasBegun)
     EXPECT_EQ(fighter(), eCharacterNames::Titan);
 }
 
-/// He takes over in the middle of a special, which may end in a pin.
+/// The player takes over from the computer in the middle of a special, which may end in a pin.
 TEST_P(LessonsAboutPartners, WaitUntilSomebodyCanCome)
 {
     BeginTagMatch();

@@ -154,11 +154,11 @@ TEST_F(ObjectivesScreen, ABannerTellsHowFarTasksAreAndWhatTheyBring)
     const auto says = [&](const std::string& text) {
         return [banner, text] { return Text::Contains(UiPlayer::TextOf(*banner, "labelMessage"), text); };
     };
-    Do({.type = PERFORM_SPECIALS, .amount = 3}); // of today's tasks
+    Do({.type = PERFORM_SPECIALS, .amount = 3}); // counts for one of today's tasks
     EXPECT_TRUE(RunFramesUntil(says("specials: 3/5")));
     EXPECT_TRUE(RunFramesUntil([&] { return !banner->GetActive(); }));
     PlayerData::Current().m_XpLevels.AddXp(3000);
-    Do({.type = CHAR_RANK_UP}); // one of a quest for points
+    Do({.type = CHAR_RANK_UP}); // counts for a quest that pays points
     EXPECT_TRUE(RunFramesUntil(says("+50")));
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("points_told");
@@ -355,16 +355,17 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     Open<PanelMenuObjectives>("buttonQuests");
     UiPlayer::Picture("season");
     const int64_t before = PlayerData::Current().m_wallet.Cash();
-    UiPlayer::PressEnter(); // the first one that can be claimed
+    UiPlayer::PressEnter(); // claims the first task that can be claimed
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("season_claimed");
     EXPECT_EQ(PlayerData::Current().m_wallet.Cash(), before + 100);
     SeeReward();
     PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(eObjectivesState::TRAINING));
-    UiPlayer::RunFrames(3); // he has meant the next tab
+    UiPlayer::RunFrames(3); // the player has pressed the wrong tab, and goes on at once
     ShowTab(1, "quests");
     EXPECT_FALSE(Scenes::FindComponent<PanelMenuObjectivesTraining>()) << "no drills lie over his tasks";
-    constexpr size_t brawlWeek = 2; // behind two single aims: that of a side waits until he has one
+    // index of the task, behind two with a single aim; the one about a show waits until the player belongs to one
+    constexpr size_t brawlWeek = 2;
     UiPlayer::Click(*screen->Object().GetAllInChildren<PanelMenuTaskObject>()[brawlWeek], "buttonRedirect");
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Picture("quest_prizes");
@@ -415,7 +416,7 @@ TEST_F(ObjectivesScreen, ShowsTheQuestsThatANewLevelBringsWhileHeLooks)
     ASSERT_FALSE(tab.GetValid());
     PlayerData::Current().m_XpLevels.AddXp(3000);
     EXPECT_TRUE(tab.GetValid());
-    Quest::OnShowEvent(eQuestType::SINGLE_OBJ_QUEST); // he presses the banner of one
+    Quest::OnShowEvent(eQuestType::SINGLE_OBJ_QUEST); // the player presses the banner of such a quest
     EXPECT_TRUE(tab.objSelected->IsActive());
     Quest::OnShowEvent(eQuestType::SEASON_PASS_QUEST);
     EXPECT_TRUE(tabOf(eObjectivesState::SEASON)->objSelected->IsActive());
@@ -472,7 +473,7 @@ TEST_F(ObjectivesScreen, EnterClaimsOneDayOfTheSeasonAfterAnotherHoweverFarDown)
     UiPlayer::RunSeconds(1.0f);
     constexpr int all = 28;
     OpenDays(all);
-    Do({.type = OPEN_LOOTCASE}); // the third day's, and one of each later week
+    Do({.type = OPEN_LOOTCASE}); // counts for the third day's task and one of each later week
     auto* screen = Open<PanelMenuObjectives>("buttonQuests");
     ASSERT_TRUE(screen);
     for (const char* next : {"Day 10:", "Day 17:", "Day 24:"}) {
@@ -486,7 +487,7 @@ TEST_F(ObjectivesScreen, EnterClaimsOneDayOfTheSeasonAfterAnotherHoweverFarDown)
     EXPECT_THAT(Rows(*screen), testing::Each(testing::Not(testing::StartsWith("Day 24:")))) << "it goes to the end";
 }
 
-/// He has looked at the triumphs last.
+/// The player has looked at the triumphs last, so the screen would open their tab.
 TEST_F(ObjectivesScreen, TheBannerOfACollectionOpensThatOne)
 {
     StartGame();
@@ -503,7 +504,7 @@ TEST_F(ObjectivesScreen, TheBannerOfACollectionOpensThatOne)
     ASSERT_TRUE(RunFramesUntil([&] { return UiPlayer::TextOf(*banner, "labelTitle") == Texts::Get(his.Name()); }));
     CollectionManager& all = CollectionManager::Current();
     const Json saved = all.Pack();
-    all.Triumphs.clear(); // the game has begun anew meanwhile
+    all.Triumphs.clear(); // as if the game had restarted meanwhile
     all.Load(saved);
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Click(*banner, "buttonOpen");

@@ -32,7 +32,8 @@ std::pair<ScrollView*, Vec2> Hidden(const TouchArea& wanted)
     return {};
 }
 
-/// Where he has to go first: to the end of the list that hides it, unless he is in there.
+/// The way from the framed control to the wanted one. Outside a list that hides it, the way leads to the list's nearest
+/// edge.
 Vec2 WayTo(const TouchArea& wanted, const SceneObject& framed)
 {
     Vec2 place = Reach::MiddleOf(wanted);
@@ -67,8 +68,8 @@ public:
     }
 
 private:
-    /// Out of a list where it is short, else by the arrow that points there, or the other one. Once they have led in a
-    /// circle, one button after another.
+    /// Leaves a list across its scrolling direction, otherwise presses the arrow key that points to the wanted control,
+    /// or the other one. Once the arrows have led in a circle, Tab goes through the buttons one after another.
     void GoFrom(const SceneObject& framed, const TouchArea& wanted)
     {
         const Vec2 from = Reach::MiddleOf(*framed.Get<TouchArea>()), to = WayTo(wanted, framed);
@@ -85,14 +86,14 @@ private:
             m_lostAt = &framed;
             m_isBefore = to.y > 0.0f && !wanted.Object().IsBelow(framed); // a card comes before its parts
         } else if (&framed == m_lostAt) {
-            Forget(); // he has been through all that he sees
+            Forget(); // Tab has been through all buttons
         }
         m_isBefore ? m_keys.PressWithShift(Key::Tab) : m_keys.Press(Key::Tab);
     }
 
     bool m_isLost = false;
     const SceneObject* m_lostAt = nullptr;
-    bool m_isBefore = false; // as one reads
+    bool m_isBefore = false; // whether the wanted control comes earlier in reading order
     KeyPlayer m_keys;
     std::set<std::tuple<const SceneObject*, long, long, Key>> m_tried;
 };
@@ -108,7 +109,7 @@ public:
         else if (const auto spot = SpotOf(wanted, Tip()))
             Press(*spot);
         else
-            UiPlayer::RunSeconds(0.2f); // it may come back
+            UiPlayer::RunSeconds(0.2f); // the control may appear again
     }
 
 protected:
@@ -160,7 +161,7 @@ protected:
         constexpr float millimetres = 2.0f, phone = 140.0f;
         return millimetres / phone * static_cast<float>(Screen::Width());
     }
-    /// Wherever the tip of a finger lands that was meant for it.
+    /// Touches the corners of a fingertip around the spot, too, since a finger may land there.
     void Press(Vec2 spot) override
     {
         for (const Vec2& corner : corners) Touch(spot + corner * Tip(), Vec2(0.0f));
@@ -172,7 +173,7 @@ protected:
         const Vec2 room = 0.6f * glm::abs(UiRoot::WorldToScreen(ends[2]) - UiRoot::WorldToScreen(ends[0]));
         way = glm::clamp(way, -room, room);
         Touch(Neighbours::MiddleOf(list) - 0.5f * way, way);
-        UiPlayer::RunSeconds(0.6f); // it swings back from its end
+        UiPlayer::RunSeconds(0.6f); // the list swings back from its end
     }
 
 private:

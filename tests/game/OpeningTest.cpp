@@ -156,7 +156,8 @@ TEST_F(Opening, DISABLED_Screens)
              [] { PanelMenuSquadInfo::ShowSquad(PlayerData::Current().GetTopCharacters(1)[0]->m_character->Info()); });
         goHome();
         StoryRoad::ToStory();
-        if (StoryRoad::Story().State() != eMapStep::SELECT_NODE) { // from now on the story begins there
+        // a new player's story begins with the choice of a team
+        if (StoryRoad::Story().State() != eMapStep::SELECT_NODE) {
             PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
             Time("The story's map", [&] { UiPlayer::Click(builder, "buttonSelectTeam"); });
         }

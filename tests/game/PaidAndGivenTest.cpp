@@ -50,7 +50,7 @@ protected:
     static std::string NameOf(ItemId id)
     {
         if (StackKind::Of(id.category)) id = StackKind::Normalized(id);
-        if (id.category == GACHA_REROLL) id.subtype1 = id.subtype2 = 0; // the pass that they go with
+        if (id.category == GACHA_REROLL) id.subtype1 = id.subtype2 = 0; // all rerolls belong to one pass
         const bool hasSecond = id.category == CHARACTERS || StackKind::Of(id.category);
         return fmt::format("{} {} {}", EnumText(id.category), id.subtype1, hasSecond ? id.subtype2 : 0);
     }
@@ -109,7 +109,8 @@ protected:
         } else {
             m_promised[NameOf(id)] += count;
             if (id.category == CHARACTERS) PromiseForCopies(id, count);
-            constexpr int grades = 4, first = 5; // of a manager's cards, and how many his first promotion takes
+            // grades of a manager's cards, and how many cards the first promotion takes
+            constexpr int grades = 4, first = 5;
             if (id.category == TEAM_MANAGER && RewardAnalyser::HasForGood(id.category, id.subtype1))
                 Promise({MGR_RANKUP_CARDS, grades * id.subtype1}, count * first);
         }
@@ -202,7 +203,7 @@ protected:
         if (!gacha.IsChosenFrom())
             loot = LootOpening::ClaimGacha(type);
         else if (!offer.empty() && LootOpening::Choose(offer[Draw(offer.size())]))
-            return; // which of them it was is nothing to be drawn again
+            return; // a case can't be drawn again once something is chosen from it
         if (loot) {
             PromiseAll(std::vector{loot->item});
             m_promised[NameOf(KeysOf(gacha))] -= CountOfKeys(gacha);
@@ -279,7 +280,7 @@ private:
     double now = 1'798'480'800.0; // 28 December 2026, 18:00 UTC
     int m_level = 0;
     Goods m_before, m_promised, m_byQuests;
-    std::map<std::string, double> m_memberSince; // by the membership
+    std::map<std::string, double> m_memberSince; // time of the last purchase, by membership
     Connection m_money =
         ItemEvents::OnMoneyMoved.Connect([this](eCurrency currency, int64_t by, const std::string& what) {
             if (what == "REWARD_QUEST") m_byQuests[NameOf({CURRENCY, static_cast<int>(currency)})] += by;

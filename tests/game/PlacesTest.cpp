@@ -179,7 +179,7 @@ static void ExpectNoEventAtHome()
         EXPECT_NE(card->Feed().tag, "event") << card->Feed().text;
 }
 
-/// Who makes the game may do that when something is wrong with them.
+/// The game's makers may switch campaigns off when something is wrong with them.
 TEST_F(Places, NothingLeadsToCampaignsThatAreSwitchedOff)
 {
     StartGame();
@@ -200,7 +200,7 @@ static void ExpectNoNewsOfEvents()
     for (const Promotion& promotion : PromotionEvent::GetAvailablePromos()) EXPECT_FALSE(promotion.m_EventData);
 }
 
-/// A season's pass, or somebody of another show.
+/// The events ask for a season pass that the player doesn't have.
 TEST_F(Places, NothingLeadsToEventsThatHeCantEnter)
 {
     StartGame();
@@ -219,7 +219,7 @@ TEST_F(Places, NothingLeadsToEventsThatAreHiddenFromHim)
 
 namespace {
 
-/// One way to play.
+/// A device: how it presses a control, and how it goes back.
 struct Hand
 {
     const char* name;
@@ -245,7 +245,7 @@ TEST_F(Places, StayInReachWhenTheWindowIsMadeNarrower)
     EXPECT_LT(fight.Get<Widget>()->WorldCorners()[3].x, UIManager::GetRelativeSize().x / 2.0f) << "back home";
 }
 
-/// An exception on the way fails it.
+/// Fails if a screen throws an exception.
 TEST_F(Places, FitAWindowThatHasChangedWhileTheyWereHidden)
 {
     StartGame();

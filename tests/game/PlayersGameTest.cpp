@@ -157,7 +157,7 @@ TEST_F(PlayersGame, GreetsWithWhatTheCalendarsHaveToday)
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "the first match comes first";
     LevelManager::OnMatchEnded(60.0, false);
     int64_t cash = Player().m_wallet.Cash();
-    for (bool isBeginner : {true, false}) { // on his first day, and the next one
+    for (bool isBeginner : {true, false}) { // on the player's first day, and on the next one
         Scenes::FindComponent<HomeGreetings>()->Begin();
         UiPlayer::RunSeconds(2.5f);
         auto greeting = PopupManager::GetInstance()->GetPopup<PanelPopupDailyRewardsClaim>();
@@ -245,7 +245,7 @@ TEST_F(PlayersGame, SeesLaterWhatHeHasEarnedWhereHeWasJustPressingSomething)
     EXPECT_TRUE(PanelPopupItemReward::ShowEarned());
 }
 
-/// Of the rest of a war he hears as soon as he can do something.
+/// The player hears of a war only what they can still do something about.
 TEST_F(PlayersGame, HearsThatAFriendHasTakenTheirAllianceOutOfAWar)
 {
     StartGame();
@@ -307,10 +307,10 @@ TEST_F(PlayersGame, CelebratesEveryLevelThatHeHasGained)
 {
     StartGame();
     HomeGreetings::greets = true;
-    Player().m_XpLevels.AddXp(450); // by a task that he collects at home
+    Player().m_XpLevels.AddXp(450); // from a task that is claimed at home
     const int level = Player().m_XpLevels.GetCurrentXpLevel();
     ASSERT_GT(level, 2);
-    Player().m_XpLevels.CacheXpLevelUp(); // he went on to the next match
+    Player().m_XpLevels.CacheXpLevelUp(); // as the next match does when it begins
     UiPlayer::RunSeconds(0.4f);
     auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupLevelUp>();
     ASSERT_TRUE(popup);
@@ -390,7 +390,7 @@ TEST_F(PlayersGame, HearsOfEachModeThatHisLevelsHaveOpened)
     XpLevels& levels = Player().m_XpLevels;
     while (levels.GetCurrentXpLevel() < GameVariables::Instance().VHUnlockLevel)
         levels.AddXp(static_cast<int>(levels.GetNextXpLevel()));
-    levels.levelUpFrom = 0; // he has celebrated them
+    levels.levelUpFrom = 0; // these levels have been celebrated already
     HomeGreetings::greets = true;
     Scenes::FindComponent<HomeGreetings>()->Begin();
     UiPlayer::RunSeconds(1.5f);
@@ -423,7 +423,7 @@ void Measure(const std::string& name)
 {
     constexpr int frames = 20;
     auto begun = std::chrono::steady_clock::now();
-    auto worked = std::clock(); // of all threads
+    auto worked = std::clock(); // processor time of all threads
     UiPlayer::RunFrames(frames);
     std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - begun;
     std::printf("%s: %.1f ms a frame, %.0f ms of processor time\n", name.c_str(), taken.count() / frames,
@@ -524,7 +524,7 @@ TEST_F(PlayersGame, WhatThePlayerEarnsIsThereTheNextTime)
 {
     TemporaryFolder data;
     ASSERT_EQ(GameProcess("PlayersGame.DISABLED_Earns", data.Path()).Wait(), 0);
-    EXPECT_LT(std::filesystem::file_size(data / "Preferences.json"), 100'000u); // the story takes most of it
+    EXPECT_LT(std::filesystem::file_size(data / "Preferences.json"), 100'000u); // bytes, most of them for the story
     EXPECT_EQ(GameProcess("PlayersGame.DISABLED_HasWhatHeEarned", data.Path()).Wait(), 0);
 }
 
@@ -544,7 +544,7 @@ TEST_F(PlayersGame, DISABLED_IsLeftAlone)
     EXPECT_LT(UIManager::GetStateMenu(), MenuState::HOME);
     UiPlayer::Click(*message(), "buttonCenter");
     EXPECT_TRUE(Loop::IsQuitting());
-    GameManager::m_instance->OnQuit(); // whatever he had set stays, too
+    GameManager::m_instance->OnQuit(); // settings must stay unchanged, too
 }
 
 TEST_F(PlayersGame, AnotherVersionOfTheGameLosesNothing)
@@ -563,7 +563,7 @@ TEST_F(PlayersGame, AnotherVersionOfTheGameLosesNothing)
     ASSERT_EQ(GameProcess("PlayersGame.DISABLED_Earns", data.Path()).Wait(), 0);
     ASSERT_TRUE(comeFrom("0.1.0"));
     EXPECT_EQ(GameProcess("PlayersGame.DISABLED_HasWhatHeEarned", data.Path()).Wait(), 0);
-    ASSERT_TRUE(comeFrom("99.001.0000")); // which may have added something: this one would lose it
+    ASSERT_TRUE(comeFrom("99.001.0000")); // a later version may have added data that this one would lose
     const std::string before = saved();
     EXPECT_EQ(GameProcess("PlayersGame.DISABLED_IsLeftAlone", data.Path()).Wait(), 0);
     EXPECT_EQ(saved(), before);
@@ -571,7 +571,7 @@ TEST_F(PlayersGame, AnotherVersionOfTheGameLosesNothing)
 
 TEST_F(PlayersGame, LeavesAloneWhatItCantRead)
 {
-    constexpr size_t size = Files::largestRead + 1; // nobody can read that, whoever he is
+    constexpr size_t size = Files::largestRead + 1; // too large for the game to read, whatever rights the user has
     for (const char* file : {"Preferences.json", "device-key"}) {
         TemporaryFolder data;
         ASSERT_TRUE(Files::Write(data / file, ""));
@@ -798,7 +798,7 @@ TEST_F(PlayersGame, AGamepadLeadsThroughTheMenus)
         EXPECT_EQ(UIManager::GetStateMenu(), screen);
     }
     for (MenuState screen : {MenuState::LOOT, MenuState::HOME}) {
-        player.Press("buttonEast"); // back
+        player.Press("buttonEast"); // goes back
         UiPlayer::RunSeconds(0.6f);
         EXPECT_EQ(UIManager::GetStateMenu(), screen);
     }

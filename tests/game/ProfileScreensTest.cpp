@@ -50,7 +50,7 @@ TEST_F(ProfileScreens, ChangeNamePictureAndTitle)
     UiPlayer::Click(profile, "buttonName");
     auto& login = Open<PanelPopupLogin>("profile_name");
     login.inputName->SetValue("Bot_1");
-    UiPlayer::Click(login, "buttonCreate"); // which is off
+    UiPlayer::Click(login, "buttonCreate"); // the button is disabled
     EXPECT_TRUE(AsyncGameManager::IsGuest());
     login.inputName->SetValue("K i#m");
     EXPECT_EQ(login.labelInfo->Text(), Texts::Get("k_USER_CHAR_KINDS")) << "why letters are missing";
@@ -65,7 +65,7 @@ TEST_F(ProfileScreens, ChangeNamePictureAndTitle)
     UiPlayer::Click(profile, "buttonPicture");
     auto& icons = Open<PanelPopupProfileIconSelect>("profile_pictures");
     auto pictures = icons.gridIcons->Object().GetAllInChildren<PanelPopupProfileIconSelectObject>();
-    UiPlayer::Click(pictures.at(2)->Object()); // not his
+    UiPlayer::Click(pictures.at(2)->Object()); // a picture that the player doesn't own
     UiPlayer::Click(icons, "selectButton");
     EXPECT_EQ(player.m_customProfileIcon, "");
     UiPlayer::Click(pictures.at(1)->Object());
@@ -122,7 +122,7 @@ TEST_F(ProfileScreens, TellOfOthersWhatTheServerKeeps)
     profile.ClosePopup(true);
     UiPlayer::RunSeconds(0.5f);
     Popups::Open<PanelPopupEula>();
-    Popups::Open<PanelPopupPlayerProfile>("nobody"); // there is no server
+    Popups::Open<PanelPopupPlayerProfile>("nobody"); // doesn't open, since there is no server
     UiPlayer::RunSeconds(0.5f);
     EXPECT_FALSE(Scenes::FindComponent<PanelPopupPlayerProfile>());
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive<PanelPopupOk>()) << "before whatever else is open";

@@ -87,7 +87,8 @@ TEST_F(Promotions, LeadToTheScreenOfTheirEvent)
         UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupNewsEvent>(), "enterButton");
         UiPlayer::RunSeconds(2.0f);
         EXPECT_EQ(UIManager::GetStateMenu(), screen) << EnumText(mode);
-        for (; PopupManager::GetInstance()->GetPopupActive(); UiPlayer::RunSeconds(0.6f)) // what it is about
+        // closes the explanation of the mode
+        for (; PopupManager::GetInstance()->GetPopupActive(); UiPlayer::RunSeconds(0.6f))
             PopupManager::GetInstance()->DeactivatePopup();
     }
 }
@@ -101,11 +102,11 @@ TEST_F(Promotions, DontRepeatWhatHeWasJustOffered)
     ASSERT_TRUE(OfferManager::Instance().AttemptOffer(levelUp));
     Close();
     EXPECT_FALSE(PromotionEvent::Current().ShowAvailablePriorityPromotion());
-    OfferManager::Reset(); // he comes back another day
+    OfferManager::Reset(); // the player comes back another day
     EXPECT_TRUE(PromotionEvent::Current().ShowAvailablePriorityPromotion());
 }
 
-/// The last of many comes, too, once those before it have.
+/// Even the last of many promotions is shown, once those before it have been.
 TEST_F(Promotions, ComeAsOftenAsTheyShall)
 {
     constexpr int count = 17;
@@ -159,11 +160,12 @@ TEST_F(Promotions, AreLookedAtOneAfterAnother)
     EXPECT_FALSE(popups.GetPopupActive());
 }
 
-/// Of three in the news, one without a picture: the makers have chosen two others, of which one comes up by itself.
+/// The news tell of three games, one of them without a picture. The makers promote the other two, and only one of these
+/// comes up by itself.
 TEST_F(Promotions, TellOfOtherGames)
 {
     RemoteDataServer server;
-    BackendServer backend; // whose pictures may be shown
+    BackendServer backend; // the game may only show pictures from this server
     ServiceSettings::backendInstead = backend.Url("");
     backend.On("/game.png", StandInReply{.body = *Resources::ReadFile("03_UI_Assets/Textures/NewsFeed/Squad.png")});
     const std::string picture = backend.Url("/game.png");
@@ -218,7 +220,8 @@ TEST_F(Promotions, BringAGiftOnce)
         const char* gift;
         int count;
     };
-    for (const auto& [text, count] : {Case{"4,0,4102444800,-1,-1,-1,-1,ALL,-1,-1,,CURRENCY;Gold;;30,a,b", 0}, // had it
+    // already received
+    for (const auto& [text, count] : {Case{"4,0,4102444800,-1,-1,-1,-1,ALL,-1,-1,,CURRENCY;Gold;;30,a,b", 0},
                                       {"5,0,4102444800,-1,-1,50,-1,ALL,-1,-1,,CURRENCY;Gold;;30,a,b", 0},
                                       {"5,0,4102444800,-1,-1,-1,-1,PU,0,-1,,CURRENCY;Gold;;30,a,b", 1},
                                       {"6,0,4102444800,-1,-1,-1,-1,ALL,-1,-1,TIER9,CURRENCY;Gold;;30,a,b", 0},
@@ -233,7 +236,8 @@ TEST_F(Promotions, BringAGiftOnce)
     }
 }
 
-/// Half an hour after the first start the player is scored, once; a high score brings the large offer.
+/// Half an hour after the first start the player is scored, once. This player has played much, and gets the large
+/// offer.
 TEST_F(Promotions, OfferThePackThatHisScoreHasChosen)
 {
     BackendServer server;

@@ -16,7 +16,7 @@ TEST(RateUsManager, AsksNowAndThenUntilThePlayerHasAnswered)
     Preferences::DeleteAll();
     RateUsManager prompt;
     prompt.rateLaterCount = 1;
-    EXPECT_FALSE(prompt.MayAsk()); // he hasn't fought yet
+    EXPECT_FALSE(prompt.MayAsk()); // the player hasn't fought yet
     prompt.CountFight();
     prompt.CountFight();
     EXPECT_TRUE(prompt.MayAsk());
@@ -30,7 +30,7 @@ TEST(RateUsManager, AsksNowAndThenUntilThePlayerHasAnswered)
     EXPECT_FALSE(later.MayAsk());
     now += 60.0;
     EXPECT_TRUE(later.MayAsk());
-    later.Later(); // once too often
+    later.Later(); // one more than `rateLaterCount` allows
     now += 1e6;
     EXPECT_FALSE(later.MayAsk());
     RateUsManager::DeletePrefs();

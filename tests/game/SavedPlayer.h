@@ -27,7 +27,7 @@ public:
     SavedPlayer()
     {
         static const auto warehouse = [] {
-            RegisterFightTypes(); // characters have abilities
+            RegisterFightTypes(); // needed for the characters' abilities
             auto tables = std::make_shared<Warehouse>();
             tables->InitializeNow();
             return tables;

@@ -1,6 +1,6 @@
-// Sixty days of a player's life, some 40 minutes each, with the game's own tables, prices and rewards. Only fights are
-// computed, by their chances. Whoever changes tables runs it afterwards: tools/sixty_days. It fails where somebody
-// falls behind, wins too much or too little, or finds nothing to win.
+// Simulates sixty days of a player's life, some 40 minutes each, with the game's own tables, prices and rewards. Only
+// the results of fights are drawn by their chances. Run it after changing tables: tools/sixty_days. It fails if a
+// player falls behind, wins too much or too little, or finds nothing to win.
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Random.h"
 #include "engine/data/DateTime.h"
@@ -66,13 +66,13 @@
 
 using enum eItemCategory;
 
-/// What a real match counts for, on the average, and how long it lasts with the menus around it. Of what a task asks
-/// for he does more.
+/// Average numbers of moves in a real match, and its length with the menus around it. `asked`: the number of times that
+/// the player makes a move that a task asks for.
 struct Deeds
 {
     double strikes = 7.5, blocks = 0.5, specials = 1.3, turns = 0.1, taunts = 0.1, parries = 0.1, dodges = 0.1,
            pinBreaks = 0.6, asked = 3;
-    double pinned = 0.8, tappedOut = 0.15; // of his wins; all others count as neither
+    double pinned = 0.8, tappedOut = 0.15; // shares of the player's wins; all other wins count as neither
     double seconds = 55 + 75;
 };
 
@@ -90,7 +90,7 @@ protected:
         int fights = 0, wins = 0;
         double chances = 0.0;
     };
-    /// By mode. The first three evenings have only some twenty events, so that their average says less.
+    /// Results by mode. The first three evenings have only some twenty events, so their average says less.
     struct Period
     {
         const char* name;
@@ -99,9 +99,9 @@ protected:
         std::map<std::string, Mode> modes = {};
     };
     std::array<Period, 3> periods{{{"evenings 1-3", 3, 0.9}, {"evenings 4-14", 14, 0.85}, {"from 15 on", 1000, 0.85}}};
-    std::map<std::string, QuestSystemManager::TaskCount> quests; // by their names, as far as he ever came
-    std::map<std::string, double> offered;                       // the best chance that a mode had for him today
-    const TaskBase* taskInHand = nullptr;                        // of his collection
+    std::map<std::string, QuestSystemManager::TaskCount> quests; // by name, the most tasks that were ever done
+    std::map<std::string, double> offered;                       // by mode, the player's best chance there today
+    const TaskBase* taskInHand = nullptr;                        // current task of the active collection
     int taskSince = 0;
     int day = 0, evening = 0, cageToday = 0, fightsToday = 0, winsToday = 0;
 
@@ -122,7 +122,7 @@ protected:
 
     // --- The day
 
-    /// As on his device each evening.
+    /// Starts the game as the player does each evening.
     void Wake()
     {
         if (day == 1) {
@@ -166,7 +166,7 @@ protected:
         PlayerInbox::Current().Claim(PlayerInbox::Current().GetMessages());
         for (const auto& event : EventManager::Current().GetEvents(eGameMode::QUEST, QV_LeagueStatus::Started)) {
             const auto count = QuestSystemManager::Current().CountTasks(*event);
-            const bool isEndless = !event->progressRewards.empty(); // it pays for points
+            const bool isEndless = !event->progressRewards.empty(); // endless events pay for points
             if (auto& most = quests[event->league->name]; !isEndless && count.done >= most.done) most = count;
         }
         ChooseCollection();
@@ -175,7 +175,7 @@ protected:
         if (!onlyStories && Player().PlayerLevel() >= 5) Defend();
     }
 
-    /// The first one that he can go on with: he sees whom it asks for.
+    /// Whether the player owns the wrestler whom the collection's current task asks for.
     static bool CanGoOn(const TaskCollection& collection)
     {
         const TaskBase* task = collection.ActiveTask();
@@ -186,7 +186,7 @@ protected:
                 return false;
         return true;
     }
-    /// He stays with one until a task has taken him three days, and comes back to it later.
+    /// The player stays with a collection until one task has taken three days, and comes back to it later.
     void ChooseCollection()
     {
         constexpr int patience = 3;
@@ -212,7 +212,7 @@ protected:
         if (!rivals) return;
         rivals->ClaimIncome();
         if (team.GetNonEmptySlotCount() > 0 && day % 7 != 1) return;
-        std::vector<CharMasterDictKey> keys; // those who earn something
+        std::vector<CharMasterDictKey> keys; // the defenders who earn something
         for (const auto& owned : Player().GetTopCharactersByGender(true, 30))
             if (keys.size() < static_cast<size_t>(team.GetUnlockedSlotCount()) && owned->m_RarityType <= eRarity::HERO)
                 keys.push_back({owned->m_CharacterName, owned->m_RarityType});
@@ -266,7 +266,7 @@ protected:
         Player().m_inventory->MaxClaimStashItems();
     }
 
-    /// Whatever he can pay for, as it comes.
+    /// Buys whatever the player can pay for, in random order.
     void SpendAtOnce()
     {
         for (int i = 0; i < 20 && Player().m_wallet.Gold() >= 5; ++i) {
@@ -283,7 +283,7 @@ protected:
         }
     }
 
-    /// Whom his collections ask for.
+    /// Wrestlers whom the collections ask for and the player doesn't own.
     static std::vector<TaskCharacter> Missing()
     {
         std::vector<TaskCharacter> missing;
@@ -297,7 +297,7 @@ protected:
     void SpendGold()
     {
         if (!isCareful) return SpendAtOnce();
-        // From the third week on he saves for the one with seven stars, who brings his road to glory along
+        // From the third week on the player saves for the wrestler with seven stars, who brings a road to glory.
         if (!onlyStories && !isCollector && day > 20 &&
             !Player().IsCharacterOwned(eCharacterNames::Polar, eRarity::STAR_7)) {
             Buys("characters.polar.star_7");
@@ -314,7 +314,7 @@ protected:
         for (int i = 0; i < 100 && Buys("gacha.main_event"); ++i) OpenCases();
     }
 
-    /// What his collection asks for next. Null where he follows none.
+    /// The current task of the active collection; null if none is active.
     static const TaskBase* NextTask()
     {
         const TaskCollection* active = CollectionManager::Current().ActiveCollection();
@@ -326,9 +326,9 @@ protected:
                TaskRules::Of(type)->FitsCharacter(task->m_TaskDefn, who);
     }
 
-    /// Whom he trains first: those who count for his collection, then those with the most stars, a man and a woman at a
-    /// time, since there are fights for both, the weaker one first. Who collects trains everybody once those two are
-    /// done, and begins with the cheapest.
+    /// Wrestlers in the order in which the player trains them: first those who count for the collection, then those
+    /// with the most stars, one man and one woman at a time since there are fights for both, the weaker one first. A
+    /// collector trains everybody once those two are done, beginning with the cheapest.
     std::vector<std::shared_ptr<COwnedCharacter>> Favourites() const
     {
         std::vector<std::shared_ptr<COwnedCharacter>> all = Player().GetTopCharacters(99);
@@ -378,7 +378,7 @@ protected:
                  {OVERDRIVE_MATERIAL, SKILL_MATERIAL_SMASH, SKILL_MATERIAL_STEAL, FREE_AGENT})
                 for (const ItemInfo& item : Items().GetItems(category))
                     if (item.Item != FREE_AGENT || owned->m_character->m_IsAuthority) owned->Use(item);
-            if (!Training(*owned->m_character).IsMaxedOut()) break; // he saves for him
+            if (!Training(*owned->m_character).IsMaxedOut()) break; // the player saves up for this wrestler
         }
         if (Player().m_wallet.Cash() > 6000)
             for (const auto& [key, owned] : Player().m_ownedTeamManagers.m_ownedTeamManagers)
@@ -428,7 +428,7 @@ protected:
                task->m_TaskDefn.m_EnumParams[0] == action;
     }
 
-    /// Tasks hear of it as of a real one.
+    /// Reports the match to tasks like a real one.
     void Tell(const Happening& match, bool wins)
     {
         const auto tell = [&](eQuestTaskTypes type, double mean, int kind = 0, bool flag = false) {
@@ -467,8 +467,8 @@ protected:
         return nullptr;
     }
 
-    /// Whom he brings, the best first, until one counts for his collection, or for a challenge in that event, and has a
-    /// fair chance.
+    /// The wrestler whom the player brings: the best one who counts for the collection, or for a challenge in that
+    /// event, and has a fair chance.
     static const CharacterDetails* FighterIn(const NodeFight& fight, const MapProgression& way, const ModeData& rules,
                                              const EventData* event)
     {
@@ -500,7 +500,7 @@ protected:
         return wins;
     }
 
-    /// Whoever was beaten needs a kit before the next fight; every third winner too.
+    /// A beaten wrestler needs a kit before the next fight; so does every third winner.
     void Heal(bool wins)
     {
         if (wins && Draw() > 0.33) return;
@@ -523,13 +523,13 @@ protected:
         return next;
     }
 
-    /// One match on that way, past whatever needs none. False where there was none.
+    /// Plays the next match on the map and passes the nodes before it that have none. False if there was no match.
     bool FightOn(MapProgression& way, const std::string& mode, const ModeData& rules = {},
                  const EventData* event = nullptr)
     {
         for (int steps = 0; steps < 12; ++steps) {
             Player().m_PlayerModeEnergy.UpdateEnergyLevel();
-            if (!way.EnterNode(NextNode(way))) return false; // he is tired
+            if (!way.EnterNode(NextNode(way))) return false; // not enough energy
             const std::shared_ptr<EpisodeNode> node = way.PrepareNode(way.m_currentNodeIndex);
             Game().m_currentFightIndex = 0;
             if (!node->HasFight()) {
@@ -581,7 +581,8 @@ protected:
             *StoryModeManager::Current().GetStoryModeData(StoryModeProgressionData::mainStory);
         if (story.CurrentRivalChoiceValid() && !story.CurrentRivalCharacterValid())
             story.AssignRivalForNewSeason(static_cast<int>(3 * Draw() * 0.999));
-        if (story.m_currentNodeIndex > 0 && story.m_currentDifficultyIndex > 0) { // he gives up where it was too hard
+        // the player gives up a difficulty that is too hard
+        if (story.m_currentNodeIndex > 0 && story.m_currentDifficultyIndex > 0) {
             const auto node = story.PrepareNode(story.m_currentNodeIndex);
             if (node->HasFight() && Chances::In(node->m_nodeFightList.front(), story, {}, true) < 0.25)
                 story.ResetProgression();
@@ -630,7 +631,7 @@ protected:
         return hasFought;
     }
 
-    /// One of his best suits.
+    /// Whether one of the player's best wrestlers suits the challenge.
     static bool CanMeet(const QuestSystemManager::EventQuest* challenge)
     {
         constexpr int best = 4;
@@ -656,11 +657,11 @@ protected:
         std::optional<Choice> best;
         for (const auto& event : EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started)) {
             if (!event->modeData.CanEnter() || !event->IsOpenToPlayer()) continue;
-            event->ChooseGroup(); // whom he will meet there
+            event->ChooseGroup(); // decides which opponents the player will meet there
             const auto way = PvEProgressionData::Of(event);
             if (!way) continue;
             const auto campaign = CampaignEventProgressionData::Of(event);
-            if (!campaign) { // whether or not it is open to him yet
+            if (!campaign) { // counts even if that difficulty isn't open to the player yet
                 double& worst = offered.try_emplace(name + ", hardest", 1.0).first->second;
                 worst =
                     std::min(worst, Chances::AtTheEnd(*way->Episode(), way->Episode()->GetValidDifficultyCount() - 1,
@@ -675,7 +676,7 @@ protected:
                         continue;
                     const double chance = Chances::AtTheEnd(*way->Episode(), i, *way, event->modeData);
                     Offered(name, chance);
-                    // What pays for the first time comes first, and before it a challenge
+                    // Challenges come first, then ways that pay for the first time.
                     const bool isAsked =
                         way->GetCompletions(i) < 2 &&
                         CanMeet(QuestSystemManager::Current().GetChallenge(event->eventTag, way->TargetOf(i)));
@@ -706,7 +707,7 @@ protected:
     bool InVersus()
     {
         if (PlayerData::Level() < GameVariables::Instance().VersusUnlockLevel) return false;
-        std::vector<std::shared_ptr<EventData>> open{nullptr}; // one against one
+        std::vector<std::shared_ptr<EventData>> open{nullptr}; // null: matches of one against one
         for (const auto& event : EventManager::Current().GetEvents(eGameMode::PVP_EVENT, QV_LeagueStatus::Started))
             if (event->IsOpenToPlayer() && VersusMode::HasTeamFor(TagEvent(*event).Slots, event->modeData))
                 open.push_back(event);
@@ -793,7 +794,7 @@ protected:
         return false;
     }
 
-    /// Whom his collection asks for, where that is none of his best.
+    /// The wrestler whom the collection asks for; null if there is none, or if it is the player's best.
     static const CharacterDetails* Apprentice()
     {
         const CharacterDetails* best = Best({});
@@ -804,7 +805,7 @@ protected:
         return nullptr;
     }
 
-    /// The opponents are as good as whoever comes.
+    /// The opponents are as strong as the wrestler whom the player brings.
     bool InQuickMatch(const CharacterDetails* apprentice = nullptr)
     {
         MatchChoice choice;
@@ -899,7 +900,7 @@ protected:
     }
 };
 
-/// What somebody meets who stays for two months. See tools/sixty_days.
+/// Simulates two months. See tools/sixty_days.
 TEST_F(SixtyDays, DISABLED_AreLived)
 {
     const int days = Asked("DAYS", 60);

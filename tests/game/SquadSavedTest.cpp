@@ -1,4 +1,4 @@
-// Wrestlers who become better, on the disk.
+// The training of wrestlers and managers, as it is saved.
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
 #include "game/KilledAgainAndAgain.h"
@@ -35,7 +35,7 @@ ItemInfo Stone()
                         static_cast<int>(Baker().m_character->m_characterColors), 1);
 }
 
-/// What he paid with and what he got.
+/// What the player paid with and what they got for it.
 std::string Books(Shopper& player)
 {
     const ItemInventory& items = player.Data().m_inventory->m_ItemsInventory;
@@ -60,7 +60,7 @@ int Sum(const std::string& books) { return static_cast<int>(std::hash<std::strin
 
 void Expect(bool isPaid) { EXPECT_TRUE(isPaid); }
 
-/// He wins what somebody needs next, or uses it.
+/// Gives the player what the wrestler or manager needs next, or uses it.
 void Raise(PlayerData& player, auto& who, const std::function<void()>& beginAnew)
 {
     const Training training(who);
@@ -85,7 +85,8 @@ void Overdrive(PlayerData& player)
         player.m_inventory->m_ItemsInventory.Add(stone.Id(), 3);
         return;
     }
-    player.m_ownedCharacters.erase(PlayerData::KeyOf(eCharacterNames::Baker, eRarity::STAR_3)); // he has had all
+    // begins again, since this wrestler has had everything
+    player.m_ownedCharacters.erase(PlayerData::KeyOf(eCharacterNames::Baker, eRarity::STAR_3));
     player.AddedCharactersToOwnedList(eCharacterNames::Baker, eRarity::STAR_3, 1, "");
 }
 
@@ -103,7 +104,7 @@ void Learn()
         });
 }
 
-/// One frame's worth of a player's life.
+/// Does what a player might do in one frame.
 void LiveOn(PlayerData& player)
 {
     static int frame = 0;
@@ -180,7 +181,8 @@ TEST(SavedSquad, IsAsStrongTheNextTime)
 
 // --- Killed at any moment
 
-/// Says of each start whether what he has fits together: a sum of it lies in a number that nothing else uses.
+/// Each start reports whether the player's possessions fit together; their sum is kept in a number of the save that
+/// nothing else uses.
 TEST(SavedSquad, DISABLED_TrainsForEver)
 {
     Shopper player;

@@ -1,4 +1,4 @@
-// The squad as its player uses it: he looks at everybody, and makes them better.
+// The squad's screens: the player looks at wrestlers and trains them.
 #include "backend/LeagueSource.h"
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
@@ -163,7 +163,8 @@ TEST_F(Squads, MarkWhoIsNewAndWhoCanBecomeStronger)
         UIManager::SetIntroComplete(true);
         ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
     };
-    GameManager::Manager<PlayerSaveData>()->Save(true, false, true); // he looks at them another day
+    // the player looks at the new wrestlers another day
+    GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
     startAgain();
     const auto marks = [] {
         const PanelMenuSquadInfoSelect& list = OpenList();
@@ -201,7 +202,7 @@ TEST_F(Squads, LeadToTheStoreForWhoeverIsLacking)
     PanelMenuSquadInfoSelect& list = OpenList();
     EXPECT_FALSE(list.buttonOffer->IsActive()) << "he has the first one";
     Cards(list).back()->OnSelect();
-    ShowOnly(list, eRarity::STAR_2); // there is nobody, and he still stands on the stage
+    ShowOnly(list, eRarity::STAR_2); // the filtered list is empty, but the selected wrestler still stands on the stage
     UiPlayer::Picture("recruit");
     UiPlayer::Click(list, "buttonOffer");
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>());
@@ -333,7 +334,7 @@ TEST_F(Squads, TrainWithOnePress)
     UiPlayer::Picture("trained");
 }
 
-/// A task pays him for the training, and says so.
+/// A task pays for the training, and its popup opens first.
 TEST_F(Squads, CelebrateOnceNothingLiesOverThem)
 {
     StartGame();
@@ -347,7 +348,7 @@ TEST_F(Squads, CelebrateOnceNothingLiesOverThem)
     EXPECT_EQ(Scenes::FindComponent<PanelMenuSquadInfo>()->State(), eSquadInfoState::LEVELUP);
 }
 
-/// A link leads him to the store.
+/// A link takes the player to the store during the celebration.
 TEST_F(Squads, FallSilentBehindWhoeverLeavesACelebration)
 {
     StartGame();
@@ -355,7 +356,7 @@ TEST_F(Squads, FallSilentBehindWhoeverLeavesACelebration)
     GiveWeights(4);
     UiPlayer::Click(*OpenDetails().panelRightUpgrade, "buttonUpgrade");
     const auto isHeard = [] { return AudioManager::Instance().IsPlaying(eAudioSource::UI_STATE); };
-    UiPlayer::RunSeconds(2.5f); // the bar above has counted what it cost
+    UiPlayer::RunSeconds(2.5f); // until the bar above has counted down the price
     ASSERT_TRUE(UiPlayer::RunUntil(isHeard, 2.0f));
     ASSERT_EQ(Scenes::FindComponent<PanelMenuSquadInfo>()->State(), eSquadInfoState::LEVELUP);
     GameManager::OnDeepLink("zplkravix://STORE");
@@ -526,7 +527,8 @@ TEST_F(Squads, HaveTabsInALanguageChosenLater)
     EXPECT_EQ(after, "Manager");
 }
 
-/// The list fades when he looks at a wrestler; its tabs can still be pressed, and change nothing about whom he sees.
+/// The list fades out when the player opens a wrestler's details. Its tabs can still be pressed then, but must not
+/// change which wrestler is shown.
 TEST_F(Squads, ComeBackToWhomHeLookedAt)
 {
     StartGame();
@@ -546,17 +548,17 @@ TEST_F(Squads, ComeBackToWhomHeLookedAt)
         details->onRightButton_Scroll();
     EXPECT_EQ(details->Who(), polar) << "who has joined meanwhile";
 
-    PanelMenuSquadInfo::ShowManager(eTeamManagerName::Baron); // as news do, wherever he is
+    PanelMenuSquadInfo::ShowManager(eTeamManagerName::Baron); // as a link in the news does, from any screen
     UiPlayer::RunSeconds(1.0f);
     EXPECT_TRUE(Scenes::FindComponent<PanelMenuMgrInfoDetails>());
     EXPECT_FALSE(Scenes::FindComponent<PanelMenuSquadInfoDetails>());
-    PanelMenuSquadInfo::ShowManager(eTeamManagerName::NONE); // a table that came since doesn't know him
+    PanelMenuSquadInfo::ShowManager(eTeamManagerName::NONE); // a newer table may lack the manager
     UiPlayer::RunSeconds(1.0f);
     EXPECT_FALSE(Scenes::FindComponent<PanelMenuMgrInfoDetails>());
     EXPECT_TRUE(Scenes::FindComponent<PanelMenuSquadInfoSelect>());
 }
 
-/// The other player may go while he looks at his fighter.
+/// The other player may leave the lobby while this one looks at their wrestler's details.
 TEST_F(Squads, LeadBackIntoNoLobbyThatHasEnded)
 {
     StartGame();
@@ -566,7 +568,7 @@ TEST_F(Squads, LeadBackIntoNoLobbyThatHasEnded)
     UiPlayer::RunSeconds(0.5f);
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     UiPlayer::RunSeconds(0.5f);
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD); // at the details of the last one
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD); // shows the details of the last wrestler
     UiPlayer::RunSeconds(1.0f);
     UIManager::BackEvent(UIManager::MenuState::SQUAD)();
     UiPlayer::RunSeconds(0.5f);
@@ -588,7 +590,7 @@ TEST_F(Squads, PromoteAManager)
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(Scenes::FindComponent<PanelMenuMgrInfoDetails>()->panelRightUpgrade->labelUpgradeTitle->Text(),
               "Get cards x5");
-    for (int card = 0; card < 16; ++card) { // as many as each of the four managers needs for his ranks
+    for (int card = 0; card < 16; ++card) { // four cards for each of the four managers
         const ItemInfo info = ItemInfo::Of(eItemCategory::MGR_RANKUP_CARDS, card, 0, 1);
         EXPECT_EQ(PanelMenuItemObject::GetSource(info), "Sold on the manager's page, under Squad");
         EXPECT_TRUE(StoreDataManager::Current().GetStoreDataItem(info)) << info.ToString();
@@ -782,7 +784,7 @@ TEST_F(Squads, TellWhatADrawnAbilityHasBecome)
 {
     StartGame();
     for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetSharedAbilities_Revamp(Titan()))
-        ability->randomType = eCharacterAbility::RANDOM_BUFF; // as though it had been drawn
+        ability->randomType = eCharacterAbility::RANDOM_BUFF; // as if the ability had been drawn at random
     const Ref<PanelPopUpAbility> popup = Popups::Open<PanelPopUpAbility>(Titan());
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("drawn_ability");
@@ -817,7 +819,7 @@ TEST_F(Squads, PromoteWhoeverHasLearnedAll)
     for (int press = 0; press < 20 && Titan().m_currentRank == 0; ++press) {
         UiPlayer::Picture("promote_" + std::to_string(press));
         UiPlayer::Click(training, "buttonUpgrade");
-        UiPlayer::RunSeconds(1.5f); // what he uses flies to him first
+        UiPlayer::RunSeconds(1.5f); // the used items first fly to the wrestler
         for (int i = 0; i < 20 && squad.State() != eSquadInfoState::DETAILS; ++i) {
             UIManager::GetInstance()->OnInput_Back();
             UiPlayer::RunSeconds(0.5f);
@@ -971,7 +973,7 @@ TEST_F(Squads, AskForGoldWhereCashIsOneShort)
     EXPECT_TRUE(Training(Titan()).All().empty());
 }
 
-/// Whoever trains by it presses on when his cash has run out.
+/// A player who trains with Enter may go on pressing when the cash has run out.
 TEST_F(Squads, PayNoGoldForMissingCashByEnterAlone)
 {
     StartGame();
@@ -989,7 +991,7 @@ TEST_F(Squads, PayNoGoldForMissingCashByEnterAlone)
     EXPECT_EQ(wallet.Gold(), gold);
 }
 
-/// The button that sold him the gear asks for the training's price next.
+/// After the player has bought the gear, the same button offers the training for its price.
 TEST_F(Squads, PayNothingByEnterThatHasJustTakenAnothersPlace)
 {
     StartGame();
@@ -1025,7 +1027,7 @@ TEST_F(Squads, ObeyAGamepad)
     auto& details = *Scenes::FindComponent<PanelMenuSquadInfoDetails>();
     player.Click(details.tabs->At(static_cast<int>(eSquadDetailsState::OUTFITS)).Object());
     EXPECT_EQ(details.State(), eSquadDetailsState::OUTFITS);
-    player.Press("buttonEast"); // back
+    player.Press("buttonEast"); // goes back
     UiPlayer::RunSeconds(0.5f);
     EXPECT_EQ(squad.State(), eSquadInfoState::SELECT);
     player.Press("buttonEast");
@@ -1093,11 +1095,11 @@ TEST_F(Squads, ObeyTheKeyboard)
     Input::RemoveAll();
 }
 
-/// The times are those of the processor's work, without drawing.
+/// Measures processor time, without drawing.
 TEST_F(Squads, ScrollSmoothlyHoweverManyThereAre)
 {
     constexpr int many = 200;
-    constexpr double patience = 4.0; // with machines that are slow or busy
+    constexpr double patience = 4.0; // factor on the limits, for slow or busy machines
     StartGame();
     Warehouse& warehouse = *GameManager::Manager<Warehouse>();
     CharMasterCollection& all = warehouse.m_CharMasterCollection;

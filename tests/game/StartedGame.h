@@ -1,4 +1,4 @@
-// The whole game, as its player finds it: started, and at home in the menu.
+// Starts the whole game for a test and goes to the home screen.
 #pragma once
 
 #include "core/graphics/QualityCheck.h"
@@ -50,7 +50,7 @@ inline void ShowAsAsked()
     Renderer::SetSeen(false); // but for the pictures themselves
 }
 
-/// The terms of use are accepted already, and nothing is told of him unless he has agreed.
+/// Starts the game with accepted terms of use. Unless the test has set an answer, the player has refused to be tracked.
 inline void StartGame(const std::string& gameVariableApiUrl = {})
 {
     ShowAsAsked();
@@ -79,7 +79,7 @@ protected:
     }
 
 private:
-    /// Whatever a test presses takes gold only as the answer to a question that says how much.
+    /// Fails if a press takes gold, except in a popup that has named the price.
     Connection m_gold = ItemEvents::OnMoneyMoved.Connect([](eCurrency currency, int64_t by, const std::string& what) {
         const SceneObject* pressed = UiPointer::Handling();
         if (currency != eCurrency::Gold || by >= 0 || !pressed) return;

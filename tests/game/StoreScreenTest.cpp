@@ -1,4 +1,4 @@
-// The store, as a player walks through it.
+// The store's screens.
 #include "core/helpers/Utility.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Text.h"
@@ -69,7 +69,7 @@ protected:
     {
         return Scenes::FindComponent<PanelMenuStore>()->objGroups->GetAllInChildren<PanelMenuStoreItem>();
     }
-    /// The first on the shelves that is like that.
+    /// The first product on the shelves that meets the condition.
     static StoreDataItem Product(const std::function<bool(const StoreDataItem&)>& isWanted)
     {
         for (const PanelMenuStoreItem* tile : Products())
@@ -82,10 +82,10 @@ protected:
         PlayerData::Current().m_wallet.AttemptCredit(currency, amount, "");
     }
     template <class T> static Ref<T> Popup() { return PopupManager::GetInstance()->GetPopup<T>(); }
-    /// To the question whether he wants to spend gold.
+    /// Answers yes to the question whether to spend gold.
     static void SayYes()
     {
-        UiPlayer::RunSeconds(0.8f); // he has seen the price
+        UiPlayer::RunSeconds(0.8f); // the button works only after the price has been shown for a moment
         if (const auto question = Popup<PanelPopupBuy>()) UiPlayer::Click(*question, "buttonRight");
         UiPlayer::RunSeconds(1.0f);
     }
@@ -122,7 +122,7 @@ TEST_F(StoreScreen, SellsWrestlers)
         UiPlayer::RunSeconds(0.1f);
         UiPlayer::Picture("store_" + std::to_string(tab) + "b");
     }
-    EXPECT_LT(NavigationBadges::Of(NavigationState::STORE), news); // he has seen it all
+    EXPECT_LT(NavigationBadges::Of(NavigationState::STORE), news); // the player has seen all offers
     ChooseTab(1);
     const size_t known = PlayerData::Current().m_ownedCharacters.size();
     Products().front()->OnButton_Info();
@@ -168,7 +168,7 @@ TEST_F(StoreScreen, SendsNobodyElsewhereToOpenACaseThatOpensAtOnce)
     EXPECT_EQ(UiPlayer::TextOf(*bought, "ItemName"), PanelMenuItemObject::GetTitle(lootCase->Info()));
 }
 
-/// That nothing else takes any unasked is held by GameTest, in all that tests press.
+/// GameTest checks in all tests that no other press takes gold unasked.
 TEST_F(StoreScreen, IsNotTheOnlyOneThatAsksBeforeItTakesGold)
 {
     Enter();
@@ -189,7 +189,7 @@ TEST_F(StoreScreen, IsNotTheOnlyOneThatAsksBeforeItTakesGold)
          [&] {
              PanelMenuItems::Show(0, &PlayerData::Current().m_teamSystem->m_pveStoryTeam, eItemsState::BOOST);
              const Ref<Component> drink = row();
-             UiPlayer::Click(*drink, "buttonBuy"); // one of them
+             UiPlayer::Click(*drink, "buttonBuy"); // buys one of the drinks
              return drink;
          }},
         {"energy", "buttonBuy", [&] { return PanelMenuEnergy::Show(eEnergyMode::DEFAULT), row(); }},
@@ -251,7 +251,7 @@ TEST_F(StoreScreen, LeadsAGamepadAlongARoadOfOffers)
     const int64_t cash = wallet.Cash();
     player.Click(*steps[1]->objButton); // not before the first
     EXPECT_EQ(wallet.Cash(), cash);
-    player.Click(*steps[0]->objButton); // free
+    player.Click(*steps[0]->objButton); // the first step is free
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(wallet.Cash(), cash + 150);
     ASSERT_TRUE(Popup<PanelPopupItemReward>());
@@ -342,7 +342,7 @@ TEST_F(StoreScreen, LeadsBackToWhereHeCameFrom)
         UIManager::OnMenuUITransitionEvent(place);
         UiPlayer::RunSeconds(1.0f);
         for (int i = 0; i < 5 && PopupManager::GetInstance()->GetPopupActive(); ++i) {
-            UIManager::GetInstance()->OnInput_Back(); // it tells about itself
+            UIManager::GetInstance()->OnInput_Back(); // closes the screen's explanation
             UiPlayer::RunSeconds(0.5f);
         }
         PanelMenuStore::ShowStoreTab(1);
@@ -377,11 +377,12 @@ TEST_F(StoreScreen, SaysWhatIsMissing)
     EXPECT_EQ(bundle.PurchasesLeft(), 0);
 }
 
-/// Nothing on the way leads nowhere, though this device has no store that takes money.
+/// Every button on the way leads somewhere, although this device has no store that takes money.
 TEST_F(StoreScreen, TellsWhatVipsHaveAndWhatThatCosts)
 {
     Enter();
-    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3; // with events they come for sale
+    // the level at which events open, and with them these products
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
     ChooseTab(2);
     const StoreDataItem treat =
         Product([](const StoreDataItem& it) { return it.m_RequieredVipPass != eSubscriptionVipPassType::NONE; });
@@ -415,7 +416,7 @@ TEST_F(StoreScreen, TellsWhatVipsHaveAndWhatThatCosts)
     UiPlayer::Picture("store_no_money");
 }
 
-/// They cost gold, and some come by themselves.
+/// Managers cost gold, but some come with a level.
 TEST_F(StoreScreen, TellsWhichManagersALevelBrings)
 {
     Enter();
@@ -508,7 +509,7 @@ TEST_F(StoreScreen, TellsWhoeverSubscribesWhenTheNextOneComes)
     EXPECT_THAT(UiPlayer::TextOf(*goods, "labelInfo"), testing::StartsWith("The next one comes in "));
 }
 
-/// Whoever gave it to him.
+/// Holds even if the player got the item elsewhere.
 TEST_F(StoreScreen, SaysWhatThePlayerNeedsNoOtherOf)
 {
     Enter();
@@ -522,7 +523,7 @@ TEST_F(StoreScreen, SaysWhatThePlayerNeedsNoOtherOf)
     }
 }
 
-/// Its button would do nothing, and a badge would call him for ever.
+/// Otherwise its button would do nothing, and its badge would never go away.
 TEST_F(StoreScreen, SaysWhenAFreeCaseOpensThatWaitsForItsDay)
 {
     Enter();
@@ -625,7 +626,8 @@ TEST_F(StoreScreen, LeadsFromHisEnergyToTheCansThatHeHas)
         {"counter", [] { return Ref<PopUpBase>(Popups::Open<PanelPopupEnergyInfo>().Get()); }},
         {"alliance",
          [] {
-             PanelMenuEnergy::Show(eEnergyMode::ALLIANCE_EVENTS); // where he lacks another kind
+             // from a screen where the player lacks another kind of energy
+             PanelMenuEnergy::Show(eEnergyMode::ALLIANCE_EVENTS);
              UiPlayer::RunSeconds(1.0f);
              EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<PanelMenuEnergy>(), "labelLost"), "") << "of none";
              return Ref<PopUpBase>(Popups::Open<PanelPopupEnergyInfo>().Get());
@@ -707,7 +709,7 @@ TEST_F(StoreScreen, SellsOnAtTheUsualPriceOnceADiscountIsOver)
     EXPECT_FALSE(popup->objTag->IsSetActive());
 }
 
-/// He is about to press when the first thing on the shelf is sold no longer, and the others move up.
+/// The first product is taken off the shelf just before the player presses it, and the others move up.
 TEST_F(StoreScreen, SellsNothingThatHasJustTakenAnothersPlace)
 {
     constexpr int tabOfTraining = 3;

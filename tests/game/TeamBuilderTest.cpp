@@ -1,4 +1,4 @@
-// The player fills his story's team: slots, list, filters, and back again.
+// The team builder: the player fills the story's team with the help of slots, list and filters, and goes back.
 #include "core/balancing/GameVariables.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
@@ -51,7 +51,7 @@ void Own(std::initializer_list<eCharacterNames> names)
             "");
 }
 
-/// The screen over which it opens, for whoever has no mode of his own.
+/// The screen over which the team builder opens if the player has chosen no mode.
 PanelBase& Home() { return *UIManager::GetInstance()->GetMenuScreen("PanelMenuHome"); }
 
 void Tap(SceneObject& object)
@@ -60,7 +60,7 @@ void Tap(SceneObject& object)
     UiPlayer::RunSeconds(0.4f);
 }
 
-/// Those whom the list shows, and a mark for whoever is picked.
+/// Names of the wrestlers in the list; an asterisk marks those who are picked.
 std::vector<std::string> Listed(const PanelMenuSquadSelectTeam& builder)
 {
     std::vector<std::string> names;
@@ -136,7 +136,7 @@ TEST_F(TeamBuilder, LeadsFromTheStoryOverTheListIntoTheFight)
     EXPECT_FALSE(builder.IsWaiting());
 }
 
-/// The list itself leads to where there are more.
+/// The list itself has a button that leads to more wrestlers.
 TEST_F(TeamBuilder, ListsWhoeverHasJoinedMeanwhile)
 {
     StartGame();
@@ -210,7 +210,7 @@ TEST_F(TeamBuilder, RefusesATeamThatCantFight)
         StoryTeam().SetCharacterForSlot(member, 0);
         builder.Disable(true);
         builder.Enable(true);
-        UiPlayer::RunSeconds(0.8f); // he sees what it costs
+        UiPlayer::RunSeconds(0.8f); // the button works only after the price has been shown for a moment
         UiPlayer::Click(builder, "buttonSelectTeam");
         UiPlayer::RunSeconds(0.5f);
         auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupOk>();
@@ -258,7 +258,7 @@ TEST_F(TeamBuilder, SendsWhoeverHasNobodyBetterToTrain)
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::STORY);
 }
 
-/// Men and women wait there, and each fights only their own kind.
+/// Men and women wait ahead, and each fights only opponents of the same sex.
 TEST_F(TeamBuilder, CountsNoStrongManForTheWomenAhead)
 {
     StartGame();
@@ -299,7 +299,7 @@ TEST_F(TeamBuilder, SendsOnlyWholeTeamsOfOneGenderToVersus)
         team.SetCharacterForSlot(std::move(second), 1);
         builder.Disable(true);
         builder.Enable(true);
-        UiPlayer::RunSeconds(0.8f); // he sees what it costs
+        UiPlayer::RunSeconds(0.8f); // the button works only after the price has been shown for a moment
         UiPlayer::Click(builder, "buttonSelectTeam");
         UiPlayer::RunSeconds(0.5f);
         auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupOk>();
@@ -346,7 +346,7 @@ TEST_F(TeamBuilder, LetsWhoeverRestsWakeForAPrice)
     auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupCooldown>();
     ASSERT_TRUE(popup);
     EXPECT_THAT(Listed(builder), Not(Contains("*Titan")));
-    for (const int width : {960, 1280}) { // the list below is made anew
+    for (const int width : {960, 1280}) { // a new width rebuilds the list below the popup
         Screen::SetSize(width, 720);
         UiPlayer::RunSeconds(0.3f);
     }
@@ -377,7 +377,7 @@ TEST_F(TeamBuilder, ShowsWhoDefendsInTheAlliancesWar)
     }
 }
 
-/// Of a show to which none of them belongs.
+/// The event is for a show to which none of the player's wrestlers belongs.
 TEST_F(TeamBuilder, LetsGoOfAFreeAgentWhoseContractHasRunOut)
 {
     StartGame();
@@ -481,7 +481,7 @@ TEST_F(TeamBuilder, LeadsEnterToTheEmptyPlaceWhereNobodyIsThere)
     const PanelMenuSquadSelectTeam& builder = *PanelMenuSquadSelectTeam::Get();
     KeyPlayer keys;
     std::string isChoosing;
-    for (int i = 0; i < 4; ++i) { // the place, a card, whom it shows, and the golden button
+    for (int i = 0; i < 4; ++i) { // selects the slot, a card, the wrestler on it, and the golden button
         keys.Press(Key::Enter);
         UiPlayer::RunSeconds(0.5f);
         isChoosing += builder.ListActive() ? "1" : "0";
@@ -538,7 +538,7 @@ TEST_F(TeamBuilder, LeadsKeysFromWhoeverIsPickedToItsButton)
     Input::RemoveAll();
 }
 
-/// The roster's wrestlers once more under other numbers, until there are so many.
+/// Adds copies of the roster's wrestlers under other numbers, until there are that many.
 static void AddMadeUpWrestlers(int many)
 {
     Warehouse& warehouse = *GameManager::Manager<Warehouse>();
@@ -557,7 +557,7 @@ static void AddMadeUpWrestlers(int many)
                                                     warehouse.m_synergyCollection);
 }
 
-/// Times are those of the processor's work without drawing, which needs the rest of a frame's 16 ms.
+/// Measures processor time without drawing, which needs the rest of a frame's 16 ms.
 TEST_F(TeamBuilder, ListsEverybodyWithinTheWindowAsItIsNow)
 {
     using enum eCharacterNames;

@@ -1,5 +1,5 @@
-// Somebody who gets a new version in the midst of events, seasons and messages goes on as with the version before:
-// nothing that was paid comes again, and nothing that was due is lost.
+// An update in the midst of events, seasons and messages: the player goes on as with the version before. Nothing is
+// paid twice, and nothing that was due is lost.
 #include "engine/data/Files.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Storage.h"
@@ -24,7 +24,7 @@ constexpr int64_t updated = 1'798'000'000 + 5 * 86'400; // when the save was wri
 class UpdateAmidEvents : public ManyDays
 {
 protected:
-    /// Wins what there is, until the player has come to the end of the map.
+    /// Wins everything up to the end of the map.
     static void WalkThrough(MapProgression& way)
     {
         GameManager& game = *GameManager::m_instance;
@@ -85,7 +85,7 @@ protected:
 
 }
 
-/// With the version from before an update: it makes the save of which the test below goes on.
+/// Run it with the version from before an update: it writes the save with which the test below begins.
 TEST_F(UpdateAmidEvents, DISABLED_PlaysUntilThen)
 {
     StartGame();

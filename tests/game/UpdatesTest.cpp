@@ -1,5 +1,5 @@
-// An update costs nobody anything: players of earlier versions come into today's game, and tables that know less do so
-// for a day.
+// Updates cost players nothing: today's game loads the saves of earlier versions completely, even if its tables lack
+// some entries for a day.
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/data/KeptFiles.h"
@@ -24,7 +24,7 @@
 
 namespace {
 
-/// What he owns and has done, in pieces that may come in another order. Without times: cases fill up again.
+/// What the player owns and has done, in pieces whose order may change. Leaves out times, since cases fill up again.
 std::multiset<std::string> Belongings(const std::string& data, const std::vector<std::string>& sections)
 {
     constexpr size_t items = 0,
@@ -54,7 +54,7 @@ std::vector<std::string> LostOf(const std::multiset<std::string>& before, const 
     return missing;
 }
 
-/// What he has, has had and has spent, of each kind.
+/// What the player has, has had and has spent of each currency.
 std::vector<int64_t> Money(const std::string& data)
 {
     const Json values = Json::Parse(Files::Read(data + "/Preferences.json").ValueOr("")).ValueOr({});
@@ -75,7 +75,7 @@ TEST_F(GameTest, DISABLED_StartsOnce)
     EXPECT_TRUE(KeptFiles::Finish());
 }
 
-/// Each of these was played with the version that its name tells.
+/// Each save was played with the version in its name.
 TEST(Updates, PlayersOfEarlierVersionsKeepAllThatTheyHave)
 {
     const std::string folder = "tests/game/saves";
@@ -93,14 +93,14 @@ TEST(Updates, PlayersOfEarlierVersionsKeepAllThatTheyHave)
         EXPECT_THAT(LostOf(before, Belongings(data.Path(), sections)), testing::IsEmpty()) << save;
         const std::vector<int64_t> now = Money(data.Path());
         ASSERT_GE(now.size(), money.size());
-        for (size_t i = 0; i < money.size(); ++i) // what has ended meanwhile may have paid him
+        for (size_t i = 0; i < money.size(); ++i) // events that have ended meanwhile may have paid the player
             EXPECT_GE(now[i], money[i]) << save << ", place " << i;
     }
 }
 
 namespace {
 
-/// Everything that today's tables know is his.
+/// Gives the player everything that today's tables contain.
 void GiveEverything()
 {
     PlayerData& player = PlayerData::Current();
@@ -155,7 +155,7 @@ TEST_F(GameTest, DISABLED_OwnsEverything)
     EXPECT_TRUE(KeptFiles::Finish());
 }
 
-/// What one start with half of each of those tables takes of whoever owns everything.
+/// What a player who owns everything loses by one start with only half of each of those tables.
 static std::vector<std::string> TakenByHalf(const std::vector<std::string>& tables, const TemporaryFolder& owner)
 {
     const std::vector<std::string> sections = {"MyCharacters",       "Wallet",       "Xp_Level",
@@ -172,8 +172,8 @@ static std::vector<std::string> TakenByHalf(const std::vector<std::string>& tabl
     return LostOf(before, Belongings(data.Path(), sections));
 }
 
-/// As a server may deliver them by mistake. TABLE=TriumphCollection tries only those whose path has that name, and
-/// EACH=1 one after the other.
+/// A server may deliver incomplete tables by mistake. TABLE=TriumphCollection tries only tables with that name in their
+/// path, and EACH=1 tries one table after the other.
 TEST(Updates, OneStartWithTablesThatKnowLessTakesNothing)
 {
     const std::string delivered = "QuovaneGamesData/game_variable_api_files/cdn_files/";

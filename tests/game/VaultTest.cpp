@@ -64,7 +64,7 @@ template <class Condition> static bool RunUntil(const Condition& holds, float se
 }
 static bool IsTapWanted() { return TheVault().panelGachaOpen->tapToStop->IsActive(); }
 
-/// As he would: stops the reel, goes on, and collects.
+/// Opens the case as a player does: stops the reel, goes on, and collects.
 static void SeeToTheEnd()
 {
     const auto isOver = [] {
@@ -90,7 +90,7 @@ static void SeeToTheEnd()
     }
     EXPECT_TRUE(isOver());
     UiPlayer::RunSeconds(0.6f);
-    if (PopupManager::GetInstance()->AttemptClosePopup()) UiPlayer::RunSeconds(0.6f); // an offer
+    if (PopupManager::GetInstance()->AttemptClosePopup()) UiPlayer::RunSeconds(0.6f); // closes an offer that may follow
 }
 
 static void EnterVault()
@@ -148,7 +148,7 @@ TEST_F(Vault, OpensACaseThatHeDrawsToItsDoorHimself)
     Input::RemoveAll();
 }
 
-/// One press on its card; he comes back to the list when none is left.
+/// Opens with one press on its card; the list comes back when no case is left.
 TEST_F(Vault, OpensACaseBeforeItsDoor)
 {
     StartGame();
@@ -201,7 +201,7 @@ TEST_F(Vault, ShowsWhatIsInACaseBeforeWhatATaskHasBrought)
     EXPECT_TRUE(back.IsActive());
 }
 
-/// Wherever he is led there from: its button would do nothing.
+/// Holds for every link that leads there, since the case's button would do nothing.
 TEST_F(Vault, BringsNoCaseBeforeItsDoorThatOpensLater)
 {
     StartGame();
@@ -238,7 +238,7 @@ TEST_F(Vault, OffersToOpenTogetherOnlyWhatOpensTogether)
     EXPECT_TRUE(claim.buttonGachaClaimAll->IsSetActive());
 }
 
-/// Nothing lies between him and them, however far aside he is.
+/// The vault opens on the tab where a case waits, however far down the row that tab is.
 TEST_F(Vault, OpensWhereACaseWaits)
 {
     StartGame();
@@ -263,7 +263,7 @@ TEST_F(Vault, ArrowsLeadFromItsLastCaseUpToTheTabs)
     Input::RemoveAll();
 }
 
-/// Three equal ones would look as if nothing else had ever been there.
+/// Three equal pictures would look as if nothing else could have come.
 TEST_F(Vault, StopsTheReelBesideWhatElseCouldHaveCome)
 {
     StartGame();
@@ -288,7 +288,7 @@ TEST_F(Vault, StopsTheReelBesideWhatElseCouldHaveCome)
 TEST_F(Vault, CountsTheStarsOfWhoeverComesOutAndSaysHisName)
 {
     StartGame();
-    constexpr int enough = 12; // most of them have a wrestler
+    constexpr int enough = 12; // cases; most of them contain a wrestler
     Cases().AddGacha(GachaType::CHAMPIONS_SHARED, enough);
     EnterVault();
     const AudioManager& audio = AudioManager::Instance();
@@ -321,7 +321,7 @@ TEST_F(Vault, OpensTenAtOnce)
     EXPECT_EQ(Cases().GetGachaShards(GachaType::STORY_SHARDS), 150) << "that is another tab";
 }
 
-/// Batch after batch, until he stops it; the last ones are left then.
+/// The vault opens one batch after the other until the player stops it, which leaves the last cases unopened.
 TEST_F(Vault, OpensThemAllByItself)
 {
     StartGame();
@@ -341,7 +341,6 @@ TEST_F(Vault, OpensThemAllByItself)
     UiPlayer::Picture("vault_stopped");
 }
 
-/// The case is used up with what he takes.
 TEST_F(Vault, GoesOnByItselfOnceHeHasReadAboutAReward)
 {
     StartGame();
@@ -355,7 +354,7 @@ TEST_F(Vault, GoesOnByItselfOnceHeHasReadAboutAReward)
     EXPECT_TRUE(RunUntil([&] { return !rewards; }, 8.0f));
 }
 
-/// Whoever comes back from reading about a wrestler may be quick.
+/// A player who has just read about a wrestler may press the next button at once.
 TEST_F(Vault, CashesInCopiesAsSoonAsTheirListIsUncovered)
 {
     StartGame();
@@ -402,7 +401,7 @@ TEST_F(Vault, StopsOpeningAllByTheBackKey)
     EXPECT_EQ(stops, 1);
 }
 
-/// His alliance throws him out in that very moment.
+/// The player is removed from the alliance at that very moment.
 TEST_F(Vault, LosesNoWayOutWhereAnotherNoticeComesWhileHeCollects)
 {
     StartGame();
@@ -459,7 +458,7 @@ TEST_F(Vault, OpensCasesToChooseFromWithTheOthers)
     EXPECT_EQ(Cases().GetGachaQuantity(GachaType::CHOICE_WRESTLERS), 0);
 }
 
-/// Until he stops the reel. He may have another one for what comes.
+/// Opens a case up to the moment when the player can stop the reel. The player has one reroll.
 static void BeginToDraw()
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
@@ -470,7 +469,7 @@ static void BeginToDraw()
     ASSERT_TRUE(RunUntil([] { return Scenes::FindComponent<PanelMenuLoot>() && IsTapWanted(); }));
 }
 
-/// With something that is worth as much at least.
+/// The new reward is worth at least as much as the first.
 TEST_F(Vault, OpensACaseAgainForWhoeverCan)
 {
     StartGame();
@@ -496,7 +495,7 @@ TEST_F(Vault, OpensACaseAgainForWhoeverCan)
     EXPECT_TRUE(RunUntil([] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; }));
 }
 
-/// A link leads him to the store while he thinks about it.
+/// A link takes the player to the store while the question is open.
 TEST_F(Vault, AsksNobodyWhoHasLeftWhetherHeDrawsAgain)
 {
     StartGame();
@@ -557,7 +556,7 @@ TEST_F(Vault, LetsHimGoThoughItCantAskWhetherHeDrawsAgain)
     EXPECT_FALSE(PanelMenuLoot::IsOpening());
 }
 
-/// A link leads him to the store while the reel runs.
+/// A link takes the player to the store while the reel runs.
 TEST_F(Vault, FallsSilentBehindWhoeverLeaves)
 {
     StartGame();
@@ -570,7 +569,7 @@ TEST_F(Vault, FallsSilentBehindWhoeverLeaves)
     EXPECT_TRUE(RunUntil([&] { return !isHeard(); }, 5.0f));
 }
 
-/// He wants more of them, and is called away before they open.
+/// The player asks for the next batch, but a link takes them away before it opens.
 TEST_F(Vault, OpensNoMoreThanHeAsksForLater)
 {
     StartGame();
@@ -590,7 +589,7 @@ TEST_F(Vault, OpensNoMoreThanHeAsksForLater)
     EXPECT_EQ(Cases().GetGachaQuantity(GachaType::MAIN_EVENT), left - 1);
 }
 
-/// A server's table may have lost what was in it.
+/// A server's table may have lost the case's contents.
 TEST_F(Vault, KeepsACaseInWhichThereIsNothing)
 {
     StartGame();
@@ -608,7 +607,7 @@ TEST_F(Vault, KeepsACaseInWhichThereIsNothing)
     EXPECT_TRUE(TheVault().panelGachaList->IsActive());
 }
 
-/// The best one whom somebody has is his picture, where he has chosen none.
+/// The player's picture is their best wrestler if they have chosen none, so it could give away the new one.
 TEST_F(Vault, KeepsSecretWhomHeIsAboutToDraw)
 {
     StartGame();
@@ -625,7 +624,7 @@ TEST_F(Vault, KeepsSecretWhomHeIsAboutToDraw)
     EXPECT_NE(player.textureCharacter->GetTexture(), before);
 }
 
-/// Whoever stops the reel with Enter presses it once too often at times.
+/// A player who stops the reel with Enter may press it once too often.
 TEST_F(Vault, TellsWhatStaysThoughHeDrawsAgain)
 {
     StartGame();
@@ -659,7 +658,7 @@ TEST_F(Vault, NeverProposesToDrawAgain)
     EXPECT_EQ(wants, (std::vector{true, false}));
 }
 
-/// While he thinks about it, it is his already.
+/// The drawn wrestler already belongs to the player while the question is open.
 TEST_F(Vault, SaysWhetherHeHasThatWrestler)
 {
     StartGame();
@@ -680,7 +679,7 @@ TEST_F(Vault, SaysWhetherHeHasThatWrestler)
     EXPECT_EQ(told(eRarity::STAR_5), Texts::Get("k_REROLL_STARS"));
 }
 
-/// Nobody closes a popup when a server or another player gives him something.
+/// Gifts from a server or another player arrive without any popup that closes.
 TEST_F(Vault, ShowsWhatComesWhileHeLooks)
 {
     StartGame();
@@ -696,7 +695,7 @@ TEST_F(Vault, ShowsWhatComesWhileHeLooks)
         PlayerData::Current().m_inventory->m_ItemsInventory.Add({eItemCategory::BOOSTS, static_cast<int>(drink)});
         UiPlayer::RunFrames(2);
         EXPECT_EQ(tiles(), ++known) << EnumText(drink);
-        UiPlayer::RunSeconds(1.0f); // it has come in by then
+        UiPlayer::RunSeconds(1.0f); // until the screen has come in completely
     }
 }
 
@@ -715,7 +714,7 @@ TEST_F(Vault, WhateverHeReadsAboutHeHasAsManyAsBefore)
         const auto popup = Popups::Open<PanelPopupOwnedItem>(items.front());
         UiPlayer::RunSeconds(0.3f);
         const std::string before = popup->objItem->labelCount->Text();
-        PlayerSaveData::MarkDirty(eSave::MY_PLAYER); // something else has changed
+        PlayerSaveData::MarkDirty(eSave::MY_PLAYER); // as after a change to something else
         UiPlayer::RunFrames(2);
         EXPECT_EQ(popup->objItem->labelCount->Text(), before) << items.front().ToString();
         popup->ClosePopup(true);
@@ -874,7 +873,7 @@ TEST_F(Vault, ShowsAStashOfAnyLength)
     const auto cells = [&] { return items.gridStash->Object().GetAllInChildren<PanelMenuLootStashObject>(); };
     EXPECT_LT(cells().size(), 60u);
     UiPlayer::Picture("stash_long");
-    items.scrollItems->SetProgress({0.0f, 1.0f}); // to the last one
+    items.scrollItems->SetProgress({0.0f, 1.0f}); // scrolls to the last item
     UiPlayer::RunFrames(2);
     UiPlayer::Picture("stash_end");
     const auto& last = inventory.GetStashList();
@@ -884,7 +883,7 @@ TEST_F(Vault, ShowsAStashOfAnyLength)
     UiPlayer::Click(items, "objButtonStashSell");
     EXPECT_EQ(inventory.GetStashList().size(), all - 1u);
     UiPlayer::Click(cells().back()->Object());
-    for (int tier = 1; tier <= 5; ++tier) // enough to scroll
+    for (int tier = 1; tier <= 5; ++tier) // adds enough items to scroll
         for (int kind = 0; kind <= 6; ++kind)
             for (const auto category : {eItemCategory::CHAR_LEVELUP_MATERIAL, eItemCategory::CHAR_RANKUP_MATERIAL})
                 inventory.m_ItemsInventory.Add({category, tier, kind});
@@ -949,7 +948,7 @@ TEST_F(Vault, TellsWhatACopyBrings)
     EXPECT_EQ(tiles[1]->Info()->Item, eItemCategory::OVERDRIVE_MATERIAL);
 }
 
-/// What a quest pays for the opening is shown before them.
+/// The reward that a quest pays for opening the cases is shown before the copies.
 TEST_F(Vault, TellsOfCopiesWithTheCasesFromWhichTheyCome)
 {
     StartGame();

@@ -17,7 +17,7 @@ namespace {
 constexpr GachaType kinds[] = {GachaType::MAIN_EVENT, GachaType::STORY_SHARDS, GachaType::CHAMPIONS_SHARED,
                                GachaType::CHOICE_WRESTLERS};
 
-/// Then the player's gold tells how many he has opened.
+/// Puts one gold into each case, so that the player's gold tells how many were opened.
 void PutOneGoldIntoEach()
 {
     GachaItem gold(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, 1);
@@ -44,16 +44,17 @@ void OpenSome(std::mt19937& random)
 
 }
 
-/// For ever. Says of each start whether the cases that are left and the gold make up all that he was given.
+/// Runs until it is killed. Each start reports whether the cases that are left and the gold add up to everything that
+/// the player was given.
 TEST(VaultTrip, DISABLED_GoesOnForEver)
 {
     SavedPlayer player;
     ASSERT_TRUE(player.Load());
-    UIManager::SetInitializationComplete(true); // from then on it is saved
+    UIManager::SetInitializationComplete(true); // from here on the player is saved
     PutOneGoldIntoEach();
     PlayerData& data = PlayerData::Current();
     LootCases& cases = data.m_inventory->m_ItemsInventory.m_LootCases;
-    int& given = data.m_reservedStatus; // nothing else uses it
+    int& given = data.m_reservedStatus; // a number of the save that nothing else uses
     int left = 0;
     for (GachaType type : kinds) left += cases.GetGachaQuantity(type);
     std::ofstream said(Storage::PathOf("said"), std::ios::app);

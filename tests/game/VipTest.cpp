@@ -1,4 +1,4 @@
-// What the owner of a VIP pass meets: its calendar, its stages, and all that there is to know about it.
+// What a VIP pass brings: its calendar, its stages, and the page that explains it.
 #include "game/StartedGame.h"
 #include "player/PlayerData.h"
 #include "player/passes/VipPassManager.h"
@@ -75,7 +75,7 @@ TEST_F(Vip, HisStageLeadsToAllThatThereIsToKnow)
     UiPlayer::Click(hub->tabs->At(1).Object());
     UiPlayer::RunSeconds(0.3f);
     EXPECT_TRUE(hub->objPerk->IsActive());
-    EXPECT_TRUE(hub->objSelection[0]->IsActive()); // his own
+    EXPECT_TRUE(hub->objSelection[0]->IsActive()); // the player's own pass
     EXPECT_FALSE(hub->objSelection[1]->IsActive());
     UiPlayer::Picture("vip_perks");
     UiPlayer::Click(hub->tabs->At(2).Object());
@@ -84,7 +84,7 @@ TEST_F(Vip, HisStageLeadsToAllThatThereIsToKnow)
     UiPlayer::Picture("vip_stages");
 }
 
-/// Two purchases in a row: nothing that they have brought is forgotten, and each is told once.
+/// After two purchases in a row, every new stage is celebrated exactly once.
 TEST_F(Vip, StagesAreCelebratedBehindWhatIsOpen)
 {
     StartGame();

@@ -1,6 +1,6 @@
-// Somebody who presses whatever takes or gives something, with books beside the game's: they agree to the last coin,
-// and whatever he pays for is his. Days, offers and events end while something is open or asked, and the device's clock
-// is wrong for a while. For a longer hunt:
+// Presses anything that takes or gives something, and keeps accounts beside the game's: both must agree to the last
+// coin, and the player must get whatever they pay for. Days, offers and events end while screens and questions are
+// open, and the device's clock is wrong for a while. For a longer run:
 //     SEED=7 STEPS=2000 build/game_tests --gtest_filter=WildCustomer.*
 #include "engine/base/program/Log.h"
 #include "engine/data/DateTime.h"
@@ -67,7 +67,7 @@ protected:
             m_owned[currency] = Wallet().Balance(static_cast<eCurrency>(currency));
         m_money = ItemEvents::OnMoneyMoved.Connect([this](eCurrency currency, int64_t by, const std::string& what) {
             m_owned[static_cast<size_t>(currency)] += by;
-            if (by > 0) m_beforePaying.clear(); // what he has paid was for money, or is given back
+            if (by > 0) m_beforePaying.clear(); // the payment has bought money, or was refunded
             if (by < 0 && m_beforePaying.empty()) m_beforePaying = Ledger::WriteBooks();
             Tell(fmt::format("  {} {} for {}", by, EnumText(currency), what));
         });
@@ -85,7 +85,8 @@ protected:
             m_beforePaying.clear();
             if (Draw(25) == 0) TurnTheClock();
             const bool isAsked = PopupManager::GetInstance()->GetPopupActive();
-            const bool isInSettings = UIManager::GetStateMenu() == Menu::SETTINGS; // which begin the game anew
+            // leaves the settings, since they can restart the game
+            const bool isInSettings = UIManager::GetStateMenu() == Menu::SETTINGS;
             !isAsked && (Draw(10) == 0 || isInSettings) ? GoSomewhere() : PressSomething();
             UiPlayer::RunFrames(1 + Draw(Draw(5) == 0 ? 120 : 25));
             CheckBooks();
@@ -131,7 +132,7 @@ private:
 
     // --- What he does
 
-    /// Time goes on; now and then the clock says something else for a while.
+    /// Lets time pass; now and then the device's clock is wrong for a while.
     void TurnTheClock()
     {
         constexpr int64_t hour = 3600;
@@ -160,7 +161,8 @@ private:
         return ((button && button->IsEnabled()) || object.Get<Toggle>()) && isSeen &&
                UiPointer::ObjectAt(at) == &object;
     }
-    /// He stays who he is, and where he is.
+    /// Whether the control changes the language or the settings, restarts or updates the game, or leads to other
+    /// players.
     static bool IsOutOfBounds(const std::string& path)
     {
         return std::ranges::any_of(std::array{"anguage", "Restart", "etting", "PanelPopupUpdate", "Multiplayer"},
@@ -192,7 +194,7 @@ private:
         }
     }
 
-    /// The ring takes no part in this: he has won or lost it at once.
+    /// Fights end at once with a win or a defeat, since this test isn't about them.
     void Fight()
     {
         const auto runUntil = [](auto holds) {
@@ -227,7 +229,8 @@ private:
             EXPECT_GE(Wallet().Balance(which), 0) << EnumText(which) << "\n" << Trail();
         }
         const Menu menu = UIManager::GetStateMenu();
-        const bool isSearch = menu == Menu::VERSUS || menu == Menu::RIVALS; // whoever is found isn't his
+        // a search costs money, but the opponent who is found belongs to nobody
+        const bool isSearch = menu == Menu::VERSUS || menu == Menu::RIVALS;
         if (!m_beforePaying.empty() && !isSearch && IsMenu()) {
             Ledger::Books now = Ledger::WriteBooks();
             for (Ledger::Books* books : {&now, &m_beforePaying}) books->erase("Wallet");
@@ -237,7 +240,7 @@ private:
         for (const std::string& error : std::exchange(m_errors, {})) ADD_FAILURE() << error << "\n" << Trail();
     }
 
-    /// Once nothing moves, it shows what there is.
+    /// Once nothing moves, the bar must show the player's balances.
     void LookAtTheBar()
     {
         const auto isAtRest = [] {
@@ -259,7 +262,7 @@ private:
             m_errors.push_back(fmt::format("{}\n{}", message, stack));
     });
     Mouse* m_mouse = nullptr;
-    std::atomic<int64_t> m_time = 0, m_wrongBy = 0; // seconds
+    std::atomic<int64_t> m_time = 0, m_wrongBy = 0; // in seconds
     std::array<int64_t, 14> m_owned{};
     Ledger::Books m_beforePaying;
     Connection m_money;

@@ -1,6 +1,6 @@
-// Whoever has keys, a gamepad or fingers alone presses all that a mouse can press, on each screen, tab and popup, and
-// soon; and in a window of any shape all of it is there. Each run tries some places with each device; all, or those
-// with such a name, and what each press takes:
+// A player who has only keys, only a gamepad or only fingers can press everything that a mouse can press, on each
+// screen, tab and popup, in few presses; and in windows of any shape everything is visible. Each run tries some places
+// with each device. To try all of them, or only those with that name, and to print the presses:
 //     PLACES=all build/game_tests --gtest_filter=WithinReach.*
 //     PLACES=Store TELL=1 build/game_tests --gtest_filter=WithinReach.ByKeys
 #include "engine/data/Text.h"
@@ -85,7 +85,7 @@ private:
     void TryScreen(const MenuScreens::Row& row)
     {
         UIManager::OnMenuUITransitionEvent(row.state);
-        for (int i = 0; i < 4; ++i) CloseAll(0.5f); // some explain themselves once they stand
+        for (int i = 0; i < 4; ++i) CloseAll(0.5f); // some screens open an explanation once they have come in
         m_look(row.layout);
         const Ref<PanelMenuSubNavigation> strip = Scenes::FindComponent<PanelMenuSubNavigation>();
         const int tabs = strip && strip->Object().IsActive() ? strip->gridNav->Object().ChildCount() : 0;
@@ -136,14 +136,14 @@ private:
             high = glm::max(at(-0.5f), at(0.5f));
         }
         float Size() const { return (high.x - low.x) * (high.y - low.y); }
-        /// How much of the smaller one.
+        /// The common area as a share of the smaller box.
         float Shares(const Box& other) const
         {
             const Vec2 both = glm::max(glm::min(high, other.high) - glm::max(low, other.low), Vec2(0.0f));
             return both.x * both.y / std::min(Size(), other.Size());
         }
     };
-    /// Nothing that can be pressed is cut off, or lies under something else, but in lists that scroll.
+    /// Checks that no control is cut off or covered by another one, except in lists that scroll.
     static void ExpectWhole(const std::string& place)
     {
         constexpr float atEdges = 12.0f, overlap = 0.15f;

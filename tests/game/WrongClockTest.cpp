@@ -1,4 +1,5 @@
-// A device whose clock is wrong for a while: once it is right again, the player has what he had, and nothing twice.
+// A device whose clock is wrong for a while: once it is right again, the player has everything as before, and nothing
+// twice.
 #include "engine/data/DateTime.h"
 #include "engine/data/Text.h"
 #include "game/Ledger.h"
@@ -66,7 +67,7 @@ protected:
         PlayerProgressionData::Current().m_SubscriptionData.AddSubscription(membership, 30,
                                                                             GameManager::TimeInSeconds(), false);
     }
-    /// Whether each of them still does something, as a text.
+    /// Names of the boosts, belts and memberships that still work.
     static std::string WhatRuns()
     {
         PlayerData& player = PlayerData::Current();
@@ -79,7 +80,7 @@ protected:
         return runs;
     }
 
-    /// All that is his. What a calendar notes of other days is none of it.
+    /// Everything that the player owns, without the calendar's notes about other days.
     Ledger::Books Belongings() const
     {
         Ledger::Books books = Ledger::WriteBooksWithoutEvents();
@@ -134,7 +135,7 @@ TEST_F(WrongClock, AMemberHasEachDayOnceThoughAllCameEarly)
     StartGame();
     const int64_t right = now, cash = PlayerData::Current().m_wallet.Cash();
     BecomeMember();
-    StartAgainAt(right + 40 * day); // it seems to be over
+    StartAgainAt(right + 40 * day); // by this clock the membership is over
     const int64_t paid = PlayerData::Current().m_wallet.Cash();
     EXPECT_EQ(paid, cash + 29 * 250);
     for (const int days : {0, 1, 20, 29, 30, 31, 33}) {

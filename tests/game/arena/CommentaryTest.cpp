@@ -21,12 +21,12 @@ namespace {
 
 struct Match
 {
-    std::vector<std::string> said; // recordings, one after another
+    std::vector<std::string> said; // names of the recordings, in order
     float spokenSeconds = 0.0f, seconds = 0.0f;
     std::vector<float> health; // of both, every second
 };
 
-/// The recording that a commentator is at.
+/// The name of the recording that is playing; empty if there is none.
 std::string Line()
 {
     for (const AudioSource* source : AudioManager::Instance().Object().GetAll<AudioSource>())
@@ -89,7 +89,7 @@ TEST(Commentary, FollowsAMatchAndDoesNotChangeIt)
     EXPECT_EQ(silent.health, spoken.health);
 }
 
-/// However long both have stood there before it.
+/// The time before the bell doesn't count.
 TEST(Commentary, MissesActionOnlySomeTimeAfterTheBell)
 {
     Game::Start();
@@ -113,7 +113,7 @@ TEST(Commentary, LeavesTheMusicAsLoudAsItWas)
     UiPlayer::RunSeconds(1.0f);
     const AudioOutput music = AudioMutes::OutputOf(eAudioSource::MUSIC);
     EXPECT_LT(music.Volume(), 0.5f);
-    Scenes::Load("Fight"); // he leaves during the count
+    Scenes::Load("Fight"); // the player leaves during the count
     UiPlayer::RunSeconds(2.0f);
     EXPECT_EQ(music.Volume(), 1.0f);
 }

@@ -1,4 +1,4 @@
-// The computer against itself. KRAVIX_MATCHES asks for more matches than the few that every test run has.
+// Matches of the computer against itself. KRAVIX_MATCHES asks for more matches than usual.
 #include "game/arena/ComputerMatch.h"
 
 #include "core/balancing/GameVariables.h"
@@ -50,7 +50,7 @@ TEST(ComputerMatch, CountsItsPinsForThoseWhoLookOn)
     EXPECT_EQ(std::vector<int>(counts.end() - 3, counts.end()), (std::vector{1, 2, 3}));
 }
 
-/// Equals who waited for a special that can't be turned round would wait for each other.
+/// If both sides saved up for a special that can't be reversed, equal opponents would only wait for each other.
 TEST(ComputerMatch, OfEqualsIsMostlyTurnedRoundOnce)
 {
     GameVariables::Instance().Load();
@@ -76,7 +76,7 @@ TEST(ComputerMatch, IsMostlyWonByWhoIsBetter)
         sum.reversals += side.reversals;
     };
     for (int seed = 0; seed < count; ++seed) {
-        const size_t better = static_cast<size_t>(seed % 2); // each side has him in turn
+        const size_t better = static_cast<size_t>(seed % 2); // the better computer plays each side in turn
         MatchPlan plan{.seed = seed, .difficulties = {10, 10}};
         plan.difficulties[better] = 90;
         const MatchReport report = ComputerMatch::Play(plan);

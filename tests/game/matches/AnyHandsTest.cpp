@@ -1,4 +1,4 @@
-// Whatever somebody presses, a match comes to its end.
+// A match comes to its end whatever keys are pressed.
 #include "engine/base/Random.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
@@ -38,7 +38,7 @@ private:
                                    Key::M, Key::R, Key::T, Key::Space, Key::Space, Key::UpArrow, Key::Escape};
 
     Keyboard& m_keyboard = Input::Add<Keyboard>();
-    std::map<Key, int> m_heldUntil; // which frame
+    std::map<Key, int> m_heldUntil; // by key, the frame in which it is released
     int m_frame = 0;
 };
 

@@ -1,5 +1,5 @@
-// Drills as a player has them: chosen among his tasks, fought with the keyboard, and left without a trace but the tick.
-// PICTURES=/tmp shows them.
+// Drills as the player knows them: chosen among the tasks and fought with a device. They change nothing but the tick in
+// the list. PICTURES=/tmp saves pictures of them.
 #include "fight/drills/DrillMatch.h"
 #include "core/input/DeviceInUse.h"
 #include "engine/data/Texts.h"
@@ -57,14 +57,14 @@ protected:
     static bool IsRunning() { return Leader().CurrentState == TrainingState::SCENARIO_RUNNING; }
     static bool HasEnded() { return Leader().IsEndShown(); }
 
-    /// Now and then, as its player sees it.
+    /// Saves a picture every 90 frames.
     static void Look(const std::string& name, int frame)
     {
         if (UiPlayer::PictureFolder().empty() || frame % 90 != 0) return;
         UiPlayer::Picture(name + "-" + std::to_string(1000 + frame / 90));
     }
 
-    /// Until its end is shown. Seconds that it took.
+    /// Plays until the drill's end is shown, and returns the seconds that it took.
     static float Play(Newcomer& player, const std::string& id)
     {
         int frame = 0, untilEndIsShown = 0;
@@ -82,7 +82,7 @@ protected:
     }
 };
 
-/// What he owns, and how his wrestlers are.
+/// What the player owns, and the health of their wrestlers.
 std::string Belongings()
 {
     std::string all;
@@ -195,7 +195,7 @@ protected:
         }
         UiPlayer::Click(*Scenes::FindComponent<PanelTrainingEndScreen>(), button);
     }
-    /// Who loses tries again.
+    /// Repeats the drill until the player wins it.
     void Win(const std::string& id)
     {
         for (int tries = 1; tries < 5; ++tries) {
@@ -212,7 +212,7 @@ protected:
 
 }
 
-/// One after the other: none leaves anything to the next.
+/// All drills run one after the other, and none leaves anything behind for the next.
 TEST_P(DrillByDevice, IsLostWonAndRepeated)
 {
     StartGame();
@@ -392,7 +392,7 @@ TEST_F(Drill, EndsWithoutATraceForWhoeverLeavesIt)
 
 namespace {
 
-/// What the opponent does by himself in eight seconds, while the player only stands there.
+/// Moves that the opponent makes within eight seconds while the player only stands there.
 struct Deeds
 {
     int strikes = 0, specials = 0;

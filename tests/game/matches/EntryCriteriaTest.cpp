@@ -1,4 +1,4 @@
-// What the player reads about whom a fight lets in, and how he pays for it.
+// What the player reads about the entry rules of a fight, and how its price is paid.
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/kinds/eMoveGender.h"
@@ -20,7 +20,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// With a mark for those that are met.
+/// The listed rules; "+" marks those that are met, "-" the others.
 std::vector<std::string> Rules(const PanelPopupEntryCriteria& popup)
 {
     std::vector<std::string> rules;
@@ -39,7 +39,7 @@ using EntryCriteria = GameTest;
 
 TEST_F(EntryCriteria, AreMetByOneWrestlerOrEachByAnybody)
 {
-    StartGame(); // with a man who is strong, and a woman who fights
+    StartGame(); // a new player has a man who is a powerhouse, and a woman
     EntryEligibilty entry{.colorList = {eCharacterColors::POWERHOUSE}, .moveGender = {eMoveGender::FEMALE_ONLY}};
     for (const bool isOneEnough : {false, true}) {
         entry.useOrCondition = isOneEnough;
@@ -104,7 +104,7 @@ TEST_F(EntryCriteria, JudgeATeamAsTheWayDoes)
     }
 }
 
-/// Whoever is refused sees why.
+/// A refused wrestler is shown with the reason.
 TEST_F(EntryCriteria, CountOnlyWhoeverCanFightThere)
 {
     StartGame();
