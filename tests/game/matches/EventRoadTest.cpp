@@ -1,4 +1,4 @@
-// Through an event: from the list into the ring, and back to what it has paid.
+// The way through an event: from the list into the ring, and back to its rewards.
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/ui/UiRoot.h"
@@ -94,7 +94,7 @@ protected:
         EventManager::OnEventStatusChanged(event, QV_LeagueStatus::Started);
         Rest();
     }
-    /// Of who has just come to level 3.
+    /// Opens the first event's map as a player of level 3.
     static void ToMap()
     {
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
@@ -110,7 +110,7 @@ protected:
     }
 };
 
-/// Of a server whose events have no categories.
+/// With a server's table that has no categories of events.
 class EventsWithoutTabs : public EventRoad
 {
 protected:
@@ -148,7 +148,7 @@ TEST_F(EventRoad, OpensWithTheLevel)
     EXPECT_TRUE(Events().GetEventObject(0)->IsOpen());
 }
 
-/// He may begin the game and be there before a server has told of it.
+/// After a restart the player may open the events before the server has told of this one.
 TEST_F(EventRoad, NobodyLosesHisWayThroughAnEventThatIsToCome)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
@@ -176,12 +176,12 @@ TEST_F(EventRoad, TellsByWhichRulesAFightWillGo)
     Rest(1.5f);
     UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonPreview");
     Rest(1.5f);
-    UiPlayer::Click(*PanelMenuNodeSelect::Get()->GetNodeObject(0), "objButton"); // nobody goes there yet
+    UiPlayer::Click(*PanelMenuNodeSelect::Get()->GetNodeObject(0), "objButton"); // a preview can't be entered
     ASSERT_TRUE(PanelTooltip::IsActive());
     EXPECT_THAT(UiPlayer::TextOf(*Scenes::FindComponent<PanelTooltip>(), "labelTooltip"), HasSubstr("a chair"));
 }
 
-/// Nobody could ever go there else.
+/// Otherwise nobody could ever enter the node.
 TEST_F(EventRoad, NeverAsksForMoreEnergyThanThereIsRoomFor)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
@@ -262,7 +262,7 @@ TEST_F(EventRoad, LeadsFromTheListToItsPrizes)
     EXPECT_THAT(heard.TakeNames(), IsSupersetOf({"Events_Node_Selection", "Events_Fight_Start", "Events_Fight_End",
                                                  "Events_Fight_Reward_Others"}));
 
-    // He has come as far as the last fight.
+    // Goes on to the last fight.
     const int last = static_cast<int>(Way()->Episode()->GetDifficulty(0)->Nodes.size()) - 1;
     while (Way()->m_currentNodeIndex < last) Way()->PassNode();
     Way()->nodeProgress.reset();
@@ -317,7 +317,7 @@ TEST_F(EventRoad, OffersHelpToWhoeverHasLost)
     Rest(2.0f);
     const auto offer = PopupManager::GetInstance()->GetPopup<PanelPopupUpgradeOffer>();
     ASSERT_TRUE(offer);
-    UiPlayer::PressEnter(); // he doesn't want to see it counted
+    UiPlayer::PressEnter(); // skips the counting of the numbers
     UiPlayer::Picture("event_lost_offer");
     UiPlayer::Click(*offer->buttonClose);
     Rest();
@@ -339,7 +339,7 @@ TEST_F(EventRoad, FreesTheTeamWhenTheEventEnds)
     EXPECT_FALSE(GameManager::m_instance->m_PvEEvent);
 }
 
-/// A server gives it another one while he chooses, which only later versions have.
+/// While the player chooses a difficulty, the server gives the event a map that only later versions have.
 TEST_F(EventRoad, LetsGoOfWhoeverIsInAnEventWithoutAMap)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
@@ -355,7 +355,7 @@ TEST_F(EventRoad, LetsGoOfWhoeverIsInAnEventWithoutAMap)
     EXPECT_EQ(Events().State(), eMapStep::OVERVIEW);
 }
 
-/// His clock was ahead for a while, or the event is prolonged. The new team costs what its button says.
+/// The device's clock was ahead for a while, or the event was prolonged. The new team costs what its button says.
 TEST_F(EventRoad, GoesOnWhereHeWasForWhomItHadSeemedToBeOver)
 {
     ToMap();
@@ -382,8 +382,7 @@ TEST_F(EventRoad, GoesOnWhereHeWasForWhomItHadSeemedToBeOver)
     EXPECT_EQ(std::to_string(before - energy.m_EnergyLevel), PanelMenuSquadSelectTeam::Get()->labelEnergy->Text());
 }
 
-/// Another one has taken it meanwhile.
-/// All but the button that heals is kept from him, and that goes with the event.
+/// The lesson allows no button but the one that heals, which vanishes when the event ends.
 TEST_F(EventRoad, EndsWithWhoeverIsBeingTaughtThere)
 {
     ToMap();
@@ -526,7 +525,7 @@ static void Relist()
     Rest();
 }
 
-/// What no packaged event asks for: a pass and a stage of it, and a certain last move.
+/// Rules that no packaged event has: a VIP pass of a certain stage, and a certain last move.
 TEST_F(EventRoad, MayBeForVipsAndAskForALastMove)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
@@ -576,7 +575,7 @@ TEST_F(EventRoad, MayBeForVipsAndAskForALastMove)
     EXPECT_TRUE(EventTeam().m_bTeamEditOptionEnabled);
 }
 
-/// An event for one class: nobody else is in the list, or in the team.
+/// An event for one class admits only wrestlers of that class to the list and the team.
 TEST_F(EventRoad, AdmitsOnlyWhomTheEventAsksFor)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
@@ -605,7 +604,7 @@ TEST_F(EventRoad, AdmitsOnlyWhomTheEventAsksFor)
     EXPECT_EQ(Way()->m_currentNodeIndex, 1);
 }
 
-/// Whoever chooses a show is told so.
+/// The screen says so when the player chooses a show.
 TEST_F(EventRoad, OfAShowBringsShardsForItsCase)
 {
     auto ofShows = EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::None);
@@ -623,7 +622,7 @@ TEST_F(EventRoad, OfAShowBringsShardsForItsCase)
     }
 }
 
-/// The store sells such contracts.
+/// The store sells contracts for free agents.
 TEST_F(EventRoad, LetsFreeAgentsInWhileTheirContractWorks)
 {
     PlayerData& player = PlayerData::Current();
@@ -668,7 +667,7 @@ TEST_F(EventRoad, LetsFreeAgentsInWhileTheirContractWorks)
     EXPECT_EQ(Events().State(), eMapStep::SELECT_NODE);
 }
 
-/// Whoever's best are all women, too, in every event that is open.
+/// Holds for every open event, even if the player's best wrestlers are all women.
 TEST_F(EventRoad, ProposesATeamForEachOfItsFights)
 {
     constexpr int tabs = 3, best = 4;
@@ -712,13 +711,13 @@ TEST_F(EventRoad, ProposesATeamForEachOfItsFights)
                 }
             EXPECT_THAT(idle, testing::IsEmpty()) << name << " has no fight for them";
             ++events;
-            GoBack(); // to the difficulties
-            GoBack(); // to the list
+            GoBack(); // back to the difficulties
+            GoBack(); // back to the list
         }
     EXPECT_GE(events, tabs);
 }
 
-/// It asks for a powerhouse; the player has one, and somebody else who could fight in his place.
+/// The challenge asks for a powerhouse; the player has one, and another wrestler who could fight instead.
 TEST_F(EventRoad, TellsWhomAChallengeAsksFor)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 15;
@@ -758,7 +757,7 @@ TEST_F(EventRoad, TellsWhomAChallengeAsksFor)
     EXPECT_TRUE(PanelMenuSquadSelect::Get()->IsWaiting());
 }
 
-/// As long as the next event asks for somebody whom he doesn't have.
+/// The warning comes as long as the next event asks for a wrestler whom the player doesn't have.
 static void WarnsOfTeam(const CampaignEventProgressionData& campaign)
 {
     auto& next = const_cast<CampaignEventData&>(*campaign.GetConditions(1));
@@ -780,7 +779,7 @@ static void RestoreTeam()
     for (int slot : {0, 1}) PlayerData::Current().m_teamSystem->m_campaignEventTeam.SetHealthForSlot(1.0e9f, slot);
 }
 
-/// Rested, and before the node where the test has put him.
+/// Opens the campaign again with a healed team, at the node that the test has chosen.
 static void ComeBackTo(CampaignEventProgressionData& campaign)
 {
     campaign.nodeProgress.reset();
@@ -791,7 +790,7 @@ static void ComeBackTo(CampaignEventProgressionData& campaign)
     RestoreTeam();
 }
 
-/// Won in another way than it asks for, a fight is paid, but he stands before it again.
+/// A fight that is won with another move than the node asks for is paid, but the node stays open.
 static void PaysForAnyWin(CampaignEventProgressionData& campaign)
 {
     EpisodeNode& node = *campaign.Episode()->GetDifficulty(0)->GetNode(campaign.m_currentNodeIndex);
@@ -809,7 +808,7 @@ static void PaysForAnyWin(CampaignEventProgressionData& campaign)
     RestoreTeam();
 }
 
-/// Whom he will meet, now that his wrestlers are so much better.
+/// The opponents whom the player meets once their wrestlers are much stronger.
 static std::string MetByTheTrained()
 {
     EventData& event = *GameManager::m_instance->m_CampaignEvent;
@@ -818,7 +817,7 @@ static std::string MetByTheTrained()
     return event.missionData;
 }
 
-/// Also where there are more cards than fit.
+/// Holds even if there are more cards than fit on the screen.
 TEST_F(EventRoad, GoesOnWhereHeSeesIt)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
@@ -954,7 +953,7 @@ TEST_F(EventRoad, PaysWhatItHasPromised)
 
 // --- Killed at any moment
 
-/// Each of the prizes on the maps of all that he takes part in.
+/// The prizes on the maps of all events in which the player takes part.
 static std::map<std::string, std::vector<std::string>> PrizesOnMaps()
 {
     std::map<std::string, std::vector<std::string>> prizes;
@@ -991,7 +990,7 @@ TEST_F(EventRoad, AMapPromisesTheSameAfterARestartAndALevel)
     EXPECT_EQ(now, before);
 }
 
-/// Through the endless event, from its start to its end and anew.
+/// Plays the endless event from its start to its end, again and again.
 TEST_F(EventRoad, DISABLED_WinsForEver)
 {
     const auto wins = [] { return PlayerProgressionData::Current().m_pveCommonData.CurrentWinStreak; };

@@ -1,5 +1,5 @@
-// A player who wins one match after the other, each worth a chip, while his game is killed at any moment: in a save,
-// there are as many chips as wins in a row.
+// Kills the game at random moments while a player wins one match after the other, each worth a chip. Every save must
+// contain as many chips as wins in a row.
 //
 //     TEST_F(StoryMatch, DISABLED_WinsForEver) { ... tell.Win(wins); ... }         // the game that is killed
 //     TEST_F(StoryMatch, ...) { KilledWhileWinning::Kill("StoryMatch.DISABLED_WinsForEver"); }

@@ -1,4 +1,4 @@
-// A mode that the player can't play yet says so.
+// What the player reads about a mode that isn't open yet.
 #include "engine/ui/Widgets.h"
 #include "game/StartedGame.h"
 #include "online/AsyncGameManager.h"
@@ -28,7 +28,7 @@ TEST_F(LockedModes, SayFromWhichLevelOnTheyOpen)
         const char* text;
         Ref<SceneObject> picture;
     };
-    for (const Case& it : {Case{NavigationState::ALLIANCE, "", locked->panelAlliance}, // it needs a server
+    for (const Case& it : {Case{NavigationState::ALLIANCE, "", locked->panelAlliance}, // alliances need a server
                            {NavigationState::VERSUS, "Opens at level 4", locked->panelVersus},
                            {NavigationState::EVENTS, "Opens at level 3", locked->panelEvents},
                            {NavigationState::VEXHOLD, "Opens at level 8", locked->panelChampionship}}) {

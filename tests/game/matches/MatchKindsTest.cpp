@@ -1,4 +1,5 @@
-// Somebody with a keyboard in matches of all kinds. PICTURES=/tmp shows the moments that ask something of him.
+// Matches of all kinds, played with a keyboard. PICTURES=/tmp saves pictures of the moments in which the player must
+// react.
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 #include "fight/controller/ControlsScript.h"
@@ -65,7 +66,7 @@ INSTANTIATE_TEST_SUITE_P(, MatchKinds,
 class Doubles : public GameTest, public testing::WithParamInterface<eCharacterNames>
 {};
 
-/// In a clinch one must know who is who.
+/// Otherwise the player couldn't tell two equal wrestlers apart in a clinch.
 TEST_P(Doubles, WearSomethingElse)
 {
     StartGame();

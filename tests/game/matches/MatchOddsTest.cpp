@@ -1,5 +1,4 @@
-// How often a person wins, by his level, his skill and the match that he chooses. A proof for whoever tunes the
-// computer:
+// How often a player wins, by level, skill and kind of match. Run it after tuning the computer opponent:
 //
 //     MATCHES=40 build/game_tests --gtest_also_run_disabled_tests --gtest_filter=MatchOdds.*
 #include "engine/base/Random.h"
@@ -35,11 +34,11 @@ namespace {
 struct Odds
 {
     int wins = 0;
-    float healthLeft = 0.0f; // of the winner
+    float healthLeft = 0.0f; // of the winners, as a sum of shares
     double seconds = 0.0;
 };
 
-/// What he does in a frame, until the match ends. False when it doesn't.
+/// Calls `plays` each frame until the match ends. False if it doesn't end.
 template <class Plays>
 bool PlayMatch(Plays plays, Odds& odds, UIManager::MenuState returnsTo = UIManager::MenuState::HOME)
 {
@@ -73,7 +72,7 @@ TEST_F(MatchOdds, DISABLED_ByLevelAndSkill)
                 Odds odds;
                 for (int match = 0; match < matches; ++match) {
                     Random::Start(static_cast<uint32_t>(match));
-                    levels.m_CurrentXpLevel = level; // whatever he has won meanwhile
+                    levels.m_CurrentXpLevel = level; // undoes levels that the player has won meanwhile
                     MatchChoice choice;
                     choice.SetDifficulty(difficulty);
                     choice.Begin();
@@ -90,7 +89,7 @@ TEST_F(MatchOdds, DISABLED_ByLevelAndSkill)
 
 namespace {
 
-/// Who presses the same key four times a second.
+/// Plays by pressing the same key four times a second.
 Odds PlayWithOneKey(Key key, int level, eDifficulty difficulty, int matches)
 {
     Odds odds;
@@ -118,7 +117,7 @@ TEST_F(MatchOdds, WhoeverOnlyChargesIsSeenThrough)
     EXPECT_LE(PlayWithOneKey(Key::L, 2, eDifficulty::HARD, 12).wins, 4);
 }
 
-/// Whoever has found one button that wins plays no other one.
+/// If a single button were enough to win, players would use no other.
 TEST_F(MatchOdds, DISABLED_WithOneKey)
 {
     const int matches = Asked("MATCHES", 10);
@@ -138,7 +137,7 @@ namespace {
 
 Team& StoryTeam() { return PlayerData::Current().m_teamSystem->m_pveStoryTeam; }
 
-/// From the beginning, with the team that a new player has.
+/// Begins the story with a new player's team.
 std::shared_ptr<StoryModeProgressionData> BeginStory()
 {
     StoryModeManager& stories = GameManager::m_instance->Make<StoryModeManager>();
@@ -150,7 +149,7 @@ std::shared_ptr<StoryModeProgressionData> BeginStory()
     return stories.GetStoryModeData();
 }
 
-/// As everybody begins.
+/// Puts the player's money, items and wrestlers back to those of a new player.
 void ForgetTraining()
 {
     PlayerData& player = PlayerData::Current();
@@ -178,7 +177,7 @@ void TrainTeam()
         }
 }
 
-/// Of his two, whom the fight is for. Whoever has been beaten is healed first.
+/// Those of the team's two wrestlers who may enter the fight. Beaten ones are healed first, and counted in `heals`.
 std::vector<CharacterDetails*> FightersFor(const NodeFight& fight, int& heals)
 {
     const eFightGender gender = fight.GetFightGender();
@@ -197,8 +196,8 @@ std::vector<CharacterDetails*> FightersFor(const NodeFight& fight, int& heals)
 
 }
 
-/// How often players need to try each fight of the first three seasons, or of the first with SEASONS=1: some never
-/// train, others whenever they can.
+/// How many tries each fight of the first three seasons takes (SEASONS=1: of the first season only). Some players never
+/// train, others train whenever they can.
 TEST_F(MatchOdds, DISABLED_InTheFirstSeasons)
 {
     struct Fight
@@ -243,7 +242,7 @@ TEST_F(MatchOdds, DISABLED_InTheFirstSeasons)
     }
 }
 
-/// Who has as many stars and ranks as all of them.
+/// Gives the player a team whose wrestlers all have that many stars and that rank.
 static void GiveTeam(eRarity stars, int rank)
 {
     using enum eCharacterNames;
@@ -254,9 +253,9 @@ static void GiveTeam(eRarity stars, int rank)
     }
 }
 
-/// For who comes with the two that everybody has, and never trains: the first difficulty of each event and campaign.
-/// EVENT=CageNight plays only that one, STARS=STAR_5 RANK=2 DIFFICULTY=2 the last one with a team of the third week.
-/// Beside it stands what tests reckon with that don't play their fights.
+/// The first difficulty of each event and campaign, for a player with an untrained beginner's team. EVENT=CageNight
+/// plays only that event; STARS=STAR_5 RANK=2 DIFFICULTY=2 plays the last difficulty with a team of the third week.
+/// Also prints the chances that other tests use in place of real fights.
 TEST_F(MatchOdds, DISABLED_InTheFirstDifficulties)
 {
     const int matches = Asked("MATCHES", 10);
@@ -270,7 +269,7 @@ TEST_F(MatchOdds, DISABLED_InTheFirstDifficulties)
         event->SequentialDifficulty = false;
         const auto way = PvEProgressionData::Of(event);
         if (!way || !event->league->id.starts_with(only)) continue;
-        event->league->SetStatus(QV_LeagueStatus::Started); // if only for this moment
+        event->league->SetStatus(QV_LeagueStatus::Started); // opens the event for the duration of this test
         event->bIsSelected = true;
         PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 1000, "");
         way->EnterDifficulty(difficulty, [](bool isThere) { ASSERT_TRUE(isThere); });
@@ -306,7 +305,7 @@ TEST_F(MatchOdds, DISABLED_InTheFirstDifficulties)
 
 // --- By ratings
 
-/// A fight against whoever has such a part of the player's rating, and whose computer plays that well, in percent.
+/// A fight against an opponent with that share of the player's rating; `difficulty` is the computer's skill in percent.
 static MatchSetUp MeetWithPart(float part, int difficulty, int match)
 {
     using enum eCharacterNames;
@@ -328,7 +327,7 @@ static MatchSetUp MeetWithPart(float part, int difficulty, int match)
             .players = {player}};
 }
 
-/// Beside it stands what tests reckon with that don't play their fights.
+/// Also prints the chances that other tests use in place of real fights.
 TEST_F(MatchOdds, DISABLED_ByRatingAndDifficulty)
 {
     const int matches = Asked("MATCHES", 12);

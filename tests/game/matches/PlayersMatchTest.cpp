@@ -1,4 +1,4 @@
-// A match as its player has it: from the menu's button over the bell to the result, and to the menu again.
+// A match as a player sees it: from the menu's button to the bell, the result, and back to the menu.
 #include "core/input/DeviceInUse.h"
 #include "engine/anim/Animator.h"
 #include "engine/data/Texts.h"
@@ -89,7 +89,7 @@ using State = UIManager::GameState;
 /// What a match tells of itself.
 struct Witness
 {
-    std::string count; // before the bell
+    std::string count; // what is shown before the bell
     int starts = 0, ends = 0;
     const KRNCharacterInfo* winner = nullptr;
     const KRNCharacterInfo* healthier = nullptr; // when the time was over
@@ -109,7 +109,7 @@ struct Witness
 
 using UiPlayer::RunUntil;
 
-/// Runs up to the opponent, who stands and waits, and strikes until it hurts him.
+/// Runs up to the opponent, who stands still, and strikes until a blow hurts.
 bool LandHit()
 {
     TindraRandomAI& opponent = *TindraRandomAI::Of(2);
@@ -245,7 +245,7 @@ bool CanFight(int player)
     return !fighter.currentMove && fighter.currentState == PossibleStates::Stand;
 }
 
-/// On his way to the opponent until then.
+/// Whether the opponent is close enough to be grabbed. Otherwise the player runs on towards them.
 bool CanGrab()
 {
     if (!CanFight(1) || !CanFight(2)) return false;
@@ -274,7 +274,8 @@ TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
         ASSERT_TRUE(RunUntil([] { return CanFight(1); }, 10.0f));
         Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), partner);
         ASSERT_TRUE(RunUntil([&] { return teams.m_playerTagTeam->m_currentPlayerIndex == partner; }, 10.0f));
-        EXPECT_NEAR(Witness::Health(1), partner == 1 ? 0.5f : 1.0f, 0.01f); // as he came to the match
+        // the health with which each partner came to the match
+        EXPECT_NEAR(Witness::Health(1), partner == 1 ? 0.5f : 1.0f, 0.01f);
         KRN::p1ControlsScript->MyEnergySystem()->fillEnergy();
         PanelGameInput::OnAttemptSpecialEvent(eButton::MOVE_3);
         UiPlayer::RunSeconds(0.1f);
@@ -324,7 +325,7 @@ TEST_F(PlayersMatch, CallsNoPartnerUntilBothAreUp)
     EXPECT_EQ(answer(2, &MoveInfo::m_isPinType), "k_TAG_ON_MAT") << "the sergeant pins right away";
 }
 
-/// A beginner has no energy left, and the computer has all of it.
+/// The beginner has no energy left, and the computer is full of it.
 TEST_F(PlayersMatch, BringsABeginnerNoTwoGreatSpecialsInARowThatNobodyCouldReverse)
 {
     StartGame();
@@ -402,7 +403,7 @@ TEST_F(PlayersMatch, HasChairsAndTablesWhereAnythingGoes)
     }
 }
 
-/// Who has the energy for it holds the other one by the ankle, who can't reverse that.
+/// That player's wrestler gets the energy for an ankle lock and applies it; the opponent can't reverse it.
 static void BeginHold(int player)
 {
     Witness match;
@@ -418,10 +419,10 @@ static void BeginHold(int player)
     Decisions::Press(player, eButton::MOVE_1);
 }
 
-/// Who is quick with the arrows holds on for longer, but there is a fight left.
+/// A player who is quick with the arrows holds on for longer, but the fight must not end there.
 TEST_F(PlayersMatch, IsntOverAfterOneHoldOfAFreshOpponent)
 {
-    constexpr float betweenArrows = 0.3f; // seconds
+    constexpr float betweenArrows = 0.3f; // seconds from one press to the next
     StartGame();
     BeginHold(1);
     const auto isHeld = [] { return QuickTimeEvents::_running.type == QTEInfo::EventType::SUBMISSION; };
@@ -435,7 +436,7 @@ TEST_F(PlayersMatch, IsntOverAfterOneHoldOfAFreshOpponent)
     EXPECT_LT(Witness::Health(2), 0.7f);
 }
 
-/// He has begun the hold with a key, and goes on with the mouse.
+/// The player has begun the hold with a key, and goes on with the mouse.
 TEST_F(PlayersMatch, TellsHowToAnswerTheArrowsOfAHoldWithWhateverHeTakesUp)
 {
     StartGame();
@@ -506,7 +507,7 @@ TEST_F(PlayersMatch, KicksWhoeverShakesTheLadderBelowHim)
     Witness match;
     ASSERT_TRUE(BeginMatch(match, SquadOf({"Titan"}), SquadOf({"Falcon"}), eDifficulty::EASY, eMatchType::LADDER));
     TindraRandomAI::Of(2)->DisableAIDecisions(true);
-    for (const auto& [player, lost] : {std::pair(1, 0.3f), {2, 0.5f}}) { // whoever is stronger climbs
+    for (const auto& [player, lost] : {std::pair(1, 0.3f), {2, 0.5f}}) { // the stronger wrestler climbs the ladder
         HealthManager& health = *KRN::GetControlsScript(player)->m_healthManager;
         health.ApplyDirectDamage(lost * health.m_FullHealth);
     }
@@ -578,7 +579,8 @@ TEST_F(PlayersMatch, LetsAPartnerInWithHisBootFirst)
     UiPlayer::RunFrames(2);
     EXPECT_TRUE(sign.IsActive());
     HealthManager& health = *KRN::p2ControlsScript->m_healthManager;
-    health.m_FullHealth = health.m_CurrentHealth = 5000.0f; // whoever is beaten by it is pinned first
+    // enough to survive the attack, since a beaten opponent would be pinned first
+    health.m_FullHealth = health.m_CurrentHealth = 5000.0f;
     UiPlayer::Click(sign);
     int picture = 0;
     ASSERT_TRUE(RunUntil(
@@ -598,7 +600,7 @@ TEST_F(PlayersMatch, LetsAPartnerInWithHisBootFirst)
 
 namespace {
 
-/// Sees everybody in the ring and beside it, picture by picture.
+/// Watches everybody in and beside the ring in each frame, and notes what looks odd.
 class Onlooker
 {
 public:
@@ -610,11 +612,12 @@ private:
         const SceneObject& camera = Camera::Main()->Object();
         const float way = glm::distance(std::exchange(m_place, camera.Position()), camera.Position());
         const float turn = glm::dot(std::exchange(m_ahead, camera.Forward()), camera.Forward());
-        const bool isCut = way > 2.0f || turn < std::cos(Radians(8.0f)); // another view, rather than a nearer one
+        // whether the camera has jumped to another view instead of moving
+        const bool isCut = way > 2.0f || turn < std::cos(Radians(8.0f));
         for (const Animator* figure : Scenes::FindComponents<Animator>()) {
             const SceneObject* head = figure->Object().FindDeep("Head");
             if (!head) continue;
-            const std::string name = figure->Name().substr(0, figure->Name().find('(')); // of either body
+            const std::string name = figure->Name().substr(0, figure->Name().find('(')); // without the suffix of a copy
             if (!figure->FigureSkeleton()) odd.insert(name + " stands as he was built");
             const auto before = m_heads.try_emplace(name, head->Position()).first;
             const Vec3 last = std::exchange(before->second, head->Position());
@@ -624,7 +627,7 @@ private:
     }
 
     std::map<std::string, Vec3> m_heads;
-    Vec3 m_place{0.0f}, m_ahead{0.0f}; // of the camera
+    Vec3 m_place{0.0f}, m_ahead{0.0f}; // the camera's position and direction
     Connection m_sees = Loop::BeforeDraw().Connect([this] { Look(); });
 };
 
@@ -646,12 +649,12 @@ TEST_F(PlayersMatch, ShowsHowPartnersChangePlaces)
     ASSERT_TRUE(RunUntil([] { return CanFight(1) && CanFight(2); }, 10.0f));
     call(1);
     ASSERT_TRUE(RunUntil([&] { return isInRing(1); }, 10.0f));
-    UiPlayer::RunSeconds(2.0f); // the other one walks to the corner
+    UiPlayer::RunSeconds(2.0f); // until the other partner has walked to the corner
 
     ASSERT_TRUE(RunUntil(CanGrab, 30.0f));
     KRN::p1ControlsScript->MyEnergySystem()->fillEnergy();
     HealthManager& health = *KRN::p2ControlsScript->m_healthManager;
-    health.m_CurrentHealth = 0.25f * (health.m_FullHealth = 5000.0f); // both strike, and pin him
+    health.m_CurrentHealth = 0.25f * (health.m_FullHealth = 5000.0f); // weak enough for both partners to strike and pin
     call(0);
     const auto kicksOut = [&] {
         const auto pin = QuickTimeEvents::_running.type;
@@ -809,7 +812,8 @@ TEST_F(PlayersMatch, LiesBehindNothingThatHePressedAsTheOtherOneEndedThePause)
 TEST_F(PlayersMatch, LiesBehindNothingThatHeWasAboutToOpen)
 {
     StartGame();
-    UIManager::GetInstance()->UseMenuScreen("PanelMenuMultiplayer", [](PanelBase&) {}); // made when it is asked for
+    // the screen is created when it is first used
+    UIManager::GetInstance()->UseMenuScreen("PanelMenuMultiplayer", [](PanelBase&) {});
     ASSERT_TRUE(PanelConnecting::IsNeeded());
     const PanelConnecting::Waiting asks("for something that only the menu needs");
     MatchChoice().Begin();
@@ -879,7 +883,7 @@ TEST_F(PlayersMatch, SeesTheTeamsManagerHelp)
     EXPECT_FALSE(manager.IsReady());
 }
 
-/// Both sides fight and change places as they like, until somebody is pinned or the time is over.
+/// Both teams fight and change partners at random, until somebody is pinned or the time is over.
 TEST_F(PlayersMatch, OfTeamsComesToItsEnd)
 {
     StartGame();
@@ -952,7 +956,8 @@ TEST_F(PlayersMatch, CountsNoTimeDownOverSomebodyWhoIsOut)
     EXPECT_LE(frames, 1);
 }
 
-/// Whoever has never won meets somebody as in the lessons, and after a defeat the same one again, a little less good.
+/// A player who has never won meets an opponent as easy as in the lessons, and after a defeat the same one again, a
+/// little weaker.
 TEST_F(PlayersMatch, IsEasyUntilTheFirstWin)
 {
     StartGame();

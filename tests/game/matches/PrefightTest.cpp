@@ -1,4 +1,4 @@
-// Before a fight: the player sees whom he meets, decides who fights, and heals whoever is hurt.
+// The screen before a fight: the player sees the opponents, decides who fights, and heals hurt wrestlers.
 #include "engine/data/Text.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
@@ -72,7 +72,7 @@ void TapEntry(const PanelMenuSquadSelect& screen, size_t entry)
     UiPlayer::Click(PartOf<PanelMenuSquadSelectVersusTagObject>(screen, entry), "objPlayer");
     UiPlayer::RunSeconds(0.3f);
 }
-/// Who stands against each opponent: his slot.
+/// For each opponent, the team slot of the wrestler who fights them.
 std::vector<int> Placed(const PanelMenuSquadSelect& screen)
 {
     std::vector<int> slots;
@@ -81,7 +81,7 @@ std::vector<int> Placed(const PanelMenuSquadSelect& screen)
     return slots;
 }
 
-/// Into the ring.
+/// Presses the fight button and waits for the bell.
 void Enter(const PanelMenuSquadSelect& screen)
 {
     bool hasBegun = false;
@@ -99,7 +99,8 @@ using testing::ElementsAre;
 TEST_F(Prefight, LeadsFromTheStoryIntoTheRing)
 {
     StartGame();
-    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 6; // who learns to play fights himself
+    // a level at which the computer no longer offers to fight for the player
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 6;
     PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
     UiPlayer::Picture("single");
     const SceneObject& titan = PartOf<PanelMenuSquadSelectObject>(screen, 0).Object();
@@ -196,7 +197,7 @@ TEST_F(Prefight, TellsWhichSpecialMustEndTheFight)
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupWinCondition>());
 }
 
-/// Of the fight and of the manager: who he is and what it does, in numbers.
+/// The abilities that the wrestler has from nodes and from the manager, with their numbers.
 static std::vector<std::string> GivenAbilities(const CharacterDetails& details)
 {
     std::vector<std::string> given;
@@ -211,7 +212,7 @@ static std::vector<std::string> GivenAbilities(const CharacterDetails& details)
     return given;
 }
 
-/// Reads all that somebody can do, and closes it again.
+/// Opens the list of a wrestler's abilities, reads it and closes it again.
 static std::vector<std::string> ReadAbilities(const Component& info)
 {
     UiPlayer::Click(info, "buttonAbilities");
@@ -477,7 +478,7 @@ TEST_F(Prefight, WhoeverIsHealedTakesTheEmptyPlace)
     EXPECT_THAT(Placed(screen), ElementsAre(0, 1));
 }
 
-/// Nothing else heals there, and they heal nowhere else.
+/// An alliance's fights accept only these kits, and these kits work only there.
 TEST_F(Prefight, HealsWithKitsOfAnAlliance)
 {
     StartGame();
@@ -581,7 +582,8 @@ TEST_F(Prefight, AsksBeforeADrinkForExperienceWhereTheStoryBringsNone)
     const auto rows = Scenes::FindComponent<PanelMenuItems>()->Object().GetAllInChildren<PanelMenuItemSelectObject>();
     const auto row = std::ranges::find_if(rows, [](const auto* each) { return each->GetSupply().owned > 0; });
     ASSERT_NE(row, rows.end());
-    for (int press = 0; press < 2; ++press) UiPlayer::Click(**row, "buttonUse"); // the first chooses it
+    // the first press selects the drink, the second uses it
+    for (int press = 0; press < 2; ++press) UiPlayer::Click(**row, "buttonUse");
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("drink_in_vain");
     EXPECT_EQ(inventory.m_ItemsInventory.Count(drink), 1);
@@ -622,7 +624,7 @@ TEST_F(Prefight, OneFighterLeavesTheStageBeforeTheNextOneComes)
     EXPECT_FALSE(stage->IsPlayerOut());
     EXPECT_NE(isShown("Titan"), hasTitan);
     TapSlot(screen, hasTitan ? 0 : 1);
-    TapSlot(screen, hasTitan ? 1 : 0); // he thinks better of it
+    TapSlot(screen, hasTitan ? 1 : 0); // the player changes their mind
     UiPlayer::RunSeconds(2.0f);
     EXPECT_FALSE(stage->IsPlayerOut());
     EXPECT_NE(isShown("Titan"), hasTitan);

@@ -57,7 +57,7 @@ std::shared_ptr<CharacterDetails> Owned(eCharacterNames name)
     return him;
 }
 
-/// What those who begin could do to each other.
+/// Figures of both wrestlers who begin the match.
 Promises::Figures LookAtFight(const Squad& players, const Squad& opponents,
                               const std::function<void(Promises::Figures&)>& more)
 {
@@ -98,7 +98,7 @@ static double ExperienceWithDrink()
     return static_cast<double>(levels.m_CurrentTotalXp - before);
 }
 
-/// What somebody gets when he is tagged in, beside what a hit gives him.
+/// The energy that a wrestler gets when tagged in, and for a hit.
 static void CompareEnergyAfterTag(Promises::Changes& changes)
 {
     constexpr auto talent = eTalentType::INCREASE_TAG_IN_ENERGY_RATE;
@@ -116,7 +116,7 @@ static void CompareEnergyAfterTag(Promises::Changes& changes)
     changes.Compare({{"energy", ofHit}}, {{"energy", ofTag}});
 }
 
-/// What somebody can do who is hurt, what he loses by bleeding, and what a special costs him.
+/// Figures of a hurt wrestler: the abilities that work then, the health lost by bleeding, and the price of a special.
 static void LookAtHurt(Promises::Figures& figures)
 {
     ControlsScript& own = *KRN::GetControlsScript(1);
@@ -155,7 +155,8 @@ TEST_F(PromisesOfPages, TalentsDoWhatTheirTextsSay)
         });
     };
     unlocked.clear();
-    const double experience = ExperienceWithDrink(); // with which he is no newcomer any more, whom opponents spare
+    // enough experience that opponents no longer spare the player as a newcomer
+    const double experience = ExperienceWithDrink();
     Promises::Changes none;
     const Promises::Figures before = look(none);
     constexpr int level = 5;
@@ -182,7 +183,7 @@ TEST_F(PromisesOfPages, TalentsDoWhatTheirTextsSay)
     }
 }
 
-/// For each synergy, what the one popup says of the team, and the other of whom it lacks.
+/// For each synergy, compares what one popup says about the team with what the other says about a missing partner.
 TEST_F(PromisesOfPages, PartnersGiveWhatTheirTextsSay)
 {
     for (const auto& [one, other] : {std::pair(Titan, Walrus), {Falcon, Comet}, {Scarecrow, Oak}}) {
@@ -213,7 +214,7 @@ TEST_F(PromisesOfPages, PartnersGiveWhatTheirTextsSay)
     }
 }
 
-/// There, somebody has to go for the partner.
+/// In a full team, the partner has to replace somebody.
 TEST_F(PromisesOfPages, AFullTeamIsPromisedWhatOneChangeBrings)
 {
     const int places = PlayerData::Current().m_teamSystem->GetTeam(eGameMode::STORY_MODE)->GetUnlockedSlotCount();
@@ -264,7 +265,7 @@ TEST_F(PromisesOfPages, PartnersHelpAsMuchInEitherPopup)
     EXPECT_EQ(synergies->labelTeamRatingBoost->Text(), told);
 }
 
-/// Whatever his table says of its seconds.
+/// Holds whatever duration the manager's table names.
 TEST_F(PromisesOfPages, WhatAManagerAlwaysGivesDoesntEnd)
 {
     TeamManager manager = Warehouse::Current().m_TeamManagerCollection.TeamManagerList().front();
@@ -285,7 +286,7 @@ TEST_F(PromisesOfPages, WhatAManagerAlwaysGivesDoesntEnd)
     }
 }
 
-/// Its ticket says that it teaches a move that goes on as long as one presses, and no deck has one yet.
+/// The ticket promises a move that lasts as long as its button is held, and no deck has such a move yet.
 TEST_F(PromisesOfPages, NobodyIsDealtATicketThatTeachesNothing)
 {
     for (const Gacha& gacha : ItemTables::Current().m_GachaCollection)

@@ -1,4 +1,4 @@
-// What a player is told when his match is over.
+// The results that a player sees after a match.
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
 #include "engine/render/Screen.h"
@@ -25,7 +25,7 @@ namespace {
 
 using enum eItemCategory;
 
-/// Somebody has fought, and hears of it.
+/// Shows the results of fights that haven't taken place.
 class Results : public GameTest
 {
 protected:
@@ -153,7 +153,7 @@ TEST_F(Results, TellOfBetterWrestlersWhoCouldHaveFoughtThere)
     ModeProgression::current = std::make_shared<Story>();
     const auto text = [&](eCharacterNames better) {
         Player().AddedCharactersToOwnedList(better, eRarity::STAR_5, 1, "");
-        return UiPlayer::TextOf(Show(false, {}), "labelDefeat"); // against a man
+        return UiPlayer::TextOf(Show(false, {}), "labelDefeat"); // after a defeat by a man
     };
     EXPECT_NE(text(eCharacterNames::Granite), Texts::Get("k_RESULT_DEFEAT_TEAM"));
     EXPECT_EQ(text(eCharacterNames::Anvil), Texts::Get("k_RESULT_DEFEAT_TEAM"));

@@ -1,4 +1,4 @@
-// Whoever has seven stars brings his own event along.
+// Each wrestler with seven stars brings an event of their own, the road to glory.
 #include "modes/events/RoadToGlory.h"
 #include "backend/LeagueSource.h"
 #include "fight/controller/ControlsScript.h"
@@ -90,7 +90,7 @@ TEST_F(RoadToGloryRoad, BeginsWithItsWrestlerAndAsksForHisMoves)
     Fight(0, true, EVENTS);
     Rest(5.0f);
     ASSERT_EQ(Way()->m_currentNodeIndex, 1);
-    UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(1)->objButton->Object()); // a gift
+    UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(1)->objButton->Object()); // this node is a gift
     CloseAll();
     UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(2)->objButton->Object());
     Rest();

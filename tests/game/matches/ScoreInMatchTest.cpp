@@ -1,4 +1,4 @@
-// What a fight has brought to others is stuck, and the game's makers want the results to wait for it.
+// The points of a fight can't be sent, and the game's makers want the results to wait for them.
 #include "fight/flow/course/ScoreInMatch.h"
 #include "game/RemoteSwitches.h"
 #include "game/StartedGame.h"
@@ -35,7 +35,7 @@ protected:
         co_await ScoreInMatch::Wait(isShown);
         goesOn = isShown;
     }
-    /// Null where it doesn't come.
+    /// Waits for the popup; null if it doesn't open.
     template <class Popup> static Popup* Comes()
     {
         const auto popup = [] { return PopupManager::GetInstance()->GetPopup<Popup>(); };

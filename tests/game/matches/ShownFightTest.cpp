@@ -1,5 +1,5 @@
-// Whatever both press, the screen says who is in the ring and how he is, which abilities work, and which specials he
-// can play.
+// Whatever both players press, the screen shows the right wrestlers and their health, the abilities that work, and the
+// specials that can be played. For a longer run:
 //     SEED=7 FIGHTS=50 build/game_tests --gtest_filter=ShownFight.*
 #include "engine/base/Random.h"
 #include "engine/ui/Widgets.h"
@@ -44,7 +44,7 @@ protected:
         choice.SetRules(rules[Draw(std::size(rules))]);
         const QuestMatch::Squad players = choice.Players(), opponents = choice.Opponents(players);
         for (const QuestMatch::Squad& squad : {players, opponents})
-            for (const auto& member : squad) member->InitCharacterDetailsForMaxRankAndLevel(); // with all abilities
+            for (const auto& member : squad) member->InitCharacterDetailsForMaxRankAndLevel(); // unlocks all abilities
         QuestMatch::Begin(players, opponents);
         UiPlayer::RunUntil([] { return KRN::newRoundCasted && UIManager::GetStateGame() == State::FIGHT; }, 60.0f);
         KRN::SetCPU(2, Draw(2) == 0);
@@ -105,7 +105,7 @@ private:
             kinds.insert(icon->Ability());
         return kinds;
     }
-    /// Those that work on that side.
+    /// The kinds of abilities that work on that side.
     static Kinds Running(int side)
     {
         Kinds kinds;
@@ -124,10 +124,10 @@ private:
         return kinds;
     }
 
-    /// It may follow a moment later.
+    /// Fails if the screen shows something wrong for too long; it may follow the fight a moment later.
     template <class T> void Compare(int place, const char* what, const T& shown, const T& is)
     {
-        constexpr int patience = 90; // frames
+        constexpr int patience = 90; // in frames
         int& frames = m_wrong[{place, what}];
         frames = shown == is ? 0 : frames + 1;
         if (frames == patience) EXPECT_EQ(shown, is) << what << " of " << place;
@@ -142,7 +142,7 @@ private:
 
 TEST_F(ShownFight, IsTheOneThatIsFought)
 {
-    constexpr int longest = 60 * 100; // frames
+    constexpr int longest = 60 * 100; // in frames
     StartGame();
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 40;
     for (int left = Asked("FIGHTS", 4); left > 0 && !HasFailure(); --left) {

@@ -1,5 +1,5 @@
-// Through an episode: the player picks it, fills his team, goes from node to node, and sees what each fight has
-// brought.
+// The map of an episode: the player picks the episode, fills the team, goes from node to node, and sees the reward of
+// each fight.
 #include "engine/base/Contains.h"
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
@@ -106,7 +106,7 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     Rest(5.0f);
     EXPECT_THAT(statuses(), ElementsAre(COMPLETED, UNLOCKED, LOCKED));
     EXPECT_TRUE(UIManager::GetInstance()->NavigationActive());
-    CloseAll(); // what his collection has paid
+    CloseAll(); // closes the reward of a collection
     UiPlayer::Click(*PanelMenuNodeSelect::Get()->GetNodeObject(1)->badgeAbilityEnhancement);
     Rest();
     const auto given = PopupManager::GetInstance()->GetPopup<PanelPopupAbilityEnhancement>();
@@ -123,7 +123,7 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     EXPECT_EQ(StoryModeProgressionData::Current()->m_currentSeasonIndex, 1) << "the season is over";
 }
 
-/// However far somebody turns the wheel: the road goes on beyond them and leads nowhere.
+/// However far the player turns the wheel, the map stops at its last node; the road painted beyond it leads nowhere.
 TEST_F(StoryMap, EndsWithItsNodes)
 {
     StartGame();
@@ -143,7 +143,7 @@ TEST_F(StoryMap, EndsWithItsNodes)
     EXPECT_NEAR(offMiddle(*nodes.front()), 0.0f, 2.0f);
 }
 
-/// Here as at home: what it opens, or else an offer.
+/// As at home, a new level is followed by the modes that it opens, or else by an offer.
 TEST_F(StoryMap, TellsOfANewLevelWithAllThatFollows)
 {
     StartGame();
@@ -193,7 +193,7 @@ TEST_F(StoryMap, CountsMoneyOnceThePlayerHasSeenWhatHeHasWon)
     EXPECT_NE(shown(), before);
 }
 
-/// The map makes haste, and what else there is to tell waits.
+/// The map finishes its animation quickly, and further news wait.
 TEST_F(StoryMap, GoesOnAtOnceForWhoeverPressesTheNextNode)
 {
     StartGame();
@@ -219,7 +219,7 @@ TEST_F(StoryMap, LetsHimGoOnThoughItFailsToShowWhatHeHasWon)
     PassNode();
     ToMap();
     Fight(0, true);
-    PanelMenuNodeSelect::Get()->shardObject->labelTween->Object().Destroy(); // how many shards he has won
+    PanelMenuNodeSelect::Get()->shardObject->labelTween->Object().Destroy(); // the label that counts up the won shards
     Rest(5.0f);
     EXPECT_FALSE(Story().IsBusy());
     EXPECT_TRUE(UIManager::GetInstance()->NavigationActive());
@@ -290,7 +290,7 @@ TEST_F(StoryMap, ShowsInTurnWhatANodeAsksFor)
     Rest(2.5f);
     EXPECT_TRUE(isShown(1));
 
-    node.m_entryEligibility = {}; // as on the next map that he opens
+    node.m_entryEligibility = {}; // the next map may have no rules
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     Rest(1.5f);
     ToMap();
@@ -339,7 +339,7 @@ TEST_F(StoryMap, ShowsAWinToWhoeverHasLookedAwayBefore)
     EXPECT_EQ(Story().State(), eMapStep::OVERVIEW);
 }
 
-/// As far as the map leads by itself: to the fight that it offers next. False where nobody could fight it.
+/// Goes on to the next fight that the map offers. False if the player has nobody who could fight it.
 static bool WalkToFight(StoryModeProgressionData& story)
 {
     if (!story.CurrentRivalCharacterValid() && story.CurrentRivalChoiceValid()) story.AssignRivalForNewSeason(0);
@@ -372,7 +372,7 @@ TEST_F(StoryMap, OffersAFightAtEachStepOfFiveSeasons)
     StartGame();
     StoryModeProgressionData& story = *StoryModeProgressionData::Current();
     int fights = 0;
-    while (story.m_currentSeasonIndex < 5 && fights < 100) { // four are written, one is made
+    while (story.m_currentSeasonIndex < 5 && fights < 100) { // four seasons are written, the fifth is generated
         PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT).m_EnergyLevel = 10;
         ASSERT_TRUE(WalkToFight(story)) << "season " << story.m_currentSeasonIndex << ", episode "
                                         << story.m_currentEpisodeIndex << ", node " << story.m_currentNodeIndex;
@@ -388,7 +388,7 @@ TEST_F(StoryMap, OffersAFightAtEachStepOfFiveSeasons)
     EXPECT_EQ(story.m_currentSeasonIndex, 5) << fights;
 }
 
-/// What the popups say on top, one after the other.
+/// Titles of the reward popups, in the order in which they open.
 static std::vector<std::string> ReadRewards()
 {
     std::vector<std::string> titles;
@@ -426,7 +426,7 @@ TEST_F(StoryMap, LeadsStraightToTheBeltAndThenToTheRivalsPrizes)
     for (int slot = 0; slot < StoryTeam().Count(); ++slot) StoryTeam().SetHealthForSlot(1.0e9f, slot);
     WalkToFight(story);
     ASSERT_TRUE(offer()) << "now he may need help";
-    Rest(5.0f); // its things come one by one
+    Rest(5.0f); // the offer's items appear one by one
     UiPlayer::Picture("title_offer");
     UiPlayer::Click(*offer(), "buttonLeft");
     Rest();
@@ -476,7 +476,7 @@ TEST_F(StoryMap, LeadsToKitsAndBack)
     EXPECT_TRUE(map.GetActive());
 }
 
-/// What he has won there is told, and the next episode opens beside it.
+/// The player sees the rewards of the first episode, and the next episode opens beside it.
 TEST_F(StoryMap, LeadsFromEpisodeToEpisodeOfATour)
 {
     StartGame();
@@ -526,7 +526,7 @@ TEST_F(StoryMap, GoesBackStepByStepFromTheTeamOfATour)
     EXPECT_THAT(cards, testing::ElementsAre("Easy", "1: At the Harbour", ""));
 }
 
-/// The story has one team: it was all men on the last way, and here some opponents are women.
+/// The story has one team for all ways: the last way needed only men, and this one has women among the opponents.
 TEST_F(StoryMap, ProposesATeamThatMayGoThisWay)
 {
     using enum eCharacterNames;
@@ -563,13 +563,13 @@ TEST_F(StoryMap, TellsHowAFightMustEndUntilItHas)
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     Rest();
     ToStory();
-    map.OnButton_Wish(); // the map still shows what he has won
+    map.OnButton_Wish(); // the map still shows the won shards
     CloseAll();
     EXPECT_FALSE(UiPlayer::IsShown(map, "buttonWish"));
     map.OnButton_Wish();
 }
 
-/// He needs no more than that: whoever has paid his last isn't refused for it.
+/// The price is only needed once: a player who has paid it with their last money can still enter the node.
 TEST_F(StoryMap, TakesMoneyOnceFromWhoeverComesToANode)
 {
     StartGame();
@@ -630,7 +630,7 @@ TEST_F(StoryMap, TellsWhichBoxesHeHasCollected)
     EXPECT_EQ(told->gridEpisodeRewards->Children().size(), 1u);
 }
 
-/// From the tour's card to the way that parts.
+/// Goes from the tour's card to the fork in its road.
 TEST_F(StoryMap, LetsThePlayerChooseHisWay)
 {
     using enum eStatus;
@@ -692,7 +692,7 @@ TEST_F(StoryMap, LetsThePlayerChooseHisWay)
     EXPECT_EQ(done.at(static_cast<size_t>(ways[1])), INVALID) << "nobody was there";
 }
 
-/// Whatever he has in his hands, what the screens hope for leads him to his first fight.
+/// With any device, pressing the highlighted buttons leads a new player to the first fight.
 TEST_F(StoryMap, LeadsANewcomerByAnyDevice)
 {
     StartGame();
@@ -718,7 +718,7 @@ TEST_F(StoryMap, LeadsANewcomerByAnyDevice)
     }
 }
 
-/// In later seasons there is more to see, and to choose.
+/// Later seasons have more kinds of nodes, and choices between fights.
 TEST_F(StoryMap, LetsThePlayerChooseHisFight)
 {
     StartGame();
@@ -790,7 +790,7 @@ TEST_F(StoryMap, AsksForTheSeasonsRivalUntilThePlayerHasChosenOne)
     EXPECT_EQ(Story().State(), eMapStep::SELECT_EPISODE);
 }
 
-/// A save may name somebody whom this version doesn't have.
+/// A save may name a wrestler whom this version doesn't have.
 TEST_F(StoryMap, HasNoRivalsWhomTheRosterDoesNotKnow)
 {
     StartGame();
@@ -809,7 +809,7 @@ TEST_F(StoryMap, HasNoRivalsWhomTheRosterDoesNotKnow)
     }
 }
 
-/// SIZE=960x720 IN=Arabic PICTURES=/tmp shows it as others see it.
+/// SIZE=960x720 IN=Arabic PICTURES=/tmp saves pictures for another window and language.
 TEST_F(StoryMap, ShowsWhereThePlayerStands)
 {
     StartGame();

@@ -1,4 +1,4 @@
-// Matches on the story's way: everybody brings along what the last one has left him.
+// Matches of the story: each wrestler begins with the health that the last match has left.
 #include "engine/base/Missing.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
@@ -106,7 +106,7 @@ TEST_F(StoryMatch, IsWonThoughSomebodyFailsWhoOnlyHearsOfIt)
     EXPECT_GT(PlayerData::Current().m_XpLevels.m_CurrentXp, 0);
 }
 
-/// Many close the game there.
+/// Many players close the game during the celebration.
 TEST_F(StoryMatch, IsWonForGoodWhileTheWinnerStillCelebrates)
 {
     StartGame();
@@ -151,7 +151,8 @@ TEST_F(StoryMatch, LeavesWoundsToTheNextOne)
         StoryTeam().SetCharacterForSlot(owned->m_character, owned->m_character->m_IsMale ? 0 : 1), ++slot;
     ASSERT_EQ(slot, 2);
 
-    for (int fights = 0; fights < 2; ++fights) StoryModeProgressionData::Current()->PassNode(); // then women fight
+    // the third fight is for women
+    for (int fights = 0; fights < 2; ++fights) StoryModeProgressionData::Current()->PassNode();
     const int man = 0, woman = 1;
 
     HeardReports heard;
@@ -165,7 +166,7 @@ TEST_F(StoryMatch, LeavesWoundsToTheNextOne)
     ASSERT_NO_FATAL_FAILURE(End(false, 0.0f, 0.3f));
     EXPECT_EQ(std::ranges::count(heard.TakeNames(), "PVE_Fight_End"), 1);
     EXPECT_EQ(StoryTeam().GetCharacterForSlot(woman)->m_CurrentHealth, 0.0f) << "she was beaten";
-    StoryTeam().SetHealthForSlot(1.0e9f, woman); // revived
+    StoryTeam().SetHealthForSlot(1.0e9f, woman); // revives her
 
     BeginNextFight({woman});
     EXPECT_NEAR(PartLeft(2), 0.3f, 0.01f) << "the opponent has what she had left";

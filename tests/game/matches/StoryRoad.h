@@ -1,5 +1,4 @@
-// The way from the menu to a fight of the story, as the player goes it; and from a map into the ring, whatever the
-// mode.
+// Steps that a player takes from the menu to a fight of the story, and from a map of any mode into the ring.
 #pragma once
 
 #include "engine/ui/Widgets.h"
@@ -48,7 +47,7 @@ inline PanelMenuSquadSelectTeam& ToTeamBuilder()
     return *PanelMenuSquadSelectTeam::Get();
 }
 
-/// With whoever is in the team.
+/// Opens the map with the current team.
 inline PanelMenuNodeSelect& ToMap()
 {
     ToStory();
@@ -57,7 +56,7 @@ inline PanelMenuNodeSelect& ToMap()
     return *PanelMenuNodeSelect::Get();
 }
 
-/// Of his own choice: nobody proposes a woman where only men fight.
+/// Puts a wrestler into the story's team, even one whom the game wouldn't propose.
 inline void Choose(eCharacterNames name, int slot)
 {
     for (const auto& owned : PlayerData::Current().GetTopCharacters(INT_MAX))
@@ -75,7 +74,7 @@ inline void Listen()
     Rest(2.0f); // a new rival shows up
 }
 
-/// He goes to a node, and hears what is said there.
+/// Presses a node and listens to its dialogue, up to the screen before the fight.
 inline PanelMenuSquadSelect& Enter(int node)
 {
     UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton->Object());
@@ -84,7 +83,7 @@ inline PanelMenuSquadSelect& Enter(int node)
     return *PanelMenuSquadSelect::Get();
 }
 
-/// As if the player had been there before.
+/// Completes the current node without a fight and without its animation.
 inline void PassNode()
 {
     const auto story = StoryModeProgressionData::Current();
@@ -93,7 +92,7 @@ inline void PassNode()
     story->nodeProgress.reset();
 }
 
-/// The first episode has one fight, the second three.
+/// Goes to the screen before a fight: 0 is the only one of the first episode, 1 to 3 are those of the second.
 inline PanelMenuSquadSelect& ToPrefight(int fight)
 {
     if (fight > 0) PassNode();
@@ -107,7 +106,7 @@ inline PanelMenuSquadSelect& ToPrefight(int fight)
     return Enter(StoryModeProgressionData::Current()->m_currentNodeIndex);
 }
 
-/// Before a fight of his alliance, for which he has nobody but his best, who can't stand.
+/// Goes to the screen before a fight of the alliance, with a team whose only member is beaten.
 inline Team& ToPrefightOfAlliance(eGameMode mode)
 {
     using enum UIManager::MenuState;
@@ -145,7 +144,7 @@ inline void LeaveRing(UIManager::MenuState menu)
     GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
     ASSERT_TRUE(RunUntilMenu(menu));
 }
-/// Into the ring and back, whatever happens there.
+/// Goes into the ring, wins or loses, and comes back.
 inline void FightFrom(const PanelMenuSquadSelect& prefight, bool isWon, UIManager::MenuState menu)
 {
     ASSERT_NO_FATAL_FAILURE(GoIntoRing(prefight));
@@ -157,7 +156,7 @@ inline void Fight(int node, bool isWon, UIManager::MenuState menu = UIManager::M
     FightFrom(Enter(node), isWon, menu);
 }
 
-/// However weak it is.
+/// Confirms the team, even if the game warns that it is weak.
 inline void CommitTeam()
 {
     UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");

@@ -76,7 +76,7 @@ const PanelMenuVersus& Hub() { return *Scenes::FindComponent<PanelMenuVersus>();
 class VersusRoad : public GameTest
 {
 protected:
-    /// Rivals ask for somebody who defends, and others who can fight.
+    /// Fights against rivals need a defender, and others who can attack.
     static void GiveDefender()
     {
         PlayerData& player = PlayerData::Current();
@@ -108,7 +108,7 @@ protected:
         UIManager::OnMenuUITransitionEvent(VERSUS);
         Rest(1.5f);
     }
-    /// An event between teams, free and for everybody, or one that has rules and a price.
+    /// A running event between teams: a free one for everybody, or one with rules and a price. Null if there is none.
     static EventManager::EventPtr Running(bool isFree)
     {
         for (const auto& event : EventManager::Current().GetEvents(eGameMode::PVP_EVENT, QV_LeagueStatus::Started))
@@ -128,13 +128,13 @@ protected:
         UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
         Rest(1.5f);
     }
-    /// Of who has just come to level 4.
+    /// Searches for an opponent as a player of level 4.
     static void ToOpponent()
     {
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 4;
         FindOpponent();
     }
-    /// Eight minutes before that phase of a cage tournament ends.
+    /// Moves a cage tournament to eight minutes before the end of that phase.
     static void GoTo(eVexholdPhases phase, const EventManager::EventPtr& event)
     {
         QV_League& league = *event->league;
@@ -187,7 +187,7 @@ TEST_F(VersusRoad, LeadsFromTheCardToAnOpponentAndBack)
     UiPlayer::Picture("versus_match");
     EXPECT_EQ(wallet.Cash(), 90) << "a search is paid once";
     const std::string first = Hub().ModeOpponent().oppUser->userName;
-    for (int press = 0; press < 2; ++press) { // the second one without having seen him
+    for (int press = 0; press < 2; ++press) { // the second press comes before the new opponent is shown
         UiPlayer::Click(*Hub().panelMatch, "buttonFindNew");
         UiPlayer::RunSeconds(0.35f);
     }
@@ -197,13 +197,14 @@ TEST_F(VersusRoad, LeadsFromTheCardToAnOpponentAndBack)
     EXPECT_THAT(heard.TakeNames(), Contains("PvP1_Find_Match_Again"));
 
     PlayerData& player = PlayerData::Current();
-    player.SetActiveTitle(static_cast<eTitle>(2)); // from his profile, above the page
+    player.SetActiveTitle(static_cast<eTitle>(2)); // as the profile does, which opens above this page
     EXPECT_EQ(UiPlayer::TextOf(*Hub().panelMatch->objPlayer->line, "labelTitle"),
               ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, static_cast<eTitle>(2))->GetName());
     CharacterDetails& fighter = *player.m_teamSystem->m_pvpEventTeam.GetCharacterForSlot(0);
     fighter.AddDynamicAbility_Revamp({.m_ability = eCharacterAbility::HEALTH_REGEN}); // by a node of the story
     const auto face = ArenaManager::FaceOf(fighter);
-    player.AddedCharactersToOwnedList(eCharacterNames::Walrus, eRarity::STAR_3, 1, ""); // better, but he doesn't fight
+    // a better wrestler, who isn't in the team
+    player.AddedCharactersToOwnedList(eCharacterNames::Walrus, eRarity::STAR_3, 1, "");
     Fight(true);
     EXPECT_EQ(CharacterAbilities::GetDynamicAbilities_Revamp(fighter).size(), 0u) << "that counts there only";
     EXPECT_THAT(heard.TakeNames(), IsSupersetOf({"PvP1_Fight_Start", "PvP1_Fight_End"}));
@@ -352,7 +353,7 @@ TEST_F(VersusRoad, CountsATeamsWinsInItsEventAndTheSeason)
     EXPECT_EQ(Hub().State(), eVersusState::MODES);
 }
 
-/// There all teams are alike: synergies don't count.
+/// In a sponsor's event all teams are equally strong, and synergies don't count.
 TEST_F(VersusRoad, ASponsorsRulesEndWithALookElsewhere)
 {
     GiveDefender();
@@ -371,7 +372,7 @@ TEST_F(VersusRoad, ASponsorsRulesEndWithALookElsewhere)
     EXPECT_FALSE(SynergyCollection::AreOff()) << "his squad is as good as before";
 }
 
-/// From the screen before a fight to what he has to drink, and back.
+/// Goes from the screen before a fight to the player's drinks, and back.
 TEST_F(VersusRoad, OffersDrinksForMorePointsWhereTeamsFight)
 {
     PlayerData& player = PlayerData::Current();
@@ -387,7 +388,8 @@ TEST_F(VersusRoad, OffersDrinksForMorePointsWhereTeamsFight)
     Rest(1.5f);
     UiPlayer::Picture("versus_drinks");
     const auto& drink = *Scenes::FindComponent<PanelMenuItemSelectObject>();
-    for (int press = 0; press < 2; ++press) UiPlayer::Click(drink, "buttonUse"); // he takes one, and drinks it
+    // the first press selects the drink, the second uses it
+    for (int press = 0; press < 2; ++press) UiPlayer::Click(drink, "buttonUse");
     Rest();
     UiPlayer::Picture("versus_drink_works");
     ASSERT_TRUE(player.m_inventory->GetActiveVersusBoost());
@@ -490,7 +492,7 @@ TEST_F(VersusRoad, WhoeverLosesAnOpponentByTheEventsEndGetsWhatHeHasPaidForHim)
     EXPECT_EQ(wallet.Cash(), cash - 10) << "the first one has gone because he wanted it";
 }
 
-/// As after a restart, where a server tells of it later than he is there.
+/// After a restart, the server may tell of the event only after the player has come to the screen.
 TEST_F(VersusRoad, AnOpponentWaitsWhoseEventComesLaterUnlessItHasEnded)
 {
     GiveDefender();
@@ -615,14 +617,14 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     EXPECT_EQ(UiPlayer::TextOf(*screen.panelMatch->objPlayer, "labelDefenders"), "2 in defence")
         << "whom rivals meet until then";
     PlayerData::Current().m_teamSystem->m_pvpRivalDefenseTeam.m_characterSlots[0].m_SlotColor =
-        eCharacterColors::HIGHFLYER; // a tenth better there
+        eCharacterColors::HIGHFLYER; // wrestlers of this class are a tenth stronger in the slot
     UiPlayer::Click(screen.gridDefense->Object().Child(0));
     Rest(1.5f);
     const PanelMenuSquadSelectTeam& builder = *PanelMenuSquadSelectTeam::Get();
     UiPlayer::Click(builder.gridTeam->Object().Child(0));
     Rest();
     UiPlayer::Picture("rivals_defense_list");
-    UiPlayer::Click(builder.gridList->Object().Child(0)); // to get more
+    UiPlayer::Click(builder.gridList->Object().Child(0)); // the first entry leads to the store
     Rest(1.5f);
     ASSERT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::STORE);
     UIManager::GetInstance()->OnInput_Back();
@@ -706,7 +708,7 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     EXPECT_GT(record.RespectPoints, 0);
 }
 
-/// He presses once more in the moment in which he is asked.
+/// The player presses the button again at the moment in which the question opens.
 TEST_F(VersusRoad, WhoeverLacksCashIsAskedForGoldOnce)
 {
     ToOpponent();
@@ -730,7 +732,8 @@ TEST_F(VersusRoad, NewsOfAnEventLeadToItsCardHoweverFarBehindItStands)
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
     const auto events = EventManager::Current().GetEvents(eGameMode::PVP_EVENT, QV_LeagueStatus::Started);
     ASSERT_GT(events.size(), 1u);
-    for (const auto& event : {events.back(), events.front(), events.back()}) { // the last time, he is there already
+    // the last time, the screen is already open
+    for (const auto& event : {events.back(), events.front(), events.back()}) {
         PanelMenuVersus::ShowModesFor(event->league->id);
         Rest(1.5f);
         const auto cards = Hub().objModes->GetAllInChildren<PanelMenuVersusEventObject>();
@@ -746,7 +749,7 @@ TEST_F(VersusRoad, NewsOfAnEventLeadToItsCardHoweverFarBehindItStands)
     }
 }
 
-/// Their team is put together of those who were to meet him.
+/// The event's team contains the wrestlers who were to meet the waiting opponent.
 TEST_F(VersusRoad, ABannerLeadsToItsEventThoughAnOpponentWaitsElsewhere)
 {
     ToOpponent();
@@ -813,7 +816,7 @@ TEST_F(VersusRoad, ARivalWaitsWhileSomebodyFightsElsewhere)
     EXPECT_FALSE(PvPRivalProgressionData::Current()->IsRivalWaiting());
 }
 
-/// Whoever was to meet him rests afterwards.
+/// The wrestler who was to meet the opponent has fought a rival meanwhile, and has to rest.
 TEST_F(VersusRoad, AnOpponentWaitsForAnotherTeamWhereHisHasBeatenARival)
 {
     GiveDefender();
@@ -937,7 +940,7 @@ TEST_F(VersusRoad, WhomHeHasPaidForWaitsThoughTheGameEnds)
     EXPECT_FALSE(FoundOpponents::Current().InHub().opponent.oppUser);
 }
 
-/// He would find the defenders gone whom he has beaten before.
+/// Otherwise the player could come back to a rival whose defenders are already beaten.
 TEST_F(VersusRoad, WhoeverGivesUpARivalNeedsAnother)
 {
     GiveDefender();
@@ -1028,7 +1031,7 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     const auto all = EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started);
     const auto next = std::ranges::find_if(all, [&](const auto& other) { return other != event; });
     ASSERT_NE(next, all.end());
-    GoTo(eVexholdPhases::Selection, *next); // it would be open if this one hadn't gone ahead
+    GoTo(eVexholdPhases::Selection, *next); // this tournament would be open if the other one weren't further on
     goTo(eVexholdPhases::Results);
     Rest(2.0f);
     UiPlayer::Picture("cage_champion");
@@ -1061,7 +1064,8 @@ TEST_F(VersusRoad, TheCageLendsWrestlersWhomADrinkHelpsButNoCopiesOfHisOwn)
         return cage->GetSuperStarForNode(bout, eVexholdPlayerChoice::Character1);
     };
     int bout = 0;
-    while (favouriteOf(bout)->m_characterRarity == eRarity::STAR_1) ASSERT_LT(++bout, 4); // whom copies never help
+    // skips wrestlers with one star, for whom copies make no difference
+    while (favouriteOf(bout)->m_characterRarity == eRarity::STAR_1) ASSERT_LT(++bout, 4);
     const CharacterDetails& lent = *favouriteOf(bout);
     player.AddedCharactersToOwnedList(lent.m_eNames, lent.m_characterRarity, 9, "");
     const ItemId drink{eItemCategory::BOOSTS, static_cast<int>(eBoostID::HP_BOOST_1), -1};
@@ -1103,7 +1107,7 @@ TEST_F(VersusRoad, CallsNobodyIntoARoundInWhichNoFightBeginsAnyMore)
     ASSERT_TRUE(cage->IsFightButtonDisabled());
     UIManager::OnMenuUITransitionEvent(VEXHOLD);
     Rest(1.5f);
-    CloseAll(); // how it all works
+    CloseAll(); // closes the explanation of the mode
     Rest(4.0f);
     UiPlayer::Picture("cage_too_late");
     EXPECT_FALSE(cage->IsPhaseAnnounced());
@@ -1210,7 +1214,7 @@ TEST_F(VersusRoad, ComesBackFromBeforeAFightWhoseTournamentHasEnded)
 
 // --- Killed at any moment
 
-/// Through one rival's defenders after the other's.
+/// Beats the defenders of one rival after the other.
 TEST_F(VersusRoad, DISABLED_WinsForEver)
 {
     constexpr int defenders = 2;

@@ -1,6 +1,6 @@
-// Somebody who presses everything at every moment of his fights and drills, with one device after the other, pauses,
-// leaves and goes on as he likes, while notices come and his window changes. Each fight begins and ends once, and he
-// always comes home, where all is as it was. Whatever he does, the same inputs make the same fight again.
+// Presses everything at any moment of fights and drills, with one device after the other; pauses, leaves and goes on,
+// while notifications come and the window changes. Each fight must begin and end once, and the player always gets home,
+// where nothing has changed. The same inputs must always produce the same fight. For a longer run:
 //     SEED=7 FIGHTS=50 build/game_tests --gtest_filter=WildFights.*
 #include "determinism/run/DeterminismArming.h"
 #include "determinism/run/DeterminismMode.h"
@@ -47,7 +47,8 @@ protected:
     {
         GameTest::SetUp();
         StartGame();
-        RemoteSwitches::Get().EnableInjureCharacteronForceQuit = true; // who is in a fight is noted
+        // makes the game save which wrestlers are in a fight
+        RemoteSwitches::Get().EnableInjureCharacteronForceQuit = true;
     }
 
     void Begin()
@@ -91,22 +92,22 @@ protected:
     static void Arm(const std::string& mode)
     {
         DeterminismArmFile arm = ArmedWithSyncTest(mode);
-        arm.fightLiveFrame = 0; // as players see it
+        arm.fightLiveFrame = 0; // shown as players see it
         arm.synctestDeep = false;
         ::Arm(arm);
     }
     static void WatchRecording()
     {
-        constexpr int longest = 60 * 150; // frames
+        constexpr int longest = 60 * 150; // in frames
         for (int frame = 0; frame < longest && (DeterminismMode::IsActive || DeterminismArming::Exists()); ++frame)
             UiPlayer::RunFrames();
         DeterminismMode::EndRun("watched");
     }
 
-    /// To its end, or until he has left it or had enough.
+    /// Plays until the fight is over, the player has left it, or it takes too long.
     void Fight()
     {
-        constexpr int enough = 60 * 120; // frames
+        constexpr int enough = 60 * 120; // in frames
         const int restlessness = 3 + Draw(60);
         std::optional<Newcomer> hands;
         for (int frame = 0; frame < enough && IsInRing() && UIManager::GetStateGame() != State::RESULTS; ++frame) {
@@ -150,7 +151,8 @@ protected:
         EXPECT_EQ(Time::Scale(), 1.0f) << Way();
         EXPECT_FALSE(KRN::isPaused()) << Way();
         EXPECT_FALSE(PlayerProgressionData::Current().m_unFinishedFightData.RelaunchingFromForceKilled) << Way();
-        const std::string once = "begun ended "; // he may have gone on to another one
+        // may be there several times, since the player may have gone on to another fight
+        const std::string once = "begun ended ";
         for (std::string left = m_told; !m_isDrill && !left.empty(); left.erase(0, once.size()))
             ASSERT_EQ(left.substr(0, once.size()), once) << m_told << Way();
     }
@@ -173,7 +175,7 @@ private:
         if (m_way.size() > remembered) m_way.pop_front();
     }
 
-    /// The next press of whoever wants to leave a fight. False where he has to pause it first, or it is over.
+    /// Presses the next button on the way out of the fight. False if the fight has to be paused first, or is over.
     bool GiveUp()
     {
         const Ref<PopupManager> popups = PopupManager::GetInstance();
@@ -243,12 +245,12 @@ TEST_F(WildFights, BeginAndEndOnceAndLeadHome)
     Input::RemoveAll();
 }
 
-/// Pauses, a slow machine, steps that run again and other fights in between leave no trace in it. Only what he has won
-/// since would, if he had it: managers give abilities, and beginners are spared.
+/// Pauses, a slow machine, repeated steps and other fights in between must not change the replay. Only the rewards that
+/// the player has won since are taken back, as managers give abilities, and beginners meet weaker opponents.
 TEST_F(WildFights, AreTheSameWhenTheirInputsArePlayedAgain)
 {
     PlayerData& player = PlayerData::Current();
-    player.m_XpLevels.m_CurrentTotalXp = 1; // whoever has never won meets somebody weaker
+    player.m_XpLevels.m_CurrentTotalXp = 1; // a player who has never won meets weaker opponents
     if (Draw(2) == 0) GrowUp();
     for (int left = Asked("FIGHTS", 1); left > 0 && !HasFailure(); --left) {
         const MatchChoice match = AnyMatch();
@@ -263,7 +265,7 @@ TEST_F(WildFights, AreTheSameWhenTheirInputsArePlayedAgain)
         Fight();
         GoHome();
         const RunLogData recorded = LogOf(DeterminismArmFile::ModeRecord);
-        if (recorded.RoundBeganAt < 0) continue; // he left before the bell
+        if (recorded.RoundBeganAt < 0) continue; // the player left before the bell
         std::tie(player.m_ownedCharacters, player.m_ownedTeamManagers, player.m_XpLevels) = before;
         Arm(DeterminismArmFile::ModeReplay);
         match.Begin();

@@ -1,4 +1,4 @@
-// Runs of the game that have an account at its servers, each a process of its own with the data of one device.
+// Runs of the game with an account at its servers. Each run is its own process, with the data of one device.
 #pragma once
 
 #include "engine/input/Browser.h"
@@ -21,7 +21,7 @@
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 
-/// One start of the game, on a device that has an address for its servers.
+/// One start of the game, on a device that knows its servers' address.
 class AccountRun : public GameTest
 {
 protected:
@@ -43,7 +43,7 @@ protected:
     {
         return RunFramesUntil([] { return Shown<T>() && Shown<T>()->Object().IsActive(); });
     }
-    /// At the title; he tries again where nobody has answered on the way there.
+    /// Whether the restarted game comes to its title. If no server answers on the way, the player tries again.
     static bool IsAtHomeAgain()
     {
         const Connection hears = Loop::ReadInput().Connect([] {
@@ -55,14 +55,14 @@ protected:
         return RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }) &&
                RunUntilMenu(UIManager::MenuState::INTRO_TOUCH);
     }
-    /// He reads that he has an account; the game starts again with it.
+    /// Closes the message about the new account; then the game restarts with it.
     static bool StartsWithAccount()
     {
         if (!Comes<PanelPopupOk>()) return false;
         Shown<PanelPopupOk>()->OnButton_Center();
         return IsAtHomeAgain();
     }
-    /// Names him, which makes his account.
+    /// Chooses the player's name, which creates the account.
     static bool SignUp(const std::string& name)
     {
         return AsyncGameManager::UpdateUserName(name) && StartsWithAccount();
@@ -90,7 +90,7 @@ protected:
         save.SetDirty(PlayerSaveData::eSave::ALL, true, true);
         return save.IsBusySaving && RunFramesUntil([&] { return !save.IsBusySaving; }) && !save.IsFailedSaving;
     }
-    /// After a fight, whose prize may wait for the servers. False where he has to stay there.
+    /// Waits at the results of a fight, whose prize may depend on the servers. False if the player has to stay there.
     static bool SeesResults(const std::shared_ptr<ModeProgression>& way)
     {
         const auto goesOn = std::make_shared<std::optional<bool>>();
