@@ -99,7 +99,7 @@ using testing::ElementsAre;
 TEST_F(Prefight, LeadsFromTheStoryIntoTheRing)
 {
     StartGame();
-    // a level at which the computer no longer offers to fight for the player
+    // a level at which the computer can fight for the player
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 6;
     PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
     UiPlayer::Picture("single");

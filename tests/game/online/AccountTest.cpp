@@ -1,4 +1,4 @@
-// A player's progress at the game's servers. Each run of the game is a process of its own, with the data of one device.
+// A player's progress at the game's servers. Each run of the game is its own process, with the data of one device.
 #include "backend/LeagueSource.h"
 #include "backend/QV_Login.h"
 #include "backend/QV_Player.h"
@@ -52,9 +52,10 @@
 
 namespace {
 
-constexpr const char* offlineNote = "/offline"; // in his data, once he has read that there is no network
+// file in the data folder, written once the player has read that there is no network
+constexpr const char* offlineNote = "/offline";
 
-/// A start that meets a dialog on its way to the menu.
+/// A start that opens a dialog on the way to the menu.
 class BrokenStartRun : public AccountRun
 {
 protected:
@@ -65,7 +66,7 @@ protected:
         Scenes::Load(firstScene);
     }
 
-    /// As soon as the network is back, at that moment of a frame.
+    /// Presses the notice's button as soon as the network is back, at that moment of a frame.
     static void TriesAgain(Event<>& moment)
     {
         bool wasTold = false;
@@ -80,7 +81,7 @@ protected:
     }
 };
 
-/// There is a mouse that nobody touches.
+/// A run in which nobody touches the mouse.
 class UntouchedRun : public AccountRun
 {
 protected:
@@ -99,7 +100,7 @@ protected:
     {
         return GameProcess(run + ".DISABLED_" + what, device.Path(), server.Url("")).Wait();
     }
-    /// While the game runs on the first one.
+    /// Plays on the second device while the game runs on the first one.
     static void PlaysOnBoth(const std::string& what, const TemporaryFolder& one, const TemporaryFolder& two,
                             const BackendServer& server, const std::string& run = "AccountRun")
     {
@@ -167,14 +168,14 @@ TEST_F(AccountRun, DISABLED_IsOfferedOtherDevices)
     HomeGreetings::greets = false;
 }
 
-/// He needed one there.
+/// The player needs an account to take part in events.
 TEST_F(AccountRun, DISABLED_MakesAnAccountAtTheEvents)
 {
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::EVENTS);
     ASSERT_TRUE(AsyncGameManager::UpdateUserName("Oak"));
     ASSERT_TRUE(Comes<PanelPopupOk>());
     const std::string reminder = Texts::Get("k_LOGIN_ALERT_TITLE");
-    PanelNotification::AddMessage("Login", reminder, ""); // it has waited behind the dialog
+    PanelNotification::AddMessage("Login", reminder, ""); // this notification waits behind the dialog
     Shown<PanelPopupOk>()->OnButton_Center();
     ASSERT_TRUE(RunFramesUntil([] { return UIManager::GetStateMenu() == UIManager::MenuState::NULL_; }));
     EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::EVENTS)) << "he has to touch no title";
@@ -185,7 +186,7 @@ TEST_F(AccountRun, DISABLED_MakesAnAccountAtTheEvents)
     EXPECT_FALSE(RunFramesUntil(isReminded, 3.0)) << "he has a name now";
 }
 
-/// The answer comes while he fights. He hears of it in the menu, where it stays.
+/// The answer arrives during a match. The player reads it in the menu, once the match is over.
 TEST_F(AccountRun, DISABLED_IsNamedInAMatch)
 {
     MatchChoice().Begin();
@@ -200,7 +201,7 @@ TEST_F(AccountRun, DISABLED_IsNamedInAMatch)
     EXPECT_TRUE(Shown<PanelPopupOk>());
 }
 
-/// Nor does it take him out of a friend's lobby.
+/// The answer doesn't take the player out of a friend's lobby either.
 TEST_F(AccountRun, DISABLED_IsNamedInALobby)
 {
     PanelMenuMultiplayerHostJoin::Show(eMultiplayerConnectionType::WIFI);
@@ -214,7 +215,7 @@ TEST_F(AccountRun, DISABLED_IsNamedInALobby)
     EXPECT_TRUE(Comes<PanelPopupOk>());
 }
 
-/// His clock is two hours behind the server's.
+/// The device's clock is two hours behind the server's.
 TEST_F(AccountRun, DISABLED_PlaysWithoutTheServer)
 {
     constexpr int64_t behind = 7200;
@@ -226,7 +227,7 @@ TEST_F(AccountRun, DISABLED_PlaysWithoutTheServer)
     DateTime::SetClock({});
 }
 
-/// He has never called himself anything.
+/// The player signs in without having chosen a name.
 TEST_F(AccountRun, DISABLED_SignsInAtOnce)
 {
     SignIn("Mary-Ann Lou");
@@ -288,7 +289,8 @@ TEST_F(AccountRun, DISABLED_GoesOn)
 {
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
     EXPECT_EQ(Gold(), 4321);
-    const auto seen = Popups::Open<PanelPopupPlayerProfile>(QV_AsyncMultiplayer::userName); // as others do
+    // the profile as other players see it
+    const auto seen = Popups::Open<PanelPopupPlayerProfile>(QV_AsyncMultiplayer::userName);
     EXPECT_TRUE(RunFramesUntil([&] { return seen && seen->objContent->IsSetActive(); }));
     EXPECT_EQ(UiPlayer::TextOf(*seen, "labelPlayerNameAndAllianceTag"), "Oak");
     EXPECT_FALSE(seen->objOwn->IsSetActive());
@@ -384,7 +386,7 @@ TEST_F(AccountRun, DISABLED_LeavesTheDeviceToAnotherGuest)
     EXPECT_TRUE(GameManager::Manager<PlayerSaveData>()->FindLost().IsNull()) << "that save isn't his";
 }
 
-/// He closes the game while it tells him to wait.
+/// The player closes the game while it shows that it is busy.
 TEST_F(AccountRun, DISABLED_StaysAfterAll)
 {
     EXPECT_TRUE(AsyncGameManager::GetInstance()->RestartGame({}));
@@ -398,7 +400,7 @@ TEST_F(AccountRun, DISABLED_IsNobodyElse)
     EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); })) << "he is asked who he is";
 }
 
-/// The server knows already that he goes, the disk doesn't yet.
+/// The server already knows that the player has left the device, but the disk doesn't yet.
 TEST_F(AccountRun, DISABLED_EndsAsHeLeavesTheDevice)
 {
     QV_AsyncMultiplayer::Instance()->UpdateDeviceID({}, QV_AsyncMultiplayer::userName, {});
@@ -436,7 +438,7 @@ TEST_F(AccountRun, DISABLED_LendsHisDeviceToHisSister)
     SignIn("Elm");
     ASSERT_TRUE(Comes<PanelPopupProfileSelect>());
     QV_AsyncMultiplayer::Instance()->UpdateProfile({{"first_name", "Olaf"}},
-                                                   {}); // the answer comes when she has chosen
+                                                   {}); // the answer arrives only after the choice below
     Shown<PanelPopupProfileSelect>()->OnButton_Left();
     ASSERT_TRUE(IsAtHomeAgain());
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Elm");
@@ -445,7 +447,7 @@ TEST_F(AccountRun, DISABLED_LendsHisDeviceToHisSister)
     Texts::SetLanguage("English");
 }
 
-/// The network knows him no longer, since he has signed out there.
+/// The player has signed out, so the sign-in service no longer knows their account.
 TEST_F(AccountRun, DISABLED_ComesBackToHisDevice)
 {
     SignOut();
@@ -463,7 +465,7 @@ TEST_F(AccountRun, DISABLED_ComesBackToHisDevice)
     EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); })) << "his other devices find him again";
 }
 
-/// His account is gone, and so is his sister's.
+/// Both accounts of this device are gone from the server.
 TEST_F(AccountRun, DISABLED_ComesBackWithoutHisAccount)
 {
     ASSERT_TRUE(Comes<PanelPopupOk>()) << "she is told";
@@ -476,7 +478,7 @@ TEST_F(AccountRun, DISABLED_ComesBackWithoutHisAccount)
     EXPECT_EQ(Gold(), 4400);
 }
 
-/// Somebody looks for his own account there.
+/// A friend tries to sign in on the player's device.
 TEST_F(AccountRun, DISABLED_StaysHisThoughAFriendSignsIn)
 {
     SignOut();
@@ -493,7 +495,8 @@ static bool ReadsOfTheOtherDevice()
 {
     return RunFramesUntil(
         [] {
-            if (!QV_AsyncMultiplayer::IsBusy()) AsyncGameManager::GetInstance()->OnPause(false); // he comes back to it
+            // as if the player came back to the game
+            if (!QV_AsyncMultiplayer::IsBusy()) AsyncGameManager::GetInstance()->OnPause(false);
             return PopupManager::GetInstance()->GetPopup<PanelPopupOk>() != nullptr;
         },
         60.0);
@@ -510,7 +513,7 @@ TEST_F(AccountRun, DISABLED_NoticesTheOtherDevice)
     EXPECT_EQ(Gold(), 7000);
 }
 
-/// It does so by itself, and he comes further by that.
+/// The case fills by itself, and that counts as progress.
 static void FillDailyCase()
 {
     constexpr int64_t day = 24 * 60 * 60;
@@ -519,8 +522,8 @@ static void FillDailyCase()
     EXPECT_GT(GameManager::m_instance->m_fOverAllGameProgressionCount, before);
 }
 
-/// The game stood open on one while he played on the other. Told only after his next match, he would lose the one or
-/// the other.
+/// The game stayed open on one device while the player went on on the other. The notice must come before the next
+/// match, or one of the two devices' progress would be lost.
 TEST_F(AccountRun, DISABLED_SitsDownAtItAgain)
 {
     auto& hand = Input::Add<Mouse>();
@@ -534,7 +537,7 @@ TEST_F(AccountRun, DISABLED_SitsDownAtItAgain)
         (void)RunFramesUntil(isTold, 1.0);
     }
     ASSERT_TRUE(isTold());
-    PlayerSaveData::MarkDirty(PlayerSaveData::eSave::MY_PLAYER); // whatever is noted as he touches it
+    PlayerSaveData::MarkDirty(PlayerSaveData::eSave::MY_PLAYER); // the touch itself changes the save
     UiPlayer::RunFrames(2);
     Shown<PanelPopupOk>()->OnButton_Center();
     ASSERT_TRUE(IsAtHomeAgain());
@@ -562,7 +565,7 @@ TEST_F(AccountRun, DISABLED_IsAskedAfterWinningOnBoth)
     EXPECT_EQ(Gold(), 7000);
 }
 
-/// Then another device begins with little, and he has won much here.
+/// The other device has little progress, and this one has much.
 TEST_F(AccountRun, DISABLED_IsAskedWhichSave)
 {
     ASSERT_TRUE(Saves(6000));
@@ -583,7 +586,7 @@ TEST_F(AccountRun, DISABLED_EndsAtThatNotice)
 {
     ASSERT_TRUE(Saves(6000));
     ASSERT_TRUE(ReadsOfTheOtherDevice());
-    (void)RunFramesUntil([] { return false; }, 2.2); // so that what is here is written later
+    (void)RunFramesUntil([] { return false; }, 2.2); // so that this device's save is the later one
     GameManager::Manager<PlayerSaveData>()->SetDirty(PlayerSaveData::eSave::ALL, true, false);
 }
 TEST_F(AccountRun, DISABLED_HasWhatHePlayedMeanwhile) { EXPECT_EQ(Gold(), 7000); }
@@ -596,7 +599,8 @@ TEST_F(UntouchedRun, DISABLED_EndsAtThatNotice)
 }
 TEST_F(UntouchedRun, DISABLED_HasWhatHePlayedMeanwhile) { EXPECT_EQ(Gold(), 7000); }
 
-/// It notes the new day. If that counted as news, he would be told on every other device that he is further on here.
+/// The game saves the new day. If that counted as progress, the player's other devices would report newer progress
+/// here.
 TEST_F(AccountRun, DISABLED_LiesOnTheTableOverNight)
 {
     auto& hand = Input::Add<Mouse>();
@@ -626,7 +630,8 @@ TEST_F(AccountRun, DISABLED_LiesOnTheTableOverNight)
 
 TEST_F(AccountRun, DISABLED_PlaysMeanwhile) { EXPECT_TRUE(Saves(7000)); }
 
-/// An earlier save was given back to him, or his last one never came to the server.
+/// The profile is ahead of the save if the player got an earlier save back, or if the last one never reached the
+/// server.
 TEST_F(AccountRun, DISABLED_IsLeftInPeaceThoughHisProfileIsFurther)
 {
     using Backend = QV_AsyncMultiplayer;
@@ -637,7 +642,7 @@ TEST_F(AccountRun, DISABLED_IsLeftInPeaceThoughHisProfileIsFurther)
     ASSERT_TRUE(RunFramesUntil([&] { return profile->xp == levels.m_CurrentTotalXp; })) << "else it may come later";
     const int level = levels.m_CurrentXpLevel, before = level + 10;
     levels.m_CurrentXpLevel = before;
-    Backend::OnPlayerLeftClanEvent("", "", ""); // others are to see it
+    Backend::OnPlayerLeftClanEvent("", "", ""); // makes the game send the profile
     ASSERT_TRUE(RunFramesUntil([&] { return profile->level == before; }));
     levels.m_CurrentXpLevel = level;
     levels.AddXp(10);
@@ -645,7 +650,7 @@ TEST_F(AccountRun, DISABLED_IsLeftInPeaceThoughHisProfileIsFurther)
     EXPECT_FALSE(RunFramesUntil([] { return Shown<PanelPopupOk>(); }, 2.0)) << "the game would begin anew for ever";
 }
 
-/// The server's may be the wrong one.
+/// The player reads both times, since the server's clock may be the wrong one.
 TEST_F(AccountRun, DISABLED_ReadsWhatBothClocksSay)
 {
     const DateTime there = DateTime::Now(), here = there + TimeSpan::FromMinutes(90);
@@ -674,7 +679,7 @@ TEST_F(AccountRun, DISABLED_IsElm)
     EXPECT_EQ(Gold(), 7000);
 }
 
-/// However often the way to the server breaks: he goes on playing, and it is saved again.
+/// However often the connection breaks, the player can go on, and the game saves again.
 TEST_F(AccountRun, DISABLED_EarnsAHundred)
 {
     (void)RunFramesUntil([] { return false; }, 1.1); // saves are told apart by the second in which they were written
@@ -702,7 +707,7 @@ TEST_F(BrokenStartRun, DISABLED_WaitsForTheServer)
     EXPECT_EQ(Shown<PanelPopupOk>(), nullptr) << "somebody else's account is locked";
 }
 
-/// He presses the wrong button first.
+/// The player presses the wrong button first.
 TEST_F(BrokenStartRun, DISABLED_IsKnownByHisDevice)
 {
     Consent::Set(Consent::Answer::No);
@@ -732,7 +737,7 @@ TEST_F(AccountRun, DISABLED_SavesInVain)
     Input::Add<Mouse>();
     EXPECT_FALSE(Saves(8000));
     EXPECT_TRUE(GameManager::Manager<PlayerSaveData>()->IsFailedSaving);
-    ServerClock::now += 3600.0; // nobody touches it for so long
+    ServerClock::now += 3600.0; // an hour without any input
     (void)RunFramesUntil([] { return false; }, 1.0);
     EXPECT_EQ(Shown<PanelPopupOk>(), nullptr) << "nobody knows that another device has played";
 }
@@ -772,7 +777,8 @@ TEST_F(AccountRun, DISABLED_ChangesHisMindInTheBrowser)
     };
     const std::string back = value("redirect_uri");
     const int port = Text::ToInt(Text::Split(back, ":").back().substr(0, 5)).value_or(0);
-    const auto ahead = TcpConnection::Connect("127.0.0.1", static_cast<uint16_t>(port)); // as browsers do
+    // browsers open a connection in advance
+    const auto ahead = TcpConnection::Connect("127.0.0.1", static_cast<uint16_t>(port));
     ASSERT_TRUE(RunFramesUntil([&] { return ahead->IsOpen(); }));
     auto browser = WebRequest::Get(back + "?error=access_denied&state=" + value("state")).Send();
     EXPECT_TRUE(RunFramesUntil([&] { return !told.empty(); }));
@@ -794,7 +800,7 @@ TEST_F(AccountRun, DISABLED_TriesItsNameAgain)
     std::string told;
     const Connection listening =
         AsyncGameManager::OnLoginMessage.Connect([&](const std::string& text) { told = text; });
-    (void)RunFramesUntil([] { return false; }, 1.5); // so that this device has a save
+    (void)RunFramesUntil([] { return false; }, 1.5); // until this device has a save
     AsyncGameManager::UpdateUserName("Oak");
     ASSERT_TRUE(RunFramesUntil([&] { return !told.empty() || Shown<PanelPopupOk>(); }));
     EXPECT_EQ(told, "");
@@ -859,7 +865,7 @@ TEST_F(Account, LetsHimPlayOnWithASaveThatIsBehindHisProfile)
 
 TEST_F(Account, GoesOnFromTheOtherDeviceThoughTheGameEndsAtTheNotice)
 {
-    for (const std::string run : {"AccountRun", "UntouchedRun"}) { // there, a case has filled meanwhile
+    for (const std::string run : {"AccountRun", "UntouchedRun"}) { // in UntouchedRun, a case has filled meanwhile
         BackendServer server;
         TemporaryFolder one, two;
         ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
@@ -904,7 +910,7 @@ TEST_F(Account, AsksWhichSaveGoesOnWhereBothDevicesHaveWon)
     PlaysOnBoth("IsAskedAfterWinningOnBoth", one, two, server);
 }
 
-/// Whoever copies his data folder to a second computer plays on two that call themselves the same.
+/// After a copy of the data folder to a second computer, both devices have the same id.
 TEST_F(Account, IsAskedForWhereAFolderWasCopied)
 {
     BackendServer server;
@@ -962,7 +968,7 @@ TEST_F(Account, HasTheNetworksNameWithoutTheServer)
     EXPECT_EQ(Run("IsMaryAnn", one, server), 0);
 }
 
-/// His name is from before there were any servers.
+/// The player has chosen a name before the game had any servers.
 TEST_F(Account, IsOfferedAtTheAllianceToWhoeverHasPlayedAlone)
 {
     BackendServer server;
@@ -1044,7 +1050,7 @@ TEST_F(Account, LosesAndDoublesNothingWhereTheNetworkGoesWhileHeSaves)
         const int turn = isChange ? changes++ % 7 : 7; // four are lost, then three come through
         if (turn == 0 || turn == 2) return StandInReply{.body = "lost on its way there", .breaksOffAfter = 1};
         StandInReply reply = answer(request);
-        if (turn == 1 || turn == 3) reply.breaksOffAfter = 1; // it has been done, and nobody hears of it
+        if (turn == 1 || turn == 3) reply.breaksOffAfter = 1; // the server has done it, but its answer is lost
         return reply;
     });
     for (const TemporaryFolder* device : {&one, &two, &one, &two}) EXPECT_EQ(Run("EarnsAHundred", *device, server), 0);
@@ -1101,10 +1107,11 @@ TEST_F(Account, IsOfferedOnADeviceThatHasLostAllElse)
     EXPECT_EQ(GameProcess("BrokenStartRun.DISABLED_IsKnownByHisDevice", one.Path(), server.Url("")).Wait(), 0);
 }
 
-/// At each of the requests that it takes with ROUNDS set, else at some.
+/// Stops the change at some of its requests; with ROUNDS set, at each of them.
 TEST_F(Account, IsWholeWhereverAChangeStops)
 {
-    std::atomic<int> asked = -1; // since the player has chosen an account; before the server, whose threads count
+    // requests since the player has chosen an account; declared before the server, whose threads use it
+    std::atomic<int> asked = -1;
     BackendServer server;
     TemporaryFolder one;
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
@@ -1121,7 +1128,7 @@ TEST_F(Account, IsWholeWhereverAChangeStops)
         {
             GameProcess changing("AccountRun.DISABLED_SignsInOnAnEmptyDevice", device.Path(), server.Url(""));
             if (!RunFramesUntil([&] { return asked >= last; }, 5.0)) return;
-        } // killed
+        } // kills the game
         server.StandBetween(PassOn);
         EXPECT_EQ(Run("IsTheOneOrTheOther", device, server), 0) << "stopped at request " << last;
     };
@@ -1144,7 +1151,7 @@ TEST_F(Account, IsWholeThoughAChangeIsBrokenOff)
         {
             GameProcess changing("AccountRun.DISABLED_SignsInOnAnEmptyDevice", device.Path(), server.Url(""));
             std::this_thread::sleep_for(std::chrono::milliseconds(2000 * i / last));
-        } // killed
+        } // kills the game
         EXPECT_EQ(Run("IsTheOneOrTheOther", device, server), 0) << "in round " << i;
     }
 }
@@ -1180,7 +1187,7 @@ TEST_F(Account, IsFoundThoughNobodyHeardThatItWasMade)
     {
         GameProcess making("AccountRun.DISABLED_TriesItsNameAgain", device.Path(), server.Url(""));
         ASSERT_TRUE(RunFramesUntil([&] { return isMade.load(); }, 60.0));
-    } // killed
+    } // kills the game
     server.StandBetween(PassOn);
     EXPECT_EQ(Run("TriesItsNameAgain", device, server), 0);
     EXPECT_NE(Run("TriesItsNameAgain", other, server), 0) << "that is somebody else";

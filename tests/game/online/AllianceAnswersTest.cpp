@@ -1,5 +1,5 @@
-// Whatever a member does, he hears what came of it, and can do the next thing: also where his servers refuse
-// everything, lose their answers after they have done it, or say nothing at all.
+// Members of an alliance hear the result of everything that they do, and can go on, even if the servers refuse
+// everything, lose their answers after doing it, or don't answer at all.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/clans/QV_Clan.h"
@@ -67,7 +67,8 @@ TEST_F(Leader, DISABLED_GoesOnWhateverHeHears)
     for (const std::string mood : {"refuses", "says nothing", "loses answers", "works"}) {
         Post("/mood/" + mood.substr(0, 1));
         for (const auto& [name, act] : deeds) {
-            if (mood == "loses answers" && name == std::string("hand over")) break; // what she did is done
+            // the server has done it, and it can't be done again
+            if (mood == "loses answers" && name == std::string("hand over")) break;
             told = 0;
             failure.clear();
             PopupManager::GetInstance()->ClosePopup<PanelPopupOk>();
@@ -78,14 +79,16 @@ TEST_F(Leader, DISABLED_GoesOnWhateverHeHears)
             EXPECT_EQ(told, 1) << name << " while the server " << mood;
             if (mood == "works") EXPECT_EQ(failure, "") << name;
             if (mood == "loses answers" && name == std::string("edit")) EXPECT_EQ(failure, "NO_ANSWER 0");
-            const bool isAskedAgain = name == std::string("give") || name == std::string("send"); // without him
+            // the game itself sends these requests again later
+            const bool isAskedAgain = name == std::string("give") || name == std::string("send");
             if (mood == "refuses" && !isAskedAgain) EXPECT_TRUE(Shown<PanelPopupOk>()) << name << " fails in silence";
         }
     }
     EXPECT_FALSE(Clan()) << "at last he has left";
 }
 
-/// She has found it while it let in others than it does by now. Whom an event has put among strangers may go anywhere.
+/// The list shows an alliance's earlier entry rule, which has changed since. A player whom an event has put into a
+/// group of strangers may join any alliance.
 TEST_F(Leader, DISABLED_JoinsWhatHasChangedSince)
 {
     ASSERT_TRUE(SignUp("Ann"));
@@ -112,7 +115,7 @@ TEST_F(Leader, DISABLED_JoinsWhatHasChangedSince)
     EXPECT_FALSE(waits) << "nobody has to let him in";
 }
 
-/// The alliance's screen isn't as he has left it.
+/// The alliance removes the player during a fight, so its screen has changed afterwards.
 TEST_F(Leader, DISABLED_IsPutOutAsHeFights)
 {
     ASSERT_TRUE(SignUp("Ann"));
@@ -139,7 +142,7 @@ TEST(AllianceAnswers, TellWhoeverWasPutOutAsHeFought)
     EXPECT_EQ(GameProcess("Leader.DISABLED_IsPutOutAsHeFights", TemporaryFolder().Path(), server.Url("")).Wait(), 0);
 }
 
-/// He has been invited there, or has found it in a list.
+/// The player comes from an invitation or from an old list.
 TEST_F(Leader, DISABLED_LooksAtWhatIsGone)
 {
     ASSERT_TRUE(SignUp("Ann"));
@@ -178,7 +181,7 @@ TEST(AllianceAnswers, ComeWhateverHappens)
             mood = request.path[6];
             return StandInReply();
         }
-        if (request.path == "/date.txt") return answer(request); // by which the game knows whether it has a network
+        if (request.path == "/date.txt") return answer(request); // tells the game whether it has a network
         if (mood == 'r') return StandInReply{.status = 500};
         StandInReply reply = answer(request);
         if (mood == 's') reply.delaySeconds = 3.0;

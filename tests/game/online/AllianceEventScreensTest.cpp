@@ -1,4 +1,4 @@
-// An event that an alliance plays in sets, on the screens of whoever leads it: from its price to a won fight.
+// The screens of an event that an alliance plays in sets, as its leader sees them: from the price to a won fight.
 #include "backend/QV_Player.h"
 #include "backend/async/ServerClock.h"
 #include "backend/clans/QV_Clan.h"
@@ -94,9 +94,9 @@ protected:
         Agree();
         AllianceManager::Instance()->Donate(eCurrency::Cash, 1000, {{eCurrency::Cash, 1000}});
         ASSERT_TRUE(Happens([] { return AllianceWallet::Balance(eCurrency::Cash) >= 1000; }));
-        Agree(); // his alliance thanks him
+        Agree(); // closes the alliance's thanks
     }
-    /// Whoever leaves them at home is asked whether he means it.
+    /// Adds the season's featured wrestler and manager, since the game asks back if a team has none of them.
     static void BringThoseOfTheSeason()
     {
         PlayerData& player = PlayerData::Current();
@@ -112,8 +112,7 @@ protected:
         ASSERT_TRUE(Happens([] { return Events().GetActive() && Events().GetEventObject(0); }));
         StoryRoad::Rest(1.0f);
     }
-    /// Whom to bring for more points: on his first visit he is told.
-    /// What a season is, page by page, and who brings more points to it.
+    /// Reads the pages that open on the first visit: what a season is, and which wrestlers bring more points.
     static void ReadAboutTheSeason()
     {
         constexpr int pages = 7;
@@ -135,7 +134,7 @@ protected:
         Shown<PanelPopupFeaturedSuperstar>()->OnButton_Close();
         ASSERT_TRUE(Happens([] { return !Shown<PanelPopupFeaturedSuperstar>(); }));
     }
-    /// Nobody has to use one to learn it.
+    /// The popup explains a multiplier before it is used.
     static void ReadWhatAMultiplierBrings()
     {
         ASSERT_TRUE(PendingRewards::Current().AddAlliancePointMultipliers(1, "test"));
@@ -147,14 +146,14 @@ protected:
         popup->OnButton_Close();
         ASSERT_TRUE(Happens([] { return !Shown<PanelPopupMultiplier>(); }));
     }
-    /// The card of the event that is played in sets.
+    /// Presses the card of the event that is played in sets.
     static void EnterNight()
     {
         for (PanelMenuAllianceEventsObject* card : Events().Object().GetAllInChildren<PanelMenuAllianceEventsObject>())
             if (AllianceEventProgressionData::Of(card->Shown())) return UiPlayer::Click(card->Object());
         ADD_FAILURE() << "it isn't there";
     }
-    /// She comes to the map as the first, and has fought nobody there.
+    /// The player is the first on the map, and hasn't fought there yet.
     static void ReadsWhoIsOnTheWay()
     {
         StoryRoad::CommitTeam();
@@ -174,14 +173,14 @@ protected:
             }
         ADD_FAILURE() << league << " isn't there";
     }
-    /// She walks that map alone.
+    /// Opens an event that each member plays on their own map.
     static void ChooseHomeGround()
     {
         EnterAlone("HomeGround");
         UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
         StoryRoad::Rest(1.5f);
     }
-    /// Where the dearest map costs more than is in it.
+    /// The most expensive map costs more than the treasury has, so the game leads to the treasury.
     static void FindsTheTreasury()
     {
         Groups().OnButton_Count(1);
@@ -204,7 +203,7 @@ protected:
             ASSERT_TRUE(IsAt(step));
         }
     }
-    /// Others have him lead it no longer as he chooses, and then again.
+    /// The player loses the leader's role while choosing, and then gets it back.
     static void FollowsHisRole()
     {
         const auto become = [](ClanRole role) {
@@ -218,7 +217,7 @@ protected:
         EXPECT_FALSE(Groups().labelEventSetNotStarted->IsActive());
         Groups().OnButton_Count(2);
     }
-    /// The ways on from there may lead to another screen.
+    /// The player may leave for another screen while the points are counted.
     static void LeavesWhileTheyCount()
     {
         Events().StartRoutine(Events().panelAllianceProgress->TallyProgress({.title = "Night"}));
@@ -230,8 +229,8 @@ protected:
         StoryRoad::Rest(1.0f);
         EXPECT_FALSE(Events().panelAllianceProgress->Object().IsActive()) << "nothing would close it any more";
     }
-    /// Before her fight, which leaves the place to the others until she comes back.
-    /// The counter leads to what fills it, which isn't the story's.
+    /// The energy counter leads to refills for this event's energy, which isn't the story's. The player does this
+    /// before a fight, which frees the node for others until they come back.
     static void RefillsItsEnergy()
     {
         constexpr eEnergyMode mode = eEnergyMode::ALLIANCE_EVENTS;
@@ -260,7 +259,7 @@ protected:
         StoryRoad::Rest(1.5f);
         EXPECT_EQ(Events().State(), eMapStep::SELECT_SQUAD) << "as in the story";
     }
-    /// Whoever has come since it began waits for the next one.
+    /// A member who has joined the alliance after the set began has to wait for the next set.
     static void ComesAfterItsBegin()
     {
         const auto join = [](PastMoment when) {
@@ -277,7 +276,7 @@ protected:
         Show("alliance_events_late");
         join(before);
     }
-    /// The alliance's points and place, as the cards of its groups have them.
+    /// The list of prizes shows the same points and place as the cards of the alliance's groups.
     static void ReadsThePrizes()
     {
         const auto& card = *Groups().Object().GetAllInChildren<PanelMenuBattleGroupSelectObject>().front();
@@ -307,7 +306,7 @@ protected:
         ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_SQUAD; }));
         StoryRoad::Rest(1.5f);
     }
-    /// Somebody needs one before that fight.
+    /// The limit for items is used up while a hurt wrestler needs a kit before the fight.
     static void HasNoKitsLeft(int node, AllianceEventProgressionData& sets)
     {
         int& left = sets.ActiveEventSet().ItemsUsage.limit = 1;
@@ -352,7 +351,8 @@ protected:
         ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_NODE; }));
         StoryRoad::Rest(1.5f);
     }
-    /// He has chosen his fighters for too long, and goes on with Enter. Then he leaves that fight for another one.
+    /// The player takes too long to choose fighters, loses the place, and enters it again with Enter. Then they leave
+    /// that fight for another one.
     static void FindsBackToHisPlace(int place, int other, const AllianceEventProgressionData& sets)
     {
         ChooseFighters(place);
@@ -373,7 +373,7 @@ protected:
         EXPECT_FALSE(isTickedOff) << "nobody has won it";
         BackToMap();
     }
-    /// Who stands there is wounded before the player loses, which is worth points. Meanwhile the set ends.
+    /// The player wounds the opponent before losing, which is worth points. The set ends meanwhile.
     static void LosesAtItsEnd()
     {
         const auto sets = AllianceEventProgressionData::Of(EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT));
@@ -393,8 +393,8 @@ protected:
         UiPlayer::RunSeconds(0.5f);
         EXPECT_EQ(Events().State(), eMapStep::SELECT_NODE) << "his points are counted first";
         EXPECT_FALSE(Shown<PanelPopupOk>());
-        UIManager::BackEvent(UIManager::MenuState::ALLIANCE)(); // closes them
-        Agree();                                                // it is over
+        UIManager::BackEvent(UIManager::MenuState::ALLIANCE)(); // closes the points
+        Agree();                                                // closes the message that the set is over
     }
     template <class Card> static const SceneObject& ButtonOf(size_t card)
     {
@@ -475,7 +475,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     EXPECT_TRUE(Happens([] { return Events().State() == eMapStep::OVERVIEW; }));
 }
 
-/// On servers that let whoever has fought for the alliance rest.
+/// The servers have a setting by which wrestlers must rest after a fight for the alliance.
 TEST_F(AllianceEventScreensRun, DISABLED_LetsAFeaturedOneFight)
 {
     Founds();
@@ -511,7 +511,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_LetsAFeaturedOneFight)
     ReadsWhoIsOnTheWay();
 }
 
-/// She only looks at the map while a friend's game tells what he has done.
+/// The player only looks at the map while a friend's game reports a fight.
 TEST_F(AllianceEventScreensRun, DISABLED_SeesAGiantFall)
 {
     Founds();
@@ -544,7 +544,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_SeesAGiantFall)
     Show("alliance_events_giant_beaten");
 }
 
-/// Her friend has taken the first place already.
+/// A friend has already taken the first place.
 TEST_F(AllianceEventScreensRun, DISABLED_ComesLater)
 {
     UIManager::SetIntroComplete(true);
@@ -612,7 +612,7 @@ TEST(AllianceEventScreens, LeadWhoeverComesLaterToWhatIsOpen)
     EXPECT_EQ(run("AllianceEventScreensRun.DISABLED_ComesLater", beth), 0);
 }
 
-/// What she wins in a group counts for no season.
+/// Points won in a group don't count for the season.
 TEST_F(AllianceEventScreensRun, DISABLED_ReadsWhatBringsSeasonPoints)
 {
     Founds();
@@ -634,7 +634,7 @@ TEST(AllianceEventScreens, TellWhatBringsSeasonPoints)
     EXPECT_EQ(GameProcess(run, ann.Path(), server.Url("")).Wait(), 0);
 }
 
-/// She reads on the way who would bring her alliance more of them.
+/// On the way, the game names the wrestlers who would bring the alliance more points.
 TEST_F(AllianceEventScreensRun, DISABLED_EarnsSeasonPoints)
 {
     Founds();

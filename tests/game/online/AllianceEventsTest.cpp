@@ -1,4 +1,4 @@
-// An event that members of an alliance play in sets, each at his own device, who starts the game anew in every phase.
+// An event that the members of an alliance play in sets, each on their own device. Every phase starts the game anew.
 #include "backend/QV_LeagueGroup.h"
 #include "backend/QV_Player.h"
 #include "backend/async/ServerClock.h"
@@ -50,12 +50,12 @@ protected:
     }
     void TearDown() override
     {
-        UiPlayer::RunSeconds(0.5f); // what has just been answered may lead on, as to a lock that is given back
+        UiPlayer::RunSeconds(0.5f); // an answer may cause further requests, such as giving back a lock
         EXPECT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
         AccountRun::TearDown();
     }
     template <class Holds> static bool Happens(Holds holds) { return RunFramesUntil(holds, 60.0); }
-    /// Once he is in there for his alliance.
+    /// The player's progress in an event of the alliance; null until they have joined it.
     template <class Way> static std::shared_ptr<Way> WayThrough()
     {
         const auto clan = AllianceManager::MyClan();
@@ -92,7 +92,8 @@ protected:
     {
         return Does<Joined>([group](auto answer) { Night()->JoinBattleGroup(group, answer); });
     }
-    /// Whoever taps on it again while the game asks is answered once, and not before it is his.
+    /// A second tap while the game asks for the node is answered only once, and only after the node belongs to the
+    /// player.
     static bool IsHandedOverOnce(int node)
     {
         const auto answers = std::make_shared<int>(0);
@@ -114,13 +115,13 @@ protected:
         return Night()->CurrentBattleGroup()->GetKeyForNode(league, node);
     }
     static bool IsWrittenDown(int node) { return AllianceManager::MyClan()->savedData.contains(KeyOf(node)); }
-    /// As the others know it.
+    /// Whether the alliance's shared data show the player at that node.
     static bool IsSeenAt(int node)
     {
         return BattleGroupNodeData::LoadNodeData(AllianceManager::MyClan()->savedData[KeyOf(node)]).activeUserName ==
                QV_AsyncMultiplayer::userName;
     }
-    /// He takes that node, or a part of it.
+    /// Wins the node, or weakens its opponent.
     static void Fights(int node, bool wins)
     {
         AllianceEventProgressionData& map = *Night();
@@ -134,7 +135,7 @@ protected:
         EXPECT_GT(map.earned, 0.0);
         EXPECT_TRUE(Happens([node] { return !IsSeenAt(node); })) << "the others know it";
     }
-    /// Up to that giant, and as far as it goes.
+    /// Goes on until the giant blocks the way.
     static void ComesToTheGiant()
     {
         ASSERT_TRUE(Happens([] { return Wall() != nullptr; }));
@@ -164,7 +165,8 @@ protected:
     static constexpr int giant = 1, prizeForHim = 5, nextNode = 2;
 
     Connection leaves, hears;
-    bool hasLeft = false, isTold = false; // what members share, whichever alliance it is
+    // whether the player has left an alliance, and has received the members' shared data
+    bool hasLeft = false, isTold = false;
 
     static size_t Letters()
     {
@@ -195,7 +197,7 @@ protected:
         }
     }
     void TearDown() override { DateTime::SetClock({}); }
-    /// Nobody leads it who plays.
+    /// Adds an alliance whose leader isn't one of the test's players.
     void AddForest(const char* membership = "open")
     {
         server.AddPlayer({.attributes = Json::Members{{"username", "Leader"}}, .isMadeUp = true});
@@ -205,7 +207,7 @@ protected:
                         .members = {"Leader"},
                         .isMadeUp = true});
     }
-    /// The servers' clock goes on from there, and the games go by it.
+    /// Sets the servers' clock to that minute, which the games follow.
     void GoTo(int minute)
     {
         DateTime::SetClock({});
@@ -235,13 +237,13 @@ protected:
     TemporaryFolder ann, beth, carl;
 
 private:
-    std::string m_held; // the event that runs
+    std::string m_held; // id of the running event
 };
 
 class AllianceEventSets : public AllianceEvents
 {
 protected:
-    /// Ann founds, Beth joins her, and the first set begins in the second minute.
+    /// Ann founds the alliance, Beth joins it, and the first set begins in the second minute.
     bool BeginTogether()
     {
         GoTo(1);
@@ -314,7 +316,7 @@ TEST_F(AllianceEventsRun, DISABLED_CantPay)
 TEST_F(AllianceEventsRun, DISABLED_Begins)
 {
     ASSERT_TRUE(Knows());
-    ASSERT_TRUE(Begins({0, 1})); // 0 and 500
+    ASSERT_TRUE(Begins({0, 1})); // maps that cost 0 and 500
     EXPECT_TRUE(Night()->ActiveEventSet().IsRunning());
     EXPECT_TRUE(Happens([] { return AllianceWallet::Balance(eCurrency::Cash) == 500; }));
     EXPECT_FALSE(Begins({0})) << "one at a time";
@@ -344,7 +346,7 @@ TEST_F(AllianceEventsRun, DISABLED_IsCutOff)
     ASSERT_TRUE(Does([](auto answer) { Night()->AcquireLockForFight(0, answer); }));
     std::_Exit(0);
 }
-/// Ann's game has told of it in English.
+/// Ann's game has sent the message in English; it is shown in the reader's language.
 static void ReadOfItInGerman()
 {
     ASSERT_TRUE(Texts::SetLanguage("German"));
@@ -392,13 +394,13 @@ TEST_F(AllianceEventsRun, DISABLED_IsPaid)
     ASSERT_TRUE(Knows());
     const auto isDone = [] {
         const EventSetData& next = Night()->ActiveEventSet();
-        return next.id > 0 && !next.HasBegun() && Letters() == static_cast<size_t>(next.id); // one for each set
+        return next.id > 0 && !next.HasBegun() && Letters() == static_cast<size_t>(next.id); // one message for each set
     };
     EXPECT_TRUE(Happens(isDone)) << Letters();
     EXPECT_FALSE(Night()->CurrentBattleGroup());
 }
 
-/// The next one, for 500.
+/// Begins the next set, which costs 500.
 TEST_F(AllianceEventsRun, DISABLED_BeginsAnother)
 {
     ASSERT_TRUE(Knows());
@@ -447,7 +449,7 @@ TEST_F(AllianceEventsRun, DISABLED_SeesWhereSheIs)
     EXPECT_EQ(Night()->GetUsersAtNode(0), std::vector<std::string>{"Beth"});
 }
 
-/// With the fighters of the last set, who are all beaten.
+/// Her team still consists of the last set's fighters, who are all beaten.
 TEST_F(AllianceEventsRun, DISABLED_NeverHearsThatSheIsIn)
 {
     ASSERT_TRUE(Knows());
@@ -501,7 +503,7 @@ TEST_F(AllianceEventSets, PayTheLastOneWhateverSheIsCalledByThen)
     ASSERT_EQ(Run("WinsOne", ann), 0);
     ASSERT_EQ(Run("TakesAnotherName", ann), 0);
     EXPECT_EQ(Run("SeesWhereSheIs", beth), 0);
-    GoTo(20 * 24 * 60); // it waits for her
+    GoTo(20 * 24 * 60); // her reward waits for weeks
     EXPECT_EQ(Run("IsPaidAtTheEnd", ann), 0);
 }
 
@@ -564,13 +566,13 @@ TEST_F(AllianceEventSets, PayEachSetOnce)
     EXPECT_EQ(Run("IsPaidForNoneThatAnOlderGameHasPaid", ann), 0);
 }
 
-/// It noted them by their places in the list.
+/// The older game has noted the paid sets by their index in the list.
 TEST_F(AllianceEventsRun, DISABLED_IsPaidForNoneThatAnOlderGameHasPaid)
 {
     ASSERT_TRUE(Knows());
     for (const auto& letter : PlayerInbox::Current().GetMessages()) PlayerInbox::Current().Delete(*letter);
     const auto event = EventManager::Current().GetEvents(eGameMode::ALLIANCE_EVENT, QV_LeagueStatus::Started).front();
-    std::string paid; // which stood before all else
+    std::string paid; // the older game's list of paid sets, at the beginning of the saved text
     for (const EventSetData& set : Night()->m_EventSetList)
         if (set.HasBegun()) paid += Text::Format("{0}:{1},", AllianceManager::MyClan()->id, set.id);
     event->savedProgression = paid + Night()->Pack();
@@ -579,7 +581,8 @@ TEST_F(AllianceEventsRun, DISABLED_IsPaidForNoneThatAnOlderGameHasPaid)
     ASSERT_TRUE(Knows());
     EXPECT_EQ(Letters(), 0u);
 }
-/// While she plays, they go on from such a copy, and somebody begins another one in its place.
+/// While the player is in a set, the servers are restored from an earlier copy, and somebody begins another set in its
+/// place.
 TEST_F(AllianceEventsRun, DISABLED_SeesTheOneThatRuns)
 {
     ASSERT_TRUE(Knows());
@@ -595,7 +598,7 @@ TEST_F(AllianceEventsRun, DISABLED_IsPaidForBoth)
 {
     EXPECT_TRUE(Happens([] { return Letters() == 2; })) << Letters();
 }
-/// They go on from a copy that was made before it.
+/// The servers are restored from a copy that was made before the set.
 TEST_F(AllianceEventSets, PayASetThatTheServersHaveForgottenAndPlayedAnew)
 {
     GoTo(1);
@@ -652,7 +655,7 @@ TEST_F(AllianceEventSets, PayWhoeverWasThereAtTheEndOfOne)
     EXPECT_EQ(Run("FindsNothing", carl), 0) << "he had gone before its end";
 }
 
-/// Somebody else leads them on, whose game has never known that night.
+/// Another leader begins the next sets, whose game has never known the first one.
 TEST_F(AllianceEventSets, WaitForWhoeverStaysAwayForMonths)
 {
     constexpr int day = 24 * 60;
@@ -679,7 +682,7 @@ TEST_F(AllianceEventSets, WaitForWhoeverStaysAwayForMonths)
     EXPECT_EQ(Run("IsPaidForBoth", beth), 0);
 }
 
-/// One that had nothing to keep when it was dissolved: the servers know nothing of it.
+/// The player's earlier alliance had no progress when it was dissolved, so the servers know nothing of it.
 TEST_F(AllianceEventsRun, DISABLED_WasInAnotherBefore)
 {
     ASSERT_TRUE(Knows());
@@ -698,7 +701,7 @@ TEST_F(AllianceEventSets, PayWhoeverHelpedAnAllianceThatIsDissolved)
     GoTo(3);
     for (const TemporaryFolder* device : {&ann, &beth}) ASSERT_EQ(Run("WinsOne", *device), 0);
     ASSERT_EQ(Run("WasInAnotherBefore", beth), 0);
-    GoTo(64); // it is over, and nobody's game has closed it
+    GoTo(64); // the set is over, and no member's game has closed it
     EXPECT_EQ(ErrorOf(Tell(server, "groups/clan/" + clan + "/delete", {{"force", "1"}}, annsDevice)), "");
     for (const TemporaryFolder* device : {&ann, &beth}) EXPECT_EQ(Run("FindsWhatTheyHaveWon", *device), 0);
 }
@@ -720,7 +723,7 @@ TEST_F(AllianceEventsRun, DISABLED_FightsBeyondTheEnd)
     EXPECT_FALSE(PointsAfterFight(*Night(), longerThanHerPlace));
     EXPECT_TRUE(Night()->cameTooLate);
 }
-/// Somebody closes the set who hasn't heard of her win.
+/// Another member, whose game doesn't know of her win yet, closes the set.
 TEST_F(AllianceEventsRun, DISABLED_WinsUnheard)
 {
     ASSERT_TRUE(Knows());
@@ -743,7 +746,7 @@ TEST_F(AllianceEventSets, TellWhoeverFightsForLongerThanTheyLast)
     EXPECT_EQ(Run("WinsUnheard", beth), 0);
 }
 
-/// Her game ends as soon as the treasury has paid.
+/// The player's game ends right after the treasury has paid.
 TEST_F(AllianceEventsRun, DISABLED_PaysAndIsCutOff)
 {
     ASSERT_TRUE(Knows());
@@ -772,8 +775,8 @@ static int OpenNode(const AllianceEventProgressionData& map)
     while (!map.GetNodePlayable(node)) ++node;
     return node;
 }
-/// She doesn't wait until the others know of her win, and leaves the next place again, twice: before its lock has come,
-/// and with it.
+/// The player goes on before the others know of the win. She enters the next node and leaves it twice: before its lock
+/// has arrived, and afterwards.
 TEST_F(AllianceEventsRun, DISABLED_WinsAndLooksElsewhere)
 {
     ASSERT_TRUE(Knows());
@@ -782,7 +785,7 @@ TEST_F(AllianceEventsRun, DISABLED_WinsAndLooksElsewhere)
     ASSERT_TRUE(Does([](auto answer) { Night()->AcquireLockForFight(0, answer); }));
     ASSERT_TRUE(map.EnterNode(0) && map.PrepareNode(0));
     map.HandleStart();
-    ServerClock::now += 90; // it is ahead of the servers' until they tell the time again
+    ServerClock::now += 90; // this device's clock is ahead until the servers tell the time again
     map.HandleWin();
     map.AcquireLockForFight(OpenNode(map), [](bool) {});
     map.StopChoosing();
@@ -819,7 +822,7 @@ TEST_F(AllianceEventsRun, DISABLED_SeesNobodyThere)
     ASSERT_TRUE(node) << "they have written it down";
     EXPECT_EQ(node->activeUserName, "");
 }
-/// The servers write down that she fights there, and she hears nothing of it.
+/// The servers save that Ann fights at the node, but their answer to her is lost.
 TEST_F(AllianceEventSets, ShowNobodyWhoHasntHeardThatHeIsThere)
 {
     ASSERT_TRUE(BeginTogether());
@@ -846,7 +849,7 @@ TEST_F(AllianceEvents, GoFromThePriceToTheReward)
     ASSERT_EQ(Run("TakesPart", ann), 0);
     ASSERT_EQ(Run("IsCutOff", ann), 0);
     ASSERT_EQ(Run("HelpsHer", beth), 0);
-    GoTo(10); // her lock has run out
+    GoTo(10); // by now Ann's lock has expired
     ASSERT_EQ(Run("Wins", beth), 0);
     ASSERT_EQ(Run("GoesOn", ann), 0);
     GoTo(70);
@@ -953,7 +956,7 @@ static std::shared_ptr<EventData> OfStrangers()
     return found == events.end() ? nullptr : *found;
 }
 
-/// Whoever has no alliance plays with his group.
+/// A player without an alliance plays in a group of strangers.
 static void MeetStrangers()
 {
     ASSERT_TRUE(RunFramesUntil([] { return OfStrangers() != nullptr; }, 60.0));
@@ -1028,7 +1031,7 @@ TEST_F(AllianceEventsRun, DISABLED_BethBeatsTheirGiant)
     }
     EXPECT_EQ(way->Episode()->GetDifficulty(0)->GetNode(giant)->m_nodeType, eNodeType::REWARD_ONLY) << "for the others";
 }
-/// His event leaves him the time to join somebody whom he knows.
+/// Whether the event leaves the player in no group for a while, which gives them time to join a friend's alliance.
 static bool FindsNobodyInHisWay()
 {
     constexpr double seconds = 2.0;
@@ -1086,7 +1089,7 @@ TEST_F(AllianceEventsRun, DISABLED_CarlBeatsTheForestsGiant)
         Happens([] { return Text::Contains(AllianceManager::MyClan()->savedData["TenForThreex0:"], "Carl#"); }));
 }
 TEST_F(AllianceEventsRun, DISABLED_HasAShareWhereSheWasLast) { EXPECT_TRUE(Happens(HasShare)); }
-/// It is closed: he waits there until somebody answers.
+/// The alliance is closed: Ann's request waits until a member answers it.
 TEST_F(AllianceEventsRun, DISABLED_AnnAsksTheForest)
 {
     ASSERT_TRUE(SignUp("Ann"));

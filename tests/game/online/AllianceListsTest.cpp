@@ -1,4 +1,4 @@
-// An alliance of thirty, everything that a search finds and all crests: they scroll without a frame that anybody sees.
+// Long lists scroll smoothly: the members of an alliance of thirty, all results of a search, and all crests.
 #include "backend/clans/QV_Clan.h"
 #include "engine/ui/Widgets.h"
 #include "game/SavedPlayer.h"
@@ -23,7 +23,7 @@ protected:
     /// Down to the end and up again.
     static void ExpectToScroll(const char* what, const Component& panel)
     {
-        constexpr double patience = 2.0; // with slow machines
+        constexpr double patience = 2.0; // factor on the limits, for slow machines
         constexpr int frames = 120;
         UiPlayer::RunSeconds(1.0f);
         ScrollView& list = *panel.Object().GetAllInChildren<ScrollView>().front();

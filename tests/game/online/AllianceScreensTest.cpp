@@ -1,5 +1,5 @@
-// Players and their alliance, each at his own device, by what their screens offer: one founds it, another one finds it,
-// is let in and promoted, and invites a third.
+// An alliance's screens, used by players on different devices: one founds it, another finds it, is let in and promoted,
+// and invites a third.
 #include "backend/QV_Player.h"
 #include "backend/QV_ProfileScores.h"
 #include "backend/QV_User.h"
@@ -41,7 +41,7 @@ namespace {
 class AllianceScreensRun : public AccountRun
 {
 protected:
-    /// What he did last reaches the server, with the locks that he gives back.
+    /// Waits until the player's last requests have reached the server, including those that give back locks.
     void TearDown() override
     {
         EXPECT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
@@ -75,7 +75,7 @@ protected:
         return {};
     }
     template <class T> static T& Part() { return *Scenes::FindComponent<T>(); }
-    /// One of the buttons beside a player.
+    /// Presses one of the buttons in the menu beside a player's name.
     static void Press(const std::string& button)
     {
         for (auto* one : Part<PanelPlayerBubble>().Object().GetAllInChildren<PanelPlayerBubbleObject>())
@@ -126,11 +126,11 @@ TEST_F(AllianceScreensRun, DISABLED_FoundsOne)
         UiPlayer::Type(text);
         UiPlayer::PressEnter();
     }
-    UiPlayer::Click(create, "buttonType"); // she lets them in herself
+    UiPlayer::Click(create, "buttonType"); // from now on the leader has to accept each new member
     UiPlayer::Picture("alliance_create");
     const int64_t before = PlayerData::Current().m_wallet.Balance(eCurrency::Cash);
     const std::string written = create.inputDescription->Value();
-    for (int i = 0; i < 3; ++i) create.OnButton_Create(); // as impatient as she is
+    for (int i = 0; i < 3; ++i) create.OnButton_Create(); // an impatient player presses three times, but pays once
     ReadAnswer("Oak Street is founded! Now it needs members.");
     EXPECT_EQ(PlayerData::Current().m_wallet.Balance(eCurrency::Cash), before - 500);
     ASSERT_TRUE(Player().clan);
@@ -174,7 +174,7 @@ TEST_F(AllianceScreensRun, DISABLED_LetsHerIn)
     another.id = "another";
     requests.requestList.insert(requests.requestList.begin(), another);
     AllianceManager::OnJoinRequests(requests);
-    UiPlayer::Click(*lines.back(), "buttonAccept"); // by now it is for somebody else
+    UiPlayer::Click(*lines.back(), "buttonAccept"); // this line now shows another player's request
     UiPlayer::RunSeconds(1.0f);
     std::erase_if(requests.requestList, [](const QV_ClanJoinRequest& request) { return request.id == "another"; });
     AllianceManager::OnJoinRequests(requests);
@@ -183,7 +183,7 @@ TEST_F(AllianceScreensRun, DISABLED_LetsHerIn)
     ReadAnswer("Beth is in!");
     Player().clan->members.clear();
     AllianceManager::Instance()->AnswerJoinRequest(requests.requestList.front(), true);
-    ReadAnswer("Beth is in!"); // as when she has just accepted an invitation, and the game hasn't heard of it
+    ReadAnswer("Beth is in!"); // Beth may have accepted an invitation of which this game hasn't heard yet
     OpenTab(1);
     ASSERT_TRUE(Happens([] { return Player().clan->HasMember("Beth"); }));
     UiPlayer::RunSeconds(0.5f);
@@ -200,7 +200,7 @@ TEST_F(AllianceScreensRun, DISABLED_LetsHerIn)
     UiPlayer::Picture("alliance_promote");
     Confirm();
     ReadAnswer("Beth is promoted.");
-    AllianceManager::Instance()->Promote(QV_User::Create("Beth")); // as a screen knew her before
+    AllianceManager::Instance()->Promote(QV_User::Create("Beth")); // from a screen that still shows her old role
     ReadAnswer("Too late! That member already has another role, or has left.");
 }
 
@@ -245,7 +245,7 @@ TEST_F(AllianceScreensRun, DISABLED_FollowsTheInvitation)
     ASSERT_TRUE(Comes<PanelPopupAllianceClanInfo>());
     EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupAllianceClanInfo>(), "labelJoin"), "Accept") << "wherever he finds it";
     Shown<PanelPopupAllianceClanInfo>()->ClosePopup(true);
-    InviteMessages::OnShowEvent(); // he presses its banner
+    InviteMessages::OnShowEvent(); // the player presses the invitation's banner
     UiPlayer::RunSeconds(1.5f);
     UiPlayer::Click(Part<PanelMenuSocialInboxObject>().Object());
     UiPlayer::RunSeconds(0.3f);
@@ -296,7 +296,8 @@ TEST_F(AllianceScreensRun, DISABLED_ClosesIt)
     constexpr float seconds = 60.0f;
     PanelNotification::AddMessage("", "News", "Beth has left.", seconds).Open = [] { AllianceManager::OnShowNews(); };
     ASSERT_TRUE(Happens([] {
-        PanelNotification::ShowPendingNotifications(); // she hasn't learned enough for them
+        // notifications don't appear by themselves before the end of the lessons
+        PanelNotification::ShowPendingNotifications();
         return UiPlayer::TextOf(Part<PanelNotification>(), "labelMessage") == "Beth has left.";
     }));
     UIManager::GetInstance()->ToggleNavigation(false, true); // as the points of a won fight do
@@ -317,7 +318,7 @@ TEST_F(AllianceScreensRun, DISABLED_ClosesIt)
     EXPECT_FALSE(Player().clan);
 }
 
-/// Whoever has signed in with a network's account has one in place of a user name.
+/// Players who have signed in with a network's account have a number in place of a user name.
 TEST(AllianceNames, OfThoseWhoHaveLeftAreNoNumbers)
 {
     EXPECT_EQ(AllianceNames::OfMember(nullptr, "zoe"), "zoe");

@@ -1,4 +1,4 @@
-// What members win in an event of their alliance, each on a way of his own, is one sum in its season.
+// The points that members win in an event of their alliance, each on their own map, add up to one sum in the season.
 #include "social/season/AllianceSeason.h"
 #include "backend/LeagueSource.h"
 #include "backend/QV_User.h"
@@ -69,7 +69,7 @@ protected:
         ASSERT_TRUE(way->EnterNode(node));
         ASSERT_TRUE(way->PrepareNode(node));
         way->HandleStart();
-        double counted = 0.0; // for tasks
+        double counted = 0.0; // points that were reported to tasks
         const Connection counts = QuestCallbackManager::OnHappening.Connect([&](const Happening& it) {
             if (it.type == eQuestTaskTypes::EVENT_POINTS) counted += it.amount;
         });
@@ -78,7 +78,7 @@ protected:
         ASSERT_TRUE(AllianceProgressDisplay::earned);
         EXPECT_EQ(AllianceProgressDisplay::earned->Total(), pointsOfAFight);
     }
-    /// Before the servers can say that they know what she has won.
+    /// Ends the game before the servers can confirm the player's points.
     static void CutOff()
     {
         GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
@@ -93,7 +93,7 @@ protected:
             return letter.uniqueIdForDev.starts_with(about) && letter.rewardName.ends_with(title);
         });
     }
-    /// As the page of her alliance has it.
+    /// The points that the alliance's page shows.
     static std::string PointsOnScreen()
     {
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
@@ -198,7 +198,7 @@ TEST_F(AllianceSeasonRun, DISABLED_FindsHerPrize)
     EXPECT_TRUE(Happens([] { return Letters("AllianceSeason") == 1; }));
     EXPECT_EQ(Letters("RWD_MISSED_AllianceSeason"), 0);
 }
-/// Of the season that is over, while she has won points in the next one.
+/// The results of the last season arrive when the player has already won points in the next one.
 TEST_F(AllianceSeasonRun, DISABLED_HearsLateWhatTheyHaveReached)
 {
     ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() && AllianceSeason::activeSeason(); }));
@@ -311,7 +311,7 @@ TEST_F(AllianceSeasonRun, DISABLED_ComesBackToThem)
     EXPECT_TRUE(Stands(4 * pointsOfAFight)) << "with what they had, and what she has won there before";
     EXPECT_EQ(AllianceSeason::Current().Score(), 2 * pointsOfAFight);
 }
-/// She reads how far they are.
+/// The player reads how far the alliance has come with the task.
 TEST_F(AllianceSeasonRun, DISABLED_DoesATaskForAll)
 {
     ASSERT_TRUE(SignUp("Ann"));
@@ -349,7 +349,7 @@ static void GoTo(std::chrono::hours later)
     });
 }
 
-/// As an operator may add one.
+/// An operator of servers may add such a quest.
 TEST(AllianceQuestOfEvents, CountsWhatItsMembersDoAndPaysForBothPlaces)
 {
     BackendServer server;
@@ -462,7 +462,8 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
     ASSERT_EQ(run("Leaves", ann), 0);
     server.StandBetween([](const StandInRequest& request, const auto& answer) {
         const bool isScore = Text::Contains(request.body, Text::Format("x11={0}", pointsOfAFight));
-        if (request.path.ends_with("/members")) return StandInReply{.delaySeconds = 1000.0}; // she has just joined
+        // as for a player who has just joined: the list of members hasn't arrived yet
+        if (request.path.ends_with("/members")) return StandInReply{.delaySeconds = 1000.0};
         return isScore ? StandInReply{.status = 503} : answer(request);
     });
     ASSERT_EQ(run("WinsAtTheEnd", eve), 0);

@@ -1,5 +1,5 @@
-// The walk through the menus of somebody who leads an alliance: its events and wars begin and end around him. For a
-// longer one:
+// The walk through the menus for a player who leads an alliance, while its events and wars begin and end. For a longer
+// run:
 //     SEED=7 STEPS=20000 build/game_tests --gtest_filter=AllianceWalk.*
 #include "backend/clans/QV_Clan.h"
 #include "game/MenuWalk.h"
@@ -37,10 +37,10 @@ protected:
     void OnTimePassed() override
     {
         if (QV_AsyncMultiplayer* backend = QV_AsyncMultiplayer::Instance())
-            backend->GetCurrentTime(""); // else it begins anew
+            backend->GetCurrentTime(""); // asks for the time, since the game would otherwise restart
     }
 
-    /// Some answers come when he is elsewhere already, and some questions get lost, now and then many in a row.
+    /// Delays some answers until the player is on another screen, and loses some requests, now and then many in a row.
     void AnswerBadly()
     {
         m_server.StandBetween([this](const StandInRequest& request, const StandInServer::Handler& answer) {
@@ -60,8 +60,8 @@ protected:
     bool hasCompany = false;
 
 private:
-    /// She comes, goes, leads, invites him and throws him out; and he has another device. What isn't allowed then is
-    /// refused.
+    /// Dora, another player, joins, leaves and leads the alliance, invites Carl and removes him; Carl also uses another
+    /// device. The server refuses whatever isn't allowed at that moment.
     std::string DoraDoes()
     {
         if (const AllianceManager::Clan mine = AllianceManager::MyClan()) m_last = mine->id;
@@ -115,7 +115,7 @@ private:
             return "he joins elsewhere" + Told("Carl", clan + "user/username/Carl/join", {});
         }
     }
-    /// All that he was called are his.
+    /// Carl's names; each of them remains his after a change.
     std::string AnotherName() { return std::array{"Carl", "Cole", "Cody"}[static_cast<size_t>(Draw(3))]; }
     std::string Told(const std::string& who, const std::string& path, const Form& fields)
     {
@@ -137,7 +137,7 @@ private:
     };
     const Leagues m_leagues;
     std::atomic<unsigned> m_questions = 0;
-    std::string m_last; // alliance
+    std::string m_last; // id of Carl's last alliance
     BackendServer m_server{{.folder = m_leagues.Path()}};
 };
 

@@ -1,4 +1,4 @@
-// Two alliances at war, each led by a player at his own device, who starts the game anew in every phase.
+// A war between two alliances, whose leaders play on their own devices. Every phase starts the game anew.
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/ClanWrite.h"
@@ -30,7 +30,7 @@ namespace {
 class AllianceWarsRun : public AccountRun
 {
 protected:
-    /// What he did last reaches the servers, with the locks that he gives back.
+    /// Waits until the player's last requests have reached the servers, including those that give back locks.
     void TearDown() override
     {
         EXPECT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
@@ -92,7 +92,7 @@ protected:
         QV_AsyncMultiplayer::Instance()->LeaveClan({});
         ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
     }
-    /// The node is his while he fights there.
+    /// Enters the node, which is locked for the others during the fight.
     static void EntersFight(int node)
     {
         WarMapData& map = *War().MapData();
@@ -101,7 +101,7 @@ protected:
         ASSERT_TRUE(map.EnterNode(node));
         ASSERT_TRUE(Does([](auto answer) { War().EnterFight(answer); }));
     }
-    /// He takes that node, or comes back beaten.
+    /// Wins the node, or comes back beaten.
     static void Fights(int node, bool wins, bool isReal = false)
     {
         ASSERT_NO_FATAL_FAILURE(EntersFight(node));
@@ -110,7 +110,7 @@ protected:
         map.HandleStart();
         if (!wins) map.SetOpponentHealthAfterFight(0, static_cast<float>(map.MaxOppnHealth(node)) / 2);
         wins ? map.HandleWin() : map.HandleLoss();
-        if (!wins) return; // he may be back there before the servers know it
+        if (!wins) return; // a beaten player may enter the node again before the servers know the result
         EXPECT_TRUE(Happens([&] { return map.untold.empty(); }));
         EXPECT_FALSE(War().HasFightLock(node));
     }
@@ -127,7 +127,7 @@ protected:
         ASSERT_TRUE(server.OpenChat());
     }
     void TearDown() override { DateTime::SetClock({}); }
-    /// It begins now.
+    /// The packaged league with that id, changed to begin now.
     Json Packaged(const std::string& id) const
     {
         const Json all = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr(Json());
@@ -136,7 +136,7 @@ protected:
         league.Set("first", start.UnixSeconds());
         return league;
     }
-    /// The servers' clock goes on from there, and the games go by it.
+    /// Sets the servers' clock to that minute, which the games follow.
     void GoTo(int minute)
     {
         DateTime::SetClock({});
@@ -149,7 +149,7 @@ protected:
         return GameProcess(std::string("AllianceWarsRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
     }
 
-    /// Ann attacks, with those friends; Beth alone defends hers.
+    /// Brings the war to its battle: Ann and these friends attack, and Beth alone defends her alliance.
     void BringToBattle(const std::vector<const TemporaryFolder*>& friendsOfAnn = {})
     {
         GoTo(1);
@@ -220,7 +220,7 @@ TEST_F(AllianceWarsRun, DISABLED_Defends)
     EXPECT_EQ(War().DefenceMap()->MaxOppnHealth(3), 0);
 }
 
-/// The member before has saved that a moment ago, and news of it are still on their way.
+/// Another member has just saved his defenders, and this game hasn't heard of it yet.
 TEST_F(AllianceWarsRun, DISABLED_SeesWhoHasJustBeenPutUp)
 {
     ASSERT_TRUE(Happens([] { return War().Rival() != nullptr; }));
@@ -239,7 +239,7 @@ TEST_F(AllianceWarsRun, DISABLED_SeesWhoHasJustBeenPutUp)
     EXPECT_EQ(defender->UserName, "Carl");
 }
 
-/// As he chose them, nobody heard it.
+/// The player chose the defenders while the servers couldn't be reached.
 TEST_F(AllianceWarsRun, DISABLED_DefendsAllTheSame)
 {
     ASSERT_TRUE(Comes(DEFENSE));
@@ -277,7 +277,7 @@ TEST_F(AllianceWarsRun, DISABLED_FindsHerThere)
     EXPECT_EQ(fighter->UserName, "Ann");
 }
 
-/// Before he hears whether the place is his.
+/// The player leaves before the game knows whether the node is free.
 TEST_F(AllianceWarsRun, DISABLED_LeavesTheAlliance)
 {
     ASSERT_TRUE(Comes(BATTLE));
@@ -368,7 +368,7 @@ TEST_F(AllianceWarsRun, DISABLED_TakesOne)
     };
     ASSERT_TRUE(Happens(isThere));
     Fights(0, true);
-    (void)RunFramesUntil([] { return false; }, 1.0); // until the others have heard it
+    (void)RunFramesUntil([] { return false; }, 1.0); // until the others have heard of it
 }
 
 TEST_F(AllianceWarsRun, DISABLED_WatchesThem)
@@ -376,19 +376,19 @@ TEST_F(AllianceWarsRun, DISABLED_WatchesThem)
     ASSERT_TRUE(Comes(BATTLE));
     ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
     EXPECT_EQ(War().DefenceMap()->NodesCompleted(), 0);
-    constexpr double withoutAskingAgain = 30.0; // seconds
+    constexpr double withoutAskingAgain = 30.0; // seconds within which the game doesn't ask the servers again
     EXPECT_TRUE(RunFramesUntil([] { return War().DefenceMap()->NodesCompleted() == 1; }, withoutAskingAgain));
 }
 
-/// Whatever is open to him, until the whole map is theirs.
+/// Takes every node that is open to the player, until the alliance has the whole map.
 TEST_F(AllianceWarsRun, DISABLED_TakesWhatHeCan)
 {
     ASSERT_TRUE(Comes(BATTLE));
     const auto loads = [] { return Does([](auto answer) { War().LoadMissingData(answer); }); };
-    EXPECT_TRUE(RunFramesUntil(loads, 60.0)); // answers get lost
+    EXPECT_TRUE(RunFramesUntil(loads, 60.0)); // tries again, since answers get lost
     ASSERT_TRUE(Happens([] { return War().MapData() && War().MapData()->IsOpponentLoaded(); }));
     WarMapData& map = *War().MapData();
-    const auto isTaken = [&] { // and nobody goes before the others know what he had won when his game was killed
+    const auto isTaken = [&] { // also waits until the others know what the player had won when the game was killed
         return map.NodesCompleted() == map.TotalNodes() && map.untold.empty();
     };
     const auto isOpen = [&](int node) { return map.GetNodePlayable(node) && !map.IsCaptured(node); };
@@ -399,7 +399,7 @@ TEST_F(AllianceWarsRun, DISABLED_TakesWhatHeCan)
             if (!isOpen(node) || !Does([node](auto answer) { War().TryGetFightAccessLock(node, answer); })) continue;
             if (!map.EnterNode(node) || !Does([](auto answer) { War().EnterFight(answer); })) continue;
             map.HandleStart();
-            (void)RunFramesUntil([] { return false; }, 0.5); // in the ring
+            (void)RunFramesUntil([] { return false; }, 0.5); // the fight takes a while
             map.HandleWin();
             EXPECT_TRUE(Happens([&] { return map.untold.empty() && !War().HasFightLock(node); }));
         }
@@ -459,7 +459,7 @@ TEST_F(AllianceWarsRun, DISABLED_FindsWhatTheSeasonPays)
 TEST_F(AllianceWars, KnowWhoHasEnlistedWhateverComesLate)
 {
     server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
-        constexpr double late = 2.0; // seconds
+        constexpr double late = 2.0; // in seconds
         StandInReply reply = answer(request);
         if (request.path.ends_with("userParticipate/get")) reply.delaySeconds = late;
         return reply;
@@ -490,7 +490,7 @@ TEST_F(AllianceWars, GoFromEnlistingToAResult)
     ASSERT_EQ(Run("FindsHerThere", carl), 0);
     server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
         StandInReply reply = answer(request);
-        if (request.path.ends_with("/lock")) reply.delaySeconds = 2.0; // meanwhile he leaves
+        if (request.path.ends_with("/lock")) reply.delaySeconds = 2.0; // the player leaves meanwhile
         return reply;
     });
     EXPECT_EQ(Run("LeavesTheAlliance", carl), 0);
@@ -504,7 +504,7 @@ TEST_F(AllianceWars, GoFromEnlistingToAResult)
         EXPECT_EQ(Run("TakesOne", beth), 0);
         EXPECT_EQ(watching.Wait(), 0);
     }
-    GoTo(25); // the last fights may still be on their way: she is there when it is settled
+    GoTo(25); // the war's end, some time after the battle, since results of the last fights may arrive late
     EXPECT_EQ(Run("HasWon", ann), 0);
     EXPECT_EQ(Run("HasLost", beth), 0);
     GoTo(31);
@@ -559,7 +559,7 @@ TEST_F(AllianceWars, CountWhatSomebodyHasWonAsHeWasOutOnceHeIsBack)
     EXPECT_EQ(Run("IsOutAsHeWins", carl), 0);
 }
 
-/// All games do that at once when the servers are down.
+/// When the servers are down, all games repeat their requests at once, so each must do it rarely.
 TEST_F(AllianceWars, TellWhatTheServersDontTakeNowAndThenOnly)
 {
     BringToBattle();
@@ -567,7 +567,7 @@ TEST_F(AllianceWars, TellWhatTheServersDontTakeNowAndThenOnly)
     std::atomic<int> told = 0;
     const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         const bool isOfFight = Text::Contains(request.body, "&x10=") && !Text::Contains(request.body, "&x10=%2B0");
-        const bool isTaken = !isOfFight || told++ == 0; // that it begins
+        const bool isTaken = !isOfFight || told++ == 0; // only the fight's beginning is accepted
         return isTaken ? answer(request) : StandInReply{.status = 503};
     });
     EXPECT_EQ(Run("CantTellIt", ann), 0);
@@ -575,7 +575,7 @@ TEST_F(AllianceWars, TellWhatTheServersDontTakeNowAndThenOnly)
     EXPECT_LE(told, 4);
 }
 
-/// He has defended, and been away since. What they won for the season came to them after the battle.
+/// Carl has defended and been away since. His alliance got its points for the season after the battle.
 TEST_F(AllianceWars, PayForTheSeasonWhoeverComesBackAfterIt)
 {
     Json season = Packaged("WarSeason");
@@ -590,7 +590,7 @@ TEST_F(AllianceWars, PayForTheSeasonWhoeverComesBackAfterIt)
 
 using AllianceWarsAtOnce = AllianceWars;
 
-/// Six of them. Some of what they ask for is done, but they never hear it, and two games end in the middle.
+/// Six players attack. Some answers are lost after the servers have done what was asked, and two games are killed.
 TEST_F(AllianceWarsAtOnce, TakeAMapTogetherThroughWhateverHappens)
 {
     TemporaryFolder others[4];

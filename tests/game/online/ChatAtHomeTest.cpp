@@ -1,5 +1,5 @@
-// Whoever may chat is there while he is at home, without doing anything for it, and is left in peace while he fights.
-// What he says on his screens reaches others, and what they say shows there.
+// The chat connects by itself while the player is at home, and doesn't disturb them during fights. Messages that the
+// player writes reach others, and their messages appear on the screen.
 #include "backend/QV_User.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
@@ -60,7 +60,7 @@ protected:
         UiPlayer::Type(text);
         UiPlayer::Click(input, "buttonChat");
     }
-    /// Types it there, and sees it and Beth's answer.
+    /// Types the text there. Whether it appears, and Beth's answer too.
     static bool IsAnswered(const Component& where, const std::string& text)
     {
         Say(where, text);
@@ -73,7 +73,7 @@ protected:
             return isSaid && isAnswered;
         });
     }
-    /// Somebody says something in the middle of an old line.
+    /// New messages arrive while the player reads older ones; the list must not jump.
     static void ExpectToReadOn(const PanelPopupAlliancePrivateChat& talk)
     {
         const auto channel = Backend::Instance()->chatHandler->GetChannel(QV_ChatHandler::UserToUserChannelName);
@@ -167,7 +167,7 @@ TEST_F(ChatAtHome, DISABLED_TalksToAMemberWhoTakesAnotherName)
     UiPlayer::RunSeconds(1.5f);
     const SceneObject& news = Scenes::FindComponent<PanelMenuSubNavigation>()->gridNav->Object().Child(2);
     const auto isMarked = [&] { return news.Get<PanelMenuSubNavigationObject>()->widgetBadge->Object().IsActive(); };
-    for (const int tab : {2, 0}) { // he looks at the feed only
+    for (const int tab : {2, 0}) { // the player looks at the feed only
         PanelMenuSubNavigation::OnAttemptSubNavigationEvent(tab);
         UiPlayer::RunSeconds(0.5f);
     }
@@ -255,7 +255,7 @@ TEST_F(ChatInTheGame, ComesToItsAllianceThoughNobodyAnswers)
         StandInReply reply = answer(request);
         if (!request.path.ends_with("/join")) return reply;
         if (Text::Contains(request.path, "/clan/"))
-            lost = 3; // tries
+            lost = 3; // answers that get lost from now on
         else if (lost > 0 && lost-- > 0)
             reply.breaksOffAfter = 1;
         return reply;

@@ -1,4 +1,4 @@
-// What a member asks his clan for, and another one gives: each plays on a device of his own.
+// Members of a clan ask for gifts and give them, each on their own device.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/QV_UserInventory.h"
@@ -30,7 +30,7 @@ protected:
         ASSERT_TRUE(AccountRun::SignUp(name));
         ASSERT_TRUE(RunFramesUntil([] { return !Manager().globalInv->GetItemID(good).empty(); }));
     }
-    /// What Beth's messages give in all, once so many are there.
+    /// The sum of Beth's gifts, once that many of her messages have arrived.
     static int Given(size_t count)
     {
         const auto messages = [] { return PlayerInbox::Claimable(PlayerInbox::Current().GetMessages()); };
@@ -98,7 +98,7 @@ TEST_F(GiftRun, DISABLED_GetsTheOneThatWorksFirst)
 {
     EXPECT_EQ(Given(4), 64);
     EXPECT_TRUE(RunFramesUntil([] {
-        Loop::Frame(0.1f); // there are pauses
+        Loop::Frame(0.1f); // long frames, since the game pauses between its requests
         return PlayerInbox::Current().Expected().empty();
     }));
     EXPECT_EQ(Given(5), 69);
@@ -136,7 +136,7 @@ TEST(ClanGifts, GoFromTheGiverToWhoeverHasAsked)
     EXPECT_EQ(server.Player("Ann")["items"][item]["units"].Int(), 2);
     EXPECT_EQ(server.Player("Beth")["items"][item]["units"].Int(-1), 0);
 
-    // She takes both out there. That the first one is gone, she isn't told.
+    // Ann takes both gifts out of the server's inventory. The answer to the first request is lost.
     std::atomic<int> taken = 0;
     const StandInBetween losesOne(server, [&taken](const StandInRequest& request, const StandInServer::Handler& answer) {
         StandInReply reply = answer(request);
@@ -151,7 +151,7 @@ TEST(ClanGifts, GoFromTheGiverToWhoeverHasAsked)
     EXPECT_TRUE(isTakenOut(item));
     EXPECT_TRUE(isTakenOut(cash));
 
-    // Her game is killed when it is taken out, and before she hears of it.
+    // Ann's game is killed after the server has taken the gift out, but before its answer arrives.
     const std::string device = LastDeviceAt(server);
     EXPECT_EQ(ErrorOf(Tell(server, "inventory/user/username/Ann/" + cash + "/acquire", {{"units", "7"}}, device)), "");
     server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
@@ -166,7 +166,7 @@ TEST(ClanGifts, GoFromTheGiverToWhoeverHasAsked)
     server.StandBetween([](const StandInRequest& request, const auto& answer) { return answer(request); });
     EXPECT_EQ(run("HasGotTheLastOne", ann), 0);
 
-    // The servers stumble over the first one of two, though they have taken it out.
+    // The servers report an error for the first of two gifts, although they have taken it out.
     for (const std::string& each : {item, cash})
         EXPECT_EQ(ErrorOf(Tell(server, "inventory/user/username/Ann/" + each + "/acquire", {{"units", "5"}}, device)),
                   "");
@@ -181,7 +181,7 @@ TEST(ClanGifts, GoFromTheGiverToWhoeverHasAsked)
     });
     EXPECT_EQ(run("GetsTheOneThatWorksFirst", ann), 0);
 
-    // Her clan can't be asked while the game starts.
+    // Requests about Ann's clan fail while the game starts.
     server.StandBetween([](const StandInRequest& request, const auto& answer) {
         if (Text::Contains(request.path, "/clan/")) return StandInReply{.status = 500};
         if (Text::Contains(request.path, "inventory")) std::this_thread::sleep_for(std::chrono::milliseconds(500));

@@ -1,4 +1,4 @@
-// What a node of an event brings waits until the server has the player's save, where the game's makers want it.
+// If the game's makers have switched it on, the reward of an event's node waits until the server has the player's save.
 #include "fight/episodes/EpisodeData.h"
 #include "game/RemoteSwitches.h"
 #include "game/online/AccountRun.h"
@@ -9,7 +9,7 @@
 
 namespace {
 
-/// On the map of an event that always runs.
+/// Runs on the map of an event that is always open.
 class EventPaymentsRun : public AccountRun
 {
 protected:
@@ -19,7 +19,7 @@ protected:
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 30;
         RemoteSwitches::Get().IsCompletionRewardCallback = true;
     }
-    /// Over chests, which are his at once. The node where the fight waits.
+    /// Passes the chests, which are paid at once, and returns the node of the first fight.
     static int GoToFight(PvEProgressionData& way)
     {
         for (;;) {
@@ -32,7 +32,7 @@ protected:
     static std::shared_ptr<PvEProgressionData> Way()
     {
         for (const auto& event : EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started)) {
-            if (!Text::Contains(event->league->id, "Week")) continue; // one of them always runs
+            if (!Text::Contains(event->league->id, "Week")) continue; // one of the weekly events always runs
             const auto way = PvEProgressionData::Of(event);
             if (way->CurrentMap()) return way;
             EXPECT_TRUE(EventManager::Current().SelectEvent(event));

@@ -1,4 +1,4 @@
-// A server that means no good, or is broken: the player gets into his game, and keeps what he has.
+// A hostile or broken server: the player still gets into the game, and keeps everything.
 #include "engine/data/Files.h"
 #include "engine/ui/Widgets.h"
 #include "game/online/AccountRun.h"
@@ -15,7 +15,7 @@
 
 namespace {
 
-/// Of each copy that a server tells: nothing is left in it, and it is always further on than the player.
+/// Empties each save in a server's answer, and makes it look further on than the player's own.
 std::string Emptied(const std::string& answer)
 {
     static std::atomic<int> times = 0;
@@ -80,7 +80,7 @@ TEST_F(DeceivedRun, DISABLED_IsOfferedNothingForAll)
         ASSERT_TRUE(ComesHome());
         EXPECT_EQ(Gold(), 4321);
     }
-    // He may have pressed too fast.
+    // The player may have pressed the wrong button in haste.
     GameManager::m_instance->RelaunchGame();
     ASSERT_TRUE(IsAskedWhichSave());
     Shown<PanelPopupYesNo>()->OnButton_Left();
@@ -99,7 +99,7 @@ TEST_F(DeceivedRun, DISABLED_IsOfferedNothingForAll)
     EXPECT_EQ(Gold(), 4321);
 }
 
-/// He presses whatever is offered, as somebody would who only wants to play.
+/// Presses whatever button is offered, like a player who only wants to play.
 TEST_F(StartAmongLies, DISABLED_GoesOnWhateverComes)
 {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(8);
@@ -113,7 +113,8 @@ TEST_F(StartAmongLies, DISABLED_GoesOnWhateverComes)
     }
 }
 
-/// From the very first start: other pages, half of them, nothing more, detours without end; then news without sense.
+/// From the very first start, the server sends wrong or incomplete pages, no answers, and endless redirects; then
+/// altered news.
 TEST(HostileServer, LeavesHisGameWhole)
 {
     TemporaryFolder device, folder;
@@ -128,7 +129,8 @@ TEST(HostileServer, LeavesHisGameWhole)
     Liar liar;
     std::atomic<unsigned> asked = 0;
     const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
-        if (request.path == "/date.txt") return answer(request); // otherwise he would only wait for a network
+        // without this answer the game would only wait for a network
+        if (request.path == "/date.txt") return answer(request);
         if (++asked % 3 == 0) return StandInReply::Redirect(server.Url(request.path));
         StandInReply reply = liar.Spoil(answer(request), 1);
         reply.trickles = asked % 2 == 0;
@@ -161,7 +163,7 @@ TEST(HostileServer, TakesNobodysSave)
     EXPECT_LE(Files::List(device / "replaced").size(), 14u);
 }
 
-/// Also by a slip of whoever makes packs.
+/// A pack may also be broken by mistake.
 TEST(HostileServer, CostsOneStartByABrokenPack)
 {
     TemporaryFolder device;

@@ -1,4 +1,4 @@
-// What the player pays for at his servers, while answers and the game itself get lost.
+// Requests for which the player has paid, while answers get lost and the game is killed.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/clans/QV_Clan.h"
@@ -29,7 +29,7 @@ constexpr int giftPrice = 10;
 
 }
 
-/// The test's server also tells what has come there: "/worth" is what it was paid for.
+/// The test's server also answers "/worth" with the value of everything that was paid for.
 class Payer : public AccountRun
 {
 protected:
@@ -59,7 +59,7 @@ protected:
     {
         std::ofstream(GameProcess::DataFolder() + "/said", std::ios::app) << line << std::endl;
     }
-    /// Whatever was under way comes to its end: then he has what he had, or what he has paid for.
+    /// Finishes all requests of the last run. Then the player must have either the money or what it was paid for.
     template <class Prepare> static void Begins(Prepare prepare)
     {
         if (!Backend::IsLoginCreated()) {
@@ -75,7 +75,7 @@ protected:
         const bool isWhole = hasEnded && Cash() + Worth() == money;
         Say(Text::Format("start {0} and {1}{2}", Cash(), Worth(), isWhole ? "" : " BROKEN"));
     }
-    /// Sometimes until there is an answer, and sometimes not.
+    /// Plays for a random time, in half of the cases until the server has answered.
     static void Live()
     {
         const size_t frames = Chance() % 200;
@@ -115,7 +115,7 @@ protected:
     }
 };
 
-/// Starts with so much money, once he has told that nothing is lost of it.
+/// Founds and leaves alliances until it is killed. Each start first reports whether any money is lost.
 TEST_F(Payer, DISABLED_FoundsForEver)
 {
     Begins([] {});
@@ -154,13 +154,13 @@ TEST_F(Payer, DISABLED_ReadsThatItIsRefused)
     EXPECT_TRUE(Reads("k_PAID_BACK_TITLE"));
     EXPECT_EQ(Cash(), money);
 }
-/// He may have been heard before.
+/// The server may already have received the request before.
 TEST_F(Payer, DISABLED_HearsThatTheyAreServiced)
 {
     bool isAnswered = false;
     const Connection hears = KeptRequests::OnAnswered.Connect([&](const auto&, const auto&) { isAnswered = true; });
     EXPECT_TRUE(RunFramesUntil([&] {
-        Loop::Frame(0.1f); // there are pauses
+        Loop::Frame(0.1f); // long frames, since the game pauses between its requests
         return isAnswered;
     }));
     EXPECT_EQ(Cash(), money - giftPrice);
@@ -171,7 +171,7 @@ TEST_F(Payer, DISABLED_ReadsThatItComesLater)
     EXPECT_TRUE(Reads("k_PAID_LATER_TITLE"));
     EXPECT_EQ(Cash(), money - giftPrice);
 }
-/// Though the servers stumble over what he wanted before.
+/// Works even though the servers fail at the player's earlier request.
 TEST_F(Payer, DISABLED_DonatesAllTheSame)
 {
     VXManager::instance()->connectionSettings = {.retryCount = 1, .connectTimeout = 1};
@@ -186,7 +186,7 @@ TEST_F(Payer, DISABLED_DonatesAllTheSame)
     for (int times = 4; times > 0; --times) {
         Alliance().Donate(eCurrency::Cash, 100, {{eCurrency::Cash, 100}});
         EXPECT_TRUE(RunFramesUntil([] {
-            Loop::Frame(0.1f); // there are pauses
+            Loop::Frame(0.1f); // long frames, since the game pauses between its requests
             return !KeptRequests::IsWaiting(KeptRequest::Kind::Donation);
         }));
         rest(4.0);
@@ -219,7 +219,7 @@ public:
         if (request.path.ends_with("/acquire")) paid = giftPrice;
         std::lock_guard guard(m_lock);
         if (m_keys.insert(key).second) m_worth += paid;
-        if (++m_count % 5 == 0) reply.breaksOffAfter = 1; // he doesn't hear of it
+        if (++m_count % 5 == 0) reply.breaksOffAfter = 1; // the answer is lost
         return reply;
     }
 
@@ -230,7 +230,7 @@ private:
     int m_count = 0;
 };
 
-/// There is something to give, and Beth gets it.
+/// A server with an item that can be given, and with Beth, who receives it.
 struct GiftServer : BackendServer
 {
     GiftServer()

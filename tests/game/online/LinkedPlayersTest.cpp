@@ -1,4 +1,4 @@
-// A match between two players, each in a game of his own: from the menu into the ring, to the results and back.
+// A match between two players, each with their own game: from the menu into the ring, to the results and back.
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Random.h"
@@ -83,7 +83,7 @@ protected:
     /// The host's frames have a step of the fight each. Of the joiner's, some have none, and others two.
     void RunFrame()
     {
-        constexpr float lengths[] = {1.0f, 0.3f, 1.7f}; // in steps
+        constexpr float lengths[] = {1.0f, 0.3f, 1.7f}; // lengths of the joiner's frames, in steps of the fight
         if (isHost) return UiPlayer::RunFrames();
         Loop::Frame(Time::FixedDelta() * lengths[m_frames++ % std::size(lengths)]);
     }
@@ -105,14 +105,15 @@ protected:
         PassUntil([] { return false; }, seconds);
     }
 
-    /// What he has must be the same on both devices, or count on none.
+    /// Gives the player a high level, talents and newer tables. In a match they must be the same on both devices, or
+    /// not count.
     static void ComeFar()
     {
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 40;
         TalentTreeManager::Current().AddTalentPoints(30);
         ASSERT_TRUE(TalentTreeManager::Current().UpgradeTalent(eTalentType::INCREASE_ATTACK_DAMAGE, 0, 3));
         GameVariables::Instance().GameplayVariables.m_fillRatePlayer *= 2.0f;
-        // His server has newer tables for him, and not yet for the other one.
+        // This player's server has newer tables than the other player's.
         for (const auto& [key, original] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary())
             const_cast<CharacterDetails&>(*original).m_MinHealth *= 1.5f;
     }
@@ -139,7 +140,7 @@ protected:
         GameVariables::Instance().GameplayVariables.PIN_HEALTH_WIN = 0.5f;
     }
 
-    /// Both fighters' health as the bars show it, player 1's first.
+    /// Both wrestlers' health as the bars show it, player 1's first.
     std::string ShownHealth() const
     {
         const PanelGamePlayer& hud = *Scenes::FindComponent<PanelGamePlayer>(true);
@@ -147,7 +148,7 @@ protected:
         return Text::Format("{0:0.00}:{1:0.00}", sides[!isHost]->barHealth->Value(), sides[isHost]->barHealth->Value());
     }
 
-    /// Whose specials darken the hall. Each process has chance of its own.
+    /// A strong wrestler, whose specials darken the hall. Each process draws its own.
     static LocalMpProtocol::FighterSpec OneOfTheBest()
     {
         std::mt19937 dice = NewDice();
@@ -171,15 +172,16 @@ protected:
         if (session->Remote().isCharacterLocked && !session->Local().isReady) session->SetReady(true);
     }
 
-    /// Once it is there and can be pressed.
+    /// Presses the button if the screen is shown and ready.
     template <class Screen> static void Press(const Screen* shown, const char* button)
     {
-        if (Scenes::FindComponent<PanelConnecting>()) return; // it covers all buttons
+        if (Scenes::FindComponent<PanelConnecting>()) return; // covers all buttons
         if (shown && shown->GetActive() && !shown->GetInTransition() && UiPlayer::IsShown(*shown, button))
             UiPlayer::Click(*shown, button);
     }
 
-    /// Answers whatever the lobby asks him. The joiner picks again when the host is ready, who has to say so once more.
+    /// Answers whatever the lobby asks. The joiner picks another wrestler when the host is ready, so that the host has
+    /// to confirm again.
     void GoOn()
     {
         const Ref<PanelBase>& loading = UIManager::GetInstance()->_pnlLoading;
@@ -197,7 +199,7 @@ protected:
         if (hasPickedAgain) session->SetCharacterUnlocked();
     }
 
-    /// The host's own, or that of a road which leads to it.
+    /// The port for the other player: the host's own, or that of the slow link in front of it.
     uint16_t PortForOther()
     {
         const uint16_t port = session->Info().HostConnectPort;
@@ -224,7 +226,7 @@ protected:
         ASSERT_TRUE(PassUntil(isHosting, 10.0));
     }
 
-    /// Somebody without screens comes to him.
+    /// Hosts a match that a guest without screens joins.
     void HostGuest()
     {
         if (!GameManager::m_instance) StartGame();
@@ -235,7 +237,7 @@ protected:
         guest.emplace(LocalTransportFactory::Create());
         ASSERT_TRUE(guest->JoinAddress("127.0.0.1", session->Info().HostConnectPort));
     }
-    /// Until each sees whom he fights.
+    /// Hosts a guest and waits until both players see their opponent.
     void MeetGuest()
     {
         HostGuest();
@@ -290,7 +292,8 @@ protected:
         return KRN::GetControlsScript(player)->m_CharacterDetailsRef->GetCharacterPrefab(true);
     }
 
-    /// What a match between two devices leaves as it was: the balancing, and the save but for tasks, which count it.
+    /// Everything that a match between two devices must leave unchanged: the balancing, and the save except for tasks,
+    /// which count the match.
     static std::map<std::string, std::string> WhatIsHis()
     {
         auto& save = *GameManager::Manager<PlayerSaveData>();
@@ -304,7 +307,7 @@ protected:
         return sections;
     }
 
-    /// The other one's game has crashed: he is told that nothing comes from him, or that the link is gone.
+    /// Reads that the other player is silent or that the link is gone, since the other game has crashed, and goes home.
     void GoHomeAlone()
     {
         const auto notice = [] { return Scenes::FindComponent<PanelPopupMultiplayerStatus>(); };
@@ -317,7 +320,7 @@ protected:
         EXPECT_TRUE(counted.empty()) << "nobody has won";
     }
 
-    /// A match of the story comes to what it comes to, as if he had never met anybody.
+    /// Plays a match of the story, whose result must count as if there had been no linked match.
     void FightInTheStory(bool isWon)
     {
         const auto story = StoryModeProgressionData::Current();
@@ -343,17 +346,17 @@ protected:
         EXPECT_EQ((*shownNow)->StateVictory(), isWon);
     }
 
-    /// Where the host waits, and a file for how it went. Only the joiner is told.
+    /// The joiner's process gets the host's address and the name of a file for the result; the host's gets no message.
     const std::vector<std::string> told = Text::Split(SecondPlayer::Message() ? SecondPlayer::Message() : "", " ");
     const bool isHost = !SecondPlayer::Message();
     TemporaryFolder folder;
     const std::string file = isHost ? folder / "match" : told.at(1);
     Turns turns{file + ".turns", isHost};
     bool hasPickedAgain = false;
-    std::string shown;                 // before the fight
+    std::string shown;                 // what was shown before the fight
     void (*changeNumbers)() = nullptr; // of the host, which count for both
-    bool isAnybody = false;            // and not one of his own
-    std::vector<bool> counted;         // of the matches that his tasks hear of, whether he has won
+    bool isAnybody = false;            // whether the player may pick any wrestler, even one whom they don't own
+    std::vector<bool> counted;         // for each match that was reported to tasks, whether this player won
     const Connection counts =
         LevelManager::OnSharedMatchEnded.Connect([this](bool hasWon) { counted.push_back(hasWon); });
     std::map<std::string, std::string> before;
@@ -391,7 +394,7 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     EXPECT_TRUE(UiRoot::Get().Object().FindDeep("RollbackStatistics")->IsActive()) << "a click shows how the link does";
     if (isHost) session->SetPaused(true);
     EXPECT_TRUE(PassUntil([] { return KRN::isPaused(); }, 10.0));
-    Pass(1.0); // the other one has to notice
+    Pass(1.0); // until the other player's game has noticed
     if (!isHost) {
         UiPlayer::Click(*Scenes::FindComponent<PanelGamePauseNew>()->gridOpponents, "objItem");
         EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive()) << "he reads about his opponent";
@@ -415,7 +418,7 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     const std::string match =
         Text::Format("{0:x16} {1}:{2} {3} {4}", LocalMpRollback::MatchHash(), looks[0], looks[1], shown, ShownHealth());
 
-    if (isHost) { // asks first, so that no invitation lies over his button
+    if (isHost) { // the host presses first, so that no invitation covers the button
         UiPlayer::Click(*Scenes::FindComponent<ResultsScreen>(), "buttonNext");
     } else {
         const auto notice = [] { return Scenes::FindComponent<PanelPopupMultiplayerStatus>(); };
@@ -437,7 +440,7 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     EXPECT_EQ(*Files::Read(file), match + (hasWon ? " lost" : " won"));
 }
 
-using LinkedSights = LinkedPlayers; // see tools/hunts
+using LinkedSights = LinkedPlayers; // run by tools/hunts
 
 TEST_F(LinkedSights, AreTheSameOnBothDevices)
 {
@@ -464,13 +467,13 @@ TEST_F(LinkedSights, AreTheSameOnBothDevices)
     EXPECT_THAT(others.Without(sights), testing::IsEmpty());
 }
 
-using LinkedHands = LinkedPlayers; // likewise
+using LinkedHands = LinkedPlayers; // run by tools/hunts
 
 /// While both press anything, pause, and hear nothing of each other for a moment.
 TEST_F(LinkedHands, CanDoEverythingHoweverWildTheMatchWas)
 {
     isAnybody = true;
-    changeNumbers = [] { // so that it's long, and full of specials
+    changeNumbers = [] { // makes the match long and full of specials
         SetBlows(0.1f);
         GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
         variables.m_fillRatePlayer = variables.m_fillRateOpponent = 1.0f;
@@ -500,7 +503,8 @@ TEST_F(LinkedHands, CanDoEverythingHoweverWildTheMatchWas)
     while (!isOver() && !HasFailure()) {
         PassUntil(isCalm, 60.0);
         hands.BeginToTry();
-        const double longest = hands.TriesSpecial() ? 180.0 : 60.0; // he has to save up for it
+        // seconds; a special takes longer, since its energy has to be earned
+        const double longest = hands.TriesSpecial() ? 180.0 : 60.0;
         EXPECT_TRUE(PassUntil(hasDone, longest)) << "player " << KRN::localPlayer << " can't " << hands.Tried()
                                                  << ", step " << LocalMpLockstepStream::Frame();
     }
@@ -524,7 +528,7 @@ TEST_F(LinkedPlayers, TheHostAloneMayComputeTheFight)
     };
     const int own = isHost ? 1 : 2;
     const auto haveStruck = [&] {
-        if (!isHurt(3 - own)) // or else the other one would never get up
+        if (!isHurt(3 - own)) // stops afterwards, since the opponent would otherwise never get up
             Decisions::Make(own, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::SwipeRight));
         return isHurt(1) && isHurt(2);
     };
@@ -585,13 +589,13 @@ TEST_F(LinkedPlayers, EachReversalInTimeCountsOnABadRoad)
     int pressed = 0, reversed = 0;
     const Connection hears = KRN::p1ControlsScript->m_callBackMgr->Del_OnReverse.Connect([&] { ++reversed; });
     double offeredAt = 0.0;
-    const auto press = [&] { // as late as somebody does who has to see it first
+    const auto press = [&] { // presses 0.3 seconds after the offer, as a person who has to see it first
         const std::vector<eButton> offered = Reversals::Offered(*KRN::p2ControlsScript);
         const double now = Time::RealSinceStart();
         if (offered.empty()) offeredAt = 0.0;
         if (!offered.empty() && offeredAt == 0.0) offeredAt = now;
         if (offered.empty() || offeredAt < 0.0 || now - offeredAt < 0.3) return;
-        offeredAt = -1.0; // until the next one
+        offeredAt = -1.0; // until the next offer
         Decisions::Press(2, offered.back());
         ++pressed;
     };
@@ -613,7 +617,7 @@ TEST_F(LinkedPlayers, EachReversalInTimeCountsOnABadRoad)
         },
         60.0))
         << reversed << " of " << pressed;
-    if (!isHost) { // the last one is still on its way
+    if (!isHost) { // the last press is still on its way
         Pass(3.0);
         ASSERT_TRUE(Files::Write(file, std::to_string(pressed)));
         return;
@@ -627,12 +631,12 @@ TEST_F(LinkedPlayers, WhoeverIsLeftAloneMayEndTheMatch)
 {
     Begin();
     if (HasFatalFailure()) return;
-    if (!isHost) _exit(0); // his game has crashed
+    if (!isHost) _exit(0); // as if the joiner's game had crashed
     GoHomeAlone();
     FightInTheStory(true);
 }
 
-/// By the pause that both have.
+/// The player gives up in the pause, which both players have.
 TEST_F(LinkedPlayers, WhoeverGivesUpIsHomeAndTheOtherOneReadsWhy)
 {
     Begin();
@@ -661,7 +665,8 @@ TEST_F(LinkedPlayers, WhoeverGivesUpIsHomeAndTheOtherOneReadsWhy)
     FightInTheStory(false);
 }
 
-/// Another of his devices has played on, say: while a fight loads that the host alone computes, then in another one.
+/// A game restarts, for example because the player has gone on on another device: first while a fight loads that only
+/// the host computes, then during another fight.
 TEST_F(LinkedPlayers, WhoseGameBeginsAnewHasLeftAndMayPlayAgain)
 {
     const auto beginAnew = [this] {
@@ -750,7 +755,7 @@ TEST_F(LinkedPlayers, WhoeverClosesHisGameOnceItIsDecidedChangesNothing)
     FightInTheStory(!hasWon);
 }
 
-/// The host's game vanishes with the steps that would have ended the other one's fight, too.
+/// The host's game ends before it has sent the steps that would end the joiner's fight, too.
 TEST_F(LinkedPlayers, TheHostsWordEndsAFightWhoseLastStepsNeverCome)
 {
     Begin();
@@ -771,14 +776,14 @@ TEST_F(LinkedPlayers, TheHostsWordEndsAFightWhoseLastStepsNeverCome)
     EXPECT_TRUE(PassUntil([] { return GameManager::m_state == eGameState::MENU; }, 60.0));
 }
 
-/// The session gives him up long before the player has read why.
+/// The session ends long before the player reads that the other one is gone.
 TEST_F(LinkedPlayers, WhoeverStaysAtTheResultsAloneReadsSoHoweverLate)
 {
     changeNumbers = MakeItShort;
     Begin();
     if (HasFatalFailure()) return;
     ASSERT_TRUE(PassUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 180.0));
-    if (!isHost) _exit(0); // his game has crashed
+    if (!isHost) _exit(0); // as if the joiner's game had crashed
     ASSERT_TRUE(PassUntil([&] { return session->State() == LocalMpSessionState::Idle; }, 120.0));
     Pass(1.0);
     const auto notice = Scenes::FindComponent<PanelPopupMultiplayerStatus>();
@@ -859,7 +864,7 @@ TEST_F(LinkedPlayers, WhoMayNotMeetReadsWhichVersionsTheyHave)
     UiPlayer::Picture("versions");
 }
 
-/// He has come with a server's tables, which only his friend has read.
+/// The wrestler comes from a server's tables that only the other player's game has loaded.
 TEST_F(LinkedPlayers, WhoeverMeetsAWrestlerUnknownToHisGameReadsSo)
 {
     HostGuest();
@@ -880,7 +885,8 @@ TEST_F(LinkedPlayers, WhoeverMeetsAWrestlerUnknownToHisGameReadsSo)
     EXPECT_TRUE(PassUntil([&] { return guest->Info().PeerEndReason == "lockstep_fighters"; }, 5.0));
 }
 
-/// He has called it off while the host said yes, whose lobby has never seen him there.
+/// The guest has withdrawn the request at the moment in which the host accepted it, so the host's lobby has never shown
+/// the guest as connected.
 TEST_F(LinkedPlayers, TheHostReadsThatTheOtherOneNoLongerWaits)
 {
     using enum LocalMpSessionState;
@@ -903,7 +909,7 @@ TEST_F(LinkedPlayers, TheHostReadsThatTheOtherOneNoLongerWaits)
     EXPECT_EQ(UiPlayer::TextOf(*notice(), "labelMessage"), Texts::Get("k_MP_JOIN_REQUEST_GONE"));
 }
 
-/// By a notice that tells of something new, for example.
+/// A notification, for example, may lead the player to another screen.
 TEST_F(LinkedPlayers, WhoeverGoesElsewhereFromTheirLobbyIsNotLedBackIntoIt)
 {
     using enum UIManager::MenuState;
@@ -936,7 +942,7 @@ TEST_F(LinkedPlayers, WhoeverReadsSomethingBeforeTheMatchIsLedOnAfterwards)
         return false;
     };
     ASSERT_TRUE(PassUntil(isChoosing, 60.0)) << session->Info().StatusMessage;
-    Popups::Open<PanelPopupEnergyInfo>(); // by another finger
+    Popups::Open<PanelPopupEnergyInfo>(); // opened by a second finger
     session->SetCharacterLocked();
     guest->SetCharacterLocked();
     ASSERT_TRUE(PassUntil([&] { return session->Remote().isCharacterLocked; }, 10.0));
@@ -971,7 +977,7 @@ TEST_F(LinkedPlayers, WhoeverTrainsBeforeTheMatchIsLeftInPeaceUntilHeGoesElsewhe
     FightInTheStory(true);
 }
 
-/// A member's account fights on one device at a time, and this one was ready to.
+/// An account can fight for its alliance on one device at a time, and this device held the lock for the match.
 TEST_F(LinkedPlayers, WhoeverIsLeftBeforeTheMatchMayFightOnHisOtherDevice)
 {
     const BackendServer server;
@@ -999,6 +1005,6 @@ TEST_F(LinkedPlayers, WhoeverIsLeftBeforeTheMatchMayFightOnHisOtherDevice)
     ASSERT_TRUE(PassUntil([&] { return session->Local().isReady; }, 10.0));
     EXPECT_FALSE(mayFightElsewhere());
     guest->QuitSession("quit");
-    bool mayFight = false; // he takes the lock by asking
+    bool mayFight = false; // remembered, since asking already takes the lock
     EXPECT_TRUE(PassUntil([&] { return mayFight |= mayFightElsewhere(); }, 10.0));
 }

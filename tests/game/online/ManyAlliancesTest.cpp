@@ -1,8 +1,8 @@
-// Some people, each with a game of his own, and one with two, found alliances, open and close them, invite others, come
-// and go, lead, give, talk and fight in whatever runs: alone, among strangers, or for their alliance, also against
-// another one. They act one after the other or at once, while events, wars, days and seasons begin and end, and while
-// the servers are away for a moment. All members see the same in the end, everybody comes in where he may and gets out
-// again, and whoever has earned a prize or was sent something gets it once. For a longer one:
+// Several players, each with their own game, and one of them with two devices, found alliances, open and close them,
+// invite others, join, leave, lead, give, chat and fight in every running event: alone, in groups of strangers, for
+// their alliance, and against another one. They act one after the other or at once, while events, wars, days and
+// seasons begin and end, and while the servers are sometimes away. In the end all members must see the same, everybody
+// must get in where they may and out again, and each prize and gift must arrive exactly once. For a longer run:
 //     SEED=7 STEPS=2000 build/game_tests --gtest_filter=ManyAlliances.*
 #include "backend/clans/ClanTitle.h"
 #include "engine/data/Resources.h"
@@ -28,11 +28,11 @@ constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
 /// Of the first events: tomorrow, since no game's time goes back.
 const int64_t begin = (DateTime::UtcNow().UnixSeconds() / day + 1) * day;
 
-/// As the packaged ones, but shorter: there is always one that runs, and one that ends.
+/// Events like the packaged ones, but shorter, so that there is always one that runs and one that ends.
 struct Plan
 {
     const char *of, *id;
-    int64_t first, every, lasts; // seconds
+    int64_t first, every, lasts; // in seconds
 };
 constexpr Plan plans[] = {
     {"TenForThree", "Strangers", 0, 6 * hour, 4 * hour},   {"TenForThree", "Others", 3 * hour, 6 * hour, 4 * hour},
@@ -70,7 +70,8 @@ struct Device
 {
     TemporaryFolder data;
     std::unique_ptr<GameProcess> game;
-    std::optional<Json> deed, told; // which his game hasn't asked for yet, and what it has seen after the last one
+    // the next deed until the game asks for it, and what the player saw after the last one
+    std::optional<Json> deed, told;
 };
 
 struct Person
@@ -214,7 +215,7 @@ protected:
     }
     void AllDo(const std::string& what)
     {
-        constexpr double aWhile = 50.0; // seconds, that they live through
+        constexpr double aWhile = 50.0; // seconds that pass for all players
         ahead = ahead + aWhile;
         Deeds deeds;
         for (const auto& who : people) deeds.emplace_back(who.get(), Deed(what));
@@ -226,7 +227,7 @@ protected:
         way.push_back(DateTime::UtcNow().ToText("dd HH:mm:ss ") + deed);
         if (way.size() > most) way.pop_front();
     }
-    /// By his alliance, in the war that runs.
+    /// Whether the player can do something for their alliance in the current war.
     static bool IsWanted(const Person& who)
     {
         const Json& war = who.seen["war"];
@@ -266,7 +267,7 @@ protected:
         if (luck < 36 && member != who.name) return Deed("send", member);
         return Deed(OneOf(std::array{"remove", "promote", "demote", "let lead"}), member);
     }
-    /// There his game begins with what he has done here.
+    /// The player goes on on their other device, whose game restarts with the progress of this one.
     void TakeOtherDevice(Person& who)
     {
         Do({{&who, Deed("put down")}});
@@ -303,7 +304,7 @@ protected:
 
     static bool IsOfStrangers(const std::string& alliance) { return ClanTitle::IsOfStrangers(alliance); }
 
-    /// He pays for what he does, and for nothing else.
+    /// The player must pay for this deed, and for nothing else.
     void LookAtMoney(const Person& who, const Json& deed, const Json& before)
     {
         constexpr int64_t toFound = 500, ofGift = 10;
@@ -316,7 +317,7 @@ protected:
         EXPECT_GE(who.seen["cash"].Int64(), before["cash"].Int64() - price) << who.name;
         EXPECT_GE(who.seen["gold"].Int64(), before["gold"].Int64()) << who.name;
     }
-    /// Nothing keeps him where he is, or out of where others are.
+    /// The player must be able to leave an alliance, to found one, and to enter one.
     void LookWhereHeIs(const Person& who, const Json& deed, const Json& before) const
     {
         const std::string what = deed["do"].Text(), about = deed["about"].Text(), now = who.AllianceName();
@@ -325,7 +326,7 @@ protected:
         if (what == "join" || what == "accept") LookWhetherHeMayCome(who, about, what == "accept");
         if (what == "let in" || what == "turn away") LookWhetherItIsDone(who, about, what == "let in");
     }
-    /// Into an alliance where others are: while there is room, and where it's closed, if he is invited.
+    /// A player must get into an alliance of others if there is room, and if it is open or has invited them.
     void LookWhetherHeMayCome(const Person& who, const std::string& name, bool isInvited) const
     {
         const auto there = std::ranges::find_if(
@@ -337,7 +338,7 @@ protected:
         EXPECT_TRUE(isIn ? isOpen && members <= room : !isOpen || members >= room)
             << who.name << (isIn ? " is in " : " can't join ") << alliance.Write();
     }
-    /// What he has answered somebody who waits.
+    /// Checks that a member's answer to a waiting player has taken effect.
     void LookWhetherItIsDone(const Person& who, const std::string& asker, bool letsIn) const
     {
         const Json alliance = AtServers("groups/clan/" + who.Alliance())["clan"];
@@ -346,19 +347,19 @@ protected:
         const bool cantCome = isFull || (!isIn && !his.empty());
         if (!letsIn || !cantCome) EXPECT_EQ(isIn, letsIn) << asker << " for " << who.name << ": " << alliance.Write();
     }
-    /// As the servers know it.
+    /// Id of the player's alliance as the servers know it.
     std::string AllianceOf(const std::string& name) const
     {
         return AtServers("profile/username/" + name)["groups"]["clan"]["id"].Text();
     }
     Json AtServers(const std::string& path) const { return Ask(server, path); }
 
-    static constexpr const char* place = "AR"; // "Seasonx3AR": for that of his alliance in it
+    static constexpr const char* place = "AR"; // suffix of the prize for the alliance's place in a season: "Seasonx3AR"
     static std::string LeagueOf(const std::string& prize)
     {
         return prize.substr(0, std::min(prize.find(':'), prize.find(place)));
     }
-    /// Of "Strangersx3", and when that one begins.
+    /// For a league such as "Strangersx3", its plan and the time at which it begins.
     static std::pair<const Plan&, int64_t> PlanOf(const std::string& league)
     {
         const size_t number = league.rfind('x');
@@ -370,7 +371,7 @@ protected:
         const auto [plan, start] = PlanOf(league);
         return Now() >= start + plan.lasts;
     }
-    /// What he has earned, and what he was paid.
+    /// Notes what the player has earned, and what they were paid.
     void WriteDown(const Person& who, const Json& before)
     {
         if (who.Alliance() != before["clan"]["id"].Text()) {
@@ -400,25 +401,26 @@ protected:
             if (prize.first == who.name && !who.Alliance().empty() && !IsOver(LeagueOf(prize.second)))
                 alliances.insert(who.Alliance());
     }
-    /// Whoever has attacked reads how the war has ended, and whoever defends as the battle begins.
+    /// Attackers must get a message about the end of the war, and so must those who defend when the battle begins.
     void WriteDownWar(const Person& who)
     {
         std::map<std::string, War::Part>& parts = wars[who.name].parts;
         for (auto& [league, part] : parts) {
-            if (part.alliance != who.Alliance()) part.alliance.clear(); // he may have left before or later
+            // the player may have left before or after the battle's beginning
+            if (part.alliance != who.Alliance()) part.alliance.clear();
             part.isSure |= !part.alliance.empty() && Now() >= PlanOf(league).second + untilBattle * minute;
         }
         const Json& fight = who.seen["fight"];
         if (fight.Has("defends")) parts[fight["defends"].Text()].alliance = who.Alliance();
         if (fight.Has("attacks")) parts[fight["attacks"].Text()].isSure = true;
     }
-    /// He may hear of it much later.
+    /// The servers' word counts, since the player's game may hear of it much later.
     void LooksWhetherHeIsOut(const std::string& name)
     {
         const auto who = std::ranges::find_if(people, [&](const auto& each) { return each->name == name; });
         if (AllianceOf(name) != (*who)->Alliance()) LosesWhatIsOpen(**who);
     }
-    /// Whoever leaves an alliance gets nothing for what its members haven't finished.
+    /// A player who leaves an alliance gets nothing for events that its members haven't finished.
     void LosesWhatIsOpen(const Person& who)
     {
         std::erase_if(earned, [&](const auto& each) {
@@ -431,24 +433,25 @@ protected:
     {
         EXPECT_TRUE(paid.insert({who.name, prize}).second) << who.name << " is paid twice: " << prize;
     }
-    /// A set of a night is over an hour after it has begun, whose second stands at its end.
+    /// A set of the event "Night" ends an hour after its beginning, whose time is the last part of the prize's name.
     static bool IsDue(const std::string& prize)
     {
         if (!prize.starts_with("Night")) return IsOver(LeagueOf(prize));
         const std::vector<std::string> parts = Text::Split(prize, ":");
         return parts.size() > 2 && Now() >= Text::ToInt64(parts[2]).value_or(0) + hour;
     }
-    /// What is due has come some minutes later, wherever he is by then.
+    /// Each prize that is due must arrive within some minutes, whichever alliance the player is in by then.
     void LookAtPrizes()
     {
-        constexpr int late = 13; // whiles
+        constexpr int late = 13; // rounds of 50 seconds
         const auto isDue = [](const auto& each) { return IsDue(each.first.second); };
         const auto isOver = [](const auto& each) {
             return std::ranges::any_of(each.second.parts, [](const auto& part) { return IsOver(part.first); });
         };
         if (std::ranges::none_of(earned, isDue) && std::ranges::none_of(wars, isOver)) return;
         auto due = earned;
-        std::erase_if(due, [&](const auto& each) { return !isDue(each); }); // others may become it meanwhile
+        // keeps those that are due now, since others may become due during the wait
+        std::erase_if(due, [&](const auto& each) { return !isDue(each); });
         for (int i = 0; i < late; ++i) AllDo("claim");
         for (const auto& [prize, alliances] : due) {
             earned.erase(prize);
@@ -475,14 +478,14 @@ protected:
     /// Some minutes later all know the same.
     void LookAtAll()
     {
-        constexpr int late = 6; // whiles
+        constexpr int late = 6; // rounds of 50 seconds
         AllDo("look");
         for (int i = 0; i < late && !Difference().empty(); ++i) AllDo("look");
         EXPECT_EQ(Difference(), "");
     }
     std::string Difference() const
     {
-        std::map<std::string, const Person*> first; // of each alliance
+        std::map<std::string, const Person*> first; // by alliance, the first of its members
         for (const auto& who : people) {
             if (who->Alliance().empty()) continue;
             const Json& clan = who->seen["clan"];
@@ -506,7 +509,8 @@ protected:
         return {};
     }
 
-    /// Of a member and others, who may be his rivals.
+    /// Describes what a member sees differently from another member, or from the rivals; empty if there is no
+    /// difference.
     std::string DifferenceInWar(const Person& who, const Person& friendly) const
     {
         const Json& war = who.seen["war"];
@@ -530,16 +534,18 @@ protected:
     {
         struct Part
         {
-            std::string alliance; // for which he defends; empty once he has left it
+            std::string alliance; // the alliance for which the player defends; empty once they have left it
             bool isSure = false;
         };
-        std::map<std::string, Part> parts; // of wars that aren't over
-        int least = 0, most = 0, told = 0; // of those that are
+        std::map<std::string, Part> parts; // by league, wars that aren't over
+        // numbers of messages about wars that are over: bounds, and those that have arrived
+        int least = 0, most = 0, told = 0;
     };
-    using Prize = std::pair<std::string, std::string>; // whose, and "Strangersx3:1" or "Nightx0:(alliance):(second)"
+    // the player, and "Strangersx3:1" or "Nightx0:(alliance):(second)"
+    using Prize = std::pair<std::string, std::string>;
     std::mt19937 dice = NewDice();
     std::atomic<double> ahead = 0.0;  // of the machine's clock, in seconds
-    std::atomic<double> backAt = 0.0; // in real seconds: until then, the servers lose what they are asked
+    std::atomic<double> backAt = 0.0; // real time in seconds until which the servers lose all requests
     std::atomic<int> lost = 0;
 
 private:
@@ -551,15 +557,16 @@ protected:
     std::vector<std::unique_ptr<Person>> people;
     std::vector<std::string> founded;
     int lines = 0;
-    std::set<Prize> asked, paid;                                // what each has wanted, by name, and what he was given
-    std::map<Prize, std::set<std::string>> earned;              // and in which alliances he was since
-    std::map<std::pair<std::string, std::string>, bool> beaten; // giants, by alliance
+    // alliances that each player has asked for, and prizes that were paid
+    std::set<Prize> asked, paid;
+    std::map<Prize, std::set<std::string>> earned;              // with the alliances in which the player has been since
+    std::map<std::pair<std::string, std::string>, bool> beaten; // whether an alliance has beaten a giant
     std::map<std::string, War> wars;                            // by player
     struct Gifts
     {
         int sent = 0, come = 0;
     };
-    std::map<std::string, Gifts> gifts; // to each
+    std::map<std::string, Gifts> gifts; // by the player who receives them
     std::deque<std::string> way;
 };
 

@@ -1,7 +1,7 @@
-// A player with two devices does in any order what changes his account, while answers come late, broken or never, and
-// his game is killed now and then. Once all is quiet he has what he paid for or his money, and each gift once, on
-// either device and at the server. Each run walks once on either device; WALKS=200 as often as that, and SEED=N
-// otherwise:
+// A player with two devices does everything that changes an account, in any order, while answers arrive late, broken or
+// never, and the game is killed now and then. Once all is quiet, the player must have either what they paid for or the
+// money, and each gift exactly once, on both devices and at the server. Each run walks once on each device; WALKS=200
+// does it more often, and SEED=N differently:
 //
 //     WALKS=200 build/game_tests --gtest_filter=OnlineWalk.*
 #include "backend/QV_Player.h"
@@ -32,12 +32,13 @@
 using Backend = QV_AsyncMultiplayer;
 
 static constexpr const char* kit = "HEAL_REVIVE_KIT`1`0"; // what players give each other here
-static constexpr int64_t money = 1'000'000;               // that he begins with
-static constexpr int names = 10;                          // that he goes by
+static constexpr int64_t money = 1'000'000;               // cash with which the player begins
+static constexpr int names = 10;                          // number of names that the player uses
 
 static std::string NameOf(unsigned number) { return "Oak" + std::to_string(number); }
 
-/// What he does, in a process of his own. Whoever stands before the server tells what became of it there.
+/// The player's game, in its own process. The test, which stands between the game and the server, tells it what the
+/// server has done.
 class OnlineWalkRun : public AccountRun
 {
 protected:
@@ -76,7 +77,7 @@ protected:
         UIManager::SetIntroComplete(true);
         (void)RunUntilMenu(UIManager::MenuState::HOME);
     }
-    /// The game begins anew by itself where another device has played on: nobody can do anything meanwhile.
+    /// Waits while the game restarts by itself, as it does after the player has gone on on another device.
     static void WaitForGame()
     {
         const bool isThere = GameManager::m_instance && GameManager::IsInitializationComplete() &&
@@ -90,7 +91,7 @@ protected:
         const ItemId one = StackKind::Normalized({eItemCategory::HEAL_REVIVE_KIT, 1});
         const PlayerInventory& inventory = *PlayerData::Current().m_inventory;
         int64_t all = inventory.m_ItemsInventory.Count(one);
-        for (const auto& spare : inventory.GetStashList()) // where he has 50
+        for (const auto& spare : inventory.GetStashList()) // holds what exceeds the limit of 50
             if (spare->m_id == one) all += spare->GetQuantity();
         for (const auto& message : Gifts())
             for (const RewardItem& item : message->m_RewardItem) all += item.m_quantity;
@@ -109,13 +110,13 @@ protected:
         return *StoreDataManager::Current().GetStoreDataItem("com.quovanegames.kravix.season_pass");
     }
     static bool HasPass() { return PlayerData::Current().m_inventory->m_OwnedSeasonPass.LastsUntil() > 0; }
-    /// With what he has given for his pass.
+    /// The player's gold, including the price of the season pass if they have one.
     static int64_t GoldOfAll()
     {
         return Gold() + (HasPass() ? static_cast<int64_t>(SeasonPass().CostOf(1).Amount) : 0);
     }
     static bool IsLinked() { return Backend::IsInitialized() && Backend::Instance()->player->IsFBLinked(); }
-    /// He reads one line of his twice.
+    /// Whether a message of the player appears twice in the chat.
     static bool HearsAnEcho()
     {
         const auto clan = AllianceManager::MyClan();
@@ -172,7 +173,7 @@ protected:
             return "gets";
         case 7:
             if (clan && chance(3) == 0) return alliance.Leave(), "leaves";
-            for (unsigned times = 1 + chance(2); times > 0; --times) { // he may change his mind
+            for (unsigned times = 1 + chance(2); times > 0; --times) { // the player may choose a second name at once
                 (void)AsyncGameManager::UpdateUserName(NameOf(chance(names)));
                 Pass(0.2);
             }
@@ -237,7 +238,8 @@ protected:
                   war.IsEnlisted() ? "only he goes to war" : "his alliance goes to war without him");
         return faults;
     }
-    /// In five minutes of the game, since it asks again only after a while where nobody has answered.
+    /// Whether everything has arrived within five minutes of game time. That long, since the game waits before it
+    /// repeats a request that wasn't answered.
     static bool HasAllOfIt()
     {
         constexpr double pause = 1.5;
@@ -259,12 +261,12 @@ private:
 TEST_F(OnlineWalkRun, DISABLED_HasAnAccount)
 {
     ASSERT_TRUE(SignUp(NameOf(0)));
-    PlayerData::Current().m_XpLevels.AddXp(100'000); // he may chat, and buy a pass
+    PlayerData::Current().m_XpLevels.AddXp(100'000); // a level that allows the player to chat and to buy a pass
     GoHome();
     PlayerWallet& wallet = PlayerData::Current().m_wallet;
     SignIn("Oak");
     ASSERT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }));
-    Pass(3.0); // which brings him something
+    Pass(3.0); // until the reward for signing in has arrived
     (void)wallet.AttemptCredit(eCurrency::Cash, static_cast<int>(money - wallet.Cash()), "test");
     ASSERT_TRUE(Saves(4321));
     (void)Told("/had/" + std::to_string(Kits()));
@@ -279,7 +281,7 @@ TEST_F(OnlineWalkRun, DISABLED_HasASecondDevice)
     ASSERT_TRUE(IsAtHomeAgain());
 }
 
-/// First all is as his other device has left it.
+/// First, everything must be as the other device has left it.
 TEST_F(OnlineWalkRun, DISABLED_Walks)
 {
     std::mt19937 dice(static_cast<unsigned>(Told("/seed")));
@@ -305,7 +307,7 @@ TEST_F(OnlineWalkRun, DISABLED_HasAllOfIt)
     EXPECT_TRUE(HasAllOfIt());
 }
 
-/// The servers, and somebody on the way to them who breaks what he likes and counts what is done there.
+/// The servers, and in front of them a filter that damages requests and answers and counts what the servers have done.
 class OnlineWalk : public testing::Test
 {
 protected:
@@ -315,7 +317,7 @@ protected:
         server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}}});
         Json war = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr({})[0];
         Json phases = Json::Object();
-        int minutes = 3000; // in which he may enlist
+        int minutes = 3000; // length of the phase in which the player may enlist
         for (const auto& [phase, end] : war["phases"].AllMembers()) phases.Set(phase, minutes += 1000);
         war.Set("phases", phases);
         war.Set("first", DateTime::UtcNow().UnixSeconds());
@@ -334,12 +336,12 @@ protected:
         m_device = LastDeviceAt(server);
         ASSERT_EQ(Run("HasASecondDevice", two), 0);
     }
-    /// Saves are told apart by the second in which they were written, and nobody is quicker.
+    /// Waits before the other device is used, since saves are told apart by the second in which they were written.
     static void TakeUpAnother() { std::this_thread::sleep_for(std::chrono::seconds(2)); }
-    /// False where something is wrong before or afterwards. His game may be killed in between.
+    /// Runs one walk, whose game may be killed in between. False if something is wrong before or afterwards.
     bool Walks(const TemporaryFolder& device, std::mt19937& dice)
     {
-        constexpr double longest = 1000.0; // on a machine that is busy
+        constexpr double longest = 1000.0; // seconds, enough for a busy machine
         TakeUpAnother();
         m_seed = static_cast<unsigned>(dice());
         const bool isKilled = dice() % 2 == 0;
@@ -353,9 +355,9 @@ protected:
         return hasEnded ? walking.Wait() == 0 : isKilled;
     }
 
-private: // before the server, whose threads use them until it ends
+private: // declared before the server, whose threads use them until it ends
     std::string m_item;
-    std::string m_device; // in whose name he gets something
+    std::string m_device; // device in whose name the test sends gifts
     std::mutex m_lock;
     std::mt19937 m_dice{std::random_device{}()};
     std::set<std::string> m_keys;
@@ -428,7 +430,7 @@ private:
     {
         return Text::Contains(Post(answer, "/v1/app/kravix/" + path, form), "\"ok\"");
     }
-    /// What he has paid, by the key that makes a second try harmless.
+    /// Counts what the player has paid, once for each key by which the servers recognise repeated requests.
     void Count(const StandInRequest& request, const StandInReply& reply)
     {
         std::string key;

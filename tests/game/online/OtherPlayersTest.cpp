@@ -1,4 +1,4 @@
-// Two players at the game's servers, each with a device of his own: one meets the other's team, and that one hears of
+// Two players at the game's servers, each on their own device: one fights the other's team, and the other one hears of
 // it.
 #include "backend/LeagueSource.h"
 #include "backend/QV_Player.h"
@@ -33,7 +33,7 @@ constexpr UIManager::MenuState RIVALS = UIManager::MenuState::RIVALS;
 class OtherPlayersRun : public AccountRun
 {
 protected:
-    /// With two defenders, who are saved at the server.
+    /// Creates an account with two defenders, which are saved at the server.
     static void BecomeSomebody(const std::string& name)
     {
         ASSERT_TRUE(SignUp(name));
@@ -57,7 +57,7 @@ protected:
         Rest(1.5f);
         return *Scenes::FindComponent<PanelMenuVersusRivals>();
     }
-    /// Whoever has just been looked for, and all of his defenders.
+    /// Accepts the rival who was just found, and beats all of their defenders.
     static void Beat(const PanelMenuVersusRivals& screen, const std::string& name)
     {
         ASSERT_TRUE(RunFramesUntil([&] { return screen.State() == eMapStep::SELECT_EPISODE; }));
@@ -105,7 +105,7 @@ TEST_F(OtherPlayersRun, DISABLED_TellsOfItLater)
     EXPECT_TRUE(RunFramesUntil([] { return !KeptRequests::IsWaiting(KeptRequest::Kind::Match); }));
 }
 
-/// His revenge has to find her all the same.
+/// The beaten player's revenge must still find her under her new name.
 TEST_F(OtherPlayersRun, DISABLED_TakesAnotherName)
 {
     ASSERT_TRUE(AsyncGameManager::UpdateUserName("Fir"));

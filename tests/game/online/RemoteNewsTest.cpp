@@ -55,7 +55,7 @@ protected:
 TEST_F(WebInvitation, ComesNowAndThenUntilHeHasFollowedIt)
 {
     UiFramework::Start();
-    Say("1700000000"); // this very second is the last one
+    Say("1700000000"); // the invitation ends in this very second
     EXPECT_FALSE(IsInvited(10)) << "he is at level 1";
     Player().m_XpLevels.m_CurrentXpLevel = 2;
     EXPECT_FALSE(IsInvited(11) || IsInvited(12));
@@ -86,7 +86,7 @@ TEST_F(ComingHome, IsNoNeedToHearOfANewLevel)
     HomeGreetings::greets = false;
 }
 
-/// What a server writes anew is read on the next way home.
+/// Texts that a server has changed are loaded when the player next comes home.
 TEST_F(ComingHome, ReadsWhatIsSaidNowOfWhoIsFeatured)
 {
     const TemporaryFolder folder;
@@ -126,7 +126,7 @@ TEST_F(ComingHome, ShowsEachOfThoseWhoAreFeaturedForAWhile)
     EXPECT_TRUE(UiPlayer::RunUntil([&] { return shown.Text() != first; }, 10.0f)) << "the other one's turn";
 }
 
-/// One that couldn't be had is asked for again, and so is one that has changed since.
+/// The game asks again for a picture that couldn't be loaded, and for one that has changed since.
 TEST_F(ComingHome, ShowsNewsOnceThereIsItsPicture)
 {
     const TemporaryFolder folder;
@@ -156,12 +156,12 @@ TEST_F(ComingHome, ShowsNewsOnceThereIsItsPicture)
     }
 }
 
-/// Behind what else greets him, one thing after each match; and once.
+/// The news come after all other greetings, one after each match, and only once.
 TEST_F(ComingHome, TellsWhatIsNewInThisVersion)
 {
     StartGame();
     PlayerData::Current().m_intallDate = std::to_string(GameManager::TimeInSeconds() - 2 * 86'400);
-    PlayerData::Current().m_XpLevels.AddXp(10); // he has fought
+    PlayerData::Current().m_XpLevels.AddXp(10); // as after a fight
     HomeGreetings::greets = true;
     PopupManager& popups = *PopupManager::GetInstance();
     auto now = static_cast<double>(DateTime::UtcNow().UnixSeconds());

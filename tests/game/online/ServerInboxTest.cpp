@@ -1,4 +1,4 @@
-// What the game's servers have for the player's inbox: it comes once, and pays once, whenever a game ends.
+// Messages from the game's servers arrive in the player's inbox once and pay once, whenever the game ends.
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/client/VXManager.h"
 #include "engine/data/Files.h"
@@ -26,7 +26,7 @@ protected:
     {
         return GameProcess(std::string("InboxRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
     }
-    /// As whoever runs the servers does it.
+    /// Adds a message as the servers' operator does.
     void Put(const char* name, const std::string& data, const char* whom = "") const
     {
         Json message = Json::Members{{"rwd_name", "Hello"}, {"description", "Have fun!"}, {"rwd_data", data}};
@@ -62,13 +62,13 @@ TEST_F(ServerInbox, PaysOnceWheneverTheGameEnds)
             GameProcess claiming("InboxRun.DISABLED_ClaimsUntilItIsEnded", device.Path(), server.Url(""));
             ASSERT_TRUE(RunFramesUntil([&] { return Files::Exists(device / "claims"); }, 60.0));
             std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
-        } // killed
+        } // kills the game
         for (const char* start : {"the next one", "the one after it"})
             EXPECT_EQ(Run("HasItOnce", device), 0) << start << ", killed after " << milliseconds;
     }
 }
 
-/// There may have been one a day for more than a year.
+/// Servers may have sent one message a day for more than a year.
 TEST_F(ServerInbox, GivesWhatIsNewHoweverMuchThereHasBeen)
 {
     for (int day = 100; day < 500; ++day) Put(("2026-" + std::to_string(day) + ".json").c_str(), "NO,NO,,,");
@@ -95,7 +95,7 @@ TEST_F(InboxRun, DISABLED_IsMaryAnnOfTheNetwork)
     ASSERT_EQ(AsyncGameManager::GetUserName(), "Mary-Ann");
 }
 
-/// The servers' own name for her is a number, which nobody reads anywhere.
+/// The servers' own name for this player is a number, which no player ever sees.
 TEST_F(ServerInbox, FindsWhoeverIsCalledSo)
 {
     TemporaryFolder device;

@@ -1,4 +1,4 @@
-// What a player has at one server is nothing to another one, whatever that one says; and no update takes it from him.
+// A player's accounts at different servers stay apart, whatever a server claims, and survive every update.
 #include "engine/data/Files.h"
 #include "game/online/AccountRun.h"
 #include "support/servers/ServerCalls.h"
@@ -33,7 +33,7 @@ protected:
     }
 };
 
-/// A device and its server, as a version before left them that told each server the same key.
+/// A device and its server with data of an earlier version, which told each server the same key.
 class BeforeServerKeys : public ServersApart
 {
 protected:
@@ -86,7 +86,7 @@ TEST_F(AccountRun, DISABLED_WinsOnAVisit)
     UiPlayer::RunSeconds(1.5f);
 }
 
-/// As somebody whom only that server knows.
+/// The player has an account at this server only.
 TEST_F(AccountRun, DISABLED_WinsThere)
 {
     EXPECT_FALSE(AsyncGameManager::IsGuest());
@@ -132,7 +132,8 @@ TEST_F(ServersApart, AreKnownAgainAtANewAddress)
     EXPECT_EQ(Run("HasWhatHeWonAlone", device, *server()), 0) << "there he is at home now";
 }
 
-/// They have moved, somebody tries others where they were, and they go on from a copy that was made before.
+/// The servers have moved, the player tries other servers at the old address, and the servers are restored from an
+/// older copy.
 TEST_F(ServersApart, AreKnownAgainWhereverTheyAreRestored)
 {
     TemporaryFolder device, kept, copies;
@@ -168,7 +169,7 @@ TEST_F(ServersApart, HaveOneSaveForAllAddressesOfOne)
     EXPECT_EQ(Run("HasWhatHeWonAlone", device, server), 0);
 }
 
-/// Earlier versions knew only the last one.
+/// Earlier versions remembered only the last address of a server.
 TEST_F(ServersApart, AreAtOneHomeAfterAnUpdate)
 {
     BackendServer server, again;
@@ -183,7 +184,7 @@ TEST_F(ServersApart, AreAtOneHomeAfterAnUpdate)
     EXPECT_EQ(Run("HasWhatHeWonAlone", device, server), 0);
 }
 
-/// The one has two, and somebody tries another one at the first, then at the second.
+/// A server has two addresses, and the player tries another server at the first, then at the second.
 TEST_F(ServersApart, HaveNothingOfEachOtherAtOneAddress)
 {
     BackendServer server, again;
@@ -203,7 +204,7 @@ TEST_F(ServersApart, HaveNothingOfEachOtherAtOneAddress)
     EXPECT_EQ(PlayAlone(copy), 0);
 }
 
-/// One that hands on what the true one says, so that it seems to be that one.
+/// A false server passes on the true server's answers in order to look like it.
 TEST_F(ServersApart, AreNotKnownByRepeatingWhatTheOtherSays)
 {
     BackendServer home, thief;
@@ -211,7 +212,7 @@ TEST_F(ServersApart, AreNotKnownByRepeatingWhatTheOtherSays)
     ASSERT_EQ(Run("MakesAnAccount", device, home), 0);
     const StandInBetween between(thief, [&](const StandInRequest& request, const StandInServer::Handler&) {
         HttpRequest same = request;
-        same.headers.Set("Host", home.Url("").substr(7)); // else the true one wouldn't answer
+        same.headers.Set("Host", home.Url("").substr(7)); // the true server answers only under its own name
         HttpReply reply = home.GameServers::Answer(same);
         return StandInReply{reply.status, std::move(reply.body), std::move(reply.headers)};
     });
@@ -219,7 +220,7 @@ TEST_F(ServersApart, AreNotKnownByRepeatingWhatTheOtherSays)
     for (const std::string& heard : KeysHeardBy(thief)) EXPECT_FALSE(MayAct(home, heard));
 }
 
-/// Where they will be, a new server stood first, for friends to try whether they can reach it.
+/// A new server stood first at the later address, so that friends could try whether they can reach it.
 TEST_F(ServersApart, AreKnownAgainWhereAnotherOneWasTried)
 {
     for (const char* tries :
@@ -234,7 +235,8 @@ TEST_F(ServersApart, AreKnownAgainWhereAnotherOneWasTried)
     }
 }
 
-/// Others stood at one of its addresses, and he has begun anew there under the same name.
+/// Other servers stood at one of the addresses for a while, and the player made a new account there under the same
+/// name.
 TEST_F(ServersApart, AreKnownAgainWhereOthersStoodMeanwhile)
 {
     BackendServer server, again;
@@ -250,7 +252,8 @@ TEST_F(ServersApart, AreKnownAgainWhereOthersStoodMeanwhile)
     EXPECT_EQ(Run("HasWhatHeWonAlone", device, again), 0);
 }
 
-/// He has tried others, with an account, at an address to which his own have moved since. Now those stand elsewhere.
+/// The player had an account at other servers, to whose address their own servers have moved since. Now the others
+/// stand elsewhere.
 TEST_F(ServersApart, AreNotKnownByAnAddressThatWasTheirsBefore)
 {
     BackendServer server, address, elsewhere;
@@ -266,7 +269,7 @@ TEST_F(ServersApart, AreNotKnownByAnAddressThatWasTheirsBefore)
     EXPECT_EQ(PlayAlone(device), 0);
 }
 
-/// Somebody else got his name there before they came back.
+/// At the other servers, somebody else had already taken the player's name.
 TEST_F(ServersApart, AreKnownAgainWhereHisNameWasTakenMeanwhile)
 {
     BackendServer server, others;
@@ -298,7 +301,7 @@ TEST_F(BeforeServerKeys, NobodyLosesHisAccountByTheUpdate)
     EXPECT_EQ(Run("GoesOn", copy, server), 0);
 }
 
-/// His friend's server was updated later, or never.
+/// The server still runs an earlier version than the game.
 TEST_F(BeforeServerKeys, NobodyLosesItWhereTheServerIsOlder)
 {
     {
@@ -317,7 +320,7 @@ TEST_F(BeforeServerKeys, NobodyLosesItWhereTheServerIsOlder)
     EXPECT_EQ(Run("GoesOn", device, updated), 0) << "which has another address, too";
 }
 
-/// Before he comes home, he tries a friend's server, where somebody else is called like him.
+/// After the update, the player first tries a friend's server, where somebody else has the same name.
 TEST_F(BeforeServerKeys, NobodyLosesItByAVisit)
 {
     BackendServer server{{.folder = kept.Path()}}, friends;

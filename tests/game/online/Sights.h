@@ -1,4 +1,4 @@
-// What a player sees of a linked match, step by step, in words that are the same on both devices.
+// Records what a player sees of a linked match, step by step, in words that are the same on both devices.
 #pragma once
 
 #include "core/graphics/PostProcessingScriptable.h"
@@ -30,7 +30,7 @@ class Sights
 public:
     using Sight = std::set<std::string>;
 
-    /// After each frame.
+    /// Must be called after each frame.
     void Take() { m_steps.resize(static_cast<size_t>(std::max(LocalMpLockstepStream::Frame(), 0)) + 1, Look()); }
 
     std::string Write() const
@@ -49,7 +49,8 @@ public:
         return sights;
     }
 
-    /// What was there for a while, and at that time never on the other device. A wrong guess is seen for a moment only.
+    /// What was visible for a while but never on the other device around that time. Shorter sights come from wrong
+    /// predictions.
     Sight Without(const Sights& other) const
     {
         constexpr size_t around = 15;
@@ -88,7 +89,7 @@ private:
         if (words) sight.insert("big screen: " + words->Text());
     }
 
-    /// The other device never shows it, and may show something else in its place.
+    /// Whether only the player concerned sees the notice; the other device may show another one in its place.
     static bool IsForOneAlone(const std::string& notice)
     {
         constexpr const char* keys[] = {

@@ -1,4 +1,5 @@
-// An event whose prizes somebody else gives: who wants to take part says who he is, and all teams are alike.
+// An event whose prizes come from a sponsor: players must enter their names and addresses, and all teams are equally
+// strong.
 #include "engine/data/Files.h"
 #include "fight/flow/ModeProgression.h"
 #include "game/matches/StoryRoad.h"
@@ -37,7 +38,7 @@ void Enter(const char* input, const char* text)
     UiPlayer::Type(text);
 }
 
-/// Whether any file of the device, and what was written down of the way to the servers, holds it.
+/// Whether the secret stands in any file of the device, including the log of its requests.
 bool IsWrittenDown(const std::string& folder, const std::string& secret)
 {
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
@@ -107,7 +108,8 @@ TEST_F(AccountRun, DISABLED_WinsForASponsor)
     CloseAll();
     UiPlayer::Click(*Hub().panelProgress, "buttonVersus");
     Rest();
-    const auto asksServer = [](void (*press)()) { // which has told it shortly before
+    // whether the game asks the server again, although it has done so shortly before
+    const auto asksServer = [](void (*press)()) {
         return RunFramesUntil([press] {
             CloseAll();
             press();

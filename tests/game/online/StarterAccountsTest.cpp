@@ -1,4 +1,4 @@
-// Whom the servers know from the start, so that two windows show at once what players do together.
+// Accounts that the servers have from the start, so that two windows can show at once what players do together.
 #include "engine/data/Files.h"
 #include "game/online/AccountRun.h"
 #include "server/starters/Starters.h"
@@ -20,7 +20,7 @@ TEST_F(AccountRun, DISABLED_BecomesAStarter)
     EXPECT_TRUE(Saves(1'500));
 }
 
-/// For authors: makes their saves anew. Games can read older ones, so that is rarely needed.
+/// Records the accounts' saves again. Rarely needed, since the game can read older saves.
 TEST(StarterAccounts, DISABLED_AreRecorded)
 {
     for (const std::string name : {"Ann", "Beth"}) {
@@ -84,7 +84,7 @@ TEST(StarterLeagues, JoinThoseThatAreThereAlready)
     EXPECT_TRUE(Text::Contains(Files::Read(path).ValueOr(""), "Alliance War")) << "he wants those of a new version";
 }
 
-/// What servers tell whoever has written those leagues.
+/// The complaints with which a server starts if its operator has written these leagues.
 static std::string ToldOf(const Json& leagues)
 {
     const TemporaryFolder servers;
@@ -111,7 +111,7 @@ TEST(StarterLeagues, TellWhoeverWritesOneWhatIsWrongWithIt)
     EXPECT_THAT(toldAfter("PVP_EVENT", "PVP_EVNT"), testing::HasSubstr("no \"mode\""));
     EXPECT_THAT(toldAfter("score;>=;50", "score >= 50"), testing::HasSubstr("\"progressRewards\" makes no sense"));
     EXPECT_THAT(toldAfter("\"Gold\"", "\"Gould\""), testing::HasSubstr("gives what there isn't"));
-    // This week's would be over for whoever has played last week's.
+    // With two events of the same id, this week's would be over for players of last week's.
     EXPECT_THAT(ToldOf(Json::Items{starters[0], starters[0]}), testing::HasSubstr("SmallCircle\" twice"));
 }
 

@@ -1,4 +1,4 @@
-// A game that does what its test tells it, and then says what its player sees. It asks for each deed at "/deeds"; see
+// A game that does what its test tells it, and reports what its player sees. It asks for each deed at "/deeds"; see
 // ManyAlliancesTest.cpp.
 #include "backend/QV_GameScores.h"
 #include "backend/QV_Player.h"
@@ -43,7 +43,8 @@ protected:
         SetClockAhead([this] { return ahead; });
         Time::SetClock([this] { return Time::RealSinceBoot() + ahead - toLiveThrough; });
         QV_ServerLayer::AutoSyncDuration =
-            std::numeric_limits<int>::max(); // the servers see no time that he hasn't yet
+            // no synchronisation by itself, since the servers' clock may be ahead of the player's
+            std::numeric_limits<int>::max();
         (void)NextDeed({});
         m_money = ItemEvents::OnMoneyMoved.Connect([this](eCurrency currency, int64_t by, const std::string& what) {
             if (currency == eCurrency::Gold && what == "REWARD_ALLIANCE") prize += by;
@@ -58,7 +59,7 @@ protected:
 
     Json NextDeed(const Json& seen)
     {
-        constexpr double longest = 55.0; // of a pause, or else his device has slept: what lies a minute ahead is wrong
+        constexpr double longest = 55.0; // longest step in seconds; a longer one would look as if the device had slept
         WebRequest question = WebRequest::Post(GameProcess::Argument() + "/deeds", seen.Write(), "application/json");
         question.headers.Add("Device", GameProcess::DataFolder());
         question.timeoutSeconds = question.stallSeconds = 600.0f;
@@ -75,7 +76,8 @@ protected:
         return GameManager::m_instance && GameManager::IsInitializationComplete() &&
                GameManager::Manager<PlayerSaveData>()->Loaded();
     }
-    /// Servers may still answer: they go by the machine's clock, which his own has left behind.
+    /// Whether a server's answer is still missing. Timeouts don't help here, as they follow the player's clock, which
+    /// stands.
     static bool IsAsking()
     {
         const auto chat = Backend::Instance() ? Backend::Instance()->chatHandler : nullptr;
@@ -91,7 +93,7 @@ protected:
         return IsAsking() || PanelConnecting::IsNeeded() || HasPaid() ||
                GameManager::Manager<PlayerSaveData>()->IsBusySaving;
     }
-    /// What he reads and is asked; he agrees.
+    /// Closes notices, and answers questions with yes.
     static void Read()
     {
         if (!PopupManager::GetInstance()) return;
@@ -101,11 +103,11 @@ protected:
         if (auto* notice = Shown<PanelPopupOk>(); isOpen(notice)) notice->OnButton_Center();
         if (auto* question = Shown<PanelPopupYesNo>(); isOpen(question)) question->OnButton_Right();
     }
-    /// Until all has happened that was on its way, and nothing new comes.
+    /// Runs until all requests are answered and nothing new happens.
     void Settle()
     {
         constexpr float longFrame = 0.25f;
-        constexpr int enough = 15; // frames
+        constexpr int enough = 15; // quiet frames
         for (; toLiveThrough > 0.0; toLiveThrough -= longFrame) {
             Loop::Frame(longFrame);
             (void)RunFramesUntil([] { return !IsAsking(); });
@@ -116,7 +118,8 @@ protected:
             Read();
             if (IsThere() && UIManager::GetStateMenu() == UIManager::MenuState::INTRO_TOUCH)
                 UIManager::SetIntroComplete(true);
-            if (IsThere() && !IsAsking() && HasPaid()) Loop::Frame(longFrame); // it is asked for again after a while
+            // lets time pass, since the game repeats the request only after a while
+            if (IsThere() && !IsAsking() && HasPaid()) Loop::Frame(longFrame);
             quiet = IsThere() && !IsBusy() ? quiet + 1 : 0;
             return quiet > enough;
         });
@@ -132,7 +135,7 @@ protected:
             (void)PlayerData::Current().m_wallet.AttemptCredit(currency, 50'000, "test");
         GameManager::Manager<PlayerSaveData>()->SetDirty(eSave::ALL, true, true);
     }
-    /// So that his other device finds his account; there he goes on with it.
+    /// Signs in, so that the player's other device finds the account and can go on with it.
     static void SignsIn(const std::string& name)
     {
         const bool isNewHere = AsyncGameManager::IsGuest();
@@ -155,7 +158,7 @@ protected:
         if (RunFramesUntil([&] { return found.has_value(); }) && *found)
             AllianceManager::Instance()->Join(*found, invitation);
     }
-    static std::map<std::string, std::string> Invitations() // by whom he is invited
+    static std::map<std::string, std::string> Invitations() // open invitations, by the player who has sent them
     {
         std::map<std::string, std::string> open;
         for (const auto& letter : PlayerInbox::Current().GetMessages())
@@ -207,7 +210,7 @@ protected:
         });
         return found == all.end() ? nullptr : *found;
     }
-    /// One step on his way to them. He beats whom he meets there, or half of him.
+    /// Takes one step on the way to the giants. The player beats the opponent there, or half of their health.
     void FightGiants(const std::string& kind, bool wins)
     {
         const auto event = Running(kind);
@@ -232,7 +235,7 @@ protected:
         fight.Set("giant", fmt::format("{}:{}", event->league->id, node));
         fight.Set("isPaid", prize > 0);
     }
-    /// Whoever leads begins a set when none runs; then each joins its group and fights there.
+    /// The leader begins a set if none runs; then each member joins a group and fights there.
     void FightAtNight(bool wins)
     {
         const auto event = Running("Night");
@@ -259,7 +262,7 @@ protected:
         night->HandleStart();
         if (!wins) night->SetOpponentHealthAfterFight(0, 100.0f);
         wins ? night->HandleWin() : night->HandleLoss();
-        if (wins && night->earned.value_or(0.0) >= 1.0 && !night->cameTooLate) // else it may pay nothing
+        if (wins && night->earned.value_or(0.0) >= 1.0 && !night->cameTooLate) // otherwise the set may pay nothing
             fight.Set("set", fmt::format("{}:{}:{}", event->league->id, AllianceManager::MyClan()->id,
                                          night->ActiveEventSet().m_StartTimeStamp));
     }
@@ -271,7 +274,7 @@ protected:
     {
         return AllianceManager::MyClan() && Answered<bool>([](const auto& answer) { War().LoadMissingData(answer); });
     }
-    /// Does what its phase asks of him.
+    /// Does what the current phase of the war asks of the player.
     void GoToWar(bool wins)
     {
         using enum eAllianceWarStates;
@@ -281,7 +284,7 @@ protected:
         if (War().WarStatus() == DEFENSE && War().Rival()) Defend();
         if (War().WarStatus() == BATTLE && War().MapData()) Attack(wins);
     }
-    /// With his best two, who stand wherever there is room.
+    /// Places the player's two best wrestlers on free nodes.
     void Defend()
     {
         Team& team = PlayerData::Current().m_teamSystem->m_allianceWarDefenseTeam;
@@ -296,7 +299,7 @@ protected:
         }
         (void)Answered<bool>([](const auto& answer) { War().UpdateMemsInfo(answer); });
     }
-    /// The first place that is open to him.
+    /// Attacks the first node that is open to the player.
     void Attack(bool wins)
     {
         const std::shared_ptr<WarMapData> map = War().MapData();
@@ -308,7 +311,7 @@ protected:
             !map->EnterNode(node))
             return;
         const int health = map->MaxOppnHealth(node);
-        if (health == 0) { // nobody stands there
+        if (health == 0) { // no defender stands there
             (void)map->PassNode();
         } else {
             if (!Answered<bool>([](const auto& answer) { War().EnterFight(answer); })) return;
@@ -448,9 +451,11 @@ protected:
                              {"claimed", std::exchange(claimed, Json::List())}};
     }
 
-    double ahead = 0.0, toLiveThrough = 0.0; // seconds: of the machine's clock, and what of that he hasn't seen yet
+    // seconds by which the clock is ahead of the machine's, and the part of them that the player has yet to live
+    // through
+    double ahead = 0.0, toLiveThrough = 0.0;
     bool isStuck = false;
-    int64_t prize = 0; // gold
+    int64_t prize = 0; // in gold
     double seasonPoints = 0.0;
     Json fight = Json::Object(), claimed = Json::List();
 

@@ -1,4 +1,5 @@
-// A war on the screens of somebody who leads an alliance. The clock of servers and game is turned from phase to phase.
+// The screens of a war, as the leader of an alliance sees them. The test moves the clock of servers and game from phase
+// to phase.
 #include "backend/QV_GameScores.h"
 #include "backend/QV_Player.h"
 #include "backend/clans/QV_Clan.h"
@@ -33,9 +34,9 @@ using enum eAllianceWarStates;
 
 namespace {
 
-constexpr int crest = 5;                                  // of each alliance
-constexpr const char* turnedVariable = "CLOCK_TURNED_BY"; // for each run
-std::atomic<int64_t> turnedBy = 0;                        // in seconds
+constexpr int crest = 5;                                  // picture that both alliances use
+constexpr const char* turnedVariable = "CLOCK_TURNED_BY"; // environment variable that tells each run of the game
+std::atomic<int64_t> turnedBy = 0;                        // seconds by which the clock is ahead
 
 void TurnClock()
 {
@@ -103,7 +104,7 @@ protected:
         EXPECT_EQ(Part<PanelMenuAllianceWars>().State(), eMapStep::SELECT_SQUAD);
         EXPECT_TRUE(War().HasFightLock(node));
     }
-    /// The work of a frame in which all that is known of the war changes, with thirty members on the map.
+    /// Processor time of a frame in which everything known about the war changes, with thirty members on the map.
     static double UsualRefresh()
     {
         constexpr int members = 30, nodes = 12;
@@ -115,7 +116,7 @@ protected:
             DefendingCharacterData defender;
             defender.m_eName = key.characterNames;
             defender.m_eRarityType = key.rarity;
-            defender.m_NodeID = i != 1 && i < nodes ? i : -1; // the player has that one
+            defender.m_NodeID = i != 1 && i < nodes ? i : -1; // the player defends node 1
             member.m_ListOfDefendingCharacters = {defender};
             shared[War().CurrentEventData()->league->id + ":_MemInfo-" + member.UserName] = member.Pack();
             scores.global.push_back(
@@ -136,7 +137,7 @@ protected:
         std::ranges::sort(frames);
         std::cout << "a refresh takes " << frames.front() * 1000 << " to " << frames.back() * 1000 << " ms\n";
         UiPlayer::Picture("war_thirty");
-        return frames[frames.size() / 2]; // another program may have slowed down any of them
+        return frames[frames.size() / 2]; // the median, since other programs may have slowed down single frames
     }
     static void OpenWars()
     {
@@ -152,7 +153,8 @@ protected:
         ASSERT_TRUE(Happens([] { return !UIManager::GetInstance()->_pnlConnect->Object().IsActive(); }));
         StoryRoad::Rest();
     }
-    /// She looks at the map before she has chosen anybody. A place there is for those whom she will choose.
+    /// The player previews the map before choosing defenders. Its free nodes are for wrestlers who are yet to be
+    /// chosen.
     static void LookFirst()
     {
         UiPlayer::Click(Part<PanelMenuAllianceWarEventObject>(), "buttonEnter");
@@ -167,7 +169,7 @@ protected:
         UIManager::GetInstance()->OnInput_Back();
         StoryRoad::Rest(1.5f);
     }
-    /// With the team that is proposed.
+    /// Enters the war with the proposed team.
     static void Enter(const std::string& picture)
     {
         UiPlayer::Click(Part<PanelMenuAllianceWarEventObject>(), "buttonEnter");
@@ -205,7 +207,7 @@ protected:
         Shown<PanelPopupItemReward>()->ClosePopup(true);
     }
     static void Tap(int node) { UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton->Object()); }
-    /// One on each, as the board tells.
+    /// Friends take these nodes, one each, as the servers' scores report it.
     static void FriendsTake(const std::vector<int>& nodes)
     {
         QV_GameScores scores;
@@ -216,7 +218,7 @@ protected:
         War().MapData()->TakeScores(scores);
         AllianceWarManager::OnRefreshMapInfoEvent();
     }
-    /// She has put up nobody, and no friend has.
+    /// Neither the player nor any friend has placed defenders.
     static void FindsNoDefenders()
     {
         const PanelMenuNodeSelect& map = *PanelMenuNodeSelect::Get();
@@ -228,7 +230,7 @@ protected:
         UiPlayer::Click(*map.warObject, "buttonWarToggleMap");
         StoryRoad::Rest();
     }
-    /// One of the player's on each of these.
+    /// Places one of the player's wrestlers on each of these nodes.
     static void Defend(std::initializer_list<int> nodes)
     {
         Tap(*nodes.begin());
@@ -243,7 +245,7 @@ protected:
         UiPlayer::Click(Part<PanelMenuNodeSelectWarObject>(), "buttonSave");
         ASSERT_TRUE(Happens([] { return !War().HasEditLock(); }));
     }
-    /// He sends somebody elsewhere, and forgets that the others wait.
+    /// The player moves a defender and then keeps the others waiting, who can't place theirs meanwhile.
     static void DefendTooLong(int from, int to)
     {
         WaitForServers();
@@ -260,12 +262,13 @@ protected:
         const ActiveMemberInfo* own = War().OwnMemberInfo();
         EXPECT_TRUE(own && !own->IsDirty && own->GetDefenderAtNode(to)) << "it is saved all the same";
     }
-    /// She has put up nobody yet, and looks at events.
+    /// The player has placed no defenders yet, and looks at the events.
     static void ReadsThatTimeRunsOut()
     {
         PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(eAllianceHomeState::EVENTS));
         const auto isTold = [] {
-            PanelNotification::ShowPendingNotifications(); // she hasn't learned enough for them
+            // notifications don't appear by themselves before the end of the lessons
+            PanelNotification::ShowPendingNotifications();
             const auto* notice = Scenes::FindComponent<PanelNotification>();
             return notice && UiPlayer::TextOf(*notice, "labelMessage").starts_with("Battle in 2m");
         };
@@ -277,7 +280,7 @@ protected:
         EXPECT_EQ(Part<PanelMenuAllianceHome>().State(), eAllianceHomeState::WAR) << "there she can do something";
         UiPlayer::RunSeconds(1.0f);
     }
-    /// He reads how long, and then it has begun.
+    /// The player reads how long it takes until the next war, and then it begins.
     static void WaitsForTheNextWar()
     {
         const auto showsLast = [] {
@@ -296,7 +299,7 @@ protected:
         EXPECT_EQ(TextOn("labelRating"), "Last war: A draw");
         EXPECT_TRUE(showsLast());
         ASSERT_TRUE(Happens([] { return War().CanParticipate(); }));
-        UiPlayer::RunSeconds(1.0f); // she has to see it
+        UiPlayer::RunSeconds(1.0f); // until the button has come in
         UiPlayer::Picture("war_8_enlisting");
         UiPlayer::Click(Part<PanelMenuAllianceWarEventObject>(), "buttonEnlist");
         EXPECT_TRUE(Happens([] { return Status() == "Your alliance is in. A rival comes next."; }));
@@ -332,7 +335,7 @@ Json Wars()
 TEST_F(WarScreensRun, DISABLED_BethEnlists) { Enlist("Beth", "Forest"); }
 TEST_F(WarScreensRun, DISABLED_AnnEnlists) { Enlist("Ann", "Harbour"); }
 
-/// Those that nobody leads do what their members like.
+/// In an alliance without a leader, any member may enlist it.
 TEST_F(WarScreensRun, DISABLED_JoinsAndEnlists)
 {
     ASSERT_TRUE(SignUp("Carl"));
@@ -356,7 +359,8 @@ TEST_F(WarScreensRun, DISABLED_Watches)
     Lead("Ann", "Harbour");
     OpenWars();
     UiPlayer::Picture("war_1_enlisting");
-    for (const ClanRole role : {ClanRole::member, ClanRole::owner}) { // others may change it as he reads
+    // the player's role may change while the screen is open
+    for (const ClanRole role : {ClanRole::member, ClanRole::owner}) {
         QV_AsyncMultiplayer::Instance()->player->clanRole = role;
         AllianceManager::OnClanRefreshed(AllianceManager::MyClan());
         EXPECT_EQ(UiPlayer::IsShown(Part<PanelMenuAllianceWarEventObject>(), "buttonEnlist"), role == ClanRole::owner);
@@ -564,7 +568,7 @@ protected:
         setenv(turnedVariable, std::to_string(turnedBy).c_str(), 1);
         return GameProcess(std::string("WarScreensRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
     }
-    /// Both enlist, Beth defends, and Ann does that in the battle.
+    /// Both alliances enlist, Beth defends, and Ann runs `battle`.
     void GoThroughWar(const char* battle)
     {
         constexpr int64_t minute = 60;

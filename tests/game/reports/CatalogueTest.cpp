@@ -16,7 +16,7 @@ TEST(ReportCatalogue, RowsNameOnlyWhatIsThere)
     EXPECT_THAT(Reports::FaultsOfCatalogue(), IsEmpty());
 }
 
-/// What stands in the sources behind every use of this pattern.
+/// The names that the pattern captures in the folder's sources.
 static std::set<std::string> AllIn(const std::string& folder, const char* pattern)
 {
     const RE2 use(pattern);
@@ -36,7 +36,7 @@ TEST(ReportCatalogue, EachRowIsToldSomewhereAndEachLineHasARow)
     const std::set<std::string> rows = AllIn("src/game/reports", R"re(\n        \{"(\w+)",\s+"[^"]*",\s+\d+)re");
     std::set<std::string> lines = AllIn("src", R"re(\n[^/\n]*Reports::Tell\(\s*"(\w+)")re");
     lines.merge(
-        AllIn("src/game/reports", R"re(\bTell\(\s*"((?:On|VH|Alliance_)\w+)")re")); // what one report makes of another
+        AllIn("src/game/reports", R"re(\bTell\(\s*"((?:On|VH|Alliance_)\w+)")re")); // reports that other reports send
     ASSERT_FALSE(rows.empty());
     std::set<std::string> alone;
     std::ranges::set_symmetric_difference(rows, lines, std::inserter(alone, alone.end()));

@@ -13,7 +13,7 @@ using testing::EndsWith;
 using testing::StartsWith;
 using CollectionReports = OnePlayer;
 
-/// Four things and one kind of money fit in an event; the triumph comes before its last collection.
+/// A report has room for four items and one currency; the triumph is reported before its last collection.
 TEST_F(CollectionReports, TellWhatTheLastTaskBrings)
 {
     game.Make<QuestCallbackManager>();

@@ -1,4 +1,4 @@
-// What reports write of items, wrestlers and places: whoever counts them relies on each sign.
+// How reports write items, wrestlers and places. Programs that count them rely on every character.
 #include "game/kinds/eVersusMode.h"
 #include "game/reports/fields/CharacterFields.h"
 #include "game/reports/fields/ItemFields.h"
@@ -38,7 +38,7 @@ RewardItem LevelUp(eTierType tier, eCharacterColors color, int quantity)
     return Item(CHAR_LEVELUP_MATERIAL, tier, quantity, static_cast<int>(color));
 }
 
-/// Each field with the sign behind it.
+/// The fields, each followed by a semicolon.
 std::string Ended(const QVA::Fields& fields)
 {
     std::string all;

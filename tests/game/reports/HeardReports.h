@@ -1,5 +1,5 @@
-// What the game reports while a test goes on: "Stash_Cleared: 12;3", and behind it the currency, the amount and the
-// balance where money was moved.
+// Records the game's reports during a test, such as "Stash_Cleared: 12;3". If money was moved, the currency, the amount
+// and the balance follow.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -7,7 +7,7 @@
 
 using NamesInReports = GameTest;
 
-/// The player was promised so when he was asked.
+/// The question for the player's consent promises that reports contain no names.
 TEST_F(NamesInReports, AreNobodys)
 {
     StartGame();

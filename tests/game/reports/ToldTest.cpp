@@ -18,7 +18,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
 
-/// A game that tells its server what its player does.
+/// A game that reports to its server what the player does.
 class Told : public GameTest
 {
 protected:
@@ -45,7 +45,7 @@ protected:
     }
 
     mutable std::mutex lock;
-    std::vector<std::string> names; // of events that have come
+    std::vector<std::string> names; // names of the received events
     BackendServer server{{.hearsReport = [this](const Json& event) {
         std::lock_guard guard(lock);
         names.push_back(event["Name"].Text());
@@ -75,7 +75,7 @@ TEST_F(Told, NothingBeforeHeHasAgreed)
 
 TEST_F(Told, NothingAfterANo)
 {
-    StartGame(); // he has refused
+    StartGame(); // the player has refused to be tracked
     PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 5, "Test");
     QVAnalytics::Flush();
     UiPlayer::RunSeconds(1.0f);

@@ -1,4 +1,4 @@
-// Who stands on the stage behind the menus.
+// The wrestlers on the stage behind the menus.
 #include "fight/presentation/ArenaManager.h"
 #include "game/StartedGame.h"
 #include "game/stage/MenuCharacterController.h"

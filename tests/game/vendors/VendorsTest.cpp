@@ -15,7 +15,7 @@
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-/// A game with services of others that write down what they hear.
+/// A game with other makers' services, which write down what they are told.
 class Vendors : public GameTest
 {
 protected:
@@ -43,7 +43,7 @@ TEST_F(Vendors, HearWhatThePlayerDoesAndTryThingsOut)
     QVOssineManager::OnPackShown({"pack", "4.99", "large", "scored_30m"});
     EXPECT_THAT(Told(), HasSubstr(R"(Offer_Impression {"OfferId":"pack","PriceUsd":4.99,"Arm":"large")"));
 
-    // It is over while a match goes on, whose numbers stay.
+    // The vendor's test of values ends during a match, which keeps its numbers to the end.
     GameManager::m_state = eGameState::GAME;
     Files::Delete(folder / "Payload.txt");
     VendorSdk::OnValuesChanged();
