@@ -1,6 +1,6 @@
-// Eight players found alliances, come and go, take other names, give, enlist, defend, attack and win points, day after
-// day, while answers get lost and the servers start anew or hear nobody for days. A second set of books says what each
-// alliance and each member must have by then. For a longer one:
+// Eight players found alliances, join and leave them, change names, give, enlist, defend, attack and win points, day
+// after day, while answers get lost, and servers restart or hear nobody for days. The test keeps its own accounts of
+// what each alliance and each member must have. For a longer run:
 //     SEED=7 STEPS=5000 build/backend_tests --gtest_filter=AllianceWeek.*
 #include "engine/data/Text.h"
 #include "server/GameServers.h"
@@ -37,8 +37,8 @@ Turn WarAt(int64_t now) { return TurnOf("War", 30 * minute, now); }
 
 struct Someone
 {
-    std::string name; // his first one, by which all go on asking for him
-    std::string clan; // empty: in none
+    std::string name; // first name, by which all others go on addressing this player
+    std::string clan; // empty: in no alliance
 };
 
 class AllianceWeek : public testing::Test
@@ -94,7 +94,7 @@ protected:
     {
         return Send(device, {.method = "GET", .path = "/v1/app/kravix/" + path, .query = query});
     }
-    /// An answer that gets lost is asked for again.
+    /// Sends some requests twice, as a game does when the first answer is lost.
     Json Post(const Someone& who, const std::string& path, Form fields)
     {
         fields.push_back({"once", std::to_string(++questions)});
@@ -133,7 +133,8 @@ protected:
     {
         who.clan = clan;
         members[clan].insert(who.name);
-        if (Draw(6) > 0) Score(who, SeasonAt(now).id, "x11", "+0"); // his game opens his row there, if it gets through
+        // the player's game usually sets a first score in the season, unless the request is lost
+        if (Draw(6) > 0) Score(who, SeasonAt(now).id, "x11", "+0");
     }
     void Leave(Someone& who)
     {
@@ -149,7 +150,7 @@ protected:
             return Leave(who);
         }
         const bool founds = members.empty() || Draw(5) == 0;
-        if (founds && unasked) return; // it would have another id at each
+        if (founds && unasked) return; // a new alliance would get a different id at each of the two servers
         if (founds) {
             const Form form{{"name", "Alliance " + std::to_string(questions)}};
             const std::string clan =
@@ -232,7 +233,7 @@ protected:
         const int64_t before = now, battle = WarAt(before).start + 13 * minute, end = NightAt(before).end;
         now += seconds;
         if (now >= end && Draw(2) == 0) now = end + Draw(onItsWay);
-        if (before <= battle && now > battle) { // whoever defends by then has a part in it
+        if (before <= battle && now > battle) { // players who defend by now take part in the war
             for (const Someone& who : people)
                 if (defenders.contains({who.clan, who.name})) fighters[WarAt(before).id].insert(who.name);
             defenders.clear();
@@ -304,7 +305,7 @@ protected:
                 }
         }
     }
-    /// Hours after its end, wherever they are by then.
+    /// Checks an event's results some hours after its end, whichever alliance the players are in by then.
     void LookAtEndedLeague()
     {
         if (ended.empty() || now < ended.front().first.end + 12 * hour) return;
@@ -321,7 +322,7 @@ protected:
                 << who.name << " in " << league.id;
         }
     }
-    /// One for each war in which he had a part.
+    /// Each player must have one message for each war in which they took part.
     void LookAtLetters()
     {
         constexpr size_t most = 100;
@@ -332,7 +333,7 @@ protected:
         }
     }
 
-    /// From now on there are others beside them, which have the same, and hear nothing but what is done.
+    /// Starts second servers with a copy of all data. They receive the players' deeds, but no requests that only read.
     void BeginApart()
     {
         server.reset();
@@ -370,13 +371,13 @@ protected:
     std::unique_ptr<GameServers> server, unasked;
     std::vector<Someone> people;
     std::map<std::string, std::string> called;            // by their first names
-    std::vector<std::string> founded;                     // alliances, the first one first
-    std::map<std::string, std::set<std::string>> members; // of each that is left
+    std::vector<std::string> founded;                     // ids of alliances, the oldest first
+    std::map<std::string, std::set<std::string>> members; // members of each existing alliance
     std::map<std::string, int64_t> treasuries;
     std::map<std::string, std::map<std::string, std::map<std::string, double>>> brought; // by league, alliance, member
     std::map<std::string, double> altogether;                                            // by alliance, and by member
-    std::set<std::pair<std::string, std::string>> defenders; // in the war that comes: their alliances, and they
-    std::map<std::string, std::set<std::string>> fighters;   // by wars
+    std::set<std::pair<std::string, std::string>> defenders; // alliances and players who defend them in the next war
+    std::map<std::string, std::set<std::string>> fighters;   // players who take part, by war
     std::deque<std::pair<Turn, std::vector<Someone>>> ended; // and where everybody was
     std::deque<std::string> way;
     int questions = 0;
@@ -391,7 +392,7 @@ TEST_F(AllianceWeek, HasForEachWhatHeHasDone)
     LookAtLetters();
 }
 
-/// Nor by whoever asks twice, or by servers that start anew.
+/// Repeated requests and restarts of the servers must change nothing either.
 TEST_F(AllianceWeek, IsNotChangedByWhoeverLooks)
 {
     Live(Asked("STEPS", 400) / 2);

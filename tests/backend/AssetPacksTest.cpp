@@ -1,5 +1,5 @@
-// Packs of content from a server: whole, they come before the game's own files; whatever goes wrong with them, the game
-// has its own.
+// Content packs from a server: complete ones replace the game's own files; if anything is wrong with a pack, the game
+// uses its own.
 #include "backend/LeagueCalendar.h"
 #include "engine/data/Files.h"
 #include "engine/data/JsonRecords.h"
@@ -34,7 +34,7 @@ protected:
         Resources::AddRoot(m_game.Path());
         Services::Start();
     }
-    /// With that one file in it, as its author packs it.
+    /// Writes a pack that contains only this file, packed with the command that authors use.
     void Write(const std::string& name, const std::string& file, const std::string& text, const std::string& how = {})
     {
         TemporaryFolder source;
@@ -53,7 +53,7 @@ protected:
         EXPECT_TRUE(Files::Delete(m_folder / ("packs/" + name + ".tar.gz")));
         EXPECT_TRUE(server.OffersItsPacks());
     }
-    /// By a server that looks into none.
+    /// Offers the pack from a server that doesn't check its packs.
     void Smuggle(const std::string& name)
     {
         const std::string bytes = Files::Read(m_folder / ("packs/" + name + ".tar.gz")).ValueOr("");
@@ -70,14 +70,14 @@ protected:
         EXPECT_TRUE(RunFramesUntil([&] { return status->IsDone(); }));
         return status->AssetPacksWithSize().size();
     }
-    /// Whether all came that were missing.
+    /// Whether all missing packs could be downloaded.
     static bool Load()
     {
         const auto load = QVAssetOnDemand::DownloadAllOnDemandAssetPacks();
         EXPECT_TRUE(RunFramesUntil([&] { return load->IsDone(); }));
         return !load->IsAnyDownloadRequestFailed();
     }
-    /// As the game has it, which begins anew once packs have changed.
+    /// The file's text as the game reads it after the restart that follows a change of packs.
     static std::string Wears(const std::string& file)
     {
         (void)AssetPackBackupManager::MountChanges();
@@ -89,7 +89,7 @@ protected:
     BackendServer server{{.folder = m_folder.Path()}};
 };
 
-/// Whoever has packed them would wonder why nothing changes.
+/// Otherwise a pack's author would wonder why nothing changes.
 TEST_F(ContentPacks, ThatGamesCannotUseAreTold)
 {
     Complaints complaints;
@@ -121,7 +121,7 @@ TEST_F(ContentPacks, ComeBeforeTheGamesOwn)
     EXPECT_EQ(Robe(), "black");
     EXPECT_EQ(Missing(), 0u);
 
-    Pack("Night", "robe.txt", "silver"); // a newer one
+    Pack("Night", "robe.txt", "silver"); // a newer version of the pack
     EXPECT_EQ(Missing(), 1u);
     EXPECT_TRUE(Load());
     EXPECT_EQ(Robe(), "silver");
@@ -130,7 +130,8 @@ TEST_F(ContentPacks, ComeBeforeTheGamesOwn)
     EXPECT_EQ(Robe(), "blue");
 }
 
-/// Points that come once a league is settled move no places: its end is the one that games know.
+/// Points that arrive after the end of a league don't change its places, so the servers must know the same end as the
+/// games.
 TEST_F(ContentPacks, TellTheServersWhenTheGamesLeaguesEnd)
 {
     const DateTime now = DateTime::UtcNow();
@@ -178,7 +179,7 @@ TEST_F(ContentPacks, AreTakenWholeOrNotAtAll)
     server.StandBetween(
         [](const StandInRequest& request, const StandInServer::Handler& answer) { return answer(request); });
 
-    // The game was killed while it unpacked one: what there is of it goes at the next start.
+    // The game was killed while it unpacked a pack: the incomplete files are deleted at the next start.
     const std::string half = AssetPackBackupManager::FolderForNew({"Night", 1, std::string(64, 'a')});
     ASSERT_TRUE(Files::Write(half + "/robe.txt", "torn"));
     AssetPackBackupManager::Mount();
@@ -189,20 +190,20 @@ TEST_F(ContentPacks, AreTakenWholeOrNotAtAll)
     EXPECT_TRUE(Robe().ends_with("black"));
 }
 
-/// He has gone on without waiting for it, and then the power went.
+/// The player went on without waiting for the pack, and then the power failed.
 TEST_F(ContentPacks, AreNotToBlameForAGameThatEndsInTheMenu)
 {
     Pack("Night", "robe.txt", "black");
     EXPECT_EQ(Missing(), 1u);
-    AssetPackBackupManager::SetOnTrial(false); // the menu is there
+    AssetPackBackupManager::SetOnTrial(false); // the game has reached its menu
     EXPECT_TRUE(Load());
     AssetPackBackupManager::Mount();
     EXPECT_THAT(Storage::Read("AssetPackTrials.json").ValueOr(""), testing::Not(testing::HasSubstr("Night")));
-    AssetPackBackupManager::Mount(); // it ended on its way there
+    AssetPackBackupManager::Mount(); // the last start ended before the menu
     EXPECT_THAT(Storage::Read("AssetPackTrials.json").ValueOr(""), testing::HasSubstr("Night"));
 }
 
-/// He has gone on without waiting, and the game has begun anew with the first one.
+/// The player went on without waiting, and the game has restarted with the first pack.
 TEST_F(ContentPacks, ThatAreOnTheirWayArentAskedForAgain)
 {
     Pack("Night", "robe.txt", "black");
@@ -244,7 +245,7 @@ TEST_F(ContentPacks, CountByTheirAgeWhicheverComesFirst)
     EXPECT_EQ(Robe(), "white");
 }
 
-/// He has gone on without waiting: half of a fight by other moves than the rest would be no fight.
+/// The player went on without waiting. A pack must not change moves in the middle of a fight.
 TEST_F(ContentPacks, ThatComeWhileHePlaysChangeNothingYet)
 {
     Pack("Night", "robe.txt", "black");
@@ -261,7 +262,7 @@ TEST_F(ContentPacks, StayWhileANewerOneIsStillWritten)
     EXPECT_TRUE(Load());
     const std::string file = m_folder / "packs/Night.tar.gz", whole = Files::Read(file).ValueOr("");
     ASSERT_TRUE(Files::Write(file, whole.substr(0, whole.size() / 2)));
-    Write("Noon", "hat.txt", "white"); // is read after it
+    Write("Noon", "hat.txt", "white"); // the servers read this pack after the broken one
     EXPECT_TRUE(RunFramesUntil([] { return Missing() == 1; }));
     EXPECT_EQ(Robe(), "black");
     Pack("Night", "robe.txt", "silver");
@@ -274,7 +275,7 @@ TEST_F(ContentPacks, StayWhileANewerOneIsStillWritten)
 TEST_F(ContentPacks, KeepNobodyWaitingWhileTheyAreRead)
 {
     std::string text(40 << 20, ' ');
-    std::ranges::generate(text, std::minstd_rand()); // can't be packed
+    std::ranges::generate(text, std::minstd_rand()); // random text can't be compressed
     Write("Large", "robe.txt", text);
     using Clock = std::chrono::steady_clock;
     const Clock::time_point begin = Clock::now();
@@ -289,7 +290,7 @@ TEST_F(ContentPacks, KeepNobodyWaitingWhileTheyAreRead)
     EXPECT_EQ(Missing(), 1u);
 }
 
-/// They know none yet.
+/// Servers that have just started know no packs yet.
 TEST_F(ContentPacks, StayWhileTheServersBegin)
 {
     Pack("Night", "robe.txt", "black");
@@ -309,7 +310,7 @@ TEST_F(ContentPacks, StayWhileTheServersBegin)
     EXPECT_EQ(Robe(), "black");
 }
 
-/// Such as a web server's notice, which also arrives as a success.
+/// A web server's notice, for example, also arrives as a successful answer.
 TEST_F(ContentPacks, StayUntilTheirServerHasWithdrawnThem)
 {
     Pack("Night", "robe.txt", "black");
@@ -322,7 +323,7 @@ TEST_F(ContentPacks, StayUntilTheirServerHasWithdrawnThem)
     }
 }
 
-/// Else the game would begin anew for ever.
+/// Otherwise the game would restart again and again.
 TEST_F(ContentPacks, ThatCannotBeDeletedHaveNotChanged)
 {
     Pack("Night", "robe.txt", "black");
@@ -331,7 +332,7 @@ TEST_F(ContentPacks, ThatCannotBeDeletedHaveNotChanged)
     EXPECT_TRUE(AssetPackBackupManager::MountChanges());
     const std::filesystem::path packs = *std::filesystem::directory_iterator(Storage::PathOf("AssetPacksBackup"));
     std::filesystem::remove_all(packs);
-    std::filesystem::create_directory_symlink("/proc/sys/fs/epoll", packs); // what lies there is nobody's to delete
+    std::filesystem::create_directory_symlink("/proc/sys/fs/epoll", packs); // files there can't be deleted by anybody
     (void)AssetPackBackupManager::MountChanges();
     EXPECT_EQ(Missing(), 1u);
     EXPECT_FALSE(AssetPackBackupManager::MountChanges());

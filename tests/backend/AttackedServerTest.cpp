@@ -1,4 +1,4 @@
-// What strangers, newcomers and cheaters try, who know the paths but don't play the game.
+// Attacks by strangers, new players and cheaters who know the servers' paths but don't use the game.
 #include "backend/clans/ClanLockKey.h"
 #include "engine/data/Text.h"
 #include "social/war/ActiveMemberInfo.h"
@@ -69,7 +69,7 @@ TEST_F(AttackedServer, TakesNothingThatIsLongerThanGamesAllow)
     EXPECT_EQ(Do("Eve", "storage/username/Ann/latest", SaveNamed("#OLH#|a|0|Eve|1")), "") << "that is said to her";
 }
 
-/// All of it stands beside what is read for others, too: in the account, the alliance, or somebody else's save.
+/// Oversized names would be stored with data that others read: in the account, the alliance, or another player's save.
 TEST_F(AttackedServer, KeepsNoBooksUnderOtherNames)
 {
     SignUp({"Ann", "Eve"});
@@ -84,7 +84,7 @@ TEST_F(AttackedServer, KeepsNoBooksUnderOtherNames)
     EXPECT_EQ(Do("Eve", "invites/username/Eve/send", {{"to", Named(book)}}), "E_TOO_LONG");
     EXPECT_LT(server.Player("Eve").Write().size(), 2000u);
 
-    // Many who say a little are as long.
+    // Many short lines from different senders take as much room as a long one.
     int said = 0;
     for (int i = 0; i < 110; ++i) {
         const std::string name = "Eve" + std::to_string(i);
@@ -137,7 +137,7 @@ TEST_F(AttackedServer, KnowsNoMemberWhomNobodyCanName)
     EXPECT_EQ(Do("hers", clan + "/user/guest/7/join"), "E_GROUP_CLAN_PERMISSION_DENIED");
 }
 
-/// Whoever comes first founds their group, which is called by the id of the event's.
+/// The first player of an event's group founds its alliance, which is named after the group's id.
 TEST_F(AttackedServer, LetsNobodyDecideOverStrangersWhomAnEventBringsTogether)
 {
     SignUp({"Ann", "Bo", "Cy", "Eve"});
@@ -198,7 +198,8 @@ TEST_F(AttackedServer, LetsNewcomersDoNothingThatTheirRoleDoesNot)
 
 TEST_F(AttackedServer, LetsNobodyStopEventsOnceHeIsThrownOut)
 {
-    const std::vector<std::string> others{"Eve", "Mal", "Mob", "Vic"}; // one of them alone can't fill it
+    // one player alone can't fill the alliance's storage
+    const std::vector<std::string> others{"Eve", "Mal", "Mob", "Vic"};
     SignUp({"Ann", "Bo"});
     SignUp(others);
     const std::string clan = Found("Ann"), members = "groups/clan/" + clan + "/user/username/";
@@ -227,7 +228,7 @@ TEST_F(AttackedServer, LetsNobodyStopEventsOnceHeIsThrownOut)
     EXPECT_THAT(keys.Write(), testing::HasSubstr("Nightx1:0:2")) << "Bo has helped";
 }
 
-/// Nobody leads it, so everybody may begin events there, and pay for them.
+/// A made-up alliance has no real leader, so every member may begin events there, and pay for them.
 TEST_F(AttackedServer, KeepsWhatOthersHaveGivenToAMadeUpAlliance)
 {
     SignUp({"Ann", "Bo", "Eve"});
@@ -270,7 +271,7 @@ TEST_F(AttackedServer, LosesNoGiftAmongJunk)
                    "Ann")["notifications"];
     };
     const int64_t heard = hear(0, before)["heard"].Int64();
-    fight(2000); // takes the place of one that she has heard
+    fight(2000); // takes the place of a notification that Ann has already read
     EXPECT_EQ(messageOf(hear(heard, 1)["msgs"][0]), "gift_received");
 
     const auto fights = [&](const std::string& who, int score, size_t length) {
@@ -297,7 +298,7 @@ TEST_F(AttackedServer, TakesAmountsForWhatTheyAre)
     EXPECT_EQ(Do("Eve", "wallet/username/Eve/credit", {{"Gold", "2.5"}}), "");
 }
 
-/// Each row: what somebody does who has joined a moment ago, and what comes of it.
+/// Each row is a request of a player who has just joined, and its result.
 TEST_F(AttackedServer, LetsNewcomersSpoilNothingThatMembersShare)
 {
     SignUp({"Ann", "Bo", "Eve"});
@@ -347,7 +348,7 @@ TEST_F(AttackedServer, LetsNewcomersSpoilNothingThatMembersShare)
     EXPECT_EQ(write("Ann", "Night:", "the next one"), "") << "she leads it";
 }
 
-/// However little room somebody leaves, and whatever a lock is called.
+/// Holds even if a member fills almost all of the storage, and whatever name a lock has.
 TEST_F(AttackedServer, LeavesAnAllianceToThoseWhoLeadIt)
 {
     SignUp({"Ann", "Bo", "Eve"});

@@ -75,7 +75,7 @@ TEST_F(BackendRequests, AnInvitationIsKnownByItsCode)
     EXPECT_EQ(refused.err_str, "invitees list cannot be empty");
 }
 
-/// Who saved there last isn't known there any more.
+/// The restored servers don't know any more which device saved last.
 TEST_F(BackendRequests, ASaveIsKeptByServersThatGoOnFromAnEarlierCopy)
 {
     TemporaryFolder kept, copy;
@@ -97,7 +97,7 @@ TEST_F(BackendRequests, ASaveIsKeptByServersThatGoOnFromAnEarlierCopy)
     server.StandBetween({});
 }
 
-/// Else a fight of a war couldn't begin, though the servers had counted it.
+/// Otherwise a fight in a war couldn't begin, although the servers had counted it.
 TEST_F(BackendRequests, ScoresAreToldThoughAnAnswerGetsLost)
 {
     Play("Oak");
@@ -145,7 +145,7 @@ TEST_F(BackendRequests, APlayerChoosesWhichOfHisNamesIsShown)
     Hear(Backend::OnUnRegisterDeviceTokenSuccessEvent, [] { Manager().UnRegisterDeviceToken({}); });
 }
 
-/// His profile was written down before the change, and comes after it.
+/// The server wrote this answer before the change, but it arrives afterwards.
 TEST_F(BackendRequests, ANewNameOutlastsAnOldAnswer)
 {
     Play("Oak");
@@ -168,7 +168,7 @@ TEST_F(BackendRequests, ANewNameOutlastsAnOldAnswer)
     EXPECT_EQ(Me()->id, "Olaf");
 }
 
-/// He has changed his mind, and the first answer comes last.
+/// The player chooses two names in a row, and the first answer arrives last.
 TEST_F(BackendRequests, IsCalledAsTheServerCallsHim)
 {
     Play("Oak");
@@ -250,7 +250,7 @@ TEST_F(BackendRequests, WhoeverAsksHearsHisOwnAnswerOnce)
     };
     const auto hears = [&](std::vector<std::string> expected) {
         EXPECT_TRUE(RunFramesUntil([&] { return heard.size() >= expected.size() && !Backend::IsBusy(); }));
-        (void)RunFramesUntil([] { return false; }, 0.1); // nothing else comes
+        (void)RunFramesUntil([] { return false; }, 0.1); // to be sure that no other event follows
         std::ranges::sort(heard);
         EXPECT_EQ(std::exchange(heard, {}), expected);
     };

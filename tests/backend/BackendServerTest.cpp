@@ -31,7 +31,7 @@ TEST(BackendServer, KeepsAccountsAndTheirSavesOverARestart)
     EXPECT_EQ(Ask(server, "storage/username/J%C3%BCrgen_1/latest?keys=%5B%22b%22%5D")["states"].Count(), 1u);
 }
 
-/// Both have looked whether the other one has written, and write now.
+/// Both devices have read the same save before they write.
 TEST(BackendServer, KeepsTheFirstOfTwoDevicesThatSaveAtOnce)
 {
     const BackendServer server;
@@ -54,11 +54,11 @@ TEST(BackendServer, KeepsTheFirstOfTwoDevicesThatSaveAtOnce)
     EXPECT_EQ(save("tablet", look()), "");
 }
 
-/// He would begin anew, and his next save would take the place of the one that can't be read just now.
+/// Otherwise the player would start with a new save, which would replace the one that can't be read at the moment.
 TEST(BackendServer, DeniesNothingThatTheDiskRefusesToRead)
 {
     const TemporaryFolder folder;
-    constexpr size_t page = 16384; // of the database
+    constexpr size_t page = 16384; // size of a database page in bytes
     const std::string database = folder / "servers.db", most = std::string(page - 100, 'x');
     {
         const BackendServer server({.folder = folder.Path()});
@@ -80,7 +80,7 @@ TEST(BackendServer, DeniesNothingThatTheDiskRefusesToRead)
     EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Lee/new", {}, "Lee")), "") << "all others play on";
 }
 
-/// They kept a file for each.
+/// Older servers kept a file for each player and group.
 TEST(BackendServer, TakesOverWhatOlderServersHaveKept)
 {
     TemporaryFolder folder;
@@ -128,7 +128,7 @@ TEST(BackendServer, RefusesWhatCantBe)
     EXPECT_EQ(server.PlayerCount(), 2u);
 }
 
-/// Others would have to hear all of it, on every board.
+/// Otherwise every leaderboard would send the whole text to other players.
 TEST(BackendServer, TakesNoBookAboutAPlayer)
 {
     BackendServer server;
@@ -158,7 +158,7 @@ TEST(BackendServer, KnowsAPlayerByHisDevices)
     }
     EXPECT_EQ(tell("another", "social/graph/fb/7/token", {{"token", "guessed"}}), "E_INVALID_TOKEN");
 
-    // Nobody names the account of a social network but who has signed in there.
+    // A device may name the account of a social network only after signing in to it.
     const std::string account = SignInAs(server, "Kim Oak", "his");
     EXPECT_EQ(tell("hers", "profile/username/Lee/new", {{"attrib:fbid", account}}), "E_INVALID_TOKEN");
     EXPECT_EQ(tell("hers", "profile/username/Lee/new"), "");
@@ -496,7 +496,7 @@ TEST(BackendServer, KeepsWhatPlayersOwn)
     EXPECT_EQ(owned["attribs"]["note"].Text(), "mine");
 }
 
-/// His game may not have heard yet that he is called otherwise.
+/// The player's game may not know yet that the name has changed.
 TEST(BackendServer, KnowsHisDevicesByHisFormerName)
 {
     BackendServer server;
@@ -519,7 +519,8 @@ TEST(BackendServer, KnowsHisDevicesByHisFormerName)
         EXPECT_EQ(Ask(server, std::string("profile/username/") + former, "phone")["attribs"]["username"].Text(), "Max");
 }
 
-/// A game that has lost an answer asks again when its player comes back. Earlier servers didn't note when he had come.
+/// A game that has lost an answer repeats its request when the player comes back. Earlier servers didn't store the time
+/// of the last visit.
 static void ExpectOnceFromWhoeverStaysAway(bool isVisitNoted)
 {
     BackendServer server;
@@ -559,7 +560,7 @@ TEST(BackendServer, KnowsWhatItHasDoneForWhoeverStaysAway)
     for (const bool isVisitNoted : {true, false}) ExpectOnceFromWhoeverStaysAway(isVisitNoted);
 }
 
-/// There are many: each match of Versus has one.
+/// There are many such keys, since each Versus match has one.
 TEST(BackendServer, ForgetsWithinDaysWhatNoGameAsksAgain)
 {
     BackendServer server;
@@ -577,7 +578,7 @@ TEST(BackendServer, ForgetsWithinDaysWhatNoGameAsksAgain)
     DateTime::SetClock({});
 }
 
-/// Others go on writing to him by it, and what they have kept of him bears it.
+/// Other players go on writing to the former name, and their stored data contain it.
 TEST(BackendServer, LeavesFormerNamesToWhoeverHadThem)
 {
     BackendServer server;

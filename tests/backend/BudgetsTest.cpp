@@ -57,7 +57,7 @@ TEST_F(Neighbours, KeepPlayingWhileStrangersHaveSpentWhatTheirAddressHas)
     EXPECT_EQ(Wait("stranger"), 0) << "what players had of their own, their address hasn't paid for";
 }
 
-/// Each game asks some fifty questions in that second.
+/// Each game sends some fifty requests in that second.
 TEST(BudgetsOfServers, SufficeForThreeHundredPlayersBehindOneAddress)
 {
     Budgets budgets(Servers::Limits::device, Servers::Limits::address, Servers::Limits::reserve);

@@ -1,4 +1,4 @@
-// Players who talk, line by line, as their games do.
+// The chat server, with players who send the same lines as their games.
 #include "support/TemporaryFolder.h"
 #include "support/servers/Talker.h"
 

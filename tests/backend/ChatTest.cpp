@@ -1,4 +1,4 @@
-// Games that talk to each other, and what others may do to their talk.
+// The chat between games, and attacks on it by others.
 #include "backend/QV_Player.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
@@ -47,7 +47,7 @@ protected:
         }
         return false;
     }
-    /// Another player, whose game isn't there.
+    /// Signs up another player whose game isn't connected.
     void Meet(const std::string& name) { Tell(server, "profile/username/" + name + "/new", {}, name); }
     /// Returns the clan's id.
     std::string FoundByBo(const std::string& name)
@@ -79,7 +79,7 @@ protected:
     {
         return RunFramesUntil([=] { return IsThere() && Clan().chatChannel->messages.size() >= lines; });
     }
-    /// He has just said something else.
+    /// Repeats the message until the chat takes it, since there must be a pause between two messages.
     static void Say(const std::string& text)
     {
         EXPECT_TRUE(RunFramesUntil([&] { return Clan().SendChatMessage(text); })) << text;
@@ -114,14 +114,14 @@ TEST_F(Chat, KeepsPrivateLinesForWhoeverIsAway)
         EXPECT_FALSE(Manager().SendChatMessage("Elm", "Elm", "at once")) << "that is too fast";
     }
     EXPECT_FALSE(Manager().SendChatMessage("oak", "Oak", "to himself"));
-    Wait([] { return false; }, 5.0); // it is left for him
+    Wait([] { return false; }, 5.0); // until the message is saved for the absent player
     EXPECT_THAT(Said(Private()), ElementsAre("Oak: one < 2", "Oak: two > 1"));
 
     for (const auto& [news, reads] : {std::pair(2, false), {2, true}, {0, false}}) {
         Play("Elm");
         Manager().JoinChatServer({}, {});
         ASSERT_TRUE(Wait([] { return Manager().chatHandler && Private().MessageCount() == 2; }));
-        Wait([] { return false; }, 5.0); // it is kept
+        Wait([] { return false; }, 5.0); // until the messages are saved
         EXPECT_THAT(Said(Private()), ElementsAre("Oak: one < 2", "Oak: two > 1"));
         EXPECT_EQ(Private().NewMessagesCount(), news) << "until he has read them, however often he comes";
         EXPECT_EQ(Private().messages[0]->Partner(), "Oak");
@@ -201,7 +201,7 @@ TEST_F(Chat, KeepsWhatHeSaysOnTwoDevicesAtOnce)
                                  {"#LH#|#Private|0|old phone", keptOnPhone("long ago", now / 2)}},
                                 "latest", "another device");
     EXPECT_TRUE(Write("Elm", "from here"));
-    Wait([] { return false; }, 5.0); // it is kept
+    Wait([] { return false; }, 5.0); // until the message is saved
 
     Play("Oak");
     Manager().JoinChatServer({}, {});
@@ -238,7 +238,7 @@ TEST_F(Chat, TellsANewMemberWhatWasSaid)
     EXPECT_EQ(Clan().MembersOnline(), 2u);
 }
 
-/// The servers let him into its channel before his game hears that the clan is his.
+/// The server lets the player into the clan's channel before their game hears that they have joined the clan.
 TEST_F(Chat, TellsWhoeverIsLetInWhileHeWasAwayWhatWasSaid)
 {
     const std::string clan = FoundByBo("Hill");
@@ -365,7 +365,7 @@ TEST_F(Chat, ReachesHimByHisNewName)
     EXPECT_TRUE(Wait(IsThere));
 }
 
-/// Whoever has taken another name is still the same, for himself and for others.
+/// A player who has changed their name remains the same person, for themselves and for others.
 TEST_F(Chat, KnowsWhoHasAnotherName)
 {
     for (const char* name : {"Bo", "Di"}) Meet(name);
@@ -393,7 +393,7 @@ TEST_F(Chat, KnowsWhoHasAnotherName)
     EXPECT_EQ(Private().MessageCount(), 2u);
 }
 
-/// His old talk stands there under the name that he had.
+/// The player's old messages stand in the chat under their former name.
 TEST_F(Chat, SilencesHimByTheNameThatHeHadBefore)
 {
     Meet("Di");
@@ -419,7 +419,7 @@ TEST_F(Chat, SilencesHimByTheNameThatHeHadBefore)
     EXPECT_THAT(Said(Private()), ElementsAre("Di: 1", "Eve: 2", "Eve: 4"));
 }
 
-/// All private talks share the room that there is for them.
+/// All private chats share one limited storage.
 TEST_F(Chat, KeepsEachTalkHoweverLongAnotherOneGets)
 {
     for (const char* name : {"Bo", "Di"}) Meet(name);
@@ -438,7 +438,7 @@ TEST_F(Chat, KeepsEachTalkHoweverLongAnotherOneGets)
     EXPECT_THAT(Said(Private()), testing::IsSupersetOf({"Bo: 1", "Di: 55"}));
 }
 
-/// What a server does that isn't the game's own, or has been taken over.
+/// A chat server that isn't the game's own, or that has been taken over by an attacker.
 class ChatOfOthers : public Chat
 {
 protected:
@@ -464,7 +464,7 @@ protected:
         ASSERT_TRUE(Wait(IsThere));
     }
     void Say(const std::string& text) { EXPECT_TRUE(line->Send(text + "\r\n")); }
-    /// Whether the game says that, now or soon.
+    /// Whether the game sends that text within some seconds.
     bool Hears(const std::string& text)
     {
         return Wait([&] { return Text::Contains(heard += line->Receive(), text); }, 20.0);
@@ -558,7 +558,8 @@ TEST_F(ChatOfOthers, GoesOnThoughTheServersClockWasAhead)
     EXPECT_EQ(Said(*Clan().chatChannel).back(), "Elm: Hello");
 }
 
-/// What he has said may be lost with the connection that had his old name, so he says it again with the new one.
+/// A message may be lost with the connection that had the player's old name, so the game sends it again with the new
+/// one.
 TEST_F(ChatOfOthers, ReadsOnceWhatIsSaidAgainUnderAnotherName)
 {
     LetIn();
@@ -612,7 +613,7 @@ TEST_F(ChatOfOthers, GoesOnWithoutAServerThatFallsSilent)
     EXPECT_EQ(Feed().size(), 1u) << "the feed still shows what was said";
     EXPECT_FALSE(Backend::IsBusy()) << "nothing waits for it";
     const auto count = [&] {
-        if (const auto next = listener.Accept()) { // he is let in, and put out
+        if (const auto next = listener.Accept()) { // accepts the connection, and closes every second one
             (void)next->Send(++connections % 2 ? ":s 422 user-Oak- :none\r\n" : "ERROR :Closing Link\r\n");
         }
         return false;

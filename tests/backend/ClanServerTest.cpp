@@ -1,4 +1,4 @@
-// Clans as the server keeps them, asked by the members' devices.
+// Clans on the server, with requests of the members' devices.
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Text.h"
 #include "support/TemporaryFolder.h"
@@ -10,7 +10,7 @@
 
 namespace {
 
-/// Players sign up with a device each, named like them.
+/// Each player signs up with a device that has the player's name.
 class ClanServer : public testing::Test
 {
 protected:
@@ -24,7 +24,7 @@ protected:
         fields.insert(fields.end(), more.begin(), more.end());
         return Tell(server, "groups/clan/user/username/" + owner + "/new", fields, owner)["clan"]["id"].Text();
     }
-    /// Does it for a clan, in the form in which most of its requests name who asks.
+    /// Sends a player's request about a clan, with the player's name in the path as in most requests.
     Json Do(const std::string& who, const std::string& clan, const std::string& what, const Form& fields = {})
     {
         return Tell(server, "groups/clan/" + clan + "/user/username/" + who + "/" + what, fields, who);
@@ -248,7 +248,7 @@ TEST_F(ClanServer, DoesOnceWhatTwoWantAtTheSameMoment)
     };
     EXPECT_EQ(ErrorOf(change("Ann", "Bo", "co_leader")), "");
 
-    // The last place.
+    // Two players want the last free place.
     std::vector<std::future<Json>> replies;
     for (const char* who : {"Di", "Ed"})
         replies.push_back(std::async(std::launch::async, [&, who] { return Do(who, clan, "join"); }));
@@ -257,7 +257,7 @@ TEST_F(ClanServer, DoesOnceWhatTwoWantAtTheSameMoment)
     EXPECT_EQ(full, 1);
     EXPECT_EQ(Ask(server, "groups/clan/" + clan + "/members")["members"].Count(), 4u);
 
-    // Two leaders raise the same member: he goes up by one step.
+    // Two leaders promote the same member at once, who must rise by one step only.
     replies.clear();
     for (const char* who : {"Ann", "Bo"})
         replies.push_back(std::async(std::launch::async, [&, who] { return change(who, "Cy", "co_leader"); }));
@@ -502,7 +502,7 @@ TEST_F(ClanServer, MovesItemsBetweenAClanAndItsMembers)
     EXPECT_EQ(server.Player("Ann")["items"][item]["units"].Int(), 1);
 }
 
-/// Nothing else that their games write would come before it.
+/// Nothing else that the members' games save may take the event's room.
 TEST_F(ClanServer, MakesRoomForTheEventThatMembersPayFor)
 {
     constexpr double day = 86'400.0;

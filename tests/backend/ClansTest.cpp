@@ -1,4 +1,4 @@
-// What players do in their clans, as their games ask for it and hear of it.
+// Clans as the game's client uses them: its requests, and the events that follow.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/QV_UserInventory.h"
@@ -36,13 +36,13 @@ protected:
         const Form oak{{"mode", "username"}, {"id", "Oak"}};
         return more.insert(more.end(), oak.begin(), oak.end()), more;
     }
-    /// In a game of his own. Returns the clan's path.
+    /// Oak, who plays on another device, founds a clan. Returns the clan's path.
     std::string LetOakFound(const Form& forest = {{"name", "Forest"}})
     {
         Tell(server, "profile/username/Oak/new", {}, "Oak");
         return "groups/clan/" + Tell(server, "groups/clan/user/username/Oak/new", forest, "Oak")["clan"]["id"].Text();
     }
-    /// He plays, and its news come only when he is told to ask.
+    /// Elm plays here and joins Oak's clan. The game asks for the clan's news only when the test says so.
     std::string LetElmJoin()
     {
         const std::string clan = LetOakFound();
@@ -52,7 +52,7 @@ protected:
         Manager().StopClanActivityPolling();
         return clan;
     }
-    /// He has asked, and hasn't heard of it yet.
+    /// Elm has asked to join, Oak has accepted, and Elm's game hasn't heard of it yet.
     std::string LetInElm()
     {
         const std::string clan = LetOakFound({{"name", "Forest"}, {"membership", "closed"}}),
@@ -129,7 +129,7 @@ TEST_F(Clans, AreJoinedLedAndLeft)
     EXPECT_EQ(Find("Forest"), nullptr);
 }
 
-/// He would do it again.
+/// Otherwise the leader would do it again.
 TEST_F(Clans, TellTheirLeaderWhatHeHasDoneThoughAnAnswerGetsLost)
 {
     for (const char* name : {"Ash", "Elm"}) Tell(server, std::string("profile/username/") + name + "/new", {}, name);
@@ -167,7 +167,7 @@ TEST_F(Clans, KnowWhoHasComeAndGoneThoughNobodyHasAnswered)
         lost = answers;
         Hear(Backend::OnServerErrorEvent, deed);
         lost = nullptr;
-        Manager().GetPendingClanInvites({}); // or whatever his game asks next
+        Manager().GetPendingClanInvites({}); // any request, as the game's next one
     };
     for (const char* answers : {"/", "/profile/"}) {
         unheard(answers, [&] { Manager().SendClanJoinRequest(forest, ClanRole::none, {}, {}); });
@@ -177,7 +177,7 @@ TEST_F(Clans, KnowWhoHasComeAndGoneThoughNobodyHasAnswered)
     }
 }
 
-/// The leader's game tells its members, once it knows.
+/// The leader's game tells the members about the change once it knows that the change was made.
 TEST_F(Clans, HaveNewRulesThoughNobodyHasAnswered)
 {
     Play("Oak");
@@ -235,7 +235,7 @@ TEST_F(Clans, TellWhatTheirLeadersDoMeanwhile)
     EXPECT_FALSE(Manager().player->HasJoinedClan());
 }
 
-/// His game asks for his profile now and then, also before it has read the notice.
+/// The game asks for the player's profile now and then, perhaps before it has read the notification.
 TEST_F(Clans, HaveAWholeMemberWhateverTellsHimFirst)
 {
     LetInElm();
@@ -249,7 +249,8 @@ TEST_F(Clans, HaveAWholeMemberWhateverTellsHimFirst)
     EXPECT_EQ(joined, 1);
 }
 
-/// Whoever has just joined isn't in a list from before; if he is in none at all, the backend has to set that right.
+/// An older list of members lacks a player who has just joined. If every list lacks the player, the server has removed
+/// them.
 TEST_F(Clans, KeepAMemberWhomOneListLacks)
 {
     Tell(server, "profile/username/Oak/new", {}, "Oak");
@@ -273,10 +274,10 @@ TEST_F(Clans, KeepAMemberWhomOneListLacks)
     EXPECT_FALSE(Manager().player->HasJoinedClan());
 }
 
-/// Such as that of a device which has slept meanwhile.
+/// A device that has slept meanwhile may receive such an old list.
 TEST_F(Clans, HearWhoHasLeftWhileTheListWasOnItsWay)
 {
-    constexpr double late = 3.0; // seconds
+    constexpr double late = 3.0; // in seconds
     Play("Oak");
     Found("Forest");
     const std::string elm = "groups/clan/" + Clan().id + "/user/username/Elm/";
@@ -312,7 +313,7 @@ TEST_F(Clans, ChangeWhatTheyShareOneAtATime)
 {
     constexpr int each = 10;
     const std::unique_ptr<SecondPlayer> second = MeetInForest();
-    int added = 0, refused = 0; // somebody else had it
+    int added = 0, refused = 0; // refused: another player had the lock
     Connections steps;
     Component* owner = Backend::Instance();
     const auto lock = [] { Manager().AcquireLock("count", 60, "add"); };
@@ -349,7 +350,7 @@ TEST_F(Clans, ChangeWhatTheyShareOneAtATime)
     EXPECT_FALSE(Clan().savedData.contains("count"));
 }
 
-/// Two games, each of which wants it several times at once.
+/// Two games write to the same text, each several times at once.
 TEST_F(Clans, LoseNoChangeOfWhatTheyShare)
 {
     constexpr int each = 5;
@@ -375,7 +376,7 @@ TEST_F(Clans, LoseNoChangeOfWhatTheyShare)
     EXPECT_TRUE(isFree) << "nobody has kept it";
 }
 
-/// Which call that version otherwise.
+/// Earlier games stored the texts under another version's name.
 TEST_F(Clans, ShareWhatEarlierGamesHaveWritten)
 {
     using Storage = Vantorix::Events::Groups::Storage;
@@ -403,7 +404,7 @@ TEST_F(Clans, AnswerWhoeverWantsALock)
     {
         const HeldClanLock none("door", 60, note);
         EXPECT_TRUE(heard.empty()) << "not before the caller goes on";
-        hears("unreachable"); // he is in no clan
+        hears("unreachable"); // the player is in no clan
     }
     Found("Forest");
     HeldClanLock lock("door", 60, note);
@@ -429,7 +430,7 @@ TEST_F(Clans, AnswerWhoeverWantsALock)
     isTooLate.notify_all();
     EXPECT_TRUE(RunFramesUntil([&] { return server.Requests(path).size() == 2; })) << "the door's and the window's";
 
-    // And what he may have got without hearing of it.
+    // Also gives back a lock that the player may have got although the answer was lost.
     server.StandBetween([](const StandInRequest& request, const auto& answer) {
         StandInReply reply = answer(request);
         return request.path.ends_with("/lock") ? StandInReply{.status = 503} : reply;
@@ -454,7 +455,7 @@ TEST_F(Clans, KeepMoneyTogether)
     EXPECT_EQ(Clan().profileScores.e[0], 7.0);
 }
 
-/// Whoever asked hears of it, and can ask again.
+/// The caller hears of the failure, and can ask again.
 TEST_F(Clans, AnswerThoughTheWayIsGone)
 {
     using Tag = const std::string&;
@@ -505,7 +506,7 @@ TEST_F(Clans, AnswerThoughTheWayIsGone)
     askAll(answered);
 }
 
-/// The chat itself isn't reached; what the backend says of it is.
+/// The chat server itself can't be reached here; the backend's answer about it is what counts.
 TEST_F(Clans, HaveAChannelOfTheirOwnInTheChat)
 {
     server.On(
@@ -605,7 +606,7 @@ TEST_F(Clans, OwnRewardsForSomeTime)
     EXPECT_THAT(ids(), ElementsAre("statue |"));
 }
 
-/// His game learns of all of it at once, and looks at the members anew only afterwards.
+/// The game hears all of the news at once, and loads the list of members only afterwards.
 TEST_F(Clans, FollowTheirNews)
 {
     Tell(server, "profile/username/Ash/new", {}, "Ash");
@@ -638,7 +639,7 @@ TEST_F(Clans, FollowTheirNews)
     });
     const auto hearNews = [&] {
         heard.clear();
-        for (int i = 0; i < 3 && heard.empty(); ++i) // a list that was on its way already may come first
+        for (int i = 0; i < 3 && heard.empty(); ++i) // repeats it, since an older list may arrive first
             Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().StartClanActivityPolling({}); });
         Manager().StopClanActivityPolling();
     };
@@ -700,7 +701,7 @@ TEST_F(Clans, KeepWhatTheGameAddsToThem)
     EXPECT_EQ(Clan().name, "Forest");
 
     for (int64_t left = 1; left <= 7; ++left) Manager().player->clansLeftData.Add(std::to_string(left), 100 * left);
-    Manager().player->clansLeftData.Add("7", 1); // longer ago
+    Manager().player->clansLeftData.Add("7", 1); // an earlier time than the one already noted for this clan
     Hear(Backend::OnUpdatePlayerSavedDataSuccessEvent, [] { Manager().player->clansLeftData.Update(); });
     Play("Oak");
     EXPECT_FALSE(Manager().player->clansLeftData.HasLeftClan("2")) << "only the last five are kept";
@@ -709,7 +710,7 @@ TEST_F(Clans, KeepWhatTheGameAddsToThem)
     EXPECT_EQ(Manager().player->clansLeftData.ClanLeftTimestamp("7"), 0) << "the servers' clock was ahead";
 }
 
-/// Leaving is stored with the save, but nobody has played on by it.
+/// Leaving a clan is stored with the save, but must not count as progress on this device.
 TEST_F(Clans, AreLeftWhileAnotherDeviceHasSaved)
 {
     Play("Oak");
@@ -754,7 +755,7 @@ TEST_F(Clans, GiveWhatOneOfThemAsksFor)
     EXPECT_TRUE(request()->IsValid());
     EXPECT_FALSE(request()->CanDonate()) << "it's his own";
 
-    for (int i = 0; i < 30; ++i) // a lively one, in which a day's news are more than a page
+    for (int i = 0; i < 30; ++i) // a lively clan, whose news of one day fill more than a page
         Tell(server, "groups/clan/" + Clan().id + "/activities",
              {{"mode", "username"},
               {"id", "Elm"},
@@ -770,7 +771,7 @@ TEST_F(Clans, GiveWhatOneOfThemAsksFor)
     Hear(Backend::OnUserInventoryCreditedEvent, [&] { Manager().TransferItemGlobalToUserInventory(of(5), {}); });
     EXPECT_TRUE(request()->CanDonate());
     EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
-    Manager().ReplyItemRequest(of(4), *request(), {}); // more than he asks for
+    Manager().ReplyItemRequest(of(4), *request(), {}); // more than the member has asked for
     EXPECT_FALSE(Backend::IsBusy());
     Pass(1);
     for (const int64_t given : {1, 2}) {
@@ -813,7 +814,7 @@ TEST_F(Clans, KeepWhoeverCameWhileTheServersClockWasAhead)
     }
 }
 
-/// Whoever looks for one reads it, though nobody in it plays just now.
+/// Players who search for a clan read its strength, even if no member is playing at the moment.
 TEST_F(Clans, AreAsStrongAsTheirMembers)
 {
     Play("Oak");
@@ -863,7 +864,7 @@ TEST_F(Clans, FollowTheirNewsThoughTheServersClockIsPutBack)
     EXPECT_EQ(elm->creationTimeStamp, joined) << "nor does it happen again";
 }
 
-/// His game hears later than that what time it is.
+/// The player's game hears of the removal before it hears the server's new time.
 TEST_F(Clans, LoseWhomTheyRemoveThoughTheServersClockIsPutForward)
 {
     const std::string clan = LetInElm();
@@ -875,7 +876,7 @@ TEST_F(Clans, LoseWhomTheyRemoveThoughTheServersClockIsPutForward)
     Hear(Backend::OnPlayerLeftClanEvent, poll);
 }
 
-/// What the server had said of him before comes late.
+/// An answer from before the player left the clan arrives late.
 TEST_F(Clans, StayLeft)
 {
     Play("Oak");

@@ -126,7 +126,7 @@ TEST_F(DocumentsTest, KnowTheirPlacesAfterEachChange)
     EXPECT_EQ(Places(), "Ann Bo Cy ");
     EXPECT_EQ(documents.RankingOf("player", "score").Sum(), 100.0);
     documents.Remove("player", "1");
-    (void)documents.IdsWhere("player", {}, 1); // it writes them
+    (void)documents.IdsWhere("player", {}, 1); // makes it write the changes
     documents.Forget();
     EXPECT_EQ(Places(), "Ann Bo Cy ") << "what was refused has moved nobody";
 }

@@ -1,4 +1,4 @@
-// What users ask each other for, as the client sends it and the servers pass it on.
+// Requests between users, as the client sends them and the servers pass them on.
 #include "backend/client/Operations.h"
 #include "backend/client/VXFriend.h"
 #include "backend/client/VXGifts.h"

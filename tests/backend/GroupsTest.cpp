@@ -1,4 +1,4 @@
-// What the client asks about clans and factions, and what it makes of the answers.
+// The client's requests about clans and factions, and how it reads the answers.
 #include "backend/VXLeague.h"
 #include "backend/async/ServerClock.h"
 #include "backend/client/BusyCount.h"
@@ -27,7 +27,7 @@ namespace {
 constexpr const char* clanId = "0123456789abcdef0123456789abcdef";
 constexpr const char* itemId = "00000000000000000000000000000005";
 
-/// A server that answers whatever it is asked with the same.
+/// A server that gives the same answer to every request.
 class GroupRequests : public testing::Test
 {
 protected:
@@ -64,8 +64,8 @@ protected:
         return line;
     }
 
-    /// Calls it twice: once it goes well, once it is refused. Each time exactly one event tells of it, and the busy
-    /// count is left.
+    /// Calls it twice, once with success and once refused. Each time exactly one event must report the result, and the
+    /// number of open requests must go back.
     template <class... Results> void Check(const Vantorix::Operation<Results...>& operation,
                                            const std::function<void()>& call, const std::string& sent,
                                            const std::string& reply = {})
@@ -87,7 +87,7 @@ protected:
         }
     }
 
-private: // before the server, whose threads use them until it ends
+private: // declared before the server, whose threads use them until it ends
     std::mutex m_lock;
     std::string m_reply;
 
@@ -396,7 +396,7 @@ TEST_F(ClansOfPlayers, LetInWhomTheirOwnerAccepts)
     EXPECT_EQ(waiting[0].request_id, request);
     Told(Clan::OnClanMembershipsUpdated, [&] { clan->UpdateMemberships(oak, "rookie", waiting, {}, ""); });
 
-    // His profile brings the clan, as he sees it, and a message does.
+    // The clan comes with Elm's profile, described from Elm's point of view, and so it does with a message.
     Told(Vantorix::Events::UserProfile::OnProfileRetrieved, [&] { elm->RefreshProfile(""); });
     ASSERT_EQ(elm->groups.size(), 1u);
     const auto his = std::dynamic_pointer_cast<VXClan>(elm->groups[0]);

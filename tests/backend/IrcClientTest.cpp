@@ -1,4 +1,4 @@
-// The chat's client against a server that says whatever a test wants.
+// The chat's client, with a server that sends whatever the test wants.
 #include "backend/chat/irc/IrcClient.h"
 #include "engine/data/Text.h"
 #include "engine/net/TcpListener.h"
@@ -97,7 +97,7 @@ protected:
     {
         hears.push_back(event.Connect([this, telling](Args... args) { told.push_back(telling(args...)); }));
     }
-    /// Whatever the client sends, until there are so many lines.
+    /// The client's lines, once there are that many.
     std::vector<std::string> Answers(size_t count)
     {
         std::string sent;
@@ -107,7 +107,7 @@ protected:
         })) << sent;
         return lines();
     }
-    /// The client's events for these lines. The last one of them is answered, so all have come.
+    /// The client's events for these lines. The test then sends a ping, whose answer shows that all lines were read.
     std::vector<std::string> Tells(const std::string& lines)
     {
         told.clear();

@@ -40,7 +40,7 @@ TEST_F(PackagedLeagues, AreTheSameAtEachStart)
     LeagueSource later;
     Begin(later);
     later.Update(first + 7 * day + 60);
-    source.Update(first + 7 * day + 60); // this one has run on
+    source.Update(first + 7 * day + 60); // this one wasn't restarted
     EXPECT_EQ(Status(later), "Week_1 Started;Week_2 UpComing;");
     EXPECT_EQ(Status(source), Status(later));
     source.Update(first + 5); // the clock was ahead
@@ -57,8 +57,8 @@ TEST_F(PackagedLeagues, DontBeginOnceTheyAreOver)
 TEST_F(PackagedLeagues, KeepThePlayersPoints)
 {
     source.Update(first + 5);
-    EXPECT_FALSE(source.AddScore("Week_0", "Week_0:points", 5)); // he doesn't take part yet
-    EXPECT_FALSE(source.Join("Week_1"));                         // it hasn't begun
+    EXPECT_FALSE(source.AddScore("Week_0", "Week_0:points", 5)); // the player doesn't take part yet
+    EXPECT_FALSE(source.Join("Week_1"));                         // the league hasn't begun
     ASSERT_TRUE(source.Join("Week_0"));
     EXPECT_EQ(source.AddScore("Week_0", "Week_0:points", 300), 300.0);
     EXPECT_EQ(source.AddScore("Week_0", "Week_0:points", 700), 1000.0);
@@ -67,7 +67,7 @@ TEST_F(PackagedLeagues, KeepThePlayersPoints)
     LeagueSource restarted;
     Begin(restarted);
     ASSERT_TRUE(restarted.Load(*Json::Parse(source.Pack().Write())));
-    restarted.Update(first + 3 * day); // long over: he still finds how he did
+    restarted.Update(first + 3 * day); // long after the end, the player can still read their result
     EXPECT_EQ(Status(restarted), "Week_1 UpComing;Week_0 Completed;");
     EXPECT_FALSE(restarted.AddScore("Week_0", "Week_0:points", 1));
     const QV_GameScores* scores = restarted.FetchScores("Week_0", "Week_0:points", first + 3 * day);
@@ -102,7 +102,7 @@ TEST_F(PackagedLeagues, RunOnAsTheyBeganWhateverTheCalendarSaysSince)
     calendar = Json::List();
     calendar.Add(*Json::Parse(R"({"id": "Week", "first": 1700172800, "everyHours": 24, "lastsHours": 24,
         "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}]}})"));
-    LeagueSource anew; // it counts from another day: the first one is one that he has never seen
+    LeagueSource anew; // the new calendar counts from another day, so its first league is a new one for the player
     anew.calendar.Set(calendar);
     ASSERT_TRUE(anew.Load(*Json::Parse(changed.Pack().Write())));
     anew.Update(first + 2 * day + 60);
@@ -127,7 +127,7 @@ TEST_F(PackagedLeagues, HaveRivalsWhoGatherPoints)
     EXPECT_GT(source.FetchScores("Week_0", "Week_0:points", first + day)->global.front().score, 500.0);
 }
 
-/// A board of hundreds at a server, with the packaged league's own rivals among them.
+/// A leaderboard with hundreds of players at a server, including the packaged league's made-up rivals.
 class BoardsOfAll : public ClanPlayers
 {
 protected:
@@ -144,7 +144,7 @@ protected:
                  {{"points", std::to_string(10 * i)}, {"league_id", league}});
         }
     }
-    /// It runs for a minute still.
+    /// Begins a league that runs until `end`.
     static void Begin(LeagueSource& source, int64_t end)
     {
         Json entry = *Json::Parse(R"({"id": "Week", "everyHours": 168, "lastsHours": 24, "rivalScore": 1000,
@@ -153,7 +153,7 @@ protected:
         source.calendar.Set(Json::Items{entry});
         source.Update(GameManager::TimeInSeconds());
     }
-    /// He takes part, and the server knows how many points he has.
+    /// The player takes part and wins points, which the server has received.
     static void Win(LeagueSource& source, int64_t end, double points)
     {
         Begin(source, end);
@@ -198,7 +198,7 @@ TEST_F(BoardsOfAll, TellHimHisTruePlace)
     EXPECT_LE(source.FetchScores(league, board, end)->you->rank, 205 + 1 + ahead);
 }
 
-/// They go on from a copy that was made before he had won them.
+/// The servers were restored from a copy that was made before the player won the points.
 TEST_F(BoardsOfAll, HearOfPointsThatTheirServerHasLost)
 {
     Play("Oak");
@@ -224,10 +224,10 @@ TEST_F(BoardsOfAll, ComeWithNewLeaguesThoughTheServersClockIsPutBack)
         EXPECT_TRUE(Hears(Backend::OnGetRunningLeaguesSuccessEvent, [&] { source.Update(time); })) << now - time;
 }
 
-/// All games do that at once, so one question has to be enough.
+/// All games ask for news at the end of a league, so each must do it only once.
 TEST_F(BoardsOfAll, AskForNewsOnceHoweverManyLeaguesEnd)
 {
-    Play("Ann"); // whose name makes her wait for a second only
+    Play("Ann"); // games wait for a time that depends on the player's name; Ann's waits for only a second
     LeagueSource source;
     Json::Items days;
     for (int i = 0; i < 20; ++i) {
@@ -252,7 +252,7 @@ TEST_F(BoardsOfAll, AskForNewsOnceHoweverManyLeaguesEnd)
     EXPECT_FALSE(RunFramesUntil(haveCome(2), 1.0));
 }
 
-/// Neither he nor made-up rivals are alliances.
+/// Neither the player nor made-up rivals belong on a leaderboard of alliances.
 TEST_F(BoardsOfAll, LeaveHimOutWhereTheyRankAlliances)
 {
     Play("Oak");
@@ -271,11 +271,11 @@ TEST_F(BoardsOfAll, LeaveHimOutWhereTheyRankAlliances)
     EXPECT_TRUE(scores->global.empty());
 }
 
-/// What he won without a network reaches the server later, even after the end; only then his place is final.
+/// Points won without a network reach the server later, even after the league's end. The place is final only then.
 TEST_F(BoardsOfAll, WaitForHisPoints)
 {
     Play("Oak");
-    End(); // the network goes
+    End(); // disconnects from the server
     const int64_t end = GameManager::TimeInSeconds() + 3;
     LeagueSource before;
     Begin(before, end);
@@ -333,7 +333,7 @@ TEST_F(BoardsOfAll, TellHisTruePlaceThoughHeComesBackTwoSeasonsLater)
     EXPECT_GT(source.FetchScores(league, board, end)->you->rank, others);
 }
 
-/// Seven have come before him, and three play together.
+/// Seven players have joined before this one, and each group has three.
 TEST_F(BoardsOfAll, MayShowHisGroupOnly)
 {
     Json circle = *Json::Parse(R"({"id": "Circle", "lastsHours": 24, "configs": {"platform": [{"game_id": "any"}],
@@ -369,7 +369,7 @@ TEST_F(BoardsOfAll, MayShowHisGroupOnly)
     }
 }
 
-/// As a quest of an alliance does, whose members each bring points.
+/// The league adds up the points of an alliance's members, as an alliance's quest does.
 TEST_F(BoardsOfAll, CountWhatHeWinsForTheAllianceInWhichHeIs)
 {
     Json brawl = *Json::Parse(R"({"id": "Brawl", "lastsHours": 24, "configs": {"platform": [{"game_id": "any"}],

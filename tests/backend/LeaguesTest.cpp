@@ -10,7 +10,7 @@ namespace {
 
 constexpr int64_t start = 1'700'000'000, end = start + 3600;
 
-/// Of an hour, with one board on which the player stands.
+/// A league of one hour, with one leaderboard on which the player has a place.
 VXLeague Hour(const std::string& id = "L1")
 {
     const Result<Json> configs = Json::Parse(R"({
@@ -55,7 +55,7 @@ TEST(Leagues, KeepWhatIsKnownOfABoardWhenTheyComeAgain)
     const QV_Leagues::League league = leagues.AddLeague(Hour(), start + 10);
     ASSERT_TRUE(league);
     ASSERT_EQ(league->leaderboardConfigs.size(), 1u);
-    EXPECT_TRUE(league->bIsEligible); // he is ranked
+    EXPECT_TRUE(league->bIsEligible); // the player has a rank
     EXPECT_TRUE(league->IsGroupingBased());
     EXPECT_EQ(league->customConfigs.front()["mode"].Text(), "PVE_EVENT");
     QV_LeaderboardConfig& board = league->leaderboardConfigs.front();
@@ -130,8 +130,8 @@ TEST(Leagues, BeginAndEndWhileTheGameRuns)
     leagues.Update(end + 31);
     EXPECT_EQ(league->Status(), Completed);
     EXPECT_EQ(league->TimeRemaining(end + 31), 0);
-    EXPECT_FALSE(league->leaderboardConfigs.front().you); // a rank from before the end is no final one
-    leagues.Update(start);                                // a clock that is set back opens nothing again
+    EXPECT_FALSE(league->leaderboardConfigs.front().you); // a rank from before the end isn't final
+    leagues.Update(start);                                // setting the clock back must not open the league again
     EXPECT_EQ(league->Status(), Completed);
     EXPECT_EQ(before.front(), UpComing);
 }

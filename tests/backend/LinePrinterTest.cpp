@@ -21,7 +21,7 @@ static std::string ReadUntil(int file, const std::string& expected)
 
 TEST(LinePrinter, KeepsNobodyWaitingWhileNobodyReads)
 {
-    std::array<int, 2> pipe{}; // holds 64 KB
+    std::array<int, 2> pipe{}; // a pipe holds 64 KB
     ASSERT_EQ(::pipe(pipe.data()), 0);
     const std::string rest(500, 'x');
     std::optional<LinePrinter> printer(pipe[1]);
@@ -37,5 +37,5 @@ TEST(LinePrinter, KeepsNobodyWaitingWhileNobodyReads)
 
     for (size_t i = 0; i < LinePrinter::mostWaiting; ++i) printer->Print(rest);
     printer.reset();
-    close(pipe[0]); // which ends the thread that still writes
+    close(pipe[0]); // ends the thread that still writes
 }

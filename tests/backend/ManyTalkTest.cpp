@@ -14,10 +14,10 @@ namespace {
 
 struct Plan
 {
-    int members, lines; // each of them
+    int members, lines; // number of members, and of lines that each of them writes
     double secondsBetween;
     int breaks;
-    double speed; // of the time in which they talk
+    double speed; // factor by which the chat's time runs faster
 };
 
 class ManyTalk : public testing::Test
@@ -35,7 +35,7 @@ protected:
     BackendServer server;
 };
 
-/// Of this thread alone, however busy the machine is.
+/// Processor time of this thread only, so that a busy machine doesn't change it.
 double ProcessorMilliseconds()
 {
     timespec now{};
@@ -123,7 +123,7 @@ TEST_F(ManyTalk, EachLineReachesEachOnceWhateverBreaks)
     Talk({.members = 8, .lines = 10, .secondsBetween = 6.0, .breaks = 40, .speed = 20.0});
 }
 
-/// By hand: it takes a minute and a half.
+/// Only run on demand, since it takes a minute and a half.
 TEST_F(ManyTalk, DISABLED_ForTenMinutes)
 {
     Talk({.members = 30, .lines = 30, .secondsBetween = 20.0, .breaks = 1000, .speed = 8.0});

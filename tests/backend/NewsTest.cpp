@@ -36,7 +36,7 @@ struct News : testing::Test
     {
         ASSERT_TRUE(Files::Write(folder.Path() + "/news/" + name + ".json", text));
     }
-    /// Their words, in the order in which they come.
+    /// Asks for the news and returns their texts in order.
     std::vector<std::string> Ask()
     {
         std::optional<std::vector<std::string>> words;
@@ -93,7 +93,7 @@ TEST_F(News, SpeakEnglishToThoseWhoseLanguageTheyLack)
     EXPECT_THAT(Ask(), ElementsAre("Ring"));
 }
 
-/// Games leave them out.
+/// Games leave out such news, so the server has to report them to its operator.
 TEST_F(News, ThatMakeNoSenseAreTold)
 {
     Complaints complaints;
@@ -101,8 +101,8 @@ TEST_F(News, ThatMakeNoSenseAreTold)
     Write("B", R"({"category": "EVENTS", "navigate": "STOR"})");
     Write("C", R"({"category": "EVENTS", "navigate": "STORE", "picture": "/pictures/Ring.png"})");
     Write("D", R"({"category": "EVENTS", "navigate": "STORE", "xp_max": 10})");
-    Write("E", R"({"category": "EVENTS", "endTime": 1798286400})"); // they would tell of it for ever
-    Write("F", R"({"category": "EVENTS", "xp_min": 5})");           // and of this nobody
+    Write("E", R"({"category": "EVENTS", "endTime": 1798286400})"); // has no event whose end would remove it
+    Write("F", R"({"category": "EVENTS", "xp_min": 5})");           // no player would ever see it
     for (const char* type : {"jpg", "gif"}) {
         const std::string picture = "/pictures/Photo." + std::string(type);
         ASSERT_TRUE(Files::Write(folder.Path() + picture, "drawn"));
@@ -134,7 +134,7 @@ TEST_F(News, AndMessagesWithSlipsAreTold)
                                           HasSubstr("D.json shows /pictures/Rign.png"), Not(HasSubstr("C.json"))));
 }
 
-/// Each hears of the others, once, and nobody speaks for somebody else.
+/// Each player hears the others' news once, and nobody can send news in another player's name.
 TEST_F(News, GoFromPlayerToPlayer)
 {
     const std::string own = DeviceInfoManager::GetDeviceUniqueIdentifier();
@@ -180,7 +180,8 @@ TEST(Reports, NameAllWhoPlayThere)
     EXPECT_EQ(named, "Kim/Lee");
 }
 
-/// Until the game has given what a code is worth, it can be had; then never again, on no device of his.
+/// A code can be redeemed again until the game has paid its reward, and then never again on any of the player's
+/// devices.
 TEST_F(News, CodesPayOnce)
 {
     using ReedemRewardAPI::Error;

@@ -1,4 +1,4 @@
-// How requests pass, whatever the way to the server does to them.
+// Requests over connections that lose, delay or damage them.
 #include "backend/client/BusyCount.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXAppState.h"
@@ -24,13 +24,13 @@ using Vantorix::Events::Storage, Vantorix::Events::UserProfile, Vantorix::Events
 
 namespace {
 
-/// The client, with somebody who counts how each request ended.
+/// The client, with counts of how each request ended.
 class Requests : public testing::Test
 {
 protected:
     struct Ends
     {
-        int successes = 0, failures = 0, errors = 0; // errors: those that all requests share
+        int successes = 0, failures = 0, errors = 0; // errors: reported by the event that all requests share
         bool IsOne() const { return successes + std::max(failures, errors) == 1; }
     };
 
@@ -89,7 +89,7 @@ TEST_F(Requests, EndOnceThoughTheWayIsBad)
 
     std::atomic<unsigned> dice = 1;
     const StandInBetween between(server, [&dice](const StandInRequest& request, const StandInServer::Handler& answer) {
-        StandInReply reply = answer(request); // whatever comes of it, it has been done
+        StandInReply reply = answer(request); // the server has done it, whatever happens to the answer
         switch ((dice = dice * 1'103'515'245 + 12'345) >> 16 & 15) {
         case 0:
             return StandInReply{.status = 500};
@@ -150,7 +150,7 @@ TEST_F(Requests, EndOnceThoughTheServerFallsSilent)
     EXPECT_EQ(server.Player("Oak")["currencies"]["gold"].Int(), 1);
 }
 
-/// Servers that have heard too much from there say when they would listen.
+/// Servers that have received too many requests from an address say when they will answer again.
 TEST_F(Requests, ComeAgainWhenTheServersWantIt)
 {
     std::atomic<int> refused = 0;

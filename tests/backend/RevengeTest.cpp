@@ -1,4 +1,4 @@
-// Whoever sets out for revenge hears how it begins, also where the way to the server is broken.
+// A player who sets out for revenge gets an answer, even if the connection to the server is broken.
 #include "backend/QV_Session.h"
 #include "support/ClanPlayers.h"
 

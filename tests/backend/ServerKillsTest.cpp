@@ -1,4 +1,5 @@
-// The servers are killed at any moment while players act on each other. Whoever gets no answer asks again, as games do.
+// The servers are killed at random moments while players act on each other. A player who gets no answer asks again, as
+// games do.
 #include "engine/data/Text.h"
 #include "server/GameServers.h"
 #include "server/WebFront.h"
@@ -28,7 +29,7 @@ constexpr int64_t startingGold = 1000, startingItems = 100;
 
 std::string NameOf(int player) { return "Player" + std::to_string(player); }
 
-/// Does at random what concerns others, too, until it is told to stop; never before its last deed was answered.
+/// A player who does random things, some of which concern others. Stops only after the last request was answered.
 class Someone
 {
 public:
@@ -46,7 +47,7 @@ public:
             case 0:
                 Do("gifts" + self + "/send", {{"to", To(m_random() % players)}, {"items", Goods(amount)}});
                 break;
-            case 1: // he pays first
+            case 1: // pays first, and then gives the money to the clan
                 if (Do("wallet" + self + "/debit", {{"gold", amount}}).empty())
                     while (!Do("wallet/groups/clan/" + m_home + "/credit", {{"gold", amount}}).empty()) Join(clan);
                 break;
@@ -81,7 +82,7 @@ private:
     {
         return R"([{"auto_process":true,"item":{"item":")" + m_item + R"(","quantity":)" + count + "}}]";
     }
-    /// Why it was refused.
+    /// Repeats the request until it is answered. Returns why it was refused; empty if it wasn't.
     std::string Do(const std::string& path, Form fields = {})
     {
         fields.push_back({"once", m_name + std::to_string(m_random()) + std::to_string(m_random())});
@@ -116,7 +117,7 @@ TEST(ServerKills, NeitherLoseNorDoubleWhatPlayersDoTogether)
             Tell(server, "inventory/user/" + self + "/" + item + "/acquire", {{"units", std::to_string(startingItems)}},
                  name);
         }
-        for (int i = 0; i < clans; ++i) { // each with an owner who stays
+        for (int i = 0; i < clans; ++i) { // each clan has an owner who never leaves
             const std::string owner = "Owner" + std::to_string(i), self = "username/" + owner;
             Tell(server, "profile/" + self + "/new", {}, owner);
             const Form form{{"name", "Clan " + owner}};
@@ -125,7 +126,7 @@ TEST(ServerKills, NeitherLoseNorDoubleWhatPlayersDoTogether)
     }
     std::string number;
     {
-        TcpListener port; // only to learn of a free one
+        TcpListener port; // only opened to find a free port
         ASSERT_TRUE(port.Open({"127.0.0.1", 0}));
         number = std::to_string(port.Port());
     }

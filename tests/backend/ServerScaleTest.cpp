@@ -42,7 +42,7 @@ void Fill(GameServers& servers, int accounts)
         const std::string self = "username/" + name;
         Ask(servers, name, "POST", "scores/profile/" + self + "/set",
             "league_id=Summer&points=" + std::to_string(i * 31 % 100'003));
-        Ask(servers, name, "POST", "profile/" + self + "/login"); // from now on it's his device's
+        Ask(servers, name, "POST", "profile/" + self + "/login"); // registers the player's device
         if (i % (accounts > 1000 ? 30 : 3) == 0)                  // enough for a page in any case
             Ask(servers, name, "POST", "groups/clan/user/" + self + "/new",
                 "name=Clan" + std::to_string(i) + "&max_member_count=30");
@@ -94,7 +94,7 @@ TEST(ServerScale, DISABLED_ManyAccountsAreAsQuickAsAFew)
     std::map<std::string, std::map<int, double>> milliseconds;
     for (const int accounts : {100, many}) {
         TemporaryFolder folder;
-        { // apart, so that it starts with what lies on the disk
+        { // closed again, so that the servers below start with the data on the disk
             GameServers servers({.folder = folder.Path()});
             Fill(servers, accounts);
         }

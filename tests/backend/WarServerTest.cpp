@@ -1,4 +1,4 @@
-// A war of alliances, phase by phase, as the servers see it.
+// A war between alliances on the servers, phase by phase.
 #include "backend/LeagueCalendar.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
@@ -47,7 +47,7 @@ protected:
         const DateTime now = DateTime::FromUnixSeconds(static_cast<double>(start.UnixSeconds() + minute * 60 + 1));
         DateTime::SetClock([now] { return now; });
     }
-    /// An alliance with two members, who play on devices named like them.
+    /// Founds an alliance with two members, whose devices have the members' names.
     void Found(const std::string& owner, const std::string& member)
     {
         for (const std::string& name : {owner, member}) Tell(server, "profile/username/" + name + "/new", {}, name);
@@ -56,7 +56,7 @@ protected:
             Tell(server, "groups/clan/user/username/" + owner + "/new", form, owner)["clan"]["id"].Text();
         Tell(server, "groups/clan/" + clans[owner] + "/user/username/" + member + "/join", {}, member);
     }
-    /// A made-up alliance, whose members are those that put somebody up.
+    /// Adds a made-up alliance; its members are the players in `defenders`.
     void AddRats(const Json& defenders)
     {
         std::vector<std::string> members;
@@ -76,7 +76,7 @@ protected:
         const Json reply = Answer(std::move(request), who);
         return reply.Has("data") ? reply["data"] : reply["error"]["code"];
     }
-    /// Two alliances at war, of whose members all but Cy have fought.
+    /// Brings two alliances to the battle, in which all members but Cy have fought.
     void BeginWar()
     {
         Found("Ann", "Bo");
@@ -87,7 +87,7 @@ protected:
         Fight("Bo", "120.0000299993101");
         Fight("Di", "140.0000199993101");
     }
-    /// What he has been told of it, and paid.
+    /// The message that the player got about the war.
     std::string LetterTo(const std::string& who)
     {
         const Json letters = server.Player(who)["inbox"];
@@ -104,13 +104,13 @@ protected:
     {
         Tell(server, "groups/clan/" + clans[who] + "/user/username/" + who + "/leave", {}, who);
     }
-    /// A node of the rival's map that he has won, or where he has lost.
+    /// Reports a won or lost fight on a node of the rival's map.
     void Fight(const std::string& who, const char* packed)
     {
         Tell(server, "scores/profile/username/" + who + "/set", {{"league_id", "Warx0"}, {"x10", packed}}, who);
     }
 
-    /// The place and the points that the servers tell somebody of a board: "2 with 70".
+    /// The player's place and points on a leaderboard: "2 with 70".
     std::string PlaceOf(const std::string& who, const std::string& board)
     {
         const Json told = ::Ask(server, "leaderboards/user/username/" + who + "?lb_id=" + board);
@@ -120,8 +120,8 @@ protected:
 
     DateTime start = DateTime::UtcNow();
     BackendServer server;
-    Json war, season;                         // its leagues
-    std::map<std::string, std::string> clans; // by their members
+    Json war, season;                         // leagues of the war and its season
+    std::map<std::string, std::string> clans; // ids of alliances, by member
 };
 
 }
@@ -144,18 +144,18 @@ TEST_F(WarServer, NamesOneWinnerToBothSides)
     EXPECT_EQ(Ask("fetchOpponentInfo", "Di")["clanId"].Text(), clans["Ann"]);
     EXPECT_EQ(Ask("fetchOpponentInfo", "Eve").Int(), 1012) << "she stays at home";
 
-    Fight("Ann", "150.0000399993101"); // it hasn't begun
+    Fight("Ann", "150.0000399993101"); // the battle hasn't begun yet
     GoTo(13);
     Fight("Ann", "150.0000199993101");
     Fight("Ann", "120.0000299993101");
-    Fight("Bo", "110.0000299993101"); // she has won that node
-    Fight("Bo", "4.0000450002101");   // and this fight is lost
+    Fight("Bo", "110.0000299993101"); // Ann has already won that node
+    Fight("Bo", "4.0000450002101");   // a lost fight
     Fight("Di", "140.0000199993101");
     GoTo(24);
     EXPECT_EQ(Ask("fetchWarResult", "Ann").Int(), 3001) << "the last fights may still be on their way";
     Fight("Di", "30.0000399993101");
     GoTo(25);
-    Fight("Di", "900.0000599993101"); // too late
+    Fight("Di", "900.0000599993101"); // after the war's end
     for (const char* who : {"Ann", "Bo", "Cy"}) {
         const Json result = Ask("fetchWarResult", who);
         const bool hasWon = *who != 'C';
@@ -219,7 +219,7 @@ TEST_F(WarServer, TakesPlaceThoughNobodyAsksForAnythingMeanwhile)
     EXPECT_EQ(Ask("fetchWarResult", "Ann")["warResult"].Text(), "tie");
 }
 
-/// However often somebody enlists it, and whoever asks how it has ended.
+/// Holds however often members enlist their alliance or ask for the result.
 TEST_F(WarServer, TellsItsNewsOnce)
 {
     Found("Ann", "Bo");
@@ -310,7 +310,8 @@ TEST_F(WarServer, LetsMadeUpMembersBeatOnlyWhomTheyCan)
     EXPECT_THAT(taken, testing::ElementsAre(1, 4, 7)) << "the weakest stands behind a strong one";
 }
 
-/// Two who beat made-up alliances, as most do where few play, reach the next division in an evening or two.
+/// Two members who beat made-up alliances, as is usual where few people play, reach the next division in one or two
+/// evenings.
 TEST_F(WarServer, RaisesWhoeverWinsHoweverFewTheyAreAndWhoeverTheRivalIs)
 {
     AddRats(Json::Members{{"rat", Defenders({320.0f, 280.0f})}});
@@ -321,7 +322,8 @@ TEST_F(WarServer, RaisesWhoeverWinsHoweverFewTheyAreAndWhoeverTheRivalIs)
             Tell(server, "profile/username/" + who, {{"attrib:customData", summary}}, who);
         }
         const std::string clan = "groups/clan/" + clans[owner];
-        Tell(server, "scores/" + clan + "/user/username/" + owner + "/set", {{"x13", "0"}}, owner); // it is reckoned
+        // makes the server compute the alliance's strength
+        Tell(server, "scores/" + clan + "/user/username/" + owner + "/set", {{"x13", "0"}}, owner);
         const Json league = Json::Members{{"leagueId", "Warx" + std::to_string(war)}};
         GoTo(30 * war + 1);
         Ask("userParticipate/participate", owner, league);
@@ -337,7 +339,7 @@ TEST_F(WarServer, RaisesWhoeverWinsHoweverFewTheyAreAndWhoeverTheRivalIs)
     EXPECT_GE(gainOf("Cy", "Di", 9000, 1), 5.0) << "for whom that is easy";
 }
 
-/// The strong ones among them come last, and open the way to the others.
+/// The strong made-up members attack last, and free the way for the others.
 TEST_F(WarServer, LetsMadeUpMembersTakeHalfOfTheMapHoweverOftenSomebodyLooks)
 {
     Json defenders = Json::Object();
@@ -366,7 +368,7 @@ TEST_F(WarServer, IsSettledAsItEndedHoweverLateSomebodyLooks)
     EXPECT_EQ(::Ask(server, "leaderboards?lb_id=Season%3Ax10")["leaderboards"]["score"]["total_score"].Double(), 410.0);
 }
 
-/// Whoever keeps as much as he may keeps nobody from anything.
+/// An alliance that has filled its storage must not keep the war from ending.
 TEST_F(WarServer, IsSettledThoughAnAllianceHasNoRoomLeft)
 {
     const auto fill = [&](const std::string& whose, const char* who) {
@@ -400,7 +402,7 @@ TEST_F(WarServer, PaysWhoeverHasHelpedThoughHeOrTheRivalHasGone)
     Tell(server, "profile/username/Flo", {{"attrib:username", "Flora"}}, "Flo");
     GoTo(14);
     Fight("Guy", "100.0000199993101");
-    Fight("Hal", "0"); // he only looks
+    Fight("Hal", "0"); // this player enters the map but doesn't fight
     Leave("Flo");
     Tell(server, "groups/clan/" + clans["Guy"] + "/delete", {{"force", "1"}}, "Guy");
     EXPECT_EQ(Ask("fetchOpponentInfo", "Eve")["clanId"].Text(), clans["Guy"]) << "his map is still hers to take";
@@ -418,7 +420,7 @@ TEST_F(WarServer, PaysWhoeverHasHelpedThoughHeOrTheRivalHasGone)
     EXPECT_THAT(inbox, testing::HasSubstr("150:100 Guy's 1:1")) << "it waits until she comes";
 }
 
-/// Whoever looks when, and whatever has become of them since.
+/// The result doesn't depend on when players ask, or on what has become of their alliances since.
 TEST_F(WarServer, NotesAtTheEndOfASeasonHowEachStood)
 {
     BeginWar();
@@ -434,7 +436,8 @@ TEST_F(WarServer, NotesAtTheEndOfASeasonHowEachStood)
     }
 }
 
-/// So many that everybody would wait while all of it is done at once. Members leave meanwhile, the best ones first.
+/// So many alliances that everybody would have to wait if all were settled at once. Members leave meanwhile, the best
+/// first.
 TEST_F(WarServer, IsSettledForManyAlliancesWithTheirSeason)
 {
     constexpr int alliances = 24, points = 100;
@@ -489,7 +492,7 @@ TEST_F(WarServer, KnowsHowEachStoodInAnEventThoughNobodyHasAskedForDays)
     EXPECT_EQ(own()["score"].Double(), 70.0);
 }
 
-/// His alliance goes on without him, then puts him out.
+/// The alliance goes on without the absent member, and later removes them.
 TEST_F(WarServer, KnowsHowEachStoodForWhoeverStaysAwayForMonths)
 {
     constexpr int day = 24 * 60, nights = 120;
@@ -545,7 +548,8 @@ TEST_F(WarServer, AddsUpWhatMembersBringWithWhatTheyHadBroughtBeforeThat)
     EXPECT_EQ(altogether("Bo", "x11"), 120.0);
 }
 
-/// The one that lay there meanwhile tells what he had before, and a fight more, until it has the other one's save.
+/// The device that wasn't used meanwhile reports its old points and one more fight, until it has loaded the other one's
+/// save.
 TEST_F(WarServer, CountsOnceWhatAMemberWinsOnTwoDevices)
 {
     server.SetLeagues(Json::Items{EveryNight(start.UnixSeconds())});
@@ -581,7 +585,7 @@ TEST_P(WarServerWithAnotherTable, PlaysWhatRunsToItsEndAndPaysItAsItBegan)
     server.SetLeagues(Json::Items{changed, season});
     EXPECT_EQ(Ask("fetchWarStanding", "Ann")["lbScore"].Double(), 270.0);
     Fight("Di", "150.0000399993101");
-    server.SetLeagues(Json::Items{war, season}); // as somebody puts a slip right
+    server.SetLeagues(Json::Items{war, season}); // the operator corrects the mistake
     GoTo(25);
     EXPECT_EQ(LetterTo("Ann"), "Ann's 270:290 Cy's 2:2");
     EXPECT_EQ(server.Player("Di")["inbox"][0]["rwd_data"].Text(), "YES,,,,CURRENCY;Cash;;1~CURRENCY;Gold;;5");
@@ -611,7 +615,7 @@ TEST_F(WarServer, PlaysNoWarThatItsTableCancels)
     EXPECT_EQ(Ask("userParticipate/get", "Ann", Json::Members{{"leagueId", "Warx1"}})["status"].Text(), "0");
 }
 
-/// Games know by it what their players have done there.
+/// Games use the number to look up what their players have done in a league.
 TEST_F(WarServer, GivesNoLeagueTheNumberOfAnEarlierOne)
 {
     std::map<std::string, int64_t> begun;
@@ -643,7 +647,7 @@ TEST_F(WarServer, GivesNoLeagueTheNumberOfAnEarlierOne)
 
 // --- Clocks and late points
 
-/// For a moment. What everybody reads and has in the end is what they have won.
+/// The servers' clock was ahead for a moment. In the end, messages and rewards must follow the real result.
 TEST_F(WarServer, IsSettledAnewWhereTheClockWasAhead)
 {
     BeginWar();
@@ -709,7 +713,7 @@ TEST_F(WarServer, KeepsThePlacesOfALeagueHoweverLateSomebodyTellsMore)
     EXPECT_EQ(PlaceOf("Cy", "Cup%3Apoints"), "3 with 70");
 }
 
-/// Wars and cages are leagues of their own, and many play them each evening.
+/// Each war and each cage tournament is its own league, and many players take part in all of them every evening.
 TEST_F(WarServer, KeepsWhatEachHasInTheWeeksLeaguesOfTheGamesCalendar)
 {
     constexpr int wars = 110;
@@ -733,7 +737,7 @@ TEST_F(WarServer, KeepsWhatEachHasInTheWeeksLeaguesOfTheGamesCalendar)
     for (const std::string& league : running) EXPECT_TRUE(kept.Has(league)) << league;
 }
 
-/// What was won in time may be on its way for some seconds; nobody has to stay for that.
+/// Points won in time may arrive some seconds late, and members may leave the alliance meanwhile.
 TEST_F(WarServer, KnowsWhoBelongedToAnAllianceWhenAnEventEnded)
 {
     server.SetLeagues(Json::Items{EveryNight(start.UnixSeconds())});
@@ -745,7 +749,7 @@ TEST_F(WarServer, KnowsWhoBelongedToAnAllianceWhenAnEventEnded)
     };
     win("Ann", "30");
     win("Cy", "40");
-    GoTo(24 * 60); // a second later
+    GoTo(24 * 60); // the event's end
     Leave("Bo");
     Tell(server, "groups/clan/" + clans["Cy"] + "/user/username/Bo/join", {}, "Bo");
     win("Bo", "20");
@@ -792,7 +796,7 @@ TEST_F(WarServer, LetsWhoeverChangesSidesBeginAnew)
     EXPECT_EQ(Ask("fetchWarResult", "Cy")["lbScore"].Double(), 140.0);
 }
 
-/// His game tells it again once he is back: it must not take it for known.
+/// The player's game repeats the report once they are back in the alliance, so the server must refuse it until then.
 TEST_F(WarServer, TakesNothingFromWhoeverIsOut)
 {
     BeginWar();
@@ -812,14 +816,15 @@ TEST_F(WarServer, CountsNoMoreThanANodeIsWorthInWarsOfTheCalendar)
 {
     BeginWar();
     Fight("Di", "4095.0000399993101");
-    Fight("Di", "4095.0099999993101"); // no map has such a node
+    Fight("Di", "4095.0099999993101"); // the map has no such node
     GoTo(25);
     EXPECT_EQ(Ask("fetchWarResult", "Di")["lbScore"].Double(), 290.0);
-    const Json ahead = Json::Members{{"leagueId", "Warx153722867280912930"}}; // whose time would be now again
+    // so large a number that its time would overflow to the present
+    const Json ahead = Json::Members{{"leagueId", "Warx153722867280912930"}};
     EXPECT_EQ(Ask("userParticipate/participate", "Ann", ahead).Int(), 1001);
 }
 
-/// Others' war needs it as a rival, while its members play an event.
+/// Another alliance's war uses the made-up one as a rival while real members play an event in it.
 TEST_F(WarServer, LeavesWhatPeopleDoInAMadeUpAlliance)
 {
     AddRats(Json::Members{{"rat", "x"}});
@@ -837,7 +842,7 @@ TEST_F(WarServer, LeavesWhatPeopleDoInAMadeUpAlliance)
     EXPECT_EQ(::Ask(server, kept + "/keys", "Eve")["keys"].Write(), R"(["Night:2:0:_Eve","Warx0:_MemInfo-rat"])");
 }
 
-/// They guard what she leaves once the battle begins.
+/// Made-up members defend the nodes that the real member hasn't taken when the battle begins.
 TEST_F(WarServer, LeavesRoomForWhoeverHasJoinedMadeUpMembers)
 {
     Json defenders = Json::Object();
@@ -871,7 +876,7 @@ TEST_F(WarServer, LeavesRoomForWhoeverHasJoinedMadeUpMembers)
     for (int node = 0; node < Servers::Wars::nodes; ++node) EXPECT_EQ(nodes.count(node), 1u) << node;
 }
 
-/// All of them tell everything twice, since answers get lost, and in any order.
+/// All members report each fight twice, since answers get lost, and in any order.
 TEST_F(WarServer, CountsEachNodeOnceHoweverManyFightForIt)
 {
     constexpr int members = 30;
@@ -891,7 +896,7 @@ TEST_F(WarServer, CountsEachNodeOnceHoweverManyFightForIt)
     for (int turn = 0; turn < 2; ++turn)
         for (int i = 0; i < members; ++i)
             for (const std::string side : {"A", "B"}) {
-                const int node = i * 7 % (side == "A" ? nodes : nodes - 1); // B leaves one
+                const int node = i * 7 % (side == "A" ? nodes : nodes - 1); // side B leaves one node
                 Fight(side + std::to_string(i), Text::Format("110.00{0:000}99993101", node).c_str());
             }
     GoTo(25);

@@ -81,7 +81,7 @@ TEST(WebFront, CountsWhateverComesInHoweverItIsSent)
         {"POST / HTTP/1.1\r\n" + host + "Content-Length: 1\r\nContent-Length: 9\r\n\r\nx", " 400 "},
         {"GET /" + std::string(2 * Servers::Limits::head, 'a'), " 431 "},
         {"GET / HTTP/1.1\r\nHost: elsewhere.example\r\n\r\n", " 403 "},
-        {"GET / HTTP/1.1\r\nHost: 127.0.0.1:1\r\n\r\n", " 403 "}, // a server on a player's machine has handed it on
+        {"GET / HTTP/1.1\r\nHost: 127.0.0.1:1\r\n\r\n", " 403 "}, // forwarded by a server on a player's machine
         {"POST / HTTP/1.1\r\n" + host + "Origin: http://elsewhere.example\r\nContent-Length: 0\r\n\r\n", " 403 "},
         {"nonsense\r\n\r\n", " 400 "}};
     for (const auto& [request, status] : refused)
@@ -124,7 +124,7 @@ TEST(WebFront, KeepsNobodyWaitingForWhoeverIsSlow)
     EXPECT_TRUE(asksAgain()) << "on the line that he has kept";
 }
 
-/// All games ask when a league ends, while other programs keep lines on which they say nothing any more.
+/// All games ask at the end of a league, while other programs keep idle connections open.
 TEST(WebFront, AnswersAllWhoComeAtOnceThoughOthersKeepTheirLines)
 {
     constexpr size_t newcomers = 2 * Servers::Limits::connections;
@@ -207,7 +207,7 @@ TEST(WebFront, AnswersFirstWhoeverHasCostLess)
     EXPECT_LT(std::ranges::find(answered, "/little") - answered.begin(), 5) << "others had asked before";
 }
 
-/// Such as new content for every game.
+/// For example, new content that every game downloads.
 TEST(WebFront, SendsWhatIsLongWhileOthersAsk)
 {
     TemporaryFolder folder;

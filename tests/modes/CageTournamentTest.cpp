@@ -35,7 +35,8 @@ protected:
     {
         return VexholdProgressionData::Of(manager->GetEventWRTLeagueID(league));
     }
-    /// A second after it has begun. Where he can choose, he comes into another tournament.
+    /// Goes to one second after the beginning of that phase. Each selection phase brings the player into another
+    /// tournament.
     void GoTo(eVexholdPhases phase)
     {
         const auto enter = [&] { league = VexholdProgressionData::ForPlayer()->league->id; };
@@ -47,7 +48,7 @@ protected:
         }
     }
 
-    std::string league; // the tournament in which he is
+    std::string league; // id of the player's tournament
 };
 
 }
@@ -104,7 +105,7 @@ TEST_F(CageTournament, WhoeverComesCanChooseAndWhoeverHasChosenSeesHowItEnds)
     EXPECT_NE(VexholdProgressionData::ForPlayer(), his);
 }
 
-/// Whoever has an account plays on while the server is away.
+/// A player with an account can go on while the server is away.
 TEST_F(CageTournament, GoesOnWithoutANetwork)
 {
     ServiceSettings::backendInstead = "http://127.0.0.1:1";
@@ -124,7 +125,7 @@ TEST_F(CageTournament, GoesOnWithoutANetwork)
     ServiceSettings::backendInstead.clear();
 }
 
-/// On a device that has played alone until then.
+/// The player has used the device without an account until then.
 TEST_F(CageTournament, WhoeverMakesAnAccountInItKeepsWhomHeHasBacked)
 {
     ServiceSettings::backendInstead = "http://127.0.0.1:1";

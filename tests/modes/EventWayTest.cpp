@@ -1,4 +1,4 @@
-// From the calendar to an event's last node, with results that are given.
+// The way from the calendar to an event's last node; the results of fights are given.
 #include "engine/data/Text.h"
 #include "modes/PlayerOfEvents.h"
 #include "modes/events/CampaignEventProgressionData.h"
@@ -43,7 +43,7 @@ protected:
     }
     ~EventWay() override { Earned().clear(); }
 
-    bool hasCalendar = true; // a new version may bring another one
+    bool hasCalendar = true; // false: as after an update whose calendar lacks the leagues
     void FillCalendar(LeagueSource& source) override
     {
         if (!hasCalendar) return;
@@ -77,7 +77,7 @@ protected:
         Way()->EnterDifficulty(difficulty, [&](bool isThere) { isIn = isThere; });
         return isIn;
     }
-    /// Wins what there is to be won, up to that node or to the end.
+    /// Wins all fights before that node, or up to the map's end.
     void GoTo(int node)
     {
         for (int at = Way()->m_currentNodeIndex; at < node; ++at) {
@@ -98,13 +98,13 @@ protected:
 
 TEST_F(EventWay, IsPaidForOnceAndGoesOnWhereItWasLeft)
 {
-    EXPECT_EQ(manager->All().size(), 6u); // that runs now, and the next one; nothing comes of the broken league
+    EXPECT_EQ(manager->All().size(), 6u); // the running and the next event of each league; the broken league has none
     ASSERT_TRUE(Way());
-    EXPECT_FALSE(Enter(0)); // he doesn't take part yet
+    EXPECT_FALSE(Enter(0)); // the player doesn't take part yet
     ASSERT_TRUE(manager->SelectEvent(Event()));
     EXPECT_EQ(manager->CurrentEvent(), Event());
     EXPECT_EQ(Player().m_teamSystem->m_pveEventTeam.m_id, "Hall_0");
-    EXPECT_FALSE(Enter(1)); // the first one isn't won
+    EXPECT_FALSE(Enter(1)); // the first difficulty isn't won yet
     const int64_t before = Player().m_wallet.Cash();
     ASSERT_TRUE(Enter(0));
     EXPECT_EQ(Player().m_wallet.Cash(), before - 200);
@@ -126,7 +126,7 @@ TEST_F(EventWay, IsPaidForOnceAndGoesOnWhereItWasLeft)
 TEST_F(EventWay, PaysADifficultyOnceAndOpensTheNext)
 {
     ASSERT_TRUE(manager->SelectEvent(Event()));
-    // Only the difficulty's own reward has such shards.
+    // Only the reward for the whole difficulty contains such shards.
     const auto win = [&] {
         Earned().clear();
         EXPECT_TRUE(Enter(0));
@@ -142,11 +142,11 @@ TEST_F(EventWay, PaysADifficultyOnceAndOpensTheNext)
     EXPECT_EQ(Way()->GetCompletions(0), 1);
     Restart();
     EXPECT_EQ(Way()->GetCompletions(0), 1);
-    EXPECT_EQ(win(), 0); // an endless event can be played again, but that is paid once
+    EXPECT_EQ(win(), 0); // an endless event can be played again, but its reward is paid once
     EXPECT_EQ(Way()->GetCompletions(0), 2);
 }
 
-/// Whoever gives up has nothing left halfway, whichever difficulty he stood at last.
+/// A player who gives up a difficulty begins it anew the next time, whichever difficulty was entered last.
 TEST_F(EventWay, BeginsAnewAtEachDifficulty)
 {
     ASSERT_TRUE(manager->SelectEvent(Event()) && Enter(0));
@@ -182,7 +182,7 @@ TEST_F(EventWay, BeginsWithAnOpenTeamAfterOneThatWasForSome)
     }
 }
 
-/// His alliance may have put him out of it as he stands before a fight of the story.
+/// An alliance may remove the player from its event at any moment, for example before a fight of the story.
 TEST_F(EventWay, HealsNobodyWhoFightsElsewhereAsItIsLeft)
 {
     Player().AddedCharactersToOwnedList(eCharacterNames::Titan, eRarity::STAR_1, 1, "");
@@ -199,7 +199,7 @@ TEST_F(EventWay, HealsNobodyWhoFightsElsewhereAsItIsLeft)
     EXPECT_FLOAT_EQ(team.GetHealthForSlot(0), titan->m_Health) << "for the next event he is";
 }
 
-/// From the moment in which he takes part.
+/// The group's episode counts as soon as the player takes part.
 TEST_F(EventWay, LeadsEachGroupThroughItsOwnEpisode)
 {
     const auto first = [](EpisodeData& episode) {
@@ -213,13 +213,13 @@ TEST_F(EventWay, LeadsEachGroupThroughItsOwnEpisode)
     ASSERT_TRUE(manager->SelectEvent(event));
     EXPECT_EQ(on(*PvEProgressionData::Of(event)), inFile("LocalHall_2"));
     EXPECT_EQ(on(*general), inFile("LocalHall_1")) << "a screen may still show it";
-    ASSERT_TRUE(event->CopyFrom(event->league)); // it comes again
+    ASSERT_TRUE(event->CopyFrom(event->league)); // the same league arrives again
     EXPECT_EQ(event->missionData, "LocalHall_2");
     Restart();
     EXPECT_EQ(on(*PvEProgressionData::Of(manager->GetEventWRTLeagueID("Groups_0"))), inFile("LocalHall_2"));
 }
 
-/// While he buys what he lacks for it.
+/// The event ends while the player buys the money that was missing.
 TEST_F(EventWay, NobodyPaysForAWayThatThereIsNoMore)
 {
     ASSERT_TRUE(manager->SelectEvent(Event()));
@@ -235,7 +235,7 @@ TEST_F(EventWay, NobodyPaysForAWayThatThereIsNoMore)
     EXPECT_FALSE(isOpen());
 }
 
-/// He meets better ones as soon as he sets out again, and not before. What he has done stays.
+/// A stronger player meets stronger opponents from the next start of the event on, and keeps all progress.
 TEST_F(EventWay, FollowsWhoeverGrows)
 {
     const auto groups = manager->GetEventWRTLeagueID("Groups_0");
@@ -270,7 +270,7 @@ TEST_F(EventWay, IsEverybodysForAGroupWhoseMapIsUnknown)
     EXPECT_EQ(PvEProgressionData::Of(event)->Episode()->m_episodeName, "LocalHall_1");
 }
 
-/// Whoever has a strong man of another class isn't expected to win with him.
+/// A strong wrestler of another class, who can't enter the event, doesn't make its opponents stronger.
 TEST_F(EventWay, MeasuresThoseWhoAreLetIn)
 {
     Player().AddedCharactersToOwnedList(eCharacterNames::Titan, eRarity::STAR_1, 1, "");
@@ -285,18 +285,18 @@ TEST_F(EventWay, PaysForPointsOnce)
 {
     const int64_t before = Player().m_wallet.Gold();
     const auto won = [&] { return Player().m_wallet.Gold() - before; };
-    EXPECT_FALSE(manager->SubmitScore(*Event(), 150)); // he doesn't take part
+    EXPECT_FALSE(manager->SubmitScore(*Event(), 150)); // the player doesn't take part yet
     ASSERT_TRUE(manager->SelectEvent(Event()));
-    EXPECT_TRUE(manager->SubmitScore(*Event(), 250)); // his first points reach both
+    EXPECT_TRUE(manager->SubmitScore(*Event(), 250)); // the first points reach both prizes
     EXPECT_EQ(won(), 27);
-    EXPECT_TRUE(manager->SubmitScore(*Event(), -200)); // they were taken back
+    EXPECT_TRUE(manager->SubmitScore(*Event(), -200)); // takes points back
     Restart();
     EXPECT_TRUE(manager->SubmitScore(*Event(), 200));
     EXPECT_EQ(Event()->Score(), 250.0);
     EXPECT_EQ(won(), 27);
 }
 
-/// A server may ask for less from one moment to the next.
+/// A server may lower a prize's limit at any moment.
 TEST_F(EventWay, TellsOfAPrizeAsItIsPaidForPointsFromBefore)
 {
     ASSERT_TRUE(manager->SelectEvent(Event()));
@@ -312,7 +312,7 @@ TEST_F(EventWay, TellsOfAPrizeAsItIsPaidForPointsFromBefore)
     EXPECT_EQ(Event()->progressRewardIndex, 1) << "nor is he told after the next fight";
 }
 
-/// However late he comes back.
+/// The prize waits, however late the player comes back.
 TEST_F(EventWay, PaysForHisPlaceOnce)
 {
     const auto claim = [] {
@@ -324,14 +324,15 @@ TEST_F(EventWay, PaysForHisPlaceOnce)
     game.Make<PlayerInbox>();
     const auto duel = manager->GetEventWRTLeagueID("Duel_0");
     ASSERT_TRUE(manager->SelectEvent(duel));
-    ASSERT_TRUE(manager->SubmitScore(*duel, 900));                               // no rival comes that far
-    ASSERT_TRUE(LeagueSource::Current().AddScore("Duel_0", "Duel_0:fights", 3)); // else he gets nothing
+    ASSERT_TRUE(manager->SubmitScore(*duel, 900));                               // more than any rival reaches
+    // without fights there would be no prize
+    ASSERT_TRUE(LeagueSource::Current().AddScore("Duel_0", "Duel_0:fights", 3));
     EXPECT_EQ(claim(), 0);
     game.Make<QuestCallbackManager>();
     TaskBase task({.m_eTaskType = eQuestTaskTypes::REACH_LB_RANK, .m_intParams = {1, 1, 0}});
     const Connection listening =
         QuestCallbackManager::OnHappening.Connect([&](const Happening& it) { task.Count(it); });
-    constexpr int away = 60; // it waits for him, as his inbox says
+    constexpr int away = 60; // days for which the prize waits in the inbox
     for (const int days : {away, 0, 1, 40, 0}) {
         now += days * 86400;
         Restart();
@@ -342,7 +343,7 @@ TEST_F(EventWay, PaysForHisPlaceOnce)
     EXPECT_EQ(task.m_iTaskCompletionCount, 1);
 }
 
-/// Each second goes through all that are known.
+/// Each second, the game goes through all known events.
 TEST_F(EventWay, ThatHaveEndedAreForgottenWhileTheGameStaysOpen)
 {
     ASSERT_TRUE(manager->SelectEvent(Event()));
@@ -356,7 +357,7 @@ TEST_F(EventWay, ThatHaveEndedAreForgottenWhileTheGameStaysOpen)
     EXPECT_TRUE(manager->GetEventWRTLeagueID("Hall_0")) << "the player took part";
 }
 
-/// Whoever has an account is paid by what the server says, also if that takes days.
+/// Players with an account are paid by the server's result, even if it takes days to arrive.
 TEST_F(EventWay, WaitsForHisPlaceWithoutANetwork)
 {
     game.Make<PlayerInbox>();
@@ -379,7 +380,7 @@ TEST_F(EventWay, WaitsForHisPlaceWithoutANetwork)
     manager->ClearCachedExpiredEventSaveData(now);
     EXPECT_TRUE(duel()->bIsSelected && !duel()->Rewarded()) << "a server may answer as soon as he has logged in";
     now += 90;
-    manager->Update(now); // it won't come any more
+    manager->Update(now); // by now the server's result won't come any more
     EXPECT_TRUE(duel()->Rewarded());
     EXPECT_EQ(PlayerInbox::Current().GetClaimableCount(), 1) << "he was there in time";
     manager->ClearCachedExpiredEventSaveData(now);
@@ -418,7 +419,7 @@ TEST_F(EventWay, IsForgottenWhereNobodyCanTellHisPlaceAnyMore)
     ServiceSettings::backendInstead.clear();
 }
 
-/// Places are for those who have enough points, and what can't be isn't counted.
+/// Only players with enough points get a place, and impossible scores don't count.
 TEST_F(EventWay, HoldsPointsBackUntilTheyAreEnough)
 {
     Event()->minScoreForLB = 100;
@@ -427,7 +428,7 @@ TEST_F(EventWay, HoldsPointsBackUntilTheyAreEnough)
     };
     ASSERT_TRUE(manager->SelectEvent(Event()));
     Event()->maxDeltaScore = 80;
-    Event()->mode = eGameMode::VEXHOLD; // there it is always checked
+    Event()->mode = eGameMode::VEXHOLD; // in this mode the limit is always checked
     EXPECT_FALSE(manager->SubmitScore(*Event(), 90));
     EXPECT_TRUE(manager->SubmitScore(*Event(), 90, 60)) << "a boost had raised them";
     EXPECT_EQ(Event()->Score(), 90.0);
@@ -438,7 +439,8 @@ TEST_F(EventWay, HoldsPointsBackUntilTheyAreEnough)
     EXPECT_TRUE(isOnBoard());
 }
 
-/// A clock that was ahead ended it too early: he plays on, and gets in all what his place at the right end is worth.
+/// A clock that was ahead ended the event too early: the player goes on, and gets what their place at the real end is
+/// worth.
 TEST_F(EventWay, AWrongClockEndsNothing)
 {
     const auto claim = [] {
@@ -454,9 +456,9 @@ TEST_F(EventWay, AWrongClockEndsNothing)
         game.Make<PlayerInbox>();
         const auto duel = [&] { return manager->GetEventWRTLeagueID("Duel_0"); };
         ASSERT_TRUE(manager->SelectEvent(duel()));
-        ASSERT_TRUE(manager->SubmitScore(*duel(), 1)); // the last of them
+        ASSERT_TRUE(manager->SubmitScore(*duel(), 1)); // the last place
         ASSERT_TRUE(LeagueSource::Current().AddScore("Duel_0", "Duel_0:fights", 3));
-        now = begun + (claimsEarly ? 2 : 40) * 86400; // after some days such a prize expires
+        now = begun + (claimsEarly ? 2 : 40) * 86400; // after some days the prize for a place expires
         Restart();
         const int early = claimsEarly ? claim() : 0;
         EXPECT_EQ(early, claimsEarly ? 1 : 0);
@@ -474,7 +476,7 @@ TEST_F(EventWay, AWrongClockEndsNothing)
     }
 }
 
-/// Two hundred at once: those that are packaged, again and again under other names.
+/// Two hundred leagues at once: copies of the packaged ones under other names.
 TEST_F(EventWay, HundredsOfLeaguesDisturbNobody)
 {
     const Json packaged = *Json::Parse(PluginsManager::GetFileData("Event System/LeagueCalendar.txt"));
@@ -501,7 +503,7 @@ TEST_F(EventWay, CountsTheBlowsThatLandThere)
 {
     game.Make<QuestCallbackManager>();
     ASSERT_TRUE(manager->SelectEvent(Event()) && Enter(0));
-    Restart(); // he goes on there without choosing it again
+    Restart(); // the player goes on there without choosing the event again
     ModeProgression::current = Way();
     GameManager::SetMode(eGameMode::PVE_EVENT);
     std::vector<Happening> told;
@@ -550,7 +552,7 @@ TEST_F(EventWay, EndsWithItsLeague)
     EXPECT_TRUE(manager->PackExpiry().Count() == 0);
 }
 
-/// To which a challenge leads that names the event, whichever week it is.
+/// A challenge names only the event, and must lead to this week's.
 TEST_F(EventWay, IsTheOneThatRunsOfAllThatAreCalledSo)
 {
     for (const char* league : {"Hall_0", "Hall_1"}) {
@@ -561,7 +563,7 @@ TEST_F(EventWay, IsTheOneThatRunsOfAllThatAreCalledSo)
     }
 }
 
-/// Whatever kind of event it is.
+/// Holds for every kind of event.
 TEST_F(EventWay, IsKeptUntilAnAllianceHasPaidAll)
 {
     ASSERT_TRUE(manager->SelectEvent(Event()));
