@@ -1,4 +1,4 @@
-// How the program ends, and what the next start makes of it.
+// The ways in which the program ends, and how the next start deals with them.
 #include "engine/data/KeptFiles.h"
 #include "support/GameProgram.h"
 

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-/// Each would start a game that seems to do what was asked for.
+/// Without a message, each of these options would start a game that only seems to do what was asked.
 TEST(Options, ThatCannotBeAreTold)
 {
     for (const auto& [option, value] : {std::pair("--server", "play.example.org"),

@@ -1,5 +1,5 @@
-// The whole program against a server, as a player's device has it: what the services bring, and what happens to the
-// game when the server is silent, gone or refuses.
+// The whole program with a server, as on a player's device: what the services bring, and what happens if the server is
+// silent, gone or refuses.
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/data/bytes/Encoding.h"
@@ -14,7 +14,7 @@ using Clock = std::chrono::steady_clock;
 
 namespace {
 
-/// A build of the game with settings of its own, and a device that it runs on.
+/// A build of the game with its own settings, and a device on which it runs.
 struct Build
 {
     TemporaryFolder content, data;
@@ -26,7 +26,7 @@ struct Build
         for (const auto& [name, value] : values) settings.Set(name, value);
         ASSERT_TRUE(Files::Write(content / path, settings.Write()));
     }
-    /// Every service that is asked while the game starts.
+    /// Makes the build ask this server for every service that is used while the game starts.
     void AskAll(const StandInServer& server)
     {
         Set("QuovaneGamesData/qv_plugins_config_info/qv_game_info.json",
@@ -54,7 +54,7 @@ void LeaveUncleanEnd(const Build& build)
     ASSERT_TRUE(Files::Write(build.data / "Preferences.json", R"({"qv_crashlytics_session_active":1})"));
 }
 
-/// All that it has to say.
+/// Lets the server answer for all services.
 void Deliver(RemoteDataServer& server)
 {
     server.On("/table", {.body = server.Packed(R"({"timeoutInMillis":1234,"secret":"marked-row"})")});
@@ -137,7 +137,7 @@ TEST(ServicesAtStart, WithoutAddressesNobodyIsAsked)
     LeaveUncleanEnd(build);
     auto start = Clock::now();
     GameProgram game(build.Arguments(), GameProgram::Without::Internet);
-    EXPECT_TRUE(game.Says("Brawler's material: 60 gold")); // the last line
+    EXPECT_TRUE(game.Says("Brawler's material: 60 gold")); // the last line that the services print
     EXPECT_LT(Clock::now() - start, std::chrono::seconds(5));
     EXPECT_THAT(game.Output(), HasSubstr("REFRESH_DAYS: 30"));
     EXPECT_EQ(game.End(), 0);
@@ -170,7 +170,7 @@ TEST(ServicesAtStart, ACrashIsReportedOnceThoughTheServerRefusesAtFirst)
     EXPECT_THAT(server.Requests("/crashes").at(0).body, HasSubstr("an illegal access or instruction"));
 }
 
-/// What developers get to see of a run, by where it stands. The rest of the folder is the player's own.
+/// Everything about a run that developers can see, by place. The other files in the folder belong to the player only.
 static std::map<std::string, std::string> Traces(const Build& build, const StandInServer& server)
 {
     std::map<std::string, std::string> traces;

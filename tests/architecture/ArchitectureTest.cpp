@@ -118,7 +118,7 @@ TEST(Architecture, TextsThatCodeAsksForArePackaged)
     EXPECT_THAT(missing, IsEmpty());
 }
 
-/// Every string that RE2 finds in the files below the folder.
+/// All texts that the pattern captures in the JSON files below the folder.
 static std::set<std::string> FindInFiles(const std::string& folder, const RE2& pattern)
 {
     std::set<std::string> found;
@@ -133,8 +133,8 @@ static std::set<std::string> FindInFiles(const std::string& folder, const RE2& p
     return found;
 }
 
-/// The keys in calls like PlayAudio(eAudioSource::UI, "Button"). Where only the beginning stands there, as in
-/// "Pin_" + number, it ends in "*".
+/// The keys in calls like PlayAudio(eAudioSource::UI, "Button"). If the source contains only a key's beginning, as in
+/// "Pin_" + number, the result ends in "*".
 static std::vector<std::string> SoundsAskedForIn(const std::string& source)
 {
     static const RE2 call(R"re(\bPlay(?:Audio|AudioQueued|VO)\(([^;]*);)re"),

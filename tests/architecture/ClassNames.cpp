@@ -7,8 +7,8 @@
 #include <re2/re2.h>
 #include <set>
 
-/// The classes of a file with their namespaces; those in unnamed ones can't collide. It relies on the project's format:
-/// nothing is indented for standing in a namespace, and all else is.
+/// The classes of a file with their namespaces, except those in unnamed namespaces, which can't collide. Relies on the
+/// project's format: the contents of a namespace aren't indented, and everything else is.
 static std::set<std::string> ClassesIn(std::string text)
 {
     static const RE2 literal("(?s)R\"\\(.*?\\)\""), named("NAMED_ENUM\\((\\w+),.*"),
@@ -65,8 +65,10 @@ static std::string FolderOf(const std::string& path) { return path.substr(0, pat
 std::vector<std::string> MethodsDefinedElsewhere(const SourceTree& sources)
 {
     static const RE2 method("(?m)^(?:[\\w\\[][\\w:<>,*& \\[\\]]*[ *&])?(\\w+)(?:::\\w+)*::~?(\\w+)\\(");
-    std::map<std::string, std::string> headers;            // by class, but for names that several folders have
-    std::set<std::pair<std::string, std::string>> folders; // that have a class of the name, also within another one
+    // headers by class, except for names that occur in several folders
+    std::map<std::string, std::string> headers;
+    // names and folders that contain a class of that name, also within another class
+    std::set<std::pair<std::string, std::string>> folders;
     for (const auto& [path, text] : sources) {
         if (!path.starts_with("src/")) continue;
         static const RE2 anyClass("(?:class|struct) (\\w+)");

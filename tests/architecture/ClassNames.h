@@ -1,11 +1,12 @@
-// Classes that are defined twice in one namespace, and those whose methods lie in another folder of src than they do.
-// The linker would merge the first without a word, and one of them would run the other's functions; the second bind a
-// lower folder to a higher one, though no include tells.
+// Finds classes that are defined twice in one namespace, and methods that are defined in another folder of src than
+// their class. The linker would merge two such classes silently, so that one would run the other's functions; a
+// misplaced method would make a lower folder depend on a higher one without any include.
 #pragma once
 
 #include "architecture/SourceTree.h"
 
-/// "Timer: src/core/Timer.h, src/shop/Timer.h", for every such name among files that one program may link.
+/// One line for each name that is defined twice in files of the same program: "Timer: src/core/Timer.h,
+/// src/shop/Timer.h".
 std::vector<std::string> NamesDefinedTwice(const SourceTree& sources);
-/// "src/fight/Hit.cpp defines Warehouse::Open of src/roster/Warehouse.h", for every such method.
+/// One line for each misplaced method: "src/fight/Hit.cpp defines Warehouse::Open of src/roster/Warehouse.h".
 std::vector<std::string> MethodsDefinedElsewhere(const SourceTree& sources);

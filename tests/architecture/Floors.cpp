@@ -30,7 +30,7 @@ void Floors::Read(const std::string& page, const std::string& folder)
     for (const std::string& line : Text::Split(page, "\n")) {
         std::vector<std::string> cells = Text::Split(line, "|");
         if (cells.size() != 6 || !cells[1].starts_with(" `")) continue;
-        std::string around; // `src/shop`, `player`: the folders of a row stand in the same one
+        std::string around; // the common parent folder of a row's folders, such as `src/shop`, `player`
         for (std::string room : Find(cells[1], quoted)) {
             if (room.ends_with('/')) room.pop_back();
             const std::string path = (around.empty() ? folder : around) + room;
@@ -52,7 +52,7 @@ std::set<std::string> Floors::MayInclude(const std::string& path) const
 {
     std::string own = path;
     while (!m_rows.contains(own) || m_rows.at(own).empty()) {
-        if (own.find('/') == std::string::npos) return {path}; // in no row: it may include nothing
+        if (own.find('/') == std::string::npos) return {path}; // a folder without a row may include nothing else
         own = FolderAround(own);
     }
     std::set<std::string> allowed;
@@ -78,7 +78,8 @@ std::vector<std::string> Floors::WrongIncludes(const SourceTree& sources) const
         std::string folder = m_rows.contains(path) ? path : FolderAround(path);
         if (!allowed.contains(folder)) allowed[folder] = MayInclude(folder);
         for (const std::string& header : Find(text, include)) {
-            const bool liesBeside = sources.contains(FolderAround(path) + "/" + header); // as those of programs do
+            // a header beside the file, as programs have them
+            const bool liesBeside = sources.contains(FolderAround(path) + "/" + header);
             if (!liesBeside &&
                 std::ranges::none_of(allowed[folder], [&](auto& may) { return LiesIn("src/" + header, may); }))
                 wrong.push_back(path + " may not include " + header);

@@ -1,5 +1,5 @@
-// Which folder may include which, as ARCHITECTURE.md's table of folders says: those that its last column names, and
-// what these may include themselves. Where that column is empty, a folder is like the one around it.
+// Which folders may include which others, according to the table of folders in ARCHITECTURE.md: those in the row's last
+// column, and whatever these may include. If that column is empty, the parent folder's rules apply.
 #pragma once
 
 #include "architecture/SourceTree.h"
@@ -12,12 +12,12 @@ public:
     explicit Floors(const std::string& page) { Read(page, ""); }
     /// ARCHITECTURE.md with the pages of single folders, which speak of their rooms.
     static Floors OfProject();
-    /// "src/core/Table.cpp may not include player/Wallet.h", for every such line.
+    /// One line for each wrong include: "src/core/Table.cpp may not include player/Wallet.h".
     std::vector<std::string> WrongIncludes(const SourceTree& sources) const;
 
 private:
     void Read(const std::string& page, const std::string& folder);
-    /// The folder that a word of a row's last column means; empty for any other word.
+    /// The folder that a word in a row's last column names; empty if it names none.
     std::string FolderCalled(const std::string& word, const std::string& row) const;
     std::set<std::string> MayInclude(const std::string& path) const;
 

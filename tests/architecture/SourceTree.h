@@ -1,4 +1,4 @@
-// Source files by their paths from the project's folder, and what the checks of them share.
+// Source files by their paths within the project's folder, and functions that several checks use.
 #pragma once
 
 #include <map>
@@ -7,8 +7,8 @@
 
 using SourceTree = std::map<std::string, std::string>;
 
-/// The project's own.
+/// The project's own source files.
 const SourceTree& ProjectSources();
 
-/// Whether it is the folder, or lies below it. A folder may be a single file.
+/// Whether the path is that folder or lies below it. `folder` may also be a single file.
 bool LiesIn(const std::string& path, const std::string& folder);

@@ -1,4 +1,4 @@
-// Events as their leagues describe them, and how the player's points bring him their rewards.
+// Events as their leagues describe them, and the rewards that the player's points bring.
 #include "backend/VXLeague.h"
 #include "engine/data/Text.h"
 #include "modes/events/EventConfigSO.h"
@@ -28,7 +28,7 @@ TEST(EventConditions, AskForWhatIsKnown)
     } cases[] = {
         {"top;<=;10", {.rank = 10}, true},
         {"top;<=;10", {.rank = 11}, false},
-        {"top;<=;10", {.score = 500}, false}, // his rank isn't known
+        {"top;<=;10", {.score = 500}, false}, // the player's rank isn't known
         {"top;<>;11|50", {.rank = 50}, true},
         {"top;<>;5", {.rank = 5}, false}, // a range without an end
         {"score;>=;1000!top;<=;100", {.rank = 150, .score = 1200}, false},
@@ -54,7 +54,7 @@ TEST(EventConditions, AskForWhatIsKnown)
         EXPECT_EQ(RwdCondition::AreMet(*RwdCondition::ParseList(condition), {.profile = &profile}), isMet) << condition;
 }
 
-/// Whoever brings more points is marked as such.
+/// Featured wrestlers, who bring more points, are marked.
 TEST(FeaturedCharacters, MayBeListedWithSeveralStars)
 {
     const FeaturedCharacters featured(Parsed(R"({"characterBonus": [{"bonusPoint": "40", "zaruvEroze": [
@@ -144,7 +144,8 @@ TEST_F(Events, FollowTheirLeague)
     EXPECT_EQ(event.ValidateDeltaScore(1200), 0.0);
 
     RewardLedger::Current().Note(event.progressRewards[1].key);
-    ASSERT_TRUE(event.CopyFrom(League(custom))); // it comes again: nothing grows, and what was paid stays so
+    // the same league arrives again: no list grows, and paid rewards stay paid
+    ASSERT_TRUE(event.CopyFrom(League(custom)));
     EXPECT_EQ(event.modeData.entry.rarityList.size(), 1u);
     EXPECT_EQ(event.progressRewards.size(), 3u);
     EXPECT_TRUE(event.progressRewards[1].bRewarded());
@@ -199,7 +200,7 @@ TEST_F(Events, TellWhichRewardsThePointsHaveReached)
         EXPECT_EQ(event.progress, step.progress) << step.score;
     }
 
-    EventData lost; // whose record is gone: what the points had brought isn't paid again
+    EventData lost; // an event whose saved record is lost: rewards for the same points aren't paid again
     ASSERT_TRUE(lost.CopyFrom(League(custom)));
     paid.clear();
     lost.UpdateProgress(1, 250);
@@ -219,7 +220,7 @@ TEST_F(Events, TellWhichRewardsThePointsHaveReached)
     EXPECT_EQ(ofPlaces.Score(), 300);
 }
 
-/// Another table may ask for more than a player had when he was paid, or for less than he has.
+/// A new table may set a milestone above or below the points for which the player was paid.
 TEST_F(Events, PayAMilestoneOnceWhereverItMoves)
 {
     const auto ask = [this](const std::vector<int>& limits) {
@@ -311,7 +312,7 @@ TEST_F(Events, GivePlayersTheRewardsOfTheirGroup)
     event.SetGroup("new");
     ASSERT_EQ(event.generalRewards.size(), 1u);
     EXPECT_EQ(event.generalRewards.front().rewards.front().m_quantity, 1);
-    event.SetGroup("strong"); // chosen anew, not from what was left
+    event.SetGroup("strong"); // chosen from all rewards again, not from those of the last group
     EXPECT_EQ(event.generalRewards.size(), 2u);
 }
 

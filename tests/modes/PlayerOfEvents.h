@@ -1,4 +1,4 @@
-// A player with the events of a calendar, which he finds again at each start of the game.
+// A player with the events of a calendar, which are loaded again at each start of the game.
 #pragma once
 
 #include "backend/LeagueSource.h"

@@ -1,4 +1,4 @@
-// The player's way through the stories, with results that are given.
+// The player's way through the stories; the results of fights are given.
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
@@ -41,7 +41,7 @@ protected:
     static StoryModeManager& Stories() { return StoryModeManager::Current(); }
     static StoryModeProgressionData& Main() { return *Stories().GetStoryModeData(StoryModeProgressionData::mainStory); }
 
-    /// As the game does it after a match, or where there is none.
+    /// Passes the node as the game does after a match, or at a node without one.
     void Pass(StoryModeProgressionData& story, int node, int fight = 0)
     {
         Player().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT).m_EnergyLevel = 100;
@@ -155,7 +155,7 @@ static std::vector<std::vector<int>> Ways(const EpisodeData& episode, int diffic
 /// What has been paid for whole episodes, seasons and tours since last asked.
 static size_t TakePayments() { return std::exchange(MapPayments::ToShow(eGameMode::STORY_MODE), {}).titled.size(); }
 
-/// A way that doesn't branch is whole when it has been taken twice.
+/// A way without a fork counts as complete after it was taken twice.
 TEST_F(Story, ATourIsWholeOnceAllItsWaysWereTakenAndPaysForThatOnce)
 {
     Stories().m_storyIndex = 0;
@@ -177,19 +177,21 @@ TEST_F(Story, ATourIsWholeOnceAllItsWaysWereTakenAndPaysForThatOnce)
                 ASSERT_NO_FATAL_FAILURE(Pass(*Stories().GetStoryModeData(), node));
             }
             payments += TakePayments();
-            if (ways % 2 == 0) Stories().GetStoryModeData()->ResetProgressionPrev(); // else the next start does it
+            // otherwise the next start does this
+            if (ways % 2 == 0) Stories().GetStoryModeData()->ResetProgressionPrev();
             if (ways % 2 == 1) Restart();
         }
     }
     const StoryModeProgressionData& tour = *Stories().GetStoryModeData();
     EXPECT_TRUE(tour.IsAllNodesCaptured());
-    EXPECT_EQ(ways, seasons * episodes * difficulties * times + difficulties * times); // one of them has a fork
+    // one episode has a fork, and so a second way
+    EXPECT_EQ(ways, seasons * episodes * difficulties * times + difficulties * times);
     EXPECT_EQ(payments, size_t{seasons * episodes * difficulties + 2 * seasons + 2});
 }
 
 // --- Seasons that nobody has written
 
-/// By the shape that it was made from: what its fights ask for, at least.
+/// The lowest rating that the node's fights may ask for, by the template from which the episode was made.
 static float LeastAsked(const EpisodeData& episode, int difficulty, int node, float rating)
 {
     const int number = Text::ToInt(episode.m_episodeName.substr(episode.m_episodeName.size() - 2)).value();
@@ -214,7 +216,7 @@ TEST_F(Story, ABeginnerMeetsWeakerOnesFirst)
     }
 }
 
-/// From season to season the player has others in his team, from beginners to the best.
+/// The player's team changes from season to season, from beginners to the best wrestlers.
 TEST_F(Story, OpponentsOfMadeSeasonsAreAsStrongAsThePlayer)
 {
     constexpr float allowed = 1.35f, weakest = 175.0f; // a ladder begins with large steps
@@ -272,7 +274,7 @@ TEST_F(Story, MenMeetTheirEqualsHoweverGoodTheWomenAre)
                 EXPECT_LT(opponent.m_characterDetails->m_CharRating, 2.5f * titan.m_CharRating);
 }
 
-/// In the last season that the old version had, at its last episode.
+/// The player stands at the last episode of the last season that the old version had.
 TEST_F(Story, ANewVersionAddsWhatItTellsBehindThePlayer)
 {
     const std::shared_ptr<SeasonDataList> newer = SeasonDataList::LoadFromFile("SeasonList");
@@ -301,7 +303,7 @@ TEST_F(Story, HasTheToursThatThereAreHoweverManyATableCounts)
     EXPECT_EQ(Stories().GetExtStoryCount(), tours);
 }
 
-/// Texts that nobody has written: the player can always go on.
+/// Whatever a damaged save contains, the player can go on.
 TEST_F(Story, ADamagedStoryCostsNobodyAnother)
 {
     for (int i = 0; i < 3; ++i) ASSERT_NO_FATAL_FAILURE(PassEpisode(Main()));
@@ -360,7 +362,7 @@ TEST_F(Story, ADamagedTourCanBePlayedOn)
     }
 }
 
-/// The save keeps the maps of the season that is played; how far he has come there lies in another section.
+/// The save keeps the maps of the current season in one section, and the player's progress on them in another.
 TEST_F(Story, WithoutItsProgressGoesOnWhereItsMapsAre)
 {
     while (Main().m_currentSeasonIndex == 0) ASSERT_NO_FATAL_FAILURE(PassEpisode(Main()));
@@ -382,7 +384,8 @@ TEST_F(Story, WhoeverClosesTheGameInAFightFindsHisFighterHurt)
     UnFinishedFightData noted, found;
     noted.AddSquad({.ID = titan->m_eNames, .Rarity = titan->m_characterRarity}, eGameMode::STORY_MODE);
     found.Load(noted.Pack());
-    for (int start = 0; start < 2; ++start) found.UpdateCharactersForUnFinishedFights(); // only once
+    // the second start must not punish again
+    for (int start = 0; start < 2; ++start) found.UpdateCharactersForUnFinishedFights();
     EXPECT_FLOAT_EQ(team.m_characterSlots[0].m_SlotHealth, 200.0f);
     EXPECT_EQ(found.m_forceKillCountInCurrentSession, 1);
     EXPECT_EQ(found.Pack(), "1^0^0^");

@@ -1,4 +1,4 @@
-// Wrestlers of the cage, for whom two players fight at one server.
+// Wins for the wrestlers of a cage tournament, which two players report to one server.
 #include "modes/versus/SuperstarWins.h"
 
 #include "core/data/PackedText.h"
@@ -39,7 +39,7 @@ TEST_F(WinsOfAll, AreCountedTogether)
     EXPECT_EQ(wins.Of(0, 4), 0) << "that was another round";
 }
 
-/// Nor is one counted twice whose answer got lost.
+/// A win whose answer was lost isn't counted twice either.
 TEST_F(WinsOfAll, AreNeverLost)
 {
     const auto again = [](const SuperstarWins& before) {
@@ -52,7 +52,7 @@ TEST_F(WinsOfAll, AreNeverLost)
     Play("Oak");
     const auto later = again(offline);
     later->Tell(0);
-    const auto killed = again(*later); // before the answer
+    const auto killed = again(*later); // as if the game had been killed before the answer
     killed->Tell(0);
     ASSERT_TRUE(AreTold());
     EXPECT_EQ(PackedText::Write(";", *killed), PackedText::Write(";", SuperstarWins("Cage")))

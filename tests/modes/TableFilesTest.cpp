@@ -1,4 +1,4 @@
-// A slip in a table would otherwise show only when somebody comes to that event, story or season.
+// Checks the game's tables. Otherwise a mistake would only show when somebody comes to that event, story or season.
 #include "core/data/iCDNEngineJSON.h"
 #include "engine/base/Contains.h"
 #include "engine/data/Files.h"
@@ -24,7 +24,7 @@
 class TableFiles : public OnePlayer
 {
 protected:
-    /// Names without their ending, as the game asks for them.
+    /// Names of the folder's files without their endings, as the game asks for them.
     static std::vector<std::string> In(const std::string& folder)
     {
         const std::filesystem::path root = "content/" + tables + folder;
@@ -68,7 +68,7 @@ TEST_F(TableFiles, OfEventsPayMoreWhereTheyAreHarder)
 {
     for (const std::string& name : In("12_ProgressionData/PveEpisodes")) {
         if (!name.starts_with("30_") && !name.starts_with("31_") && !name.ends_with("HomeGround")) continue;
-        EpisodeData event; // with the amounts that stand in its file
+        EpisodeData event; // read directly, so that the amounts are those in the file
         ASSERT_TRUE(iCDNEngineJSON().GetObject("12_ProgressionData/PveEpisodes/" + name + ".txt", event));
         int before = 0;
         for (const EpisodeDifficulty& way : event.m_difficulty) {
@@ -83,7 +83,7 @@ TEST_F(TableFiles, OfEventsPayMoreWhereTheyAreHarder)
     }
 }
 
-/// Some towns open only to whoever wins the last fight before them with a certain wrestler.
+/// Some towns open only after a win with a certain wrestler in the last fight before them.
 TEST_F(TableFiles, OfCampaignsAskForWhomBeginnersHave)
 {
     const auto isBeginners = [](const CampaignEventData& wish, const NodeFight& last) {
@@ -133,7 +133,7 @@ TEST_F(TableFiles, NameTextsThatThereAre)
     EXPECT_GT(count, 900);
 }
 
-/// A slip there leaves a case without a body, a sign or a name, and nothing fails.
+/// A mistake in these tables leaves a case without its model, sign or name, and nothing reports it.
 TEST_F(TableFiles, HaveLootCasesThatCanBeSeen)
 {
     for (const Gacha& one : ItemTables::Current().m_GachaCollection) {
@@ -151,7 +151,7 @@ TEST_F(TableFiles, AreWhatTheirScriptsWrite)
     EXPECT_EQ(std::system("python3 tools/all_tables.py --check"), 0) << "Edit the script, not the table, and run it";
 }
 
-/// A player who needs more of something is sent there.
+/// These texts tell a player who needs more of an item where to get it.
 TEST_F(TableFiles, HaveThingsWhereTheirTextsSay)
 {
     using enum eItemCategory;

@@ -1,4 +1,4 @@
-// Whom the player meets in versus, and what it is worth to beat him.
+// The opponents whom the player meets in versus, and the rewards for beating them.
 #include "backend/LeagueSource.h"
 #include "fight/episodes/NodeFight.h"
 #include "modes/events/EventManager.h"
@@ -46,7 +46,7 @@ TEST_F(Versus, FindsSomebodyAsGoodForEverybody)
     EXPECT_EQ(missed, 0);
 }
 
-/// Else somebody with one weak defender would bring more gold than the energy for it costs.
+/// Otherwise a rival with one weak defender would bring more gold than the energy for the fight costs.
 TEST_F(Versus, NobodyIsDefendedByFewerThanWereToCome)
 {
     SummaryData his;
@@ -73,7 +73,7 @@ TEST_F(Versus, NobodyIsDefendedByFewerThanWereToCome)
     EXPECT_EQ(defenders(), (std::vector{eCharacterNames::Titan, eCharacterNames::Oak})) << "he has nobody else";
 }
 
-/// His device says that he is the player's equal.
+/// The opponent's device claims to be as strong as the player, but has far stronger wrestlers.
 TEST_F(Versus, NobodyMeetsAGiantAsAnEqual)
 {
     CharacterDetails player(*StarterRoster().GetCharacterByCharacterName(eCharacterNames::Titan)), best(player);
@@ -122,7 +122,8 @@ TEST_F(Versus, RaisesTheStakesWithEveryStreakOfATeam)
     EXPECT_EQ(own.GetAIData(2, true).difficulty, 70) << "the strong ones fight as they always do";
 }
 
-/// Else strong ones would come to each of his fights, and he would be told to bring stars that aren't admitted.
+/// Otherwise strong opponents would come to every fight, and the game would ask for wrestlers whom the event doesn't
+/// admit.
 TEST_F(Versus, NoStreakAsksForMoreThanAnEventAdmits)
 {
     now = 1'704'100'000; // in the first week of the calendar
@@ -172,7 +173,7 @@ TEST_F(Versus, SponsorsWantAllTeamsAlike)
         EXPECT_EQ(met.m_aiDifficulty, 0) << "he fights as well as the player does by then";
 }
 
-/// So that nobody pays for what he can't play.
+/// Otherwise a player could pay for a match that they can't play.
 TEST_F(Versus, TellsWhetherEnoughMenOrWomenAreFree)
 {
     Player().m_teamSystem->InitializeTeamSystem();
@@ -203,7 +204,7 @@ TEST_F(Versus, TellsWhetherEnoughMenOrWomenAreFree)
     }
 }
 
-/// He had chosen them for an event with other rules, and gone back.
+/// The player has chosen the team for an event with other rules, and gone back.
 TEST_F(Versus, WhoeverAnEventDoesNotAdmitLeavesHisPlaceToOthers)
 {
     using enum eCharacterNames;
@@ -229,7 +230,7 @@ TEST_F(Versus, WhoeverAnEventDoesNotAdmitLeavesHisPlaceToOthers)
     EXPECT_TRUE(team.IsCharacterInTeam(Falcon, eRarity::STAR_3, false)) << "his best may come again";
 }
 
-/// The team builder takes out whoever stands in the rivals' team.
+/// The team builder leaves out wrestlers who are in the team against rivals.
 TEST_F(Versus, WhoeverHasBeatenARivalIsFreeForOthers)
 {
     using enum eCharacterNames;
@@ -250,7 +251,7 @@ TEST_F(Versus, WhoeverHasBeatenARivalIsFreeForOthers)
     }
 }
 
-/// One of his two men has stayed at home since, to defend him.
+/// One of the team's two men has become a defender meanwhile.
 TEST_F(Versus, NobodyStandsInATeamTwice)
 {
     using enum eCharacterNames;
@@ -286,7 +287,7 @@ TEST_F(Versus, LetsAgentsPlayAgainstWhoeverKeepsWinning)
     EXPECT_TRUE(fight.m_mlSwitchObject.SwitchList.empty());
 }
 
-/// Whoever has signed in through the network is known to the servers by a number.
+/// The servers know players who have signed in through a network by a number.
 TEST_F(Versus, CallsARivalAsOthersReadHim)
 {
     const auto holly = std::make_shared<QV_User>();
@@ -299,7 +300,7 @@ TEST_F(Versus, CallsARivalAsOthersReadHim)
     EXPECT_EQ(kept.GetRivalName(), "Holly");
 }
 
-/// He is hurt on his way elsewhere, and about to fight there.
+/// The wrestler was hurt in another mode, and is about to fight there.
 TEST_F(Versus, NobodyIsHealedByALookAtTheDefence)
 {
     Player().m_XpLevels.m_CurrentXpLevel = 8;
@@ -317,7 +318,7 @@ TEST_F(Versus, NobodyIsHealedByALookAtTheDefence)
     EXPECT_FLOAT_EQ(titan->m_CurrentHealthFactor, 0.25f);
 }
 
-/// Those with five stars earn nothing.
+/// Defenders with five stars earn nothing.
 TEST_F(Versus, KeepsWhatWasEarnedWhoeverDefendsNow)
 {
     Player().m_wallet.Initialize();
@@ -339,7 +340,7 @@ TEST_F(Versus, KeepsWhatWasEarnedWhoeverDefendsNow)
     EXPECT_EQ(rivals.Income().State(), SquadIncome::eState::NONE);
 }
 
-/// The best that there are: who fights earns more than who only comes by.
+/// Even the best defenders must earn less than a player who fights.
 TEST_F(Versus, FiveDefendersBringNoMoreThanAFewWins)
 {
     Player().m_wallet.Initialize();

@@ -12,7 +12,7 @@ protected:
         EXPECT_TRUE(RunFramesUntil([&] { return answer.has_value(); }, 20.0));
         return answer.value_or(false);
     }
-    /// Another device of his asks for the lock, or gives it back. Whether that was possible.
+    /// The player's other device asks for the lock, or gives it back. Returns whether that succeeded.
     bool Elsewhere(const char* what) const
     {
         const Form form{{"mode", "username"}, {"id", "Oak"}, {"key", "Gameplay::Oak"}, {"timeout", "500"}};
@@ -58,7 +58,7 @@ TEST_F(FightLock, IsHisOwnWhereTheServersNeverHeardThatHeIsBack)
     EXPECT_TRUE(MayFight()) << "nobody else has it";
 }
 
-/// A friend with whom he wanted to fight may have left.
+/// The friend whom the player wanted to fight may have left.
 TEST_F(FightLock, IsGivenBackByWhoeverGoesBeforeTheAnswer)
 {
     Play("Oak");
@@ -79,7 +79,7 @@ TEST_F(FightLock, IsGivenBackByWhoeverGoesBeforeTheAnswer)
     EXPECT_TRUE(RunFramesUntil([&] { return Elsewhere("lock"); }, 5.0));
 }
 
-/// He hears only after he has gone that it was never his.
+/// The player hears only after leaving that the other device had the lock all the time.
 TEST_F(FightLock, StaysWithHisOtherDeviceWhereHeGoesBeforeTheAnswer)
 {
     Play("Oak");

@@ -50,7 +50,7 @@ TEST_F(Energy, ComesOnceWhateverHappensToTheClock)
     m_pool.UpdateEnergyLevel();
     EXPECT_EQ(m_pool.m_EnergyLevel, 10);
     m_pool.AttemptConsumeEnergy(9);
-    m_now -= year; // the wait begins anew, and doesn't take a year
+    m_now -= year; // the clock is set back a year: the wait begins anew, and doesn't take a year
     m_pool.UpdateEnergyLevel();
     EXPECT_EQ(m_pool.m_EnergyLevel, 1);
     m_now += 301.0;

@@ -1,4 +1,4 @@
-// A player at a time that the test chooses, with the packaged tables and without anything around him.
+// A player at a time that the test chooses, with the packaged tables but without the rest of the game.
 #pragma once
 
 #include "core/balancing/GameVariables.h"
@@ -20,7 +20,7 @@ class OnePlayer : public testing::Test
 protected:
     OnePlayer()
     {
-        RegisterFightTypes(); // characters have abilities
+        RegisterFightTypes(); // needed for the characters' abilities
         RegisterPlayerTypes();
         DateTime::SetClock([this] { return DateTime::FromUnixSeconds(static_cast<double>(now)); });
         Random::Start(1);

@@ -51,7 +51,7 @@ TEST_F(Characters, AreAddedAndTakenByCopies)
     EXPECT_EQ(Player().m_newOwnedCharacters.size(), 2u);
 }
 
-/// The squad called the one new whom he had trained for long.
+/// The squad's list used to mark the older wrestler of the same name as new.
 TEST_F(Characters, AreNewEachByItselfThoughTheyHaveOneName)
 {
     Player().m_newOwnedCharacters.clear();
@@ -75,7 +75,7 @@ TEST_F(Characters, TheBestComeFirstAndEqualOnesInTheirOrder)
     EXPECT_FALSE(Player().DoesContainCharacterWithRarities({eRarity::STAR_5, eRarity::HERO}));
     EXPECT_FALSE(Player().DoesContainCharacterWithNames({}));
 
-    Get(juniper).m_CharRating = 9000.0f; // he has trained
+    Get(juniper).m_CharRating = 9000.0f; // as after much training
     EXPECT_TRUE(Player().AddedCharactersToOwnedList(falcon, eRarity::STAR_1, 1, ""));
     EXPECT_EQ(Player().m_bestCharacter.ID, juniper);
 }
@@ -99,7 +99,7 @@ TEST_F(Characters, ArePackedWithAllThatThePlayerDidForThem)
     EXPECT_TRUE(owned->m_character->IsMaxedOut()) << "he would pay for what he has already";
     EXPECT_EQ(owned->Pack(), further);
 
-    const std::string stranger = "4711;3;2|0|0|5"; // the tables of another day have him
+    const std::string stranger = "4711;3;2|0|0|5"; // a character who exists only in other tables
     EXPECT_TRUE(Player().LoadCharacter(stranger));
     EXPECT_TRUE(Player().PackCharacters().starts_with(stranger + "~"));
     EXPECT_FALSE(Player().LoadCharacter("who;3;2"));

@@ -1,4 +1,4 @@
-// What the player is known by, and what others may read about him.
+// The player's name, picture and titles, and what other players may read about them.
 #include "player/OnePlayer.h"
 
 #include "backend/UserNames.h"
@@ -54,7 +54,7 @@ TEST_F(Profile, ShowsOthersWhatIsStillGood)
     own.VipPassExpireTime = now + 10;
     own.VipPassType = 2;
 
-    PlayerProfileData seen; // on another device
+    PlayerProfileData seen; // the profile on another player's device
     seen.Load(own.Pack());
     ASSERT_TRUE(seen.GetActiveTitle());
     EXPECT_EQ(seen.GetActiveTitle()->m_eTitle, static_cast<eTitle>(2));
@@ -91,7 +91,8 @@ TEST_F(Profile, TheServersCopyOfTheSaveComesBackWhole)
     save.Set("progessionData", Json::Parse(R"({"tutorial": [1, 2]})").ValueOr({}));
     save.Set("ZUV_LocalProfile", "of this device");
     ServerSave::Fields fields = ServerSave::Pack(save, SummaryData::PackPlayerData(Player()));
-    EXPECT_EQ(fields.at("gameData").find("Wallet"), std::string::npos); // nobody else can read it
+    // the section is packed so that others can't read it
+    EXPECT_EQ(fields.at("gameData").find("Wallet"), std::string::npos);
 
     Result<Json> back = ServerSave::Unpack(fields);
     ASSERT_TRUE(back) << back.Error();

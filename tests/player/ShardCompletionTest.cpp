@@ -4,7 +4,7 @@
 
 using ShardCompletion = OnePlayer;
 
-/// The remote variable isn't there: no more of them are given. Each load makes one case whole, as long as it may.
+/// Without the remote variable no more of these shards are given. Each load completes one case, while that is allowed.
 TEST_F(ShardCompletion, TheShardsOfVersusFightsRunOut)
 {
     LootCases& cases = Items().m_LootCases;

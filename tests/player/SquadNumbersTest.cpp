@@ -31,11 +31,13 @@ protected:
 TEST_F(SquadNumbers, GrowLayerByLayer)
 {
     Team().UpdateVudNewUnlockLevel("1,1,1,1,1");
-    CharacterDetails* titan = Join(eCharacterNames::Titan, 3, 0); // two more than he needs: two levels of overdrive
+    // two copies more than needed, which make two levels of overdrive
+    CharacterDetails* titan = Join(eCharacterNames::Titan, 3, 0);
     CharacterDetails* granite = Join(eCharacterNames::Granite, 1, 1);
     CharacterDetails* falcon = Join(eCharacterNames::Falcon, 1, 2);
     TalentTreeManager::Current().AddTalentPoints(3);
-    ASSERT_TRUE(TalentTreeManager::Current().UpgradeTalent(eTalentType::INCREASE_ATTACK_DAMAGE, 0, 3)); // 2 % each
+    // 2 % for each level
+    ASSERT_TRUE(TalentTreeManager::Current().UpgradeTalent(eTalentType::INCREASE_ATTACK_DAMAGE, 0, 3));
     const CharacterDetails::Squad squad = Team().GetCharacters();
     GameVariables::Instance().ClassBonusConfig.PositiveBonus.m_fDamagePercent = 10.0f;
     GameVariables::Instance().ClassBonusConfig.NegativeBonus.m_fDamagePercent = -5.0f;

@@ -41,7 +41,7 @@ TEST_F(Trainings, TakeAWrestlerThroughHisFirstRank)
     EXPECT_EQ(Items().Count(own), 200);
     EXPECT_EQ(Titan().m_currentXp, 0);
 
-    GiveCash(500); // a weight of his own class costs 165
+    GiveCash(500); // a weight of the wrestler's own class costs 165
     EXPECT_EQ(training.Suggested().size(), 3u);
     GiveCash(1'000'000);
     const Training::Units all = Training(Titan()).Suggested();
@@ -68,7 +68,7 @@ TEST_F(Trainings, TakeAWrestlerThroughHisFirstRank)
     EXPECT_EQ(Items().Count({eItemCategory::CHAR_RANKUP_MATERIAL}), 0);
 }
 
-/// However often he presses, and whatever a screen still shows.
+/// Holds however often the player presses, and whatever a screen still shows.
 TEST_F(Trainings, UseEachWeightOnce)
 {
     GiveCash(1'000'000);

@@ -8,7 +8,7 @@ namespace {
 
 using Kind = eOpponentType;
 
-/// What would show that somebody worked with the originals.
+/// Numbers of the original characters, which would change if somebody modified them instead of copies.
 std::vector<float> Originals()
 {
     std::vector<float> all;

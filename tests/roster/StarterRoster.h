@@ -1,4 +1,4 @@
-// Whom the game begins with.
+// The characters with which the game begins.
 #pragma once
 
 #include "fight/FightTypes.h"

@@ -13,7 +13,8 @@ TEST(Talents, AreTakenTierByTierAndGivenBack)
     talents.AddTalentPoints(6);
     EXPECT_FALSE(talents.UpgradeTalent(eTalentType::INCREASE_CRIT_DAMAGE, 1, 1)); // the first tier has none
     EXPECT_TRUE(talents.UpgradeTalent(eTalentType::INCREASE_ATTACK_DAMAGE, 0, 3));
-    EXPECT_FALSE(talents.UpgradeTalent(eTalentType::INCREASE_CRIT_RATE, 0, 1)); // one of each tier
+    // only one talent of each tier can be chosen
+    EXPECT_FALSE(talents.UpgradeTalent(eTalentType::INCREASE_CRIT_RATE, 0, 1));
     EXPECT_TRUE(talents.UpgradeTalent(eTalentType::INCREASE_CRIT_DAMAGE, 1, 1));
     EXPECT_EQ(talents.m_PlayerTalentData.AvailableTalentPoints, 1);
     EXPECT_FLOAT_EQ(talents.GetAttackRateModifierFromTalents(), 0.06f);

@@ -10,7 +10,7 @@
 
 namespace {
 
-/// A player who owns everybody.
+/// A player who owns all characters.
 class Collector : public TeamOwner
 {
 public:
@@ -20,7 +20,7 @@ public:
         for (const auto& [key, original] : roster.CharacterDictionary())
             m_characters.push_back(roster.MakeCharacter(original->m_eNames, original->m_characterRarity));
     }
-    int PlayerLevel() const override { return 3; } // opens three places
+    int PlayerLevel() const override { return 3; } // a level that opens three places
     std::shared_ptr<CharacterDetails> FindCharacter(const std::string& key) const override
     {
         for (const auto& character : m_characters)
@@ -65,7 +65,7 @@ TEST_F(Teams, ComeBackFromTheSave)
     EXPECT_FLOAT_EQ(loaded.m_pveStoryTeam.m_characterSlots[1].m_SlotHealth, 10.0f);
 }
 
-/// His health read 5,300 of 5,300, and first aid was sold for him.
+/// Otherwise the screen could show full health, and still sell first aid for the wrestler.
 TEST_F(Teams, HaveNoWoundsThatCannotBeSeen)
 {
     CharacterDetails& member = *teams.m_pveStoryTeam.GetCharacterForSlot(0);
@@ -100,7 +100,7 @@ TEST_F(Teams, ReadWhatIsLeftOfADamagedSave)
     }
 }
 
-/// His other device has content that this one lacks.
+/// The player's other device has content that this one lacks.
 TEST_F(Teams, KeepThePlaceOfWhomeverOnlyAnotherDeviceKnows)
 {
     const std::string text = teams.Pack();
@@ -116,7 +116,7 @@ TEST_F(Teams, KeepThePlaceOfWhomeverOnlyAnotherDeviceKnows)
     EXPECT_EQ(there.m_pveStoryTeam.GetCharacterForSlot(1), newest.get());
 }
 
-/// Some managers are only in a player's own table, which is read after his save.
+/// Some managers exist only in a player's own table, which is loaded after the save.
 TEST_F(Teams, KeepAManagerWhoIsntKnownYet)
 {
     const auto baron = owner.m_manager = std::make_shared<TeamManager>();

@@ -1,5 +1,6 @@
-// A new player's first week, an hour a day, with what he would do with all that he gets: is there always something to
-// do next? And his way to level 20: is there always a fight that he can win, and one that he may lose?
+// Simulates a new player's first week, an hour a day, with sensible use of everything that they get: is there always
+// something to do next? Then the way to level 20: is there always a fight that the player can win, and one that they
+// may lose?
 #include "backend/LeagueSource.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Random.h"
@@ -45,7 +46,7 @@ protected:
     {
         int64_t level = 0, cash = 0, cashLeft = 0, gold = 0, goldLeft = 0;
         int64_t opened = 0, trained = 0, equipped = 0, promoted = 0, recruited = 0;
-        int64_t atTop = 0, bestFive = 0; // who can't be trained any more, and the rating of his best together
+        int64_t atTop = 0, bestFive = 0; // wrestlers who can't be trained further, and the sum of the best five ratings
 
         static constexpr std::array all{&Day::level,    &Day::cash,      &Day::cashLeft, &Day::gold,
                                         &Day::goldLeft, &Day::opened,    &Day::trained,  &Day::equipped,
@@ -58,7 +59,7 @@ protected:
     {
         GameVariables::Instance().Load();
         game.Make<Warehouse>().InitializeNow();
-        EXPECT_TRUE(InitializeGameBalancing()); // switches offers on
+        EXPECT_TRUE(InitializeGameBalancing()); // also switches offers on
         game.Make<TutorialProgressionData>().SetTutorialCompleteAll();
     }
     ~FirstWeek() override
@@ -72,7 +73,7 @@ protected:
         OfferManager::Reset();
     }
 
-    /// What he had at their end, and what came in all of them.
+    /// The player's state at the end of these days, and the sums of what came in on all of them.
     static Day Sum(const Days& days)
     {
         Day sum = days.back();
@@ -118,7 +119,7 @@ protected:
         Cases().SetTimedGacha();
         QV_DailyReward::Current().SetBeginnerDailyReward();
         Days played(days);
-        // For an hour, two of three in the story; he wins as many.
+        // An hour a day: two of three matches are in the story, and the player wins two of three.
         for (Day& day : played)
             day = Play(15, [this](int match) { Fight(match % 3 != 1, match % 3 == 0 || match % 2 == 0); });
         return played;
@@ -168,7 +169,7 @@ protected:
         tell(eQuestTaskTypes::PLAY_ONE_MATCH, 1, 0);
     }
 
-    /// The next match on that way, past whatever needs none.
+    /// Plays the next match on the map, and passes the nodes before it that have none.
     void FightOn(MapProgression& way, const std::function<bool(const NodeFight&)>& wins)
     {
         for (bool hasFought = false; !hasFought;) {
@@ -208,7 +209,7 @@ private:
         LeagueSource::Current().calendar.Load();
     }
 
-    /// He looks everywhere, takes whatever there is, and always works on a collection.
+    /// The player visits all sections, claims every reward, and always works on a collection.
     void ClaimTasks()
     {
         EventManager::Current().Update(now);
@@ -239,7 +240,7 @@ private:
         RewardAnalyser::ProcessRewardList(QuestMatch::Prizes(*opponents.front(), choice.Difficulty()), 1.0f, "FIGHT");
     }
 
-    /// True while he saves for one.
+    /// Buys the current offers. True while the player saves up for one.
     bool TakeOffers()
     {
         OfferManager& offers = OfferManager::Instance();
@@ -259,7 +260,8 @@ private:
         return all;
     }
 
-    /// All gold for offers and loot cases, all cash for his wrestlers. For a promotion he saves.
+    /// Spends all gold on offers and loot cases, and all cash on wrestlers, except while the player saves up for a
+    /// promotion.
     void Spend(Day& day)
     {
         while (!TakeOffers() && Buys(Product("gacha.main_event"))) {
@@ -288,7 +290,7 @@ private:
     {
         const Training training(character);
         const bool promotes = training.CanPromote();
-        Training::Units one; // the smallest weight
+        Training::Units one; // contains the cheapest weight
         if (!training.All().empty())
             one.push_back(*std::ranges::min_element(training.All(), {}, &Training::Unit::price));
         bool isPaid = false;
@@ -312,7 +314,7 @@ TEST_F(FirstWeek, BringsAManagerWithinTheFirstHour)
     EXPECT_GE(TalentTreeManager::Current().m_PlayerTalentData.AvailableTalentPoints, 2);
 }
 
-/// tools/first_week shows it.
+/// tools/first_week prints its numbers.
 TEST_F(FirstWeek, AlwaysHasSomethingToDoNext)
 {
     constexpr int players = 20;
@@ -324,7 +326,8 @@ TEST_F(FirstWeek, AlwaysHasSomethingToDoNext)
         for (size_t i = 0; i < week.size(); ++i) {
             for (auto member : Day::all) sum[i].*member += week[i].*member;
             recruited += week[i].recruited;
-            const Day& before = week[std::max(i, size_t{1}) - 1]; // for a great promotion he may save that long
+            // the player may save up for two days for a great promotion
+            const Day& before = week[std::max(i, size_t{1}) - 1];
             EXPECT_GT(week[i].Steps() + before.Steps(), 0) << "player " << player << " on day " << i + 1;
         }
         EXPECT_GT(recruited, 1) << "player " << player;
@@ -332,7 +335,7 @@ TEST_F(FirstWeek, AlwaysHasSomethingToDoNext)
     Print("day", sum, players);
 }
 
-/// Neither what he wants nor what he can pay for it runs out.
+/// In later weeks, too, the player has something to wish for and the money to pay for it.
 TEST_F(FirstWeek, IsFollowedByOthers)
 {
     constexpr size_t weeks = 6;
@@ -353,15 +356,15 @@ TEST_F(FirstWeek, IsFollowedByOthers)
 
 // --- On to level 20
 
-/// Three quarters of an hour each evening, in the story and in events. Who wins is drawn by lot, as often as somebody
-/// with slow hands wins real matches (MatchOdds in tests/game/matches).
+/// Forty-five minutes each evening, in the story and in events. Results are drawn at random, with the chances that
+/// players with slow hands have in real matches (MatchOdds in tests/game/matches).
 class LongRoad : public FirstWeek
 {
 protected:
-    /// What there was for him when he came to it. Chances to win are those of a map's last fight, in percent.
+    /// What was open to the player on reaching the level. Chances to win are those of a map's last fight, in percent.
     struct Level
     {
-        int64_t day = 0, fights = 0, lost = 0; // since the one before
+        int64_t day = 0, fights = 0, lost = 0; // since the level before
         int64_t story = 0, storyHard = 0, event = 0, eventHard = 0, tourHard = 0;
         int64_t best = 0, cash = 0, gold = 0;
 
@@ -369,7 +372,7 @@ protected:
                                         &Level::storyHard, &Level::event,  &Level::eventHard, &Level::tourHard,
                                         &Level::best,      &Level::cash,   &Level::gold};
     };
-    using Levels = std::vector<Level>; // from the second one on
+    using Levels = std::vector<Level>; // from level 2 on
 
     Levels Climb(int64_t begun, int to)
     {
@@ -391,7 +394,7 @@ protected:
     }
 
 private:
-    /// A map that is open to him.
+    /// A map that is open to the player.
     struct Offer
     {
         std::shared_ptr<PvEProgressionData> way;
@@ -415,7 +418,7 @@ private:
         return wins;
     }
 
-    /// At the hardest difficulty at which he thinks that he will come through.
+    /// Fights in the story, at the hardest difficulty that the player expects to complete.
     void FightInStory(Level& level)
     {
         constexpr int64_t enough = 70;

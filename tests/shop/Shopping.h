@@ -8,7 +8,7 @@
 #include "shop/Till.h"
 #include "support/servers/RemoteDataServer.h"
 
-/// The packaged ones.
+/// Loads the packaged prices.
 inline void LoadPrices()
 {
     StartServices("");
@@ -38,7 +38,7 @@ protected:
     void Earn(eCurrency currency, int amount) { Player().m_wallet.AttemptCredit(currency, amount, ""); }
 };
 
-/// Sells everything.
+/// A platform's store in which every purchase succeeds.
 class GenerousStore : public PlatformStore
 {
 public:

@@ -57,7 +57,7 @@ TEST_F(Store, HasAnotherStarEveryDay)
     EXPECT_EQ(Player().m_wallet.Gold(), 0);
 }
 
-/// All of them in turn, and the same when he comes back.
+/// Each swap shows the next wrestler, and a restart shows the same one.
 TEST_F(Store, SwapsTheWrestlerOfTheScout)
 {
     const std::string id = "com.quovanegames.kravix.scout";
@@ -149,7 +149,7 @@ TEST_F(Store, SomeProductsMayBeBoughtOnlySoOften)
     EXPECT_EQ(Product("cash_chest").Info().Value, 1000) << "players are shown an amount, not so many notes";
 }
 
-/// What a player sees on the shelves, but for what he can't buy for what the game gives him.
+/// The products on the shelves that the player can buy.
 static std::vector<StoreDataItem> OnTheShelves()
 {
     std::vector<StoreDataItem> products;
@@ -196,7 +196,7 @@ TEST_F(Store, ADiscountIsWhatItSays)
         }
 }
 
-/// The page of drinks lists them all, and sells whatever he has none of.
+/// The page of drinks lists all drinks, and sells those that the player doesn't have.
 TEST_F(Store, HasEveryDrink)
 {
     for (const BoostBase& drink : ItemTables::Current().m_BoostCollection.All())
@@ -275,7 +275,7 @@ TEST_F(Store, MembersGetSomethingEveryDay)
     EXPECT_TRUE(Till::CanBuy(membership, 1));
 }
 
-/// The day begins at the hour of the purchase, and ends before some of his visits.
+/// A membership's day begins at the hour of the purchase, so it may end before the player's next visit.
 TEST_F(Store, MembersLoseNoDayWhenTheyComeAtAnyHour)
 {
     constexpr int64_t day = 86'400;
@@ -414,7 +414,7 @@ TEST_F(Store, MoneyNeedsAStoreOnTheDevice)
     EXPECT_TRUE(vip.GetTodaysReward());
 
     constexpr int64_t day = 86'400, year = 365 * day;
-    now += year; // the clock is ahead while he takes it
+    now += year; // the clock is ahead while the player claims the reward
     EXPECT_TRUE(vip.GetTodaysReward());
     vip.ClaimTodaysReward();
     now -= year;
@@ -478,7 +478,7 @@ TEST_F(Store, ASeasonPassIsForThoseWhoPlayEvents)
     EXPECT_LT(fillsIn(eEnergyMode::DEFAULT), usual) << "as it is sold";
     EXPECT_LT(fillsIn(eEnergyMode::ALLIANCE_EVENTS), ofAlliance);
     EXPECT_GT(PlayerInventory::GetSeasonPassInventoryMaxCount(20), 20);
-    for (const int days : {31, 1, 1}) { // the clock may be wrong on one of them
+    for (const int days : {31, 1, 1}) { // several days, since the clock may be wrong on a single one
         now += days * day;
         game.NoteLastDayOfPlay();
         Player().m_LaunchDate = std::to_string(now);

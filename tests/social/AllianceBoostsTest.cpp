@@ -15,7 +15,7 @@ protected:
         boosts.reset();
         End();
     }
-    /// With his alliance as it is by now.
+    /// Starts the player's game and loads the current state of the alliance.
     void PlayIn(const std::string& name)
     {
         Play(name);

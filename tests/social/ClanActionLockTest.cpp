@@ -5,7 +5,7 @@
 class LockOfLeaders : public ClanPlayers
 {};
 
-/// However the frames fall in which it looks at its time.
+/// Holds whichever frames check the lock's time.
 TEST_F(LockOfLeaders, IsNeverLostBeforeItIsUsed)
 {
     Play("Oak");
@@ -18,7 +18,7 @@ TEST_F(LockOfLeaders, IsNeverLostBeforeItIsUsed)
     EXPECT_TRUE(lock.IsActionLockAcquired());
 }
 
-/// Whatever else he has asked for lets others act once it is done. Its answer may come in the same frame.
+/// Other requests of the player free the lock once they are done, and their answers may arrive in the same frame.
 TEST_F(LockOfLeaders, StaysWithWhoeverIsAboutToHearOfIt)
 {
     Play("Oak");
@@ -33,7 +33,7 @@ TEST_F(LockOfLeaders, StaysWithWhoeverIsAboutToHearOfIt)
     for (int i = 0; i < 10; ++i) Manager().GetProfile({}, {});
     EXPECT_TRUE(RunFramesUntil(
         [&] {
-            std::this_thread::sleep_for(std::chrono::milliseconds(50)); // all of them come meanwhile
+            std::this_thread::sleep_for(std::chrono::milliseconds(50)); // until all answers have arrived
             return acts;
         },
         10.0));

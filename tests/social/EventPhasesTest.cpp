@@ -1,4 +1,4 @@
-// An alliance's event, and what its feed says of it.
+// An alliance's event, and the messages about it in the alliance's feed.
 #include "social/alliance/EventPhases.h"
 #include "backend/LeagueSource.h"
 #include "core/balancing/GameVariables.h"
@@ -51,7 +51,7 @@ protected:
         game.Make<EventManager>(source).Update(GameManager::TimeInSeconds());
         ASSERT_EQ(EventManager::Current().GetEvents(eGameMode::ALLIANCE_EVENT, QV_LeagueStatus::Started).size(), 1u);
     }
-    /// He is in an alliance whose event runs, and its feed says so.
+    /// Starts a game whose player is in an alliance with a running event, and waits until the feed says so.
     void HearOfSiege()
     {
         Play("Oak");
@@ -76,7 +76,7 @@ TEST_F(EventOfAlliance, IsToldOnceForEachPart)
     EXPECT_EQ(Told(), "5~Siege_0 ");
 }
 
-/// He would be greeted with what has ended while he was away.
+/// Otherwise the game would greet players with events that have ended while they were away.
 TEST_F(EventOfAlliance, IsNewsOnlyWhileItRuns)
 {
     HearOfSiege();
@@ -110,7 +110,7 @@ TEST_F(EventOfAlliance, NamesItsMembersAsTheyAreCalledByNow)
     EXPECT_THAT(AllianceMessage::TextOf(*news().front()), testing::HasSubstr("Elm"));
 }
 
-/// So much has happened since that the servers don't know of it any more.
+/// So much has happened since that the servers have dropped the message.
 TEST_F(EventOfAlliance, IsntToldAgainByWhoeverComesLater)
 {
     HearOfSiege();

@@ -1,4 +1,4 @@
-// What members of an alliance share of the sets that they play together.
+// The data that members of an alliance share about the sets that they play together.
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "game/GameManager.h"
 #include "items/ItemInfo.h"
@@ -17,7 +17,7 @@ TEST(EventSets, NodesAddUpWhateverIsToldLast)
     anns.UpdateUserContribution("ann", "Ann: the #1", 30, eStatus::ACTIVE);
     anns.UpdateUserContribution("ann", "Ann", 20, eStatus::ACTIVE);
     bos.UpdateUserContribution("bo", "Bo", 70, eStatus::COMPLETED);
-    bos.UpdateUserContribution("ann", "Ann", 10, eStatus::ACTIVE); // he knew less of her
+    bos.UpdateUserContribution("ann", "Ann", 10, eStatus::ACTIVE); // Bo's game knows an older contribution of Ann's
     BattleGroupNodeData one = anns, other = bos;
     one.Merge(BattleGroupNodeData::LoadNodeData(bos.PackNodeData()));
     other.Merge(BattleGroupNodeData::LoadNodeData(anns.PackNodeData()));
@@ -118,7 +118,7 @@ TEST(EventSets, CountTheItemsOfOneSet)
     EXPECT_FALSE(usage.CanUseItem(other));
 }
 
-/// A game that ends before the others have answered knows no set that runs.
+/// A game that ends before the others have answered doesn't know the running set.
 TEST(EventSets, DontForgetWhatWasUsedUp)
 {
     const auto event = std::make_shared<EventData>();
@@ -131,7 +131,7 @@ TEST(EventSets, DontForgetWhatWasUsedUp)
     EXPECT_EQ(AllianceEventProgressionData::AfterLeaving(saved, "Oaks"), "Oaks:0&&&&Hill,Oaks&");
 }
 
-/// The others may hear of her next fight before they know how the last one ended.
+/// Other members may hear of Ann's next fight before they know the result of the last one.
 TEST(EventSets, ShowEachMemberAtOneNodeOnly)
 {
     const int64_t now = GameManager::TimeInSeconds();
@@ -149,7 +149,7 @@ TEST(EventSets, WaitForNobodyWhoCameWhileTheClockWasAhead)
     constexpr int64_t hour = 3600, moment = 5;
     const int64_t now = GameManager::TimeInSeconds();
     BattleGroupNodeData node;
-    node.UpdateActiveuserDetails("ann", now + moment, now + 270); // her game is a little ahead
+    node.UpdateActiveuserDetails("ann", now + moment, now + 270); // the clock of Ann's game is a little ahead
     EXPECT_TRUE(node.IsTaken());
     node.UpdateActiveuserDetails("ann", now + hour, now + hour + 270);
     EXPECT_FALSE(node.IsTaken()) << "the set would go on for that hour, and nobody would be paid";

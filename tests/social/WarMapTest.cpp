@@ -1,4 +1,4 @@
-// How the members of an alliance take a rival's map together, whatever they hear of each other and in which order.
+// The members of an alliance take a rival's map together, in whatever order they hear of each other's fights.
 #include "backend/QV_GameScores.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/data/DateTime.h"
@@ -101,7 +101,7 @@ TEST_F(WarMap, IsTheSameForAllInWhateverOrderTheyHearOfIt)
 {
     const auto ann = Make(), bo = Make(), cy = Make();
     Hear(*ann, {{"Ann", 0}});
-    Hear(*ann, {{"Ann", 1}}); // her board knows her last fight only
+    Hear(*ann, {{"Ann", 1}}); // the leaderboard contains only each player's last fight
     Hear(*bo, {{"Ann", 1}, {"Bo", 2}});
     const std::string anns = ann->PackShared(), bos = bo->PackShared();
     EXPECT_TRUE(ann->Merge(bos));
@@ -140,7 +140,7 @@ TEST_F(WarMap, StaysOpenWhereSomebodyHasLeftAFight)
     EXPECT_EQ(StatusOf(*map, 3), eStatus::LOCKED) << "the way there leads past the first";
 }
 
-/// While he fought for one of the last two places, a friend has taken the other.
+/// While the player fought for one of the last two nodes, a friend has taken the other.
 TEST_F(WarMap, PaysForTheWholeMapWhoeverTookTheLastPlace)
 {
     GameManager game;
@@ -156,7 +156,7 @@ TEST_F(WarMap, PaysForTheWholeMapWhoeverTookTheLastPlace)
         for (int place = 0; place < places - 2; ++place) Hear(*map, {{"Bo", place}});
         ASSERT_TRUE(map->EnterNode(places - 2));
         map->HandleWin();
-        map->untold.clear(); // the servers know it
+        map->untold.clear(); // as if the servers had confirmed the win
         const size_t before = shown.size();
         Hear(*map, {{"Ann", places - 2}, {"Bo", isLast ? places - 1 : 0}});
         Hear(*map, {{"Ann", places - 2}, {"Bo", places - 1}});
@@ -181,7 +181,7 @@ TEST_F(WarMap, KnowsThatAFightEndedWithTheGame)
     QV_AsyncMultiplayer::userName.clear();
 }
 
-/// Each one brings less than the one before.
+/// Each further attempt brings fewer points.
 TEST_F(WarMap, CountsNoAttemptThatNobodyHasAnswered)
 {
     QV_AsyncMultiplayer::userName = "Ann";
@@ -191,7 +191,8 @@ TEST_F(WarMap, CountsNoAttemptThatNobodyHasAnswered)
     map->DropAttempt(first);
     EXPECT_EQ(map->NextAttempt().attempts, 1);
     QV_GameScores scores;
-    scores.global.push_back({.userName = "Ann", .score = first.Pack()}); // it has arrived, after all
+    // the attempt has reached the servers after all
+    scores.global.push_back({.userName = "Ann", .score = first.Pack()});
     map->TakeScores(scores);
     EXPECT_EQ(map->NextAttempt().attempts, 1);
     map->BeginAttempt(map->NextAttempt());

@@ -30,7 +30,7 @@ TEST(WarTables, HaveATierAndItsPrizesForEachRating)
     EXPECT_EQ(scores.GetAttackBonus(5) + scores.GetAttackBonus(-1), 0);
 }
 
-/// What is drawn would differ each time that somebody looks, and from what servers pay.
+/// Random rewards would look different each time that somebody opens the list, and differ from what the servers pay.
 TEST(WarTables, PromiseNothingByChance)
 {
     DataFiles files;

@@ -1,5 +1,5 @@
-// A real fight between two fighters whose numbers are round, and who only have the abilities that the test gives them:
-// a tap takes 20 of 2000 health.
+// A real fight between two fighters with round numbers, who have only the abilities that the test gives them. A tap
+// takes 20 of 2000 health.
 #pragma once
 
 #include "fight/kinds/eCardTier.h"
@@ -27,12 +27,12 @@ public:
     AbilityBase& Give(int player, eCharacterAbility kind) const { return Give(Fighter(player), kind); }
     /// The first ability of a design, which must outlive the fight.
     static AdvanceAbility& GiveDesign(ControlsScript& fighter, const AdvanceAbilityData& design);
-    /// It makes his hits half as strong again for five seconds, once he has blocked and then struck with a tap.
+    /// An ability that makes the fighter's hits half as strong again for five seconds, after a block followed by a tap.
     static AdvanceAbility& GiveSequence(ControlsScript& fighter);
     void Fire(int player, eAbilityTriggerType trigger) const;
-    /// What player 2 loses by a hit of such a card; or player 1 by his.
+    /// The health that the victim loses by a hit with such a card.
     float Strike(eMoveType type, bool isBlocking = false, eCardTier tier = eCardTier::BASIC, int victim = 2);
-    /// One of the panels that lie over a fight, ready and shown.
+    /// Opens one of the panels that lie over a fight.
     static PanelBase& Open(const std::string& name);
     void Wait(float seconds) { RunFrames(static_cast<int>(seconds * framesPerSecond)); }
 

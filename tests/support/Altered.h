@@ -4,7 +4,7 @@
 #include <random>
 #include <string>
 
-/// Another value where one stood in a JSON text, or none.
+/// Replaces a value in a JSON text by another one, or removes it.
 void AlterValue(std::string& json, std::mt19937& random);
 /// Some letters, or its end is missing.
 void AlterBytes(std::string& text, std::mt19937& random);

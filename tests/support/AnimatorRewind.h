@@ -1,11 +1,11 @@
-// For tests that go back in time.
+// Saves and restores an animator, for tests that go back in time.
 #pragma once
 
 #include "engine/anim/Animator.h"
 
 #include <utility>
 
-/// Reads an animator's state and puts it back the way a fight's rewind does: with nothing but the public calls.
+/// Reads an animator's state and restores it as a fight's rewind does, with public calls only.
 struct AnimatorRewind
 {
     struct Layer
@@ -13,7 +13,7 @@ struct AnimatorRewind
         Animator::StateInfo current;
         float weight = 0.0f;
         bool isInTransition = false;
-        Animator::StateInfo next; // this and the last only while in transition
+        Animator::StateInfo next; // like `transition`, only set while `isInTransition`
         Animator::TransitionInfo transition;
         bool operator==(const Layer&) const = default;
     };

@@ -1,4 +1,4 @@
-// The next fight as a run that repeats exactly, and what its log tells of it afterwards.
+// Makes the next fight a run that can be repeated exactly, and reads its log afterwards.
 //
 //     Arm(Armed("record"));
 //     ToyFight fight;
@@ -22,7 +22,7 @@ inline DeterminismArmFile Armed(const std::string& mode, const std::string& runI
     return arm;
 }
 inline DeterminismArmFile Armed(const std::string& mode) { return Armed(mode, mode); }
-/// A replay then goes back after each step, by 1 to 8 in turn, and runs them again.
+/// After each step, a replay then goes back by 1 to 8 steps in turn, and runs them again.
 inline DeterminismArmFile ArmedWithSyncTest(const std::string& mode)
 {
     DeterminismArmFile arm = Armed(mode);

@@ -1,4 +1,4 @@
-// What whoever runs a test may ask for: how often, how far, what alone.
+// Reads wishes for a test run from environment variables, such as the number of rounds or the seed.
 //
 //     ROUNDS=200 SEED=7 build/game_tests --gtest_filter=HardTimes.*
 #pragma once

@@ -1,8 +1,8 @@
 #pragma once
 
-// How likely a player wins a fight, by strength and the computer's skill: that is how people with slow hands fared in
-// 660 real matches. They won 68 % of 700 later ones, and were expected to win 63 %. For tests that live through days
-// without playing their fights.
+// The chance of a player to win a fight, by strength and the computer's skill, for tests that live through days without
+// real fights. Based on 660 real matches of players with slow hands; in 700 later ones they won 68 %, where 63 % were
+// expected.
 #include "fight/ai/AIDifficultyFormula.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/EpisodeNode.h"
@@ -29,7 +29,7 @@ inline bool LetsIn(const NodeFight& fight, const ModeData& rules, const Characte
     return (gender == eFightGender::MIX || who.m_IsMale == (gender == eFightGender::MALE)) && rules.GetEligible(who);
 }
 
-/// Of the best whom this fight lets in, or of him whom the player brings and his best partners.
+/// The strength of the player's best wrestlers whom the fight admits, or of the given wrestler with the best partners.
 inline double StrengthFor(const NodeFight& fight, const ModeData& rules, const CharacterDetails* brought = nullptr)
 {
     double sum = brought ? StrengthOf(*brought) : 0.0;
@@ -50,7 +50,7 @@ inline double By(double skill, double mine, double theirs)
     return odds / (1.0 + odds);
 }
 
-/// Where the player stands on this fight's node, his last try has left its opponents some of their health only.
+/// `isHere`: the player stands on this fight's node, where the last try may have weakened the opponents.
 inline double In(const NodeFight& fight, const MapProgression& way, const ModeData& rules, bool isHere = false,
                  const CharacterDetails* brought = nullptr)
 {

@@ -1,4 +1,4 @@
-// Players of one server, each of whom plays in turn on this device, and their clans.
+// Players of one server and their clans. The players take turns on this device.
 #pragma once
 
 #include "backend/QV_Player.h"
@@ -24,7 +24,7 @@ protected:
     void SetUp() override
     {
         ServiceSettings::backendInstead = SecondPlayer::Message() ? SecondPlayer::Message() : server.Url("");
-        QV_ServerLayer::IsEnabledUserNameAntiHack = false; // they share a device
+        QV_ServerLayer::IsEnabledUserNameAntiHack = false; // switched off, since the players share a device
     }
     ~ClanPlayers() override { End(); }
 
@@ -36,7 +36,7 @@ protected:
     {
         if (Backend::Instance()) Manager().Object().DestroyNow();
     }
-    /// His game begins, with an account that he may have had before.
+    /// Starts the player's game; the first time, this creates their account.
     static void Play(const std::string& name)
     {
         End();
@@ -66,7 +66,8 @@ protected:
         Hear(Backend::OnSearchClansSuccessEvent, [&] { Manager().SearchClans({{"name", name}}, 1, 0, {}); });
         return found;
     }
-    /// Two players in one clan, each in a process of his own. Null for the second.
+    /// Brings two players into one clan, each in their own process. Returns the second player's process; null in that
+    /// process.
     std::unique_ptr<SecondPlayer> MeetInForest()
     {
         const bool isSecond = SecondPlayer::Message();

@@ -1,4 +1,4 @@
-// The machine's clock, that many seconds ahead, until it is set anew: for whole days within a test.
+// Sets the game's clock ahead of the machine's by that many seconds, so that a test can live through whole days.
 #pragma once
 
 #include "engine/data/DateTime.h"

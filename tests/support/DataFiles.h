@@ -1,4 +1,4 @@
-// Packaged files of a test's own, which come before the game's: tables by the name of the data file, and whatever else.
+// Files that a test provides in place of the game's packaged ones: tables, by the name of the data file, and others.
 #pragma once
 
 #include "engine/data/Files.h"

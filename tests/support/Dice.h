@@ -1,5 +1,5 @@
-// Chance that is the same in each run, so that no luck makes a test fail: SEED=N brings another. Each process that a
-// test starts has its own.
+// Random numbers that are the same in each run, so that no test fails by chance. SEED=N chooses others. Each process
+// that a test starts has its own.
 #pragma once
 
 #include "support/Asked.h"

@@ -1,4 +1,4 @@
-// For tests that look at pixels: gives the running engine an off-screen picture to draw, where OpenGL exists.
+// For tests that look at pixels: gives the running engine an off-screen picture to draw into, if OpenGL is available.
 #pragma once
 
 #include "engine/Engine.h"

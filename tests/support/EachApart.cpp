@@ -32,7 +32,7 @@ static std::string ListOfTests()
     return text;
 }
 
-/// "Suite.Case" of those that the program's filter lets through.
+/// Names of the tests that the program's filter admits, as "Suite.Case".
 static std::vector<std::string> ChosenTests()
 {
     std::vector<std::string> tests;

@@ -1,14 +1,13 @@
-// Runs each test in a process of its own: nothing that one leaves behind reaches the next, and a crash ends only one.
-// The processes are forked from this one, which saves them the start of a program, by far the longest part of most
-// tests.
+// Runs each test in its own process, so that no test affects the next one, and a crash ends only one. The processes are
+// forked from this one, which saves the start of the program, by far the longest part of most tests.
 #pragma once
 
 #include <optional>
 
 namespace EachApart {
 
-/// The exit code for all of them. Nothing where the caller runs its tests itself: it has but one, or is the process of
-/// one.
+/// Runs all tests and returns their common exit code. Nothing if the caller has to run its tests itself, because there
+/// is only one, or because this is the process of a single test.
 std::optional<int> Run();
 
 }

@@ -19,7 +19,7 @@ struct Memory : std::vector<std::max_align_t>
 };
 using Mark = std::function<void(const void* from, size_t size)>;
 
-/// A class or record as it is looked at.
+/// A class or record that is examined.
 struct Specimen
 {
     size_t size;
@@ -95,7 +95,7 @@ Specimen RecordOf(const FieldType& type)
             }};
 }
 
-/// Goes through all classes, and from their members to the records in them.
+/// Examines all classes, and the records among their members.
 class Survey
 {
 public:

@@ -1,4 +1,4 @@
-// Finds members that a class initialises but neither lists nor skips in Describe: they would be lost from a saved
+// Finds members that a class initialises but neither lists nor skips in Describe. They would be missing from a saved
 // state.
 #pragma once
 
@@ -9,14 +9,14 @@
 #include <string>
 #include <vector>
 
-/// Offsets of the forgotten bytes, counted from the object. Empty when Describe is complete. The part that belongs to
-/// the engine's own bases, which look after themselves, is left out.
+/// Offsets of the forgotten bytes within the object; empty if Describe is complete. Leaves out the engine's base
+/// classes, which save themselves.
 std::vector<size_t> ForgottenBytes(size_t size, const std::function<Described*(void* memory)>& construct);
 template <class T> std::vector<size_t> ForgottenBytes()
 {
     return ForgottenBytes(sizeof(T), [](void* memory) -> Described* { return new (memory) T; });
 }
 
-/// Of every class of which the program makes objects, registered or not, and of the records in them: each as
+/// Forgotten members of all classes of which the program creates objects, and of the records in them, such as
 /// "PanelPopupOk forgets something behind labelTitle".
 std::vector<std::string> ForgottenMembers();

@@ -1,4 +1,4 @@
-// Runs the game's loop while something outside it, such as a thread or a server, does its part.
+// Runs the game's loop while something outside it works, such as a thread or a server.
 #pragma once
 
 #include "engine/scene/Loop.h"
@@ -6,12 +6,12 @@
 #include <chrono>
 #include <thread>
 
-/// Whether it came to hold in time.
+/// Whether the condition became true in time.
 template <class Holds> bool RunFramesUntil(Holds holds, double seconds = 30.0)
 {
     auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
     for (;;) {
-        if (holds()) return true; // asked once: it may be over a moment later
+        if (holds()) return true; // asked only once per frame, since it may be false again a moment later
         if (std::chrono::steady_clock::now() >= end) return false;
         Loop::Frame(0.001f);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));

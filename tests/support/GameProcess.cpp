@@ -26,7 +26,7 @@ std::string GameProcess::DataFolder() { return Variable(folderVariable); }
 
 GameProcess::GameProcess(const std::function<void()>& become)
 {
-    // A request to end that comes early waits until the child has its own way to take it, not this program's.
+    // A signal to end that arrives early has to wait until the child handles it in its own way, not in this program's.
     sigset_t requests, before;
     sigemptyset(&requests);
     sigaddset(&requests, SIGTERM);
@@ -37,7 +37,7 @@ GameProcess::GameProcess(const std::function<void()>& become)
     if (m_id == 0) std::signal(SIGTERM, SIG_DFL);
     sigprocmask(SIG_SETMASK, &before, nullptr);
     if (m_id != 0) return;
-    prctl(PR_SET_PDEATHSIG, SIGKILL); // it ends with its test at the latest
+    prctl(PR_SET_PDEATHSIG, SIGKILL); // ends the child with its test at the latest
     setenv("SEED", std::to_string(Seed() + count).c_str(), 1);
     become();
     _exit(127);

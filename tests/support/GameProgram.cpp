@@ -17,7 +17,7 @@
 #include <thread>
 #include <unistd.h>
 
-/// The system itself watches over it from now on, also over what the program becomes.
+/// From now on the system enforces these rules for the process, and for the program that it becomes.
 static void Follow(std::span<sock_filter> rules)
 {
     sock_fprog program{.len = static_cast<unsigned short>(rules.size()), .filter = rules.data()};
@@ -67,7 +67,7 @@ GameProgram::GameProgram(const std::vector<std::string>& given, Without what)
           std::vector<std::string> texts = given;
           for (std::string& text : texts) arguments.push_back(text.data());
           arguments.push_back(nullptr);
-          setenv("LD_PRELOAD", Built("libtoday.so").c_str(), 1); // it plays on the tests' day
+          setenv("LD_PRELOAD", Built("libtoday.so").c_str(), 1); // makes the program run on the tests' date
           if (what == Without::Internet) ForbidInternet();
           if (what == Without::Locks) ForbidLocks();
           execv(program.c_str(), arguments.data());

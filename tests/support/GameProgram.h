@@ -1,4 +1,4 @@
-// The program itself, as players start it but without a window. It ends with its test at the latest.
+// Runs the game's program as players start it, but without a window. It ends with its test at the latest.
 //
 //     GameProgram game({"--scene", "Services", "--data", data.Path()});
 //     EXPECT_TRUE(game.Says("Country: AT"));
@@ -17,16 +17,16 @@ public:
     {
         Nothing,
         Internet, // whatever asks for a connection ends the program
-        Locks     // as on file systems that have none
+        Locks     // as on file systems that don't support locks
     };
     explicit GameProgram(const std::vector<std::string>& arguments, Without what = Without::Nothing);
 
-    /// All that it has written so far.
+    /// Everything that the program has printed so far.
     std::string Output() const;
-    /// Whether it writes that in time.
+    /// Whether the program prints the text in time.
     bool Says(const std::string& text, double seconds = 10.0) const;
 
-    /// For one that ends by itself. Returns its exit code.
+    /// Waits for a program that ends by itself, and returns its exit code.
     int Wait() { return m_process.Wait(); }
     /// As the system asks a program to end. Returns its exit code.
     int End();
@@ -34,6 +34,6 @@ public:
     void Crash();
 
 private:
-    TemporaryFolder m_folder; // for what it writes
+    TemporaryFolder m_folder; // holds the program's output
     GameProcess m_process;
 };

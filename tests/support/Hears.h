@@ -1,4 +1,4 @@
-// What the game tells by its events once it is asked. The loop runs until then:
+// Asks the game for something, and runs the loop until the event with the answer comes:
 //
 //     EXPECT_TRUE(Hears(QV_AsyncMultiplayer::OnLeaveClanSuccessEvent, [] { Manager().LeaveClan({}); }));
 //     const auto [wallet, tag] = Told(Wallet::OnWalletUpdated, [&] { oak->wallet.Refresh("shop"); });
@@ -20,7 +20,7 @@ template <class... Args, class Ask> bool Hears(Event<Args...>& event, Ask ask)
     return RunFramesUntil([&] { return hasCome; });
 }
 
-/// All that it tells.
+/// Returns the event's arguments.
 template <class... Args, class Ask> auto Told(Event<Args...>& event, Ask ask)
 {
     std::optional<std::tuple<std::decay_t<Args>...>> told;

@@ -1,4 +1,4 @@
-// Exceptions that the game catches and goes on after. A test in which one comes fails, unless it expects some.
+// Exceptions that the game catches before it goes on. They fail a test, unless it expects some.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -10,14 +10,14 @@ class Mishaps : public testing::EmptyTestEventListener
 public:
     Mishaps();
 
-    /// Of the test that runs.
+    /// The running test expects exceptions.
     static void Expect();
 
 private:
     void OnTestStart(const testing::TestInfo&) override;
     void OnTestEnd(const testing::TestInfo&) override;
 
-    static inline std::mutex guard; // they come from any thread
+    static inline std::mutex guard; // exceptions may come from any thread
     static inline std::string all;
     static inline bool isExpecting = false;
 };

@@ -29,7 +29,7 @@ constexpr Blow blows[] = {{"tap", eMoveType::TAP, eCardTier::BASIC},
                           {"signature", eMoveType::SIGNATURE, eCardTier::SP_SIGNATURE},
                           {"super", eMoveType::SUPER, eCardTier::SP_SUPER}};
 
-/// What it would take. Nobody is worse off for it.
+/// The damage that the blow would do. Nobody is hurt.
 double Strike(ControlsScript& attacker, const Blow& blow, bool isBlocked, double* chanceOfCritical = nullptr)
 {
     Heap heap;
@@ -41,7 +41,7 @@ double Strike(ControlsScript& attacker, const Blow& blow, bool isBlocked, double
     if (chanceOfCritical) *chanceOfCritical = victim.CriticalRate();
     const float full = victim.m_FullHealth, now = victim.m_CurrentHealth,
                 extra = victim.m_AbilityTemporaryCurrentHealth;
-    victim.m_CurrentHealth = victim.m_FullHealth = 1e6f; // so that no low health is noticed
+    victim.m_CurrentHealth = victim.m_FullHealth = 1e6f; // so much that no ability for low health begins to work
     float damage = 1.0f;
     victim.DamageMe(damage, heap.Make<MoveInfo>(), nullptr, isBlocked, true, false, false);
     victim.m_FullHealth = full, victim.m_CurrentHealth = now, victim.m_AbilityTemporaryCurrentHealth = extra;
@@ -71,7 +71,7 @@ Promises::Figures Promises::Look()
                 figures[others + "block"] = open - Strike(fighter, blow, true);
                 figures[others + "block beyond anybody's"] = figures[others + "block"] - open * InFight::BlockedPart(0.0f);
             }
-            luck = 1000.0f; // none of them isn't critical
+            luck = 1000.0f; // makes every blow critical
             const double critical = figures[whose + "critical " + blow.name] = Strike(fighter, blow, false);
             figures[whose + "extra of a critical " + blow.name] = critical - open;
         }
@@ -95,7 +95,7 @@ void Promises::Changes::Compare(const Figures& before, const Figures& after)
 std::string Promises::Broken(const std::string& sentence, const Changes& changes)
 {
     static const std::regex colors(R"(\[[^\]]*\])"), thousands("([0-9])[.,]([0-9]{3})(?![0-9])"),
-        number("([0-9]+(?:[.,][0-9]+)?)((?:\xC2\xA0)?%)?"); // a blank before it
+        number("([0-9]+(?:[.,][0-9]+)?)((?:\xC2\xA0)?%)?"); // also matches a percent sign after a non-breaking space
     const std::string plain = std::regex_replace(std::regex_replace(sentence, colors, ""), thousands, "$1$2");
     std::string wrong;
     bool saysNumbers = false;

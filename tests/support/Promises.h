@@ -1,4 +1,4 @@
-// Holds the numbers of a sentence against what it changes in the running fight.
+// Compares the numbers in a sentence with what it changes in the running fight.
 #pragma once
 
 #include <map>
@@ -7,9 +7,10 @@
 
 namespace Promises {
 
-/// All that a text may speak of, by names that a reader understands.
+/// Everything that a text may promise, by readable names.
 using Figures = std::map<std::string, double>;
-/// What both who are in the ring could do now: their blows, one by one, critical and blocked, their health and energy.
+/// The current figures of both wrestlers in the ring: each of their blows, critical and blocked, their health and
+/// energy.
 Figures Look();
 
 struct Changes
@@ -19,8 +20,7 @@ struct Changes
     void Compare(const Figures& before, const Figures& after);
 };
 
-/// What is wrong with the sentence: its numbers that nothing keeps, beside those that did change. Empty where it is
-/// true.
+/// Describes the sentence's numbers that don't match any change, with the real changes; empty if the sentence is true.
 std::string Broken(const std::string& sentence, const Changes& changes);
 
 }

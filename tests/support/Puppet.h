@@ -1,4 +1,4 @@
-// A small figure and clips for it, made in code.
+// A small figure and its clips, made in code.
 #pragma once
 
 #include "engine/anim/Clip.h"
@@ -7,7 +7,7 @@ class SceneObject;
 
 namespace Puppet {
 
-/// Root, Hips (1 m high), Spine, and from there ArmL and ArmR.
+/// The figure's bones are Root, Hips (1 m high), Spine, and below it ArmL and ArmR.
 SceneObject& Create(const std::string& name = "Puppet");
 
 struct ClipPlan

@@ -1,4 +1,4 @@
-// A fight of the game's own wrestlers, moves and cards, whose sides both play by what the test presses.
+// A fight with the game's own wrestlers, moves and cards. The test presses the buttons of both sides.
 #pragma once
 
 #include "fight/kinds/eButton.h"
@@ -15,17 +15,18 @@ public:
     {}
     RealFight(const Team& players, const Team& opponents);
 
-    /// Both then have 1000 health, no luck and no abilities, so that tests can count.
+    /// Runs until the bell. Both wrestlers then have 1000 health, no luck and no abilities, so that tests can
+    /// calculate.
     bool RunToBell();
 
-    /// Player 1 dashes until he can strike.
+    /// Player 1 dashes until they can strike.
     void ComeTogether();
 
-    /// For his specials, which must be paid for.
+    /// Fills the player's energy, which pays for specials.
     void GiveEnergy(int player);
-    /// The next step begins with it.
+    /// The press counts at the beginning of the next step.
     void Press(int player, eButton button);
-    /// Until it is let go.
+    /// Holds the button until LetGo.
     void Hold(int player, const std::string& input) { m_held[player - 1].insert(input); }
     void LetGo(int player) { m_held[player - 1].clear(); }
 

@@ -1,4 +1,4 @@
-// Layout files that exist for one test.
+// Layout files that exist only during a test.
 #pragma once
 
 #include "engine/data/Files.h"

@@ -1,7 +1,7 @@
-// The day on which tests run, the same for everybody, so that no date makes one fail: a Saturday with an offer in the
-// news, between Christmas and New Year, when every calendar runs. TODAY="2028-02-29 23:55" (UTC) makes it another. Time
-// goes on from there, in the tests and in all that they start; clocks that only measure how long something takes stay
-// as they are. It is a library of its own, which comes before the system's (see GameProgram).
+// Sets the date on which tests run, so that none fails on certain dates: a Saturday between Christmas and New Year,
+// with an offer in the news and all calendars running. TODAY="2028-02-29 23:55" (UTC) chooses another. Time goes on
+// from there, in the tests and in all programs that they start; clocks that only measure durations stay as they are.
+// This is a library that is loaded before the system's own (see GameProgram).
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -15,7 +15,7 @@
 
 constexpr const char *usual = "2026-12-26 12:00", *inherited = "KRAVIX_TEST_CLOCK";
 
-/// Null until this library has begun. The sanitizers ask for the time before that, and while they hold their locks.
+/// Null until this library is initialised. Sanitizers ask for the time before that, and while they hold their locks.
 static decltype(&clock_gettime) s_quickRead = nullptr;
 
 static int ReadSystemClock(clockid_t clock, timespec* now)
@@ -23,7 +23,7 @@ static int ReadSystemClock(clockid_t clock, timespec* now)
     return s_quickRead ? s_quickRead(clock, now) : static_cast<int>(syscall(SYS_clock_gettime, clock, now));
 }
 
-/// In seconds, from the real day to that one. What a test starts goes by the same clock as the test itself.
+/// Seconds from the real date to the chosen one. Programs that a test starts inherit the test's clock.
 static time_t FindShift()
 {
     s_quickRead = reinterpret_cast<decltype(&clock_gettime)>(dlsym(RTLD_NEXT, "clock_gettime"));
@@ -65,7 +65,7 @@ extern "C" int gettimeofday(timeval* time, void*) noexcept
     return result;
 }
 
-// The system keeps the real times of files. Whoever compares one with his own clock finds them on his day, too.
+// The system keeps the real times of files, so they are shifted here, too, when a program reads them.
 
 template <class Function> static Function* TheSystems(const char* name, Function*)
 {

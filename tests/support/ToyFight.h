@@ -14,7 +14,7 @@
 
 class KRN;
 
-/// Taken from the hand when it is played; a stronger one takes its place.
+/// Leaves the hand when it is played, and a stronger card takes its place.
 struct ToyCard : HeapObject
 {
     std::string key;
@@ -23,7 +23,7 @@ struct ToyCard : HeapObject
     void Describe(Fields& f) override;
 };
 
-/// Costs its fighter strength until it has healed.
+/// Takes strength from its fighter until it has healed.
 struct ToyWound : HeapObject
 {
     float secondsLeft = 0.0f;
@@ -49,7 +49,7 @@ public:
     std::function<bool()> givesUp = [] { return false; }; // at the end of a step
 
     float strength = 100.0f;
-    Ref<ToyChair> chair; // in his hands
+    Ref<ToyChair> chair; // the chair in the fighter's hands
     std::vector<Ptr<ToyCard>> hand;
     std::map<std::string, int> timesPlayed;
     std::vector<Ptr<ToyWound>> wounds;
@@ -75,17 +75,17 @@ private:
 class ToyFight
 {
 public:
-    /// Sets the fight up, which begins a run where one is armed.
+    /// Sets the fight up. If a run is armed, it begins.
     ToyFight();
-    /// Ends it and clears the ring.
+    /// Ends the fight and clears the ring.
     ~ToyFight();
 
-    /// Drawn frames; the fixed steps come as time asks for them.
+    /// Runs drawn frames, with as many fixed steps as their time needs.
     void RunFrames(int count, float seconds = 0.02f);
 
-    /// Steps without a frame around them. Gives the hash after each.
+    /// Runs fixed steps without drawn frames, and returns the hash after each.
     std::vector<uint64_t> RunSteps(int count);
-    /// Of the fight's state, as a run logs it.
+    /// Hash of the fight's state, as a run logs it.
     uint64_t Hash() const;
 
     Ref<ToyFighter> p1, p2;

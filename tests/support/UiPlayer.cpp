@@ -55,7 +55,7 @@ std::string UiPlayer::TextOf(const Component& panel, std::string_view name)
     return label ? label->Text() : "(no label)";
 }
 
-/// In pixels, of what the clips around it leave of the object's touch area or widget.
+/// The middle of the visible part of the object's touch area or widget, in pixels.
 static Vec2 MiddleOf(const SceneObject& object)
 {
     Vec4 bounds(0.0f);
@@ -128,11 +128,11 @@ std::string UiPlayer::PictureFolder()
 void UiPlayer::Picture(const std::string& name)
 {
     if (PictureFolder().empty()) return;
-    UiRoot::Get().GetCamera().clearsColor = !Camera::Main(); // else nobody does
+    UiRoot::Get().GetCamera().clearsColor = !Camera::Main(); // without a main camera, nobody else clears the picture
     Renderer::SetSeen(true);
     RunFrames();
     EXPECT_TRUE(Window::SavePicture(PictureFolder() + "/" + name + ".png"));
-    Renderer::SetSeen(false); // what leads to the next one needn't be drawn
+    Renderer::SetSeen(false); // frames up to the next picture needn't be drawn
 }
 
 void UiPlayer::Type(std::string_view text)

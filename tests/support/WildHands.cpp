@@ -90,7 +90,7 @@ void WildHands::BeginToTry()
 
 void WildHands::Try()
 {
-    constexpr int again = 60, release = 45; // frames
+    constexpr int again = 60, release = 45; // in frames
     const bool isFar = m_deed.isSpecial && Fighter().DistancePercent() > Hands::DISTANCE_STRIKE;
     if (m_frame % again == 0)
         isFar ? Make(Wish::Press, static_cast<int>(eButton::DASH_FORWARD_FAR)) : Make(m_deed.wish, m_deed.what);

@@ -1,5 +1,5 @@
-// Somebody who presses anything at any moment of a fight, and then one thing again and again, whatever state his
-// fighter is in, until that does it. Where the computer leads the side, he only waits for it to fight on.
+// A player who presses anything at any moment of a fight. Afterwards they try one thing again and again, whatever state
+// their fighter is in, until it works. While the computer leads the side, they only wait for it to go on.
 #pragma once
 
 #include "fight/hands/Hands.h"
@@ -18,13 +18,13 @@ public:
     void PressAnything();
     void LetGo() const;
 
-    /// From now on, one thing.
+    /// Chooses one thing to try from now on.
     void BeginToTry();
-    /// In each frame.
+    /// Must be called in each frame.
     void Try();
     bool HasDone() const { return m_deed.isDone(); }
     const char* Tried() const { return m_deed.name; }
-    /// It must be paid for, and reach the opponent.
+    /// A special costs energy and must reach the opponent, so it takes longer.
     bool TriesSpecial() const { return m_deed.isSpecial; }
 
 private:
@@ -41,7 +41,7 @@ private:
     int Draw(int count) { return static_cast<int>(m_dice() % static_cast<unsigned>(count)); }
     ControlsScript& Fighter() const;
     void Make(Wish wish, int what = 0) const;
-    /// A move that he hadn't begun before.
+    /// Whether the fighter has begun a new move whose card fits.
     std::function<bool()> Plays(bool (*fits)(const Card&)) const;
 
     int m_player;

@@ -11,7 +11,7 @@
 #include <cstdlib>
 #include <gmock/gmock.h>
 
-/// Starts and ends the engine as the game does, so that what a test leaves behind counts as a leak.
+/// Starts and ends the engine as the game does, so that objects that a test leaves behind count as leaks.
 class EngineLife : public testing::Environment
 {
     void SetUp() override
@@ -32,14 +32,14 @@ class EngineLife : public testing::Environment
 
 int main(int argc, char** argv)
 {
-    setenv("LC_ALL", "en_US.UTF-8", 1); // texts come in English, whoever runs the tests
+    setenv("LC_ALL", "en_US.UTF-8", 1); // English texts, whatever the machine's language is
     testing::InitGoogleMock(&argc, argv);
     if (std::optional<int> code = EachApart::Run()) return *code;
-    const TemporaryFolder others; // also of processes that are killed, or die as a test wants it
+    const TemporaryFolder others; // for all temporary folders, also those of processes that are killed
     setenv("TMPDIR", others.Path().c_str(), 1);
     testing::AddGlobalTestEnvironment(new EngineLife);
     testing::UnitTest::GetInstance()->listeners().Append(new Mishaps);
     int code = RUN_ALL_TESTS();
     bool hasRun = testing::UnitTest::GetInstance()->test_to_run_count() > 0;
-    return hasRun ? code : 1; // whoever misspells a test's name hears of it
+    return hasRun ? code : 1; // fails if the filter matches no test, for example because a name is misspelt
 }

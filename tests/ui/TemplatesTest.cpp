@@ -1,4 +1,4 @@
-// One sweep over every layout that ships with the game. A screen's own tests then only check what is special about it.
+// Checks every layout that ships with the game, so that a screen's own tests only check what is special about it.
 #include "engine/base/Event.h"
 #include "engine/base/program/Log.h"
 #include "engine/scene/ComponentTypes.h"
@@ -25,14 +25,14 @@ static std::vector<std::string> AllTemplates()
     for (const auto& file : std::filesystem::recursive_directory_iterator("content")) {
         std::string path = std::filesystem::relative(file.path(), "content").replace_extension().generic_string();
         if (path.starts_with("ui/")) path.erase(0, 3);
-        // Archetypes are no templates of their own: they show what their users give them.
+        // Archetypes aren't complete templates, since their contents come from the layouts that use them.
         if (file.path().extension() == ".xml" && !path.starts_with("archetypes/")) paths.push_back(path);
     }
     std::sort(paths.begin(), paths.end());
     return paths;
 }
 
-/// What the log complains of while it lives: missing texts and sprites that code asks for, too.
+/// Records the log's complaints while it exists, including missing texts and sprites.
 class Complaints
 {
 public:
@@ -107,7 +107,7 @@ TEST(Templates, EachOneLoadsOpensClosesAndLeavesNothingBehind)
     }
 }
 
-/// With what its family of screens has made up for it. PICTURES=/tmp writes what they look like.
+/// Shows each popup with the example contents that its screens define. PICTURES=/tmp saves pictures of them.
 TEST(Templates, PopupsShowWhatTheyAreGiven)
 {
     UiFramework::Start();
@@ -128,7 +128,7 @@ TEST(Templates, PopupsShowWhatTheyAreGiven)
     }
 }
 
-/// Each popup is opened on a free screen and behind another one, and closed while it still comes in.
+/// Opens each popup on a free screen and behind another one, and closes it while it is still coming in.
 TEST(Templates, PopupsMayBeInterruptedAtAnyMoment)
 {
     UiFramework::Start();

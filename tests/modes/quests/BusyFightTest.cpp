@@ -1,4 +1,4 @@
-// Tasks listen to each hit of a fight: that may cost next to nothing.
+// Tasks listen to each hit of a fight, which must cost almost no time.
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"

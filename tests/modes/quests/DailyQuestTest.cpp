@@ -77,7 +77,7 @@ TEST_F(PlayersTasks, OfTheDayPayAtMidnightWhatHeHasNotClaimed)
     EXPECT_FALSE(RewardAnalyser::TakeCachedReward(eGameMode::QUEST));
 }
 
-/// Whoever sets his clock gets no new ones for a day that he has had, and loses none.
+/// A player who changes the device's clock gets no new tasks for a day that they have had, and loses none.
 TEST_F(PlayersTasks, OfADayAreAsHeLeftThem)
 {
     constexpr int day = 86'400;
@@ -141,7 +141,7 @@ TEST_F(PlayersTasks, KeysFillOneLootCaseAfterTheOther)
     LootCases& cases = Items().m_LootCases;
     cases.AddGachaShards(GachaType::DAILY_QUEST_SHARDS1, 9);
     for (int i = 0; i < 3; ++i) Win();
-    const auto claimed = Manager().Claim(DAILY_QUEST, winThree); // two keys
+    const auto claimed = Manager().Claim(DAILY_QUEST, winThree); // pays two keys
     ASSERT_TRUE(claimed);
     EXPECT_THAT(claimed->filledLootCases, testing::ElementsAre(GachaType::DAILY_QUEST_SHARDS1));
     EXPECT_EQ(cases.GetGachaQuantity(GachaType::DAILY_QUEST_SHARDS1), 1);
@@ -162,7 +162,7 @@ TEST_F(PlayersTasks, KeysFillOneLootCaseAfterTheOther)
 
 TEST_F(PlayersTasks, KeysMayFillSeveralLootCasesAtOnce)
 {
-    constexpr size_t playTen = 11; // it pays fifteen
+    constexpr size_t playTen = 11; // index of a task that pays fifteen keys
     constexpr GachaType first = GachaType::RANDOM1068;
     Manager().GiveBeginnerQuest();
     Items().m_LootCases.AddGachaShards(first, 5);
@@ -210,7 +210,7 @@ TEST_F(PlayersTasks, CountOnlyWhatTheyAskFor)
     EXPECT_EQ(episode.Count({.type = COMPLETE_SP_STORY_EPISODE, .place = {2, 0, 1}}), 1) << "once, not twice";
 }
 
-/// Else nobody who has trained all could ever finish them.
+/// Otherwise players who have trained everybody could never finish these tasks.
 TEST_F(PlayersTasks, OfTrainingAskForMatchesOnceNobodyIsLeftToTrain)
 {
     constexpr size_t train = 4;
@@ -250,7 +250,8 @@ TEST_F(PlayersTasks, ExplainWhatCountsWhereThatMaySurprise)
     const std::pair<const char*, const char*> known[] = {
         {"13|1~0~-1~-1~0~-1~0~0~13~1~0|0|15~0~0~|0|False||", "unless they are blocked"}, // 15 strikes
         {"9|8~0~-1~-1~0~-1~0~0~13~1~0|0|5~0~0~|0|False||", "Reversals don't"},           // 5 specials
-        {"1|-1~0~-1~0~5~-1~-1~0~13~1~0|0|2~0~0~|0|False||", "in the ring at the end"},   // 2 wins with somebody
+        // 2 wins with a certain wrestler
+        {"1|-1~0~-1~0~5~-1~-1~0~13~1~0|0|2~0~0~|0|False||", "in the ring at the end"},
         {"1|-1~0~-1~0~-1~-1~-1~0~13~1~0|0|2~0~0~|0|False||", ""}};                       // 2 wins
     for (const auto& [text, explained] : known) {
         const auto task = TaskDefinition::Read(text);

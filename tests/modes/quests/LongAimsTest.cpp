@@ -115,7 +115,7 @@ TEST_F(LongAims, ASaveKnowsTriumphsByTheirNumberAndTasksByTheirVersion)
     EXPECT_EQ(changed.ActiveCollection()->ActiveTask()->TaskCount(), 0.0) << "it is another task by now";
 }
 
-/// Tables that a server delivers for a day, or those of an earlier version.
+/// The tables may come from a server for a day, or from an earlier version.
 TEST_F(LongAims, ATableThatKnowsLessTakesNoCollection)
 {
     const auto make = [this](const std::vector<std::string>& names, size_t tasks) -> CollectionManager& {
@@ -146,7 +146,7 @@ TEST_F(LongAims, ATableThatKnowsLessTakesNoCollection)
     EXPECT_EQ(again.ActiveCollection(), again.Collections()[1]);
     EXPECT_EQ(again.ActiveCollection()->TaskCompletedCount(), 3);
 
-    CollectionManager& forGood = make({"Gym"}, 2); // he has done all that is left of it
+    CollectionManager& forGood = make({"Gym"}, 2); // the player has completed all tasks that are left in this table
     ASSERT_TRUE(forGood.Load(saved));
     Do(win);
     EXPECT_TRUE(forGood.Collections()[0]->IsDone());
@@ -180,7 +180,7 @@ TEST_F(LongAims, AchievementsAreKnownByTheirNames)
     EXPECT_EQ(AchivementManager::Current().m_achListWithProgress[1].Count, 2);
 }
 
-/// As they were written before triumphs had numbers: whoever was paid isn't paid again.
+/// Saves from before triumphs had numbers: a triumph that was paid isn't paid again.
 TEST_F(LongAims, OldSavesKeepTheirCollections)
 {
     game.Make<CollectionManager>();
@@ -210,7 +210,8 @@ TEST_F(LongAims, ACollectionTellsWhomItAsksForOnce)
     const Triumph triumph(
         {.m_CollnDefn = {
              {.m_CollnTaskDefn = {ask(FIGHT_WIN_FIGHT_TYPE, titan, 0), ask(CHAR_LVL_UP, titan, 0),
-                                  ask(INFLICT_DAMAGE, falcon, 2), ask(PERFORM_SPECIALS, falcon, -1), // with any stars
+                                  // -1: with any number of stars
+                                  ask(INFLICT_DAMAGE, falcon, 2), ask(PERFORM_SPECIALS, falcon, -1),
                                   ask(FIGHT_WIN_AGAINST_OPP, falcon, 0)},
               .m_eCollnType = eCollnType::REGULAR}}});
     EXPECT_THAT(triumph.Collections[0]->GetTaskCharacters(),
@@ -231,7 +232,7 @@ TEST_F(LongAims, AnAchievementPaysOnceIntoTheInbox)
     EXPECT_EQ(Waiting(), 1u);
     Do({.type = PLAY_ONE_MATCH});
     EXPECT_EQ(Waiting(), 2u) << "at the end of the match";
-    AchivementManager::Current().m_achListWithProgress.front().Count = 1; // in an older game, that was enough
+    AchivementManager::Current().m_achListWithProgress.front().Count = 1; // as if an older table had asked for less
     const Json saved = AchivementManager::Current().Pack();
     game.Make<AchivementManager>();
     ASSERT_TRUE(AchivementManager::Current().Load(saved));
@@ -242,7 +243,7 @@ TEST_F(LongAims, AnAchievementPaysOnceIntoTheInbox)
         EXPECT_THAT(each.GetAchHeadingText() + each.GetAchObjectiveText(), testing::Not(testing::HasSubstr("k_")));
 }
 
-/// Each is his once, as good as can be: further copies don't count as another one.
+/// The player gets each wrestler once, fully trained: further copies don't count as another wrestler.
 TEST_F(LongAims, AchievementsAskForNoMoreWrestlersThanLootCasesHave)
 {
     for (const Gacha& gacha : ItemTables::Current().m_GachaCollection.All())
@@ -282,7 +283,7 @@ TEST_F(LongAims, AMessageIsReadInTheLanguageOfThen)
 
 TEST_F(LongAims, AShowPaysForJoiningAndAtTheEnd)
 {
-    now = 1'767'225'600 + 3600; // 2026 has begun
+    now = 1'767'225'600 + 3600; // an hour after the beginning of 2026
     auto start = [this] {
         const std::string saved = Player().Pack();
         auto& shows = game.Make<PlayerTeamSystem>();
@@ -303,7 +304,7 @@ TEST_F(LongAims, AShowPaysForJoiningAndAtTheEnd)
         files.Deliver("PlayerTeamSystem/PlayerTeamConfig.txt", "# nothing\n");
         EXPECT_EQ(start()->GetMySelectedShowType(), eShowType::SKELDA) << "whatever became of the file";
     }
-    now += 40 * 86400; // he comes back in February
+    now += 40 * 86400; // the player comes back in February
     shows = start();
     EXPECT_EQ(shows->GetMySelectedShowType(), eShowType::NONE);
     EXPECT_EQ(Waiting(), 2u);
@@ -312,10 +313,10 @@ TEST_F(LongAims, AShowPaysForJoiningAndAtTheEnd)
     EXPECT_EQ(Waiting(), 2u);
 }
 
-/// It only seems to be over: he stays in his show, which pays him once.
+/// The month is over only by a wrong clock: the player stays in their show, which pays once.
 TEST_F(LongAims, AWrongClockEndsNoShow)
 {
-    const int64_t right = now = 1'767'225'600 + 3600; // 2026 has begun
+    const int64_t right = now = 1'767'225'600 + 3600; // an hour after the beginning of 2026
     int prizes = 0;
     const auto startAt = [&](int64_t time) -> PlayerTeamSystem& {
         now = time;
@@ -339,7 +340,7 @@ TEST_F(LongAims, AWrongClockEndsNoShow)
 TEST_F(LongAims, WhatIsForShowsGivesTheLootCasesOfHis)
 {
     using enum GachaType;
-    now = 1'767'225'600 + 3600; // two shows compete
+    now = 1'767'225'600 + 3600; // a time at which two shows compete
     auto& shows = game.Make<PlayerTeamSystem>();
     shows.Begin();
     const auto given = [&](eItemCategory category, GachaType written) {

@@ -30,7 +30,7 @@ TEST_F(DailyRewards, ComeOnceADayForFourHundredDays)
     DataRecord<QV_DailyRewards::QV_RewardData> rewards("DailyRewards/RewardData_Month.txt");
     rewards.Load();
     std::string save;
-    int promised = 0; // in this month, as the calendar says
+    int promised = 0; // rewards that the calendar shows for this month
     auto claims = [&] {
         QV_DailyRewardManager month(*rewards, false);
         EXPECT_TRUE(month.LoadString(save));
@@ -65,7 +65,7 @@ TEST_F(DailyRewards, ComeOnceADayForFourHundredDays)
     tzset();
 }
 
-/// One night of that month is an hour shorter.
+/// The month contains the change to summer time, which makes one night an hour shorter.
 TEST_F(DailyRewards, AreAllHisWhoComesEachNightAtTenPastMidnight)
 {
     setenv("TZ", "Europe/Berlin", 1);
@@ -82,20 +82,20 @@ TEST_F(DailyRewards, AreAllHisWhoComesEachNightAtTenPastMidnight)
     tzset();
 }
 
-/// He can have each day once, though it may be eleven in the evening somewhere at any time.
+/// The player gets each day once, although it is eleven in the evening somewhere at any time.
 TEST_F(DailyRewards, ComeOnceADayForWhoeverChangesTimeZones)
 {
     constexpr int64_t hour = 3600;
     const auto claimsWhere = [](int64_t hoursWest) {
         setenv("TZ", ("UTC" + std::to_string(hoursWest)).c_str(), 1);
         tzset();
-        QV_DailyReward::Reload(); // he may have closed the game meanwhile
+        QV_DailyReward::Reload(); // as if the game had been closed meanwhile
         return Claim(QV_DailyReward::Month);
     };
     now += 9 * day + hour / 2;
     int claims = 0;
     for (const int64_t end = now + 3 * day; now < end; now += hour) {
-        const int64_t west = (now / hour + 1) % 24; // at 23:30
+        const int64_t west = (now / hour + 1) % 24; // hours west of Greenwich, where it is 23:30
         claims += claimsWhere(west > 12 ? west - 24 : west);
     }
     EXPECT_LE(claims, 4);
@@ -153,7 +153,8 @@ TEST_F(DailyRewards, OfTheWeekGoOnForWhoComesBackInTime)
     EXPECT_EQ(QV_DailyReward::Current().Get(QV_DailyReward::Week).ClaimedCount(), 1);
 }
 
-/// The calendar promises him the next one each time. Late on one day and early on the next, it isn't there yet.
+/// The calendar always shows the next reward. It isn't ready yet if the player comes late on one day and early on the
+/// next.
 TEST_F(DailyRewards, OfTheWeekGoOnForWhoComesEachDayAtAnyHour)
 {
     std::mt19937 random(5);
@@ -170,7 +171,7 @@ TEST_F(DailyRewards, OfTheWeekGoOnForWhoComesEachDayAtAnyHour)
 
 TEST_F(DailyRewards, AWrongClockIsForgivenOnceItIsRight)
 {
-    const auto claimBoth = [] { // after a restart
+    const auto claimBoth = [] { // claims after a restart
         QV_DailyReward::Reload();
         const bool isMonth = Claim(QV_DailyReward::Month), isWeek = Claim(QV_DailyReward::Week);
         EXPECT_EQ(isMonth, isWeek);
@@ -189,7 +190,7 @@ TEST_F(DailyRewards, AWrongClockIsForgivenOnceItIsRight)
     }
 }
 
-/// He takes what it gives on each of several days.
+/// While the clock is wrong, the player claims rewards on several days.
 TEST_F(DailyRewards, AClockThatWasWrongForDaysCostsNothingThatHeHadBefore)
 {
     constexpr std::array calendars{QV_DailyReward::Month, QV_DailyReward::Week};
@@ -207,7 +208,7 @@ TEST_F(DailyRewards, AClockThatWasWrongForDaysCostsNothingThatHeHadBefore)
     }
 }
 
-/// They know the last time, and some of them the one before it.
+/// Old saves contain the time of the last claim, and some of them that of the one before.
 TEST_F(DailyRewards, OfSavesFromEarlierVersionsGoOnOnceTheClockIsRight)
 {
     DataRecord<QV_DailyRewards::QV_RewardData> rewards("DailyRewards/RewardData_Month.txt");
@@ -227,7 +228,7 @@ TEST_F(DailyRewards, OfSavesFromEarlierVersionsGoOnOnceTheClockIsRight)
     }
 }
 
-/// For the days that he had gone through by a clock that was ahead come in the end.
+/// The days that the player has gone through by a clock that was ahead come again in the end.
 TEST_F(DailyRewards, DaysThatHadComeTooEarlyTakeNothingWhenTheyCome)
 {
     const int64_t begun = now;
@@ -262,7 +263,7 @@ TEST_F(DailyRewards, AWrongClockThatIsPutRightAtAMonthsEndCostsNothing)
     EXPECT_TRUE(start() && Claim(QV_DailyReward::Month)) << "of the first";
 }
 
-/// Wherever the clock goes: what he took before stays taken, and what he hasn't had still comes.
+/// However the clock jumps, claimed rewards stay claimed, and the others still come.
 TEST_F(DailyRewards, AClockThatLeapsAboutChangesNothing)
 {
     constexpr int64_t ahead = 40 * day, back = -365 * day;
@@ -295,7 +296,7 @@ TEST_F(DailyRewards, AClockThatLeapsAboutChangesNothing)
     }
 }
 
-/// He began while the clock was ahead, or a year behind that.
+/// The player began while the clock was ahead; at the second start it is either the same or a year behind.
 TEST_F(DailyRewards, OfTheFirstWeekBeginWhenTheClockIsRight)
 {
     for (const int64_t second : {int64_t{0}, -365 * day}) {
@@ -311,7 +312,8 @@ TEST_F(DailyRewards, OfTheFirstWeekBeginWhenTheClockIsRight)
     }
 }
 
-/// He began by himself while the clock was behind. Once the servers have told the time, whoever stays away misses them.
+/// The player began while the clock was behind. The week counts from the right time only if the servers haven't told
+/// the time before; otherwise a player who stays away misses its rewards.
 TEST_F(DailyRewards, OfTheFirstWeekWaitForAClockThatWasBehind)
 {
     for (const bool knowsTime : {false, true}) {
@@ -320,7 +322,7 @@ TEST_F(DailyRewards, OfTheFirstWeekWaitForAClockThatWasBehind)
         QV_DailyReward::Current().SetBeginnerDailyReward();
         EXPECT_TRUE(Claim(QV_DailyReward::Beginner));
         if (knowsTime) QV_DailyReward::Current().Get(QV_DailyReward::Beginner).TrustClock();
-        QV_DailyReward::Current().Get(QV_DailyReward::Beginner); // saves it
+        QV_DailyReward::Current().Get(QV_DailyReward::Beginner); // saves the calendar
         QV_DailyReward::Reload();
         now = right;
         int claims = 0;
@@ -329,7 +331,7 @@ TEST_F(DailyRewards, OfTheFirstWeekWaitForAClockThatWasBehind)
     }
 }
 
-/// He comes every day, with a restart before, and takes only the first one.
+/// The player comes every day after a restart, but claims only the first reward.
 TEST_F(DailyRewards, OfTheFirstWeekAreOverAfterIt)
 {
     QV_DailyReward::Current().SetBeginnerDailyReward();
@@ -350,7 +352,7 @@ TEST_F(DailyRewards, OfTheFirstWeekEndWithALootCase)
     EXPECT_EQ(Items().m_LootCases.GetGachaQuantity(GachaType::MAIN_EVENT), 1);
 }
 
-/// It promises each newcomer its last prize, so long as he comes each day.
+/// The calendar promises new players its last prize if they come each day.
 TEST_F(DailyRewards, OfTheFirstWeekAreAllHisWhoComesEachDayAtAnyHour)
 {
     std::mt19937 random(5);
@@ -372,7 +374,7 @@ TEST_F(DailyRewards, OfTheFirstWeekAreAllHisWhoComesEachDayAtAnyHour)
     tzset();
 }
 
-/// Once he has begun in one, he stays there until it is over.
+/// A player who has begun a group's calendar stays in it until it is over.
 TEST_F(DailyRewards, SomeGroupsHaveCalendarsOfTheirOwn)
 {
     DataFiles files;
@@ -393,12 +395,12 @@ TEST_F(DailyRewards, SomeGroupsHaveCalendarsOfTheirOwn)
     GameVariables::Instance().DailyRewardCohort = {};
     setenv("TZ", "UTC+5", 1);
     tzset();
-    now = DateTime::From(2027, 1, 4, 2)->UnixSeconds(); // there it is the last evening
+    now = DateTime::From(2027, 1, 4, 2)->UnixSeconds(); // in that time zone it is the calendar's last evening
     EXPECT_EQ(gold(), 8);
     unsetenv("TZ");
     tzset();
     now += day;
-    EXPECT_EQ(gold(), 0); // that of everybody begins with cash
+    EXPECT_EQ(gold(), 0); // the usual calendar begins with cash
 }
 
 TEST_F(DailyRewards, OfAVipPassBeginAnewWhereTheirTableIsShorterNow)

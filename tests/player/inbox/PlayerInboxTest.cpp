@@ -58,7 +58,7 @@ TEST_F(InboxOfAPlayer, RemembersWhatWasClaimedWhileTheServerDoesntSendIt)
     EXPECT_EQ(Inbox().Pack()["marks"]["77"].Int(), 1);
 }
 
-/// A screen shows it, and may be asking him, while the server answers again.
+/// The server may answer again while a screen shows the message or asks a question about it.
 TEST_F(InboxOfAPlayer, WhatAServerSendsAgainIsTheSameMessage)
 {
     RemoteDataServer server;
@@ -101,7 +101,7 @@ TEST_F(InboxOfAPlayer, WhatHasExpiredIsHidden)
     now += 3601;
     const PlayerInbox::Messages messages = Inbox().GetMessages();
     EXPECT_TRUE(messages.empty());
-    now -= 3601; // it was only this device's clock
+    now -= 3601; // only this device's clock had been wrong
     Restart();
     EXPECT_EQ(Inbox().GetMessages().size(), 1u);
 }
@@ -134,7 +134,7 @@ TEST_F(InboxOfAPlayer, MessagesFromOutsideAreReadWithCare)
     EXPECT_EQ(read("NO,NO,,,,3, Shop ,,YES")->navigate, UIFeedNavigation::EVENTS);
 }
 
-/// He could neither claim nor delete it.
+/// The player could neither claim nor delete such a message.
 TEST_F(InboxOfAPlayer, NoMessageOffersAnEmptyPresent)
 {
     EXPECT_TRUE(Inbox().PushLocalRewardData({.rewardName = "Welcome", .rewardData = "YES,,,,"}));
@@ -146,7 +146,7 @@ TEST_F(InboxOfAPlayer, NoMessageOffersAnEmptyPresent)
             << "a newer game has it: whoever claims the rest has claimed all";
 }
 
-/// Whatever he claims or wins here.
+/// Holds whatever the player claims or wins on this device.
 TEST_F(InboxOfAPlayer, WhatOnlyAnotherDeviceKnowsWaitsForIt)
 {
     Inbox().PushLocalRewardData({.rewardData = "YES,,,,CURRENCY;Gold;;7~CHARACTERS;Titan;STAR_4;1"});

@@ -15,7 +15,7 @@ namespace {
 
 ItemId Boost(eBoostID id) { return {BOOSTS, static_cast<int>(id)}; }
 constexpr ItemId healKit{HEAL_REVIVE_KIT, static_cast<int>(eHealKitType::HEAL_KIT)};
-constexpr int kits = 50; // that he may hold
+constexpr int kits = 50; // the most that a player may hold
 
 }
 
@@ -90,7 +90,7 @@ TEST_F(Inventories, AWrongClockTakesNothingAway)
     EXPECT_EQ(Inventory().GetStashList().size(), 8u);
     EXPECT_EQ(Items().Count({BADGE, 2}), 1);
 
-    for (int days = 0; days < 2; ++days, now += day) { // no, it is that late
+    for (int days = 0; days < 2; ++days, now += day) { // the time was right, as later days confirm
         now += 40 * day;
         StartAgain(game, Inventory());
     }
@@ -147,7 +147,7 @@ TEST_F(Inventories, AnHourlyCaseIsFullAfterAnHour)
         EXPECT_EQ(cases.GetGachaQuantity(GachaType::HOURLY), full) << seconds;
     }
     constexpr int64_t year = 365 * 86'400;
-    now += year; // the clock is ahead while he opens it
+    now += year; // the clock is ahead while the player opens the case
     EXPECT_TRUE(cases.RemoveGacha(GachaType::HOURLY));
     cases.SetTimedGacha();
     now -= year;
@@ -179,7 +179,7 @@ TEST_F(Inventories, AClockMovedToAndFroGivesNoMoreCases)
     EXPECT_EQ(passes(1), 1);
 }
 
-/// He plays for hours by a clock that is a year ahead.
+/// The player goes on for hours while the clock is a year ahead.
 TEST_F(Inventories, NobodyWaitsForCasesOfAClockThatWasAhead)
 {
     constexpr int64_t hour = 3600, year = 365 * 24 * hour;
@@ -221,7 +221,7 @@ TEST_F(Inventories, CasesThatTheTablesLackForAWhileAreKept)
     EXPECT_EQ(cases.GetTotalOwnedGachaCount(), 1);
 
     std::vector<Gacha>& tables = ItemTables::Current().m_GachaCollection.All();
-    const std::vector<Gacha> before = std::exchange(tables, {}); // new ones come while he plays
+    const std::vector<Gacha> before = std::exchange(tables, {}); // new tables arrive while the game runs
     const std::string meanwhile = cases.PackOwned();
     tables = before;
     cases.Clear();
@@ -233,7 +233,7 @@ TEST_F(Inventories, CasesThatTakeKeysByNowAreNotKeptWhole)
 {
     LootCases& cases = Items().m_LootCases;
     EXPECT_TRUE(cases.LoadOwned("2001_3|0;8_2|0"));
-    cases.AddGacha(GachaType::CHAMPIONS_SHARED, 1); // its keys
+    cases.AddGacha(GachaType::CHAMPIONS_SHARED, 1); // adds the case's keys
     EXPECT_EQ(cases.PackOwned(), "8_2|0");
     EXPECT_EQ(cases.GetGachaQuantity(GachaType::CHAMPIONS_SHARED), 1);
 }
@@ -284,7 +284,7 @@ TEST_F(Inventories, EverythingIsThereAgainAfterALoad)
     EXPECT_EQ(other.GetActiveBoostFactor(eBoostType::XP_BOOST), 1.5f);
 }
 
-/// Each one in the game's folders, and on whom it was made for.
+/// Each outfit exists in the game's folders, and fits the wrestler for whom it was made.
 TEST_F(Inventories, OutfitsAreWorn)
 {
     for (const CharOutfit& outfit : ItemTables::Current().m_CharOutfits) {

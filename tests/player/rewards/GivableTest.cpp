@@ -7,7 +7,7 @@
 
 #include <filesystem>
 
-/// Each record in the game's tables that names an item and how many of it: its place, and what it is.
+/// Calls `tell` for each record in the game's tables that names an item and its quantity, with its place in the table.
 static void ForEachGift(const Json& json, const std::string& place,
                         const std::function<void(const std::string& place, const Json& gift)>& tell)
 {
@@ -25,7 +25,7 @@ TEST_F(Givables, AllThatTheTablesGiveIsThere)
     for (const auto& file : std::filesystem::recursive_directory_iterator("content/QuovaneGamesData")) {
         if (!file.is_regular_file() || file.path().extension() != ".txt") continue;
         const Result<Json> table = Json::Parse(Resources::ReadFile(file.path().string().substr(8)).value_or(""));
-        if (!table) continue; // other tests read all of them
+        if (!table) continue; // other tests check that all tables can be read
         ForEachGift(*table, file.path().filename().string(), [&](const std::string& place, const Json& gift) {
             ++count;
             const ItemId id{static_cast<eItemCategory>(gift["m_ItemCategory"].Int()), gift["m_subType1"].Int(),

@@ -112,7 +112,7 @@ TEST_F(LootCaseOpening, HasNoClothesTwice)
         << "in their place, he gets something as good";
 }
 
-/// "Another one every day": his evenings aren't a day apart to the minute.
+/// The game promises another case every day, but a player's evenings aren't exactly 24 hours apart.
 TEST_F(LootCaseOpening, OneIsFullEachEvening)
 {
     game.Make<TutorialProgressionData>().SetTutorialCompleteAll();
@@ -127,7 +127,7 @@ TEST_F(LootCaseOpening, OneIsFullEachEvening)
     }
 }
 
-/// The month gives one each time.
+/// The monthly calendar gives such a case each time.
 TEST_F(LootCaseOpening, AWardrobeHasSomethingForWhoeverHasAllClothes)
 {
     for (int month = 0; month < 5; ++month) {
@@ -232,7 +232,7 @@ Odds ToldOf(const Gacha& gacha, int level)
     return told;
 }
 
-/// How far the thing that strays most is from what was told, in standard deviations.
+/// The largest difference between an item's promised and real frequency, in standard deviations.
 double FarthestFrom(const Odds& told, const std::map<std::string, int>& drawn, int draws)
 {
     double farthest = 0.0;

@@ -27,9 +27,9 @@ TEST_F(Rewards, OfAFightAllReachThePlayer)
                                        {CHARACTERS, titan, 0, 1},
                                        {HEAL_REVIVE_KIT, 0, 0, 2},
                                        {GACHA_SHARDS, static_cast<int>(GachaType::STORY_SHARDS), 0, 10},
-                                       {CURRENCY, cash, -1, 5000, 0.5f}}, // it didn't come
+                                       {CURRENCY, cash, -1, 5000, 0.5f}}, // chance of a half, which failed here
                                       2.0f, "FIGHT");
-    EXPECT_EQ(Cash(), 200 + 200); // one of the two Titans is a copy
+    EXPECT_EQ(Cash(), 200 + 200); // the second 200 are for one of the two Titans, who is a copy
     EXPECT_EQ(Player().m_wallet.Gold(), 6);
     EXPECT_EQ(Player().ReturnCharacterCount(eCharacterNames::Titan, eRarity::STAR_1), 2);
     EXPECT_EQ(Items().Count({HEAL_REVIVE_KIT, 0}), 4);
@@ -73,7 +73,7 @@ TEST_F(Rewards, AManagerStandsBesideThePlayersTeamFromThenOn)
     RewardItem professor(TEAM_MANAGER, static_cast<int>(eTeamManagerName::Professor), 0, 1);
     RewardAnalyser::ProcessRewardItem(professor, 1.0f, "");
     OwnedTeamManagers& managers = Player().m_ownedTeamManagers;
-    const std::string saved = "471149;1|2|359;" + managers.Pack(); // with one whom only other tables have
+    const std::string saved = "471149;1|2|359;" + managers.Pack(); // the first manager exists only in other tables
     managers.LoadData(saved);
     managers.ReAssign();
     EXPECT_TRUE(managers.IsTeamManagerOwned(eTeamManagerName::Professor));
@@ -82,14 +82,15 @@ TEST_F(Rewards, AManagerStandsBesideThePlayersTeamFromThenOn)
     EXPECT_FALSE(managers.IsTeamManagerOwned(eTeamManagerName::Professor));
 }
 
-/// Whatever he has taught him.
+/// Holds however well the player has trained the manager.
 TEST_F(Rewards, AManagerWhomHeHadBeforeStaysWhereAnotherCopyIsTakenBack)
 {
     RewardItem professor(TEAM_MANAGER, static_cast<int>(eTeamManagerName::Professor), 0, 1);
     const auto cards = [&] { return Items().Count({MGR_RANKUP_CARDS, 4 * professor.m_subType1}); };
     RewardAnalyser::ProcessRewardItem(professor, 1.0f, "");
     EXPECT_EQ(cards(), 0);
-    RewardAnalyser::ProcessRewardItem(professor, 1.0f, ""); // as when he has bought him before a level brings him
+    // as when the player has bought the manager before a level gives him
+    RewardAnalyser::ProcessRewardItem(professor, 1.0f, "");
     EXPECT_EQ(cards(), 5) << "for his first promotion";
     const auto told = RewardAnalyser::TakeCachedReward(eGameMode::QUEST);
     ASSERT_TRUE(told);
@@ -101,7 +102,7 @@ TEST_F(Rewards, AManagerWhomHeHadBeforeStaysWhereAnotherCopyIsTakenBack)
     EXPECT_EQ(cards(), 0);
 }
 
-/// The clock is ahead while the game starts, and he has no connection.
+/// The clock is ahead when the game starts, and there is no connection.
 TEST_F(Rewards, ForHisAllianceWaitWhateverTheClockSays)
 {
     PendingRewards pending;

@@ -41,7 +41,7 @@ TEST_F(PaidRewards, ComeOnceForEachKey)
     EXPECT_EQ(Gold(), before + 21);
 }
 
-/// Paying something leads to other payments, a new level for example, and those may ask for the first one again.
+/// A payment may cause others, for example a new level, and those may ask for the first one again.
 TEST_F(PaidRewards, ComeOnceThoughTheyLeadBackToThemselves)
 {
     GameVariables::Instance().Load();

@@ -91,7 +91,7 @@ TEST_F(Saving, PacksWhatWasMarked)
     m_changesMeanwhile = true;
     PlayerSaveData::MarkDirty(WALLET);
     EXPECT_THAT(Packed(), ElementsAre("Wallet", "TeamSystem"));
-    PlayerSaveData::MarkDirty(ACHIEVEMENT); // and what changed while it was packed
+    PlayerSaveData::MarkDirty(ACHIEVEMENT); // also packs what changed while the save was being packed
     EXPECT_THAT(Packed(), ElementsAre("myPlayerData", "Wallet", "AchSaveData", "TeamSystem"));
 }
 
@@ -112,7 +112,8 @@ TEST_F(Saving, SharesAWriteInLaterSeasons)
     RemoteSwitches::Get() = {};
 }
 
-/// Usually, several changes share a write. What the rest of the frame adds belongs to it.
+/// Usually several changes share a write. An urgent one is written after its frame, with all other changes of that
+/// frame.
 TEST_F(Saving, LiesOnTheDiskAfterTheFrameWhereTheNextMomentMayBeTheLast)
 {
     Preferences::Start();

@@ -66,9 +66,11 @@ TEST(PlayersHere, LoseNothingToADiskThatRefusesTheChange)
 
 TEST(PlayersHere, LeaveEachGuestHisPlace)
 {
-    ASSERT_TRUE(Storage::Write("players/guest.json", R"({"Fans": 5})")); // where all had one
+    // place of the guest's save in earlier versions, where all guests shared it
+    ASSERT_TRUE(Storage::Write("players/guest.json", R"({"Fans": 5})"));
     Preferences::SetInt("Fans", 6);
-    for (const char* player : {"ann", "beth", ""}) PlayersHere::Change(player); // no server has let them in
+    // players whom no server has admitted yet
+    for (const char* player : {"ann", "beth", ""}) PlayersHere::Change(player);
     EXPECT_FALSE(Preferences::Has("Fans")) << "that is another guest";
     Preferences::SetInt("Fans", 7);
     PlayersHere::Change("ann");

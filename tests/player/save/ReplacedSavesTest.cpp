@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-/// A server has emptied his save again and again, when nobody counted the copies.
+/// In an earlier version, which didn't count the copies, a server has emptied the player's save again and again.
 TEST(ReplacedSaves, KeepTheOneThatHeMisses)
 {
     const auto put = [](int time, const char* level) {

@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-/// By that, the next start can tell what is new here and at the servers.
+/// The next start uses this to tell whether the newer progress is on this device or at the servers.
 TEST(SaveNews, RememberWhatTheServersHave)
 {
     const auto save = [](double progression, double seconds) {

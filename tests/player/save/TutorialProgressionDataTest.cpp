@@ -19,7 +19,8 @@ TEST(TutorialProgressionData, KeepsTheStepsInTheirOrder)
     EXPECT_EQ(TutorialProgressionData::GetTutorial("story_2"), eTutorial::NONE);
 }
 
-/// All sixteen had been marked before there were any: alliances would never have told him of themselves.
+/// Earlier versions marked all sixteen lessons as done before some of them existed, so players would never have seen
+/// those.
 TEST(TutorialProgressionData, TakesBackWhatNobodyHasPlayed)
 {
     Json all = Json::List();

@@ -20,7 +20,7 @@ class Offers : public Shopping
 protected:
     Offers()
     {
-        EXPECT_TRUE(InitializeGameBalancing()); // switches them on
+        EXPECT_TRUE(InitializeGameBalancing()); // also switches offers on
         game.Make<TutorialProgressionData>().SetTutorialCompleteAll();
         Earn(eCurrency::Gold, 500);
         OfferManager::Reset();
@@ -53,10 +53,10 @@ TEST_F(Offers, AreThereAtTheirMomentsAndForTheirTime)
     OfferMoment level5{.placement = eIngameOfferPlacement::LEVEL_UP, .level = 5};
     EXPECT_THAT(At(level5), ElementsAre(4));
     EXPECT_THAT(At(level5), ElementsAre(4));
-    EXPECT_THAT(At(level5), IsEmpty()); // twice in one run
+    EXPECT_THAT(At(level5), IsEmpty()); // an offer is shown at most twice in one run
     EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), ElementsAre(4));
 
-    now += 2 * 3600; // nobody bought it, so another one comes
+    now += 2 * 3600; // nobody bought the offer in time, so another one follows
     EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), ElementsAre(6));
     std::vector<StoreDataItem> products = OfferManager::Instance().GetStoreDataItem(6);
     ASSERT_EQ(products.size(), 1u);
@@ -77,7 +77,7 @@ TEST_F(Offers, OfMoreProductsThanCanBeShownAreLeftOut)
     EXPECT_THAT(complaints.Heard(), testing::HasSubstr("Offer 3 is left out"));
 }
 
-/// Also to whoever closes the game each time.
+/// Holds even if the player closes the game each time.
 TEST_F(Offers, ComeBackEveryThirdTime)
 {
     m_files.Deliver("Offers/ingame_offer_data.txt",
@@ -143,7 +143,7 @@ TEST_F(Offers, ComeWithSeveralWrestlersOnlyIfThereIsOne)
     m_files.Deliver("Offers/ingame_offer_data.txt",
                     R"({"m_IngameOfferItemList": [)" + ofStars("1", "2") + "," + ofStars("2", "3") + "]}");
     const auto attempt = [this](const std::vector<int>& rarities) {
-        now += 3600; // the last one is long ago
+        now += 3600; // long after the last offer
         std::vector<OfferMoment> moments;
         for (int rarity : rarities) moments.push_back({.placement = eIngameOfferPlacement::VAULT, .rarity = rarity});
         return OfferManager::Instance().AttemptSingleOffer(moments);
@@ -154,7 +154,7 @@ TEST_F(Offers, ComeWithSeveralWrestlersOnlyIfThereIsOne)
     EXPECT_TRUE(attempt({3}));
 }
 
-/// Otherwise their time would pass before anybody sees them.
+/// Otherwise an offer's time would pass before the player has seen it.
 TEST_F(Offers, WaitUntilTheyCanBeShown)
 {
     const std::string bundle =
@@ -168,7 +168,7 @@ TEST_F(Offers, WaitUntilTheyCanBeShown)
     OfferMoment home{.placement = eIngameOfferPlacement::HOME_SCREEN};
     EXPECT_THAT(At(home), ElementsAre(1)); // the second is for others
     now += 3600;
-    EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), IsEmpty()); // it hasn't run in vain: it never ran
+    EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), IsEmpty()); // the second offer's time hasn't begun
     Player().m_XpLevels.m_CurrentXpLevel = 9;
     EXPECT_THAT(At(home), ElementsAre(1)); // what has run comes again before anything new begins
     EXPECT_THAT(At(home), ElementsAre(2));
@@ -220,7 +220,8 @@ TEST_F(Offers, ForACharacterWhomThePlayerLacks)
     const UnownedCharacterOffers& offers = UnownedCharacterOffers::Current();
     EXPECT_EQ(offers.GetValidPayload(eCharacterNames::Titan, eRarity::STAR_3),
               "com.quovanegames.kravix.gacha.main_event");
-    EXPECT_EQ(offers.GetValidPayload(eCharacterNames::Titan, eRarity::STAR_5), "OFFER_NA"); // not at his level
+    // not offered at the player's level
+    EXPECT_EQ(offers.GetValidPayload(eCharacterNames::Titan, eRarity::STAR_5), "OFFER_NA");
     EXPECT_EQ(offers.GetValidPayload(eCharacterNames::Falcon, eRarity::STAR_3), "OFFER_INVALID");
     EXPECT_EQ(offers.GetValidPayload(eCharacterNames::Falcon, eRarity::STAR_5), "OFFER_HOLD");
     EXPECT_EQ(offers.GetValidPayload(eCharacterNames::Juniper, eRarity::STAR_3), "NA");

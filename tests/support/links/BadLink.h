@@ -1,5 +1,5 @@
-// A match in lockstep between two processes over a bad network: packets get lost, come twice or arrive damaged, and
-// nonsense comes between them.
+// A match in lockstep between two processes over a bad network: packets are lost, doubled or damaged, and random bytes
+// come between them.
 #pragma once
 
 #include "determinism/run/ILockstepMatch.h"
@@ -11,7 +11,7 @@
 class BadLink final : public TableRoad, public ILockstepMatch
 {
 public:
-    /// The host learns from the first packet where the other one is.
+    /// The host learns the joiner's address from the first packet.
     explicit BadLink(bool isHost, uint16_t hostPort = 0);
     ~BadLink() override;
 

@@ -1,5 +1,5 @@
-// A road with bad weather to a UDP port on this machine: datagrams get lost, come twice, late and in another order.
-// Time and weather are those of a MemoryAir.
+// A bad connection to a UDP port on this machine: datagrams are lost, doubled, delayed and reordered. Time and faults
+// are those of a MemoryAir.
 #pragma once
 
 #include "engine/net/UdpSocket.h"
@@ -10,11 +10,11 @@ class BadRoad
 public:
     BadRoad(MemoryAir& air, uint16_t port);
 
-    /// Whoever sends something here reaches the other port, and its answers reach him.
+    /// Datagrams sent to this port reach the other one, whose answers go back to the sender.
     uint16_t Port() const { return m_near.LocalAddress().port; }
     void Pass();
 
-    std::string lastThere, lastBack; // the latest datagrams, for whoever wants to damage some
+    std::string lastThere, lastBack; // latest datagrams in each direction, so that tests can damage them
 
 private:
     void Take(UdpSocket& from, std::string& last, bool isThere);

@@ -1,4 +1,4 @@
-// A wire to a TCP port on this machine that breaks whenever a test wants, also within a word.
+// A connection to a TCP port on this machine that breaks when the test wants, even within a word.
 #pragma once
 
 #include "engine/net/TcpListener.h"
@@ -11,10 +11,10 @@ class BreakingWire
 public:
     explicit BreakingWire(uint16_t port);
 
-    /// Whoever connects to it is connected to the other port.
+    /// Connections to this port are passed on to the other one.
     uint16_t Port() const { return m_listener.Port(); }
     void Pass();
-    /// One of the connections ends within the next bytes on it. False where there is none.
+    /// Lets one of the connections end within the next bytes on it. False if there is none.
     bool BreakOne();
 
 private:

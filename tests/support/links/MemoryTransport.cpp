@@ -100,7 +100,7 @@ void MemoryTransport::Tick()
     while (!m_arrivals.empty() && m_arrivals.begin()->first <= m_air.now) {
         Arrival arrival = std::move(m_arrivals.begin()->second);
         m_arrivals.erase(m_arrivals.begin());
-        arrival(); // it may end the link, and all that is on its way
+        arrival(); // may end the link, and so remove everything that is on its way
     }
 }
 
@@ -112,7 +112,8 @@ double MemoryTransport::TravelSeconds()
 void MemoryTransport::ArriveInOrder(Arrival arrival)
 {
     double at = std::max(m_air.now, m_air.silentUntil) + TravelSeconds();
-    while (m_air.Happens(m_air.weather.lost)) at += 0.1 + m_air.weather.delaySeconds; // sent again
+    // each loss delays the message by another try
+    while (m_air.Happens(m_air.weather.lost)) at += 0.1 + m_air.weather.delaySeconds;
     m_lastInOrder = std::max(m_lastInOrder, at);
     m_arrivals.emplace(m_lastInOrder, std::move(arrival));
 }

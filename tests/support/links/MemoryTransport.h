@@ -1,5 +1,5 @@
-// Links between devices that all live in one test, with a clock of their own: time passes when the test says so, and
-// what gets lost is the same in every run.
+// Links between devices that all exist within one test, with their own clock: time passes when the test says so, and
+// the same messages get lost in every run.
 //
 //     MemoryAir air;
 //     LocalMpSessionService host(std::make_unique<MemoryTransport>(air));
@@ -17,19 +17,19 @@
 
 class MemoryTransport;
 
-/// What lies between the devices. It outlives them.
+/// The medium between the devices. It must outlive them.
 struct MemoryAir
 {
     struct Weather
     {
-        double delaySeconds = 0.0; // one way
+        double delaySeconds = 0.0; // in one direction
         double jitterSeconds = 0.0;
         double lost = 0.0; // chances; what must arrive then takes longer
         double doubled = 0.0;
     };
     Weather weather;
     double now = 0.0;
-    double silentUntil = 0.0; // nothing comes through
+    double silentUntil = 0.0; // time until which nothing gets through
     /// Every link is lost. Joiners may call again.
     void Break();
 
@@ -50,7 +50,7 @@ public:
     void StartDiscovery() override { m_isLooking = true; }
     void StopDiscovery() override { m_isLooking = false; }
     using ILocalTransport::Join;
-    /// The address is the host's session id. Any other reaches the only host there is.
+    /// `hostAddress` is the host's session id. Any other text reaches the only host, if there is just one.
     bool Join(const std::string& hostAddress, uint16_t hostPort) override;
 
     void Tick() override;
@@ -75,10 +75,10 @@ private:
     void LookForHosts();
     bool CanSend(std::string_view payload);
     double TravelSeconds();
-    /// Behind all that must arrive in order.
+    /// Lets it arrive after all earlier messages that must keep their order.
     void ArriveInOrder(Arrival arrival);
     void Receive(const Event<uint8_t, std::string_view>& event, uint8_t channel, const std::string& payload);
-    /// Both ends hear of it, unless this one wants it quiet.
+    /// Ends the link. Both ends are told, except this one if `isQuiet`.
     void LeavePeer(bool isQuiet);
 
     MemoryAir& m_air;
@@ -89,6 +89,6 @@ private:
     MemoryTransport* m_peer = nullptr;
     std::multimap<double, Arrival> m_arrivals;
     double m_lastInOrder = 0.0, m_lastPacketAt = -1.0, m_nextLookAt = 0.0;
-    std::set<std::string> m_found; // session ids
+    std::set<std::string> m_found; // session ids of the hosts that were found
     int m_sendsDropped = 0;
 };

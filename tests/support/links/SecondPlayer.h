@@ -1,5 +1,4 @@
-// For tests with two players, who need a fight each and so a process each: the running test runs once more beside this
-// one.
+// For tests with two players, whose fights need a process each: runs the current test a second time beside this one.
 #pragma once
 
 #include "support/GameProcess.h"
@@ -9,11 +8,11 @@
 class SecondPlayer
 {
 public:
-    /// Starts it. The text tells it what it has to know.
+    /// Starts the second process and passes it this message.
     explicit SecondPlayer(const std::string& message);
 
     bool HasEnded();
-    /// Once it has ended: its own test passed.
+    /// Whether the second process's test has passed. Only valid once it has ended.
     bool HasPassed() const { return m_code == 0; }
 
     /// The message in the second process; null in the first.
@@ -21,5 +20,5 @@ public:
 
 private:
     GameProcess m_process;
-    std::optional<int> m_code; // once it has ended
+    std::optional<int> m_code; // exit code, once the process has ended
 };

@@ -8,7 +8,7 @@
 
 SessionGame::SessionGame(const MemoryAir& air, bool isLockstep) : m_air(air)
 {
-    RegisterFightTypes(); // fighters have abilities
+    RegisterFightTypes(); // needed for the fighters' abilities
     Time::SetClock([&air] { return air.now; });
     LocalMpQaSwitches::Get() = {.LockstepFights = isLockstep};
     LocalMpAccountGate::ResolveAccount = [] { return "Ann"; };

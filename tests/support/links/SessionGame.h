@@ -1,5 +1,5 @@
-// What sessions of a local match ask of the game, answered for as long as this lives: it is as late as in the air
-// between them, and each player has an account and a fighter.
+// Gives sessions of a local match what they need from the game, as long as this object exists: the time of the medium
+// between them, and an account and a fighter for each player.
 #pragma once
 
 #include "support/links/MemoryTransport.h"

@@ -1,4 +1,4 @@
-// Radios of phones that all live in one test: each does what the game expects of the phone's own side.
+// Radios of phones that all exist within one test. Each behaves as the game expects it of a phone's system.
 #pragma once
 
 #include "localmp/transports/radio/ApplePeerTransport.h"
@@ -25,7 +25,7 @@ public:
         m_events.pop_front();
         return event;
     }
-    /// In pieces, as a stream has it.
+    /// Delivers the message in two pieces, as a stream may do.
     bool Send(std::string_view framed) override
     {
         if (!m_peer) return false;
@@ -51,7 +51,7 @@ protected:
         m_peer = &other;
         other.m_peer = this;
     }
-    /// The other end hears of it behind all that was sent.
+    /// The other end hears of the end after everything that was sent before.
     void Part()
     {
         if (StandInRadio* peer = std::exchange(m_peer, nullptr)) {
@@ -87,7 +87,7 @@ private:
 class StandInNearby final : public StandInRadio<INearbyNative>
 {
 public:
-    /// Part of the same phone as another one, or a phone of its own.
+    /// `phone`: another radio of the same phone; null for a phone of its own.
     explicit StandInNearby(const void* phone = nullptr) : m_phone(phone ? phone : this) {}
     const void* Phone() const override { return m_phone; }
     void StartAdvertising(const std::string& localName) override;
@@ -131,6 +131,6 @@ private:
     void TellServices(StandInApplePeer& to, ApplePeerEventKind kind) const;
     std::string m_record;
     bool m_isLooking = false, m_queuesJoins = false;
-    StandInApplePeer* m_heldBy = nullptr; // the host at whose door it waits
+    StandInApplePeer* m_heldBy = nullptr; // the host that has yet to accept this radio
     int m_heldId = 0;
 };

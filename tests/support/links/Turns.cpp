@@ -11,9 +11,10 @@
 #include <thread>
 #include <unistd.h>
 
-constexpr int64_t isAway = std::numeric_limits<int64_t>::max(); // nobody waits for him
+// frame count of a game for which the other one doesn't wait
+constexpr int64_t isAway = std::numeric_limits<int64_t>::max();
 
-/// Memory that both processes see.
+/// Memory that both processes share.
 static void* Share(const std::string& path, size_t size)
 {
     const int file = open(path.c_str(), O_RDWR | O_CREAT, 0600);

@@ -1,6 +1,5 @@
-// Two games that play together, each in a process of its own, take turns: a frame of one, with all its background work,
-// and then one of the other. Where their clocks go by their frames, too, a busy machine makes both slower, and changes
-// nothing.
+// Lets two games in two processes take turns: a frame of one, with all its background work, and then a frame of the
+// other. If their clocks follow their frames, too, a busy machine makes both slower but changes nothing else.
 //
 //     Turns turns(path, isHost);
 //     turns.Expect([&] { return other && other->HasEnded(); });
@@ -15,15 +14,15 @@
 class Turns
 {
 public:
-    /// Both name the same file. The first one makes it, and plays alone until it expects the other.
+    /// Both games name the same file. The first one creates it, and runs alone until it expects the other.
     Turns(const std::string& path, bool isFirst);
     ~Turns();
     Turns(const Turns&) = delete;
     Turns& operator=(const Turns&) = delete;
 
-    /// Before the other one starts.
+    /// Must be called before the other game starts.
     void Expect(std::function<bool()> hasEnded);
-    /// After each frame.
+    /// Must be called after each frame.
     void Pass();
 
 private:

@@ -28,7 +28,7 @@ void TwoSessions::Pass(double seconds)
 
 const DiscoveredPeer* TwoSessions::FoundHost() const
 {
-    bool isAlone = host.Link().Kind() != LocalTransportKind::Wifi; // on the network there may be others
+    bool isAlone = host.Link().Kind() != LocalTransportKind::Wifi; // a real network may contain other hosts
     for (const DiscoveredPeer& peer : joiner.DiscoveredPeers())
         if (isAlone || peer.SessionId == host.Info().SessionId) return &peer;
     return nullptr;

@@ -1,4 +1,4 @@
-// Two players of a local match in one test, each with his session, over a link in memory.
+// Two players of a local match within one test, each with their own session, over a link in memory.
 //
 //     TwoSessions two;
 //     two.Meet();                  // both are in the lobby
@@ -13,14 +13,14 @@
 struct TwoSessions
 {
     using MakeLink = std::function<std::unique_ptr<ILocalTransport>(MemoryAir& air)>;
-    /// The game's clock is theirs from now on. Another link may take the place of the one in memory.
+    /// From now on the game's clock is that of `air`. `makeLink` may replace the link in memory by another one.
     explicit TwoSessions(bool isLockstep = true, const MakeLink& makeLink = {}, LocalMpHooks hostHooks = {});
 
-    static constexpr double frame = 0.02; // seconds
+    static constexpr double frame = 0.02; // in seconds
     void Pass(double seconds);
-    /// Whether it came to hold in time.
+    /// Whether the condition became true in time.
     bool PassUntil(const std::function<bool()>& holds, double seconds = 5.0);
-    /// As the joiner sees him; null until then.
+    /// The host as the joiner sees it; null until the joiner has found it.
     const DiscoveredPeer* FoundHost() const;
     void Meet();
     void PickAndGetReady();

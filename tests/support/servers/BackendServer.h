@@ -1,5 +1,5 @@
-// The game's servers in a test's own process: they answer as ./serve does, but for what the test answers itself, holds
-// back or loses.
+// The game's servers within the test's process. They answer as ./serve does, except where the test answers itself,
+// delays answers or loses them.
 //
 //     BackendServer server;
 //     ... the game signs up at server.Url() ...
@@ -28,13 +28,14 @@ public:
 
     using StandInServer::On;
 
-    /// From now on they answer at this address, whoever asks.
+    /// From now on the other servers answer all requests at this address.
     void GiveWayTo(GameServers& others)
     {
         StandBetween([&](const StandInRequest& request, const Handler&) { return AnswerOf(others, request); });
     }
 
-    /// It reads packs beside all else: whether games are soon told of those in its folder, and of no others.
+    /// Waits until the server offers exactly the packs in its folder, which it reads in the background. False if it
+    /// doesn't.
     bool OffersItsPacks()
     {
         std::set<std::string> there, offered;

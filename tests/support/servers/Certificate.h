@@ -1,4 +1,4 @@
-// A certificate made on the spot that vouches for itself, for tests of encrypted connections.
+// A new self-signed certificate, for tests of encrypted connections.
 #pragma once
 
 #include <string>
@@ -11,7 +11,7 @@ public:
     Certificate(const Certificate&) = delete;
     Certificate& operator=(const Certificate&) = delete;
 
-    /// A PEM file with the certificate and its key; removed with this object.
+    /// Path of a PEM file with the certificate and its key, which is removed with this object.
     const std::string& Path() const { return m_path; }
 
 private:

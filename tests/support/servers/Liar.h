@@ -1,5 +1,5 @@
-// Stands before a server that does what it is asked, and lets the game hear something else now and then: another page,
-// half of the answer, too much, a wrong word in it, or nothing more at all.
+// Damages some answers of a server that has done what was asked: the game gets another page, half of the answer, too
+// much, a wrong word in it, or nothing at all.
 //
 //     Liar liar;
 //     server.StandBetween([&](const auto& request, const auto& answer) { return liar.Spoil(answer(request)); });
@@ -13,7 +13,7 @@ class Liar
 {
 public:
     Liar();
-    /// One out of so many, on average.
+    /// Damages one of `one` answers on average.
     StandInReply Spoil(StandInReply reply, unsigned one = 5);
 
 private:

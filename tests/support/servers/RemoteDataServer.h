@@ -1,4 +1,4 @@
-// A game-variables service for tests, and a game that asks it.
+// A service with game variables for tests, and a game that loads them.
 #pragma once
 
 #include "engine/data/Json.h"

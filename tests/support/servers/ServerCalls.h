@@ -10,7 +10,7 @@
 
 using Form = std::vector<WebField>;
 
-/// Saved texts, as they travel.
+/// The form in which a request sends texts to be saved.
 inline Form SaveOf(const std::string& states)
 {
     return {{"version", "latest"}, {"states", states}, {"checksum", Encoding::ToHex(Digest::Sha1(states))}};
@@ -22,7 +22,7 @@ inline Json Answer(WebRequest request, const std::string& device = {})
     return Json::Parse(request.SendAndWait().body).ValueOr(Json());
 }
 
-/// The key of the device that has shown one last.
+/// The device key of the last request that had one.
 inline std::string LastDeviceAt(const BackendServer& server)
 {
     std::string device;
@@ -31,7 +31,7 @@ inline std::string LastDeviceAt(const BackendServer& server)
     return device;
 }
 
-/// Why it was refused; empty where it was done.
+/// The code for which a request was refused; empty if it succeeded.
 inline std::string ErrorOf(const Json& reply)
 {
     return reply.Has("status") ? reply["error"]["code_str"].Text() : "no answer";
@@ -45,7 +45,8 @@ inline Json Ask(const BackendServer& server, const std::string& path, const std:
 inline Json Tell(const BackendServer& server, const std::string& path, const Form& fields = {},
                  const std::string& device = {});
 
-/// He signs in through the social network on that device, which may name his account from then on. Returns its id.
+/// Signs in through the social network on that device, which may use the account's name from then on. Returns the
+/// account's id.
 inline std::string SignInAs(BackendServer& server, const std::string& name, const std::string& device)
 {
     server.On("/back", StandInReply{});

@@ -74,7 +74,7 @@ void StandInServer::AcceptAll(const std::stop_token& stop)
             m_clients.push_back(
                 {client, std::jthread([this, client](const std::stop_token& stop) { Serve(stop, *client); })});
     }
-    m_clients.clear(); // asks each to stop and joins it
+    m_clients.clear(); // asks each thread to stop and joins it
 }
 
 static std::string LineOf(std::string& text)
@@ -85,7 +85,7 @@ static std::string LineOf(std::string& text)
     return line;
 }
 
-/// Takes one request off the front of what was received; none while it isn't complete.
+/// Takes the first request from the received text; nothing if it isn't complete yet.
 static std::optional<StandInRequest> TakeRequest(std::string& received)
 {
     size_t end = received.find("\r\n\r\n");
@@ -182,7 +182,7 @@ bool StandInServer::Send(const std::stop_token& stop, TcpConnection& client, con
 
 struct StandInBetween::State
 {
-    std::shared_mutex inUse; // shared by all who are in the function
+    std::shared_mutex inUse; // shared by all threads that run the function
     StandInServer::Between between;
 };
 

@@ -24,7 +24,7 @@ class Certificate;
 
 struct StandInRequest : HttpRequest
 {
-    std::vector<std::string> parts; // of the path, that stood for the stars of the route
+    std::vector<std::string> parts; // parts of the path that matched the route's stars
 };
 
 struct StandInReply
@@ -49,9 +49,9 @@ struct StandInReply
 
 struct StandInOptions
 {
-    const Certificate* certificate = nullptr; // it speaks https with one
-    uint16_t port = 0;                        // any free one
-    size_t mostRemembered = 1'000'000;        // of the requests that came
+    const Certificate* certificate = nullptr; // with a certificate, the server speaks https
+    uint16_t port = 0;                        // 0: any free port
+    size_t mostRemembered = 1'000'000;        // number of requests that are kept for Requests()
 };
 
 class StandInServer
@@ -64,25 +64,25 @@ public:
 
     std::string Url(const std::string& path = "/") const;
 
-    /// Whoever answers runs on the server's threads, several at once, until it ends: what a handler uses by reference is
-    /// declared before the server. What is asked without a route gets a 404.
+    /// Handlers run on the server's threads, several at once, until the server ends. Whatever a handler uses by
+    /// reference must be declared before the server. Requests without a route get a 404.
     using Handler = std::function<StandInReply(const StandInRequest&)>;
     void On(const std::string& route, Handler handler);
     void On(const std::string& route, StandInReply reply);
-    /// Answers in place of that 404.
+    /// Answers requests without a route, in place of the 404.
     void Otherwise(Handler handler);
-    /// Stands before all routes from now on: it asks the one that would answer, or doesn't, and changes what it likes.
-    /// One that uses what was declared after the server is a StandInBetween.
+    /// From now on, `between` handles all requests. It may call the handler that would answer, and change the request
+    /// and the answer. If it uses anything that was declared after the server, use a StandInBetween.
     using Between = std::function<StandInReply(const StandInRequest&, const Handler& answer)>;
     void StandBetween(Between between);
 
-    /// In the order in which they came; of every path when none is given.
+    /// Requests for that path in the order in which they came; all requests if it is empty.
     std::vector<StandInRequest> Requests(const std::string& path = {}) const;
     /// How many were being answered at the same time, at most.
     int MostAtOnce() const;
 
 protected:
-    /// Answers nobody any more: for whoever owns what its handlers use.
+    /// Ends all answers. A class must call this before it destroys anything that its handlers use.
     void Stop();
 
 private:
@@ -112,8 +112,8 @@ private:
     std::jthread m_accepting;
 };
 
-/// Stands between as long as this object lives, and no thread of the server is in the function afterwards. So it may use
-/// all that was declared before it.
+/// Handles a server's requests as long as this object exists. Its destructor waits until no thread runs the function
+/// any more, so the function may use everything that was declared before this object.
 class StandInBetween
 {
 public:

@@ -1,4 +1,4 @@
-// A player who talks line by line, as his game would, or as nobody's game does.
+// A player who sends the chat's lines one by one, as the game does or as an attacker might.
 //
 //     Talker bo(server, "Bo", "Bo's phone");
 //     bo.Say("JOIN #oaks");
@@ -10,7 +10,7 @@
 class Talker
 {
 public:
-    /// As the server has told his device.
+    /// Connects with the data that the server gives this device; `password` replaces the right one.
     Talker(const BackendServer& server, const std::string& name, const std::string& device, std::string password = {})
         : channels(Ask(server, "chat/user/username/" + name + "/join", device)["connect"])
     {
@@ -24,7 +24,7 @@ public:
         Say("USER username-" + name + " 0 * :" + name);
     }
     void Say(const std::string& line) { EXPECT_TRUE(m_line->Send(line + "\r\n")); }
-    /// Whether it comes, now or soon; what came before it is forgotten.
+    /// Waits for the text and forgets everything up to its end. False if it doesn't come.
     bool Hears(const std::string& text, int tries = 400)
     {
         for (; tries > 0; --tries) {

@@ -36,7 +36,7 @@ TEST(GamepadInMenus, ItsCursorPressesButtonsAndMakesWayForTheMouse)
         mouse.MoveTo(mouse.Position() + 50.0f);
         UiPlayer::RunFrames(3);
     };
-    moveMouse(); // from nowhere
+    moveMouse(); // the first move shows where the mouse is
     moveMouse();
     EXPECT_FALSE(cursor.IsShown());
 
@@ -132,7 +132,7 @@ TEST(GamepadInMenus, WritesWithLettersOnTheScreen)
     Input::RemoveAll();
 }
 
-/// The second comes down before the first has left, and small letters follow the first one.
+/// The second thumb comes down before the first one has left, and small letters follow the first letter.
 TEST(GamepadInMenus, WritesWithTwoThumbs)
 {
     UiFramework::Start();

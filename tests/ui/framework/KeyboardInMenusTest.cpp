@@ -103,7 +103,8 @@ TEST(KeyboardInMenus, EnterPressesTheGoldenButtonOrTheFramedOne)
             if (!hasGold) button->normalSprite.clear();
             if (hasPrices) button->Object().Add<Due>();
         }
-        if (hasGold) controls->GetInChildren<Button>()->normalSprite = "ButtonYellow"; // besides another one
+        // a golden button beside the others
+        if (hasGold) controls->GetInChildren<Button>()->normalSprite = "ButtonYellow";
         UiPlayer::RunFrames(2);
         press(Key::Enter);
         const SceneObject* framed = player.Framed();
@@ -123,7 +124,7 @@ TEST(KeyboardInMenus, EnterPressesTheGoldenButtonOrTheFramedOne)
 
 TEST(KeyboardInMenus, EnterGoesOnWithTheScreenAndComesBackFromAPopup)
 {
-    RegisterPlatformTypes(); // the toast
+    RegisterPlatformTypes(); // needed for the toast
     UiFramework::Start();
     TestLayouts layouts;
     layouts.Write("Map", R"(<screen><button name="done" size="200x100"/><button name="next" x="300" size="200x100"/>
@@ -199,7 +200,7 @@ TEST(KeyboardInMenus, EnterGoesOnWithTheScreenAndComesBackFromAPopup)
     UiPlayer::RunSeconds(1.0f);
     int paid = 0;
     const Connection pays = button("price")->clicked.Connect([&] { ++paid; });
-    button("price")->Object().SetActive(false); // while it shows what he has bought
+    button("price")->Object().SetActive(false); // hidden while the screen shows what was bought
     UiPlayer::RunFrames(2);
     button("price")->Object().SetActive(true);
     UiPlayer::RunSeconds(1.0f);
@@ -283,7 +284,7 @@ TEST(KeyboardInMenus, ArrowsGoThroughAWholeListBeforeTheyLeaveIt)
 
 namespace {
 
-/// Where arrows lead on a screen of such a layout, from the button or field of that name.
+/// Finds where the arrow keys lead on a screen with these controls, from the button or field of a given name.
 class ArrowsOn
 {
 public:
@@ -435,7 +436,7 @@ TEST(FingersInMenus, MissByFourMillimetresAtMost)
         untilEnd.push_back(
             screen->FindDeep(name)->Get<Button>()->clicked.Connect([&pressed, name] { pressed = name; }));
     Touchscreen& fingers = Input::Add<Touchscreen>();
-    const auto tap = [&](float units) { // to the left of the right one's edge
+    const auto tap = [&](float units) { // taps that many units to the left of the right button's edge
         pressed.clear();
         fingers.Put(0, UiRoot::WorldToScreen(screen->FindDeep("right")->Position()) -
                            Vec2((30.0f + units) * UiRoot::PixelsPerUnit(), 0.0f));
@@ -483,7 +484,7 @@ TEST(FingersInMenus, StrayWhenTheyTapTwiceAndPayNothingThereby)
     tap({0.0f, 0.0f});
     ASSERT_TRUE(pay.IsActive());
     tap({60.0f, 30.0f});
-    tap({0.0f, 110.0f}); // just beside it
+    tap({0.0f, 110.0f}); // just outside the button
     EXPECT_EQ(paid, 0);
     UiPlayer::RunSeconds(0.8f);
     tap({60.0f, 30.0f});
@@ -496,7 +497,7 @@ TEST(FingersInMenus, StrayWhenTheyTapTwiceAndPayNothingThereby)
     Input::RemoveAll();
 }
 
-/// Nor his neighbour: whoever presses a button and lifts the finger from something else means neither.
+/// A player who presses one button and lifts the finger from another means neither.
 TEST(FingersInMenus, PressNothingElseThanWhatTheyCameDownOn)
 {
     UiFramework::Start();

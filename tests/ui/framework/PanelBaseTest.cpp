@@ -127,7 +127,7 @@ TEST(PanelBase, TransitionsRunTheHooksInOrder)
     }
 }
 
-/// A server's table may lack what it wants to show.
+/// A hook may fail because a server's table lacks what the panel wants to show.
 TEST(PanelBase, ComesAndGoesThoughAllOfItsHooksFail)
 {
     Mishaps::Expect();
@@ -166,7 +166,7 @@ TEST(PanelBase, InstantSkipsEveryWait)
         LoggingPanel& panel = MakePanel(transition, 5.0f);
         panel.Initialize(false);
         panel.Enable(false);
-        panel.Enable(true); // also ends the transition that was running
+        panel.Enable(true); // also ends the running transition
         EXPECT_TRUE(panel.GetActive());
         panel.Take();
         UiPlayer::RunSeconds(0.3f);
@@ -182,7 +182,7 @@ TEST(PanelBase, MovesFadesOrJumps)
     moving.posOff = {0.0f, 1000.0f, 0.0f};
     moving.Initialize(false);
     moving.Enable(false);
-    UiPlayer::RunSeconds(0.2f); // 0.1 s of it are a pause
+    UiPlayer::RunSeconds(0.2f); // includes a pause of 0.1 s
     EXPECT_GT(moving.Object().LocalPosition().y, 50.0f);
     EXPECT_LT(moving.Object().LocalPosition().y, 950.0f);
     UiPlayer::RunSeconds(0.2f);
@@ -250,7 +250,7 @@ TEST(PanelBase, HearsWhatItAskedForWhileItIsShownOrUntilItsEnd)
     auto& panel = SceneObject::Create("Panel", &UiRoot::Get().Object()).Add<Scoreboard>();
     panel.Initialize(true);
     panel.Enable(false);
-    panel.Enable(false); // shown anew, it still hears everything once
+    panel.Enable(false); // a panel that is shown again must still hear each event only once
     panel.scored(1);
     panel.renamed(2);
     panel.Disable(false);

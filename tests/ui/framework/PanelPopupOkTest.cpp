@@ -27,7 +27,7 @@ TEST(PanelPopupOk, ClosesByItselfOnlyWhereNobodyListens)
     popup = Open("PanelPopupOk", [&](auto&, auto, auto*) { ++presses; });
     popup->ShowPopup("A new season", "All points begin at zero.", "Got it", false);
     EXPECT_FALSE(UiPlayer::IsShown(*popup, "buttonClose"));
-    UiPlayer::RunSeconds(0.8f); // he reads it first
+    UiPlayer::RunSeconds(0.8f); // the button works only after the popup has been shown for a moment
     UiPlayer::Click(*popup, "buttonCenter");
     EXPECT_TRUE(popup && presses == 1);
 }

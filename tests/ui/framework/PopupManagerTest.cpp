@@ -65,7 +65,7 @@ protected:
         ComponentTypes::Register<PopupTwo>("PopupTwo");
         ComponentTypes::Register<Below>("Below");
         ComponentTypes::Register<PopupWithReveal>("PopupWithReveal");
-        RegisterPlatformTypes(); // the toast
+        RegisterPlatformTypes(); // needed for the toast
         UiFramework::Start();
         std::string buttons = R"(<button name="buttonLeft"/><button name="buttonCenter" y="100"/>
                                  <button name="buttonRight" y="-100"/>)";
@@ -84,7 +84,7 @@ protected:
     {
         return Manager().ActivatePopUpWithPriority<PopupOne>("PopupOne", priority, tag, m_report);
     }
-    /// The tags of the shown popups, as the player would see one after the other close.
+    /// Closes all popups one after the other, and returns their tags.
     std::vector<std::string> CloseAll()
     {
         std::vector<std::string> shown;
@@ -145,7 +145,7 @@ TEST_F(PopupManagerTest, PriorityDecidesWhoIsShown)
         {"one a whole step lower waits", {{"A", 2}, {"B", 1}}, {"A", "B"}},
         {"half a step lower takes over", {{"A", 2}, {"B", 1.5f}}, {"B", "A"}},
         {"the highest comes first", {{"A", 1}, {"B", 5}, {"C", 3}}, {"B", "C", "A"}},
-        // The shown one counts a step less, and those that wait keep their order.
+        // The shown popup's priority counts one less, and those that wait keep their order.
         {"equal ones take turns", {{"A", 1}, {"B", 1}, {"C", 1}}, {"A", "C", "B"}},
     };
     for (const Case& test : cases) {
@@ -166,7 +166,7 @@ TEST_F(PopupManagerTest, ButtonsReportAndOnlyTheCrossCloses)
     EXPECT_FALSE(Manager().GetPopupActive());
 
     popup = Open("AGAIN");
-    UiPlayer::Click(*popup, "buttonCenter"); // the opener closes it
+    UiPlayer::Click(*popup, "buttonCenter"); // the callback closes the popup
     EXPECT_FALSE(popup);
     EXPECT_THAT(m_reports, ElementsAre("ASK LeftButtonClick", "ASK RightButtonClick", "ASK CloseButtonClick",
                                        "AGAIN CenterButtonClick"));
@@ -243,7 +243,7 @@ TEST_F(PopupManagerTest, TheBackKeyClosesWhatMayBeClosed)
     EXPECT_THAT(m_reports, ElementsAre("A CloseButtonClick")) << "as if he had pressed its cross";
     EXPECT_FALSE(Manager().GetPopupActive());
 
-    // A callback that closes the popup itself must not cost the next one its turn.
+    // If a callback closes its popup itself, the next popup must still be shown.
     popup =
         Manager().ActivatePopUp<PopupOne>("PopupOne", "B", [](auto&, auto, PopUpBase* it) { it->ClosePopup(true); });
     Open("C");
@@ -357,7 +357,7 @@ TEST_F(PopupManagerTest, ASecondQuickPressAnswersNoQuestionOfTheFirst)
     EXPECT_THAT(m_reports, ElementsAre("SURE? LeftButtonClick"));
 }
 
-/// As both thumbs do in a fight, while nothing lies under them yet.
+/// In a fight, the player taps with both thumbs, and a question may open under them.
 TEST_F(PopupManagerTest, WhoeverGoesOnTappingAnswersNoQuestionThatComesBetween)
 {
     Touchscreen& screen = Input::Add<Touchscreen>();
@@ -394,7 +394,7 @@ TEST_F(PopupManagerTest, ASecondQuickPressHitsNothingThatTheFirstHasUncovered)
     EXPECT_EQ(below.clicks, 1);
 }
 
-/// Nobody can have read it yet who presses in this moment.
+/// A player who presses at the moment in which a popup opens can't have read it.
 TEST_F(PopupManagerTest, WhatOpensByItselfGivesWayToAPress)
 {
     SceneObject& object = *Templates::Make("03_UI_Assets/Prefabs/Popup/Below", UiRoot::Get().Object());

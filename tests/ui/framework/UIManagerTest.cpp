@@ -37,7 +37,7 @@ protected:
               "Menu/PanelMenuHome", "Menu/PanelMenuSquadInfo", "Menu/PanelMenuStore", "Menu/PanelMenuSettings",
               "Game/PanelGamePlayer", "Game/PanelGameSpecial", "Game/PanelGamePauseNew", "Game/PanelGameResultsOld"})
             m_layouts.Write(std::string("03_UI_Assets/Prefabs/") + panel, "<screen class=\"AnyPanel\"/>");
-        RegisterPlatformTypes(); // the toast
+        RegisterPlatformTypes(); // needed for the toast
         UiFramework::Start();
         GameManager::m_instance = &m_game;
     }
@@ -95,7 +95,7 @@ TEST_F(UIManagerTest, TheMenuBeginsWithATouchAndShowsOneScreenAtATime)
     EXPECT_EQ(UIManager::GetStateMenu(), MenuState::SETTINGS);
 }
 
-/// Unless there is more to show him first.
+/// The icon leads to the mode, unless a lesson has to be shown first.
 TEST_F(UIManagerTest, AModesIconLeadsThereWithoutATouch)
 {
     struct Leader : Guide
@@ -219,7 +219,7 @@ TEST_F(UIManagerTest, WhatIsClosedBeforeItStandsNeverOpens)
     PanelBase& mode = *Manager().GetMenuScreen();
     std::string opened;
     Manager().OpenOver(mode, "PanelMenuBuilder", [&](PanelBase&) { opened += "the event's "; });
-    Manager().CloseOver(mode); // it has ended
+    Manager().CloseOver(mode); // as when the event has ended
     Manager().OpenOver(mode, "PanelMenuBuilder", [&](PanelBase&) { opened += "the next one's"; });
     UiPlayer::RunSeconds(0.3f);
     EXPECT_EQ(opened, "the next one's");

@@ -33,7 +33,7 @@ protected:
         m_view = m_screen->GetInChildren<ScrollView>();
         return *m_screen->GetInChildren<List>();
     }
-    /// From top to bottom, of the rows whose middle lies in the window.
+    /// Texts of the rows whose middle lies in the window, from top to bottom.
     std::vector<std::string> Shown()
     {
         std::vector<Label*> labels;
@@ -87,7 +87,7 @@ TEST_F(WrappingRowsTest, AGridMovesWholeRows)
             grid.Object().Child(first + i).Get<Label>()->SetText(std::to_string(row) + (i ? "b" : "a"));
     };
     for (int row = 0; row < 7; ++row) fill(row * 2, row);
-    grid.Object().Child(14).SetActive(false); // an incomplete row
+    grid.Object().Child(14).SetActive(false); // leaves the last row incomplete
     grid.Init(7, 400, fill);
     grid.Reposition(39);
     EXPECT_EQ(grid.GetMaxRow(), 19);

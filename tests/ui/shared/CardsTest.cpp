@@ -19,7 +19,7 @@
 template <class Card> static Ref<Card> MakeCard(const char* name)
 {
     UiFramework::Start();
-    RegisterFightTypes(); // characters have abilities
+    RegisterFightTypes(); // needed for the characters' abilities
     return Templates::Make<Card>(std::string("03_UI_Assets/Prefabs/Menu/") + name, UiRoot::Get().Object());
 }
 
@@ -70,7 +70,7 @@ TEST(Cards, ShowWhatBelongsToTheirState)
                              {HIDDEN, "card cover"},
                              {INACTIVE, "card"},
                              {SELECT, "card plate"},
-                             {PROGRESS, "card"}, // as the state before it has left it
+                             {PROGRESS, "card"}, // unchanged from the state before
                              {NONE, ""},
                              {INFO_TAG, "card plate"}}) {
         card->EnableSquad(step.state, *Somebody());

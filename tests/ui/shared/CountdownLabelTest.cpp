@@ -8,7 +8,7 @@
 
 #include <gtest/gtest.h>
 
-/// A list may go on with an offer that ends in the same second.
+/// A list may show a next offer that ends in the same second.
 TEST(CountdownLabel, MayBeFollowedByOneThatHasEndedToo)
 {
     SceneObject& object = SceneObject::Create("labelTime", &UiRoot::Get().Object());

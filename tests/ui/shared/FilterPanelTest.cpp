@@ -48,7 +48,7 @@ protected:
             if (button->type == type && button->typeIndex == index) return *button;
         throw std::runtime_error("no such button");
     }
-    /// Kinds by their numbers, "!" for the active one, then the direction.
+    /// The sort orders: each kind's number, "!" for the active one, then the direction.
     std::string Order() const
     {
         std::string text;

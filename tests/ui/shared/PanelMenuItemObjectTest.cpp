@@ -42,7 +42,7 @@ TEST(Items, SayHowManyThereAre)
 TEST(Items, HavePicturesAndNames)
 {
     UiFramework::Start();
-    RegisterFightTypes(); // managers have abilities
+    RegisterFightTypes(); // needed for the managers' abilities
     auto& sprite = SceneObject::Create("Sprite", &UiRoot::Get().Object()).Add<Sprite>();
     struct Case
     {
@@ -79,7 +79,7 @@ TEST(Items, HavePicturesAndNames)
     const int listener = Log::AddListener([](LogKind, std::string_view message, std::string_view) {
         EXPECT_EQ(message.find("no language has the text"), std::string_view::npos) << message;
     });
-    for (int item = 2; item < static_cast<int>(MAX); ++item) { // every text that is asked for is there
+    for (int item = 2; item < static_cast<int>(MAX); ++item) { // no text may be missing
         ItemInfo info(static_cast<eItemCategory>(item), 1, 1, 5, 1);
         PanelMenuItemObject::GetTitle(info);
         PanelMenuItemObject::GetDesc(info);
@@ -134,7 +134,7 @@ TEST(Items, SayWhatTheyAreForUntilThePlayerKnows)
 TEST(Items, ShowWhatTheyWereBeforeABonusAndTheColourOfTheirTier)
 {
     UiFramework::Start();
-    RegisterFightTypes(); // managers have abilities
+    RegisterFightTypes(); // needed for the managers' abilities
     auto& grid = SceneObject::Create("Grid", &UiRoot::Get().Object()).Add<Grid>();
     grid.cellWidth = grid.cellHeight = 200.0f;
     grid.maxPerLine = 4;

@@ -13,7 +13,7 @@
 
 #include <gtest/gtest.h>
 
-/// As if it had been downloaded before.
+/// Stores a picture on the device as if it had been downloaded before.
 static std::string OnTheDevice(const std::string& url, int width)
 {
     const auto picture = Texture::Create(width, 2, TextureFormat::Rgba);
@@ -60,7 +60,7 @@ TEST(RemotePicture, TakesThePlaceOfAnIconUntilTheTileShowsSomethingElse)
     EXPECT_FALSE(shown.spriteIcon->IsEnabled()) << "it would show through";
     EXPECT_FALSE(reused.textureCharacter->IsEnabled());
     EXPECT_TRUE(reused.spriteIcon->IsEnabled());
-    shown.EnableItem(product, false); // as whenever the store looks again at what it has
+    shown.EnableItem(product, false); // the store does this whenever it updates its shelves
     shown.ShowPicture(url);
     EXPECT_TRUE(shown.textureCharacter->IsEnabled()) << "it blinks";
 }
