@@ -75,7 +75,7 @@ protected:
         if (way.size() > most) way.pop_front();
     }
 
-    // --- What games ask
+    // --- Requests of games
 
     Json Send(const std::string& device, const HttpRequest& request) { return Ask(*server, device, request); }
     static Json Ask(GameServers& servers, const std::string& device, HttpRequest request)
@@ -268,7 +268,7 @@ protected:
             LookAtEndedLeague();
         }
     }
-    // --- What must hold
+    // --- Checks
 
     double BroughtTo(const std::string& clan, const std::string& league)
     {

@@ -249,8 +249,8 @@ TEST_F(Clans, HaveAWholeMemberWhateverTellsHimFirst)
     EXPECT_EQ(joined, 1);
 }
 
-/// An older list of members lacks a player who has just joined. If every list lacks the player, the server has removed
-/// them.
+/// An older list of members may lack a player who has just joined. If the next list lacks the player, too, the game asks
+/// the backend to reset the clan.
 TEST_F(Clans, KeepAMemberWhomOneListLacks)
 {
     Tell(server, "profile/username/Oak/new", {}, "Oak");
@@ -376,7 +376,7 @@ TEST_F(Clans, LoseNoChangeOfWhatTheyShare)
     EXPECT_TRUE(isFree) << "nobody has kept it";
 }
 
-/// Earlier games stored the texts under another version's name.
+/// Earlier games named the stored version differently.
 TEST_F(Clans, ShareWhatEarlierGamesHaveWritten)
 {
     using Storage = Vantorix::Events::Groups::Storage;
@@ -531,7 +531,7 @@ TEST_F(Clans, HaveAChannelOfTheirOwnInTheChat)
     EXPECT_THAT(names, ElementsAre("#Private", "#fans", testing::StartsWith("#Alias"), "#" + Clan().id));
 }
 
-// --- What runs out, by the server's time
+// --- Limits of time, by the server's clock
 
 static void Pass(int64_t seconds)
 {

@@ -322,7 +322,7 @@ TEST_F(WarServer, RaisesWhoeverWinsHoweverFewTheyAreAndWhoeverTheRivalIs)
             Tell(server, "profile/username/" + who, {{"attrib:customData", summary}}, who);
         }
         const std::string clan = "groups/clan/" + clans[owner];
-        // makes the server compute the alliance's strength
+        // sent by games, but the servers compute the alliance's strength themselves
         Tell(server, "scores/" + clan + "/user/username/" + owner + "/set", {{"x13", "0"}}, owner);
         const Json league = Json::Members{{"leagueId", "Warx" + std::to_string(war)}};
         GoTo(30 * war + 1);

@@ -335,7 +335,7 @@ TEST_F(HardTimes, AClockFortyDaysAheadCostsNothing)
     }
 }
 
-// --- A version that nobody is to play any more
+// --- A version that is no longer supported
 
 TEST_F(HardTimes, AForcedUpdateIsTold)
 {

@@ -221,7 +221,7 @@ bool MenuWalk::Comes(const std::function<bool()>& holds, int frames) const
     return holds();
 }
 
-// --- What he does
+// --- The player's steps
 
 void MenuWalk::TakeStep()
 {
@@ -456,7 +456,7 @@ void MenuWalk::GoHome()
     if (IsInMenu() && !isHome()) Complain("back never leads home");
 }
 
-// --- What he sees
+// --- Checks
 
 void MenuWalk::Look()
 {

@@ -50,7 +50,7 @@ private:
     void Tell(std::string deed);
     void Complain(const std::string& fault) const;
 
-    // --- What he does
+    // --- The player's steps
     void TakeStep();
     std::string PressKeys();
     std::string PressAnother(bool& mayCost);
@@ -63,7 +63,7 @@ private:
     void ComeBack();
     void GoHome();
 
-    // --- What he sees
+    // --- Checks
     void Look();
 
     std::mt19937 m_dice;

@@ -95,7 +95,7 @@ SceneObject* SpecialButton(FightDeed deed)
     return nullptr;
 }
 
-// --- What he has in his hands
+// --- Devices
 
 class Keys : public Newcomer::Hands
 {

@@ -540,7 +540,7 @@ TEST(KilledLessons, GoOnAndGiveNothingTwice)
     EXPECT_EQ(GameProcess(test, data.Path()).Wait(), 0);
 }
 
-// --- What comes up later
+// --- Later lessons
 
 namespace {
 

@@ -364,7 +364,7 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     UiPlayer::RunFrames(3); // the player has pressed the wrong tab, and goes on at once
     ShowTab(1, "quests");
     EXPECT_FALSE(Scenes::FindComponent<PanelMenuObjectivesTraining>()) << "no drills lie over his tasks";
-    // index of the task, behind two with a single aim; the one about a show waits until the player belongs to one
+    // index of the quest, behind two with a single aim
     constexpr size_t brawlWeek = 2;
     UiPlayer::Click(*screen->Object().GetAllInChildren<PanelMenuTaskObject>()[brawlWeek], "buttonRedirect");
     UiPlayer::RunSeconds(1.0f);

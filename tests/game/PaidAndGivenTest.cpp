@@ -162,7 +162,7 @@ protected:
         m_memberSince[product.m_ItemID] = now;
     }
 
-    // --- What he does
+    // --- The player's steps
 
     void Buy()
     {

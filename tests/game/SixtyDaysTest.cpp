@@ -150,7 +150,7 @@ protected:
         UiPlayer::RunFrames(3);
     }
 
-    // --- What he takes
+    // --- Rewards and tasks
 
     void Collect()
     {
@@ -222,7 +222,7 @@ protected:
         rivals->OnDefenseChanged();
     }
 
-    // --- How he spends
+    // --- Spending
 
     bool Buys(const StoreDataItem* product, int count = 1)
     {
@@ -560,7 +560,7 @@ protected:
         return false;
     }
 
-    // --- Where he may fight. Each says whether he has; "offered" keeps his chance there.
+    // --- Modes. Each function returns whether the player has fought there, and notes the chance in `offered`.
 
     static bool IsAllowed(eGameMode mode, int difficulty)
     {
@@ -841,7 +841,7 @@ protected:
         InQuickMatch();
     }
 
-    // --- What he writes down
+    // --- The report
 
     void NoteDay()
     {

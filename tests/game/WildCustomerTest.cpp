@@ -130,7 +130,7 @@ private:
             give(eItemCategory::CURRENCY, static_cast<int>(currency), -1, currency == eCurrency::Gold ? 300 : 20'000);
     }
 
-    // --- What he does
+    // --- The player's steps
 
     /// Lets time pass; now and then the device's clock is wrong for a while.
     void TurnTheClock()
@@ -219,7 +219,7 @@ private:
         ASSERT_TRUE(runUntil(IsMenu)) << Trail();
     }
 
-    // --- What must be true
+    // --- Checks
 
     void CheckBooks()
     {

@@ -189,7 +189,7 @@ TEST_F(Story, ATourIsWholeOnceAllItsWaysWereTakenAndPaysForThatOnce)
     EXPECT_EQ(payments, size_t{seasons * episodes * difficulties + 2 * seasons + 2});
 }
 
-// --- Seasons that nobody has written
+// --- Generated seasons
 
 /// The lowest rating that the node's fights may ask for, by the template from which the episode was made.
 static float LeastAsked(const EpisodeData& episode, int difficulty, int node, float rating)
@@ -293,7 +293,7 @@ TEST_F(Story, ANewVersionAddsWhatItTellsBehindThePlayer)
     EXPECT_FALSE(story.IsDynamicEpisodeGenerationStarted());
 }
 
-// --- What goes wrong
+// --- Damaged saves and changed tables
 
 TEST_F(Story, HasTheToursThatThereAreHoweverManyATableCounts)
 {

@@ -1,6 +1,6 @@
-// A fight of a few classes on the real hub, small enough to follow. It has what a rewind can get wrong: cards that are
-// played and replaced, wounds that heal, chairs that break, and fighters who are stunned and get up, with random
-// numbers, delays, routines and sines from Det. Its inputs are made up anew each drawn frame.
+// A small fight of a few classes on the real hub. It contains what a rewind can get wrong: cards that are played and
+// replaced, wounds that heal, chairs that break, and fighters who are stunned and get up, with random numbers, delays,
+// routines and sines from Det. New random inputs are made for each drawn frame.
 #pragma once
 
 #include "engine/base/Heap.h"

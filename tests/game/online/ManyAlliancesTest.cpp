@@ -147,7 +147,7 @@ protected:
         return all;
     }
 
-    // --- How their games hear it
+    // --- Sending deeds to the games
 
     static Json Deed(const std::string& what, const std::string& about = {}, int count = 0)
     {
@@ -187,7 +187,7 @@ protected:
         who.seen = *who.inHand->told;
     }
 
-    // --- What they do
+    // --- The players' deeds
 
     using Deeds = std::vector<std::pair<Person*, Json>>;
     /// All at once. The servers may be away for so many seconds then.
@@ -300,7 +300,7 @@ protected:
         }
     }
 
-    // --- What must hold
+    // --- Checks
 
     static bool IsOfStrangers(const std::string& alliance) { return ClanTitle::IsOfStrangers(alliance); }
 
@@ -538,7 +538,7 @@ protected:
             bool isSure = false;
         };
         std::map<std::string, Part> parts; // by league, wars that aren't over
-        // numbers of messages about wars that are over: bounds, and those that have arrived
+        // wars that are over: how many the player was in, as bounds, and how many messages told of them
         int least = 0, most = 0, told = 0;
     };
     // the player, and "Strangersx3:1" or "Nightx0:(alliance):(second)"

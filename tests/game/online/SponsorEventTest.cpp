@@ -108,7 +108,7 @@ TEST_F(AccountRun, DISABLED_WinsForASponsor)
     CloseAll();
     UiPlayer::Click(*Hub().panelProgress, "buttonVersus");
     Rest();
-    // whether the game asks the server again, although it has done so shortly before
+    // repeats the press until the game asks the server, since it keeps recent answers for a while
     const auto asksServer = [](void (*press)()) {
         return RunFramesUntil([press] {
             CloseAll();

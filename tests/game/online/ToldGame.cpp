@@ -43,7 +43,7 @@ protected:
         SetClockAhead([this] { return ahead; });
         Time::SetClock([this] { return Time::RealSinceBoot() + ahead - toLiveThrough; });
         QV_ServerLayer::AutoSyncDuration =
-            // no synchronisation by itself, since the servers' clock may be ahead of the player's
+            // never asks the servers for the time, since the test sets their clock and the game's
             std::numeric_limits<int>::max();
         (void)NextDeed({});
         m_money = ItemEvents::OnMoneyMoved.Connect([this](eCurrency currency, int64_t by, const std::string& what) {
@@ -59,7 +59,8 @@ protected:
 
     Json NextDeed(const Json& seen)
     {
-        constexpr double longest = 55.0; // longest step in seconds; a longer one would look as if the device had slept
+        // seconds that the game lives through at most; during a longer pause the device has slept
+        constexpr double longest = 55.0;
         WebRequest question = WebRequest::Post(GameProcess::Argument() + "/deeds", seen.Write(), "application/json");
         question.headers.Add("Device", GameProcess::DataFolder());
         question.timeoutSeconds = question.stallSeconds = 600.0f;
@@ -69,15 +70,14 @@ protected:
         return deed;
     }
 
-    // --- Between his deeds
+    // --- Between two deeds
 
     static bool IsThere()
     {
         return GameManager::m_instance && GameManager::IsInitializationComplete() &&
                GameManager::Manager<PlayerSaveData>()->Loaded();
     }
-    /// Whether a server's answer is still missing. Timeouts don't help here, as they follow the player's clock, which
-    /// stands.
+    /// Whether a server's answer is still missing. Answers take real time, although the player's clock is far ahead.
     static bool IsAsking()
     {
         const auto chat = Backend::Instance() ? Backend::Instance()->chatHandler : nullptr;
@@ -374,7 +374,7 @@ protected:
         }
     }
 
-    // --- What he sees
+    // --- What the player sees
 
     static Json Sorted(const std::map<std::string, Json>& all) { return Json::Members(all.begin(), all.end()); }
     static Json SeenOf(const QV_Clan& clan)
