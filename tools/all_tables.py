@@ -48,7 +48,7 @@ def main():
     if sys.argv[1:]:
         runs = [subprocess.Popen([sys.executable, __file__, "--check", script]) for script in SCRIPTS]
         sys.exit(any([misspelt(), *(run.wait() for run in runs)]))
-    for script in SCRIPTS:  # one by one, since some add to one file
+    for script in SCRIPTS:  # one after the other, since some scripts add to the same file
         if subprocess.run([sys.executable, script]).returncode:
             sys.exit(f"{script} has failed: see above")
 

@@ -2,11 +2,12 @@
 # folder. What is said here goes to the errors' side, for the other one belongs to the program.
 set -euo pipefail
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
-trap 'exit 130' INT # Ctrl-C ends it, even where what runs then goes on to its end
-unset CC CXX CFLAGS CXXFLAGS LDFLAGS # CMakeLists.txt chooses them, so that fights are the same everywhere
+trap 'exit 130' INT # Ctrl-C ends the script, even if the command that is running ignores it
+# CMakeLists.txt chooses the compiler and its options, so that fights are the same everywhere
+unset CC CXX CFLAGS CXXFLAGS LDFLAGS
 
-# alone FOLDER COMMAND ...: one after the other there. Two that were started together, such as the servers and the game,
-# would write the same files.
+# alone FOLDER COMMAND ...: runs the command while no other one runs for this folder. Two builds that start together,
+# such as those of the servers and the game, would write the same files.
 alone() {
   {
     flock -n 9 || { echo "Waiting for another window, which installs or builds" >&2; flock 9; }
@@ -17,12 +18,13 @@ alone() {
 as_root=()
 [ "$(id -u)" -eq 0 ] || as_root=(sudo)
 
-# run_apt ARGUMENT ...: one line where it fails, in place of all that it says
+# run_apt ARGUMENT ...: prints one line if apt fails, instead of all its output
 run_apt() {
   local said wait=(-o DPkg::Lock::Timeout=600) # a new machine may still be updating itself
   said=$("${as_root[@]}" env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get "${wait[@]}" "$@" 2>&1) ||
     { echo "apt-get $1: $(grep -m 1 '^[EW]: ' <<<"$said" || tail -n 1 <<<"$said")" >&2; return 1; }
-  [ "$1" != update ] || grep -m 1 '^W: Failed to fetch' <<<"$said" >&2 || true # it goes on without a network
+  # apt-get update may fail without a network, and the script continues
+  [ "$1" != update ] || grep -m 1 '^W: Failed to fetch' <<<"$said" >&2 || true
 }
 
 install_packages() { alone "$root/tools" install_missing; }
@@ -37,7 +39,7 @@ install_missing() {
     echo "Packages are missing, which only root can install: apt-get install --no-install-recommends ${missing[*]}" >&2
     exit 1
   fi
-  # The last time may have been broken off; until that is put right, nothing can be installed.
+  # An earlier installation may have been interrupted. Until dpkg has finished it, nothing can be installed.
   "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive dpkg --configure -a >/dev/null 2>&1 || true
   run_apt update || true # what was known before may do
   size=$(apt-get install --print-uris -qq --no-install-recommends "${missing[@]}" 2>/dev/null |
@@ -48,7 +50,8 @@ install_missing() {
   run_apt install -y --no-install-recommends "${missing[@]}"
 }
 
-# build FOLDER [CMake option ...] -- TARGET ...; the folder counts from the project's. The options are those of a new one.
+# build FOLDER [CMake option ...] -- TARGET ...: the folder is relative to the project's. The options apply to a new
+# build folder only.
 build() {
   local folder=$root/$1 program=${*: -1} closed
   mkdir -p "$folder" 2>/dev/null || true
@@ -66,7 +69,8 @@ build_in() {
   local folder=$1 cache=$1/CMakeCache.txt options=(); shift
   while [ "$1" != -- ]; do options+=("$1"); shift; done
   shift
-  # A copied tree brings a build that belongs to the original; a cache names its compiler where it isn't the project's own.
+  # The build folder of a copied tree belongs to the original. The cache names its compiler if that isn't the project's
+  # own.
   local home
   home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$cache" 2>/dev/null || true)
   if [ -n "$home" ] && { [ ! "$home" -ef "$root" ] || grep -q ^CMAKE_CXX_COMPILER: "$cache"; }; then
@@ -81,7 +85,7 @@ build_in() {
   return 1
 }
 
-# The compiler's cache refuses to compile where it has no folder of its own, as for a user without a home.
+# ccache refuses to compile without a folder of its own, such as for a user without a home.
 keep_objects_if_possible() {
   local folder
   folder=$(ccache --get-config cache_dir 2>/dev/null) && mkdir -p "$folder/tmp" 2>/dev/null && [ -w "$folder/tmp" ] ||
@@ -91,8 +95,8 @@ keep_objects_if_possible() {
 # Whether the project's disk has no room for what a compiler writes.
 is_full() { (($(df -k --output=avail "$root" | tail -n 1) < 50000)); }
 
-# Reads what a build prints, and says in its place how far it is and how long it will take. Errors follow, unless a full
-# disk explains them.
+# Reads a build's output, and prints its progress and the time left instead. Errors follow at the end, unless the cause
+# is a full disk.
 tell_progress() {
   local line percent spent errors='' told=0 began=$SECONDS start='' end=$'\n'
   [ ! -t 2 ] || start=$'\r\e[K' end=''

@@ -1,5 +1,5 @@
-// What nearly every file includes, parsed once: it halves the time that a file takes to compile. Of ours only the ground
-// stands here, which hardly ever changes: whoever touches it compiles everything anyway.
+// Headers that nearly every file includes, compiled once, which halves the time to compile a file. Of the project's own
+// headers, only basic ones that hardly ever change are here, since a change to them compiles everything again.
 #include <algorithm>
 #include <array>
 #include <atomic>

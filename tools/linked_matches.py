@@ -47,7 +47,7 @@ class Road(threading.Thread):
                 try:
                     data, sender = end.recvfrom(4096)
                 except ConnectionError:
-                    continue  # whoever it was for has ended
+                    continue  # the receiver has ended
                 if end is self.near:
                     self.joiner = sender
                 self.carry(data, end is self.near)

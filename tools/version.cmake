@@ -4,7 +4,7 @@
 #   cmake -Droot=TREE -Dfile=version.cpp -P tools/version.cmake
 set(form "%y.%j.%H%M")
 set(version)
-if(EXISTS ${root}/.git) # and not that of a folder further up
+if(EXISTS ${root}/.git) # the tree's own repository, not that of a folder further up
   execute_process(COMMAND ${CMAKE_COMMAND} -E env TZ=UTC0 git -C ${root} log -1 --format=%cd --date=format-local:${form}
                   OUTPUT_VARIABLE version OUTPUT_STRIP_TRAILING_WHITESPACE ERROR_QUIET)
 endif()

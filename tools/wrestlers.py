@@ -18,15 +18,16 @@ TOOLS = Path(__file__).resolve().parent
 sys.path.append(str(TOOLS))
 from game_tables import ROOT, Enum  # noqa: E402
 
-# number: as saves know him, never given twice
-# kind: his class; show: where he is seen; best: the kind of move that his abilities like; loot: how likely a case has him
-# health: much of it goes with less damage; evened: what his way to fight lacks between equals, as tools/matches.py tells
-# stance, speed, weight, manner: how he stands, moves, comes in, pins and celebrates (tools/moves/moves.py)
-# specials: from the cheapest to the dearest; charge: what ends a run at the opponent
-# abilities: what he can, and what starts it; sequence: things in a row that start another one, for how long and how strong
-# double: what he wears who meets himself; see OUTFITS in tools/art/outfits.py
-# portrait: the moment of a clip that suits him, how far he turns away, and how far off he stands
-# English, German, Arabic: his name, what they call him, and a line about him
+# number: identifies the wrestler in saves, and is never used again
+# kind: the class; show: where the wrestler appears; best: the kind of move that the abilities favour
+# loot: how likely a loot case contains the wrestler
+# health: more health means less damage; evened: makes up for a weak way to fight, as measured by tools/matches.py
+# stance, speed, weight, manner: how the wrestler stands, moves, enters, pins and celebrates (tools/moves/moves.py)
+# specials: from the cheapest to the most expensive; charge: the blow at the end of a run-up
+# abilities: what they do, and what triggers them; sequence: actions in a row that trigger another one, time and strength
+# double: the outfit of an opponent who is the same wrestler; see OUTFITS in tools/art/outfits.py
+# portrait: the clip and its moment, how far the wrestler turns away, and the distance
+# English, German, Arabic: name, nickname, and a line about the wrestler
 # figure: see tools/art/characters.py
 WRESTLERS = {
     "Titan": dict(

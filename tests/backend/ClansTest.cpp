@@ -249,8 +249,8 @@ TEST_F(Clans, HaveAWholeMemberWhateverTellsHimFirst)
     EXPECT_EQ(joined, 1);
 }
 
-/// An older list of members may lack a player who has just joined. If the next list lacks the player, too, the game asks
-/// the backend to reset the clan.
+/// An older list of members may lack a player who has just joined. If the next list lacks the player, too, the game
+/// asks the backend to reset the clan.
 TEST_F(Clans, KeepAMemberWhomOneListLacks)
 {
     Tell(server, "profile/username/Oak/new", {}, "Oak");

@@ -27,7 +27,7 @@ def words(text):
 CATEGORIES = enumeration("abilities/eAbilityCategoryType")
 KINDS = enumeration("kinds/eCharacterAbility")
 
-# Kinds whose category has another name; those without one wait for a rule of their own.
+# The category of each kind whose category has a different name. Kinds without a category need a rule of their own.
 CATEGORY_OF = {
     "ENERGY_GAIN_TAUNT": "ENERGY_GAIN", "ENERGY_GAIN_ALL": "ENERGY_GAIN", "ENERGY_BLEED_ALL": "ENERGY_BLEED",
     "ENERGY_STEAL_P": "ENERGY_STEAL", "HEALTH_REGEN_SIGNATURE": "HEALTH_REGEN", "HEALTH_REGEN_L": "HEALTH_REGEN",
@@ -36,14 +36,14 @@ CATEGORY_OF = {
     "ENERGY_LIMIT_LOW": "ENERGY_LIMIT", "ENERGY_LIMIT_HIGH": "ENERGY_LIMIT", "OFFENSE_ENERGY_INCREASED": "OFFENCE_ENERGY_INCREASED",
 }
 
-# The abilities that the wrestlers have: event, seconds, parameter.
+# The abilities that the wrestlers start with: event, seconds, parameter.
 STARTERS = {
     "ENERGY_GAIN_TAUNT": ("TAUNT_SUCCESS", 5, 0.25), "STUN_LOW_HEALTH": ("LOW_HEALTH", 3, 0), "DAMAGE": ("SHARED_SP_SUCCESS", 8, 0.25),
     "CRITICAL_RATE": ("PASSIVE", 0, 0.5), "CRITICAL_DAMAGE": ("PASSIVE", 0, 0.25), "REDUCE_DAMAGE": ("LOW_HEALTH", 10, 0.3), "HEALTH_BLEED": ("SIGNATURE_SUCCESS", 10, 0.5),
     "HEALTH_REGEN": ("PIN_BREAK", 10, 0.5), "ENERGY_STEAL": ("REVERSE_SUCCESS", 5, 0.2), "REFLECT_DMG": ("PARRY_SUCCESS", 6, 1),
     "MAX_HEALTH": ("FULL_ENERGY", 15, 0.2),
 }
-# The others, by the first word that their name has: seconds, parameter.
+# The other abilities, by the beginning of their name: seconds, parameter.
 FAMILIES = [
     ("SELF_", 10, 0.1), ("CRIT_", 8, 0.25), ("SAME_MOVE", 20, 0.1), ("INCREASE_DAMAGE", 8, 0.25), ("INCREASE_SUBMISSION", 20, 0.25),
     ("DECREASE_SUBMISSION", 20, 0.25), ("PIN_CHANCE", 20, 50), ("TAG_IN_HEALTH", 8, 0.2), ("INC_CHILD", 20, 0.05),
@@ -68,7 +68,7 @@ HARMFUL = set(words("""
 """))
 assert HARMFUL <= set(CATEGORIES), HARMFUL - set(CATEGORIES)
 
-HARMS, HELPS = 0, 1  # red and green: whoever sees a sign beside somebody knows at once which it is
+HARMS, HELPS = 0, 1  # the sign's colour: red for harm, green for help
 # What belongs to which subject: word of the category's name, sprite, enhancements (their numbers), synergies.
 SUBJECTS = [
     ("RANDOM", "AbilityRandom", [], [35]), ("CRITICAL_NEXT", "AbilityCritical", [10, 52], [22, 34]),

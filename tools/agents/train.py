@@ -20,7 +20,7 @@ import numpy as np
 ROOT = pathlib.Path(__file__).resolve().parents[2]
 FOLDER = "04_AI_Configs/Agents"
 SEEN, WANTED, HIDDEN = 67, 5, 24
-FORESIGHT = 0.93  # a reward counts for what led to it, less the longer ago that was
+FORESIGHT = 0.93  # how much of a reward is passed on to each earlier step
 
 
 class Network:
@@ -80,7 +80,8 @@ def worth_of(rewards, ends):
     worth = np.zeros_like(rewards)
     later = 0.0
     for i in range(len(rewards) - 1, 0, -1):
-        later = rewards[i] + (0 if ends[i] else FORESIGHT * later)  # the reward of a row is for the wish before it
+        # the reward in a row belongs to the action before it
+        later = rewards[i] + (0 if ends[i] else FORESIGHT * later)
         worth[i - 1] = later
     return worth
 

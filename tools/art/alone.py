@@ -28,7 +28,7 @@ def turned(stance, yaw):
     return {**stance, **feet, "root.yaw": yaw}
 
 
-HALL = -62  # degrees from the opponent to those who have paid
+HALL = -62  # degrees from the opponent to the audience
 TO_HALL = {"at": (0, 0, HALL)}
 READY = {**HEAVY, "at": (0, 0, 0)}
 

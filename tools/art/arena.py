@@ -99,7 +99,7 @@ def balcony_picture(width=1024, height=256):
             if random.rand() < 0.08:
                 continue
             middle = (seat + 0.5 * (row % 2) + random.uniform(-0.15, 0.15)) * width / seats
-            dx = (across - middle + width / 2) % width - width / 2  # the strip repeats
+            dx = (across - middle + width / 2) % width - width / 2  # the strip repeats around the arena
             top = base - 27 + random.uniform(-5, 3)
             shirt = ("#8e2a31", "#33508f", "#a98432", "#33664b", "#8d8f96", "#4d3a74", "#3a3e4a")[random.randint(7)]
             skin = ("#b98a6b", "#7c5238", "#caa083", "#5b3c2b")[random.randint(4)]
@@ -140,7 +140,8 @@ def sign_picture(size=1024):
     chevron = (abs(y) * 0.8 + x + 2) % 0.4
     pictures.paint(wall, "#2f6bff", np.clip(1 - chevron / 0.3, 0, 1) ** 2 * 0.9)
     pictures.paint(wall, "#cfe2ff", np.clip(1 - chevron / 0.03, 0, 1))
-    wall *= (0.55 + 0.45 * np.clip(np.sin(x * 200) * np.sin(y * 200) * 2 + 0.8, 0, 1))[..., None]  # it is made of small lights
+    # the wall consists of small lights
+    wall *= (0.55 + 0.45 * np.clip(np.sin(x * 200) * np.sin(y * 200) * 2 + 0.8, 0, 1))[..., None]
 
     x, y = pictures.grid(quarter, quarter)
     ramp = picture[half + quarter:, half:half + quarter]
@@ -172,7 +173,7 @@ def at(side, out, along, y):
 def ring(writer, canvas, signs, painted, shiny):
     root = writer.node("Ring")
     mat = Shapes()
-    steps = np.linspace(-MAT, MAT, 7)  # a few quads, so that light falling off by vertex still works
+    steps = np.linspace(-MAT, MAT, 7)  # several quads, so that light per vertex can fall off across the mat
     for a, b in zip(steps, steps[1:]):
         for c, d in zip(steps, steps[1:]):
             corners = [(a, d), (b, d), (b, c), (a, c)]
@@ -188,7 +189,8 @@ def ring(writer, canvas, signs, painted, shiny):
     for side in SIDES:
         frame.face([at(side, MAT, a, y) for a, y in ((-MAT, -0.1), (MAT, -0.1), (MAT, 0), (-MAT, 0))], "#0c0e14")
     frame.write(writer, "Frame", painted, root)
-    for number, (sx, sz) in enumerate([(1, 1), (1, -1), (-1, -1), (-1, 1)]):  # each by itself: one may stand before a camera
+    # separate objects, since the game may hide one that blocks the camera
+    for number, (sx, sz) in enumerate([(1, 1), (1, -1), (-1, -1), (-1, 1)]):
         posts, pads = Shapes(), Shapes()
         foot = np.array([sx * (MAT - 0.11), FLOOR, sz * (MAT - 0.11)])
         top = foot * (1, 0, 1) + (0, 1.5, 0)
@@ -349,7 +351,7 @@ def bridge(writer, shiny, glow):
     ticks = np.linspace(-half, half, 25)
     for i, (a, b) in enumerate(zip(ticks, ticks[1:])):
         beams.tube((a, (low, high)[i % 2], z), (b, (high, low)[i % 2], z), 0.022, "#6f7785", sides=3)
-    for x in (-4.4, -2.2, 0, 2.2, 4.4):  # further out they would shine through the title
+    for x in (-4.4, -2.2, 0, 2.2, 4.4):  # further out, they would shine through the title
         beams.tube((x, low - 0.3, z - 0.2), (x, low - 0.38, z + 0.14), 0.12, "#20232a", sides=8, end_radius=0.23)
         angles = np.arange(12) * 2 * np.pi / 12
         lamps.face([(x + 0.2 * np.cos(a), low - 0.385 + 0.2 * np.sin(a), z + 0.15 + 0.05 * np.sin(a)) for a in angles], "#ffffff", lens(angles))

@@ -15,7 +15,7 @@ import arena  # noqa: E402
 import pictures  # noqa: E402
 
 OUT = HERE.parents[1] / "content/arenas/looks"
-# What becomes of the bare canvas, and of the first arena's colours: those of the mat, then those of the signs
+# For each look: new colours for the bare canvas and for the first arena's colours (first the mat's, then the signs')
 LOOKS = {
     "Amber": ((1.0, 0.87, 0.66), {
         "#1c2744": "#4a2110", arena.RED: "#e0861c", arena.GOLD: "#fbe7b4", "#a81c28": "#b4480f", "#bf2430": "#cf5d15", "#131a30": "#2c1208",

@@ -8,12 +8,12 @@ from skeleton import ARM, NAMES
 from skin import TRUNK, inside
 from turns import about, halfway, quaternion, reach, turn, unit
 
-# Hips lead; what hangs on them follows a little later. Seconds by the beginning of a channel's name.
+# The hips move first, and the parts above them follow a little later: seconds, by the beginning of a channel's name.
 LAG = {"spine": 0.02, "chest": 0.04, "head": 0.06, "nod": 0.08, "hand": 0.05, "fist": 0.05}
 BREATH = {"chest.pitch": (2.2, 1.3), "spine.pitch": (-1.0, 1.3), "hips.x": (0.014, 1.9), "hips.roll": (1.2, 1.9), "chest.roll": (-1.4, 1.9), "shrugL": (2.0, 1.3), "shrugR": (2.0, 1.3)}  # size, seconds
 NEAREST = 0.3  # metres between two roots
-MEET = 0.13  # how long a clip takes to leave the move it goes on from, and to reach its last stance
-LEAVE = 0.05  # and to leave a stance: whoever is struck doesn't think it over
+MEET = 0.13  # seconds in which a clip blends from the previous move, and into its last stance
+LEAVE = 0.05  # seconds in which a clip leaves a stance: short, since a blow works at once
 
 
 def smooth(values, sigma):
@@ -54,7 +54,8 @@ class Bake:
             if impact in keys and before is not None and before < time < impact:
                 t = (time - before) / (impact - before)
                 rise = keys[impact] - keys[before]
-                entry = (ease(keys, before + 1e-3, None) - keys[before]) / 1e-3 * (impact - before)  # goes on as it came
+                # arrives with the speed at which it started
+                entry = (ease(keys, before + 1e-3, None) - keys[before]) / 1e-3 * (impact - before)
                 return keys[before] + t * (1 - t) ** 2 * entry + soft(t) * rise + t * t * (t - 1) * 1.8 * rise
         return ease(keys, time, None)
 
@@ -68,7 +69,7 @@ class Bake:
             breath = np.clip(min(time, self.move.seconds - time) / 0.5, 0, 1)
             for channel, (size, seconds) in BREATH.items():
                 pose[channel] = pose.get(channel, 0) + size * breath * np.sin(2 * np.pi * time / seconds)
-        for impact, victim, strength in self.move.hits:  # head and chest whip after it
+        for impact, victim, strength in self.move.hits:  # the head and chest follow with a whip
             if victim == who and time > impact:
                 ring = strength * np.exp((impact - time) / 0.16) * np.sin(2 * np.pi * (time - impact) / 0.42)
                 for channel, size in {"nod.pitch": 16, "chest.pitch": 9, "spine.pitch": 5}.items():
@@ -114,7 +115,7 @@ class Bake:
                 t = (time - first["time"]) / span
                 if second["kind"] == "throw":
                     at = keyed[n] + (keyed[n + 1] - keyed[n]) * t + (0, 4.905 * span * span * t * (1 - t), 0)
-                else:  # from one contact to the next; each goes on moving with the lead
+                else:  # between two contacts; each body keeps moving with the leading one
                     t = t * t if second["time"] in self.impacts else soft(t)
                     at = at * (1 - t) + self.hung(second, leads[k], others[k], rotations[k]) * t
             others[k].stand()
@@ -278,7 +279,7 @@ class Bake:
             goal = person.above_mat(goal)
             far = np.linalg.norm(goal - person.place["Arm" + side]) / long(person, side)
             hold = min(weight, 1) * np.clip((1.4 - far) / 0.25, 0, 1)
-            for _ in range(2):  # the wrist is behind the palm, whose place follows from the arm
+            for _ in range(2):  # the wrist is behind the palm, and the palm's place depends on the arm
                 fingers = person.world["Hand" + side] @ (ARM * (1 if side == "L" else -1, 1, 1))
                 wrist = goal + (out * 0.028 - unit(fingers - out * (fingers @ out)) * 0.075) * person.figure.arms
                 wrist = free * (1 - hold) + wrist * hold

@@ -106,7 +106,7 @@ def hold(c):
     gold, left, right = (GOLD_LIGHT, GOLD), *(np.abs(c.circle(22, x, 48)) - 6 for x in (34, 62))
     c.solid(left, gold)
     c.solid(right, STEEL)
-    above = c.circle(14, 48, 31)  # where the first one lies over the second
+    above = c.circle(14, 48, 31)  # where the first circle covers the second
     c.fill(np.maximum(left - 3.5, above), INK)
     c.fill(np.maximum(left, above), gold)
 
@@ -172,7 +172,8 @@ def main():
     for name, (color, draw) in SCREENS.items():
         screen = Screen(color)
         draw(screen)
-        lamps = 0.86 + 0.14 * np.sin(screen.all[0] * math.pi) ** 2 * np.sin(screen.all[1] * math.pi) ** 2  # of which it is made
+        # the lamps that the screen consists of
+        lamps = 0.86 + 0.14 * np.sin(screen.all[0] * math.pi) ** 2 * np.sin(screen.all[1] * math.pi) ** 2
         (OUT / f"{name}.jpg").write_bytes(pictures.jpeg(screen.color * lamps[..., None], 88))
 
 

@@ -154,7 +154,7 @@ def torso(field, j, s, m, fat, woman, row):
         field.egg("torso", at(chest, 0.07, 0.1, 0.088), (0.066 * s, 0.06 * s, 0.052 * s), 0.03)
         field.egg("torso", at(chest, 0.09 * wide, 0.155, 0.06), (0.07 * s, 0.045 * s, 0.035 * s), 0.04)
     else:
-        # Broad flat plates that follow the ribs and reach to the shoulders; heavy men carry them under one smooth barrel
+        # Broad flat plates follow the ribs and reach to the shoulders. Heavy bodies have them under one smooth barrel.
         axes = turned(26, 16)
         soft = 0.016 + 0.05 * fat
         field.egg("torso", at(chest, 0.078 * wide, 0.13, 0.077), (0.09 * s * wide, 0.066 * s, 0.034 * s * m ** 0.4), soft, axes)
@@ -374,7 +374,7 @@ def toque(egg, cone):
 def campaign(egg, cone):
     """A wide flat brim under a dented crown."""
     egg("hat", (0, 0.181, 0.0), (0.212, 0.031, 0.212), 0.004)
-    turns = np.linspace(0, np.pi, 13)  # its edge is rolled, or it would fray
+    turns = np.linspace(0, np.pi, 13)  # a rolled edge, since a thin one would look frayed
     rim = np.stack([0.2 * np.sin(turns), np.full(13, 0.181), 0.2 * np.cos(turns)], 1)
     for a, b in zip(rim, rim[1:]):
         cone("hat", a, b, 0.0105, 0.0105, 0.006)

@@ -12,7 +12,7 @@ from wrestlers import WRESTLERS  # noqa: E402
 
 CAST = {name: row["figure"] for name, row in WRESTLERS.items()}
 
-# Those who shout from outside the ring. The game has portraits of them, but no figures.
+# The managers, who shout from outside the ring. The game has portraits of them, but no figures.
 SUIT = dict(hem=1.0, neck=0.062, sleeves=0.97)
 MANAGERS = {
     "Baron": dict(height=1.74, shoulders=1.02, hips=1.1, head=1.14, muscle=0.95, fat=0.9, skin="#dc9f83", mood="merry", brows="#b5ada0",

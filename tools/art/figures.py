@@ -44,7 +44,7 @@ def within_budget(points, quads, size, triangles):
     """The same lengths, stretched so that the whole figure has about that many triangles."""
     a, b, c, d = points[quads].transpose(1, 0, 2)
     area = np.linalg.norm(np.cross(c - a, d - b), axis=1) / 2
-    expected = 2 * 1.8 * (area / size((a + c) / 2) ** 2).sum()  # 1.8 is how it turns out
+    expected = 2 * 1.8 * (area / size((a + c) / 2) ** 2).sum()  # 1.8 was found by trying
     return lambda places: size(places) * (expected / triangles) ** 0.5
 
 
@@ -80,7 +80,7 @@ def bind(item, joints, scale):
     return weights
 
 
-# What doesn't bend follows one joint, or the same mixture everywhere; "S" stands for the side.
+# Parts that don't bend follow one joint, or the same mixture of joints everywhere; "S" stands for the side.
 STIFF = {"hat": {"Head": 1}, "hair": {"Head": 1}, "beard": {"Head": 1}, "crest": {"Head": 1}, "pads": {"ShoulderS": 0.6, "ArmS": 0.4},
          "collar": {"Chest": 1}, "flares": {"ShinS": 1}, "cuffs": {"ShinS": 1}}
 
@@ -154,7 +154,7 @@ def unwrap(item, field, joints, scale):
     # A throat lies behind the chin, seen from the middle of the head.
     throat, chin = ((near[part] <= np.min(list(near.values()), axis=0)) & (left[:, 2] > 0) for part in ("neck", "head"))
     head = (head | chin) & ~throat
-    if "beard" in near:  # it hangs before the neck, which has its place elsewhere
+    if "beard" in near:  # a beard hangs in front of the neck, which has its own place on the picture
         head |= (near["beard"] <= np.min(list(near.values()), axis=0)) & ~extra
     low = left[:, 1] < joints["FootL"][1] + 0.035 * scale
     sole = points[corners][..., 1].max(1) < 0.004 * scale
@@ -172,7 +172,7 @@ def unwrap(item, field, joints, scale):
         cos, sin = np.cos(turn), np.sin(turn)
         forward, sideways = (q @ middle) * cos + (q @ side) * sin, (q @ side) * cos - (q @ middle) * sin
         u = (turn + np.arctan2(sideways, np.maximum(forward, 0.002))) / (2 * np.pi)
-        # Toes are far from the axis and want room; a face deserves more of it than the back of the head.
+        # Toes are far from the axis and need room. A face gets more room than the back of the head.
         u = u + {"Foot": 0.11, "Head": 0.08}.get(name, 0) * np.sin(2 * np.pi * u)
         along, radius = q @ axis, np.hypot(forward, sideways)
         if name == "Torso":  # the throat widens again towards the chin, and would be rolled over itself
@@ -263,7 +263,8 @@ def paint(field, joints, scale, row, uvs, corners, points):
     at = surface.project(field, position[covered])
     shade = np.ones((half, half, 3), np.float32)
     open_sky, relief = shading(field, at, scale)
-    on_head = np.clip((at[:, 1] - joints["Head"][1]) / (0.03 * scale) + 1.5, 0, 1)  # chins, too; muscles want contrast, a face with it looks dirty
+    # the head with the chin: muscles need contrast, but it makes a face look dirty
+    on_head = np.clip((at[:, 1] - joints["Head"][1]) / (0.03 * scale) + 1.5, 0, 1)
     dark = (1 - (1 - open_sky) * (1 - 0.55 * on_head) + (0.25 - 0.15 * on_head) * np.clip(relief, -1.2, 1.2))[:, None]
     shade[covered] = np.clip(dark, 0.55, 1.2) ** np.array([0.8, 1.0, 1.08])  # shadows on skin are warm
     shade = spread(shade, covered, 6).repeat(2, 0).repeat(2, 1)
@@ -272,7 +273,7 @@ def paint(field, joints, scale, row, uvs, corners, points):
     return np.clip(picture * shade, 0, 1)[::-1]
 
 
-# Below a nose and below a chin, from the joint of the head: where it is, how far it reaches, how much of its shade goes
+# Shadows below the nose and below the chin: place from the head's joint, size, and how much of the shade is removed
 SHADED = ((((0, 0.058, 0.1), (0.03, 0.02, 0.06)), 1.0), (((0, -0.002, 0.085), (0.05, 0.03, 0.05)), 0.6))
 
 
@@ -306,7 +307,7 @@ def make(name, row):
     points = np.array([vertex.co for vertex in mesh.vertices])
     picture = paint(field, joints, scale, row, uvs, corners, points)
 
-    # One vertex for each corner that differs in its place on the picture.
+    # One vertex for each corner with a different place on the picture.
     uvs[..., 1] = 1 - uvs[..., 1]
     keys = np.concatenate([corners.reshape(-1, 1), np.round(uvs.reshape(-1, 2) * 8192)], 1)
     _, first, triangles = np.unique(keys, axis=0, return_index=True, return_inverse=True)

@@ -9,7 +9,7 @@ UPRIGHT = {"chest.roll": 0, "head.roll": 0}
 KNEELING = {**OPEN, **trunk(0, 0, -6, -4), "footL.z": -0.62, "footR.z": -0.68, "footL.x": 0.17, "footR.x": -0.2, "foot.pitch": 62, "footL.yaw": 5, "footR.yaw": -5, "knee": 0.3,
             "headfree": 1, "nod.pitch": -25, "nod.yaw": -20}
 
-STEP = 0.5  # with which somebody is seized who stands a little further away than the others
+STEP = 0.5  # metres forward, to seize an opponent who stands a little further away than in other moves
 REACH = STANDING + STEP
 
 

@@ -72,7 +72,7 @@ def colors(surface, row):
             if "badge" in row[name]:
                 paint(rgb, row[name]["badge"], where * (surface.face[:, 2] > 0) * fine(0.017 - np.hypot(surface.face[:, 0], (surface.face[:, 1] - 0.225) * 0.75)))
                 paint(rgb, "#2f2a20", where * (surface.face[:, 1] < 0.207) * (surface.face[:, 1] > 0.194) * (np.hypot(surface.face[:, 0], surface.face[:, 2]) < 0.105))
-    if "kilt" in row:  # dark inside, so that legs come out of it, and not through it
+    if "kilt" in row:  # dark inside, so that the legs seem to come out of the kilt
         paint(rgb, "#17120f", surface.among("kilt") * inside(surface.j["ShinL"][1] + 0.075 * surface.s - surface.y))
     paint(rgb, "#e8dcc0", surface.among("horns") * np.clip(1.1 - (surface.face[:, 1] - 0.2) * 4, 0, 1))
     for name in ("kneepad", "elbowpad"):
@@ -135,7 +135,8 @@ def stroke(f, a, b, ra, rb):
     return ra + t * (rb - ra) - np.hypot(f[:, 0] - a[0] - t * d[0], f[:, 1] - a[1] - t * d[1])
 
 
-# Inner and outer ends of the brows, corners of the mouth, how far it is open, and how much higher the left brow stands.
+# Heights of the brows' inner and outer ends and of the mouth's corners, how far the mouth is open, and how much higher
+# the left brow is.
 MOODS = {"stern": (-0.001, 0.0, -0.003, 0.0, 0.0), "fierce": (-0.004, 0.004, -0.004, 0.0042, 0.0), "merry": (0.003, 0.0, 0.006, 0.0048, 0.0),
          "proud": (0.0, 0.002, 0.0025, 0.0, 0.0), "sly": (-0.001, 0.001, 0.004, 0.0, 0.006), "cold": (-0.003, -0.002, -0.001, 0.0, 0.0)}
 
@@ -288,7 +289,7 @@ def top(rgb, surface, kit):
     paint(rgb, kit["color"], where * inside(cloth))
     if "trim" in kit:
         paint(rgb, kit["trim"], where * band(cloth, 0.009))
-    if "buttons" in kit:  # two rows, under the edge of a jacket that closes to the side
+    if "buttons" in kit:  # two rows, below the edge of a jacket that closes at the side
         front = where * (surface.z > 0) * inside(cloth - 0.02)
         row_ = (surface.y - chest) / (0.075 * s)
         dots = np.hypot(surface.x - 0.055 * s, (row_ - np.round(row_)) * 0.075 * s)

@@ -7,7 +7,7 @@ from pairs import Move
 from stances import DAZED, HEAVY, trunk
 from throws import FEET, RUNG
 
-TOP = RUNG * 4  # where his feet stand
+TOP = RUNG * 4  # the height of the climber's feet at the top
 REACHING = {**trunk(TOP, -2, -4, -6, -30), "hand.x": 0.14, "hand.y": 0.6, "hand.z": 0.1, "elbow": 0.9, "fist": 0.2}
 SHAKING = {**mirrored(HEAVY), "home": 1, "hips.pitch": 14, "hand.x": 0.2, "hand.y": 0.16, "hand.z": 0.46, "fist": 0.9, "head.pitch": -24}
 AT_LADDER, AWAY = (0, 0.16, 0), (0, -0.55, 0)
@@ -21,7 +21,7 @@ def ladder_climb():
     m.phase(0.42, A={"hips.pitch": 24, "hand.x": 0.16, "hand.y": 0.08, "hand.z": 0.58}, hit={"B": 0.8}, lands={"HandR": "Chest.front"})
     m.phase(1.00, A={"at": (0, 0.0, 0), "home": 1, **HEAVY}, B={**mirrored(DAZED), "home": 1, "at": AWAY})
     m.phase(1.50, A={**trunk(0, 2, 0, -2, -16), **FEET, "hand.x": 0.18, "hand.y": 0.34, "hand.z": 0.36, "elbow": 0.4, "fist": 0.9, "knee": 0.1})
-    for step in range(4):  # one foot after the other, the hands a rung ahead
+    for step in range(4):  # one foot after the other, with the hands one rung ahead
         side, other = ("R", "L") if step % 2 == 0 else ("L", "R")
         m.phase(1.80 + 0.26 * step, A={f"foot{side}.y": RUNG * (step + 1), "hips.y": RUNG * step + 0.02, "hips.x": 0.04 if side == "R" else -0.04, f"hand{other}.y": 0.46, f"hand{side}.y": 0.2})
     m.phase(2.90, A={"footR.y": TOP, "hips.y": TOP - 0.06, "hips.x": 0, "hand.y": 0.0, "hand.z": 0.34}, B={**mirrored(HEAVY), "home": 1, "at": AWAY})

@@ -13,7 +13,7 @@ import pictures
 
 OUT = Path(__file__).resolve().parents[2] / "content/PostProcessSettings"
 SIDE = 16  # steps of each colour
-# How far dark and bright parts lean towards a colour, and how much darker and brighter they become
+# How far dark and bright parts shift towards a colour, and how much darker and brighter they become
 GRADES = {"Grade": ((-0.012, 0.0, 0.022), (0.02, 0.008, -0.016), 0.10), "GradeSpecial": ((-0.025, 0.004, 0.045), (0.05, 0.018, -0.04), 0.22)}
 
 

@@ -7,18 +7,20 @@ from skin import TRUNK, inside
 from turns import unit
 
 LIMITS = {  # fine, look again, unit
-    "grip": (100, 150, "mm"),  # a hand and what it holds
-    "air": (30, 80, "mm"),  # between a blow and the one it strikes
-    "through": (90, 130, "mm"),  # a fist or a foot inside of him
-    "short": (450, 600, "mm"),  # a strike of somebody alone and an opponent like him; the game bends the striker by that much
+    "grip": (100, 150, "mm"),  # between a hand and what it holds
+    "air": (30, 80, "mm"),  # between a blow and the body that it hits
+    "through": (90, 130, "mm"),  # a fist or a foot inside the opponent's body
+    # between a strike and an opponent of the same size, where the clip has one person; the game bends the striker that
+    # far
+    "short": (450, 600, "mm"),
     "jerk": (90, 110, "m/s2"),  # trunk and head, impacts left out
-    "turn": (75, 110, "deg"),  # a joint from one frame to the next
-    "mat": (15, 50, "mm"),  # skin below it
-    "slide": (12, 25, "mm"),  # a planted foot from one frame to the next
-    "balance": (150, 180, "mm"),  # weight beside the feet of somebody who stands
-    "limits": (6, 15, "deg"),  # a hip or shoulder past what it can do
-    "stance": (60, 120, "mm"),  # the hips and the stance that the clip ends in
-    "facing": (20, 45, "deg"),  # the same, turned
+    "turn": (75, 110, "deg"),  # how far a joint turns from one frame to the next
+    "mat": (15, 50, "mm"),  # skin below the mat
+    "slide": (12, 25, "mm"),  # how far a planted foot moves from one frame to the next
+    "balance": (150, 180, "mm"),  # how far the weight of a standing person is from the feet
+    "limits": (6, 15, "deg"),  # how far a hip or shoulder exceeds its limits
+    "stance": (60, 120, "mm"),  # between the hips and those of the stance in which the clip ends
+    "facing": (20, 45, "deg"),  # the same for the direction
 }
 
 
@@ -63,7 +65,7 @@ def blows_in_the_air(bake):
     """Whoever is struck is touched in the same moment, unless it's the mat that strikes him."""
     lands = {event["time"] for event in bake.move.events if event["function"] == "OnLand"}
     for time, who, strength in bake.move.hits:
-        if round(time, 4) in lands or strength <= 0.3 or bake.move.loop:  # who lands on his own feet
+        if round(time, 4) in lands or strength <= 0.3 or bake.move.loop:  # lands on the feet
             continue
         k = int(np.argmin(abs(bake.times - time)))
         gap = min(apart(a, b) for a in bake.people[who][k].volume() for b in limbs(bake.rival(who)[k]))
@@ -71,7 +73,7 @@ def blows_in_the_air(bake):
         yield "through", -min(apart(a, b) for a in bake.people[who][k].volume(TRUNK) for b in tips(bake.rival(who)[k])) * 1000, k, who
 
 
-TIPS = {"Hand": "Fingers", "Forearm": "Hand"}  # of what strikes, the joint that arrives
+TIPS = {"Hand": "Fingers", "Forearm": "Hand"}  # For each joint that strikes, the joint that touches the opponent
 
 
 def falls_short(bake):

@@ -18,18 +18,18 @@ from wrestlers import WRESTLERS  # noqa: E402
 
 CONTENT = Path(__file__).resolve().parents[2] / "content"
 
-UNDYED = None  # in place of hues: white and grey cloth, which gets the strength that is given
-# By name: the figure, and which of its garments' hues (in degrees) become which, how much stronger and how much lighter.
-# The last number, where there is one, is the strength from which on (for undyed cloth: below which) it is a garment.
+UNDYED = None  # instead of hues: white and grey cloth, which gets the given strength
+# By name: the figure, and the changes of its garments: range of hues (in degrees), new hue, factors for strength and
+# lightness. An optional last number is the least strength of a garment's colour (for undyed cloth, the greatest).
 OUTFITS = {
     "TitanCrimson": ("Titan", [((205, 255), 354, 1.9, 2.4)]),
     "FalconNight": ("Falcon", [((160, 192), 268, 0.8, 0.62), ((20, 45), 48, 0.95, 1.12)]),
     "JuniperRoyal": ("Juniper", [((120, 160), 218, 1.0, 1.25)]),
-    **{f"{name}Double": (name, row["double"]) for name, row in WRESTLERS.items() if "double" in row},  # which nobody sells
+    **{f"{name}Double": (name, row["double"]) for name, row in WRESTLERS.items() if "double" in row},  # not for sale
 }
-STRONGEST_SKIN = 0.82  # saturation: garments of a hue near that of skin are changed only above it
+STRONGEST_SKIN = 0.82  # saturation: garments with a hue near that of skin change only above it
 DARKEST = 0.09  # black is no colour, whatever its hue
-FACE = np.s_[:290, :600]  # where that number is given, eyes, lips and beard are no garments
+FACE = np.s_[:290, :600]  # where the last number is given, the face (eyes, lips, beard) stays as it is
 
 
 def repaint(image, changes):

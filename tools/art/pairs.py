@@ -12,7 +12,7 @@ from skin import Figure
 from stances import HEAVY, LIMP, ON_BACK
 
 ON_MAT = ("mat", "Hips.back")
-STANDING, LYING = 1.2, 1.5  # metres between the roots where a move ends, and so where the next one begins
+STANDING, LYING = 1.2, 1.5  # metres between the two roots at the end of a move, where the next one begins
 figure = functools.cache(Figure)
 
 
@@ -22,8 +22,8 @@ class Move:
         self.figures = {who: figure(member) for who, member in zip("AB", cast)}
         self.clips, self.holds, self.grips, self.hits, self.events = {}, [], [], [], []
         self.held, self.last, self.begins, self.ends, self.before = {}, 0.0, {}, {}, None
-        self.blows = []  # when the other is struck off his feet
-        self.landings = []  # what strikes him, and where
+        self.blows = []  # when the opponent is knocked down
+        self.landings = []  # which part of the attacker hits the opponent, and where
 
     @property
     def other(self):
@@ -97,12 +97,12 @@ class Move:
         """The last blow takes the other off his feet: at `time` he is on his back, `place` metres from where the attacker began.
         He has turned `over` so many times before that."""
         blow = max(impact for impact, who, _ in self.hits if who == "B")
-        for keys in self.clips["B"].keys.values():  # he goes at once, whatever the attacker has done since
+        for keys in self.clips["B"].keys.values():  # the opponent moves at once, whatever the attacker has done since
             for later in [t for t in keys if blow < t]:
                 del keys[later]
         self.holds = [hold for hold in self.holds if hold["time"] <= blow]
         self.blows.append(blow)
-        for side in "LR":  # nobody sits down on his way
+        for side in "LR":  # the legs must not bend as if to sit down on the way
             self.clips["B"].keys["free" + side] = {0.0: 0.0, blow: 0.0, blow + 0.1: 1.0}
         return self.phase(time, A=A, B={**LIMP, "hand.y": 0.2, "leg.flex": 14, "leg.knee": 18, **(B or {})}, on=ON_MAT, turn=(0, 90 + 360 * over, 0), shift=(0, 0, place), kind="throw",
                           hit={"B": strength, **(hit or {})})

@@ -23,7 +23,7 @@ from turns import about, frame, halfway, reach, turn, unit
 MASS = {"Hips": 0.16, "Spine": 0.15, "Chest": 0.2, "Head": 0.08}
 for _s in "LR":
     MASS.update({"Arm" + _s: 0.028, "Forearm" + _s: 0.022, "Thigh" + _s: 0.1, "Shin" + _s: 0.055})
-MAT = np.array([0, -1.0, 0])  # where a palm looks that lies on the mat
+MAT = np.array([0, -1.0, 0])  # the direction of a palm that lies on the mat
 
 
 class Person:
@@ -79,7 +79,7 @@ class Person:
             head = halfway(head, self.world["Chest"] @ turn(*self.angles("nod")), loose)
         self.put("Neck", halfway(self.world["Chest"], head, 0.45))
         self.put("Head", head)
-        for side in "LR":  # until the limbs are solved, contacts on them go with the trunk
+        for side in "LR":  # until the limbs are solved, contacts on them move with the trunk
             self.put("Shoulder" + side, self.world["Chest"])
             self.put("Arm" + side, self.world["Chest"])
             self.put("Thigh" + side, rotation)
@@ -119,7 +119,8 @@ class Person:
         own = self.arm_pole(side, goal)
         pole = own if pole is None else pole
         elbow, wrist = reach(self.place[upper], goal, *self.lengths(upper, fore, hand), pole)
-        hinge = np.cross(wrist - self.place[upper], pole)  # both bones turn about it, so neither can twist away from the other
+        # both bones turn about this axis, so that neither can twist away from the other
+        hinge = np.cross(wrist - self.place[upper], pole)
         self.put(upper, frame(elbow - self.place[upper], np.cross(hinge, elbow - self.place[upper])) @ frame(arm, back).T)
         straight = frame(wrist - elbow, np.cross(hinge, wrist - elbow)) @ frame(arm, back).T
         twist = sign * self.get(f"hand{side}.twist")

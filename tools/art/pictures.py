@@ -8,7 +8,7 @@ from PIL import Image, ImageDraw, ImageFont
 FONT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/ui/fonts/BarlowCondensed-ExtraBoldItalic.ttf")
 
 
-INSTEAD = {}  # colours that others take the place of, for the same picture in another look
+INSTEAD = {}  # colours to replace, for the same picture in another look
 
 
 def grid(width, height):

@@ -17,11 +17,12 @@ CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../conten
 TEXTURES = CONTENT + "03_UI_Assets/Textures/"
 OUT = TEXTURES + "Characters/"
 SIZE = 320  # pixels
-# The moment of a clip that suits them, how far they turn away from the viewer, and how far off they stand.
+# The clip and its moment for the portrait, how far the person turns away from the viewer, and the distance.
 LOOKS = {name: row["portrait"] for name, row in WRESTLERS.items()}
 LOOKS |= {manager: ("Intro", 0.1, 22, 1.75) for manager in MANAGERS}
 LOOKS |= {outfit: LOOKS[figure] for outfit, (figure, _) in OUTFITS.items()}
-SHADOWS = {"None": (23, 37, 84, 255), "IconDisableChar": (70, 76, 92, 150)}  # nobody there, and somebody who can't fight now
+# silhouettes: an empty place, and a wrestler who can't fight now
+SHADOWS = {"None": (23, 37, 84, 255), "IconDisableChar": (70, 76, 92, 150)}
 
 
 def place(model, pose, joint):

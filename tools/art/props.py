@@ -31,8 +31,9 @@ def chair():
 
 
 TABLE, LONG, DEEP = 0.72, 1.7, 0.8  # its height, and its top
-FLAT = np.array([0, 0.04 - TABLE, 0])  # a half that lies on the mat
-CHIPS = [(-0.3, 0.2, 0.24), (0.1, -0.3, 0.2), (0.25, 0.1, 0.28), (-0.1, 0.35, 0.16), (-0.5, -0.2, 0.2), (0.45, -0.1, 0.14)]  # where they break off, and their length
+FLAT = np.array([0, 0.04 - TABLE, 0])  # half of a broken table on the mat
+# where the splinters break off, and their length
+CHIPS = [(-0.3, 0.2, 0.24), (0.1, -0.3, 0.2), (0.25, 0.1, 0.28), (-0.1, 0.35, 0.16), (-0.5, -0.2, 0.2), (0.45, -0.1, 0.14)]
 
 
 def table():
@@ -53,7 +54,7 @@ def table():
     return parts
 
 
-LADDER, STEP = 1.62, 0.3  # its height, and from one rung to the next
+LADDER, STEP = 1.62, 0.3  # the ladder's height, and the distance between rungs
 
 
 def ladder():
@@ -116,7 +117,7 @@ def belt(leather=STRAP, edge=DARK):
     return s
 
 
-WIRE, AWAY = "#8b93a0", 3.62  # how far from the middle it stands
+WIRE, AWAY = "#8b93a0", 3.62  # the fence's colour, and its distance from the ring's middle
 
 
 def cage(height, roof=False, trim=STEEL, panels=()):
@@ -236,7 +237,7 @@ def lowered(time):
     return {"Cage": (np.array([0, 7.0 * (1 - ramp(time, 0, 1.4)) ** 2, 0]), np.eye(3))}
 
 
-SHOWN = 0.68  # metres above the mat, between both; the game shows it larger than it is
+SHOWN = 0.68  # metres above the mat, between both wrestlers; the game shows the thing larger than it is
 
 
 def hung(time):

@@ -26,7 +26,7 @@ def grip(hands=1.0, muscle=1.0, **_):
 def rest(height=1.83, legs=1.0, torso=1.0, shoulders=1.0, arms=1.0, hips=1.0, neck=1.0, head=1.0, **row):
     """World positions of all joints in the rest pose. The factors are ratios to an average build."""
     trunk = 0.53 * torso
-    # Everything below the hips grows alike, so that feet stay on the floor whatever the figure.
+    # Everything below the hips is scaled alike, so that the feet of every figure stay on the floor.
     p = {"Root": (0, 0, 0), "ThighL": (0.095 * hips, 0.93 * legs, 0), "ShinL": (0.115 * hips, 0.505 * legs, 0.012 * legs),
          "FootL": (0.13 * hips, 0.088 * legs, -0.025 * legs), "ToeL": (0.137 * hips, 0.03 * legs, 0.115 * legs)}
     floor = 0.98 * legs

@@ -17,13 +17,13 @@ def trunk(y, hips, spine=0, chest=0, head=0, **more):
 
 
 OPEN = {"hand.x": 0.42, "hand.y": 0.0, "hand.z": 0.25, "hand.twist": 0, "hand.bend": 0, "fist": 0.25, "elbow": 1.0}
-# A body that hangs in somebody's arms, and one that lies where it fell: feet towards the opponent.
+# A limp body that somebody carries, and one that lies on the mat with its feet towards the opponent.
 LIMP = {**trunk(0, 0), **OPEN, "loose": 0.85, "free": 1, "headfree": 1, "leg.flex": 25, "leg.spread": 12, "leg.knee": 35}
 FLAT = {**LIMP, "loose": 0.5, "leg.flex": 5, "leg.knee": 14, "leg.spread": 14, "hand.y": -0.25, "hand.z": 0.0, "nod.yaw": 10}
 DOWN = {**FLAT, "legL.flex": 40, "legL.knee": 82, "legL.spread": 8, "legR.flex": 3, "legR.knee": 8, "legR.spread": 20, "nod.yaw": 26,
         "handL.x": 0.08, "handL.y": -0.26, "handL.z": 0.2, "handR.x": -0.5, "handR.y": -0.05, "handR.z": 0.05, "elbowR": 3}
 ON_BACK = {**DOWN, "hips.pitch": -90, "hips.y": -0.85, "lie": 1}
 ON_FRONT = {**FLAT, "hips.pitch": 90, "hips.y": -0.85, "lie": 1, "leg.flex": 0, "leg.knee": 0, "leg.point": 50, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.05, "nod.yaw": 60, "nod.pitch": -10}
-# On his feet, but nobody is at home.
+# Dazed, but still standing.
 DAZED = {**trunk(-0.17, 12, 16, 14, 34), "footL.x": 0.27, "footL.z": 0.2, "footL.yaw": 22, "footR.x": -0.29, "footR.z": -0.06, "footR.yaw": -36, "knee": -0.05,
          "hand.x": 0.3, "hand.y": -0.3, "hand.z": 0.24, "elbow": 0.8, "fist": 0.25, "headfree": 0.4, "nod.pitch": 16}

@@ -20,7 +20,7 @@ from skeleton import NAMES, PARENTS, palm
 from turns import about, turn, unit
 
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/")
-ANGLES = (90, 35)  # as the fight's camera sees it, and half from the front
+ANGLES = (90, 35)  # degrees: the view of the fight's camera, and one half from the front
 COLUMNS, CELL = 6, 320  # pictures in a row; pixels
 SHARP = 2  # drawn larger, then reduced
 TILES = ((140, 143, 153), (115, 117, 128))
@@ -80,7 +80,7 @@ class Film:
         for channel in animation["channels"]:
             sampler, name = animation["samplers"][channel["sampler"]], file.json["nodes"][channel["target"]["node"]]["name"]
             self.times, values, turns = file.array(sampler["input"]), file.array(sampler["output"]), channel["target"]["path"] == "rotation"
-            if clip.endswith("Reaction"):  # the fight mirrors it
+            if clip.endswith("Reaction"):  # the fight mirrors this clip
                 name, values = twin(name), values * ((1, -1, -1, 1) if turns else (-1, 1, 1))
             (self.turns if turns else self.places)[name] = values
 
@@ -170,7 +170,7 @@ def cell(people, time, angle, wide):
             turned, at = figure.fist(*clip.pose(time, figure))
             bodies.append(((thing(name).posed(seconds) @ turned.T + at) @ facing.T + place, thing(name), bodies[-1][2]))
     middle = sum(hips for *_, hips in bodies) / len(bodies)
-    middle[1] = max(middle[1] - 0.95, 0)  # goes up with those who are lifted
+    middle[1] = max(middle[1] - 0.95, 0)  # the view rises with a body that is lifted
     view, scale = about((1, 0, 0), 12) @ turn(angle), CELL * SHARP / wide
     picture = Image.new("RGB", (CELL * SHARP, CELL * SHARP), (56, 61, 71))
     pen = ImageDraw.Draw(picture)

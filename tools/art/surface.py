@@ -19,7 +19,7 @@ def extract(field, low, high):
     flat = np.unique(np.ravel_multi_index(cells.T, counts))
     cells = np.stack(np.unravel_index(flat, counts), -1)
     values.ravel()[flat] = np.concatenate([field.distance(low + part * CELL) for part in np.array_split(cells, max(1, len(cells) // 200000))])
-    # Points that the coarse pass skipped take the sign of their surroundings: inside stays inside.
+    # Points that the coarse pass skipped take the sign of their surroundings, so that the inside stays inside.
     skipped = np.ones(counts, bool)
     skipped.ravel()[flat] = False
     inside = field.distance(low + coarse * CELL).reshape([len(range(0, n, 4)) for n in counts]) < 0

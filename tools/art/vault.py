@@ -11,7 +11,7 @@ from shapes import Shapes, color_of
 
 OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/props/")
 STEEL, IRON, DARK, NIGHT, GOLD, BRIGHT = "#8f9cb0", "#4a5468", "#262d3d", "#151a28", "#d9a520", "#f7dc6b"
-MIDDLE, HOLE = 1.75, 1.66  # the door's height, and the radius of what it closes
+MIDDLE, HOLE = 1.75, 1.66  # the height of the door's middle, and the radius of the opening
 
 
 def brushed(color, angle, strength=0.55, streaks=2):

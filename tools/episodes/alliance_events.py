@@ -13,7 +13,7 @@ from game_tables import ROOT, balance, record  # noqa: E402
 
 OVERRIDE = Enum("roster/kinds/eOpponentOverride.h")
 ALLIANCE_SHARDS = Enum("items/kinds/GachaType.h").ALLIANCE_SHARDS
-MINUTES = 60  # that a set lasts
+MINUTES = 60  # how long a set lasts
 OF_ALLIANCES = "ALLIANCE_HEAL_REVIVE_KIT"
 
 
@@ -23,14 +23,14 @@ class Map:
 
     def __init__(self, rating, worth, names, *columns):
         self.rating, self.worth, self.names = rating, worth, names
-        self.team = rating * (5 if rating > 1000 else 3)  # whoever has grown has a whole one
+        self.team = rating * (5 if rating > 1000 else 3)  # players with strong wrestlers have a full team
         self.ways, self.places, first = {}, [], 0
         for number, column in enumerate(columns):
             after = first + len(column)
-            gap = 150 if len(column) < 3 else 82  # all of them are seen at once, above the team
+            gap = 150 if len(column) < 3 else 82  # all nodes of a column are visible at once, above the team
             for place, leads in enumerate(column):
                 height = gap * place - gap * (len(column) - 1) / 2
-                aside = 56 if len(column) > 2 and place % 2 else 0  # it would cover what its neighbour costs
+                aside = 56 if len(column) > 2 and place % 2 else 0  # otherwise it would cover its neighbour's price
                 self.places.append((150 * number + aside, height))
                 if leads:
                     self.ways[first + place] = [after + to for to in leads]
@@ -110,9 +110,9 @@ def of_members(made, *boards):
 
 
 IN_ALLIANCE = {"lb_params": ["user.groups.clan.id"]}
-MEMBERS = board("ranked", "x11", **IN_ALLIANCE)  # by what each of them has earned
+MEMBERS = board("ranked", "x11", **IN_ALLIANCE)  # ranks the alliance's members by their points
 ALLIANCES = board("alliance", "x11", lb_target="groups:clan")
-PLACES = board("fight", "x10", **IN_ALLIANCE)  # where each of them is
+PLACES = board("fight", "x10", **IN_ALLIANCE)  # shows where each member is on the map
 
 
 def prizes_for_giants(made):
@@ -157,7 +157,7 @@ def leagues():
     wall["configs"]["custom"][0]["missionData"] = "35_AllianceEvents/TheWall"
     wall["configs"]["leaderboards"] = [PLACES]
     prizes_for_giants(wall)
-    # Whoever has no alliance gets one for it, with nine others
+    # Players without an alliance get a temporary one with nine others
     strangers = league("TenForThree", {
         "English": ("Ten for Three", "Three giants. Fight them with nine strangers, or your alliance."),
         "German": ("Zehn für drei", "Drei Riesen. Schlag sie mit neun Fremden oder deiner Allianz."),

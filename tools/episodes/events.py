@@ -22,7 +22,8 @@ EVENT_SHARDS = CASES.EVENT_SHARDS
 SPEAKER = Enum("fight/episodes/EpisodeKinds.h", "eSpeakerType")
 
 
-# Who greets at events. Their words stand in content/texts/<Language>/Narration.json, as k_SAYS_AT_EVENT_TITAN_1 and _2.
+# Wrestlers who greet the player at events. Their words are in content/texts/<Language>/Narration.json, as
+# k_SAYS_AT_EVENT_TITAN_1 and _2.
 GREETERS = ("Titan", "Falcon", "Juniper", "Oak", "Baker", "Comet", "Polar", "Granite", "Walrus")
 
 
@@ -46,7 +47,8 @@ class Strength:
     def __init__(self, end, men, women, below=()):
         self.end, self.isNew = end, not men
         self.best = {"Male": 130, "Female": 130} if self.isNew else {"Male": round(1.25 * men) + 30, "Female": round(1.25 * women) + 30}
-        self.others = 0 if self.isNew else 1 if min(men, women) < 1450 else 2 if min(men, women) < 3000 else 3  # beside these two, and half as good
+        # the other wrestlers in the player's team, half as good as these two
+        self.others = 0 if self.isNew else 1 if min(men, women) < 1450 else 2 if min(men, women) < 3000 else 3
         self.harder = ((1.0, 1.5, 2.2), (0.75, 0.95, 1.2), (0.82, 1.0, 1.2), (0.9, 1.05, 1.2))[self.others]
         self.better = max(men, women) // 220  # how much better its computers fight
         self.men = men
@@ -60,7 +62,7 @@ class Strength:
 
 
 BOTH = (0, 330, 430, 550, 700, 900, 1150, 1450, 1850, 2300, 2800, 3400, 4100, 4700, 5300)
-# Who has somebody with more stars, and nobody as good of the other sex: how good, and who is still below what
+# For players whose best man and best woman differ much: the rating of the better one, and the range of the other's
 UNLIKE = ((1000, 330, 600), (1800, 330, 600), (1700, 600, 1100), (3000, 600, 1100), (3000, 1100, 2000), (4500, 1100, 2000), (4500, 2000, 3000))
 EVEN = [Strength(f"_{chr(ord('A') + place)}" if place else "", best, best) for place, best in enumerate(BOTH)]
 STRENGTHS = EVEN + [
@@ -208,7 +210,8 @@ def three_towns():
     towns = [[against("Baker", part=0.8), gift(kit("TEAM_HEAL_KIT")), against("Falcon", part=0.85), against("Comet", part=0.9)],
              [against("Thunder", part=0.9), chest(1), against("Oak", part=0.95), gift(kit("TEAM_REVIVE_KIT")), against("Polar", "Granite", part=0.85, kind="FIGHT_2v2_MIX_TAG")],
              [against("Granite", part=0.95), against("Baker"), gift(kit("TEAM_HEAL_KIT")), chest(2), against("Walrus", kind="FIGHT_1v1_TITLE")]]
-    # A new player has a man of the one class and a woman of the other: whoever waits in the last fight before must be for them.
+    # A new player has a man of one class and a woman of the other, so the opponent in the last fight before must suit
+    # both.
     wishes = [[{}, {}, {"m_ClassValue": CLASS.POWERHOUSE}],
               [{}, {"m_MoveTypeValue": MOVE.SPECIAL_MOVE}, {"m_TimeValue": 3 * DAY}],
               [{}, {"m_ClassValue": CLASS.TECHNICAL}, {"m_MoveTypeValue": MOVE.SPECIAL_MOVE, "m_TimeValue": 6 * DAY}]]
@@ -252,6 +255,6 @@ def greetings():
 calendar("events", [open_ring(), *classes(), *shows(), *days(), three_towns()])
 tabs()
 greetings()
-# How often a day's event can be won, and how much those of one of them grow meanwhile
+# How often the event of a day can be won, and how much stronger its opponents get each time
 balance("_GameVariables", PvEModeConfig={**{f"{level}ReplayMax": 3 for level in ("Easy", "Medium", "Hard")}, "CompletionStatMin": 0, "CompletionStatMax": 3, "DiffDisplayMax": 30,
                                          **{f"{level}StatMax": 1.3 for level in ("Easy", "Medium", "Hard")}})

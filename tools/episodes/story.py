@@ -13,7 +13,7 @@ OPPONENT = Enum("roster/master/OpponentChoice.h", "eOpponentType")
 SPEAKER = Enum("fight/episodes/EpisodeKinds.h", "eSpeakerType")
 SPEAKERS = {"Rival": SPEAKER.RIVAL, **{name: NAMES[name] for name in ("Oak", "Falcon", "Baker", "Walrus", "Polar")}}
 CATEGORY = Enum("modes/story/NarrationData.h", "NarrationCategory")
-# Not those with whom everybody begins, for nobody likes to meet his double, nor Oak, who cheers the player on.
+# Without the wrestlers that every player begins with, and without Oak, who supports the player.
 MEN, WOMEN = ["Falcon", "Polar", "Baker", "Walrus"], ["Comet", "Thunder", "Granite"]
 
 
@@ -28,7 +28,7 @@ def choice(easy, hard):
     return {**easy, "m_nodeType": NODE.CHOICE_NODE, "m_nodeFightList": easy["m_nodeFightList"] + hard["m_nodeFightList"]}
 
 
-# Who says what before which fights, from season to season: somebody has stolen Falcon's recipe. "Oak 5" is the text
+# The dialogues before fights, by season and episode: somebody has stolen Falcon's recipe. "Oak 5" is the text
 # k_SAYS_OAK_5 in content/texts/<Language>/Narration.json; "Rival" is the rival whom the player has chosen.
 SAID = {
     (1, 1): {"first": ["Oak 1"]},
@@ -43,7 +43,7 @@ SAID = {
     (4, 2): {"first": ["Falcon 3", "Oak 16"], "last": ["Oak 17"]},
     (4, 3): {"first": ["Polar 1"], "last": ["Rival 8", "Oak 18"]},
 }
-# Players who were in the middle of an episode when these lines came still hear the earlier ones.
+# Players who were in the middle of an episode when newer lines replaced these still hear them.
 EARLIER = ["Oak 4", "Oak 7", "Oak 8"]
 
 
@@ -79,8 +79,9 @@ def first_season():
 
 
 FIRST_SKILL, SKILL_STEP = 8, 4
-RATINGS = [(90, 45), (290, 70), (520, 100)]  # of a season's first evening, and how much further ones add: anybody can win there
-STEEP = [1, 2, 3]  # by difficulty: whoever trains is about at the last one
+# the opponents' rating on a season's first evening, and what each further evening adds: easy enough for everybody
+RATINGS = [(90, 45), (290, 70), (520, 100)]
+STEEP = [1, 2, 3]  # factor by difficulty: a player who trains is about as strong as the last one
 
 
 def evening(season, episode, difficulty):
@@ -91,7 +92,8 @@ def evening(season, episode, difficulty):
     cash, xp = 100 + 50 * (season - 1) + 60 * difficulty, 60 + 20 * season + 20 * difficulty
     man = lambda place: MEN[(episode + place + season) % len(MEN)]  # noqa: E731
     woman = lambda place: WOMEN[(episode + place) % len(WOMEN)]  # noqa: E731
-    # The first ones after the beginning are easier on a team of two, and on the very first evening they hit less hard.
+    # The first opponents after the lessons are weaker, since the player has two wrestlers. On the first evening, they
+    # also hit less hard.
     def him(name, part):
         worn = {"m_overrideType": OVERRIDE.HEALTH, "m_overridenHealth": 0.7} if season == 1 and difficulty == 0 else {}
         if worn and episode == 0:
@@ -100,7 +102,7 @@ def evening(season, episode, difficulty):
     is_title = episode == 2
     last = (fight(him(man(3), 1.1), kind="FIGHT_1v1_TITLE", cash=3 * cash, xp=2 * xp) if is_title else
             fight(him(man(3), 0.9), him(woman(3), 0.9), kind="FIGHT_2v2_MIX_TAG", cash=2 * cash, xp=xp + 20))
-    # The first one after the lessons shows chairs and tables, which a new player would otherwise find much later.
+    # The first fight after the lessons has chairs and tables, which a new player would otherwise see much later.
     nodes = [
         fight(him(man(0), 0.8), cash=cash, xp=xp, rules="NoDQ" if season == 1 and episode == 0 else "STANDARD"),
         found(kit("TEAM_HEAL_KIT"), item("CURRENCY", cash, CURRENCY.Cash)),
@@ -133,12 +135,12 @@ def story(name, *seasons, **rewards):
 def tour():
     line = [against("Baker", part=0.9), gift(), against("Thunder"), chest(1), against("Walrus", part=1.1)]
     ends = [against("Oak", part=0.9), against("Comet"), chest(2), against("Polar", "Granite", part=0.9, kind="FIGHT_2v2_MIX_TAG")]
-    # Two ways that meet again: a hard one with a chest, and an easy one with a kit.
+    # Two ways that meet again: a hard one with a loot case, and an easy one with a kit.
     fork = [against("Baker", part=0.8), against("Walrus", part=1.2), against("Thunder", part=0.8), chest(1, "INSTANT_REWARD_BOX"), gift(kit("TEAM_REVIVE_KIT")), against("Falcon")]
     ways, places = {0: [1, 2], 1: [3], 2: [4], 3: [5], 4: [5]}, [(0, 0), (190, -70), (190, 70), (380, -70), (380, 70), (570, 0)]
     title = [against("Polar", part=0.9), chest(3), against("Oak"), against("Falcon", part=1.2, kind="FIGHT_1v1_TITLE")]
-    # How strong they are, and how many the player has by then: it is open from the beginning, and the last one is for
-    # whoever has come to level 20.
+    # How strong the opponents are, and how many wrestlers the player has by then. The tour is open from the beginning,
+    # and its last part suits players of level 20.
     steep = ((1, 2), (3, 4), (8, 5))
     for name, nodes, first, more in (
             ("Tour_Harbour", line, 250, {}), ("Tour_Crossroads", fork, 300, {"m_nodeLinkData": layout(ways, places, len(steep))}),

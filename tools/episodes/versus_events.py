@@ -62,7 +62,7 @@ calendar("versus", [
         "Arabic": ("نجمة واحدة تكفي", "اثنان ضد اثنين، ولا أحد بأكثر من نجمة.")}, 2, 6, 0, WEEK, {"starRating": ["STAR_1"]}, {"VsRatingThresholds_L": ["15", "20"]}, cost={"curr": "cash", "qty": "250"}),
     season(), *map(cage, (0, 15, 30, 45))])
 
-# By wins in a row: what a win is worth, how much better the opponents are by then, and how well they fight
+# By wins in a row: what a win is worth, how much stronger the opponents are, and how well they fight
 STREAKS = [(0, 1.0, -0.15, 0.0, "B1_Normal", 15), (3, 1.25, -0.1, 0.05, "B2_Aggro", 30), (6, 1.5, -0.05, 0.1, "B4_Wild", 45), (10, 2.0, 0.0, 0.15, "B2_Aggro", 60)]
 STRONG = (0, 2.5, 0.2, 0.3, "B2_Aggro", 70)
 
@@ -71,11 +71,12 @@ def row(wins, factor, least, most, behaviour, difficulty):
     return {"Winsteak": wins, "Multiplier": factor, "MinRange": least, "MaxRange": most, "AIBehaviour": AI[behaviour], "AIDifficulty": difficulty}
 
 
-# What a defender earns each half an hour, by his stars and rating
+# What a defender earns in half an hour, by stars and rating
 INCOME = {"1Star": (1, 2), "2Star": (1, 4), "3Star": (2, 6), "4Star": (3, 8), "Hero": (2, 7)}
 
 another = {"ReMatchCostType": CURRENCY.Cash, "ReMatchCostAmount": 10}
-waits = {"RankRwdExpiryTimerinMin": 0}  # the prize for his place, for as long as it takes, as in all other events
+# the prize for the rank can be claimed without a time limit, as in all other events
+waits = {"RankRwdExpiryTimerinMin": 0}
 tables = {**waits, "MinRating": 200.0, "MaxRating": 7000.0, "TagMultiplerTable": [row(*streak) for streak in STREAKS], "DeathSquadMultiplierTable": [row(*STRONG)],
           "WinStreakThresholds_S": [6, 12], "VsRatingThresholds_L": [15, 30]}
 balance("_GameVariables", m_PvP_1v1_Config=another, m_PvP_Tag_Config={**another, **tables}, m_PvP_Tag_Config_3v3={**another, **tables},

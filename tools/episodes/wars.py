@@ -10,8 +10,8 @@ from game_tables import record  # noqa: E402
 
 ALLIANCE_SHARDS = Enum("items/kinds/GachaType.h").ALLIANCE_SHARDS
 
-# Three ways that members can take at a time, from the first fight on, and meet before the last ones. The middle one stands between the others, so
-# that all of it fits on a phone, above the player's team.
+# The alliance's members can take three ways at a time, which begin after the first fight and meet before the last ones.
+# The middle way is between the other two, so that everything fits on a phone, above the player's team.
 WAYS = {0: [3], 1: [4], 2: [5], 3: [4, 5, 6], 4: [7], 5: [8], 6: [7, 8, 9], 7: [10], 8: [10], 9: [10], 10: [11]}
 PLACES = [(0, 0), *((110 + 190 * column + x, y) for column in range(3) for x, y in ((0, -68), (0, 68), (95, 0))), (700, 0), (810, 0)]
 # From the highest rating of the tier before
@@ -33,7 +33,7 @@ def tiers():
     """Neither bound belongs to its tier."""
     ends = [*LOWEST[1:], -1]
     record("Alliance/AllianceWar/AllianceWarScoringData", NodeTransitionValue=100, AttackBonusValue=[50, 40, 30, 20, 10],
-           F_const=9, G_const=40,  # ten victories lead one alone a division up, and three a full alliance
+           F_const=9, G_const=40,  # ten victories promote a single member by a division; a full alliance needs three
            AllianceTierInfoList=[{"m_eAllianceWarTier": tier, "MinRange": low - 1, "MaxRange": end, "MuliplierVal": round(1 + 0.1 * tier, 1)}
                                  for tier, (low, end) in enumerate(zip(LOWEST, ends))])
 

@@ -22,16 +22,16 @@ from turns import about, quaternions, turn, unit
 
 FPS = 30
 CUT = 0.008  # seconds after a frame
-FACING = 270  # degrees that the camera hangs turned by on the joint that the clip moves
-FIELD = 38  # degrees from its lower edge to the upper one
+FACING = 270  # degrees by which the camera is turned on the joint that the clip moves
+FIELD = 38  # degrees from the picture's lower edge to the upper one
 SLOPE = math.tan(math.radians(FIELD / 2))
 SIDE, ABOVE, BELOW = SLOPE * 16 / 9 * 0.94, SLOPE * 0.84, SLOPE * 0.94  # what bars and buttons leave of the picture
 NEAREST, LOWEST = 2.2, 0.3
 AROUND_HEAD = 0.55  # metres that a close-up shows
-AHEAD = 0.3  # seconds that it sees coming
-LARGEST = "Titan"  # whoever suffers it, there is room for him
+AHEAD = 0.3  # seconds by which the camera anticipates a movement
+LARGEST = "Titan"  # the picture must have room for the largest opponent
 
-# Degrees to the side (beyond the opponent, who is at 90) and upwards: from, to
+# Degrees to the side (the opponent is at 90) and upwards: at the beginning, at the end
 WAYS = {
     "Orbit": ((24, 8), (-16, 5)),
     "Low": ((16, -4), (-8, 4)),
@@ -42,10 +42,10 @@ WAYS = {
     "GripHeadlock": ((-20, 0), (-6, 6)),
     "GripClinch": ((12, 14), (24, 4)),
     "GripWrist": ((-8, -3), (14, 5)),
-    "Reversal": ((-26, 5), (-12, 3)),  # over the shoulder of the one who is turned round
+    "Reversal": ((-26, 5), (-12, 3)),  # over the shoulder of the attacker whose move is reversed
     "Cheer": ((16, -3), (12, 4)),
     "Entrance": ((13, -4), (6, 3)),
-    # Where the greater ones land: a second angle, and a close look at whoever lies there
+    # For the end of the greater moves: a second angle, and a close-up of the opponent on the mat
     "ImpactLeft": ((-46, 0), (-42, 2)),
     "ImpactRight": ((48, 2), (43, 3)),
     "ImpactAbove": ((-24, 34), (-20, 30)),
@@ -53,8 +53,8 @@ WAYS = {
 }
 LOWEST_SEEN = {"Reversal": 0.55, "Entrance": 0.7} | {way: 0.55 for way in WAYS if way.startswith("Grip")}  # metres above the mat: the rest may be cut off
 AHEAD_OF_HIM = {"Entrance": 0.55, "Cheer": 0.6}  # metres to the picture's middle: the big screen has something to say, too
-ALONE = {"LadderSplash": (1.7, 3.8)}  # seconds in which only the attacker is worth seeing: he climbs
-COVERED = {"LastDance", "HammerAndNail"}  # nobody sees his face: behind an arm, or below himself
+ALONE = {"LadderSplash": (1.7, 3.8)}  # seconds in which the camera shows only the attacker, who climbs
+COVERED = {"LastDance", "HammerAndNail"}  # moves that hide the attacker's face
 HELD = {"BearHug": (1.05, 2.25), "Origami": (1.75, 3.0), "LastDance": (1.0, 2.0)}  # seconds in which faces tell the most
 SUITS = {"Low": {"PressSlam", "ChokeSlam", "PowerBomb", "DoubleBomb", "RunningKnee", "SpinKick", "Headbutt", "BellyBump", "AirplaneSpin", "HammerAndNail", "ClimbingRose", "Thunderclap"},
          "High": {"DropKick", "ElbowDrop", "GiantSwing", "Drill", "SkySplash", "Meteor", "LadderSplash", "WeatherVane"}}
@@ -106,7 +106,7 @@ def closer_shots(clip, way, angle):
     if end - lies > SHORTEST and clip not in COVERED:
         shots.append((lies, "Face", True))
         lies += LONGEST_FACE
-    if end - lies > SHORTEST:  # the other one has still something to show
+    if end - lies > SHORTEST:  # the other wrestler still moves
         shots.append((lies, way, False))
     return shots
 
@@ -208,7 +208,7 @@ def fly(name, seconds, way):
     """Places and what is looked at there, as seen from where the camera arrives: x to the right, y up, z ahead."""
     times = np.arange(round(seconds * FPS) + 1) / FPS
     part = np.linspace(0, 1, len(times))
-    part = (1 - (1 - part) ** 2) ** 1.5  # fast at first, and it arrives gently
+    part = (1 - (1 - part) ** 2) ** 1.5  # starts fast and slows down at the end
     keys = np.array([np.concatenate(stop) for stop in (*way, ((0, 0, 0), MIDDLE))])
     places, seen = np.split(np.stack([spline(part, column) for column in keys.T], 1), 2, 1)
     rotations = []

@@ -18,11 +18,11 @@ from game_tables import some  # noqa: E402
 from wrestlers import WRESTLERS, button  # noqa: E402
 
 CONTENT = pathlib.Path(__file__).resolve().parents[2] / "content"
-GENDERS = ["Male", "Female"]  # each has all moves, so that everybody can meet everybody
+GENDERS = ["Male", "Female"]  # both have all moves, so that everybody can fight everybody
 FPS = 30
 SPOKEN = {line["key"] for line in commentary.lines()}
 WINDOW = 1.0  # seconds in which a special can be reversed
-ROOM = 0.8  # metres that whoever has hold of the other stands before the ring's middle: where he throws him, there is no rope
+ROOM = 0.8  # metres from the attacker to the ring's middle, so that the opponent doesn't land on the ropes
 
 
 # Clips ----------------------------------------------------------------------------------------------------------------
@@ -144,9 +144,9 @@ def shot(clip):
     return [{"cinematicType": "AnimationFile", "animationClip": f"cameras/{clip.removesuffix('Action')}", "camAnimationSpeed": 1, "fieldOfView": 38}]
 
 
-# Of pins and holds: how high the camera is, how far it looks down, how wide, and how far it stands from the one who is held
+# The camera during pins and holds: height, tilt, field of view, and distance from the wrestler who is held
 VIEWS = {"HoldArmLoop": (1.9, 26, 29, 0), "Hold": (1.25, 12, 41, 0), "PinBoot": (1.2, 7, 48, 0), "PinLeap": (1.2, 15, 34, 0.35), "Pin": (1.2, 17, 30, 0)}
-STANDING = (1.3, 4, 50, 0)  # whoever comes to pin him, and whoever has won and cheers
+STANDING = (1.3, 4, 50, 0)  # while a wrestler comes to pin the other, and while the winner cheers
 
 
 def near(ahead, height, down, field):
@@ -232,10 +232,10 @@ def quicker(moves, speed):
 
 # The moves ------------------------------------------------------------------------------------------------------------
 LOOP = "STANDING_DAZED"
-REVERSALS = ["Reversal", "ReversalDuck"]  # by whoever is about to be thrown
+REVERSALS = ["Reversal", "ReversalDuck"]  # by the wrestler who would be thrown
 HEADLOCK_LOOP = "STANDING_BEHIND"  # for the specials of HEADLOCKED
-SUBMISSION_LOOP = "CRAB_START"  # from here on, somebody is made to give up
-# How specials get hold of the opponent: loop, whether a block keeps it off, clips, button
+SUBMISSION_LOOP = "CRAB_START"  # the loop in which a submission begins
+# How specials seize the opponent: loop, whether a block prevents it, clips, button
 GRIPS = [
     (LOOP, "BLOCKABLE", "Grapple", "Button40"),
     (HEADLOCK_LOOP, "BLOCKABLE", "Headlock", "Button44"),
@@ -261,14 +261,14 @@ STRIKES = [
     ("Swipe_8", "ChargeKick", "Button25", "rightFoot", 1.2, "Heavy"),
 ]
 FAR = {"Swipe_6", "Swipe_7", "Swipe_8"}  # from a few steps away
-FELLING = {"Swipe_7", "Swipe_8"}         # whoever is hit goes down
-LAST = {"Tap_3", "Swipe_4"}              # end a series: whoever is hit reels back, and has his turn
+FELLING = {"Swipe_7", "Swipe_8"}         # these strikes knock the opponent down
+LAST = {"Tap_3", "Swipe_4"}              # the last strikes of a series: the opponent staggers back, and can act again
 # Card, clip, button, name
 DASHES = [("Dash_Fwd", "DashForward", "Button20", "DashForward"), ("Dash_Back", "DashBack", "Button21", "DashBackward"),
           ("Dash_Fwd_Far", "ChargeIn", "Button26", "DashForward_Far")]
-TAG_BUTTON = "Button29"  # calls a partner
-HAND_OVER = "HandOver"  # and so does this, which ends with his boot in the opponent's chest
-# A run at the opponent that ends in a special. Card, kind, clip of its blow, button, what strikes
+TAG_BUTTON = "Button29"  # calls the partner
+HAND_OVER = "HandOver"  # also calls the partner, and ends with a kick against the opponent's chest
+# Attacks with a run-up that end in a special: card, kind, clip of the blow, button, what strikes
 CHARGES = [
     ("Charge_1", "CHARGE_GRAB", "ChargeGrab", "Button30", "rightHand"),
     ("Charge_2", "CHARGE_PUNCH", "ChargePunch", "Button31", "rightHand"),
@@ -278,22 +278,22 @@ TAUNTS = [("Taunt_Generic_1", "Taunt", "Button22"), ("Taunt_Heavy", "TauntHeavy"
 # From the cheapest to the dearest
 SPECIALS = {name: row["specials"] for name, row in WRESTLERS.items()}
 HEADLOCKED = {"Clothesline", "BellyBump", "RunningKnee", "SpinKick", "Headbutt", "SideSlam", "PowerBomb", "ElbowDrop", "RisingKnee"}
-# With a thing that only matches without rules allow: tier, kind, energy, and whose manner they suit
+# Moves with an object, for matches without rules: tier, kind, energy, and the class that they suit
 WEAPONS = {"ChairShot": ("SP_SHARED", "SPECIAL_MOVE", 4, None), "LadderSplash": ("SP_SIGNATURE", "SIGNATURE", 7, "ACROBAT")}
-# Specials that go through a table there: when it comes, how far ahead of the attacker it stands, and how far from the camera
+# Specials that break a table in these matches: when it appears, its distance ahead of the attacker, and from the camera
 TABLES = {"PressSlam": (66, 0.6, -0.1), "AirplaneSpin": (90, 1.4, 0), "DoubleBomb": (100, 1.3, 0), "Thunderclap": (60, 0.75, 0)}
-FROM_BEHIND = {"Thunderclap"}  # where the attacker stands between it and the camera
-SHATTERING = "DoubleBomb"  # lands so hard that the big screen bursts
-# How a style pins, and how it makes people give up: names, clips
+FROM_BEHIND = {"Thunderclap"}  # here, the attacker is between the table and the camera
+SHATTERING = "DoubleBomb"  # the landing makes the big screen burst
+# The pins and the submission holds of each style: names, clips
 PINS = {"Generic": "Pin", "Surprise": "Pin", "Boot": "PinBoot", "Leap": "PinLeap", "Sofa": "PinSofa"}
 HOLDS = {"Ankle_Lock": "Hold", "Chin_Lock": "HoldChin", "Arm_Bar": "HoldArm", "Crab": "HoldCrab"}
 TAKE_DOWN = "SpineBuster"  # comes before every hold
 NIMBLE = [name for name, row in WRESTLERS.items() if row["stance"] == "Light"]  # jump up from the floor
-# How they come in, cheer, pin and hold
+# Clips for entrances, cheers, pins and holds, by class
 ENTRANCES = {"POWERHOUSE": ("IntroPower", "IntroThump"), "ACROBAT": ("IntroFlyer", "IntroShadow"), "SHOWMAN": ("IntroShow", "IntroFriends"), "TECHNICIAN": ("Intro", "IntroStretch")}
 MANNERS = {"POWERHOUSE": ("VictoryPower", "Boot", "Chin_Lock"), "ACROBAT": ("VictoryFlyer", "Leap", "Arm_Bar"),
            "SHOWMAN": ("VictoryShow", "Sofa", "Crab"), "TECHNICIAN": ("Victory", "Generic", "Ankle_Lock")}
-TITLE_CHEER = "VictoryTitle"  # whoever has won a belt
+TITLE_CHEER = "VictoryTitle"  # after winning a belt
 LADDER_CHEERS = {"Ladder_Attempt_Outro": "VictoryPrize", "Ladder_Attempt_Outro_Opp": "VictoryPrize", "Ladder_Attempt_Outro_01": "VictoryPrize",  # from above the ring
                  "Ladder_Attempt_Outro_Belt": "VictoryClimber", "Ladder_Attempt_Outro_Opp_Belt": "VictoryClimber"}
 STYLES = {name: MANNERS[row["manner"]] for name, row in WRESTLERS.items()}
@@ -315,7 +315,8 @@ def grip(loop, kind):
     return f"{loop} Init Action 1 {kind}"
 
 
-DRIVING = {"push": 4.5, "appliedForce": [3.3, 0]}  # a blow drives the opponent on, and whoever strikes follows: so the fight comes to the ropes
+# a blow pushes the opponent back, and the attacker follows, which brings the fight to the ropes
+DRIVING = {"push": 4.5, "appliedForce": [3.3, 0]}
 
 
 def strikes(gender):
@@ -345,7 +346,7 @@ def dashes():
 
 
 LONGEST_HOLD = 200 * FPS  # longer than any match
-WINDS_UP = 3  # frames, as long as its clip is faded in: he'd jerk into it
+WINDS_UP = 3  # frames in which the clip is faded in; without them, the wrestler would jerk
 
 
 def charge(card, kind, clip, button, part):
@@ -371,7 +372,7 @@ def tags():
     return {"Tag_In": move("TagIn", "BASIC", m_basicType="TAG_TRANSITION_IN", VOEffects=[says("Tag")]),
             "Tag_Out": move("TagOut", "BASIC", m_basicType="TAG_TRANSITION_OUT", myButton=["Tag_Out"], buttonExecution=[TAG_BUTTON],
                             soundEffects=[{"castingFrame": slap, "m_audioSource": "PLAYER", "soundKey": "Tag"}]),
-            "Make_Room": move("TagOut", "NONE")}  # for a partner who suits the one that the others send
+            "Make_Room": move("TagOut", "NONE")}  # for a wrestler who leaves when the other side sends a partner
 
 
 COMES_TO = 20  # frames
@@ -386,7 +387,8 @@ def stand_up(gender):
                                 opponentOverride=forces("Stand Up Reaction", 0, m_dontSetPosition=True, characterSpecificMoves=nimble)),
         "Come To Action": move("IdleHeavy", "BASIC", m_isStandupType=True, m_standType="OnGround", totalFrames=COMES_TO, opponentOverride=forces("Come To Reaction", 0, m_dontSetPosition=True)),
         "Come To Reaction": move("IdleHeavy", "NONE", totalFrames=COMES_TO),
-        "Stand Up Tag Action": move("StandUpBack", "BASIC", m_isStandupType=True, m_standType="IsAfterTagReaction", blendingIn=0),  # he has lain there before the picture changed
+        # the wrestler was already on the mat before the picture changed
+        "Stand Up Tag Action": move("StandUpBack", "BASIC", m_isStandupType=True, m_standType="IsAfterTagReaction", blendingIn=0),
     } | quicker({"Stand Up Reaction": move("StandUpBack", "NONE", totalFrames=rise), jump: move("KipUp", "NONE", totalFrames=frames("KipUp"))}, speed)
 
 
@@ -397,7 +399,8 @@ def taunts():
             for card, clip, button in TAUNTS}
 
 
-STEP = 8  # metres a second: whoever seizes somebody comes to him, also after a blow that has driven him away
+# metres per second at which an attacker approaches to seize the opponent, also after a blow that pushed the other away
+STEP = 8
 
 
 placed = {"m_isResetPositionAtStart": True, "m_resetPosition": [ROOM, 0, 0]}  # also after a reversal, or tables and ladders would stand elsewhere
@@ -411,7 +414,8 @@ def inits(loop, kind, clip, button):
     seize = move(first, "INIT_1", **part, buttonExecution=[button],
                  appliedForces=[{"castingFrame": 1, "force": [STEP * (1.5 if for_two else 1), 0]}],
                  **some(invincibleBodyParts=[{"activeFramesEnds": grasp}] if for_two else []),
-                 hits=[hit(grasp - 9, 1, "leftHand", radius=0.9, push=0, appliedForce=[7, 0],  # with which all of them reach out, and come the last bit
+                 # all grips reach out with this hit, which closes the last gap
+                 hits=[hit(grasp - 9, 1, "leftHand", radius=0.9, push=0, appliedForce=[7, 0],
                            **({"unblockable": True} if for_two else {}))],
                  frameLinks=[link(grasp - 6, grasp - 1, f"{loop} Init Action 2 {kind}", linkType="HitConfirm", onBlock=False, onParry=False,
                                   ignoreInputs=True, ignorePlayerConditions=True)])
@@ -453,7 +457,7 @@ def success(clip):
         moves[f"{button(clip)} Success Action"]["VOEffects"].append(says("Through Table", hard[-1][0], m_VOPlayStage="MODIFIERS", canOverride=True))
     if clip == "LadderSplash":
         moves[f"{button(clip)} Success Action"]["modifiers"] = [ladder(clip)]
-    if clip == "ChairShot":  # the second blow is that of the mat
+    if clip == "ChairShot":  # the second hit is the fall on the mat
         moves[f"{button(clip)} Success Action"]["soundEffects"] = [{"castingFrame": hard[0][0] + 1, "m_audioSource": "PROP1", "soundKey": "Chair"}]
     if clip == SHATTERING:
         moves[f"{button(clip)} Success Action"]["customEvents"].append(event("OnBigScreenShatter", hard[-1][0] + 1))
@@ -498,7 +502,8 @@ def ladder_match(gender):
         "Reversals": {
             turns.rsplit("/", 1)[1] + " Action": move("LadderFallAction", "REVERSE", **there, **close(frames("LadderFallAction") + 4), m_targetLoopType=CLIMB, **climbs, VOEffects=[says("Ladder Falls")],
                                                       opponentOverride=forces(turner, notes("LadderFallAction")["apart"])),
-            turner: move("LadderFallReaction", "REACTION_REVERSE", **there, **close(frames("LadderFallReaction")), m_targetLoopType=CLIMB, modifiers=[goes],  # the ladder is his now
+            # this wrestler has the ladder now
+            turner: move("LadderFallReaction", "REACTION_REVERSE", **there, **close(frames("LadderFallReaction")), m_targetLoopType=CLIMB, modifiers=[goes],
                          frameLinks=[chain("LadderFallReaction", f"{inits} Init Action 2 UNBLOCKABLE")])}}
 
 
@@ -553,7 +558,7 @@ def hold_down(name, clips, gender):
     moves[f"{name} Pin Init Reaction"]["particleEffects"] = falls(f"{TAKE_DOWN}Reaction")
     moves[f"{name} Pin Loop Action"]["hits"] = [hit(12, 0.5, "upperTorso", radius=3, push=0, downHit=True)]
     moves[f"{name} Pin Loop Action"]["VOEffects"] = [{"m_audioSource": "PLAYER_STATE", "soundKey": "GruntMan" if gender == "Male" else "GruntWoman"}, says(name, soundProbability=60)]
-    moves[f"{name} Pin Loop Reaction"]["isBlockMove"] = True  # he resists, so that it hurts
+    moves[f"{name} Pin Loop Reaction"]["isBlockMove"] = True  # the opponent resists, so that it hurts
     return moves
 
 

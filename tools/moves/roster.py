@@ -15,7 +15,9 @@ WALK = 1.7  # metres in a second
 
 # Of a fighter's specials, from the cheapest on: tier, kind, energy
 TIERS = [("SP_SHARED", "SPECIAL_MOVE", 4), ("SP_SIGNATURE", "SIGNATURE", 7), ("SP_SUPER", "SUPER", 10)]
-HAND_OVER_COST = 5  # of a strike with the partner; what it takes lies between a special and a signature, too (DAMAGE_DOUBLE_TEAM)
+# energy for a strike together with the partner; its damage is between a special's and a signature's
+# (DAMAGE_DOUBLE_TEAM)
+HAND_OVER_COST = 5
 
 
 # Bodies ---------------------------------------------------------------------------------------------------------------
@@ -28,7 +30,8 @@ def pace(clip, travel):
     return {"wrapMode": "Loop", "animationSpeed": round(WALK * frames(clip) / 30 / travel, 2)}
 
 
-RESTLESS = {"Heavy": ("IdleHeavyLook", "IdleHeavyBeckon"), "Light": ("IdleLightLook", "IdleLightDare")}  # now and then, by those who wait
+# occasional movements of a waiting wrestler
+RESTLESS = {"Heavy": ("IdleHeavyLook", "IdleHeavyBeckon"), "Light": ("IdleLightLook", "IdleLightDare")}
 
 
 def basic_moves(style):
@@ -48,7 +51,7 @@ def basic_moves(style):
         "getHitHigh": hit,
         "getHitLow": {**hit, "clip1": "animations/HitLegs", "clip2": "animations/HitLegs"},
         **{name: knocked for name in ("getHitHighKnockdown", "getHitMidKnockdown", "getHitKnockBack", "getHitSweep", "getHitCrumple", "fallDown")},
-        # The ropes throw him back.
+        # The wrestler bounces off the ropes.
         "standingWallBounce": basic("HitBehind", wrapMode="Once", applyRootMotion=True),
         "airWallBounce": basic("HitBehind", clip2="animations/FallFront", wrapMode="Once", applyRootMotion=True),
         "standUpFromAirWallBounce": basic("StandUpFront", wrapMode="Once", invincible=True),
@@ -72,12 +75,12 @@ def fighter(name):
     }
 
 
-# Whose friend comes in for a special, unless he fights himself: name and gender. Everybody knows the sergeant as a friend.
+# Specials for which a friend enters the ring, unless that friend is one of the fighters: name and gender.
 GUESTS = {"Windmill": ("Oak", "Male"), "AirplaneSpin": ("Oak", "Male")}
 
 
-# What the button of a special shows; the others are throws. Nobody has two alike. AERIAL would also wake abilities, and
-# HOLD is for HOLDS alone: it promises that one can make others give up.
+# The icons on the buttons of specials; all others are throws. No wrestler has two alike. AERIAL would also trigger
+# abilities, and HOLD is only for HOLDS, since it promises that the move can make the opponent give up.
 ICONS = {"SMASH": ("BodySlam", "DoubleBomb", "SpineBuster", "SkySplash", "ElbowDrop", "Meteor", "LandHo"), "WEAPON": ("ChairShot",),
          "CHOKE": ("ChokeSlam", "BackBreaker", "BearHug", "WeatherVane"), "KICK": ("DropKick", "RunningKnee", "SpinKick"),
          "STRIKE": ("Headbutt", "BellyBump", "Clothesline", "CrossBody", "RisingKnee", "Thunderclap", "GoodnightKiss", "LadderSplash", "Drill")}
@@ -110,7 +113,7 @@ def cards():
     dashes = [card("Dash_Fwd", "DASH_FOWARD", "NONE"), card("Dash_Fwd_Far", "DASH_FORWARD_FAR", "NONE"), card("Dash_Back", "DASH_BACKWARD", "NONE")]
     charges = [card(name, "CHARGE", m_chargeType=kind) for name, kind, *_ in CHARGES]
     others = [card("Block", "BLOCK", "NONE"), card("Tag_Out", "TAG_TRANSITION", "NONE")] + [card(name, "TAUNT", "NONE") for name, *_ in TAUNTS]
-    specials = {}  # several may have one; who has it first, pins with it in his way
+    specials = {}  # several wrestlers may share a special; the first one's way to pin applies
     for name, clips in SPECIALS.items():
         for clip, (_, kind, _) in zip(clips, TIERS, strict=True):
             prop = {"m_hasModifier": True} if clip in TABLES else {}
@@ -133,7 +136,8 @@ def own_deck(name):
     """The dearest special can't be blocked. The one that follows a charge costs nothing: nobody has pressed its button."""
     row = WRESTLERS[name]
     entries = [entry(button(clip), tier, cost, "UNBLOCKABLE" if tier == "SP_SUPER" else "BLOCKABLE") for clip, (tier, _, cost) in zip(SPECIALS[name], TIERS, strict=True)]
-    entries.append({**entries[-1], "m_overrideMatchSpecific": "ELIMINATION"})  # where only supers count that were made for it
+    # here, only supers for this kind of match apply
+    entries.append({**entries[-1], "m_overrideMatchSpecific": "ELIMINATION"})
     entries += [entry(button(row["charge"]), "SP_CHARGE", blockable="BLOCKABLE"), entry(f"Taunt_{row['stance']}")]
     entries += [entry(button(clip), tier, cost, "BLOCKABLE") for clip, (tier, _, cost, manner) in WEAPONS.items() if manner in (None, row["manner"])]
     return deck(entries + [entry(STYLES[name][2], "SP_SIGNATURE", 7, "BLOCKABLE"), entry(button(HAND_OVER), "TAG_TRANSITION", HAND_OVER_COST, "TAG_TRANSITION")])

@@ -44,9 +44,9 @@ STARS = {
     "STAR_5": ("RankConfig_Star_5", (2000, 4400), (240, 528), (1300, 3500)),
     "STAR_7": ("RankConfig_Star_7", (2800, 5000), (330, 600), (2000, 3900)),
 }
-# More stars, more ranks: each level beyond the third one brings as much as those before
+# More stars bring more ranks: each rank beyond the third one is worth as much as those before
 RANKS = {"STAR_1": 3, "STAR_3": 4, "STAR_5": 5, "STAR_7": 5}
-LEGENDS = ["Polar"]  # who can have seven of them, and with them a road to glory
+LEGENDS = ["Polar"]  # wrestlers who can have seven stars, and so have a road to glory
 
 
 def sequence(deeds, kind, seconds, strength):
@@ -57,7 +57,7 @@ def sequence(deeds, kind, seconds, strength):
     }
 
 
-# What wrestlers are known for, by what it is about: the texts k_TAG_1 and on
+# The tags of wrestlers by category: the texts k_TAG_1 and on
 TAGS = {"ERA": ["OLD", "NEW"], "FACTION": ["EARTH", "SKY"], "SPECIALIST": ["STRIKE", "CHARGE", "SPECIAL", "SIGNATURE", "SUBMISSION"],
         "WRESTLING_STYLE": ["Heavy", "Light"]}
 TAG_CATEGORIES = Enum("roster/master/SuperStarTags.h", "eTagCategory")
@@ -116,8 +116,8 @@ def offering(synergy):
     return [name for name, wrestler in WRESTLERS.items() if synergy in wrestler.get("synergies", [])]
 
 
-# What one percent of it adds to a rating, in percent, by the matches that it wins between equals: a tenth more power wins 6 more in a
-# hundred, the energy of six such synergies 4, and abilities that last two and a half times as long 3
+# What one percent of a synergy adds to a rating, in percent, measured by victories in even matches: a tenth more power
+# wins 6 more in a hundred, the energy of six such synergies 4, and abilities that last two and a half times as long 3
 WORTH = {"Damage": 0.5, "Health": 0.5, "EnergyGain": 0.1, "AbilityDuration": 0.02}
 
 
@@ -141,7 +141,8 @@ LEVELS = 5
 # To the next rank: tier, kind and number of its materials
 RANK_UPS = [[(1, "BASIC", 3)], [(2, "ADVANCED", 3), (2, "CHAR_COLOR", 2)], [(2, "ADVANCED", 5), (2, "CHAR_COLOR", 4), (1, "BASIC", 5)],
             [(2, "ADVANCED", 8), (2, "CHAR_COLOR", 6), (1, "BASIC", 10)], []]
-XP = [(100, 50), (200, 50), (400, 100), (1600, 400), (6000, 1500)]  # for a rank's first level, and how much more for each further one
+# for the first level of each rank, and the increase for each further one
+XP = [(100, 50), (200, 50), (400, 100), (1600, 400), (6000, 1500)]
 
 
 def ladders():
@@ -200,9 +201,9 @@ MODES = ["Story", "PvE", "PvP", "PvPRival", "Vexhold", "AllianceEvents", "Allian
 SLOTS = 5
 
 
-STORY_LEVELS = [1, 1, 3, 6, 10]  # of the player, that open its slots
-DEFENSE_LEVELS = [5, 8, 11, 14, 17]  # the same, and how many defenders his rivals have
-DEFENSE_CLASSES = [1, 4, 3, 5, 6]  # each of them favours one: BRAWLER, POWERHOUSE, TECHNICAL, HIGHFLYER, SHOWMAN
+STORY_LEVELS = [1, 1, 3, 6, 10]  # the player's levels that open the slots of a team
+DEFENSE_LEVELS = [5, 8, 11, 14, 17]  # the same for defenders; rivals of that level have as many
+DEFENSE_CLASSES = [1, 4, 3, 5, 6]  # each slot favours one class: BRAWLER, POWERHOUSE, TECHNICAL, HIGHFLYER, SHOWMAN
 DEFENSE_BONUS = 0.1
 
 
@@ -217,11 +218,11 @@ def teams():
 
 
 # Managers -------------------------------------------------------------------------------------------------------------
-GRADES = ["SILVER", "GOLD", "PLATINUM", "DIAMOND"]  # of the cards that lead to the next rank
-POINTS = 10  # what one of the points below is worth: a meter holds 100, and a usual match fills it twice
+GRADES = ["SILVER", "GOLD", "PLATINUM", "DIAMOND"]  # of the cards that raise a manager's rank
+POINTS = 10  # the value of one of the points below: a full meter has 100, and a usual match fills it twice
 POWER_RANGES = {"SPECIAL_BOOST": {"m_SpecialBoostMin": 0.2, "m_SpecialBoostMax": 0.6}, "SPECIAL_DRAIN": {"m_SpecialDrainMin": 0.2, "m_SpecialDrainMax": 0.6},
                 "INSTANT_HEAL": {"m_InstantHealMin": 0.1, "m_InstantHealMax": 0.4}, "SNEAK_ATTACK": {"m_SneakAttackMin": 0.06, "m_SneakAttackhMax": 0.2}}
-# Class, power, points that fill its meter for each thing that a fighter does, and what he gives his fighters
+# Class, power, points that the meter gets for each action of a fighter, and the ability that the fighters get
 MANAGERS = {
     "Baron": ("ADVOCATE", "SPECIAL_BOOST", [4, 2, 4, 2, 2, 4, 6, 8, 10, 1], ("DAMAGE", "SHARED_SP_SUCCESS", (4, 10), (0.1, 0.3))),
     "Professor": ("MASTERMIND", "SPECIAL_DRAIN", [2, 4, 8, 6, 6, 2, 4, 6, 8, 1], ("ENERGY_STEAL", "REVERSE_SUCCESS", (3, 6), (0.1, 0.25))),

@@ -32,12 +32,13 @@ MANAGERS = Enum("items/kinds/eTeamManagerName.h")
 BUNDLES = Enum("items/kinds/eBundleCollectionType.h")
 DIFFICULTIES = Enum("items/kinds/eDifficulty.h")
 CONTRACTS = Enum("items/kinds/eMgrContractMatTier.h")
-HIRED = ["Baron", "Professor", "Magpie", "Duchess"]  # the managers that there are
-GRADES = ["SILVER", "GOLD", "PLATINUM", "DIAMOND"]  # of the cards that raise their ranks
+HIRED = ["Baron", "Professor", "Magpie", "Duchess"]  # all managers
+GRADES = ["SILVER", "GOLD", "PLATINUM", "DIAMOND"]  # of the cards that raise a manager's rank
 CLASSES = ["BRAWLER", "WILDCARD", "TECHNICAL", "POWERHOUSE", "HIGHFLYER", "SHOWMAN"]
 FIGHTERS = sorted(WRESTLERS, key=lambda name: -WRESTLERS[name]["loot"])
-RIVALS = ["Walrus", "Falcon", "Baker", "Polar", "Anvil", "Ray", "Scarecrow"]  # of the story's seasons, whose title matches are the men's
-STARS = ["STAR_1", "STAR_3", "STAR_5", "STAR_7"]  # those that fighters have
+# the champions of the story's seasons, whose title matches are between men
+RIVALS = ["Walrus", "Falcon", "Baker", "Polar", "Anvil", "Ray", "Scarecrow"]
+STARS = ["STAR_1", "STAR_3", "STAR_5", "STAR_7"]  # the stars that wrestlers can have
 
 
 # Things ---------------------------------------------------------------------------------------------------------------
@@ -127,7 +128,7 @@ def consumables():
     write("Event System/VexholdToken/VHTokenCollection", m_VH_TokenCollection=[{"m_maxQty": 99, "m_SellingCost": 10}])
 
 
-# By name: which of the kinds that can run side by side, and per cent.
+# By name: the kind (boosts of different kinds can run at the same time), and percent.
 BOOSTED = {"HP_BOOST_1": (0, 20), "ATK_BOOST_1": (1, 20), "SUPER_BOOST_1": (2, 15), "XP_BOOST_1": (3, 50), "CASH_MULTIPLIER_1": (4, 50)}
 
 
@@ -154,17 +155,18 @@ def collectables():
             [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 750), training(2, 3)],
             [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 1000), rank_up(1, 3), item("BOOSTS", 2, BOOSTS.CASH_MULTIPLIER_1)],
             [item("GACHA", 2, CASES.MAIN_EVENT), money("Cash", 1500), rank_up(2, 3, "ADVANCED")],
-            [training(2, 6), training(3, 1), drink("XP_BOOST_1")],  # of these three he chooses one
+            [training(2, 6), training(3, 1), drink("XP_BOOST_1")],  # the player chooses one of these three
             [rank_up(1, 5), rank_up(2, 2, "ADVANCED")],
             [money("Cash", 1500), drink("CASH_MULTIPLIER_1")],
             [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 500)],  # for VIPs
             [money("Cash", 500), money("Cash", 250, isRecursive=True), training(1, 2, isRecursive=True)],  # for members
             [item("GACHA", 1, CASES.MAIN_EVENT), drink("CASH_MULTIPLIER_1")],  # of use at any level
-            [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 600), training(1, 5)],  # after levels
+            [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 600), training(1, 5)],  # after a new level
             [training(2, 6), rank_up(1, 4)],
             [item("GACHA", 2, CASES.MAIN_EVENT)],
             [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 800), training(1, 8)],  # for newcomers
-            [item("GACHA", 3, CASES.MAIN_EVENT), money("Cash", 1800), training(2, 4), rank_up(1, 4)]), 1)])  # for those who like it best
+            # for the most loyal players
+            [item("GACHA", 3, CASES.MAIN_EVENT), money("Cash", 1800), training(2, 4), rank_up(1, 4)]), 1)])
 
 
 def outfits():
@@ -186,7 +188,7 @@ def pool(chance, value, name):
     return {"m_eGachaItemOptionType": 1, "m_eGachaItemPoolType": POOLS[name], "m_probablity": chance, "m_value": value, "m_probabilityShown": True}
 
 
-# What a case is on the stage, where it is no briefcase; what it looks like: its colour, and the sign on it.
+# The model of a loot case on the stage, if it isn't a briefcase; then its colour and the sign on it.
 MODELS = {"HOURLY": "Crate", "DAILY": "Chest", "MAIN_EVENT": "Trunk", "DAILY_QUEST_SHARDS1": "Strongbox", "DAILY_QUEST_SHARDS2": "Strongbox", "DAILY_QUEST_SHARDS3": "Strongbox", "RANDOM1068": "Chest",
           "CHAMPIONS_SHARED": "Strongbox", "COLLECTION_TORVEL": "Chest", "COLLECTION_SKELDA": "Chest", "PICKER_STYLE": "Trunk", "CHOICE_WRESTLERS": "Crate"}
 LOOKS = {"HOURLY": ("9DB4DC", "IconClock"), "DAILY": ("51C1FF", "NavEvents"), "MAIN_EVENT": ("F5B82E", "SquadStar"),
@@ -281,7 +283,7 @@ def loot_cases():
         {"m_eGachaPoolType": POOLS.CHAR_RANKUP_MATERIAL_POOL_1, "m_ePoolItemCategoryType": CATEGORY.CHAR_RANKUP_MATERIAL, "m_GachaItem": [
             rank_up(1, 3, m_Weight=30), rank_up(2, 1, "ADVANCED", m_Weight=40), *(rank_up(2, 2, name, m_Weight=10, XpLevelRequired=10) for name in CLASSES)]},
         {"m_eGachaPoolType": POOLS.SKILL_MATERIAL_POOL_1, "m_ePoolItemCategoryType": CATEGORY.SKILL_MATERIAL_STEAL, "m_GachaItem": [
-            money("Gold", 25, m_Weight=1, XpLevelMaxCap=9),  # beginners have nobody who could learn it
+            money("Gold", 25, m_Weight=1, XpLevelMaxCap=9),  # beginners have no wrestler who could use it
             *(item("SKILL_MATERIAL_STEAL", 1, RARITY[stars], COLORS[name], m_Weight=weight, XpLevelRequired=10)
               for stars, weight in (("STAR_3", 2), ("STAR_5", 1)) for name in CLASSES),
             item("SKILL_MATERIAL_STEAL", 1, RARITY.STAR_7, COLORS[WRESTLERS["Polar"]["kind"]], m_Weight=2, XpLevelRequired=10)]},
@@ -363,7 +365,7 @@ def boxes():
         write(f"ItemCollections/RewardBox/{name}", m_rewardBoxList=tiers)
 
 
-TALENT_POINT = 1  # among the tokens
+TALENT_POINT = 1  # its number among the tokens
 
 
 def levels():
@@ -381,7 +383,7 @@ def from_levels():
     groups = [(2, 10, [money("Cash", 300), rank_up(1, 1), money("Gold", 5), item("GACHA_REROLL", 1), talent_point]),
               (11, 30, [training(2, 3), rank_up(2, 1, "ADVANCED"), money("Gold", 8), item("GACHA_REROLL", 2), talent_point]),
               (31, 160, [training(3, 2), rank_up(2, 2, "ADVANCED"), money("Gold", 10), item("GACHA_REROLL", 3), talent_point])]
-    # Wrestlers come out of cases: that is an entrance.
+    # Wrestlers come out of loot cases, which makes a better entrance.
     special = {2: [rank_up(1, 2)], 3: [item("GACHA", 1, CASES.RANDOM1068)], 5: [item("GACHA", 1, CASES.MAIN_EVENT)], 7: [item("GACHA", 1, CASES.RANDOM1068)],
                **{level: [item("GACHA", 1, CASES.CHOICE_WRESTLERS)] for level in (10, 14, 17, 20)}}  # from 11 on, levels take days
     for name, level in (("Baron", 3), ("Magpie", 12), ("Duchess", 18)):
@@ -402,26 +404,27 @@ def from_modes():
             {"m_startXPLevel": first, "m_endXPLevel": last, "m_difficulty": [of_difficulty(place, case, richer) for place in range(DIFFICULTIES.MAX)],
              "m_storyModeRivalRewardList": one_of((60, money("Cash", 250)), (30, training(1, 3)), (10, money("Gold", 2)))}
             for first, last, richer in ((0, 9, 1.0), (10, 14, 1.6), (15, 19, 2.4), (20, 160, 3.2))])  # training costs more and more, too
-    # Each win also brings some of the 100 shards that open a case.
+    # Each win also brings some of the 100 shards that open a loot case.
     balance("_GameVariables", SecProgressionShardsFightRewards={
         f"{mode}ModeShards{name.capitalize()}": 15 + 5 * place
         for mode in ("Story", "Event", "Alliance") for name, place in DIFFICULTIES.items() if place <= DIFFICULTIES.UNDISPUTED})
     for name, xp, cash in ("PVP_1v1_Rewards", 40, 120), ("PVP_Tag_Rewards", 60, 200):
         record(f"Reward/{name}", m_RewardList=rewards(always(item("XP", xp), money("Cash", cash))))
-    write("Reward/PvPRivalsRewards", m_ListOfRewardList=[  # for each defender, and for all of them
+    write("Reward/PvPRivalsRewards", m_ListOfRewardList=[  # for each defender, and for all of them together
         rewards(always(item("XP", 30), money("Cash", 80))), rewards(always(money("Cash", 250), money("Gold", 2), training(1, 2)))])
     for_copies = {stars: [money("Cash", cash)] for stars, cash in zip(STARS, (200, 1000, 4000, 8000))}
     copies = {name: [some(m_ItemList=for_copies.get(stars, []) + ([stone(stars, name)] if stars in STARS[1:] else []))
                      for stars, number in RARITY.items() if 0 <= number < RARITY.MAX] for name in CLASSES}
     write("OverDriveRewards/OverDriveRewards", **{f"m_CharRarityRwds{name.capitalize()}": copies[name] for name in CLASSES},
-          **{f"m_TeamSystemRwds{end}": [{"m_ItemList": items}] * 2 for end, items in (  # for each of the two shows that compete
+          # for each of the two competing shows
+          **{f"m_TeamSystemRwds{end}": [{"m_ItemList": items}] * 2 for end, items in (
               ("", [money("Gold", 8), item("GACHA", 1, CASES.MAIN_EVENT)]), ("_Participate", [money("Cash", 200), training(1, 3)]), ("_Lose", [money("Gold", 4)]))})
 
 
 # The store ------------------------------------------------------------------------------------------------------------
 APPLICATION = "com.quovanegames.kravix."
 DAY = 86400
-FAR_END = 4102444800  # 2100
+FAR_END = 4102444800  # the year 2100
 VAULT, HOME_SCREEN, FTUE_END, CHARACTER_RANKUP, STORE, CHARACTER_OVERDRIVE, LEVEL_UP = 1, 2, 3, 9, 10, 11, 14  # where offers are made
 WEEK = 7 * 24  # in hours
 
@@ -505,18 +508,18 @@ def pack(key, text, price, bundle, **more):
 
 def in_game_offers():
     """Each at its moment, for a while."""
-    # Once he has found his way, for two days: whoever leaves the game is reminded of it. The second one needs a score.
+    # Offers for two days after the lessons, shown when the player leaves the game. The second one needs a score.
     newcomers = [{"m_OfferId": number, "m_OfferPlacement": FTUE_END, "m_minLevel": 4, "m_DurationHrs": 48, "m_maxLifeTimeCount": 1, "m_SessionFreq": 1000,
                   "m_lstStoreDataItem": [sold]}
                  for number, sold in ((40, pack("item_bundle.bundle2023_5d_76", "k_PACK_NEWCOMER", 10, 14)),
                                       (41, pack("item_bundle.bundle2023_10d_229", "k_PACK_NEWCOMER_LARGE", 25, 15)))]
-    # Three days after a level, in which everybody can earn as much. He is told once; then the home screen lists them.
-    # Never at one that opens a mode or a drill.
+    # Offers for three days after a new level, in which everybody can earn as much. The game announces each once; then
+    # the home screen lists it. None comes at a level that opens a mode or a drill.
     after_progress = [
         {"m_OfferId": number, "m_OfferPlacement": HOME_SCREEN, "m_minLevel": level, "m_DurationHrs": 72, "m_maxLifeTimeCount": 1, "m_SessionFreq": 1000,
          "m_lstStoreDataItem": [pack(f"item_bundle.bundle_{number + 1}", f"k_PACK_LEVEL_{number}", price, number + 1)]}
         for number, (level, price) in enumerate(((12, 12), (15, 15), (18, 20)), 1)]
-    # Once for each class, to whoever leaves a wrestler and lacks what would make him better
+    # Once for each class, when the player leaves the screen of a wrestler who lacks materials for the next rank
     of_class = [
         (10, {"m_OfferPlacement": CHARACTER_RANKUP, "m_Rarity": RARITY.STAR_1},
          product("promotion", "k_PACK_PROMOTION", "GOLD", 6, 6, ("CHAR_RANKUP_MATERIAL", TIERS.TIER_1, RANK_UP.BASIC))),
@@ -528,7 +531,7 @@ def in_game_offers():
                "m_lstStoreDataItem": [pack("party.5", "k_PACK_PARTY", 12, 11)]},
               {"m_OfferId": 21, "m_OfferPlacement": LEVEL_UP, "m_LevelUpNo": 13, "m_DurationHrs": 24, "m_maxLifeTimeCount": 1,
                "m_lstStoreDataItem": [pack("party.8.gym", "k_PACK_PARTY_GYM", 14, 12), pack("party.8.vault", "k_PACK_PARTY_VAULT", 14, 13)]}]
-    # To whoever has found somebody with three stars, and to whoever looks around in the store
+    # For players who have found a wrestler with three stars, and for those who look around in the store
     others = [{"m_OfferId": 22, "m_OfferPlacement": VAULT, "m_Rarity": RARITY.STAR_3, "m_DurationHrs": 12, "m_lifeTimeFrequency": 3,
                "m_lstStoreDataItem": [product("welcome", "k_PACK_WELCOME", "CASH", 700, 4, ("CHAR_LEVELUP_MATERIAL", TIERS.TIER_2, COLORS.TRANSPERENT), discount=25)]},
               {"m_OfferId": 23, "m_OfferPlacement": STORE, "m_minLevel": 3, "m_DurationHrs": 12, "m_lifeTimeFrequency": 3,
@@ -554,7 +557,7 @@ def store():
     wrestlers = {
         "today": [thing("GOLD", 200, 1, "CHARACTERS", name, "STAR_5", m_dayOfWeek=place % 7, m_IsFeatured=True) for place, name in enumerate(FIGHTERS)],
         "rookies": [thing("GOLD", 50, 1, "CHARACTERS", name, "STAR_3") for name in FIGHTERS],
-        "legends": [thing("GOLD", 400, 1, "CHARACTERS", "Polar", "STAR_7")],  # brings his road to glory along
+        "legends": [thing("GOLD", 400, 1, "CHARACTERS", "Polar", "STAR_7")],  # includes the wrestler's road to glory
         "scouted": [product("scout", "", "GOLD", 220, 1, ("CHARACTERS", NAMES[FIGHTERS[0]], RARITY.STAR_5), m_PopupItem=True, m_PurchaseLimitCount=1, m_PurchaseLimitDurationHrs=WEEK,
                             m_RefreshCharAd=True, m_RefreshCharPool=POOLS.CHARACTER_POOL_STAR5, m_RefreshCharCooldownHrs=24)]}
     style = [thing("GOLD", 30, 1, "CHAR_OUTFIT", name, m_PurchaseLimitCount=1, m_IsFeatured=name != "JuniperRoyal") for name in ("TitanCrimson", "FalconNight", "JuniperRoyal")]
@@ -577,7 +580,7 @@ def store():
             product("heal_revive_kit.revive_kit", "k_PACK_REVIVE", "CASH", 60, 1, ("HEAL_REVIVE_KIT", KITS.REVIVE_KIT), m_IsAvailableOnAds=True),
             product("heal_revive_kit.team_revive_kit", "k_PACK_TEAM_REVIVE", "CASH", 100, 1, ("HEAL_REVIVE_KIT", KITS.TEAM_REVIVE_KIT)),
             product("heal_revive_kit.team_heal_kit", "k_PACK_TEAM_HEAL", "CASH", 70, 1, ("HEAL_REVIVE_KIT", KITS.TEAM_HEAL_KIT)),
-            # Where an alliance fights, nothing else heals: they are sold there alone.
+            # In alliance fights, only these kits heal, and they are sold only there.
             *hidden(product("alliance_heal_revive_kit." + name, text, "CASH", price, 1, ("ALLIANCE_HEAL_REVIVE_KIT", kit)) for name, text, price, kit in (
                 ("heal_kit", "k_PACK_HEAL", 40, KITS.HEAL_KIT), ("revive_kit", "k_PACK_REVIVE", 60, KITS.REVIVE_KIT),
                 ("team_revive_kit", "k_PACK_TEAM_REVIVE", 100, KITS.TEAM_REVIVE_KIT), ("team_heal_kit", "k_PACK_TEAM_HEAL", 70, KITS.TEAM_HEAL_KIT)))],
@@ -609,13 +612,15 @@ def offers():
     def from_level(first):
         return for_gold((6, first, 60, [training(1, 15), rank_up(1, 3), drink("SUPER_BOOST_1"), money("Cash", 600)]),  # what helps in the next match
                         (12, first, 30, [training(2, 5), item("BOOSTS", 2, BOOSTS.SUPER_BOOST_1)]),
-                        (13, 10, 10, [rank_up(2, 2, "ADVANCED")]))  # before, nobody of his has come so far
+                        # below this level, no wrestler of the player can use them
+                        (13, 10, 10, [rank_up(2, 2, "ADVANCED")]))
     groups = from_level(0)
-    after_defeats = from_level(8)  # a newcomer who has lost is helped, not asked to pay
+    after_defeats = from_level(8)  # new players who have lost get help instead of an offer
     write("TitleOffer/TitleOfferRewards", m_ListOfTiers=groups)
     write("UpgradeOffer/UpgradeOfferRewards", m_ListOfTiers=after_defeats)
     (TABLES / "UnownedCharacterOffers").mkdir(exist_ok=True)
-    write("UnownedCharacterOffers/UnownedCharacterOffers", m_ListOfSuperstarOffers=[  # himself, or the loot case that he is in
+    # the wrestler, or the loot case that contains the wrestler
+    write("UnownedCharacterOffers/UnownedCharacterOffers", m_ListOfSuperstarOffers=[
         {"charName": NAMES[name], "rarity": RARITY[stars], "offerId": [f"{APPLICATION}characters.{name}.{stars}".lower(), APPLICATION + "gacha.main_event"]}
         for stars in ("STAR_3", "STAR_5") for name in FIGHTERS])
     week = [(10, 20, 1, "GACHA", CASES.MAIN_EVENT), (5, 20, 1, "BOOSTS", BOOSTS.XP_BOOST_1), (5, 20, 1, "BOOSTS", BOOSTS.CASH_MULTIPLIER_1),
@@ -722,14 +727,16 @@ def calendars():
     firsts = [date(2026, month, 1) for month in range(1, 13)]  # of a year without a 29th of February, which is to catch up on
     write_calendar(names[0], "k_DAILY_REWARD_MONTH", [
         yearly(f"month_{first:%m}", first, (first + timedelta(31)).replace(day=1), of_month) for first in firsts])
-    # One after another, so long as the player comes each day: where the next one isn't there yet, it waits for his next visit
+    # One calendar after another, for players who come each day. If the next one isn't available yet, it begins at a
+    # later visit
     write_calendar(names[1], "k_DAILY_REWARD_WEEK", [{"SetKey": "week", "ResetKey": "week", "SetDataCollection": days(7, of_week)}],
                    IsCalendarBased=False, DailyRewardUnlockInterval=16 * 3600, DailyRewardUserReturnDuration=2 * DAY)
     write_calendar(names[2], "k_DAILY_REWARD_HOLIDAY", [yearly("holiday", date(2026, 12, 20), date(2027, 1, 3), of_holidays)])
     write_calendar(names[3], "k_DAILY_REWARD_BEGINNER", [{"SetKey": "beginner", "ResetKey": "beginner", "SetDataCollection": days(7, of_beginners)}])
 
 
-# Videos that somebody pays for: what each place of them brings, as times, minutes or pieces. After a fight, every so many victories bring one
+# Videos paid by advertisers: what a video brings in each place, as times, minutes or pieces. After a fight, one is
+# offered every few victories
 WORTH_OF_VIDEOS = {"RewardDoubler": "2", "SpeedUp_HOURLY": "30", "SpeedUp_DAILY": "180", "SpeedUp_Versus": "30", "FreeBoost": "1", "FreeHealthKit": "1",
                    "FreeReviveKit": "1", "FreeEnergy": "3", "FreeUpgrade": "3", "FreeGold": "3", "ChainedOffer": "1", "Fight_reward": "3", "AllianceStore_Char_Refresh": "1", "HSAdsRwdCoolDownMins": "360", "Ad_Quest": "1"}
 
@@ -746,7 +753,7 @@ def balancing():
     cash = {"currencyId": 1, "startTime": 0, "endTime": FAR_END, "conversionRate": 1.0, "convetCurrency": CURRENCY.Cash}
     balance("_GameVariables", GachaCharacterReceivedStarRatingIndex=[5] * 9, **{f"m_Special{number}Currency": cash for number in ("", 2, 3, 4, 5, 6)},
             m_StarterPackOssineScoreAB=True, CharUpgradeData={"LEVEL_UP_COST_FACTOR": 1.2}, m_TALENT_TREE_DATA={"ResetCurrency": CURRENCY.Cash, "ResetCostPerTalentPoint": 100})
-    # Told to whoever starts the game: an event, how often, how many hours apart, and with which words
+    # News at the start of the game: the event, how often, how many hours apart, and the text
     news = [("ThreeTowns", 3, 336, "CAMPAIGN"), ("OpenRing", 2, 672, "EV"), ("PrizeNight", 3, 168, "EV")]
     promotions = "~".join(f"{name};{name};{times};{hours};-1;-1;k_POP_NEWS_{words}_INFO_1;{place}" for place, (name, times, hours, words) in enumerate(news))
     file = DATA / "game_variable_api_files/game_variable_android.txt"
@@ -755,7 +762,7 @@ def balancing():
                                   "ENABLE_INGAME_OFFERS": "1", "INGAME_OFFERS_PAUSE_MINS": "60", "ENABLE_UPGRADE_OFFERS": "1", "UPGRADE_OFFERS_DURATION_MINS": "60", "ENABLE_TITLE_MATCH_OFFERS": "1",
                                   "ACTIVE_BASKET_OFFER": "BASKET_1", "EVENT_PROMO_PAYLOAD": promotions, "LAUNCH_PROMO_OFFER_COUNT": "1",
                                   "WHATSNEW_PROMO_PAYLOAD": "2;;1;0;-1;-1;k_NEWS_UPDATE_DESC;0",
-                                  # For whoever is new: his number, until when, and for how many days
+                                  # A gift for new players: its number, its end, and for how many days
                                   "LOCAL_REWARD_PUSH": f"1,0,{FAR_END},-1,7,-1,-1,ALL,-1,-1,,CURRENCY;Gold;;25~BOOSTS;XP_BOOST_1;;1,k_GIFT_WELCOME_TITLE,k_GIFT_WELCOME",
                                   "ENABLE_TIME_GACHA_WIDGET": "1", "AD_INTERSTITIAL_REWARDED_THRESHOLD": "-1&-1", **WORTH_OF_VIDEOS, "LOOT_DROP_RATES_ACTIVE": "1", "PROFILE_EDITICON_ENABLED": "1",
                                   "ENABLE_RTG_EVENT_TITLE": "1", "SPECIAL_THEME_ENABLED": "0"}

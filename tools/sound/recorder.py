@@ -34,13 +34,13 @@ from kokoro_onnx import Kokoro
 RATE = 24000
 LOUDNESS, PEAK = -16, 10 ** (-1.5 / 20)
 
-# Voice, language, pace, and how the room and the microphone colour it (sox).
+# Voice, language, speed, and the sound of the room and the microphone (for sox).
 SPEAKERS = {
     "play": ("am_fenrir", "en-us", 1.0, "highpass 90 equalizer 3200 1.2q 3 compand 0.005,0.12 6:-40,-30,-12,-8,0,-5 0 -20 0.005"),
     "colour": ("bm_lewis", "en-gb", 1.05, "highpass 70 equalizer 2800 1.2q 2 compand 0.01,0.15 6:-40,-32,-12,-9,0,-6 0 -20 0.01"),
     "ring": ("af_heart", "en-us", 0.88, "highpass 110 compand 0.005,0.12 6:-40,-30,-12,-8,0,-5 0 -20 0.005 pad 0 0.35 reverb 28 60 45 100 12 -4"),
 }
-STYLES = (None, 40, 60, 90)  # a voice has one for each length of a text; those for longer ones speak more freely
+STYLES = (None, 40, 60, 90)  # a voice has one style for each length of a text; those for longer texts sound livelier
 NUMBERS = {"1": "one", "2": "two", "3": "three", "4": "four", "5": "five", "6": "six", "7": "seven", "8": "eight", "9": "nine", "10": "ten"}
 
 

@@ -338,7 +338,7 @@ def fire_bang():
     return mix(1.2, (0, 1.0, boom), (0, 0.9 / np.max(np.abs(flame)), flame))
 
 
-# Name: maker, highest sample, whether it loops.
+# Name: function, highest sample, whether the sound loops.
 SOUNDS = {"Bell": (bell, 0.7, False), "CrowdBed": (crowd_bed, 0.45, True), "CrowdPop": (crowd_pop, 0.85, False), "CrowdBoo": (crowd_boo, 0.7, False),
           "MatSlam": (slam, 0.9, False), "Slap": (slap, 0.85, False), "Punch": (punch, 0.88, False), "Whoosh": (whoosh, 0.5, False),
           "Kick": (kick, 0.88, False), "BodyFall": (fall, 0.85, False), "Step": (step, 0.4, False), "MatTap": (mat_tap, 0.8, False), "Chair": (chair, 0.85, False), "Table": (table, 0.9, False), "Glass": (glass, 0.8, False),

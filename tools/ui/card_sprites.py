@@ -43,7 +43,7 @@ def frames():
         gloss.fill(np.maximum(np.maximum(gloss.plate(cuts, 1.5), -gloss.plate(cuts, 7)), gloss.y - 34), WHITE, 0.16)
         sprite(f"SquadFrame{name}NoTint", gloss, 40)
 
-    for stars, color in ((6, (168, 104, 255)), (7, (84, 224, 255))):  # they pulse around those with many stars
+    for stars, color in ((6, (168, 104, 255)), (7, (84, 224, 255))):  # glows that pulse around cards with many stars
         halo = Canvas(112, 112)
         halo.glow(np.abs(halo.plate(METALS[f"{stars}Star"][0], 16)), 15, color, 0.8)
         sprite(f"SquadFrame{stars}StarAnim", halo.erase(halo.plate(METALS[f"{stars}Star"][0], 24)), 44)
@@ -51,10 +51,10 @@ def frames():
     inside = Canvas(112, 112)  # behind the portrait
     inside.fill(inside.plate((18, 18, 18, 18), 5), ((58, 84, 158), (12, 20, 52)))
     sprite("SquadFrameInside", inside, 40)
-    light = Canvas(112, 112)  # behind the portrait, in the colour of his class
+    light = Canvas(112, 112)  # behind the portrait, in the colour of the wrestler's class
     light.fill(light.plate((18, 18, 0, 0), 5), ((208, 208, 208), (62, 62, 76)))
     sprite("SquadFrameLight", light, 40)
-    plate = Canvas(72, 84)  # where he is named
+    plate = Canvas(72, 84)  # behind the wrestler's name
     plate.fill(plate.plate((0, 0, 10, 10), 0), ((22, 33, 78), (8, 13, 34)), 0.97)
     plate.fill(np.maximum(plate.plate((0, 0, 10, 10), 0), plate.y - 3), WHITE, 0.5)
     plate.line(plate.plate((0, 0, 10, 10), 0), 1.2, STEEL, 0.45)
@@ -159,4 +159,5 @@ menu_sprites.ALIASES["Cards"] = {
 
 if __name__ == "__main__":
     menu_sprites.make("Cards", (frames, selections, stars, signs))
-    Image.fromarray(SPRITES["IconKravixSmall"][0]).save(OUT.parent / "Icon.png", optimize=True)  # the game's window has it, too
+    # also the icon of the game's window
+    Image.fromarray(SPRITES["IconKravixSmall"][0]).save(OUT.parent / "Icon.png", optimize=True)

@@ -14,7 +14,7 @@ from PIL import Image, ImageEnhance
 
 ROOT = pathlib.Path(__file__).resolve().parents[2]
 ENTRANCES = ("Titan", "Falcon", "Juniper")
-FRAME = 130  # his name has left the big screen: it is another one in other languages
+FRAME = 130  # without the name on the big screen, which differs between languages
 
 
 def main():
@@ -25,7 +25,8 @@ def main():
             shot = f"{scratch}/{who}.png"
             subprocess.run([ROOT / "build/kravix", "--scene", "Specials", "--wrestlers", f"{who}:Oak", "--data", scratch,
                             "--frame", str(FRAME), "--screenshot", shot], check=True, capture_output=True)
-            picture = ImageEnhance.Brightness(Image.open(shot).convert("RGB")).enhance(0.62)  # a tip stands on it
+            # darker, since a tip is written on it
+            picture = ImageEnhance.Brightness(Image.open(shot).convert("RGB")).enhance(0.62)
             picture.save(folder / f"Zaruveroze_{i}.jpg", quality=86)
 
 

@@ -69,7 +69,7 @@ def signs():
     lock.fill(np.maximum(np.abs(lock.x - 36) - 20, np.abs(lock.y - 43) - 14) - 3, WHITE)
     lock.erase(lock.circle(5, 36, 42))
     sprite("IconLockOpen", lock)
-    choice = Canvas(64, 64)  # a way that parts
+    choice = Canvas(64, 64)  # a fork in the way
     for way in (-1, 1):
         choice.fill(choice.stroke([(32, 56), (32, 38), (32 + 17 * way, 22)], 8), WHITE)
         choice.fill(choice.polygon([(32 + 24 * way, 12), (32 + 25 * way, 30), (32 + 9 * way, 15)]) - 2, WHITE)

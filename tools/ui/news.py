@@ -10,7 +10,7 @@ import pathlib
 from PIL import Image, ImageChops, ImageDraw, ImageFilter
 
 TEXTURES = pathlib.Path(__file__).resolve().parents[2] / "content/03_UI_Assets/Textures"
-SIZE = (765, 423)  # one and a half times what is seen at 1080 lines
+SIZE = (765, 423)  # one and a half times the size on a screen of 1080 lines
 TALL = (636, 690)  # the cards of versus
 
 

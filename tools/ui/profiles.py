@@ -12,7 +12,7 @@ from PIL import Image, ImageDraw, ImageFilter
 TEXTURES = pathlib.Path(__file__).resolve().parents[2] / "content/03_UI_Assets/Textures"
 SIZE = 192
 LARGE = 2 * SIZE  # drawn larger, for smooth edges
-# Who is on it, how much of a high hat or hair is left out, the colours of its middle and its edge.
+# The wrestler, how much of a high hat or hair is cut off, and the colours of the middle and the edge.
 PICTURES = [("Titan", 0, "FFB84A", "8A2B10"), ("Falcon", 0, "6FD3FF", "123A86"), ("Juniper", 0, "9BEA6A", "14582F"),
             ("Oak", 0, "F2D08A", "6B3F16"), ("Comet", 0.26, "FF8FD0", "6A1460"), ("Granite", 0, "D5DCEA", "3A4356"),
             ("Baker", 0.12, "FFE36A", "A04A0A"), ("Polar", 0, "C7B6FF", "32207A")]

@@ -34,7 +34,7 @@ class Canvas:
         self.width, self.height = width, height
         rows, columns = height * SCALE, width * SCALE
         self.y, self.x = (np.mgrid[0:rows, 0:columns] + 0.5) / SCALE
-        self.color = np.zeros((rows, columns, 3))  # times alpha
+        self.color = np.zeros((rows, columns, 3))  # multiplied by alpha
         self.alpha = np.zeros((rows, columns))
 
     def paint(self, coverage, color, alpha=1.0):
@@ -133,7 +133,7 @@ def sprite(name, canvas, border=0, edges_repeat=False):
 
 def panels():
     cuts = (0, 30, 0, 30)
-    panel = Canvas(112, 112)  # lighter than what is behind it, with a dark edge around a bright one
+    panel = Canvas(112, 112)  # lighter than its background, with a dark edge around a bright one
     panel.fill(panel.plate(cuts), (4, 8, 24))
     panel.fill(panel.plate(cuts, 2), ((160, 184, 240), (66, 92, 164)))
     panel.fill(panel.plate(cuts, 4.5), ((52, 74, 142), (19, 29, 70)))
@@ -156,7 +156,7 @@ def panels():
     shine.fill(shine.plate((0, 14, 0, 14)), WHITE)
     sprite("RowShine", shine, 20)
 
-    header = Canvas(120, 64)  # a banner whose right end runs out in a slant
+    header = Canvas(120, 64)  # a banner with a slanted right end
     slant = header.polygon([(1, 1), (119, 1), (119 - 62 * 0.5, 63), (1, 63)])
     header.fill(slant, ((222, 38, 66), (150, 14, 38)))
     header.fill(np.maximum(slant, header.y - 3), WHITE, 0.25)
@@ -389,7 +389,7 @@ def material():
     away = np.abs((stripes.x + stripes.y) % 32 - 16) / math.sqrt(2.0)
     stripes.fill(away - 8 / math.sqrt(2.0), WHITE)
     sprite("Stripes", stripes, edges_repeat=True)
-    missing = Canvas(48, 48)  # stands in for sprites that no atlas has
+    missing = Canvas(48, 48)  # replaces sprites that no atlas has
     missing.fill(missing.rounded(6), (150, 160, 190), 0.22)
     missing.line(missing.rounded(6), 1.5, WHITE, 0.35)
     sprite("Missing", missing, 12)
@@ -486,7 +486,8 @@ def specials():
 
     def hold(c):
         c.fill(np.abs(c.circle(22, 35, 48)) - 5.5, WHITE)
-        c.erase(np.maximum(np.abs(c.circle(22, 61, 48)) - 9.5, c.y - 48))  # one ring lies before the other above, behind it below
+        # the rings are linked: above, this one is in front of the other; below, it is behind
+        c.erase(np.maximum(np.abs(c.circle(22, 61, 48)) - 9.5, c.y - 48))
         c.fill(np.maximum(np.abs(c.circle(22, 61, 48)) - 5.5, np.where(c.y < 48, -99.0, 9.5 - np.abs(c.circle(22, 35, 48)))), WHITE)
 
     def strike(c):
@@ -568,7 +569,7 @@ def abilities():
         c.fill(c.polygon(outline) - 1, WHITE)
         c.erase(np.abs(c.polygon(outline) + 8) - 1.8)
 
-    def pin(c):  # one lies on the other
+    def pin(c):  # one wrestler lies on the other
         for x, y, end in ((14, 47, 54), (24, 28, 52)):
             c.fill(c.circle(7, x, y), WHITE)
             lines(c, [(x + 14, y), (end, y)], width=11)
@@ -605,7 +606,7 @@ def belts():
     """A champion's belt, on black leather for men and on white for women."""
     for name, leather in {"BeltKravix": ((44, 44, 58), (14, 14, 22)), "BeltKravixF": ((250, 250, 255), (190, 196, 214))}.items():
         c = Canvas(460, 168)
-        middle = 84 + ((c.x - 230) / 230) ** 2 * 14  # it hangs a little
+        middle = 84 + ((c.x - 230) / 230) ** 2 * 14  # the middle hangs a little
         strap = np.maximum(np.abs(c.y - middle) - 40 + np.abs(c.x - 230) / 12, np.abs(c.x - 230) - 224)
         c.fill(strap, BLACK)
         c.fill(strap + 3, leather)
@@ -662,7 +663,8 @@ def whole_pad():
     grips = [pad.stroke([(160 - side * 82, 124), (160 - side * 106, 204)], 68) for side in (-1, 1)]
     body = np.minimum.reduce([pad.stroke([(86, 116), (234, 116)], 122), pad.stroke([(110, 140), (210, 140)], 100), *grips])
     for x in (82, 238):
-        pad.fill(pad.stroke([(x - 24, 20), (x + 24, 20)], 22), NAVY_LIGHT)  # trigger, and the shoulder before it
+        # the trigger, and the shoulder button in front of it
+        pad.fill(pad.stroke([(x - 24, 20), (x + 24, 20)], 22), NAVY_LIGHT)
         pad.fill(pad.stroke([(x - 26, 47), (x + 26, 47)], 24), STEEL)
     pad.fill(body, (NAVY_LIGHT, NAVY))
     pad.line(body, 3, STEEL)
@@ -793,7 +795,8 @@ ATLASES = {
 }
 
 
-DIRECTED = ("BubbleTip", "FadeRight", "IconArrow", "IconBack", "IconUnknown", "MeterArc")  # where one reads from the right
+# sprites that are mirrored for languages written from right to left
+DIRECTED = ("BubbleTip", "FadeRight", "IconArrow", "IconBack", "IconUnknown", "MeterArc")
 
 
 def save(atlas):
