@@ -2,7 +2,8 @@
 """Runs all scripts that write the game's tables.
 
     tools/all_tables.py
-    tools/all_tables.py --check    # tells what they would change: a table edited by hand, a script that wasn't run; and misspelt members"""
+    tools/all_tables.py --check    # prints what would change (tables edited by hand, scripts not run), and misspelt
+members"""
 import re
 import runpy
 import subprocess
@@ -15,7 +16,7 @@ SCRIPTS = [file for folder in ("abilities", "drills", "episodes", "moves", "ques
 
 
 def check(script):
-    """Runs it with nothing to write on."""
+    """Runs a script without letting it write."""
     changed = []
 
     def compare(file, text):
@@ -29,7 +30,7 @@ def check(script):
 
 
 def misspelt():
-    """The game passes over members that its code doesn't name, and the usual value holds."""
+    """Members that the game's code doesn't name. The game ignores them, and uses the default value."""
     names = {name for file in (TOOLS.parent / "src").rglob("*.*") if file.suffix in (".h", ".cpp") for name in re.findall(r"\w+", file.read_text())}
 
     def is_read(member):  # or made of two: "m_EnumParam" and "11", "SpeedUp_" and "DAILY"

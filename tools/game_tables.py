@@ -1,4 +1,4 @@
-"""For scripts that write tables of the game: a server may replace each of them."""
+"""Helpers for scripts that write the game's tables. A server may replace each table."""
 import json
 import re
 import sys
@@ -10,7 +10,7 @@ TABLES = DATA / "game_variable_api_files/cdn_files"
 
 
 class Enum(dict):
-    """An enumeration of the game by its names: tables hold numbers."""
+    """An enumeration of the game by its names, since tables contain numbers."""
 
     def __init__(self, header, name=None):
         text = re.sub(r"//.*", "", (ROOT / "src" / header).read_text())
@@ -28,13 +28,13 @@ class Enum(dict):
         return self[name]
 
     def known(self, name):
-        """For tables that hold the names themselves."""
+        """Checks a name, for tables that contain names instead of numbers."""
         self[name]
         return name
 
 
 def some(**lists):
-    """Those with something in them, as members of a record: the game takes an empty list for a slip."""
+    """The lists that aren't empty, as members of a record: the game treats an empty list as an error."""
     return {name: items for name, items in lists.items() if items}
 
 
@@ -43,7 +43,7 @@ def row(record):
 
 
 def write(path, **lists):
-    """One record a line."""
+    """Writes a table with one record per line."""
     file = TABLES / f"{path}.txt"
     file.parent.mkdir(parents=True, exist_ok=True)
     members = [f' "{name}": [\n' + ",\n".join("  " + row(record) for record in records) + "\n ]" for name, records in lists.items()]
@@ -51,14 +51,14 @@ def write(path, **lists):
 
 
 def record(path, **members):
-    """The only one of its file."""
+    """Writes a file with a single record."""
     file = TABLES / f"{path}.txt"
     file.parent.mkdir(parents=True, exist_ok=True)
     file.write_text(row(members) + "\n")
 
 
 def balance(name, **values):
-    """One value a line; what other scripts wrote there stays."""
+    """Writes one value per line, and keeps the values of other scripts."""
     file = TABLES / f"GameBalancing/{name}.txt"
     file.parent.mkdir(exist_ok=True)
     known = json.loads(file.read_text()) if file.exists() else {}

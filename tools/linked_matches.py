@@ -1,9 +1,9 @@
 #!/usr/bin/env python3
-"""Plays matches between two copies of the game without a window, and tells whether both came to the same end.
+"""Plays matches between two copies of the game without a window, and checks that both have the same result.
 
-    tools/linked_matches.py 20 --bad     over a road that delays, loses, doubles and swaps what it carries, and halts
-    tools/linked_matches.py 200 --force 8    with the last eight steps run again after each one
-    tools/linked_matches.py 20 --damage  with nonsense and damaged packets between the others
+    tools/linked_matches.py 20 --bad     over a connection that delays, loses, doubles and swaps packets, and stops at times
+    tools/linked_matches.py 200 --force 8    with the last eight steps repeated after each one
+    tools/linked_matches.py 20 --damage  with meaningless and damaged packets between the others
 """
 import argparse, heapq, random, re, select, socket, subprocess, sys, tempfile, threading, time
 from pathlib import Path
@@ -13,7 +13,7 @@ LINE = re.compile(r"winner=(\S+) steps=(\d+) hash=(\w+) rollbacks=(\d+) depth=(\
 
 
 class Road(threading.Thread):
-    """Between a joiner and the host's port."""
+    """The connection between a joiner and the host's port."""
 
     def __init__(self, port, arguments):
         super().__init__(daemon=True)

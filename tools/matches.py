@@ -1,16 +1,16 @@
 #!/usr/bin/env python3
-"""Has the computer fight itself many times and tells what kind of matches those were.
+"""Lets the computer fight itself many times, and prints statistics of the matches.
 
-    tools/matches.py 200                       between equals, one against one
-    tools/matches.py 200 70:40 3               how good the two sides are, in percent, and how many stand on each
-    tools/matches.py 1000 --all --at-once 3    each by other rules, with one to three on a side and for a title now and then.
-                                               Each is played again, one in three with every step taken back, and must end
-                                               as its rules say and go the same way
+    tools/matches.py 200                       even matches, one against one
+    tools/matches.py 200 70:40 3               how well the two sides play, in percent, and how many wrestlers each has
+    tools/matches.py 1000 --all --at-once 3    different rules each time, with one to three on a side, sometimes for a
+                                               title. Each match is played twice, one in three with every step taken
+                                               back. It must end by its rules, and in the same way both times
 
-A good match lasts 45 to 99 s, shows at least 12 different moves and rests less than 15 % of its time; one in ten may end on
-the clock, most have a signature and a third a super; between equals, everybody wins 40 to 60 % of his matches, but for what
-chance does in so few. A special ends
-most matches, so that whoever lands more of them wins four of five; nobody should win so often by another kind of move. Where a number says dull, change the tables in content/04_AI_Configs.
+A good match lasts 45 to 99 s, shows at least 12 different moves, and has less than 15 % of pauses. One in ten may end
+by the clock, most have a signature, and a third have a super. In even matches, everybody wins 40 to 60 %, apart from
+chance in small numbers. A special ends most matches, so the side that lands more of them wins four of five; no other
+kind of move should decide so often. If a number is marked as dull, change the tables in content/04_AI_Configs.
 """
 import argparse
 import collections
@@ -38,7 +38,7 @@ def play(seed, *options):
 
 
 def play_twice(seed):
-    """Another kind of match for each seed; also what is wrong with it."""
+    """Plays another kind of match for each seed; also returns what is wrong with it."""
     rules = list(RULES)[seed % len(RULES)]
     options = ["--rules", rules, "--team", str(seed // len(RULES) % 3 + 1), *(["--title"] if seed % 5 == 0 else [])]
     match, again = play(seed, *options), play(seed, *options, *(["--rewind"] if seed % 3 == 0 else []))
@@ -65,7 +65,7 @@ def both(matches, name):
 
 
 def won_with_more(matches, name):
-    """How often a side won that used more of these."""
+    """How often the side that used more of these moves won."""
     wins = fights = 0
     for match in matches:
         first, second = (int(part) for part in match[name].split("/"))

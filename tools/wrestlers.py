@@ -1,11 +1,12 @@
 #!/usr/bin/env python3
-"""Who wrestles: a wrestler is one row here, which all scripts read. This one runs them in order, so that he stands in the ring,
-in loot cases and in the store; and whoever has no row any more leaves all of that.
+"""The wrestlers: each is one row here, which all scripts read. This script runs the others in order, so that a new
+wrestler appears in the ring, in loot cases and in the store, and a wrestler whose row is gone disappears from all of
+them.
 
-    tools/wrestlers.py           # makes the figures and portraits that are missing, and all tables and texts
-    tools/wrestlers.py Titan     # and his figure and portrait anew
+    tools/wrestlers.py           # makes missing figures and portraits, and all tables and texts
+    tools/wrestlers.py Titan     # also makes Titan's figure and portrait again
 
-Needs what tools/art/README.md names, where a figure is made."""
+To make a figure, it needs the packages that tools/art/README.md names."""
 import json
 import os
 import re
@@ -289,12 +290,12 @@ def named(header):
 
 
 def button(clip):
-    """The card of a special: "BodySlam" is "Body_Slam"."""
+    """The card of a special: "BodySlam" becomes "Body_Slam"."""
     return re.sub("(?<=[a-z])(?=[A-Z])", "_", clip)
 
 
 def is_special(clip):
-    """One whose card has a name, too."""
+    """Whether the move is a special whose card has a name."""
     name = f"k_CARD_{button(clip).upper()}"
     unnamed = [language for language in LANGUAGES if f'"{name}"' not in (CONTENT / f"texts/{language}.json").read_text()]
     return first_wrong(is_move(clip), named("fight/kinds/eMyButton.h")(button(clip)), not unnamed or f"{name} is missing in content/texts/{unnamed[0]}.json")
@@ -307,7 +308,7 @@ def is_move(clip):
 
 
 def each(test, count=None):
-    """Of a list."""
+    """Checks each element of a list."""
     def all_of(values):
         if not isinstance(values, list) or count and len(values) != count or len({str(value) for value in values}) < len(values):
             return f"{values} isn't a list of {count or 'some'}, each once"
@@ -345,7 +346,8 @@ def is_portrait(value):
 
 
 def is_drawn(value):
-    """A figure or a part of it: what the scripts know that shape and paint it, whole colours, and shares of an average build."""
+    """Whether a value describes a figure or a part of it: names that the drawing scripts know, whole colours, and
+    proportions of an average build."""
     if isinstance(value, dict):
         return first_wrong(*map(is_drawn, value), *map(is_drawn, value.values()))
     if not isinstance(value, str):
@@ -360,7 +362,7 @@ def is_text(texts):
 
 
 def problems(name, row):
-    """All that is wrong with it."""
+    """All errors in a row."""
     known = Enum(HEADER)
     wanted = {
         "number": lambda value: isinstance(value, int) and 0 <= value < known["MAX"] and known.get(name, value) == value or f"{value!r} isn't the number that saves know him by, {known.get(name, 'a new one below ' + str(known['MAX']))}",
@@ -384,7 +386,7 @@ def problems(name, row):
 
 
 def check():
-    """Whatever is wrong is told at once, and nothing is written."""
+    """Prints all errors at once, and writes nothing if there are any."""
     told = [f"{name}: {problem}" for name, row in WRESTLERS.items() for problem in problems(name, row)]
     numbers = [row.get("number") for row in WRESTLERS.values()]
     told += [f"{name}: somebody else has the number {row['number']}" for name, row in WRESTLERS.items() if numbers.count(row.get("number")) > 1]
@@ -394,7 +396,7 @@ def check():
 
 # What only this script writes -----------------------------------------------------------------------------------------
 def number_them():
-    """For the game's code."""
+    """Writes the wrestlers' numbers for the game's code."""
     numbers = {row["number"]: name for name, row in WRESTLERS.items()}
     header = ROOT / "src" / HEADER
     names = ", ".join(f"{name} = {number}" for number, name in sorted(numbers.items()))
@@ -413,14 +415,14 @@ def write_texts():
 
 
 def files_of(name, folder="*"):
-    """All that scripts have made for him alone."""
+    """All files that scripts have made for this wrestler alone."""
     places = ["characters/{}.glb", "03_UI_Assets/Textures/Characters/{}.png", "06_CharacterAssets/{folder}/{}.json", "06_CharacterAssets/{folder}/{}.xml",
               "07_CardCollection/CharacterConfigs/{folder}/CharacterDecks/Deck_{}.json"]
     return [file for place in places for look in (name, f"{name}Double") for file in CONTENT.glob(place.format(look, folder=folder))]
 
 
 def see_off():
-    """Whoever has a body and no row has left."""
+    """Removes wrestlers who have a figure but no row."""
     for body in CONTENT.glob("06_CharacterAssets/*/*.json"):
         name = body.stem
         if name not in WRESTLERS:
@@ -431,7 +433,7 @@ def see_off():
 
 # The others, in the order in which they need each other ----------------------------------------------------------------
 def run(*command):
-    """With Debian's Python, which has numpy, whatever other Python started this one."""
+    """Runs a command with Debian's Python, which has numpy, even if another Python started this script."""
     print(*(str(word).removeprefix(f"{ROOT}/") for word in command))
     done = subprocess.run(command, cwd=ROOT, env={**os.environ, "PATH": "/usr/bin:/bin"}, stdout=subprocess.PIPE, text=True)
     if done.returncode:

@@ -16,7 +16,7 @@ FOLDER = ROOT / "content/08_CharacterDataAssets/CharacterAbilities"
 
 
 def enumeration(header):
-    """Its members in order, without the first and the last, which stand for none and the end."""
+    """The members of an enumeration in order, without the first and the last, which mean "none" and the end."""
     return list(Enum(f"roster/{header}.h"))[1:-1]
 
 

@@ -1,11 +1,11 @@
 #!/usr/bin/env python3
-"""Teaches the learned opponents by fights of the game against itself, without a window.
+"""Trains the learned opponents by fights of the game against itself, without a window.
 
-    tools/agents/train.py BalancedML --rounds 40            # goes on from the packaged network, or begins anew
-    tools/agents/train.py BalancedML --rounds 0             # only tells how often it wins
+    tools/agents/train.py BalancedML --rounds 40            # continues with the packaged network, or begins a new one
+    tools/agents/train.py BalancedML --rounds 0             # only prints how often it wins
 
-Each round plays some matches in which the agent tries things out, and makes what was worth more than usual likelier: what
-it is worth stands in Rewards<Name>.json beside the network. Needs build/kravix and python3-numpy.
+In each round, the agent tries random actions in some matches. Actions with better rewards than usual become more
+likely. The rewards are in Rewards<Name>.json beside the network. Needs build/kravix and python3-numpy.
 """
 import argparse
 import concurrent.futures
@@ -64,7 +64,7 @@ class Network:
 
 
 def match(name, folder, seed, difficulty, experience):
-    """(whether the agent won, what he saw, wanted and got)"""
+    """Plays a match: (whether the agent won, its observations, actions and rewards)"""
     with tempfile.TemporaryDirectory() as data:
         command = [ROOT / "build/kravix", "--match", "--headless", "--seed", str(seed), "--difficulty", f"{difficulty}:50",
                    "--agent", name, "--content", folder, "--data", data]
@@ -76,7 +76,7 @@ def match(name, folder, seed, difficulty, experience):
 
 
 def worth_of(rewards, ends):
-    """What came after each moment, up to the end of its episode."""
+    """The sum of the rewards after each moment, up to the end of its episode."""
     worth = np.zeros_like(rewards)
     later = 0.0
     for i in range(len(rewards) - 1, 0, -1):

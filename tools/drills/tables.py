@@ -1,9 +1,10 @@
 #!/usr/bin/env python3
-"""Writes the catalogue of drills, content/22_Training/ScenarioDB.json. Their texts stand in content/texts/*/Drills.json.
+"""Writes the catalogue of drills, content/22_Training/ScenarioDB.json. Their texts are in content/texts/*/Drills.json.
 
     tools/drills/tables.py
 
-Whatever isn't said here is as in src/player/drills/ScenarioDef.h. One hit taken ends a drill unless hits are allowed."""
+Values that aren't given here are the defaults in src/player/drills/ScenarioDef.h. One hit taken ends a drill unless
+hits are allowed."""
 import json
 import sys
 from pathlib import Path
@@ -18,7 +19,8 @@ REASON = Enum("player/drills/ObjectiveDef.h", "FailReason")
 
 
 def objective(kind, text, count=1, **more):
-    """Its text's key; who touches the screen may read another one, with "_TOUCH" behind it."""
+    """An objective with its text's key. On touch screens, the text with "_TOUCH" after the key replaces it, if there is
+    one."""
     return {"descriptionKey": text, "type": TYPE.known(kind), "targetCount": count, **more}
 
 

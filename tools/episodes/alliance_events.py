@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Writes what the members of an alliance play together: an event that each of them crosses for it, one in sets whose maps
-their leaders choose, and the season to which all of it belongs.
+"""Writes the events of alliances: one that each member plays for the alliance, one in sets whose maps the leaders
+choose, and the season that contains them.
 
     tools/episodes/alliance_events.py
 """
@@ -19,7 +19,7 @@ OF_ALLIANCES = "ALLIANCE_HEAL_REVIVE_KIT"
 
 # Maps for groups: several members find something to do at a time ---------------------------------------------------------
 class Map:
-    """Columns of nodes, from left to right, and which of the next column each of them leads to."""
+    """Columns of nodes from left to right, and which nodes of the next column each one leads to."""
 
     def __init__(self, rating, worth, names, *columns):
         self.rating, self.worth, self.names = rating, worth, names
@@ -41,7 +41,7 @@ class Map:
         return [against(self.names[place % len(self.names)], part=part)(self.rating, 10) for place, part in enumerate(harder)]
 
     def pays(self):
-        """For as much of it as a group has taken, for all of it, and for its last node."""
+        """The prizes for each part of the map that a group has taken, for the whole map, and for its last node."""
         part = self.worth
         return {"m_percentageCompletionReward": reward(round(800 * part), 0, item("GACHA_SHARDS", round(30 * part), ALLIANCE_SHARDS)),
                 "m_completionReward": reward(round(400 * part), 0, item("CURRENCY", round(10 * part), CURRENCY.Gold)),
@@ -64,7 +64,7 @@ def sets():
 
 
 def prices():
-    """The first group on the first map plays for nothing: an alliance may have no money yet."""
+    """The first group on the first map is free, since an alliance may have no money yet."""
     def each(currency, *cost):
         return {"currency": CURRENCY[currency], "cost": cost}
     record("Alliance/AllianceBattleGroupsCostingData", costingData=[
@@ -77,7 +77,7 @@ def prices():
 
 # Events that each member crosses by himself, for all -----------------------------------------------------------------------
 def giant(name, times):
-    """With the health of so many. What one member takes from him is gone for all."""
+    """An opponent with the health of many. The damage by one member counts for all."""
     def node(rating, skill):
         met = against(name)(rating, skill)
         met["m_nodeType"] = NODE.ALLIANCE_COOP_NODE
@@ -116,19 +116,19 @@ PLACES = board("fight", "x10", **IN_ALLIANCE)  # shows where each member is on t
 
 
 def prizes_for_giants(made):
-    """For each of those whom an alliance beats together, once to every member."""
+    """Prizes for each giant that an alliance defeats, once for every member."""
     made["configs"]["rewards"] = [{"fightRewards": [{"cond": f"fight;==;{fight}", "rwds": [gold(amount), cash(100 * amount)]} for fight, amount in ((2, 5), (5, 10), (7, 20))]}]
 
 
 def places(made, part):
-    """What each member finds in his inbox once it is over."""
+    """The prizes for ranks, which each member finds in the inbox after the event."""
     prizes = {1: [gold(50), cash(3000), prize("ALLIANCE_POINT_MULTIPLIER", 1, "MULTIPLIER_1")], 3: [gold(30), cash(2000)], 10: [gold(15), cash(1200)], 100: [cash(800)]}
     made["configs"].setdefault("rewards", []).append({"allianceRewards": [
         {"cond": f"top;<=;{place}", "rwds": [{**each, "qty": str(max(1, round(part * int(each["qty"]))))} for each in rewards]} for place, rewards in prizes.items()]})
 
 
 def featured():
-    """Who brings more points to a season: each of these wrestlers in a team, and a manager beside it."""
+    """Wrestlers and managers who bring more points for a season when they are in the team."""
     names = ["Comet", "Oak", "Polar"]
     return {"featuredCharater": {"characterBonus": [{"bonusPoint": str(points), "zaruvEroze": [{"char": name, "rarity": stars} for name in who]}
                                                     for stars, points, who in (("STAR_7", 60, ["Polar"]), ("STAR_5", 40, names), ("STAR_3", 15, names), ("STAR_1", 5, names))]},
@@ -179,7 +179,7 @@ def leagues():
 
 
 def publish(own):
-    """Beside those of wars."""
+    """Adds these events to those of wars."""
     file = ROOT / "content/services/leagues.json"
     names = [each["id"] for each in own]
     others = [each for each in json.loads(file.read_text()) if each["id"] not in names]

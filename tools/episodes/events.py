@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes the packaged events and campaigns: the leagues in which they return, and the episodes that are crossed in them.
+"""Writes the packaged events and campaigns: the leagues in which they return, and their episodes.
 
     tools/episodes/events.py
 """
@@ -28,7 +28,7 @@ GREETERS = ("Titan", "Falcon", "Juniper", "Oak", "Baker", "Comet", "Polar", "Gra
 
 
 def greeted(nodes):
-    """Whoever waits at the end says something first."""
+    """The last opponent says something before the fight."""
     def last(rating, skill):
         node = nodes[-1](rating, skill)
         who = next(name for name, number in NAMES.items() if number == node["m_nodeFightList"][0]["m_opponentList"][0]["m_eName"])
@@ -41,8 +41,9 @@ def greeted(nodes):
 
 # How well his opponents keep up with a player ----------------------------------------------------------------------------
 class Strength:
-    """Whom somebody meets whose best man and best woman are worth at least so much: most fights ask for one of them alone, so
-    that opponents are about as good as these are. The first one is for whoever has just come to level 3."""
+    """Opponents for players whose best man and best woman have at least these ratings. Most fights require one of the
+    two alone, so the opponents are about as good as they are. The first entry is for players who have just reached
+    level 3."""
 
     def __init__(self, end, men, women, below=()):
         self.end, self.isNew = end, not men
@@ -75,22 +76,23 @@ def against(*names, part=1.0, **kind):
 
 
 def grown(file, only=None):
-    """Each player meets the best who are for him as he sets out. Some events are only for men, or for women."""
+    """The player meets the strongest suitable opponents at the time of the start. Some events are only for men, or for
+    women."""
     closest = (EVEN if only else STRENGTHS)[:0:-1]
     return {"missionData": file, "groups": [{"id": each.end, "cond": each.asksFor(only) if only else each.asks} for each in closest], "groupFollowsPlayer": "true",
             "missionDataCollection": [{"group": each.end, "missionData": file + each.end} for each in closest]}
 
 
 def town(best, skill, *nodes, others=None, worth=1, **more):
-    """Which asks for one who is as good as those whom it meets; or for a team whose best man and best woman are, and so many others half as good.
-    Players with such a team win seven in ten of its last fights. With less, it's an even match."""
+    """Requires a wrestler as good as the opponents, or a team whose best man and best woman are, with others half as
+    good. Players with such a team win seven in ten of the last fights; with a weaker one, the match is even."""
     low, high = sorted(best.values())
     needed = low if others is None else low + high + 0.5 * low * others
     return {**stop(best, skill, *greeted(nodes), worth=worth, shards=EVENT_SHARDS), "m_targetRating": round(needed), **more}
 
 
 def worth_of(place):
-    """The harder a way is, the more it pays."""
+    """Harder ways pay more."""
     return 1 + place / 4
 
 
@@ -101,13 +103,13 @@ def maps(strength, skill, nodes, pays=lambda worth: {}):
 
 
 def event(name, texts, category, kind, lasts, only=None, **more):
-    """Its picture, its league and its file are called like it."""
+    """The picture, the league and the file have the event's name."""
     data = {"modeData": {"res": {"bg": name}, **more.pop("rules", {})}, "extra": {"sequentialDifficulty": "true", **more.pop("extra", {})}}
     return league(name, texts, "PVE_EVENT", lasts, subMode=kind, category=category, **grown(f"31_Events/{name}", only), **data, **more)
 
 
 def open_ring():
-    """Never closes, and can be played again and again."""
+    """An event that never closes, and can be played again and again."""
     file = "30_EndlessEvents/OpenRing"
     nodes = [against("Baker", part=0.8), gift(kit("TEAM_HEAL_KIT")), against("Comet", part=0.9), chest(1), against("Oak")]
     for strength in STRENGTHS:
@@ -122,7 +124,7 @@ def open_ring():
 
 # For some alone ----------------------------------------------------------------------------------------------------------
 def only_for(whom, kind, name, begins, texts, *rivals, category=None, pays=lambda worth: {}):
-    """One of those goes through it alone."""
+    """An event for a single wrestler of one kind."""
     first, second, third = rivals
     nodes = [against(first, part=0.7), gift(kit("TEAM_HEAL_KIT")), against(second, part=0.75), gift(kit("TEAM_HEAL_KIT")), chest(1), against(third, part=0.8)]
     for strength in EVEN:
@@ -133,7 +135,7 @@ def only_for(whom, kind, name, begins, texts, *rivals, category=None, pays=lambd
 
 
 def classes():
-    """A new player has one of each of these two."""
+    """Events for each class. A new player has one wrestler of each of these two."""
     return [only_for({"class": [CLASS.known("POWERHOUSE")]}, "CLASS", "PowerhouseWeek", 0, {
         "English": ("Powerhouse Week", "For powerhouses only. Nobody will hold the door for you."),
         "German": ("Woche der Kraftpakete", "Nur für Kraftpakete. Niemand hält dir die Tür auf."),
@@ -145,7 +147,8 @@ def classes():
 
 
 def shows():
-    """Each is for the men or the women of one show, and brings shards for its case, too. Of the other one, free agents may come."""
+    """Events for the men or the women of one show, which also bring shards for its loot case. Free agents may join the
+    other show's."""
     def pays(show):
         shards = [item("GACHA_SHARDS", 40, EVENT_SHARDS), item("GACHA_SHARDS", 10, CASES[f"COLLECTION_{show}"])]
         return lambda worth: {"m_difficultyReward": reward(round(500 * worth), 0, *shards)}
@@ -169,7 +172,8 @@ def shows():
 
 # For one day -------------------------------------------------------------------------------------------------------------
 def today(day, name, texts, *nodes, **more):
-    """One for each day of the week. It can be won several times, and has smaller prizes: this is where things for one class come from."""
+    """An event for each day of the week. It can be won several times, and has smaller prizes, mostly items for one
+    class."""
     kind = CLASSES[day % len(CLASSES)]
     things = [item("CHAR_LEVELUP_MATERIAL", 2, TIERS.TIER_1, CLASS[kind]), item("CHAR_RANKUP_MATERIAL", 1, TIERS.TIER_2, BELT[kind])]
     pays = lambda worth: {"m_difficultyReward": reward(round(150 * worth), 0, item("GACHA_SHARDS", 15, EVENT_SHARDS)), "m_completionReward": reward(round(250 * worth), 0, *things)}
@@ -205,7 +209,7 @@ def days():
 
 # Campaigns ---------------------------------------------------------------------------------------------------------------
 def three_towns():
-    """Three chapters, each the same road at another strength; each town is one of their events."""
+    """Three chapters with the same road at different strengths. Each town is one of their events."""
     name = "ThreeTowns"
     towns = [[against("Baker", part=0.8), gift(kit("TEAM_HEAL_KIT")), against("Falcon", part=0.85), against("Comet", part=0.9)],
              [against("Thunder", part=0.9), chest(1), against("Oak", part=0.95), gift(kit("TEAM_REVIVE_KIT")), against("Polar", "Granite", part=0.85, kind="FIGHT_2v2_MIX_TAG")],

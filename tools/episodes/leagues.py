@@ -12,8 +12,8 @@ HOUR, DAY, WEEK = 1, 24, 7 * 24
 
 
 def league(name, texts, mode, lasts, every=None, begins=0, rewards=None, best=None, **event):
-    """As LeagueSource reads it. It begins so many hours after that Monday, and anew as soon as it ends, or every so many hours.
-    Each language has a name and a description. The best of its made-up rivals gets so many points."""
+    """A league as LeagueSource reads it. It begins so many hours after that Monday, and again when it ends, or every so
+    many hours. Each language has a name and a description. `best` is the score of the best generated rival."""
     texts = {language: dict(zip(("name", "description"), words)) for language, words in texts.items()}
     boards = [{"lb_id": "points", "lb_description": "points"}]
     configs = {"platform": [{"game_id": "any"}], "leaderboards": boards, "localization": [texts], "custom": [{"mode": mode, "missionData": "", **event}]}
@@ -34,7 +34,7 @@ def gold(quantity):
 
 
 def contest(points, places, name, texts, mode, lasts, **more):
-    """A league that pays for so many points, and for places up to those."""
+    """A league with prizes for points, and for ranks."""
     made = league(name, texts, mode, lasts, progress_lb_tag="points", ranked_lb_tag="points", **more)
     made["configs"]["rewards"] = [{"progressRewards": [{"cond": f"score;>=;{limit}", "rwds": prizes} for limit, prizes in points.items()]},
                                   {"rankRewards": [{"cond": f"top;<=;{place}", "rwds": prizes} for place, prizes in places.items()]}]
@@ -42,7 +42,7 @@ def contest(points, places, name, texts, mode, lasts, **more):
 
 
 def calendar(author, leagues):
-    """What the other scripts have written there stays."""
+    """Replaces this author's leagues, and keeps those of the other scripts."""
     file = TABLES / "Event System/LeagueCalendar.txt"
     others = [each for each in json.loads(file.read_text()) if each.get("author", "events") != author] if file.exists() else []
     rows = sorted(others + [{"author": author, **each} for each in leagues], key=lambda each: each.get("author", "events"))

@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""Writes the road to glory of each wrestler who can have seven stars: he goes it alone, and some fights must end his way.
+"""Writes the road to glory of each wrestler who can have seven stars: the wrestler fights alone, and some fights must
+end with a certain special.
 
     tools/episodes/road_to_glory.py
 """

@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""Writes the stories: the main one with its seasons, the shapes of those that follow, a tour, and who talks before fights.
+"""Writes the stories: the main one with its seasons, the patterns for generated seasons, a tour, and the dialogues
+before fights.
 
     tools/episodes/story.py
 """
@@ -19,12 +20,12 @@ MEN, WOMEN = ["Falcon", "Polar", "Baker", "Walrus"], ["Comet", "Thunder", "Grani
 
 # Who is met -----------------------------------------------------------------------------------------------------------
 def beginner(name, health, damage, skill, **more):
-    """Weaker than anybody of the roster: with parts of his own health and damage."""
+    """An opponent who is weaker than the roster's wrestlers, with only a part of the usual health and damage."""
     return opponent(name, 0, skill, m_overrideType=OVERRIDE.HEALTH_DAMAGE, m_overridenHealth=health, m_overridenDamage=damage, **more)
 
 
 def choice(easy, hard):
-    """Two fights of which the player takes one."""
+    """Two fights, of which the player chooses one."""
     return {**easy, "m_nodeType": NODE.CHOICE_NODE, "m_nodeFightList": easy["m_nodeFightList"] + hard["m_nodeFightList"]}
 
 
@@ -48,7 +49,7 @@ EARLIER = ["Oak 4", "Oak 7", "Oak 8"]
 
 
 def message(line):
-    """The number by which a fight names a line. Those of the rival go from 10 to 14."""
+    """The number of a line for a fight. The rival's lines have the numbers 10 to 14."""
     speaker, number = line.split()
     if speaker == "Rival":
         return 10 + ["1", "10", "9", "8"].index(number)
@@ -56,7 +57,7 @@ def message(line):
 
 
 def told(season, episode, nodes):
-    """The nodes of an evening, with what is said before their fights."""
+    """The nodes of an evening, with the dialogues before their fights."""
     fights = [node["m_nodeFightList"][0] for node in nodes if "m_nodeFightList" in node]
     for place, lines in SAID[season, episode].items():
         fights[{"first": 0, "second": 1, "last": -1}[place]]["m_narrationNodeList"] = [
@@ -66,7 +67,7 @@ def told(season, episode, nodes):
 
 # The main story -------------------------------------------------------------------------------------------------------
 def first_season():
-    """A new player has one man and one woman: they take turns, and then fight together. He learns on the way."""
+    """A new player has one man and one woman, who fight in turn, and then together. The season teaches the game."""
     write("FirstNight", {"m_targetRating": 100, "m_difficultyReward": reward(100, 0), "Nodes": told(1, 1, [
         fight(beginner("Falcon", 0.6, 0.5, 2, m_aiBehaviour=AI.B6_FTUE_1), cash=150, xp=40)])}, m_traversalCost=1)
     write("SecondNight", {"m_targetRating": 200, "m_difficultyReward": reward(200, 0, kit("TEAM_REVIVE_KIT")), "Nodes": told(1, 2, [
@@ -85,7 +86,7 @@ STEEP = [1, 2, 3]  # factor by difficulty: a player who trains is about as stron
 
 
 def evening(season, episode, difficulty):
-    """Six nodes; the season's last evening ends with its title."""
+    """Six nodes. The season's last evening ends with its title match."""
     first, step = RATINGS[season - 1]
     rating = (first + step * episode) * STEEP[difficulty]
     skill = FIRST_SKILL + SKILL_STEP * (3 * (season - 1) + episode) // 2 + 10 * difficulty
@@ -155,15 +156,15 @@ def tour():
 
 # Seasons that nobody has written --------------------------------------------------------------------------------------
 def bout(chance, low, high, kind="FIGHT_1v1", rules="STANDARD"):
-    """In percent: how often it comes, and of the rating that is asked for."""
+    """A kind of fight: how often it comes, and the range of the required rating, both in percent."""
     return {"m_probability": chance, "m_fightType": FIGHT[kind], "m_matchType": MATCH[rules], "m_opponent": {"m_opponentType": OPPONENT.RANDOM},
             "m_fightDiffPercentageMin": low, "m_fightDiffPercentageMax": high}
 
 
 def shape(number, *kinds):
-    """Nodes get harder on the way. Those for better players come last. Who has three stars is rated 500 at least, and comes
-    from there on: the first ones must not ask for much less than the player has. On "Easy" they leave room for a team that
-    isn't as good as its best three."""
+    """A pattern for generated seasons. Nodes get harder on the way, and those for better players come last. Wrestlers
+    with three stars have a rating of at least 500, so nodes for them begin there: the first ones must not require much
+    less than the player has. "Easy" leaves room for a team that isn't as good as its best three."""
     def node(kind, place, difficulty):
         low = (84 if difficulty else 68) + 3 * place
         single, free, pair = bout(70, low, low + 8), bout(30, low, low + 8, rules="NoDQ"), bout(30, low, low + 5, "FIGHT_TAG")
@@ -195,7 +196,7 @@ def lines(speaker, *numbers):
 
 
 def narration():
-    """The texts are in content/texts/<Language>/Narration.json."""
+    """Who speaks. The texts are in content/texts/<Language>/Narration.json."""
     folder = TABLES / "20_Narration"
     folder.mkdir(exist_ok=True)
     def put(name, record):

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes the packaged episodes that belong to no story, and has what episodes are made of.
+"""Writes the packaged episodes that belong to no story, and provides the parts of episodes to the other scripts.
 
     tools/episodes/tables.py
 """
@@ -25,7 +25,7 @@ KITS = Enum("items/kinds/eHealKitType.h")
 
 
 def opponent(name, level=0, skill=10, stars="STAR_1", **more):
-    """Whose computer plays that well, in percent."""
+    """`skill` is how well the computer plays, in percent."""
     return {"m_eName": NAMES[name], "m_eRarityType": RARITY[stars], "m_level": level, "m_aiBehaviour": AI.B1_Normal, "m_aiDifficulty": skill, **more}
 
 
@@ -39,12 +39,12 @@ def ability(kind, trigger, for_opponent):
 
 
 def enhancement(kind, factor):
-    """For both sides."""
+    """A change that applies to both sides."""
     return {"enhancementType": ENHANCEMENT[kind], "value": factor}
 
 
 def fight(*opponents, kind="FIGHT_1v1", rules="STANDARD", cash=0, xp=0, **node):
-    """The weakest and the best of them say how well its computers play."""
+    """The weakest and the strongest opponent determine how well the computer plays."""
     skills = [each.pop("m_aiDifficulty") for each in opponents]
     skill = {"m_aiDiffPercentageMin": min(skills), "m_aiDiffPercentageMax": max(skills)} if skills else {}
     fight = {**skill, "m_fightType": FIGHT[kind], "m_matchType": MATCH[rules], **some(m_opponentList=opponents)}
@@ -63,7 +63,7 @@ def kit(name, category="HEAL_REVIVE_KIT"):
 
 
 def found(*things):
-    """A node without a fight."""
+    """A node with items and without a fight."""
     return {"m_nodeType": NODE.REWARD_ONLY, "m_nodeReward": some(m_ItemList=things)}
 
 
@@ -77,7 +77,7 @@ LADDERS = {"STAR_1": (100, 700, 3), "STAR_3": (500, 2129, 4), "STAR_5": (1300, 5
 
 
 def rated(name, rating, skill, **more):
-    """With as few stars as it takes."""
+    """An opponent with this rating, and with as few stars as possible."""
     stars = next((stars for stars, (_, highest, _) in LADDERS.items() if rating <= highest), "STAR_5")
     low, high, ranks = LADDERS[stars]
     last = 5 * ranks - 1
@@ -88,7 +88,7 @@ def rated(name, rating, skill, **more):
 
 # The stops of a map that is crossed ---------------------------------------------------------------------------------
 def stop(rating, skill, *nodes, worth=1, shards=2):
-    """Fights get their rewards from the table for the player's level."""
+    """The rewards of fights come from the table for the player's level."""
     return {"m_difficultyReward": reward(round(500 * worth), 0, item("GACHA_SHARDS", 40, shards)), "m_completionReward": reward(round(800 * worth), 0, item("CURRENCY", 10, CURRENCY.Gold)),
             "Nodes": [node(rating, skill) for node in nodes]}
 
@@ -106,7 +106,7 @@ def chest(tier, category="REWARD_BOX"):
 
 
 def layout(ways, places, difficulties):
-    """Which node leads to which, and where they lie."""
+    """The connections between nodes, and their places."""
     links = "85;".join(f"{node}84;" + "83;".join(map(str, others)) for node, others in ways.items())
     spots = "84;".join(f"{node}83;{x}83;{y}" for node, (x, y) in enumerate(places))
     return "82;".join([f"081;{links}86;{spots}"] * difficulties)

@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Writes the leagues of versus: events for teams of two and of three, and the season in which all respect counts. And
-what its fights cost and bring.
+"""Writes the leagues of versus: events for teams of two and of three, and the season in which all respect counts. Also
+writes the costs and rewards of its fights.
 
     tools/episodes/versus_events.py
 """
@@ -11,7 +11,7 @@ from game_tables import balance  # noqa: E402
 
 
 def teams(name, texts, slots, level, begins, lasts=7 * DAY // 2, rules={}, extra={}, **cost):
-    """Half a week each, in turn, or always."""
+    """Events of half a week each, in turn or always."""
     points = {50: [cash(150)], 250: [cash(300), prize("HEAL_REVIVE_KIT", 1, "TEAM_HEAL_KIT")], 700: [gold(5), cash(500)],
               1500: [prize("CHAR_LEVELUP_MATERIAL", 3, "TIER_2", "TRANSPERENT"), cash(800)], 3000: [gold(15), cash(1500)]}
     places = {1: [gold(20), cash(2000)], 3: [gold(10), cash(1000)], 10: [cash(600)]}
@@ -20,8 +20,9 @@ def teams(name, texts, slots, level, begins, lasts=7 * DAY // 2, rules={}, extra
 
 
 def season():
-    """A win brings 80 at level 6 and 135 at level 45: three fights a day are enough for three prizes. Defenders bring up to three wins
-    each time that they are asked: with them it is the fourth, and the last one for whoever fights more."""
+    """A win brings 80 points at level 6 and 135 at level 45, so three fights a day are enough for three prizes.
+    Defenders bring up to three wins each time, which is enough for the fourth. The last prize is for players who fight
+    more."""
     points = {200: [cash(300)], 1500: [cash(500), gold(5)], 5000: [cash(1000), prize("CHAR_LEVELUP_MATERIAL", 3, "TIER_2", "TRANSPERENT")],
               12_000: [gold(20), cash(2000)], 30_000: [gold(40), cash(4000)]}
     places = {1: [gold(50), cash(5000)], 5: [gold(25), cash(2500)], 10: [gold(10), cash(1000)]}
@@ -32,8 +33,8 @@ def season():
 
 
 def cage(minute):
-    """Each hour a quarter of it to choose, three rounds, and the results. The next one has been open for a minute when
-    nobody can choose in the last one any more."""
+    """Every hour: a quarter of an hour to choose, three rounds, and the results. The next tournament opens a minute
+    before the choice in the last one ends."""
     points = {500: [cash(50)], 10_000: [cash(150)], 40_000: [cash(250), prize("VH_TOKEN", 1)], 70_000: [gold(2), cash(350)],
               120_000: [gold(8), prize("CHAR_LEVELUP_MATERIAL", 2, "TIER_2", "TRANSPERENT")]}
     places = {1: [gold(5), cash(500)], 3: [gold(2), cash(250)], 10: [cash(150)]}

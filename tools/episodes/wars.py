@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Writes what alliances fight their wars on and for: the map on which members place their defenders, what its nodes are
-worth, and what each tier wins.
+"""Writes the wars of alliances: the map on which members place their defenders, the worth of its nodes, and the prizes
+of each tier.
 
     tools/episodes/wars.py
 """
@@ -30,7 +30,7 @@ def always(*items):
 
 
 def tiers():
-    """Neither bound belongs to its tier."""
+    """Both bounds of a tier are exclusive."""
     ends = [*LOWEST[1:], -1]
     record("Alliance/AllianceWar/AllianceWarScoringData", NodeTransitionValue=100, AttackBonusValue=[50, 40, 30, 20, 10],
            F_const=9, G_const=40,  # ten victories promote a single member by a division; a full alliance needs three

@@ -1,11 +1,11 @@
 #!/usr/bin/env python3
-"""Writes the camera's way through each special, grip and cheer, as clips under content/cameras. Run it after their clips have changed,
-and commit the files. It keeps everybody in the picture whom the move moves.
+"""Writes the camera's path for each special, grip and cheer, as clips under content/cameras. Run it after their clips
+have changed, and commit the files. The camera keeps everybody who takes part in the picture.
 
     tools/moves/cameras.py [Name ...]
 
-A way's places are metres from the attacker, who looks along z, with his opponent before him; x points to the audience that the camera
-belongs to. Needs what tools/art/strips.py needs.
+Places are in metres from the attacker, who looks along z towards the opponent; x points to the audience on the camera's
+side. Needs the same packages as tools/art/strips.py.
 """
 import math
 import sys
@@ -69,7 +69,7 @@ BEFORE_IMPACT, AFTER_IMPACT, SHORTEST, LONGEST_FACE = 0.3, 0.6, 0.5, 0.9  # seco
 
 
 def choose(clips, ways, suits=None):
-    """No two specials of one wrestler are filmed alike."""
+    """Chooses a way for each clip, so that no two specials of one wrestler look alike."""
     chosen = {}
     for number, clip in enumerate(clips):
         taken = {chosen.get(other) for row in WRESTLERS.values() if clip in row["specials"] for other in row["specials"]}
@@ -79,7 +79,7 @@ def choose(clips, ways, suits=None):
 
 
 def plan():
-    """Clips, and the shots of each: from which second on, which way, and whether only the victim's head and chest count."""
+    """Clips, and the shots of each: first second, way, and whether only the victim's head and chest must be visible."""
     specials = list(dict.fromkeys(clip for clips in SPECIALS.values() for clip in clips)) + [*WEAPONS, HAND_OVER]
     dear = {clip for clips in SPECIALS.values() for clip in clips[1:]} | set(WEAPONS)
     ways, angles = choose(specials, ["Orbit", "Low", "High", "Sweep", "Rise"], SUITS), choose(specials, ["ImpactLeft", "ImpactRight", "ImpactAbove"])
@@ -93,7 +93,7 @@ def plan():
 
 
 def closer_shots(clip, way, angle):
-    """The hold, the hardest blow, and then what it has made of him."""
+    """The hold, the hardest blow, and then its effect on the victim."""
     lands = hardest(f"{clip}Action") / FPS
     end, shots = frames(f"{clip}Action") / FPS, []
     impact, lies = lands - BEFORE_IMPACT, lands + AFTER_IMPACT
@@ -112,7 +112,7 @@ def closer_shots(clip, way, angle):
 
 
 def tallest(clip):
-    """Of those who play it."""
+    """The tallest wrestler who uses the clip."""
     manner = WEAPONS[clip][3] if clip in WEAPONS else ""
     owners = [name for name, row in WRESTLERS.items() if clip in (*row["specials"], row["charge"], *STYLES[name], *entrances_of(name)) or row["manner"] == manner]
     return max(owners or [LARGEST], key=lambda name: CAST[name]["height"])
@@ -120,7 +120,7 @@ def tallest(clip):
 
 # What there is to see ---------------------------------------------------------------------------------------------------
 def bodies(name, times, lowest, only_victim):
-    """Some skin of everybody at each moment, and how far the attacker's root has come by then."""
+    """Some points of everybody's skin at each moment, and how far the attacker's root has moved by then."""
     people, seen, travel = clips_of(name) + clips_of(name, tallest(name), LARGEST), [], []
     begin, end = ALONE.get(name, (0, 0))
     for time in times:
@@ -155,7 +155,7 @@ def around(k, count):
 
 
 def distance(points, centre, look):
-    """From where all of them are in the picture of a camera that looks that way at the centre."""
+    """How far away a camera with this direction must be to have all points in the picture."""
     seen = (points - centre) @ look  # to the right, up, towards it
     high = np.where(seen[:, 1] > 0, seen[:, 1] / ABOVE, -seen[:, 1] / BELOW)
     return (np.maximum(abs(seen[:, 0]) / SIDE, high) + seen[:, 2]).max()
@@ -163,7 +163,7 @@ def distance(points, centre, look):
 
 # The way ----------------------------------------------------------------------------------------------------------------
 def way_through(name, times, way, only_victim):
-    """Where the camera is, as seen from the attacker, and which way it looks. It starts and ends gently."""
+    """The camera's places, as seen from the attacker, and its directions. It starts and ends gently."""
     seen, travel = bodies(name, times, LOWEST_SEEN.get(way, -1), only_victim)
     count = len(times)
     corners = np.array([(skin.min(0), skin.max(0)) for skin in seen])
@@ -182,7 +182,7 @@ def way_through(name, times, way, only_victim):
 
 
 def film(name, shots):
-    """All shots one after the other. A cut lies between two steps of the fight, so that nobody sees the camera fly."""
+    """All shots in order. A cut is between two steps of the fight, so that the camera is never seen on its way."""
     last, times, places, looks = frames_of(name), [], [], []
     begins = [round(begin * FPS) for begin, *_ in shots] + [last]
     for (_, way, only_victim), begin, end in zip(shots, begins, begins[1:]):
@@ -205,7 +205,7 @@ def write(name, shots):
 
 # Into the arena, while the count-down runs -------------------------------------------------------------------------------
 def fly(name, seconds, way):
-    """Places and what is looked at there, as seen from where the camera arrives: x to the right, y up, z ahead."""
+    """The camera's places and what it looks at, as seen from its last place: x to the right, y up, z ahead."""
     times = np.arange(round(seconds * FPS) + 1) / FPS
     part = np.linspace(0, 1, len(times))
     part = (1 - (1 - part) ** 2) ** 1.5  # starts fast and slows down at the end
@@ -219,7 +219,7 @@ def fly(name, seconds, way):
 
 
 def spline(part, stops):
-    """Through all of them, at even pace."""
+    """A curve through all stops at constant speed."""
     at = part * (len(stops) - 1)
     k = np.minimum(at.astype(int), len(stops) - 2)
     padded = np.concatenate([[2 * stops[0] - stops[1]], stops, [stops[-1]]])
@@ -229,7 +229,7 @@ def spline(part, stops):
 
 
 def save(name, times, places, rotations):
-    """The file's x goes the other way than the game's."""
+    """The x axis of the file is opposite to the game's."""
     writer = Writer()
     node = writer.node("Camera")
     writer.animate(name, times, [(node, "translation", np.float32(places * (-1, 1, 1))), (node, "rotation", np.float32(quaternions(rotations) * (1, -1, -1, 1)))])

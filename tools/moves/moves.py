@@ -1,9 +1,10 @@
 #!/usr/bin/env python3
-"""Writes the definitions of all moves under content/16_MoveAssets. Run it after a clip has changed, and commit the files.
+"""Writes the definitions of all moves under content/16_MoveAssets. Run it after a clip has changed, and commit the
+files.
 
     tools/moves/moves.py
 
-Frames are thirtieths of a second. A clip's own events say when it hits; everything else stands in the tables below.
+Frames are thirtieths of a second. The clip's events say when it hits; everything else is in the tables below.
 """
 import json
 import pathlib
@@ -39,12 +40,12 @@ def notes(clip):
 
 
 def blows(clip):
-    """When the clip strikes the opponent, and how hard; its other impacts are the fighter's own."""
+    """When the clip hits the opponent, and how hard. Its other impacts are the fighter's own."""
     return [(round(e["time"] * FPS), e["number"]) for e in notes(clip)["events"] if e["function"] == "OnHit" and e["text"] != "A"]
 
 
 def hardest(clip):
-    """When its hardest blow lands; of equal ones, the last."""
+    """When the hardest blow lands; the last one if several are equal."""
     return max(blows(clip), key=lambda blow: (blow[1], blow[0]))[0]
 
 
@@ -53,12 +54,12 @@ LIMBS = {"HandL": "leftHand", "HandR": "rightHand", "ForearmL": "leftForearm", "
 
 
 def limb(clip, frame):
-    """What the fighter strikes with then. Nothing, where a whole body does it or the mat."""
+    """The limb that hits in this frame; none if the whole body or the mat does."""
     return next((LIMBS[part] for time, part, _ in notes(clip).get("blows", []) if abs(time * FPS - frame) <= 1), None)
 
 
 def pushed(clip):
-    """When whoever is held throws the fighter off."""
+    """When the wrestler who is held throws the other off."""
     return next(round(e["time"] * FPS) for e in notes(clip)["events"] if e["function"] == "OnHit" and e["text"] == "A")
 
 
@@ -69,7 +70,7 @@ def falls(clip):
 
 
 def trembling(frame):
-    """The ropes that the camera sees, when a body lands."""
+    """The visible ropes shake when a body lands."""
     return {"m_castFrame": frame, "m_ropeAnim": "Rope_Bounce", "m_leftSide": True, "m_rightSide": True, "m_backSide": True}
 
 
@@ -80,7 +81,7 @@ def move(clip, role, **members):
 
 
 def says(key, frame=1, **members):
-    """What the commentators call out: a key of tools/sound/commentary.tsv."""
+    """A call of the commentators: a key of tools/sound/commentary.tsv."""
     return {"castingFrame": frame, "m_audioSource": "VOICE_COMM1", "soundKey": key, **members}
 
 
@@ -89,12 +90,12 @@ def is_super(clip):
 
 
 def called(clip):
-    """A special by its name, once that has been recorded. Nobody talks over the greatest ones."""
+    """The commentators name the special, if that has been recorded. They are silent during the greatest ones."""
     return [says(button(clip), **({"canOverride": True} if is_super(clip) else {}))] if button(clip) in SPOKEN else []
 
 
 def hit(frame, damage, part, strength="Weak", stun=14, push=3, radius=0.4, **members):
-    """The blow stops the fight for a moment, so it counts once the clip has arrived there."""
+    """The blow pauses the fight for a moment, so it counts when the clip has arrived there."""
     return {"activeFramesBegin": frame + 1, "activeFramesEnds": frame + 3, "damageOnHit": damage,
             "damageOnBlock": damage, "hitStrength": strength, "hitStunOnHit": stun, "hitStunOnBlock": stun * 0.6,
             "pushForce": [push, 0], "groundBounce": False, "hurtBoxes": [{"bodyPart": part, "radius": radius}], **members}
@@ -104,7 +105,7 @@ HEIGHTS = {"Head": (1.0, 2.4), "Chest": (0.9, 1.4), "Spine": (0.8, 1.2), "Thigh"
 
 
 def ahead(clip):
-    """What it passes through, as far as LandBlows takes the limb; a knee gets less far."""
+    """The space that a blow passes through, up to the reach that LandBlows gives the limb; a knee reaches less far."""
     _, part, aim = notes(clip)["blows"][0]
     low, high = next(span for joint, span in HEIGHTS.items() if aim.startswith(joint))
     reach = 1.05 if part.startswith("Shin") else 1.35
@@ -112,7 +113,7 @@ def ahead(clip):
 
 
 def sparks(part, strength):
-    """They fly where the blow lands, which is at the end of the attacker's arm or leg."""
+    """Sparks where the blow lands, at the end of the attacker's arm or leg."""
     return {} if not part else {"m_overrideVfx": True, "m_hitVfx": "Medium" if strength == "Slap" else strength, "m_hitEffectBodyPart": part, "m_hitEffectOnSelf": True}
 
 
@@ -121,18 +122,18 @@ def link(first, last, *moves, **members):
 
 
 def chain(clip, *moves, **members):
-    """Follows by itself, on the last frames."""
+    """Continues with one of these moves automatically, in the last frames."""
     return link(frames(clip) - 2, frames(clip), *moves, ignoreInputs=True, ignorePlayerConditions=True, **members)
 
 
 def forces(reaction, apart, **members):
-    """The opponent plays his half of the move, from its first frame on."""
+    """The opponent plays the other half of the move, from its first frame."""
     return [{"moveName": reaction, "position": [apart, 0, 0], "overrideHitAnimations": True, "resetAppliedForces": True,
              **members}]
 
 
 def impacts(clip, sound="Medium"):
-    """Blows that hurt nobody: what they look and sound like."""
+    """Impacts without damage: their effects and sounds."""
     at = [frame for frame, _ in blows(clip)]
     return {"particleEffects": [{"castingFrame": frame + 1, "particleEffect": {"m_vfxName": sound, "duration": 0.6, **(
                 {"bodyPart": limb(clip, frame)} if limb(clip, frame) else {"bodyPart": "upperTorso", "m_playOnOpponent": True})}} for frame in at],
@@ -140,7 +141,7 @@ def impacts(clip, sound="Medium"):
 
 
 def shot(clip):
-    """The camera's own way through a clip, by tools/moves/cameras.py."""
+    """The camera's path for a clip, from tools/moves/cameras.py."""
     return [{"cinematicType": "AnimationFile", "animationClip": f"cameras/{clip.removesuffix('Action')}", "camAnimationSpeed": 1, "fieldOfView": 38}]
 
 
@@ -150,12 +151,12 @@ STANDING = (1.3, 4, 50, 0)  # while a wrestler comes to pin the other, and while
 
 
 def near(ahead, height, down, field):
-    """The camera comes up to what goes on that far ahead of the fighter."""
+    """The camera approaches a place so far ahead of the fighter."""
     return [{"cinematicType": "CameraEditor", "position": [round(ahead, 3), height, -3], "rotation": [down, 0, 0], "duration": 60, "fieldOfView": field, "camSpeed": 1}]
 
 
 def closer(clip):
-    """To what goes on on the mat. Whoever comes to pin somebody stands for half of the way."""
+    """The camera approaches the wrestlers on the mat. One who comes to pin the other stands for half of the way."""
     def seen(view):
         height, down, field, beyond = view
         return near(notes(f"{clip}Action")["apart"] - 0.1 + beyond, height, down, field)
@@ -167,7 +168,7 @@ def closer(clip):
 
 
 def slowed(first, last, percentage):
-    """Between those frames, which take as much longer."""
+    """Slow motion between these frames."""
     return {"slowEnable": True, "slowMoEffects": [{"castingFrame": first, "percentage": percentage}, {"castingFrame": last, "percentage": 100}]}
 
 
@@ -176,12 +177,13 @@ def event(name, frame, **members):
 
 
 def weapons(clip):
-    """What he has in his hand in the meantime, as the clip's own events say."""
+    """The objects in the fighter's hand, from the clip's events."""
     return [event(e["function"], round(e["time"] * FPS), stringValue=e["text"]) for e in notes(clip)["events"] if e["function"].startswith("OnWeapon")]
 
 
 def prop(kind, last, place, turn, *states):
-    """Comes, changes and goes: (frame, what it does, sound). Its place is as seen by a fighter who looks to the right."""
+    """An object that appears, changes and disappears: (frame, action, sound). Its place is as seen by a fighter who
+    looks to the right."""
     shown = [{"m_state": "ENABLE", "m_frame": states[0][0]}]
     shown += [{"m_state": state, "m_frame": frame, "m_audioChannel": "PROP1", "m_audioKey": sound} for frame, state, sound in states]
     shown[-1]["m_disableOnFinish"] = True
@@ -189,7 +191,7 @@ def prop(kind, last, place, turn, *states):
 
 
 def table(clip):
-    """Stands where the victim comes down. The body needs a moment from its top to the mat."""
+    """A table where the victim lands. The body needs a moment from the table's top to the mat."""
     came, ahead, aside = TABLES[clip]
     down, last = falls(f"{clip}Reaction")[-1]["castingFrame"], frames(f"{clip}Action")
     return prop("Table_Slam", last, [round(ahead - ROOM, 2), 0, aside], 180 if clip in FROM_BEHIND else 0, (came, "Clip_1", "Slides"), (down - 5, "Clip_2", "TableBreaks"), (last - 8, "Clip_3", "Slides"))
@@ -202,17 +204,17 @@ def ladder(clip):
 
 
 def close(last, **members):
-    """While two people hold each other, their bodies don't push each other away."""
+    """While two wrestlers hold each other, their bodies don't push each other away."""
     return {"totalFrames": last, "invincibleBodyParts": [{"activeFramesEnds": last + 1, "ignoreBodyColliders": True, **members}]}
 
 
 def half(clip, wait=4, **members):
-    """What the opponent plays. He keeps its last pose until the attacker's next move takes him on."""
+    """The opponent's half of a move. It keeps its last pose until the attacker's next move begins."""
     return move(clip, "NONE", **close(frames(clip) + wait, completelyInvincible=False), **members)
 
 
 def pair(name, clip, role, **members):
-    """Both halves of a move for two people. The name has a place for "Action" and "Reaction"."""
+    """Both halves of a move for two. The name has a placeholder for "Action" and "Reaction"."""
     apart = notes(clip + "Action")["apart"]
     reaction = name.format("Reaction")
     return {name.format("Action"): move(clip + "Action", role, opponentOverride=forces(reaction, apart), **close(frames(clip + "Action")), **members),
@@ -220,7 +222,7 @@ def pair(name, clip, role, **members):
 
 
 def quicker(moves, speed):
-    """Plays clips faster than they were made: nobody wants to wait for what is decided."""
+    """Plays clips faster, for scenes whose result is already decided."""
     def scaled(value, key=""):
         if isinstance(value, dict):
             return {name: scaled(member, name) for name, member in value.items()}
@@ -300,14 +302,15 @@ STYLES = {name: MANNERS[row["manner"]] for name, row in WRESTLERS.items()}
 
 
 def entrances_of(name):
-    """His own, which every second one of his manner has, and the other, for when somebody has just come in like that."""
+    """The wrestler's own entrance, which half of those with the same manner share, and the other one, for when somebody
+    has just entered in the same way."""
     manner = WRESTLERS[name]["manner"]
     alike = [other for other, row in WRESTLERS.items() if row["manner"] == manner]
     return ENTRANCES[manner][::-1 if alike.index(name) % 2 else 1]
 
 
 def loop_of(clip):
-    """What comes before a special: it isn't always the same grip."""
+    """The grip before a special, which differs between specials."""
     return HEADLOCK_LOOP if clip in HEADLOCKED else LOOP
 
 
@@ -320,7 +323,8 @@ DRIVING = {"push": 4.5, "appliedForce": [3.3, 0]}
 
 
 def strikes(gender):
-    """Each leads on to every other one, and to the specials, once it has hit; after the last of a series only a special follows."""
+    """Each strike can lead to every other one, and to the specials, once it has hit. After the last one of a series,
+    only a special can follow."""
     moves, grips = {}, [f"16_MoveAssets/{gender}/Specials/Inits&Loops/{loop}/{grip(loop, kind)}" for loop, kind, *_ in GRIPS if kind != "TAG_TRANSITION"]
     for card, clip, button, part, damage, strength in STRIKES:
         at = blows(clip)[0][0]
@@ -350,7 +354,8 @@ WINDS_UP = 3  # frames in which the clip is faded in; without them, the wrestler
 
 
 def charge(card, kind, clip, button, part):
-    """Runs until he is near enough, stays wound up while he holds the button, and strikes. What follows is up to the cards."""
+    """The fighter runs until the opponent is near enough, waits while the button is held, and strikes. The cards decide
+    what follows."""
     at, hold, strike = blows(clip)[0][0], f"{card}_Loop", f"{card}_Strike"
     near = link(2, frames("ChargeIn") - 3, hold, linkType="Distance", moveCancelDistance=0.07, ignoreInputs=True, ignorePlayerConditions=True)
     return {
@@ -379,7 +384,7 @@ COMES_TO = 20  # frames
 
 
 def stand_up(gender):
-    """The attacker waits while the other one gets up. Beside a ladder, both stand already."""
+    """The attacker waits while the opponent gets up. Beside a ladder, both already stand."""
     rise, jump, speed = frames("StandUpBack"), "Stand Up Reaction Light", 1.2
     nimble = [{"characterName": name, "move": f"16_MoveAssets/{gender}/Basic/{jump}"} for name in NIMBLE]
     return {
@@ -407,7 +412,7 @@ placed = {"m_isResetPositionAtStart": True, "m_resetPosition": [ROOM, 0, 0]}  # 
 
 
 def inits(loop, kind, clip, button):
-    """Seizes the opponent. What has hold of him goes on by itself, and he has a moment to turn it round."""
+    """Seizes the opponent. The next part follows automatically, and the opponent has a moment for a reversal."""
     first, second = f"{clip}Init1Action", f"{clip}Init2"
     grasp, part = frames(first), {"m_targetLoopType": loop, "m_blockableType": kind}
     for_two = kind == "TAG_TRANSITION"  # nobody keeps off two
@@ -433,14 +438,14 @@ def loops(loop):
 
 
 def decided_or_held(loop, last):
-    """The move that was decided on; without a decision, the hold."""
+    """The chosen move; the hold if none was chosen."""
     window = {"ignoreInputs": True, "ignorePlayerConditions": True}
     return [link(last - 2, last, None, m_isSuccessCase="SUCCESS", **window),
             link(last - 2, last, f"{loop} Loop Action", m_isSuccessCase="LOOP", **window)]
 
 
 def success(clip):
-    """Its blows share the card's damage by their force."""
+    """The blows share the card's damage by their force."""
     last, hard = frames(clip + "Action"), blows(clip + "Action")
     force = sum(number for _, number in hard)
     first, then = hardest(clip + "Action") - 4, hardest(clip + "Action") + 4
@@ -472,8 +477,8 @@ CLIMB = "LADDER_VORK"  # the way to what hangs above the ring
 
 
 def ladder_match(gender):
-    """By folder. Nobody presses anything: whoever is stronger goes up once both have had enough, and his opponent may tip the
-    ladder and go up himself."""
+    """Moves by folder. They need no buttons: when both are exhausted, the stronger wrestler climbs the ladder, and the
+    opponent may tip it and climb, too."""
     folder, hold = f"16_MoveAssets/{gender}/Specials", "LadderHoldAction"
     inits, ends, turns = f"{folder}/Inits&Loops/{CLIMB}/{CLIMB}", f"{folder}/Success/Ladder_Attempt/Ladder_Attempt", f"{folder}/Reversals/Reverse {CLIMB} {CLIMB}"
     at_once, target = {"ignoreInputs": True, "ignorePlayerConditions": True}, {"m_targetLoopType": CLIMB, "m_blockableType": "UNBLOCKABLE"}
@@ -508,7 +513,8 @@ def ladder_match(gender):
 
 
 def reversal(source, target, clip, variation=""):
-    """The Action is the former attacker's, who is turned round; the Reaction is that of the one who turns him."""
+    """The Action belongs to the former attacker, whose move is reversed; the Reaction belongs to the wrestler who
+    reverses it."""
     turned, turns = (f"Reverse {source} {target} {half}{variation}" for half in ("Action", "Reaction"))
     loops = {"m_sourceLoopType": source, "m_targetLoopType": target}
     return {
@@ -530,7 +536,8 @@ SHOULDER_UP = 0.9  # seconds after the push: so long the camera stays
 
 
 def ending(name, clips, first, **members):
-    """What pins and holds have in common: rounds, until it is decided whether he gets free. He lies there while the other one is cheered."""
+    """The common part of pins and holds: rounds, until it is decided whether the opponent gets free. The opponent stays
+    on the mat while the winner is cheered."""
     loop, pin = f"{clips}LoopAction", {"m_isPinType": True, "m_pinType": name, **members}
     speed, push = 1.25, pushed(f"{clips}BreakAction")  # nobody wants to wait for what is decided; but the push itself is worth a moment
     follows = {"SUCCESS": "Success", "COUNTER": "Break", "LOOP": "Loop"}
@@ -551,7 +558,7 @@ def pin(name, clips):
 
 
 def hold_down(name, clips, gender):
-    """Takes him down first. As long as he can bear it, he gets free in the end."""
+    """Takes the opponent down first. An opponent with enough strength left gets free in the end."""
     moves = ending(name, clips, lambda kind: (
         pair(f"{name} Pin Init {{}}", TAKE_DOWN, "INIT_1", **kind, customEvents=[event("OnTriggerAbility", 1), event("PinDownQTE_Start", 2)], cameraMovements=shot(TAKE_DOWN), frameLinks=[chain(f"{TAKE_DOWN}Action", f"{name} Pin Hold Action")])
         | pair(f"{name} Pin Hold {{}}", f"{clips}Init", "NONE", **kind, cameraMovements=closer(f"{clips}Init"), frameLinks=[chain(f"{clips}InitAction", f"{name} Pin Loop Action")])), m_isSubmissionPin=True)
@@ -568,7 +575,7 @@ def cheer(clip, **members):
 
 
 def entrances():
-    """How they come in, and how they celebrate."""
+    """Entrances and celebrations."""
     intros = {clip: move(clip, "INTRO", moveName="Intro", cameraMovements=shot(clip)) for clips in ENTRANCES.values() for clip in clips}
     outros = {clip: cheer(clip, moveName="Outro") for clip, *_ in MANNERS.values()}
     return intros | outros | {"Outro_Generic_Win_01": cheer("Victory")}

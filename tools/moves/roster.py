@@ -26,7 +26,7 @@ def basic(main, **members):
 
 
 def pace(clip, travel):
-    """The clip's speed at which the feet don't slide."""
+    """The speed of the clip at which the feet don't slide."""
     return {"wrapMode": "Loop", "animationSpeed": round(WALK * frames(clip) / 30 / travel, 2)}
 
 
@@ -35,7 +35,7 @@ RESTLESS = {"Heavy": ("IdleHeavyLook", "IdleHeavyBeckon"), "Light": ("IdleLightL
 
 
 def basic_moves(style):
-    """What the clip travels stands in tools/art's notes."""
+    """The distance that a clip travels is in the notes of tools/art."""
     knocked = basic("FallBack", wrapMode="Once", applyRootMotion=True)
     hit = basic("HitHead", clip2="animations/HitBelly", clip3="animations/HitHard", clip=["animations/Stagger"], wrapMode="Once", disableHeadLook=True)
     idle = basic(f"Idle{style}", wrapMode="Loop", stunClip="animations/Dazed", overrideBlendingIn=True, blendingIn=0.15)
@@ -128,12 +128,14 @@ def cards():
 
 
 def of_everybody(each):
-    """Charges come with the specials that end them, and taunts of a style with those who have it."""
+    """Cards that everybody has. Charges belong to the specials that end them, and taunts to the styles that have
+    them."""
     return not each.get("m_loopType") and each["m_type"] != "CHARGE" and each["m_myButton"] not in ("Taunt_Heavy", "Taunt_Light")
 
 
 def own_deck(name):
-    """The dearest special can't be blocked. The one that follows a charge costs nothing: nobody has pressed its button."""
+    """The most expensive special can't be blocked. The special after a charge costs nothing, since the player doesn't
+    choose it."""
     row = WRESTLERS[name]
     entries = [entry(button(clip), tier, cost, "UNBLOCKABLE" if tier == "SP_SUPER" else "BLOCKABLE") for clip, (tier, _, cost) in zip(SPECIALS[name], TIERS, strict=True)]
     # here, only supers for this kind of match apply
@@ -144,7 +146,7 @@ def own_deck(name):
 
 
 def first_deck(name):
-    """Of whoever helps a new player out: his dearest special comes sooner."""
+    """The deck of a wrestler who helps a new player: the most expensive special comes sooner."""
     entries = own_deck(name)["m_characterDeckCollection"][0]["m_playerDeckList"]
     return deck([{**each, "m_cost": 8} if each["m_tier"] == "SP_SUPER" else each for each in entries])
 
@@ -171,7 +173,7 @@ FELT = {"Block": "ImpactLight", "Weak": "ImpactLight", "Medium": "ImpactMedium",
 
 
 def impact(sound, seconds, shake):
-    """Its sound and its sparks have the same name."""
+    """The sound and the sparks have the same name."""
     return {"m_audioKey": sound, "hapticEvent": True, "hapticType": FELT[sound], "m_vfxName": sound, "autoHitStop": False, "hitStop": seconds, "freezingTime": seconds, "animationSpeed": 0.05, "shakeDensity": shake,
             "shakeCameraOnHit": shake > 0.2}
 

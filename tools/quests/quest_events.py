@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes the quests that come with events into the calendar of leagues: a season, tasks for points, and single aims.
+"""Writes the quests that come with events into the calendar of leagues: a season, tasks for points, and single quests.
 
     tools/quests/quest_events.py
 """
@@ -16,7 +16,7 @@ def from_level(level):
 
 
 def season():
-    """A task opens each day for four weeks. Whoever has the pass gets the second reward too."""
+    """A task opens each day for four weeks. Players with the pass also get the second reward."""
     week = [lambda n: task("FIGHT_WIN_FIGHT_TYPE", 1 + n, money("Cash", 100 + 50 * n), bonus=[money("Gold", 5 + n)]),
             lambda n: task("PERFORM_SPECIALS", 5 + 3 * n, training(1, 3 + n), bonus=[training(2, 2 + n)]),
             lambda n: task("OPEN_LOOTCASE", 1, money("Cash", 120 + 50 * n), bonus=[money("Gold", 5 + n)]),
@@ -30,7 +30,7 @@ def season():
 
 
 def for_points(name, texts, lasts, best, milestones, *tasks):
-    """They are repeated. On his first evening a player has enough to collect."""
+    """Tasks that can be repeated. Enough of them can be done on a player's first evening."""
     places = {1: [gold(10)], 3: [gold(5)], 10: [gold(2)]}
     return contest({points: [gold(amount)] for points, amount in milestones.items()}, places, name, texts, "QUEST", lasts, best=best, modeData=from_level(5), subMode="NONE",
                    missionData=quest(name, tasks))

@@ -1,11 +1,11 @@
 #!/usr/bin/env python3
-"""Writes what players are asked to do: the tasks of the day and those of their first days, collections and achievements,
-and when which shows compete.
+"""Writes the quests: the tasks of each day and of the first days, collections and achievements, and when the shows
+compete.
 
     tools/quests/quests.py
 
-Saves know tasks, collections and achievements by their place, and triumphs by their number: new ones go to the end. A task
-of a collection that becomes another one takes a new "version".
+Saves identify tasks, collections and achievements by their position, and triumphs by their number, so add new ones at
+the end. If a task of a collection changes, give it a new "version".
 """
 import random
 import re
@@ -33,7 +33,7 @@ ANY = {"mode": 0, "character": -1, "rarity": -1, "color": 0, "show": -1, "finish
 
 
 def places():
-    """For each kind of task, which of its numbers is which criterion, as TaskRules.cpp has it: that must be a number there."""
+    """For each kind of task, which number is which criterion, as in TaskRules.cpp. These criteria must be numbers."""
     text = (ROOT / "src/modes/quests/TaskRules.cpp").read_text()
     rows = re.findall(r"\{\.type = (\w+)([^{}]*)\}", text, re.S)
     return {name: {key: int(place) for key, place in re.findall(r"\.(\w+) = ([^,}]+)", rest) if key in (*ANY, "kind") or place.isdigit()}
@@ -44,7 +44,7 @@ PLACES = places()
 
 
 def keys(count):
-    """Of the loot case that is being filled: the game knows which."""
+    """Keys for the loot case that is being filled; the game knows which one."""
     return item("GACHA_SHARDS", count, CASES.RANDOM1068)
 
 
@@ -73,7 +73,7 @@ def task(what, count, *rewards, level=1, points=0, flag=False, tag="", bonus=(),
 
 
 def packed(one):
-    """As quests have it: one text."""
+    """A task as quests contain it: a single text."""
     def rewards(items):
         return "~".join("#".join(str(each[key]) for key in ("m_ItemCategory", "m_subType1", "m_subType2", "m_quantity")) for each in items)
     amounts = [one["m_intParam1"], one["m_intParam2"], one["m_intParam3"], one["m_strParam1"]]
@@ -91,8 +91,8 @@ def write_set(name, tasks):
 
 
 def sets():
-    """Most experience comes from fights. Without some of each day, a player would stand still after a week: made seasons bring
-    none."""
+    """Most experience comes from fights. Without these daily tasks, a player would stop making progress after a week,
+    since generated seasons bring none."""
     write_set("DailyQuest", [
         task("FIGHT_WIN_FIGHT_TYPE", 1, money("Cash", 80), keys(1), item("XP", 20)),
         task("PERFORM_SPECIALS", 5, money("Cash", 60), keys(1)),
@@ -135,13 +135,14 @@ def triumph(number, name, collections, *rewards):
 
 
 def crew(name, show, each, *rewards):
-    """Everybody of a show has to win."""
+    """A collection for a show: each of its wrestlers has to win."""
     faces = [row["number"] for row in WRESTLERS.values() if row["show"] == show][:4]
     return collection(name, 5, [wins(2, each, character=who, rarity=RARITY.STAR_3, version=1) for who in faces], *rewards)
 
 
 def collections():
-    """Each task must give something. They open on levels that bring nothing else, so that no window follows another."""
+    """Each task must give something. Collections open at levels that bring nothing else, so that no two windows follow
+    each other."""
     def cash(amount):
         return money("Cash", amount)
 
@@ -204,7 +205,7 @@ def achievements():
 
 
 def shows():
-    """Torvel and Skelda compete each month. Who wins is told from the start."""
+    """Torvel and Skelda compete each month. The winner is fixed from the start."""
     winners = random.Random(7)
     lines = ["# id | who competes | switched on | begin | end, UTC | who has won"]
     for month in range(12 * 2026, 12 * 2061):

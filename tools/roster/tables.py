@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes the tables of the roster: who there is, the ladders that they climb, synergies, talents and teams.
+"""Writes the tables of the roster: the wrestlers, their ranks, synergies, talents and teams.
 
     tools/roster/tables.py
 """
@@ -75,7 +75,7 @@ def tags():
 
 
 def passive_of(wrestler):
-    """What his first overdrive opens."""
+    """The ability that the wrestler's first overdrive unlocks."""
     return "CRITICAL_DAMAGE" if ("CRITICAL_RATE", "PASSIVE") in wrestler["abilities"] else "CRITICAL_RATE"
 
 
@@ -112,7 +112,7 @@ def number_of(synergy):
 
 
 def offering(synergy):
-    """Who has to be there for it."""
+    """The wrestlers who activate a synergy."""
     return [name for name, wrestler in WRESTLERS.items() if synergy in wrestler.get("synergies", [])]
 
 
@@ -127,7 +127,8 @@ def synergy(number, stat, boost, most, enabling=(), **members):
 
 
 def synergies():
-    """Each of a team gives it for each other one who brings it about: two together twice, but five of a kind 20 times."""
+    """Each wrestler of a team gives the synergy once for each other one who activates it: two together give it twice,
+    but five of a kind 20 times."""
     write("SynergyFiles/SynergyCollection", m_SynergyList=[
         synergy(0, "Damage", 2, 3, offering(0)),
         synergy(1, "Health", 1.5, 2.5, offering(1)),
@@ -263,7 +264,7 @@ def managers():
 
 # Weights --------------------------------------------------------------------------------------------------------------
 def weights():
-    """Of a character in versus teams, from his lowest rank on."""
+    """The weight of a character in versus teams, from the lowest rank on."""
     stars, ranks = ["STAR_1", "STAR_2", "STAR_3", "STAR_4", "HERO", "STAR_5", "STAR_6", "STAR_7", "RISING_STAR"], range(1, 8)
     base = {"HERO": 0.45, "RISING_STAR": 0.35}
     rows = [{"cells": [f"{100 * min(base.get(name, 0.1 * (int(name[-1]) if name[-1].isdigit() else 0)) + 0.05 * (rank - 1), 1):.0f}" for rank in ranks]} for name in stars]
@@ -275,7 +276,7 @@ def weights():
 
 
 def class_bonus():
-    """Percentages for who meets the class that his own is ahead of, and for who meets the one ahead of his."""
+    """Percentages for fights against the class that one's own beats, and against the class that beats it."""
     balance("_GameVariables", ClassBonusConfig={
         name: {f"m_f{stat}Percent": percent for stat in ("Health", "Damage", "Rating")} for name, percent in (("PositiveBonus", 10), ("NegativeBonus", -5))})
 

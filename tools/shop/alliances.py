@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes the rules of alliances, and what their members may give each other: for authors, not for players.
+"""Writes the rules of alliances, and what their members may give each other. For authors, not for players.
 
     tools/shop/alliances.py
 """
@@ -42,7 +42,7 @@ write("ItemCollections/AllianceData/AlliancePointMultiplier", m_ListAlliancePoin
 
 
 def gift(category, kind, cash):
-    """With a weight, it keeps the price that stands here: so much of a currency."""
+    """A gift with a weight keeps the price that is given here, in one currency."""
     return {"Item": {"m_ItemCategory": ITEMS[category], "m_subType1": kind, "m_subType2": 0,
                      "XpLevelRequired": CURRENCY.Cash, "m_quantity": cash, "m_Weight": 1.0},
             "DonorReward": {"XPEarned": 0, "LoyaltyEarned": 0}}

@@ -170,7 +170,7 @@ def collectables():
 
 
 def outfits():
-    """Who wears what: a figure of that name stands in content/06_CharacterAssets."""
+    """The outfits of wrestlers. Each needs a figure of that name in content/06_CharacterAssets."""
     wearers = {"TitanCrimson": "Titan", "FalconNight": "Falcon", "JuniperRoyal": "Juniper"}
     (TABLES / "CharacterFiles/CharOutFits").mkdir(exist_ok=True)
     write("CharacterFiles/CharOutFits/CharOutFitCollection", m_OutFitCollection=[
@@ -222,7 +222,7 @@ def of_shards(name, place, **more):
 
 
 def of_tasks(name, place, cash, gold, stars):
-    """Filled with keys from tasks."""
+    """A loot case that is filled with keys from tasks."""
     return case(name, [
         chosen(45, 0, money("Cash", cash, m_probability=70), money("Gold", gold, m_probability=30)),
         pool(30, 1, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(15, 2, "CHAR_RANKUP_MATERIAL_POOL_1"), pool(10, 3, f"CHARACTER_POOL_STAR{stars}")],
@@ -234,7 +234,7 @@ def timed(name, seconds, options, place):
 
 
 def of_show(name, place):
-    """Only its wrestlers."""
+    """A loot case with the wrestlers of one show only."""
     mine = [who for who in FIGHTERS if WRESTLERS[who]["show"] == name]
     equal = [100 // len(mine) + (k < 100 % len(mine)) for k in range(len(mine))]
     everybody = lambda stars: [fighter(who, stars, m_probability=weight) for who, weight in zip(mine, equal)]
@@ -243,21 +243,23 @@ def of_show(name, place):
 
 
 def of_newcomers():
-    """With them he begins. The other one runs past on the reel, too."""
+    """The loot case with a new player's first wrestlers. Other wrestlers also pass on the reel."""
     return [case(name, [chosen(100, 0, fighter(who, "STAR_1", m_probability=100), fighter(other, "STAR_1", m_probability=0))], place,
                  AvailableForReRoll=False, HideInMenu=True, HideRates=True)
             for name, who, other, place in (("FTUE1", "Titan", "Juniper", 91), ("FTUE2", "Juniper", "Titan", 90))]
 
 
 def of_first_days():
-    """For keys from his first tasks, and from some levels: each has somebody whom he hasn't got."""
+    """Loot cases for keys from the first tasks, and from some levels: each contains a wrestler whom the player
+    lacks."""
     known = ("Falcon", "Comet", "Baker", "Oak", "Polar")
     return case("RANDOM1068", [chosen(100, 2, *(fighter(who, "STAR_1", m_probability=100 // len(known)) for who in known))], 66, AvoidDuplicates=True,
                 m_eGachaTab=1, m_IsShardGacha=True, m_MaxShardLimit=10, AvailableForReRoll=False, HideInMenu=True, m_PathShardBase="ShardKey", m_PathShardOverlay2="")
 
 
 def to_choose():
-    """From one the player takes any outfit, or gold once he has them all; from the other one of three wrestlers."""
+    """One lets the player choose any outfit, or gives gold if none is missing; the other offers a choice of three
+    wrestlers."""
     looks = [item("CHAR_OUTFIT", 1, OUTFITS[name], m_probability=weight) for name, weight in (("TitanCrimson", 34), ("FalconNight", 33), ("JuniperRoyal", 33))]
     return [case("PICKER_STYLE", [chosen(100, 0, *looks), chosen(0, 0, money("Gold", 20, m_probability=100))], 64, m_Picker=True, AvailableForReRoll=False, HideInMenu=True),
             case("CHOICE_WRESTLERS", [pool(80, 0, "CHARACTER_POOL_STAR3"), pool(20, 1, "CHARACTER_POOL_STAR5")], 65, m_ChoiceCase=True, m_OptionCount=3,
@@ -265,7 +267,7 @@ def to_choose():
 
 
 def chances():
-    """How likely a case has whom, the likeliest first, in percent."""
+    """How likely a loot case contains each wrestler, in percent, the most likely first."""
     whole = sum(WRESTLERS[name]["loot"] for name in FIGHTERS)
     reached = 0
     for name in FIGHTERS:
@@ -325,7 +327,7 @@ def always(*items):
 
 
 def one_of(*items):
-    """By their weights."""
+    """One of these, chosen by weight."""
     return [{"m_rewardOptionType": 0, "m_probability": weight, "m_rewardItem": one} for weight, one in items]
 
 
@@ -334,7 +336,7 @@ def rewards(*options):
 
 
 def of_difficulty(place, case, richer=1.0):
-    """What a won fight brings, a node, and a belt. Stories also have a list for a whole difficulty."""
+    """The rewards for a won fight, a node and a belt. Stories also have a list for a whole difficulty."""
     worth, tier = place + 1, min(1 + place // 2, 3)
     return {"m_rewardTypes": [
         rewards(always(item("XP", 40 + 20 * place), money("Cash", round(richer * (150 + 50 * place)))),
@@ -345,7 +347,8 @@ def of_difficulty(place, case, richer=1.0):
 
 
 def lessons():
-    """What leads a new player into the game, and what he gets who doesn't need it: less, the more of it he has had."""
+    """The rewards of the lessons, and those for players who skip them: less, the more lessons they have already
+    played."""
     balance("_GameVariables", TutorialData={"TutorialChar_1": NAMES.Titan, "Tutorial_CostType": CURRENCY["None"], "Tutorial_BlockCount": 2, "SkipFtue": True})
     groups = [[money("Cash", 800), training(1, 6)], [money("Cash", 600), training(1, 4)], [money("Cash", 400), training(1, 3)]]
     (TABLES / "19_FTUE").mkdir(exist_ok=True)
@@ -354,7 +357,7 @@ def lessons():
 
 
 def boxes():
-    """By tier: what always comes, and what may."""
+    """By tier: the certain contents, and the possible ones."""
     def of_tier(tier, kit):
         always_there = [money("Cash", 200 * tier, m_probability=1.0)]
         by_chance = [training(tier, 3, m_probability=0.4), money("Gold", 3 * tier, m_probability=0.3), item("HEAL_REVIVE_KIT", 1, KITS[kit], m_probability=0.3)]
@@ -369,8 +372,8 @@ TALENT_POINT = 1  # its number among the tokens
 
 
 def levels():
-    """The experience that it takes to leave each one: the first few pass in an hour, those up to 40 in a visit or two, so
-    that whoever comes every third day sees them within two months, and later ones in two to four days."""
+    """The experience needed for the next level. The first few take an hour, those up to 40 one or two visits each, so
+    that players who come every third day reach them within two months, and later ones two to four days."""
     def needed(level):
         return min(max(100 * (level - 1), 50 * (level + 1)), 700) if level < 40 else min(900 + 100 * (level - 39), 3000)
     rows = [{"m_xpLevel": level, "m_xpValue": needed(level)} for level in range(1, 80)]
@@ -378,7 +381,7 @@ def levels():
 
 
 def from_levels():
-    """The first group with a level counts: those with something special stand before the others."""
+    """The first group that contains a level applies, so groups with special rewards come before the others."""
     talent_point = item("TOKEN", 1, TALENT_POINT)
     groups = [(2, 10, [money("Cash", 300), rank_up(1, 1), money("Gold", 5), item("GACHA_REROLL", 1), talent_point]),
               (11, 30, [training(2, 3), rank_up(2, 1, "ADVANCED"), money("Gold", 8), item("GACHA_REROLL", 2), talent_point]),
@@ -430,8 +433,8 @@ WEEK = 7 * 24  # in hours
 
 
 def product(key, text, currency, price, quantity, what, discount=0, **more):
-    """Its price goes into the price list, all else into the catalogue. Nothing is paid by a single press: gold is asked for,
-    and what costs cash is looked at first."""
+    """The price goes into the price list, everything else into the catalogue. No purchase happens by a single press:
+    the game asks before it takes gold, and shows what costs cash first."""
     less = {"IsDiscounted": "y", "DiscountValue": str(discount)} if discount else {}
     prices.append({"ItemName": APPLICATION + key, "Category": what[0], "OnSale": "y", "Currency": {"Currency1": currency},
                    "Price": {"Price1": price}, "Order": len(prices) + 1, "Quantity": quantity, **less})
@@ -458,7 +461,7 @@ def price_list():
 
 
 def thing(currency, price, quantity, category, first, second=None, **more):
-    """A product that is named after what it gives."""
+    """A product that is named after its contents."""
     first_name, second_name, number = NAMES_OF[category](first, second)
     key = ".".join(name for name in (category, first_name, second_name) if name).lower()
     return product(key, "", currency, price, quantity, (category, *number), **more)
@@ -477,7 +480,7 @@ NAMES_OF = {"CHARACTERS": lambda name, stars: (name, stars, (NAMES[name], RARITY
 
 
 def road_of_the_week():
-    """Five steps, anew every week. Each is a product of its own."""
+    """Five steps, which are new every week. Each is a separate product."""
     steps = [product("road.1", "", "REWARD", 1, 150, ("CURRENCY", CURRENCY.Cash)),
              product("road.2", "", "CASH", 250, 8, ("CHAR_LEVELUP_MATERIAL", TIERS.TIER_1, COLORS.TRANSPERENT)),
              product("road.3", "", "REWARD", 1, 1, ("BOOSTS", BOOSTS.XP_BOOST_1)),
@@ -507,7 +510,7 @@ def pack(key, text, price, bundle, **more):
 
 
 def in_game_offers():
-    """Each at its moment, for a while."""
+    """Offers that appear at certain moments, for a limited time."""
     # Offers for two days after the lessons, shown when the player leaves the game. The second one needs a score.
     newcomers = [{"m_OfferId": number, "m_OfferPlacement": FTUE_END, "m_minLevel": 4, "m_DurationHrs": 48, "m_maxLifeTimeCount": 1, "m_SessionFreq": 1000,
                   "m_lstStoreDataItem": [sold]}
@@ -602,7 +605,7 @@ def store():
 
 # Offers: an ordinary one for each day, and bundles for gold after progress and before title fights ----------------------
 def for_gold(*groups):
-    """Groups of rewards by what one costs by itself, and from which level on; offers ask for two thirds of it."""
+    """Groups of rewards with their normal price and first level; offers cost two thirds of that price."""
     return [{"m_CostBase": cost, "m_Weight": weight, "m_RewardList": {"m_rewardItemOptionList": one_of(*((1.0, one) for one in items))},
              "m_ListOfTiers": [{"m_ValueTier": 1, "m_XpRequired": level, "m_XpMaxCap": 0, "m_GoldValue": cost * 2 // 3, "m_Weight": 1}]}
             for cost, level, weight, items in groups]
@@ -663,7 +666,7 @@ def passes():
 
 # Calendars ------------------------------------------------------------------------------------------------------------
 def gift(category, quantity, subtype1=0, subtype2=0):
-    """In the names of these tables."""
+    """An item with the member names of these tables."""
     return {"ItemCat": CATEGORY[category], "SubType1": subtype1, "SubType2": subtype2, "Quantity": quantity}
 
 
@@ -676,7 +679,7 @@ def gold(quantity):
 
 
 def of_month(day):
-    """Money, the more the longer he comes, and a case at the end of each week."""
+    """Money, which increases during the month, and a loot case at the end of each week."""
     if day % 7 == 6:
         return gift("GACHA", 1, (CASES.MAIN_EVENT, CASES.CHOICE_WRESTLERS, CASES.MAIN_EVENT, CASES.PICKER_STYLE)[day // 7])
     if day % 7 == 4:  # by the end of the month, keys and shards for a case each
@@ -689,13 +692,13 @@ def of_month(day):
 
 
 def of_week(day):
-    """What wrestlers become stronger with."""
+    """Materials that make wrestlers stronger."""
     weights, plates = gift("CHAR_LEVELUP_MATERIAL", 4, TIERS.TIER_1), gift("CHAR_RANKUP_MATERIAL", 2, TIERS.TIER_1, RANK_UP.BASIC)
     return [weights, plates, weights, plates, gift("CHAR_LEVELUP_MATERIAL", 2, TIERS.TIER_2), plates, gold(20)][day]
 
 
 def of_holidays(day):
-    """Drinks and gold, as is fit."""
+    """Drinks and gold, for the holidays."""
     return [gold(5), gift("BOOSTS", 1, BOOSTS.XP_BOOST_1), gold(10), gift("BOOSTS", 1, BOOSTS.CASH_MULTIPLIER_1)][day % 4]
 
 
@@ -709,7 +712,7 @@ def days(count, item_of):
 
 
 def yearly(name, first, after, item_of):
-    """Without a year, dates come every year."""
+    """Dates without a year return every year."""
     return {"SetKey": name, "ResetKey": name, "StartDate": f"{first:%d %b}", "EndDate": f"{after:%d %b}", "SetDataCollection": days((after - first).days, item_of)}
 
 
@@ -720,7 +723,7 @@ def write_calendar(name, title, sets, **more):
 
 
 def calendars():
-    """The game has these four. What comes for some days of the year is a set of the holidays'."""
+    """The game has these four. Gifts for certain days of the year are sets of the holidays' calendar."""
     names = ["RewardData_Month", "RewardData_Week", "RewardData_Holiday", "RewardData_Beginner"]
     (TABLES / "DailyRewards").mkdir(exist_ok=True)
     (TABLES / "DailyRewards/DailyRewardIndex.txt").write_text(row({"FileNames": names}) + "\n")

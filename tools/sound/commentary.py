@@ -1,10 +1,10 @@
 #!/usr/bin/env python3
-"""Puts the lines of commentary.tsv into the game's audio groups, after recorder.py has recorded those that are new.
+"""Puts the lines of commentary.tsv into the game's audio groups. Run it after recorder.py has recorded new lines.
 
     tools/sound/commentary.py
 
-A line is "about" him, her, all of them in a match, or what is seen in the menus. The game asks for its key; "clip" names
-the recording in content/sounds/commentary."""
+A line is "about" a man, a woman, everybody in a match, or something in the menus. The game asks for its key; "clip"
+names the recording in content/sounds/commentary."""
 import csv
 import json
 import sys
@@ -30,12 +30,12 @@ def problem(line):
 
 
 def is_count(key):
-    """Of a pin: it belongs to the match, and stays when the player wants no commentary."""
+    """The referee's count belongs to the match, and stays when the player turns the commentary off."""
     return key.startswith("Pin_")
 
 
 def group(key, spoken):
-    """Said in any order where there is enough to choose from."""
+    """Lines of a group are played in any order if there are enough of them."""
     clips = [f"sounds/commentary/{line['clip']}" for line in spoken if line["key"] == key]
     return {"groupID": key, "clips": clips} | ({"randomize": True} if len(clips) > 3 else {})
 

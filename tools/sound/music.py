@@ -39,7 +39,7 @@ def tom(length, frequency):
 
 
 def snare(length, frequency):
-    """A drum with a crowd that claps to it."""
+    """A drum with a clapping crowd."""
     skin = gliding(0.25, 260, 185, 0.02) * decay(0.25, 0.04)
     wires = band(noise(0.35, 2), 1400, 8500) * decay(0.35, 0.05)
     hands = sum(mix(0.35, (at, 0.5, band(noise(0.2, 3 + i), 900, 3200) * decay(0.2, 0.014))) for i, at in enumerate((0.0, 0.011, 0.019, 0.03)))
@@ -100,7 +100,7 @@ def play(beats, tempo, notes, instrument):
 
 
 def every(beats, bar, places, length=0.5, semitones=0):
-    """The same in each bar."""
+    """Repeats the notes in each bar."""
     return [(start + place, length, semitones) for start in range(0, beats, bar) for place in places]
 
 
@@ -117,7 +117,7 @@ ROOTS = (0, 0, 3, 5, 0, 0, 8, 10)  # E E G A, E E C D
 
 
 def layer(*parts):
-    """One of those that sound together: each has the same eight bars."""
+    """One of several layers that play together; each has the same eight bars."""
     return song(32, 100, *parts)
 
 
@@ -135,7 +135,7 @@ def guitars():
 
 
 def call():
-    """The tune, over strings."""
+    """The melody, over strings."""
     tune = [(8, 0.5, 12), (8.75, 0.5, 15), (9.5, 1.5, 17), (12, 0.5, 17), (12.75, 0.5, 15), (13.5, 2, 12),
             (24, 0.5, 20), (24.75, 0.5, 19), (25.5, 1.5, 15), (28, 0.5, 17), (28.75, 0.5, 19), (29.5, 2.3, 22)]
     chords = [(4 * bar, 3.9, root + step) for bar, root in enumerate(ROOTS) for step in (0, 7, 12)]
@@ -143,14 +143,14 @@ def call():
 
 
 def pursuit():
-    """Only in the ring: toms that don't stand still, and a bass that runs."""
+    """Only for fights: restless toms, and a fast bass."""
     toms = [(8 * pair + at, 0.5, step) for pair in range(4) for at, step in ((0, 0), (0.75, 0), (1.5, 3), (2.5, 0), (3, 5), (3.5, 3), (4, 0), (4.75, 0), (5.5, 3), (6, 5), (6.5, 7), (7, 5), (7.25, 3), (7.5, 0), (7.75, 0))]
     run = [(4 * bar + at / 2, 0.22, root) for bar, root in enumerate(ROOTS) for at in range(8)]
     return layer((0.8, toms, tom), (0.3, every(32, 1, (0.25, 0.5, 0.75)), hat), (0.45, run, bass))
 
 
 def menu_intro():
-    """Two bars before the menu's: the crowd hears that somebody comes."""
+    """Two bars before the menu's music."""
     beats = 8
     fill = [(6 + i * 0.25, 0.25, 0) for i in range(8)]
     return song(beats, 100, (0.8, [(0, 1, 0), (2, 1, 0), (4, 1, 0), (5, 1, 0)], kick), (0.7, fill, snare), (0.4, [(0, 1, 0)], crash),
@@ -165,7 +165,7 @@ def menu_transition():
 
 
 def win():
-    """Four bars for a raised arm."""
+    """Four bars for a victory."""
     beats, roots = 16, (8, 10, 12, 12)  # C D E E
     chords = [(4 * bar, 3.9, root) for bar, root in enumerate(roots)]
     fanfare = [(0, 0.5, 15), (0.5, 0.5, 15), (1, 0.5, 15), (1.5, 2, 20), (4, 0.5, 17), (4.5, 0.5, 17), (5, 0.5, 17), (5.5, 2, 22), (8, 3, 24), (11, 1, 19), (12, 3.5, 24)]
@@ -174,7 +174,7 @@ def win():
 
 
 def win_of_baker():
-    """Four bars of a waltz, for a gentleman with a hat."""
+    """Four bars of a waltz for Baker's victories."""
     beats, roots = 12, (8, 3, 10, 12)
     offbeats = [(3 * bar + at, 0.4, root + step) for bar, root in enumerate(roots) for at in (1, 2) for step in (0, 7)]
     tune = [(0, 1, 20), (1, 0.5, 19), (1.5, 0.5, 20), (2, 1, 24), (3, 2, 22), (5, 0.9, 19), (6, 1, 17), (7, 0.5, 19), (7.5, 0.5, 22), (8, 1, 26), (9, 2.8, 24)]
@@ -183,7 +183,7 @@ def win_of_baker():
 
 
 def lose():
-    """Four slow bars on the way back."""
+    """Four slow bars after a defeat."""
     beats, roots = 16, (0, 8, 5, 3)  # E minor, C, A, G
     chords = [(4 * bar, 3.9, root + step) for bar, root in enumerate(roots) for step in (0, 7, 12)]
     tune = [(0, 2, 19), (2, 2, 15), (4, 3.8, 12), (8, 2, 17), (10, 2, 15), (12, 3.8, 10)]

@@ -60,7 +60,7 @@ def without_silence(sound, below=40):
 
 
 def liveliness(sound):
-    """How far the voice moves, in half tones."""
+    """How much the voice's pitch varies, in semitones."""
     pitch, _ = pyworld.harvest(sound.astype(float), RATE, f0_floor=60, f0_ceil=500)
     pitch = pitch[pitch > 0]
     return float(np.std(12 * np.log2(pitch))) if len(pitch) else 0
@@ -75,7 +75,7 @@ def through(sound, effects):
 
 
 def as_loud_as_all(sound):
-    """What would go beyond the peak bends towards it."""
+    """Brings a recording to the common loudness, and compresses what would exceed the peak."""
     meter = pyloudnorm.Meter(RATE, block_size=min(0.4, len(sound) / RATE * 0.9))
     for _ in range(3):
         sound = sound * 10 ** ((LOUDNESS - meter.integrated_loudness(sound)) / 20)
@@ -85,7 +85,7 @@ def as_loud_as_all(sound):
 
 
 def over_the_tap(count, seconds):
-    """The referee's hand on the mat is heard below his count. Between two numbers there is time for a word."""
+    """The referee's hand on the mat is audible below the count. Between two numbers there is time for a word."""
     tap, rate = soundfile.read(CONTENT / "sounds/MatTap.ogg", dtype="float32")
     tap = librosa.resample(tap, orig_sr=rate, target_sr=RATE) * 0.6
     both = np.zeros(max(len(tap), len(count)), np.float32)
@@ -109,7 +109,7 @@ def start(model, voices, hearer):
 
 
 def speak(text, voice, language, pace, limit):
-    """Faster where it would last too long."""
+    """Speaks faster if the line would last too long."""
     speed = pace
     for _ in range(3):
         sound = without_silence(speaker.create(text, voice=voice, speed=speed, lang=language)[0])

@@ -16,14 +16,14 @@ def noise(length, seed):
 
 
 def shaped(samples, gain_of):
-    """Weighs the frequencies of a sound; what runs over its end comes back at its start."""
+    """Changes the strength of a sound's frequencies. What exceeds its end continues at its start."""
     spectrum = np.fft.rfft(samples)
     frequencies = np.fft.rfftfreq(len(samples), 1 / RATE)
     return np.fft.irfft(spectrum * gain_of(frequencies), len(samples))
 
 
 def band(samples, low, high, slope=3.0):
-    """Keeps what lies between two frequencies, falling off gently outside."""
+    """Keeps the frequencies between two limits, with soft edges."""
     def gain(f):
         f = np.maximum(f, 1.0)
         return 1 / np.sqrt((1 + (low / f) ** (2 * slope)) * (1 + (f / high) ** (2 * slope)))
@@ -65,7 +65,7 @@ def mix(length, *layers):
 
 
 def hall(samples, size_seconds, strength, seed, wraps=False):
-    """The answer of a large room: darker and darker noise. A loop's echo comes back at its start."""
+    """The echo of a large room, made of noise that gets darker. A loop's echo continues at its start."""
     length = len(samples) / RATE
     answer = np.zeros(len(samples))
     for low, high, share in ((120, 900, 1.0), (900, 3000, 0.6), (3000, 7000, 0.35)):
