@@ -10,7 +10,7 @@
 A good match lasts 45 to 99 s, shows at least 12 different moves, and has less than 15 % of pauses. One in ten may end
 by the clock, most have a signature, and a third have a super. In even matches, everybody wins 40 to 60 %, apart from
 chance in small numbers. A special ends most matches, so the side that lands more of them wins four of five; no other
-kind of move should decide so often. If a number is marked as dull, change the tables in content/04_AI_Configs.
+kind of move should decide so often. If the numbers show dull matches, change the tables in content/04_AI_Configs.
 """
 import argparse
 import collections

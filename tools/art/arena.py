@@ -114,7 +114,8 @@ def balcony_picture(width=1024, height=256):
 
 
 def sign_picture(size=1024):
-    """What hangs around the ring, from the top: the screen, the ring's skirt, and below them a light wall, the ramp and a lamp."""
+    """The signs around the ring, from the top: the screen, the ring's skirt, and below them a light wall, the ramp and
+    a lamp."""
     picture = np.zeros((size, size, 3))
     half, quarter = size // 2, size // 4
     x, y = pictures.grid(size, half)
@@ -160,7 +161,7 @@ def sign_picture(size=1024):
 
 
 def lens(turns):
-    """Where the corners of a round lamp lie on that picture."""
+    """The places of a round lamp's corners on that picture."""
     return [(0.875 + 0.118 * np.cos(a), 0.875 + 0.118 * np.sin(a)) for a in turns]
 
 
@@ -281,7 +282,7 @@ NEAR = len(KINDS)  # as many again are the same people, plainer, for the seats f
 
 
 def rows(row):
-    """Where the benches of a row stand: side, distance, start and end along it, and whether an aisle cuts through."""
+    """The benches of a row: side, distance, start and end, and whether an aisle divides them."""
     out, half = FIRST_ROW + row * ROW_DEPTH, 5.6 + row * 0.72
     for side in SIDES:
         if side == (0, -1):  # the stage takes the middle
@@ -323,7 +324,7 @@ def stands(writer, painted):
 
 
 def balcony(writer, painted, people, glow):
-    """Closes the hall behind the stands: a wall, a ribbon of light and an upper tier that is only a picture."""
+    """Closes the arena behind the stands: a wall, a ribbon of light, and an upper tier that is only a picture."""
     out, half, low, high = 18.0, 12.5, 3.1, 3.95
     outline = [(half, out), (out, half), (out, -half), (half, -out), (-half, -out), (-out, -half), (-out, half), (-half, out)]
     wall, ribbon, tier = Shapes(), Shapes(), Shapes()
@@ -343,7 +344,7 @@ def balcony(writer, painted, people, glow):
 
 
 def bridge(writer, shiny, glow):
-    """The lattice in front of the stage, low enough for a camera in the ring, with lamps that look at it."""
+    """The lattice in front of the stage, low enough for a camera in the ring, with lamps that point at the camera."""
     half, z, low, high = 9.6, -9.2, 5.35, 5.8
     beams, lamps = Shapes(), Shapes()
     for y, depth in ((low, 0), (high, 0), (high, -0.45)):
@@ -389,7 +390,8 @@ def truss(writer, shiny, glow):
 
 
 def spectator(kind):
-    """One of the crowd: seated or on their feet, cheering or holding a sign. Those far from the ring have neither legs nor a face."""
+    """A person in the crowd: seated or standing, cheering or with a sign. Those far from the ring have neither legs nor
+    a face."""
     far, look = kind >= NEAR, kind % NEAR
     shirt, print_, trousers, skin, hair = [
         (RED, "#f4efe0", "#22304e", "#d9a27c", "#2a1c14"), ("#e6e2d8", RED, "#3a3f4a", "#8a5a3c", "#15100d"),

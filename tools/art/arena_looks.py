@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Paints the mat and the signs of the arenas that don't look like the first one, content/arenas/looks/*. Their lights stand in
-src/game/arena/ArenaLook.cpp.
+"""Paints the mat and the signs of the arenas that look different from the first one, content/arenas/looks/*. Their
+lights are in src/game/arena/ArenaLook.cpp.
 
     /usr/bin/python3 tools/art/arena_looks.py
 """
@@ -33,7 +33,7 @@ LOOKS = {
 
 
 def bare(picture, tone):
-    """What has no colour of its own takes on that tone."""
+    """Gives parts without a colour of their own this tone."""
     spread = picture.max(2) - picture.min(2)
     share = np.clip(1 - 5 * spread / np.maximum(picture.max(2), 0.05), 0, 1)[..., None]
     return picture * (1 - share + share * np.array(tone))

@@ -1,5 +1,6 @@
-"""Turns the description of a move into frames of its people: trunks first, then legs, hands last, on the true surfaces of the two
-figures. What the description doesn't say comes by itself here: balance, distance, weight, loose limbs, elbows and knees that keep clear."""
+"""Turns the description of a move into frames of the wrestlers: first the trunks, then the legs, and last the hands, on
+the real surfaces of the two figures. This file adds what the description leaves out: balance, distance, weight, loose
+limbs, and elbows and knees that avoid the bodies."""
 import numpy as np
 
 from motion import RATE, ease
@@ -43,7 +44,8 @@ class Bake:
 
     # Channels ---------------------------------------------------------------------------------------------------------
     def value(self, keys, time, blows=()):
-        """`ease`, but what ends in an impact arrives at full speed, and what a blow sets off leaves with it."""
+        """Like `ease`, but a movement that ends in an impact arrives at full speed, and one that a blow starts leaves
+        at full speed."""
         for blow in blows:
             after = min((t for t in keys if t > blow + 1e-6), default=None)
             if blow in keys and after is not None and blow < time < after:
@@ -77,12 +79,13 @@ class Bake:
         return pose
 
     def looseness(self, time):
-        """What hangs back catches up with an impact: a fist is there when it strikes."""
+        """Parts that lag behind catch up at an impact, so that a fist is in its place when it strikes."""
         return min([1.0] + [abs(time - impact) / 0.12 for impact in self.impacts])
 
     # Trunks -----------------------------------------------------------------------------------------------------------
     def place_trunks(self):
-        """Whoever leads stands, the other hangs on him; then both are moved until no trunk is in another and the weight is over the feet."""
+        """The leading body stands, and the other one hangs on it. Then both are moved until the trunks don't overlap
+        and the weight is over the feet."""
         move, count = self.move, len(self.times)
         apart, lean = np.zeros((count, 3)), np.zeros((count, 3))
         for attempt in range(4):
@@ -123,7 +126,7 @@ class Bake:
 
     @staticmethod
     def hung(hold, lead, person, rotation):
-        """Where the other's hips are if `hold` were in force."""
+        """The place of the other's hips if `hold` applied."""
         if hold["on"] is None:
             return person.stand()[0]
         at, own = hold["on"]
@@ -135,7 +138,7 @@ class Bake:
         return lead.spot(at)[0] + lead.world["Root"] @ hold["shift"] - spot
 
     def hop(self, time):
-        """A short one after a fall."""
+        """A short bounce after a fall."""
         for impact, who, strength in self.move.hits:
             long = 0.2 * np.sqrt(strength)
             if who == self.move.other and impact < time < impact + long:
@@ -145,7 +148,7 @@ class Bake:
 
     @staticmethod
     def push(lead, other):
-        """What takes the other's trunk out of the lead's, and out of the mat."""
+        """The movement that takes the other's trunk out of the lead's, and out of the mat."""
         push, own = np.zeros(3), other.volume(TRUNK)
         for a, b, radius, _ in lead.volume(TRUNK):
             for start, end, thick, _ in own:
@@ -158,7 +161,7 @@ class Bake:
         return push - (0, min(low + 0.01, 0), 0)
 
     def balance(self):
-        """Who carries another leans until the weight of both is over the feet."""
+        """A wrestler who carries another leans until the weight of both is over the feet."""
         shift, figures = np.zeros((len(self.times), 3)), self.move.figures
         for k, (A, B) in enumerate(zip(self.people["A"], self.people["B"])):
             planted, carried = 1 - max(A.get("freeL"), A.get("freeR")), np.clip(A.get("load"), 0, 1)
@@ -176,7 +179,7 @@ class Bake:
 
     # Limbs ------------------------------------------------------------------------------------------------------------
     def solve_limbs(self):
-        """Legs, then free hands, so that grips on arms find them; then the hands that hold."""
+        """First the legs, then the free hands, so that grips on arms find them, and last the hands that hold."""
         for persons in self.people.values():
             for side in "LR":
                 self.swing(persons, "hand" + side, [p.hand_goal(side) for p in persons], [p.get("loose") for p in persons])
@@ -201,7 +204,7 @@ class Bake:
 
     @staticmethod
     def swing(persons, part, goals, looseness):
-        """Loose limbs are weights on damped springs."""
+        """Loose limbs move like weights on damped springs."""
         at, speed, step = goals[0].copy(), np.zeros(3), 1 / RATE
         for k, (person, goal, loose) in enumerate(zip(persons, goals, np.clip(looseness, 0, 1))):
             if k and loose > 0.01:
@@ -241,7 +244,7 @@ class Bake:
         return self.move.grips + [(begin, self.move.seconds + 1, hand[0], hand[2:], spot) for hand, (spot, begin) in self.move.held.items()]
 
     def reachable(self, grip):
-        """Short arms don't reach round a wide back: the hand then takes the side."""
+        """Short arms don't reach round a wide back, so the hand holds the side instead."""
         begin, end, who, side, spot = grip
         joint, _, way = spot.partition(".")
         way, at, share = way.partition("@")
@@ -258,7 +261,7 @@ class Bake:
         return begin, end, who, side, f"{joint}.{ways[int(np.argmin([cost(rank, other) for rank, other in enumerate(ways)]))]}{at}{share}"
 
     def grasp(self, who, side, time, partner):
-        """What a hand holds at a time: how firmly, the spot and the way out of the skin."""
+        """What a hand holds at a time: how firmly, the spot, and the direction out of the skin."""
         weight, goal, out = 0.0, np.zeros(3), np.zeros(3)
         for begin, end, owner, hand, spot in self.grips:
             if owner == who and hand == side:
@@ -299,7 +302,7 @@ class Bake:
 
     # Ends -------------------------------------------------------------------------------------------------------------
     def meet_stances(self):
-        """The first and the last pose are exactly what other clips begin and end with."""
+        """The first and the last pose are exactly those with which other clips begin and end."""
         self.missed = {}
         for who, persons in self.people.items():
             figure, move = self.move.figures[who], self.move
@@ -315,7 +318,7 @@ class Bake:
                     blend(person, end, 1 - (move.seconds - time) / (MEET * (4 if lies else 1)))
 
     def lay_roots(self):
-        """The fight moves roots along one line, and never past each other: each follows its own hips there."""
+        """The fight moves roots along one line, and never past each other. Each root follows its own hips there."""
         paths = {who: self.path(who, persons) for who, persons in self.people.items()}
         if len(paths) == 2 and self.move.lead == "A":
             paths["B"] = np.maximum(paths["B"], paths["A"] + NEAREST)
@@ -327,7 +330,7 @@ class Bake:
                 person.world["Root"], person.place["Root"] = facing, np.array([0, 0, z])
 
     def path(self, who, persons):
-        """Smoothly from the first root to the last."""
+        """A smooth path from the first root to the last."""
         before = self.move.before
         begin = before.baked.people[who][-1].place["Root"][2] if before else persons[0].place["Root"][2]
         end = begin if self.move.loop else None
@@ -339,7 +342,7 @@ class Bake:
 
 
 def blend(person, target, share):
-    """Takes a person `share` of the way to another's pose and place."""
+    """Moves a person `share` of the way to another's pose and place."""
     if share > 0:
         t, own, other = soft(min(share, 1)), person.local(), target.local()
         facing = halfway(person.world["Root"], target.world["Root"], t)
@@ -350,7 +353,7 @@ def blend(person, target, share):
 
 
 def long(person, side):
-    """How far a hand reaches."""
+    """The reach of a hand."""
     return sum(person.lengths("Arm" + side, "Forearm" + side, "Hand" + side)) + 0.06
 
 
@@ -363,7 +366,7 @@ def out_of(point, volumes, margin):
 
 
 def swivels(rows, volumes, thick, widest):
-    """Where each elbow or knee points to stay out of the other, by the cheapest path through time."""
+    """The directions of each elbow or knee that avoid the other body, by the cheapest path through time."""
     choices = np.linspace(-widest, widest, 15)
     costs = np.zeros((len(rows), len(choices)))
     for k, (start, end, upper, lower, pole) in enumerate(rows):

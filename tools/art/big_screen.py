@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""Paints what the arena's big screen shows of each kind of match, content/21_BigScreen/*.jpg, and of each wrestler, *.png. Those who fight hide its lower half.
+"""Paints the pictures on the arena's big screen: for each kind of match, content/21_BigScreen/*.jpg, and for each
+wrestler, *.png. The fighters hide its lower half.
 
     /usr/bin/python3 tools/art/big_screen.py
 """
@@ -26,7 +27,7 @@ STEEL = ((236, 242, 252), (140, 154, 184))
 
 
 class Screen(Canvas):
-    """What is drawn on it stands in a field of 96 units, as large as `at` says."""
+    """A drawing in a field of 96 units, as large as `at` says."""
 
     def __init__(self, color):
         super().__init__(WIDE, HIGH)
@@ -78,7 +79,7 @@ def belt(name):
 
 
 def chairs(c):
-    """The one weapon that comes into every such match."""
+    """The weapon that every such match has."""
     for x in (186, 326):
         c.at(x, 84, 138)
         c.bars([[(30, 6), (66, 88)], [(52, 6), (78, 64)], [(66, 40), (30, 88)], [(30, 6), (52, 6)]], 6, STEEL)
@@ -101,7 +102,7 @@ def partners(c):
 
 
 def hold(c):
-    """Two rings that don't come apart."""
+    """Two linked rings."""
     c.at(256, 84, 190)
     gold, left, right = (GOLD_LIGHT, GOLD), *(np.abs(c.circle(22, x, 48)) - 6 for x in (34, 62))
     c.solid(left, gold)
@@ -154,7 +155,8 @@ SCREENS = {
 
 
 def face(name):
-    """His portrait, with a light rim as from the lamps of the hall. Where the picture of him ends, it fades into the screen."""
+    """The wrestler's portrait, with a light rim as from the arena's lamps. It fades into the screen where the picture
+    ends."""
     portrait = Image.open(HERE.parents[1] / f"content/03_UI_Assets/Textures/Characters/{name}.png").resize((FACE, FACE), Image.LANCZOS)
     rim = Image.new("RGBA", portrait.size, (*GOLD_LIGHT, 0))
     rim.putalpha(portrait.getchannel("A").filter(ImageFilter.GaussianBlur(9)).point(lambda alpha: min(255, alpha * 2)))

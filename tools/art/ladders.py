@@ -1,5 +1,5 @@
-"""The way to what hangs above the ring: up the ladder, blows from its top, and how it ends. The ladder stands 0.15 m ahead of
-whoever climbs it. The other one holds on to its far side."""
+"""The moves for objects above the ring: up the ladder, blows from its top, and the ends. The ladder stands 0.15 m ahead
+of the climber. The opponent holds on to its far side."""
 import functools
 
 from motion import mirrored
@@ -15,7 +15,8 @@ AT_LADDER, AWAY = (0, 0.16, 0), (0, -0.55, 0)
 
 @functools.cache
 def ladder_climb():
-    """Shoves him away and goes up what somebody has pushed in; the other one is back when he reaches the top."""
+    """Pushes the opponent away and climbs the ladder, which somebody has pushed into the ring. The opponent is back
+    when the climber reaches the top."""
     m = Move("LadderClimb", 4.5, cast=("Falcon", "Oak")).start()
     m.phase(0.25, A={"at": (0, 0.3, 0), "hips.pitch": 4, "hand.x": 0.2, "hand.y": 0.12, "hand.z": 0.16})
     m.phase(0.42, A={"hips.pitch": 24, "hand.x": 0.16, "hand.y": 0.08, "hand.z": 0.58}, hit={"B": 0.8}, lands={"HandR": "Chest.front"})
@@ -34,7 +35,7 @@ def after_climb(name, seconds, **more):
 
 
 def ladder_hold():
-    """One shakes the ladder, the other one sways on it and stretches."""
+    """One shakes the ladder; the other sways on it and stretches."""
     m = after_climb("LadderHold", 1.2, loop=True)
     m.phase(0.3, A={"hips.roll": 7, "hips.x": 0.05, "chest.roll": -6, "handL.x": 0.34}, B={"hips.z": 0.06, "hand.z": 0.38})
     m.phase(0.8, A={"hips.roll": -6, "hips.x": -0.05, "chest.roll": 6, "handL.x": 0.14, "handR.x": -0.34}, B={"hips.z": -0.07, "hand.z": 0.52})
@@ -42,20 +43,20 @@ def ladder_hold():
 
 
 def kick(m, strength):
-    """Down at whoever stands below."""
+    """Kicks down at the opponent below."""
     m.phase(0.20, A={"freeR": 1, "legR.flex": 60, "legR.knee": 90, "legR.spread": 4, "hand.y": 0.2, "hand.x": 0.4, "head.pitch": 30})
     return m.phase(0.36, A={"legR.flex": 62, "legR.knee": 10, "hips.pitch": -14}, hit={"B": strength}, lands={"FootR": "Head.front"})
 
 
 def ladder_kick():
-    """Makes him let go for a moment."""
+    """Makes the opponent let go for a moment."""
     m = kick(after_climb("LadderKick", 1.3), 0.7)
     m.phase(0.70, A={**REACHING, "freeR": 0, "footR.y": TOP}, B={**mirrored(DAZED), "home": 1, "at": (0, 0.0, 0)})
     return m.phase(1.30, A={"hand.y": 0.64}, B={**SHAKING, "at": AT_LADDER})
 
 
 def ladder_take():
-    """The last kick fells him; nobody is left between the other one and the prize."""
+    """The last kick knocks the opponent down, and the way to the prize is free."""
     m = kick(after_climb("LadderTake", 4.2), 1.6)
     m.fall(1.0, 2.1, A={**REACHING, "freeR": 0, "footR.y": TOP})
     m.phase(1.45, A={"hand.y": 0.66, "fist": 0.9}).event(1.45, "OnWeaponON", "Prize")
@@ -66,7 +67,7 @@ def ladder_take():
 
 
 def ladder_fall():
-    """Tips the ladder: whoever stood on it lands on his feet, and stays bent."""
+    """Tips the ladder. The climber lands on the feet, and stays bent."""
     m = after_climb("LadderFall", 2.2)
     m.phase(0.25, A={"hips.roll": 10, "hand.x": 0.5, "hand.y": 0.4}, B={"hips.pitch": 24, "hand.z": 0.34})
     m.phase(0.45, A={"hips.pitch": -14, "hand.y": 0.5}, B={"hips.pitch": -4, "hand.z": 0.56, "hand.y": 0.3})

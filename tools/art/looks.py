@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Makes what the best graphics lay over the picture, beside the settings that name it in content/PostProcessSettings: tables of colours,
-and the dust on the lens.
+"""Makes the overlays for the best graphics, in the folder of the settings that name them, content/PostProcessSettings:
+colour tables, and the dust on the lens.
 
     /usr/bin/python3 tools/art/looks.py
 """

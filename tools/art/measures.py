@@ -1,4 +1,5 @@
-"""What is measured of every baked move. Beyond the second figure, somebody would laugh."""
+"""Measurements of every baked move. Values above the first limit look odd, and those above the second one
+ridiculous."""
 import numpy as np
 
 from motion import RATE, local_turns
@@ -62,7 +63,7 @@ def findings(bake):
 
 
 def blows_in_the_air(bake):
-    """Whoever is struck is touched in the same moment, unless it's the mat that strikes him."""
+    """A blow must touch the opponent at its moment, unless the blow is a fall on the mat."""
     lands = {event["time"] for event in bake.move.events if event["function"] == "OnLand"}
     for time, who, strength in bake.move.hits:
         if round(time, 4) in lands or strength <= 0.3 or bake.move.loop:  # lands on the feet
@@ -88,12 +89,12 @@ def limbs(person):
 
 
 def tips(person):
-    """Hands and feet as balls."""
+    """Hands and feet as spheres."""
     return [(person.place[name + side],) * 2 + (0.05, name) for name in ("Fingers", "Toe", "Foot") for side in "LR"]
 
 
 def apart(a, b):
-    """Metres between the skins of two capsules."""
+    """Metres between the surfaces of two capsules."""
     points = a[0] + np.linspace(0, 1, 7)[:, None] * (a[1] - a[0])
     return -inside(points, (*b[:2], a[2] + b[2]))[0].max()
 

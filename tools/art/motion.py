@@ -1,4 +1,4 @@
-"""Clips: channels that are keyed over time, baked to the one skeleton. What the channels mean stands in person.py."""
+"""Clips: channels with keys over time, baked to the common skeleton. person.py explains the channels."""
 import json
 import os
 
@@ -16,7 +16,7 @@ MIRRORED = {"x", "yaw", "roll"}  # what changes its sign on the right side
 
 
 class Clip:
-    """Keys by channel, eased so that a value rests wherever it turns around."""
+    """Keys by channel. Between them, the values are eased, so that they rest wherever they turn around."""
 
     def __init__(self, name, seconds, loop, base):
         self.name, self.seconds, self.loop, self.events = name, seconds, loop, []
@@ -25,7 +25,7 @@ class Clip:
         self.waves, self.drivers = [], []
 
     def key(self, time, pose):
-        """Sets channels at a time; the others pass through."""
+        """Sets channels at a time; the others continue to their next key."""
         for channel, value in expand(pose).items():
             self.keys.setdefault(channel, {0.0: 0.0})[time] = value
         return self
@@ -38,7 +38,7 @@ class Clip:
         return self
 
     def drive(self, function):
-        """`function(time)` gives channels that are computed rather than keyed."""
+        """`function(time)` returns computed channels."""
         self.drivers.append(function)
         return self
 
@@ -73,8 +73,8 @@ class Clip:
 
 
 def write(name, persons, events, loop=False, swapped=False, **notes):
-    """A file of the frames and one of the events. A figure's own root is where it began; the size in KB.
-    `swapped`: as the fight wants clips of the one on the right, which it mirrors."""
+    """Writes a file with the frames and one with the events. A figure's root is at its starting place; the size is in
+    KB. `swapped`: for clips of the wrestler on the right, which the fight mirrors."""
     rest, writer = persons[0].rest, Writer()
     nodes = dict(zip(skeleton.NAMES, skeleton.add_nodes(writer, rest)))
     begin, facing = persons[0].place["Root"], persons[0].world["Root"]
@@ -107,7 +107,7 @@ def quickest(persons):
 
 
 def slide(persons):
-    """How far feet that stand on the floor move over it in the worst frame, in millimetres."""
+    """How far standing feet slide over the floor in the worst frame, in millimetres."""
     worst = 0
     for side in "LR":
         toes = np.array([p.place["Toe" + side] for p in persons])
@@ -131,7 +131,7 @@ def expand(pose):
 
 
 def mirrored(pose):
-    """Left and right change places."""
+    """Exchanges left and right."""
     result = {}
     for name, value in expand(pose).items():
         body, dot, axis = name.partition(".")
@@ -140,12 +140,12 @@ def mirrored(pose):
 
 
 def twin(name):
-    """The same on the other side of the body."""
+    """The same name for the other side of the body."""
     return name[:-1] + {"L": "R", "R": "L"}.get(name[-1], name[-1])
 
 
 def other_side(spot):
-    """The same spot of skin there."""
+    """The same spot of skin on the other side."""
     joint, dot, way = spot.partition(".")
     way, at, share = way.partition("@")
     return twin(joint) + dot + {"left": "right", "right": "left"}.get(way, way) + at + share

@@ -128,8 +128,8 @@ def cards():
 
 
 def of_everybody(each):
-    """Cards that everybody has. Charges belong to the specials that end them, and taunts to the styles that have
-    them."""
+    """Whether every wrestler has this card. Charges belong to the specials that end them, and taunts to the styles that
+    have them."""
     return not each.get("m_loopType") and each["m_type"] != "CHARGE" and each["m_myButton"] not in ("Taunt_Heavy", "Taunt_Light")
 
 

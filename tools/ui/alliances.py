@@ -57,7 +57,7 @@ def gradient(name, ends):
 
 
 def pattern(kind):
-    """What divides the shield's field."""
+    """The division of the shield's field."""
     if kind == 0:
         rays = "".join(f'<path d="M0 0L{math.sin(a) * 140:.0f} {math.cos(a) * 140:.0f}L{math.sin(a + 0.2) * 140:.0f} '
                        f'{math.cos(a + 0.2) * 140:.0f}Z"/>' for a in [i * math.tau / 14 for i in range(14)])
@@ -89,7 +89,7 @@ def crest(number):
 
 
 def plain(sign, ends, box):
-    """A sign alone, on a field of two colours where there are any."""
+    """A sign without a shield, on a field of two colours if there are any."""
     field = f'<rect width="{box[0]}" height="{box[1]}" fill="url(#field)"/>' if ends else ""
     return f"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {box[0]} {box[1]}"><defs>
 {gradient("field", ends or METALS[0])}{gradient("sign", METALS[0] if not ends else METALS[1])}</defs>{field}

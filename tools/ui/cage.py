@@ -16,7 +16,7 @@ def cage(color=STEEL):
 
 
 def pairs(picture, backed):
-    """Four bouts; in each, one of both may be framed."""
+    """Four matches. In each, one of the two wrestlers may have a frame."""
     for bout, (first, second) in enumerate((("Titan", "Oak"), ("Falcon", "Polar"), ("Baker", "Titan"), ("Oak", "Falcon"))):
         left, top = 60 + 350 * (bout % 2), 30 + 190 * (bout // 2)
         for place, who in enumerate((first, second)):

@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Draws the atlas of the cards of wrestlers and team managers, as sprites.py does others. What is white takes a colour: that
-of the stars, or of a manager's rank."""
+"""Draws the atlas of the cards of wrestlers and managers, as sprites.py draws the others. White parts get a colour in
+the game: that of the stars, or of a manager's rank."""
 import math
 
 import numpy as np
@@ -62,7 +62,7 @@ def frames():
 
 
 def selections():
-    """Around the chosen one. Each has the room that its size leaves around the card."""
+    """Frames around the selected card, one for each size of card."""
     def select(name, cuts, across, along, light=(236, 244, 255), inner=(150, 196, 255)):
         c = Canvas(144, 144)
         outline = []

@@ -11,7 +11,7 @@ BLUE, RED, GREEN, GOLD, VIOLET, TEAL, STEEL, ROSE = ((28, 92, 170), (170, 34, 46
 
 
 def poster(color, *who, bars=False, rope=None):
-    """The last one stands in front."""
+    """The last wrestler stands in front."""
     picture = stage(color, tuple(part // 6 for part in color), tuple(min(255, part + 130) for part in color))
     places = {1: [382], 2: [230, 540], 3: [150, 615, 382]}[len(who)]
     for place, (name, x) in enumerate(zip(who, places)):
@@ -52,7 +52,7 @@ POSTERS = {
 
 
 def war(size=(1308, 246)):
-    """Two sides, on a card of its own."""
+    """Two sides, on a separate card."""
     ours, theirs = (stage(color, tuple(part // 6 for part in color), tuple(min(255, part + 130) for part in color), size) for color in (BLUE, RED))
     for picture, (front, back), places in ((ours, ("Oak", "Comet"), (340, 130)), (theirs, ("Titan", "Juniper"), (968, 1178))):
         add(picture, back, places[1], 270, picture is theirs, 0.9)

@@ -28,7 +28,7 @@ UNUSED_TABLES = ["fpgm", "prep", "cvt ", "gasp", "hdmx", "VDMX", "LTSH", "DSIG",
 
 
 def fetch(package, folder):
-    """Unpacks an npm package once and returns where it lies."""
+    """Unpacks an npm package once, and returns its folder."""
     target = folder / package
     if not target.exists():
         name = subprocess.run(["npm", "pack", "--silent", "@fontsource/" + package], cwd=folder, check=True,

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Draws the atlas of the maps, beside those of sprites.py, which says how to run it and what a canvas can do."""
+"""Draws the atlas of the maps. sprites.py explains how to run it and what a canvas can do."""
 import numpy as np
 
 import menu_sprites
@@ -8,7 +8,7 @@ from sprites import BLACK, GOLD, GOLD_LIGHT, WHITE, Canvas, sprite, star_points
 
 
 def nodes():
-    """What a node stands on: white takes the colour of its status."""
+    """The bases of nodes. White parts get the colour of the node's status."""
     done = Canvas(96, 96)
     done.fill(done.circle(46), INK)
     done.fill(done.circle(42), ((96, 214, 112), (20, 120, 58)))
@@ -44,7 +44,7 @@ def lines():
 
 
 def road():
-    """The ramp to the ring, seen from above its edge: one tile of it, with a lamp on both sides."""
+    """One tile of the ramp to the ring, seen from above its edge, with a lamp on both sides."""
     c = Canvas(128, 260)
     c.paint(np.ones_like(c.x), ((30, 44, 96), (12, 19, 48)), 0.95)
     c.paint(np.clip(1.0 - np.abs(c.y - 130) / 110, 0, 1) ** 2, (92, 134, 240), 0.28)

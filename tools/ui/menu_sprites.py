@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Draws the menus' atlases, Menu and Items, beside those of sprites.py, which says how to run it and what a canvas can do.
-card_sprites.py draws the cards of wrestlers."""
+"""Draws the menus' atlases, Menu and Items. sprites.py explains how to run it and what a canvas can do. card_sprites.py
+draws the cards of wrestlers."""
 import json
 import math
 

@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""Composes the pictures of the home screen's news and of what explains the game from portraits of content/03_UI_Assets: for authors, not for players.
+"""Composes pictures for the home screen's news and for explanations of the game, from portraits of
+content/03_UI_Assets. For authors, not for players.
 
     apt-get install python3-numpy python3-pil
     tools/ui/news.py
@@ -15,7 +16,7 @@ TALL = (636, 690)  # the cards of versus
 
 
 def stage(top, bottom, rays, size=SIZE):
-    """A gradient with rays of light that come from above."""
+    """A gradient with rays of light from above."""
     picture = Image.new("RGB", size)
     draw = ImageDraw.Draw(picture)
     for y in range(size[1]):
@@ -32,7 +33,7 @@ def stage(top, bottom, rays, size=SIZE):
 
 
 def add(picture, who, x, height, mirrored=False, bright=1.0, folder="Characters"):
-    """Arms that end with the portrait fade out."""
+    """Adds a portrait. Arms that are cut off at its edge fade out."""
     portrait = Image.open(TEXTURES / folder / f"{who}.png").convert("RGBA").resize((height, height), Image.LANCZOS)
     sides = Image.new("L", (height, 1))
     sides.putdata([min(255, 9 * min(x, height - 1 - x)) for x in range(height)])
@@ -53,7 +54,7 @@ def save(name, picture):
 
 
 def wire(picture):
-    """Of a cage."""
+    """The wire of a cage."""
     bars = ImageDraw.Draw(picture)
     for x in range(-400, 800, 46):
         for top, bottom in ((x, x + SIZE[1]), (x + SIZE[1], x)):

@@ -37,7 +37,7 @@ def background(middle, edge):
 
 
 def head(who, left_out):
-    """The upper half of the portrait, as large as the picture."""
+    """The upper half of the portrait, in the picture's size."""
     portrait = Image.open(TEXTURES / "Characters" / f"{who}.png").convert("RGBA")
     left, top, right, _ = portrait.getbbox()
     side = round((right - left) * 0.62)
@@ -48,7 +48,7 @@ def head(who, left_out):
 
 
 def frame():
-    """All but the corners, which the frames around it cut off."""
+    """Everything except the corners, which the frames around the picture cover."""
     cut, end = LARGE * 0.09, LARGE - 1
     inside = Image.new("L", (LARGE, LARGE))
     ImageDraw.Draw(inside).polygon([(cut, 0), (end - cut, 0), (end, cut), (end, end - cut), (end - cut, end), (cut, end), (0, end - cut), (0, cut)], fill=255)

@@ -18,7 +18,7 @@ def crew(picture, bright=(1.0, 1.0, 1.0, 1.0, 1.0)):
 
 
 def way(picture, done):
-    """Prizes along a bar that fills."""
+    """Prizes along a progress bar."""
     draw = ImageDraw.Draw(picture)
     draw.rounded_rectangle([60, 300, 705, 336], 18, fill=(10, 14, 32))
     draw.rounded_rectangle([60, 300, 60 + 645 * done, 336], 18, fill=GOLDEN)

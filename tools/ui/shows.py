@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""Composes the pictures that explain how two shows compete from portraits and items, as news.py does: for authors, not for players.
+"""Composes the pictures that explain the competition of the two shows, from portraits and items, as news.py does. For
+authors, not for players.
 
     tools/ui/shows.py
 """
@@ -25,7 +26,7 @@ def night(color):
 
 
 def thing(picture, names, x, y, height, color=(255, 255, 255)):
-    """Items lie over each other; the first one takes the colour."""
+    """Items on top of each other; the first one gets the colour."""
     atlas, places = Image.open(SPRITES / "Items.png").convert("RGBA"), json.loads((SPRITES / "Items.json").read_text())
     for name in names:
         left, top, width, tall = places["sprites"][name]["rect"]
@@ -38,7 +39,7 @@ def thing(picture, names, x, y, height, color=(255, 255, 255)):
 
 
 def both(bright=(1.05, 1.05)):
-    """Each show on its side."""
+    """Each show on its side of the picture."""
     picture, other = night(RED), night(BLUE)
     half = Image.new("L", SIZE)
     ImageDraw.Draw(half).polygon([(SIZE[0] / 2 + 40, 0), (SIZE[0], 0), SIZE, (SIZE[0] / 2 - 40, SIZE[1])], fill=255)

@@ -14,7 +14,7 @@ INK, GOLD, CREAM, RED, BLUE, LEATHER = "#0a0e22", "#f5b82e", "#fff3d6", "#d8344a
 
 
 def shape(draw, points, fill):
-    """With a dark line around it."""
+    """A shape with a dark outline."""
     draw.polygon(points, fill=fill)
     draw.line([*points, points[0], points[1]], fill=INK, width=26, joint="curve")
 

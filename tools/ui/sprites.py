@@ -38,7 +38,7 @@ class Canvas:
         self.alpha = np.zeros((rows, columns))
 
     def paint(self, coverage, color, alpha=1.0):
-        """A colour may be a pair: from the top to the bottom of the sprite."""
+        """A colour may be a pair: for the top and the bottom of the sprite."""
         coverage = np.clip(coverage, 0.0, 1.0) * alpha
         if isinstance(color[0], tuple):
             part = (self.y / self.height)[..., None]
@@ -52,11 +52,11 @@ class Canvas:
         return self.paint(0.5 - distance * SCALE, color, alpha)
 
     def line(self, distance, width, color, alpha=1.0):
-        """Along the edge, on its inner side."""
+        """A line along the edge, on its inner side."""
         return self.fill(np.maximum(distance, -distance - width), color, alpha)
 
     def glow(self, distance, width, color, alpha=1.0):
-        """Fades away from the edge, outwards."""
+        """A glow that fades outwards from the edge."""
         fade = np.clip(1.0 - distance / width, 0.0, 1.0)
         return self.paint(fade * fade * (3.0 - 2.0 * fade), color, alpha)
 
@@ -460,7 +460,7 @@ def classes():
 
 
 def specials():
-    """What a special move does, in white, for its button."""
+    """The icons on the buttons of special moves, in white."""
     def icon(name, draw):
         canvas = Canvas(96, 96)
         draw(canvas)
@@ -533,7 +533,7 @@ def specials():
 
 
 def abilities():
-    """What a running ability changes, in white: the game gives the sign its colour."""
+    """The icons of what an active ability changes, in white: the game gives them their colour."""
     def icon(name, draw):
         canvas = Canvas(64, 64)
         draw(canvas)
@@ -658,7 +658,7 @@ def buttons_in_hand():
 
 
 def whole_pad():
-    """A gamepad from above. What is printed on its buttons is laid over it."""
+    """A gamepad from above. The labels of its buttons are separate."""
     pad = Canvas(320, 250)
     grips = [pad.stroke([(160 - side * 82, 124), (160 - side * 106, 204)], 68) for side in (-1, 1)]
     body = np.minimum.reduce([pad.stroke([(86, 116), (234, 116)], 122), pad.stroke([(110, 140), (210, 140)], 100), *grips])
@@ -691,7 +691,7 @@ def stick_on(canvas, x, y):
 
 
 def chances():
-    """Before a fight: which side is stronger, and whose class has the advantage."""
+    """Signs before a fight: which side is stronger, and whose class has the advantage."""
     arc = Canvas(240, 128)
     ring = np.maximum(arc.circle(112, 120, 118), -arc.circle(78, 120, 118))
     ring = np.maximum(ring, arc.y - 118)
@@ -718,7 +718,7 @@ def chances():
 
 
 def pack(width):
-    """In rows, the highest first. Returns the picture and where each sprite lies."""
+    """Places the sprites in rows, the highest first. Returns the picture and each sprite's place."""
     places, x, y, row = {}, SPACE, SPACE, 0
     for name, (image, _, edges_repeat) in sorted(SPRITES.items(), key=lambda item: (-item[1][0].shape[0], item[0])):
         high, wide = image.shape[:2]
@@ -739,7 +739,7 @@ def pack(width):
 
 
 def bars():
-    """Health and energy, whose inner ends lean outwards. The right side's are flipped."""
+    """Health and energy bars, whose inner ends lean outwards. Those of the right side are mirrored."""
     for name, height in (("Health", 54), ("Energy", 30)):
         back = Canvas(96, height)
         lean = height * 0.4
@@ -757,7 +757,7 @@ def bars():
 
 
 def links():
-    """What carries a match between two devices."""
+    """The kinds of connection between two devices."""
     wifi = Canvas(128, 128)
     below = np.abs(wifi.x - 64) * 0.86 + wifi.y - 104  # the quarter that opens upwards
     wifi.fill(wifi.circle(11, 64, 98), WHITE)
@@ -770,7 +770,7 @@ def links():
 
 
 def teacher():
-    """A gloved hand that points: its fingertip is in the middle of the top edge."""
+    """A gloved hand that points. Its fingertip is in the middle of the top edge."""
     hand = Canvas(118, 132)
     finger, folded = hand.stroke([(46, 22), (50, 82)], 23), [hand.stroke([(x, 62 + x * 0.08), (x + 1, 92)], 20) for x in (66, 82, 96)]
     palm = np.minimum(hand.polygon([(38, 72), (102, 78), (96, 112), (86, 124), (52, 124), (40, 106)]) - 3, hand.stroke([(22, 76), (44, 104)], 20))

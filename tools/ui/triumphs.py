@@ -13,7 +13,7 @@ CASE, GOLDEN = ["LootBasicBase", "LootSeal"], (245, 184, 46)
 
 
 def rows(picture, states, things):
-    """Tasks below each other: done, at hand, or still to come."""
+    """Tasks below each other: done, current, or still to come."""
     draw = ImageDraw.Draw(picture)
     for place, (state, (names, color)) in enumerate(zip(states, things)):
         top = 42 + 118 * place
