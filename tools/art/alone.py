@@ -1,4 +1,4 @@
-"""What a fighter does by himself: strikes, steps, blocks, hits taken, falls and the way up again."""
+"""What a wrestler does alone: strikes, steps, blocks, hits taken, falls and getting up again."""
 import numpy as np
 
 from pairs import Move
@@ -14,12 +14,12 @@ def alone(name, seconds, stance=HEAVY, loop=False):
 
 
 def standing_at(x, z):
-    """Where a clip begins, if that isn't the middle."""
+    """The starting place of a clip that doesn't begin in the middle."""
     return {"root.x": x, "root.z": z, "footL.x": 0.17 + x, "footL.z": 0.12 + z, "footR.x": -0.17 + x, "footR.z": 0.08 + z}
 
 
 def turned(stance, yaw):
-    """The same on the spot, looking elsewhere."""
+    """The same stance on the spot, in another direction."""
     c, s = np.cos(np.radians(yaw)), np.sin(np.radians(yaw))
     feet = {}
     for foot in ("footL", "footR"):
@@ -39,13 +39,13 @@ def fist(side, x, y, z, **more):
 
 
 def strike(m, time, strength, limb, spot, pose):
-    """Lands, and stays there for as long as the fight holds its breath."""
+    """Hits, and stays there while the fight pauses for the impact."""
     m.phase(time, A=pose, hit={"B": strength}, lands={limb: spot})
     return m.phase(time + 0.07)
 
 
 def jab():
-    """The lead fist, with the front foot: out and back before he has seen it."""
+    """A fast punch with the front fist and the front foot."""
     m = alone("Jab", 0.5)
     m.phase(0.07, A={"hips.yaw": -8, "chest.yaw": 9, "hips.z": -0.02, "hips.pitch": 7, "handL.x": 0.22, "handL.y": 0.2, "handL.z": 0.14, "handR.y": 0.26, "fist": 1})
     strike(m, 0.18, 0.9, "HandL", "Head.front", {"at": (0, 0.25, 0), "hips.z": 0.08, "hips.yaw": -50, "chest.yaw": -18, "spine.yaw": -8, "hips.pitch": 16, "chest.pitch": 12, **fist("L", 0.02, 0.28, 0.8), "shrugL": 8})
@@ -53,7 +53,7 @@ def jab():
 
 
 def cross():
-    """The rear hand comes from behind the ear, with hip and shoulder after it."""
+    """A punch with the rear hand from behind the ear, followed by hip and shoulder."""
     m = alone("Cross", 0.6)
     m.phase(0.09, A={"hips.yaw": -30, "chest.yaw": -14, "spine.yaw": -4, "hips.z": -0.03, "hips.y": -0.15, "hips.pitch": 7, "handR.x": -0.3, "handR.y": 0.28, "handR.z": 0.06, "elbowR": 1.4, "handL.z": 0.42, "fist": 1})
     strike(m, 0.21, 1, "HandR", "Head.front", {"at": (0, 0.2, 0), "hips.z": 0.1, "hips.yaw": 34, "chest.yaw": 24, "spine.yaw": 12, "hips.pitch": 18, "chest.pitch": 14, "hips.y": -0.18, "handL.y": 0.2, "handL.z": 0.1, "footR.pitch": 36, **fist("R", 0.04, 0.28, 0.8)})
@@ -61,7 +61,7 @@ def cross():
 
 
 def elbow():
-    """Winds up like a door and slams shut: the forearm goes through the jaw."""
+    """Winds up, and swings the forearm against the jaw."""
     m = alone("Elbow", 0.7)
     m.phase(0.11, A={"hips.yaw": -34, "chest.yaw": -16, "hips.y": -0.15, "hips.z": -0.02, "hips.pitch": 7, "handR.x": -0.24, "handR.y": 0.4, "handR.z": 0.0, "elbowR": 3, "handL.z": 0.4, "fist": 1})
     strike(m, 0.23, 1.2, "ForearmR", "Head.front", {"at": (0, 0.4, 0), "hips.z": 0.12, "hips.yaw": 24, "chest.yaw": 16, "spine.yaw": 8, "hips.pitch": 18, "chest.pitch": 8, "handR.x": -0.24, "handR.y": 0.28, "handR.z": 0.48, "elbowR": 3.2, "handR.twist": 60, "handL.x": 0.3, "handL.z": 0.0, "footR.pitch": 36})
@@ -79,7 +79,7 @@ def low_kick():
 
 
 def knee():
-    """Takes hold of the neck, pulls it down and drives the knee into the belly."""
+    """Seizes the neck, pulls it down and drives a knee into the belly."""
     m = alone("Knee", 0.8)
     m.phase(0.15, A={"hips.y": -0.16, "hips.z": 0.06, "hand.x": 0.1, "hand.y": 0.34, "hand.z": 0.62, "fist": 0.3, "elbow": 0.9})
     strike(m, 0.33, 1.2, "ShinR", "Spine.front", {"at": (0, 0.35, 0), "hips.y": 0.0, "hips.z": 0.12, "hips.pitch": -22, "hips.yaw": 16, "hips.x": 0.08, "chest.pitch": 24, "spine.pitch": 14, "hand.x": 0.14, "hand.y": 0.02, "hand.z": 0.36, "freeR": 1, "legR.flex": 92, "legR.knee": 118, "legR.spread": 2, "footL.pitch": 20})
@@ -88,7 +88,7 @@ def knee():
 
 
 def uppercut():
-    """A swipe from the mat to the chin, and on to the lights."""
+    """A swing from the mat up to the chin."""
     m = alone("Uppercut", 1.0)
     m.phase(0.26, A={"hips.y": -0.38, "hips.yaw": -46, "hips.pitch": 26, "chest.yaw": -20, "chest.pitch": 18, "handR.x": -0.34, "handR.y": -0.34, "handR.z": -0.06, "handR.twist": -20, "fist": 1})
     strike(m, 0.44, 1.5, "HandR", "Head.front", {"at": (0, 0.35, 0), "hips.y": -0.02, "hips.z": 0.1, "hips.yaw": 30, "hips.pitch": -2, "chest.yaw": 24, "chest.pitch": -6, "spine.pitch": -4, "handL.z": 0.1, "footR.pitch": 36, **fist("R", 0.04, 0.4, 0.6), "handR.twist": -70})
@@ -143,7 +143,7 @@ def hit_head():
 
 
 def hit_belly():
-    """Folds over the fist, feet leave the mat for a moment."""
+    """Bends over the fist; the feet leave the mat for a moment."""
     m = alone("HitBelly", 0.7)
     m.phase(0.09, A={"hips.z": -0.14, "hips.pitch": 34, "spine.pitch": 20, "chest.pitch": 18, "head.pitch": 20, "hand.y": -0.1, "hand.z": 0.42, "fist": 0.4, "hips.y": -0.12}, hit={"A": 0.3})
     m.phase(0.3, A={"at": (0, -0.2, 0), "hips.pitch": 38, "spine.pitch": 24, "hand.x": 0.1, "hand.y": -0.28, "hand.z": 0.22, "hips.z": -0.08, "hips.y": -0.16})
@@ -151,7 +151,7 @@ def hit_belly():
 
 
 def dazed():
-    """Sways on the spot until somebody does something about it."""
+    """Sways on the spot until the next move."""
     m = alone("Dazed", 2.4, DAZED, loop=True)
     m.phase(0.6, A={"hips.x": 0.07, "hips.z": 0.08, "hips.pitch": 14, "hips.roll": 5, "chest.roll": -7, "nod.yaw": 14, "nod.roll": 10, "hips.y": -0.12})
     m.phase(1.2, A={"hips.x": 0.0, "hips.roll": 0, "chest.pitch": 20, "nod.pitch": 24, "nod.yaw": 0, "nod.roll": 0, "hips.z": -0.06, "hips.pitch": -2})
@@ -160,7 +160,7 @@ def dazed():
 
 
 def fall_back():
-    """Off both feet, and the back meets the mat."""
+    """Falls onto the back."""
     m = alone("FallBack", 1.1)
     m.phase(0.12, A={"head.pitch": -34, "chest.pitch": -12, "spine.pitch": -8, "hips.z": -0.08, "hand.x": 0.45, "hand.y": 0.1, "hand.z": 0.3, "fist": 0.2})
     m.phase(0.27, A={"hips.y": -0.06, "hips.z": -0.16, "hips.pitch": -50, "headfree": 1, "nod.pitch": 24, "free": 1, "leg.flex": 34, "leg.knee": 24, "hand.y": 0.26})
@@ -169,7 +169,7 @@ def fall_back():
 
 
 def rise(m, time, who="A"):
-    """From lying on the back to a crouch: sits up and gets his feet under himself. Takes a second."""
+    """From lying on the back to a crouch: sits up and gets on the feet. Takes a second."""
     m.phase(time + 0.35, **{who: {"hips.pitch": -62, "spine.pitch": 14, "chest.pitch": 14, "nod.pitch": 18, "nod.yaw": 0, "lie": 0, "hips.y": -0.8, "legL.flex": 70, "legL.knee": 110, "loose": 0, "handR.x": -0.35, "handR.y": -0.3, "handR.z": -0.25}})
     m.phase(time + 0.66, **{who: {**HEAVY, "hips.y": -0.68, "hips.z": -0.16, "hips.pitch": 14, "spine.pitch": 28, "chest.pitch": 18, "free": 0, "headfree": 0,
                                   "handR.x": -0.3, "handR.y": -0.34, "handR.z": 0.1, "handL.x": 0.2, "handL.y": -0.2, "handL.z": 0.42, "fist": 0.2}})
@@ -181,7 +181,7 @@ def stand_up_back():
 
 
 def stand_up_front():
-    """Pushes himself up over the knees."""
+    """Gets up by pushing on the knees."""
     m = alone("StandUpFront", 1.8, ON_FRONT)
     m.phase(0.4, A={"hips.pitch": 74, "spine.pitch": -8, "chest.pitch": -10, "nod.yaw": 0, "nod.pitch": -20, "lie": 0, "hips.y": -0.62, "hand.x": 0.25, "hand.y": 0.12, "hand.z": 0.5, "loose": 0, "leg.flex": 56, "leg.knee": 70, "leg.point": 40})
     m.phase(0.85, A={"hips.pitch": 60, "hips.y": -0.5, "spine.pitch": 10, "leg.flex": 80, "leg.knee": 90, "leg.point": 0})
@@ -201,7 +201,7 @@ def intro():
 
 
 def victory():
-    """Both fists up to one side of the hall, then to the other."""
+    """Both fists up to one side of the arena, then to the other."""
     m = alone("Victory", 3.6)
     m.phase(0.35, A={"hips.y": -0.2, "hips.pitch": 16, "chest.pitch": 14, "hand.y": -0.1, "hand.z": 0.3})
     m.phase(0.75, A={**AT_EASE, **RAISED, "at": (0, 0, -40), "chest.pitch": -12, "head.pitch": -16})
@@ -212,7 +212,7 @@ def victory():
 
 
 def victory_title():
-    """The belt is his, in both hands: up with it for one side of the hall, a long look at it, and up for the other side."""
+    """Lifts the belt in both hands to one side of the arena, looks at it, and lifts it to the other side."""
     up = {"hand.x": 0.34, "hand.y": 0.66, "hand.z": 0.16, "elbow": 1.6, "fist": 1, "hips.y": 0, "chest.pitch": -10, "head.pitch": -14}
     m = alone("VictoryTitle", 4.6)
     m.phase(0.35, A={"hips.y": -0.24, "hips.pitch": 24, "chest.pitch": 16, "head.pitch": 20, "hand.x": 0.34, "hand.y": -0.36, "hand.z": 0.34, "fist": 1}).event(0.35, "OnWeaponON", "Belt")
@@ -225,7 +225,7 @@ def victory_title():
 
 
 def victory_prize():
-    """What hung above the ring is his: hugs it, pats it, and shows it to both sides of the hall."""
+    """Hugs the object from above the ring, pats it, and shows it to both sides of the arena."""
     held = {"handR.x": -0.1, "handR.y": 0.04, "handR.z": 0.34, "handL.x": 0.14, "handL.y": 0.0, "handL.z": 0.3, "elbow": 1, "fist": 0.8, "chest.pitch": 4, "head.pitch": 16}
     high = {"handR.x": -0.2, "handR.y": 0.7, "handR.z": 0.12, "elbowR": 1.4, "handL.x": 0.46, "handL.y": -0.02, "handL.z": 0.06, "fistL": 1, "chest.pitch": -10, "head.pitch": -16}
     m = alone("VictoryPrize", 4.6)
@@ -239,7 +239,7 @@ def victory_prize():
 
 
 def victory_climber():
-    """The belt from above the ring: lifts it to where it hung, kisses it, and goes round with it."""
+    """Lifts the belt to where it hung, kisses it, and turns round with it."""
     high = {"hand.x": 0.34, "hand.y": 0.7, "hand.z": 0.14, "elbow": 1.6, "chest.pitch": -12, "head.pitch": -28, "hips.y": 0}
     m = alone("VictoryClimber", 4.8)
     m.phase(0.30, A={**AT_EASE, **TO_HALL, "hand.x": 0.34, "hand.y": -0.05, "hand.z": 0.34, "fist": 1}).event(0.05, "OnWeaponON", "Belt")
@@ -251,7 +251,7 @@ def victory_climber():
 
 
 def intro_power():
-    """Two stamps that the front row feels, then both fists together."""
+    """Stamps twice, then strikes both fists together."""
     m = alone("IntroPower", 3.0, turned(AT_EASE, HALL))
     for time, side, way in ((0.5, "R", 1), (1.1, "L", -1)):
         m.phase(time - 0.2, A={"hips.x": 0.1 * way, "hips.roll": 8 * way, "free" + side: 1, f"leg{side}.flex": 60, f"leg{side}.knee": 70, "hand.x": 0.45, "hand.y": -0.05, "fist": 1})
@@ -263,7 +263,7 @@ def intro_power():
 
 
 def intro_flyer():
-    """In with a jump that turns once around."""
+    """Enters with a jump and a full turn."""
     m = alone("IntroFlyer", 3.0, turned(AT_EASE, HALL))
     m.phase(0.30, A={"head.yaw": 16, "head.roll": 8})
     m.phase(0.70, A={**trunk(-0.36, 24, 10, 8, 16), "hand.x": 0.36, "hand.y": -0.3, "hand.z": -0.1})
@@ -275,7 +275,7 @@ def intro_flyer():
 
 
 def intro_show():
-    """A bow to the left, a bow to the right; the applause is only his due."""
+    """Bows to the left and to the right."""
     m = alone("IntroShow", 3.0, turned(AT_EASE, HALL))
     for time, way in ((0.2, 1), (1.3, -1)):
         side, other = ("L", "R") if way > 0 else ("R", "L")
@@ -286,7 +286,7 @@ def intro_show():
 
 
 def intro_thump():
-    """Beats the chest like a drum, three times, and leans back into the roar."""
+    """Beats the chest three times, and leans back."""
     m = alone("IntroThump", 3.0, turned(AT_EASE, HALL))
     m.phase(0.40, A={"hips.y": -0.14, "hips.pitch": 12, "chest.pitch": 12, "hand.x": 0.5, "hand.y": 0.05, "hand.z": 0.2, "fist": 1, "elbow": 2})
     for k, (side, way) in enumerate((("R", -1), ("L", 1), ("R", -1))):
@@ -298,7 +298,7 @@ def intro_thump():
 
 
 def intro_shadow():
-    """Boxes a shadow, kicks its hat off, and is ready for somebody more solid."""
+    """Boxes against the air, with a high kick, and takes the guard."""
     m = alone("IntroShadow", 3.0, turned({**HEAVY}, HALL))
     for k, side in enumerate("LRL"):
         way = 1 if side == "L" else -1
@@ -313,7 +313,7 @@ def intro_shadow():
 
 
 def intro_friends():
-    """Knows somebody in the third row, and somebody in the last; and is here for you."""
+    """Greets somebody in the third row and somebody in the last, then points at the viewer."""
     m = alone("IntroFriends", 3.0, turned(AT_EASE, HALL))
     for time, way in ((0.45, 1), (1.15, -1)):
         side, other = ("L", "R") if way > 0 else ("R", "L")
@@ -325,7 +325,7 @@ def intro_friends():
 
 
 def intro_stretch():
-    """An arm across the chest, the other one, and the knuckles: everything still works."""
+    """Stretches one arm across the chest, then the other one, and cracks the knuckles."""
     m = alone("IntroStretch", 3.0, turned(AT_EASE, HALL))
     for time, side, way in ((0.45, "L", 1), (1.10, "R", -1)):
         other = "R" if side == "L" else "L"
@@ -347,7 +347,7 @@ def victory_power():
 
 
 def victory_flyer():
-    """A somersault backwards, because he can."""
+    """A somersault backwards."""
     m = alone("VictoryFlyer", 3.6)
     m.phase(0.35, A={**trunk(-0.4, 22, 10, 8, 10), "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.15})
     m.phase(0.58, A={**trunk(0.3, -50, 0, 0, 0), "headfree": 1, "free": 1, "leg.flex": 30, "leg.knee": 30, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.3})
@@ -359,7 +359,7 @@ def victory_flyer():
 
 
 def victory_show():
-    """Blows kisses; a last one for himself."""
+    """Blows kisses to the audience."""
     m = alone("VictoryShow", 3.6)
     for time, way in ((0.45, -1), (1.25, 1)):
         m.phase(time, A={**AT_EASE, **TO_HALL, "head.yaw": 30 * way, "hips.yaw": 14 * way, "handR.x": -0.04, "handR.y": 0.3, "handR.z": 0.2, "fistR": 0, "elbowR": 1.6})
@@ -377,7 +377,7 @@ def defeat():
 
 
 def chop():
-    """The flat of the hand across the chest; the whole hall hears it."""
+    """The flat hand across the chest."""
     m = alone("Chop", 0.7)
     m.phase(0.14, A={"hips.yaw": -40, "chest.yaw": -24, "hips.y": -0.14, "hips.z": -0.04, "hips.pitch": 4, "handR.x": -0.5, "handR.y": 0.44, "handR.z": -0.14, "elbowR": 2, "fistR": 0, "handR.twist": 0, "handL.x": 0.12, "handL.z": 0.44})
     strike(m, 0.26, 1.1, "HandR", "Chest.front", {"at": (0, 0.3, 0), "hips.z": 0.1, "hips.yaw": 30, "chest.yaw": 24, "spine.yaw": 8, "hips.pitch": 18, "handR.x": -0.06, "handR.y": 0.1, "handR.z": 0.72, "aimR": 1, "elbowR": 1.4, "handL.x": 0.3, "handL.z": 0.06, "footR.pitch": 30})
@@ -385,7 +385,7 @@ def chop():
 
 
 def body_blow():
-    """Sinks, and digs under the elbows."""
+    """Ducks, and strikes below the elbows."""
     m = alone("BodyBlow", 0.6)
     m.phase(0.10, A={"hips.yaw": -42, "chest.yaw": -14, "hips.y": -0.28, "hips.pitch": 14, "chest.pitch": 14, "handR.x": -0.34, "handR.y": -0.16, "handR.z": -0.04, "fist": 1})
     strike(m, 0.21, 1, "HandR", "Spine.front", {"at": (0, 0.25, 0), "hips.z": 0.12, "hips.yaw": 32, "chest.yaw": 18, "hips.y": -0.26, "hips.pitch": 24, "footR.pitch": 34, **fist("R", 0.02, -0.02, 0.72)})
@@ -393,7 +393,7 @@ def body_blow():
 
 
 def roundhouse():
-    """Turns over the front foot; the boot arrives at the ribs and takes the whole body round."""
+    """Turns over the front foot, and kicks the ribs."""
     m = alone("Roundhouse", 1.0)
     m.phase(0.20, A={"at": (0, 0.15, 0), "hips.yaw": -44, "chest.yaw": -12, "hips.y": -0.2, "hips.pitch": 14, "handR.x": -0.4, "handR.y": 0.2, "handR.z": 0.1, "handL.z": 0.42})
     strike(m, 0.42, 1.4, "FootR", "Chest.front", {"hips.yaw": 56, "hips.roll": -24, "hips.pitch": -14, "chest.yaw": -30, "hips.x": 0.1, "hips.z": 0.12, "hips.y": -0.02, "footL.yaw": 50, "freeR": 1, "legR.flex": 62, "legR.spread": 56, "legR.knee": 4, "handR.x": -0.5, "handR.y": -0.12, "handR.z": -0.2, "handL.x": 0.3, "handL.z": 0.2})
@@ -402,7 +402,7 @@ def roundhouse():
 
 
 def lunge():
-    """From far away: three steps become one, and the fist is there."""
+    """A punch from far away, with one long step."""
     m = alone("Lunge", 0.9)
     m.phase(0.16, A={"hips.y": -0.3, "hips.yaw": -44, "chest.yaw": -14, "hips.pitch": 22, "handR.x": -0.34, "handR.y": 0.0, "handR.z": -0.08, "fist": 1})
     strike(m, 0.42, 1.3, "HandR", "Spine.front", {"at": (0, 1.1, 0), "hips.y": -0.26, "hips.yaw": 32, "chest.yaw": 20, "hips.pitch": 22, "chest.pitch": 12, "handL.z": 0.1, "footR.pitch": 36, **fist("R", 0.03, 0.08, 0.8)})
@@ -410,7 +410,7 @@ def lunge():
 
 
 def parry():
-    """The forearm takes the blow aside."""
+    """Pushes the blow aside with the forearm."""
     m = alone("Parry", 0.6)
     m.phase(0.10, A={"handL.x": -0.02, "handL.y": 0.36, "handL.z": 0.36, "hips.yaw": 8, "chest.yaw": 12, "hips.y": -0.14})
     m.phase(0.22, A={"handL.x": 0.36, "handL.z": 0.34, "handL.twist": -40, "hips.yaw": -20, "chest.yaw": -14})
@@ -418,7 +418,7 @@ def parry():
 
 
 def charge():
-    """Runs at him with the shoulder first."""
+    """Runs at the opponent with the shoulder first."""
     m = alone("Charge", 1.0)
     m.phase(0.16, A={"hips.y": -0.24, "hips.pitch": 24})
     m.phase(0.38, A={"at": (0, 0.75, 0), "hips.pitch": 30, "handL.z": 0.3, "handR.z": 0.1})
@@ -427,7 +427,7 @@ def charge():
 
 
 def charge_punch():
-    """Out of the run: plants the front foot and puts everything behind the fist."""
+    """At the end of a run: plants the front foot, and punches with full weight."""
     m = alone("ChargePunch", 0.9)
     m.phase(0.14, A={"hips.pitch": 22, "hips.yaw": -36, "chest.yaw": -16, "handR.x": -0.3, "handR.y": 0.3, "handR.z": 0.0})
     strike(m, 0.40, 1.6, "HandR", "Head.front", {"at": (0, 0.9, 0), "hips.y": -0.2, "hips.pitch": 18, "hips.yaw": 30, "chest.yaw": 26, **fist("R", 0.05, 0.32, 0.8)})
@@ -435,7 +435,7 @@ def charge_punch():
 
 
 def charge_kick():
-    """Out of the run: leaves the ground, sole first."""
+    """At the end of a run: jumps, sole first."""
     m = alone("ChargeKick", 1.1)
     m.phase(0.18, A={"hips.y": -0.24, "hips.pitch": 14})
     m.phase(0.46, A={"hips.y": 0.14, "hips.z": 0.5, "hips.pitch": -34, "hips.yaw": -16, "chest.pitch": 14, "free": 1, "legR.flex": 70, "legR.knee": 4, "legL.flex": 40, "legL.knee": 110, "hand.x": 0.42, "hand.y": 0.1, "hand.z": 0.12}, hit={"B": 1.7}, lands={"FootR": "Chest.front"})
@@ -444,7 +444,7 @@ def charge_kick():
 
 
 def charge_grab():
-    """Out of the run: dives in low with both arms open."""
+    """At the end of a run: dives in low with both arms open."""
     m = alone("ChargeGrab", 0.9)
     m.phase(0.18, A={"hips.y": -0.22, "hips.pitch": 24, "hand.x": 0.46, "hand.y": 0.0, "hand.z": 0.34, "fist": 0.1})
     m.phase(0.46, A={"at": (0, 0.85, 0), "hips.y": -0.34, "hips.pitch": 46, "head.pitch": 20, "hand.x": 0.2, "hand.z": 0.56}, hit={"B": 1.2})
@@ -452,7 +452,7 @@ def charge_grab():
 
 
 def hit_legs():
-    """The leg goes from under him for a moment."""
+    """One leg slips away for a moment."""
     m = alone("HitLegs", 0.7)
     m.phase(0.09, A={"hips.y": -0.26, "hips.roll": 14, "hips.x": -0.06, "hips.pitch": 20, "head.pitch": 16}, hit={"A": 0.3})
     m.phase(0.30, A={"hips.y": -0.3, "hips.roll": 10, "chest.roll": -8, "handL.y": -0.2, "handL.z": 0.3, "fist": 0.4})
@@ -460,7 +460,7 @@ def hit_legs():
 
 
 def hit_hard():
-    """Spins half away, two steps, arms everywhere."""
+    """Turns half away with two steps and loose arms."""
     m = alone("HitHard", 1.0)
     m.phase(0.08, A={"head.pitch": -26, "head.yaw": -50, "head.roll": -16, "chest.yaw": -24, "chest.pitch": -10}, hit={"A": 0.5})
     m.phase(0.32, A={"at": (0, -0.35, -35), "hips.pitch": -8, "hips.yaw": -30, "chest.yaw": -20, "spine.pitch": -8, "hand.x": 0.5, "hand.y": 0.1, "hand.z": 0.16, "fist": 0.2, "hips.y": -0.14})
@@ -469,7 +469,7 @@ def hit_hard():
 
 
 def hit_behind():
-    """Somebody is behind him: stumbles forward."""
+    """A blow from behind: stumbles forward."""
     m = alone("HitBehind", 0.8)
     m.phase(0.09, A={"hips.z": 0.1, "hips.pitch": -10, "spine.pitch": -14, "chest.pitch": -16, "head.pitch": -26, "hand.x": 0.46, "hand.y": 0.1, "hand.z": 0.05, "fist": 0.2}, hit={"A": 0.3})
     m.phase(0.34, A={"at": (0, 0.35, 0), "hips.z": 0, "hips.pitch": 28, "spine.pitch": 14, "chest.pitch": 12, "head.pitch": 20, "hand.y": -0.05, "hand.z": 0.42, "hips.y": -0.2})
@@ -477,7 +477,7 @@ def hit_behind():
 
 
 def fall_front():
-    """Down on the knees, then on the face."""
+    """Falls on the knees, then on the face."""
     m = alone("FallFront", 1.3)
     m.phase(0.14, A={"head.pitch": 30, "chest.pitch": 20, "spine.pitch": 14, "hand.x": 0.34, "hand.y": -0.2, "hand.z": 0.2, "fist": 0.2})
     m.phase(0.42, A={"hips.y": -0.42, "hips.pitch": 14, "hips.z": 0.06, "free": 1, "leg.flex": 6, "leg.knee": 80, "leg.point": 30, "headfree": 1})
@@ -487,7 +487,7 @@ def fall_front():
 
 
 def kip_up():
-    """Rolls back on the shoulders and whips the legs under himself."""
+    """Rolls back on the shoulders and jumps up with a swing of the legs."""
     m = alone("KipUp", 1.3, ON_BACK)
     m.phase(0.08, A={"hand.z": 0.14})
     m.phase(0.28, A={"hips.pitch": -130, "hips.y": -0.55, "hips.z": -0.1, "spine.pitch": 20, "chest.pitch": 24, "leg.flex": 100, "leg.knee": 20, "loose": 0, "hand.x": 0.3, "hand.y": 0.35, "hand.z": 0.05, "nod.pitch": 20, "nod.yaw": 0})
@@ -498,7 +498,7 @@ def kip_up():
 
 
 def goes(x, z, yaw, feet=HEAVY):
-    """Walks there, though his place in the fight stays where it was: somebody else takes it."""
+    """Walks there without changing the own place in the fight, which somebody else takes."""
     pose = {"hips.x": x, "hips.z": z, "hips.yaw": yaw, "head.yaw": yaw}
     c, s = np.cos(np.radians(yaw)), np.sin(np.radians(yaw))
     for foot in ("footL", "footR"):
@@ -513,7 +513,7 @@ ERECT = {"hips.y": -0.1, "hips.pitch": 8, "spine.pitch": 4, "chest.pitch": 4, "h
 
 
 def tag_out():
-    """Over to the ropes, where a hand waits for his, and out below them, feet first."""
+    """Walks to the ropes, slaps the partner's hand, and leaves below the ropes, feet first."""
     m = alone("TagOut", 2.1)
     m.phase(0.30, A={**ERECT, **goes(0.6, -0.05, 80), "hips.pitch": 20})
     m.phase(0.60, A={**goes(1.15, 0.0, 120), "handL.x": 0.1, "handL.y": 0.34, "handL.z": 0.36, "fist": 0.2})
@@ -524,7 +524,7 @@ def tag_out():
 
 
 def tag_partner():
-    """In below the ropes, a slap on the other's hand, and into his place."""
+    """Enters below the ropes, slaps the other's hand, and takes the other's place."""
     m = alone("TagPartner", 2.1, {**HEAVY, **CRAWL, **goes(3.4, -1.3, -90, KNEES_BELOW)})
     m.phase(0.42, A={**CRAWL, **goes(2.7, -1.3, -90, KNEES_BELOW)})
     m.phase(0.72, A={**ERECT, **goes(2.2, -1.25, -50), "handR.x": -0.1, "handR.y": 0.36, "handR.z": 0.36, "fistR": 0})
@@ -535,14 +535,14 @@ def tag_partner():
 
 
 def tag_in():
-    """Here he is: shakes his shoulders out and has his fists up."""
+    """Loosens the shoulders and raises the fists."""
     m = alone("TagIn", 0.7)
     m.phase(0.20, A={"hips.y": -0.06, "chest.pitch": -4, "hand.x": 0.12, "hand.y": 0.1, "hand.z": 0.34, "fist": 1, "shrug": 12})
     return m.phase(0.36, A={"hand.x": 0.04, "shrug": 0}, hit={"A": 0.1}).home(0.7)
 
 
 def hand_over_partner():
-    """In from the corner behind, with a boot for whom the other one holds, and he stays."""
+    """Enters from the corner behind, kicks the opponent whom the partner holds, and stays."""
     m = alone("HandOverPartner", 2.8, {**AT_EASE, **standing_at(0.9, -2.0)})
     m.phase(0.40, A={**HEAVY, "at": (0.85, -1.3, -6), "hips.pitch": 22, "hips.y": -0.16})
     m.phase(0.75, A={"at": (0.7, -0.35, -16)})
@@ -554,7 +554,7 @@ def hand_over_partner():
 
 
 def guest_cheer():
-    """At the far ropes, for a friend whose greatest moment this is."""
+    """Cheers for a friend at the far ropes."""
     x, z = 2.55, 0.3
     m = alone("GuestCheer", 4.6, {**AT_EASE, **standing_at(x, z)})
     m.phase(0.50, A={"at": (x, z, -80), "hand.x": 0.14, "hand.y": 0.1, "hand.z": 0.34, "head.pitch": 4})

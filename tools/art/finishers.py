@@ -1,4 +1,4 @@
-"""The dearest specials of those who have one of their own. What is told of them at the bar is true."""
+"""The most expensive specials, for wrestlers who have their own."""
 from alone import rise
 from pairs import ON_MAT, Move
 from stances import DAZED, DOWN, FLAT, HEAVY, LIMP, trunk

@@ -1,4 +1,4 @@
-"""How two people get at each other, and how it ends: tie-ups, reversals and pins."""
+"""How wrestlers seize each other, and how it ends: tie-ups, reversals and pins."""
 import functools
 
 from pairs import LYING, STANDING, Move
@@ -34,14 +34,14 @@ def grapple_init2():
 
 @functools.cache
 def headlock_init1():
-    """An arm round his neck, and there it stays."""
+    """Puts an arm round the opponent's neck."""
     m = Move("HeadlockInit1", 0.6, cast=("Oak", "Falcon")).start(gap=REACH)
     m.phase(0.32, A={"at": (0, 0.5, 0), "hips.y": -0.2, "handL.y": 0.34, "handL.z": 0.5, "fist": 0.2})
     return m.phase(0.50, A={**trunk(-0.16, 10, 6, 4, 10), "at": (0, 0.12 + STEP, -40)}, B={**trunk(-0.22, 46, 14, 10, 20), "hand.y": 0.0, "hand.z": 0.4, "fist": 0.3}, grips={"A.L": "Neck.back"}).phase(0.6)
 
 
 def headlock_init2():
-    """Turns to the hall with the other's head under his arm, so that everybody sees what the free fist does."""
+    """Turns to the audience with the opponent's head under one arm, and strikes with the free fist."""
     m = Move("HeadlockInit2", 1.3).after(headlock_init1())
     m.phase(0.22, A={"at": (0.02, 0.68, -78), "hips.y": -0.12, "hips.pitch": 6, "head.pitch": 0, "handR.x": -0.3, "handR.y": 0.34, "handR.z": 0.1, "elbowR": 1.6, "fistR": 1}, B={"hips.pitch": 62, "spine.pitch": 18, "hips.y": -0.24, "headfree": 1})
     for time in (0.42, 0.76):
@@ -53,7 +53,7 @@ def headlock_init2():
 
 @functools.cache
 def clinch_init1():
-    """Both hands behind his head: there is no way out backwards."""
+    """Puts both hands behind the opponent's head."""
     m = Move("ClinchInit1", 0.6, cast=("Falcon", "Oak")).start(gap=REACH)
     m.phase(0.32, A={"at": (0, 0.5, 0), "hips.y": -0.18, "hand.z": 0.46, "hand.y": 0.3, "fist": 0.2})
     return m.phase(0.48, A={**trunk(-0.14, 14, 8, 8, 10), "at": (0, 0.25 + STEP, 0)}, B={**trunk(-0.18, 34, 14, 8, 10), "hand.z": 0.4, "hand.y": 0.1, "fist": 0.3}, grips={"A.L": "Neck.back", "A.R": "Head.back"}).phase(0.6)
@@ -73,14 +73,14 @@ def clinch_init2():
 
 @functools.cache
 def wrist_init1():
-    """Catches the wrist that comes at him."""
+    """Catches the opponent's wrist during a blow."""
     m = Move("WristInit1", 0.6, cast=("Juniper", "Comet")).start(gap=REACH)
     m.phase(0.32, A={"at": (0, 0.5, 0), "hips.y": -0.18, "handR.z": 0.5, "fist": 0.2}, B={"handL.z": 0.5, "handL.x": 0.1})
     return m.phase(0.48, A={**trunk(-0.18, 12, 8, 6, 10), "at": (0, 0.15 + STEP, 0)}, B={"handL.z": 0.52, "hips.pitch": 16}, grips={"A.L": "ForearmL.under@0.8", "A.R": "ForearmL.top@0.7"}).phase(0.6)
 
 
 def wrist_init2():
-    """Turns the arm until he has to follow it, and kicks the legs dull."""
+    """Turns the arm until the opponent has to follow, and kicks the legs."""
     m = Move("WristInit2", 1.5).after(wrist_init1())
     m.phase(0.40, A={"hips.yaw": 24, "chest.yaw": 14, "hips.y": -0.26}, B={"hips.pitch": 34, "hips.roll": 16, "spine.pitch": 12, "handL.y": 0.24, "handL.z": 0.5, "hips.y": -0.18})
     m.phase(0.75, A={"hips.yaw": -20, "chest.yaw": -14, "hips.y": -0.12}, B={"hips.pitch": 12, "hips.roll": -8, "handL.y": 0.42})
@@ -91,7 +91,7 @@ def wrist_init2():
 
 
 def reversal_duck():
-    """Under the arm, and up again with the fist first."""
+    """Ducks under the arm, and comes up with a punch."""
     m = Move("ReversalDuck", 1.4, cast=("Comet", "Granite")).start(A=DAZED)
     m.phase(0.28, A={**trunk(-0.46, 40, 14, 8, 30), "hand.y": 0.2, "hand.z": 0.3}, B={"at": (0, 0.15, 0), "hips.yaw": 24, "chest.yaw": 24, "handR.x": 0.2, "handR.y": 0.3, "handR.z": 0.54, "aimR": 1, "elbowR": 1.2})
     m.phase(0.46, A={"hips.yaw": -30, "chest.yaw": -14, "handR.x": -0.24, "handR.y": -0.2, "handR.z": 0.12, "fistR": 1})
@@ -101,7 +101,7 @@ def reversal_duck():
 
 
 def reversal():
-    """He was waiting for it: blocks the arm, an elbow, and the other one reels."""
+    """Blocks the arm and strikes with the elbow; the attacker staggers."""
     m = Move("Reversal", 1.4, cast=("Falcon", "Oak")).start(A=DAZED)
     m.phase(0.25, A={**HEAVY, "hips.y": -0.2, "handL.x": 0.2, "handL.y": 0.34, "handL.z": 0.42}, B={"at": (0, 0.15, 0), "hips.yaw": 14, "chest.yaw": 16, "handR.z": 0.62, "handR.y": 0.26, "handR.x": -0.1, "fist": 0.3})
     m.phase(0.45, A={"hips.yaw": -34, "chest.yaw": -14, "handR.x": -0.2, "handR.y": 0.3, "handR.z": 0.14, "elbowR": 2.5})
@@ -112,7 +112,7 @@ def reversal():
 
 @functools.cache
 def pin_init():
-    """Round to his side, down across his chest, and a leg is hooked."""
+    """Walks round to the opponent's side, lies down across the chest, and hooks a leg."""
     m = Move("PinInit", 1.7, lead="B").start(B=ON_BACK, gap=LYING)
     m.phase(0.35, A={"at": (0.5, 0.6, -40), "hips.y": -0.18})
     m.phase(0.72, A={"at": (0.75, 1.55, -90), "hips.y": -0.3, "hips.pitch": 24})
@@ -122,7 +122,7 @@ def pin_init():
 
 
 def pin_loop():
-    """One count: the one below strains against it."""
+    """One count, while the opponent struggles."""
     m = Move("PinLoop", 1.0, lead="B", loop=True).after(pin_init())
     m.phase(0.35, B={"hips.pitch": -81, "chest.yaw": 15, "legR.flex": 60, "legR.knee": 92, "nod.pitch": 26}, turn=(0, 0, 71))
     m.phase(0.70, B={"chest.yaw": -10, "legR.flex": 12, "legR.knee": 22, "nod.pitch": 4}).event(0.5, "OnCount")
@@ -130,7 +130,7 @@ def pin_loop():
 
 
 def pin_success():
-    """Three. He gets up and the arms go up with him."""
+    """After the count of three: gets up with both arms raised."""
     m = Move("PinSuccess", 3.4, lead="B").after(pin_init()).event(0.2, "OnCount", number=3)
     m.phase(0.40, B={"leg.flex": 12, "leg.knee": 22, "loose": 0.5}, grips={"A.R": None, "A.L": None})
     m.phase(0.95, A={**KNEELING, "at": (0.85, 1.55, -90), "hips.y": -0.5, "hips.z": -0.25, "headfree": 0, "spine.pitch": 8, "chest.pitch": 8}, on=None, turn=(0, 0, 30))
@@ -142,7 +142,7 @@ def pin_success():
 
 
 def pin_break():
-    """Shoulder up at the last moment: throws him off and falls back to catch his breath."""
+    """The opponent lifts a shoulder at the last moment, throws the attacker off, and falls back to breathe."""
     m = Move("PinBreak", 2.0, lead="B").after(pin_init())
     m.phase(0.25, B={"leg.flex": 95, "leg.knee": 95, "loose": 0.1}, grips={"B.L": "ArmR.front", "B.R": "Chest.right", "A.R": None})
     m.phase(0.45, B={"leg.flex": 5, "leg.knee": 45, "hips.pitch": -70, "hips.y": -0.62, "lie": 0, "chest.yaw": 24, "spine.yaw": 20, "nod.pitch": 25}, turn=(0, 0, 50), shift=(0, 0.08, 0), hit={"A": 0.4}, grips={"A.L": None, "B.L": None, "B.R": None})
@@ -159,7 +159,7 @@ ON_SIDE = dict(B={"handL.x": 0.02, "handR.x": -0.16, "hand.y": 0.6, "hand.z": 0.
 
 
 def turn_over(name, seconds, cast):
-    """Takes an ankle and turns him over by it."""
+    """Takes an ankle, and turns the opponent over by it."""
     m = Move(name, seconds, cast=cast).start(B=ON_BACK, gap=LYING)
     m.phase(0.40, A={**trunk(-0.34, 50, 16, 10, 30), "at": (0, 0.35, 0)}, B={"legR.flex": 34, "legR.knee": 24, "loose": 0.2}, on=("mat", "Hips.back"), shift=(0, 0, LYING), grips={"A.L": "ShinR.back@0.8", "A.R": "ShinR.front@0.8"})
     m.phase(0.75, A={**trunk(-0.2, 26, 10, 8, 24)}, B={"legR.flex": 58, "legR.knee": 16})
@@ -169,13 +169,13 @@ def turn_over(name, seconds, cast):
 
 @functools.cache
 def hold_init():
-    """The ankle he turned him over by is the one he keeps; leans back with it."""
+    """Keeps the ankle from turning the opponent over, and leans back with it."""
     m = turn_over("HoldInit", 1.8, ("Oak", "Falcon"))
     return m.phase(1.80, A={**trunk(-0.5, 22, 16, 12, 24)}, B={"legR.knee": 92, "spine.pitch": -12, "chest.pitch": -16})
 
 
 def hold_loop():
-    """Twists; the other one pounds the mat and looks for the ropes."""
+    """Twists the ankle; the opponent slaps the mat and looks for the ropes."""
     m = Move("HoldLoop", 1.4, loop=True).after(hold_init())
     before = hold_init().state["B"]
     m.phase(0.35, A={"hips.yaw": 12, "hips.pitch": 16}, B={"spine.pitch": -18, "chest.pitch": -22, "handL.y": 0.5, "handL.z": -0.1})
@@ -185,7 +185,7 @@ def hold_loop():
 
 
 def hold_success():
-    """Three slaps on the mat: he gives up."""
+    """Three slaps on the mat: the opponent gives up."""
     m = Move("HoldSuccess", 3.6).after(hold_init())
     for k in range(3):
         m.phase(0.30 + 0.36 * k, B={"handL.y": 0.5, "handL.z": -0.12}).phase(0.46 + 0.36 * k, B={"handL.z": 0.14}, hit={"B": 0.1})
@@ -197,7 +197,7 @@ def hold_success():
 
 
 def hold_break():
-    """The free foot finds his chest; the one on the mat rolls out of reach."""
+    """The free foot kicks the attacker's chest, and the opponent rolls away."""
     m = Move("HoldBreak", 1.7).after(hold_init())
     m.phase(0.30, B={"legL.flex": 10, "legL.knee": 100, "spine.pitch": -4, "chest.pitch": -4})
     m.phase(0.48, A={"hips.pitch": -14, "chest.pitch": -6, "head.pitch": -20}, B={"legL.knee": 40}, hit={"A": 0.8}, grips={"A.L": None, "A.R": None})

@@ -52,7 +52,7 @@ def repaint(image, changes):
 
 
 def copy_with(figure, changes):
-    """The file of the figure; its texture is the first thing in it."""
+    """Copies the figure's file with changed colours; the texture is the first thing in it."""
     data = (CONTENT / f"characters/{figure}.glb").read_bytes()
     length, = struct.unpack_from("<I", data, 12)
     scene, body = json.loads(data[20:20 + length]), data[28 + length:]

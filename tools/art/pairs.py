@@ -1,5 +1,6 @@
-"""Moves for one or two people, described in phases. The lead is posed like any clip; the other's body can hang on a contact.
-The attacker, A, begins at 0 and faces +Z; the victim, B, faces him from `gap` metres away. bake.py makes clips of it."""
+"""Moves for one or two wrestlers, described in phases. The leading body is posed like any clip; the other one can hang
+on a contact. The attacker, A, begins at 0 and faces +Z; the victim, B, faces A from `gap` metres away. bake.py turns
+the phases into clips."""
 import functools
 
 import numpy as np
@@ -31,7 +32,7 @@ class Move:
 
     # How it begins ----------------------------------------------------------------------------------------------------
     def start(self, A=HEAVY, B=HEAVY, gap=STANDING):
-        """Both stances, or one person alone with B=None."""
+        """Both stances, or a single wrestler with B=None."""
         for who, stance in (("A", A), ("B", B)):
             if stance:
                 stance = self.as_stands(who, stance) if A else stance
@@ -42,7 +43,7 @@ class Move:
         return self.hold(0.0, "carry", on=None, turn=(0, 0, 0), shift=np.zeros(3))
 
     def after(self, move):
-        """Goes on from where another move ends, holds and all."""
+        """Continues where another move ends, with its holds."""
         self.before, self.figures = move, move.figures
         self.clips = {who: Clip(self.name + who, self.seconds, False, state) for who, state in move.state.items()}
         self.state = {who: dict(clip.base) for who, clip in self.clips.items()}
@@ -51,7 +52,7 @@ class Move:
 
     @staticmethod
     def as_stands(who, stance):
-        """The fight mirrors whoever stands on the right, so that both open up to its camera."""
+        """The fight mirrors the wrestler on the right, so that both turn towards the camera."""
         return mirrored(stance) if who == "B" else stance
 
     def hold(self, time, kind, **now):
@@ -94,8 +95,8 @@ class Move:
         return self
 
     def fall(self, time, place, strength=1.0, A=None, B=None, hit=None, over=0):
-        """The last blow takes the other off his feet: at `time` he is on his back, `place` metres from where the attacker began.
-        He has turned `over` so many times before that."""
+        """The last blow knocks the other down: at `time`, the victim lies on the back, `place` metres from where the
+        attacker began, and has turned `over` so many times before that."""
         blow = max(impact for impact, who, _ in self.hits if who == "B")
         for keys in self.clips["B"].keys.values():  # the opponent moves at once, whatever the attacker has done since
             for later in [t for t in keys if blow < t]:
@@ -124,14 +125,14 @@ class Move:
         return self
 
     def leave(self, time, x, z):
-        """The attacker backs off to there: another one takes his place before the body on the mat."""
+        """The attacker steps back to make room for another one in front of the body on the mat."""
         place = self.now["shift"][2]
         self.phase(time, A={**HEAVY, "home": 1, "at": (x, z, 0)})
         self.ends = {"B": {**mirrored(ON_BACK), "ground.z": place, "ground.yaw": 180}}
         return self
 
     def rest(self, time, stance, place):
-        """Somebody alone stays lying, `place` metres from where he began."""
+        """A single wrestler stays on the mat, `place` metres from the starting place."""
         self.phase(time, A={**stance, "hips.z": place})
         self.ends = {"A": {**expand(stance), "ground.z": place * self.figures["A"].size}}
         return self
@@ -172,7 +173,7 @@ class Move:
             self.grips.append((begin, time - 0.06, hand[0], hand[2:], spot))
 
     def step(self, who, old, new, time):
-        """Feet that get a new place are lifted there, one after the other."""
+        """Lifts the feet to their new places, one after the other."""
         def far(side):
             return np.hypot(*(new.get(f"foot{side}{axis}", 0) - old.get(f"foot{side}{axis}", 0) for axis in (".x", ".z")))
 
@@ -198,25 +199,28 @@ class Move:
         return Bake(self)
 
     def own_size(self, who):
-        """Whoever hangs on another is as high as that one holds him, whatever his own size: (second, share of his own)."""
+        """A wrestler who hangs on another is as high as the other holds, whatever the own size: (second, share of the
+        own size)."""
         if who == self.lead:
             return [(0, 1)]
         keys = [(round(hold["time"], 3), int(hold["on"] is None or hold["on"][0] == "mat")) for hold in self.holds]
         return [key for k, key in enumerate(keys) if not 0 < k < len(keys) - 1 or not keys[k - 1][1] == key[1] == keys[k + 1][1]]
 
     def struck(self, time):
-        """Somebody like him in the guard, as near as the fight lets him come."""
+        """An opponent of the same size in the guard, as near as the fight allows."""
         place = self.baked.people["A"][int(np.argmin(abs(self.baked.times - time)))].place["Root"][2] + STANDING
         return Person(self.figures["A"], {**expand(self.as_stands("B", HEAVY)), "ground.z": place, "ground.yaw": 180}).solve()
 
     def blows_landed(self, who):
-        """For the game. The guard of somebody alone is that of the file; the second clip of a pair is swapped."""
+        """The blows, for the game. The guard of a single wrestler is that of the file; the second clip of a pair is
+        swapped."""
         if who == "B" or not self.landings:
             return {}
         return {"blows": [[round(time, 3), limb, spot if len(self.clips) == 1 else other_side(spot)] for time, limb, spot in self.landings]}
 
     def touches(self, who):
-        """What the game keeps in touch whoever plays the move. Sides are those of the clips, of which the second is swapped."""
+        """The contacts that the game keeps for all wrestlers who play the move. Sides are those of the clips, of which
+        the second is swapped."""
         def side(name, owner):
             return name if owner == "A" else other_side(name)
 

@@ -52,7 +52,7 @@ class Person:
         return self
 
     def local(self):
-        """Every joint's rotation as its parent sees it."""
+        """Every joint's rotation relative to its parent."""
         return {name: self.world[PARENTS[name]].T @ self.world[name] if PARENTS[name] else self.world[name] for name in NAMES}
 
     def take(self, local, place):
@@ -63,7 +63,7 @@ class Person:
 
     # Trunk ------------------------------------------------------------------------------------------------------------
     def stand(self):
-        """Root and hips as the channels say."""
+        """Places the root and the hips as the channels say."""
         size, ground = self.figure.size, turn(self.get("ground.yaw"))
         self.world["Root"] = ground @ turn(self.get("root.yaw"))
         self.place["Root"] = (0, 0, self.get("ground.z")) + ground @ (size * np.array([self.get("root.x"), 0, self.get("root.z")]))
@@ -85,7 +85,7 @@ class Person:
             self.put("Thigh" + side, rotation)
 
     def settle(self):
-        """Lifts the trunk out of the mat, and lays it down as far as it lies."""
+        """Lifts the trunk out of the mat, and lays it down as far as `lie` says."""
         if not self.figure.capsules:
             return
         low = min(min(a[1], b[1]) - radius for a, b, radius, _ in self.volume(TRUNK)) + 0.012
@@ -151,7 +151,7 @@ class Person:
         self.put("Thumb" + side, self.world[hand] @ about(unit(np.cross(free, closed)), angle * fist ** 1.5))
 
     def palm(self, side):
-        """The middle of the palm, which lies on what the hand holds."""
+        """The middle of the palm, which touches what the hand holds."""
         sign = 1 if side == "L" else -1
         return self.place["Hand" + side] + self.world["Hand" + side] @ (ARM * (sign, 1, 1) * 0.075 + PALM * (sign, 1, 1) * 0.028) * self.figure.arms
 
@@ -207,7 +207,7 @@ class Person:
         return np.linalg.norm(self.rest[second] - self.rest[first]), np.linalg.norm(self.rest[third] - self.rest[second])
 
     def spot(self, name):
-        """A spot of skin and the way out of it."""
+        """A spot of skin and the direction out of it."""
         joint, offset, out = self.figure.surface(name)
         return self.place[joint] + self.world[joint] @ offset, self.world[joint] @ out
 
@@ -233,5 +233,5 @@ class Person:
 
 
 def near_mat(hand):
-    """How far a palm is laid on the mat below it."""
+    """How far a palm lies flat on the mat below it."""
     return np.clip((0.14 - hand[1]) / 0.07, 0, 1)

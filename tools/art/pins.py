@@ -1,4 +1,4 @@
-"""How each style pins: entry, loop, count, kick-out, success. The technician's is in holds.py."""
+"""How each style pins: entry, loop, count, kick-out, success. The technician's pin is in holds.py."""
 import functools
 
 from alone import RAISED
@@ -10,7 +10,7 @@ HOME = {**HEAVY, "at": (0, 0, 0)}
 
 
 def begin(name, seconds, cast):
-    """The one who lies there leads: he doesn't move for anybody."""
+    """The wrestler on the mat leads, and stays in place."""
     return Move(name, seconds, cast=cast, lead="B").start(B=ON_BACK, gap=LYING)
 
 
@@ -19,7 +19,7 @@ def go_on(name, seconds, init, **more):
 
 
 def back(init, who, *channels):
-    """As the entry left them, so that a loop closes."""
+    """The pose at the end of the entry, so that the loop closes."""
     return {channel: init.state[who].get(channel, 0.0) for channel in channels}
 
 
@@ -29,7 +29,7 @@ BOOT = {"freeL": 1, "legL.flex": 66, "legL.knee": 72, "legL.point": -20, "hips.x
 
 @functools.cache
 def pin_boot_init():
-    """Walks round him and puts a boot on his chest."""
+    """Walks round the opponent and puts a boot on the chest."""
     m = begin("PinBootInit", 1.6, ("Titan", "Falcon"))
     m.phase(0.45, A={"at": (0.5, 0.8, -30)})
     m.phase(0.95, A={**trunk(-0.02, 0, 0, 0, 14), "at": (0.3, 1.62, -90), "hand.x": 0.34, "hand.y": -0.1, "hand.z": 0.12})
@@ -38,7 +38,7 @@ def pin_boot_init():
 
 
 def pin_boot_loop():
-    """Shows his arms while the one below tears at the boot."""
+    """Shows both arms while the opponent pulls at the boot."""
     init = pin_boot_init()
     m = go_on("PinBootLoop", 1.0, init, loop=True).event(0.5, "OnCount")
     m.phase(0.35, A={"hips.pitch": 4, "hips.y": -0.04, "hand.x": 0.36}, B={"chest.yaw": 17, "legR.flex": 62, "legR.knee": 94, "nod.pitch": 26})
@@ -47,7 +47,7 @@ def pin_boot_loop():
 
 
 def pin_boot_success():
-    """Three. Over him with one stride, and the hall may look."""
+    """After the count of three: steps over the opponent, and poses for the audience."""
     m = go_on("PinBootSuccess", 3.2, pin_boot_init()).event(0.2, "OnCount", number=3)
     m.phase(0.50, A={**RAISED, "chest.pitch": -12, "head.pitch": -16}, B=ON_BACK)
     m.phase(1.10, A={"hand.y": 0.62}).phase(1.45, A={"hand.y": 0.7}, grips={"A.FootL": None})
@@ -57,7 +57,7 @@ def pin_boot_success():
 
 
 def pin_boot_break():
-    """Gets hold of the boot, heaves it off, and has a shoulder up for everybody to see: the giant staggers away."""
+    """The opponent pushes the boot off and lifts a shoulder; the attacker staggers away."""
     m = go_on("PinBootBreak", 1.9, pin_boot_init())
     m.phase(0.20, B={"loose": 0.1, "leg.flex": 50, "leg.knee": 96, "chest.pitch": 10}, grips={"B.L": "ShinL.front@0.8", "B.R": "ShinL.back@0.8", "A.FootL": None})
     m.phase(0.34, A={"legL.flex": 70, "hips.pitch": 4}, B={"chest.pitch": 14, "spine.pitch": 8})
@@ -85,7 +85,7 @@ def pin_leap_init():
 
 
 def pin_leap_loop():
-    """The one below bucks like a horse."""
+    """The opponent bucks like a horse."""
     init = pin_leap_init()
     m = go_on("PinLeapLoop", 1.0, init, loop=True).event(0.5, "OnCount")
     m.phase(0.30, A={"hips.pitch": 30, "hips.y": -0.44}, B={"leg.flex": 46, "leg.knee": 92, "nod.pitch": 26})
@@ -94,7 +94,7 @@ def pin_leap_loop():
 
 
 def pin_leap_success():
-    """Three. Up from the chest in one leap, arms wide."""
+    """After the count of three: leaps up from the chest, arms wide."""
     m = go_on("PinLeapSuccess", 3.0, pin_leap_init()).event(0.2, "OnCount", number=3)
     m.phase(0.45, A={"hips.pitch": 4, "spine.pitch": -4, "chest.pitch": -10, "head.pitch": -12, "hand.x": 0.4, "hand.y": 0.62, "hand.z": 0.1, "fist": 1}, B=ON_BACK, grips={"A.L": None, "A.R": None})
     m.phase(0.90, A={"hand.y": 0.7})
@@ -105,7 +105,7 @@ def pin_leap_success():
 
 
 def pin_leap_break():
-    """A bridge throws him off; he lands on his feet, of course."""
+    """The opponent throws the attacker off with a bridge; the attacker lands on the feet."""
     m = go_on("PinLeapBreak", 1.6, pin_leap_init())
     m.phase(0.25, B={"leg.flex": 50, "leg.knee": 100, "loose": 0.1})
     m.phase(0.36, B={"leg.flex": 10, "leg.knee": 60, "nod.pitch": 30}, hit={"A": 0.5}, grips={"A.L": None, "A.R": None})
@@ -120,7 +120,8 @@ RECLINED = {**trunk(-0.62, 0, 0, 0), "free": 1, "headfree": 1, "nod.pitch": 18, 
 
 @functools.cache
 def pin_sofa_init():
-    """Sits down on the mat, lies back across his hips and folds his hands behind his head. Both shoulders stay in the picture."""
+    """Sits down on the mat, lies back across the opponent's hips, and folds the hands behind the head. Both shoulders
+    stay in the picture."""
     m = begin("PinSofaInit", 1.9, ("Baker", "Oak"))
     m.phase(0.45, A={"at": (-0.55, 0.7, 0)})
     m.phase(0.90, A={**trunk(-0.2, 10, 6, 4, 10), "at": (-0.62, 1.5, -90), "hand.y": -0.2, "hand.z": 0.1})
@@ -129,7 +130,7 @@ def pin_sofa_init():
 
 
 def pin_sofa_loop():
-    """Beats time with one foot; what wriggles below is none of his business."""
+    """Beats time with one foot, and ignores the opponent's struggle."""
     init = pin_sofa_init()
     m = go_on("PinSofaLoop", 1.0, init, loop=True).event(0.5, "OnCount")
     m.phase(0.35, A={"legR.knee": 86}, B={"legL.flex": 58, "legL.knee": 92, "nod.pitch": 26, "chest.yaw": 14}, turn=(0, 0, -59))
@@ -138,7 +139,7 @@ def pin_sofa_loop():
 
 
 def pin_sofa_success():
-    """Three. Gets up, dusts himself off, and thanks the public."""
+    """After the count of three: gets up, dusts off the clothes, and thanks the audience."""
     m = go_on("PinSofaSuccess", 3.6, pin_sofa_init()).event(0.2, "OnCount", number=3)
     m.phase(0.50, A={"hand.x": 0.5, "hand.y": 0.25, "hand.z": 0.1}, turn=(0, 0, -54))
     m.phase(1.05, A={**trunk(-0.3, 16, 16, 12, 20), "free": 0, "headfree": 0, "at": (-0.85, 1.75, -90), "hand.x": 0.4, "hand.y": -0.1}, on=None, turn=(0, 0, 0))
@@ -150,7 +151,7 @@ def pin_sofa_success():
 
 
 def pin_sofa_break():
-    """The sofa rolls over, and he sits on the floor."""
+    """The opponent rolls away, and the attacker sits on the floor."""
     m = go_on("PinSofaBreak", 2.1, pin_sofa_init())
     m.phase(0.28, B={"legL.flex": 60, "legL.knee": 90, "chest.yaw": -16})
     m.phase(0.50, A={"hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.2, "leg.flex": 100, "leg.knee": 40}, B={"chest.yaw": 20, "spine.yaw": 14, "hips.pitch": -80}, turn=(0, 0, -46), hit={"A": 0.3})

@@ -65,7 +65,7 @@ def portrait(name):
 
 
 def shadow(name, color):
-    """The outline of somebody in one colour."""
+    """A silhouette in one colour."""
     image = Image.open(OUT + "Falcon.png")
     flat = Image.new("RGBA", image.size, color)
     flat.putalpha(image.getchannel("A").point(lambda alpha: alpha * color[3] // 255))

@@ -137,7 +137,8 @@ def read_clip(path, time):
 
 
 def scaled(pose, model, clip_path, time):
-    """Hips and Root travel are made on a figure of the sidecar's hip height; two who move together travel as they were made."""
+    """Hips and Root travel are for a figure of the sidecar's hip height. Wrestlers who move together keep the original
+    distances."""
     notes = json.load(open(clip_path[:-4] + ".json"))
     size = next(n for n in model.nodes if n["name"] == "Hips")["translation"][1] / notes["hipHeight"]
     own = np.interp(time, *zip(*notes.get("ownSize", [(0, 1)])))

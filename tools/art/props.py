@@ -16,7 +16,7 @@ STEEL, DARK, SEAT, WOOD, EDGE = "#aab2bc", "#4c525c", "#c4202c", "#c89a5e", "#6d
 
 
 def chair():
-    """Folded flat. The right fist has the end of one leg, the left one that of the other."""
+    """Folded flat. The right fist holds the end of one leg, the left fist that of the other."""
     s = Shapes()
     low, high, wide = -0.12, 0.86, 0.4
     for x, inner in ((0, 0.035), (wide, wide - 0.035)):
@@ -37,7 +37,7 @@ CHIPS = [(-0.3, 0.2, 0.24), (0.1, -0.3, 0.2), (0.25, 0.1, 0.28), (-0.1, 0.35, 0.
 
 
 def table():
-    """Two halves that meet in the middle, each with its legs, and what will splinter off."""
+    """Two halves that meet in the middle, each with its legs, and the splinters that will break off."""
     parts = {"Table": (None, (0, 0, 0), None)}
     for name, side in (("Left", 1), ("Right", -1)):
         top, legs = Shapes(), Shapes()
@@ -58,7 +58,7 @@ LADDER, STEP = 1.62, 0.3  # the ladder's height, and the distance between rungs
 
 
 def ladder():
-    """One side is climbed, the other one leans towards the middle of the ring."""
+    """One side is for climbing; the other one leans towards the middle of the ring."""
     climbed, leaning, top = Shapes(), Shapes(), Shapes()
     for side in (-1, 1):
         climbed.tube((side * 0.2, LADDER, 0), (side * 0.25, 0, -0.03), 0.022, STEEL, sides=6)
@@ -75,7 +75,7 @@ GOLD, GLOW, STRAP, HANGS = "#d9a520", "#f7dc6b", "#1b1b22", 3.5  # how high abov
 
 
 def prize(cable=0.0):
-    """A golden case by its handle."""
+    """A golden case with a handle."""
     s = Shapes()
     s.tube((0, 0.02, -0.09), (0, 0.02, 0.09), 0.014, DARK, sides=6, caps=True)
     for z in (-0.09, 0.09):
@@ -90,11 +90,11 @@ def prize(cable=0.0):
 
 
 def belt(leather=STRAP, edge=DARK):
-    """A champion's: leather with a shield of gold in the middle and a round plate to each side."""
+    """A champion's belt: leather with a golden shield in the middle and a round plate on each side."""
     s = Shapes()
 
     def bent(x, y, z):
-        """Its ends hang down, and lean back."""
+        """The ends hang down and lean back."""
         return x, y - 0.5 * x * x, z - 0.25 * x * x
 
     def plate(outline, front, color, rim, middle=0.0):
@@ -121,7 +121,7 @@ WIRE, AWAY = "#8b93a0", 3.62  # the fence's colour, and its distance from the ri
 
 
 def cage(height, roof=False, trim=STEEL, panels=()):
-    """Round the ring, but for the side that the hall looks in from. Panels stand at its foot, in turn."""
+    """Around the ring, except on the camera's side. Panels stand at its foot, in turn."""
     s = Shapes()
     walls = [((-AWAY, AWAY), (AWAY, AWAY)), ((-AWAY, -AWAY), (-AWAY, AWAY)), ((AWAY, AWAY), (AWAY, -AWAY))]
     for (x1, z1), (x2, z2) in walls:
@@ -147,7 +147,8 @@ CAGES = {"Cage_Top": dict(height=4.4, roof=True), "Cage_Star": dict(height=3.9, 
 
 # How they move ---------------------------------------------------------------------------------------------------------
 def thrown(clip, name, caught, let_go):
-    """Flies into the attacker's fist from the far side of the ring, and back there once he lets go. In between it is still."""
+    """Flies into the attacker's fist from the far side of the ring, and back there when the fist lets go. In between,
+    it doesn't move."""
     people = clips_of(clip)
     film, looks = people[0][:2]
     begin = next(event["time"] for event in film.notes["events"] if event["function"] == "OnWeaponON" and event["text"] == name)
@@ -156,7 +157,7 @@ def thrown(clip, name, caught, let_go):
         return looks.fist(*film.pose(begin + time, looks))
 
     def free(time):
-        """Seen from the fist, a thing that the fist no longer has, or not yet."""
+        """The place, relative to the fist, of an object that the fist doesn't hold yet, or no longer."""
         moment = caught if time < caught else let_go
         apart, (turned, at) = time - moment, in_fist(moment)
         way = np.array([-5.5, 1.6, -0.6]) if apart < 0 else np.array([4.6, 3.2, 0.8])
@@ -168,7 +169,7 @@ def thrown(clip, name, caught, let_go):
 
 
 def between(clip, name):
-    """Both fists have it by its upper edge."""
+    """Both fists hold it by its upper edge."""
     film, looks = clips_of(clip)[0][:2]
     begin = next(event["time"] for event in film.notes["events"] if event["text"] == name)
 
@@ -185,7 +186,8 @@ def between(clip, name):
 
 
 def posed(slide=0.0, flat=0.0, folded=0.0, sag=0.0, apart=0.0, flight=None):
-    """A table: how far away from its place, how far down on the mat, legs under it, the middle sunk, the halves apart, and seconds since it broke."""
+    """A table: distance from its place, how far down on the mat, whether it has its legs, how far the middle has sunk,
+    how far the halves are apart, and seconds since it broke."""
     pose = {"Table": (np.array([0, 0, slide]), np.eye(3))}
     for name, side in (("Left", 1), ("Right", -1)):
         sunk = LONG / 2 * np.sin(np.radians(sag))
@@ -204,23 +206,23 @@ def ramp(time, begin, end):
 
 
 def comes(time):
-    """Somebody shoves it in from the near side, as it stands."""
+    """Somebody pushes it into the ring from the near side, upright."""
     return posed(slide=-4.4 * (1 - ramp(time, 0, 0.75)) ** 2)
 
 
 def breaks(time):
-    """Under somebody's back."""
+    """Breaks under a wrestler's back."""
     fall = ramp(time, 0, 0.13)
     return posed(flat=fall ** 2, folded=fall, sag=30 * np.sin(np.pi * fall), apart=ramp(time, 0.05, 0.3), flight=time)
 
 
 def goes(time):
-    """Pulled out again."""
+    """Somebody pulls it out again."""
     return {**posed(slide=4.2 * ramp(time, 0, 0.7) ** 2, flat=1, folded=1, apart=1), **{f"Chip{k}": (np.array([0, -1.0, 0]), np.eye(3)) for k in range(len(CHIPS))}}
 
 
 def stood(slide, up, opened, facing):
-    """A ladder: how far away from its place, raised, and set apart."""
+    """A ladder: distance from its place, how far it is raised, and how far its sides are apart."""
     return {"Ladder": (np.array([slide, 0, 0]), about((0, 0, 1), -88 * (1 - up)) @ turn(facing)), "Leaning": (np.zeros(3), about((1, 0, 0), -18 * opened))}
 
 
@@ -233,7 +235,7 @@ def taken(facing):
 
 
 def lowered(time):
-    """A cage comes down from under the roof."""
+    """A cage comes down from the roof."""
     return {"Cage": (np.array([0, 7.0 * (1 - ramp(time, 0, 1.4)) ** 2, 0]), np.eye(3))}
 
 
@@ -241,7 +243,7 @@ SHOWN = 0.68  # metres above the mat, between both wrestlers; the game shows the
 
 
 def hung(time):
-    """A case comes down to where only a ladder reaches, and swings there for a while."""
+    """A case comes down to a height that only a ladder reaches, and swings there for a while."""
     return {"Prize": (np.array([0, 4 * (1 - ramp(time, 0, 1.1)) ** 2, 0]), turn(40 * np.exp(-time) * np.sin(4 * time)))}
 
 

@@ -1,4 +1,4 @@
-"""The members of the cast as moves see them: rest pose, weight, skin to take hold of, and capsules that stand for their volume."""
+"""The wrestlers' bodies as moves need them: rest pose, weight, skin to hold, and capsules for their volume."""
 import os
 
 import numpy as np
@@ -73,7 +73,8 @@ class Figure(Build):
         return result
 
     def surface(self, spot):
-        """'Chest.back' or 'ThighL.front@0.7' (how far along the bone): the joint, the place on the skin and the way out."""
+        """'Chest.back' or 'ThighL.front@0.7' (how far along the bone): the joint, the place on the skin and the
+        direction out of it."""
         if spot not in self.found:
             path, _, share = spot.partition("@")
             joint, way = path.split(".")
@@ -90,7 +91,7 @@ class Figure(Build):
 
 
 def inside(points, capsule):
-    """How deep points are in a capsule (positive is inside), and the way from its axis to them."""
+    """How deep points are in a capsule (positive is inside), and the direction from its axis to them."""
     a, b, radius = capsule[:3]
     t = np.clip((points - a) @ (b - a) / max((b - a) @ (b - a), 1e-9), 0, 1)
     gap = points - a - t[:, None] * (b - a)

@@ -1,5 +1,5 @@
-"""Writes where the spots that moves hold lie on every figure, for the game to fit hands and bodies to others than those a move
-was made on. Run it after a new move or figure: python3 tools/art/spots.py"""
+"""Writes the places of all spots that moves hold, for every figure, so that the game can fit hands and bodies to other
+figures than those of the clip. Run it after a new move or figure: python3 tools/art/spots.py"""
 import glob
 import json
 
@@ -9,7 +9,7 @@ from skin import CHARACTERS, Figure
 
 
 def named():
-    """All spots in the notes of the clips, with their twins."""
+    """All spots in the notes of the clips, with those of the other side."""
     spots = set()
     for path in glob.glob(OUT + "*.json"):
         notes = json.load(open(path))

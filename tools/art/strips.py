@@ -28,7 +28,7 @@ LIGHTS = ((unit(np.array([0.5, 0.75, 0.6])), 0.75), (unit(np.array([-0.8, 0.4, -
 
 
 class Looks:
-    """A figure's triangles and their colours, to be posed."""
+    """A figure's triangles and their colours, ready to be posed."""
 
     def __init__(self, figure):
         file = Reader(f"{CONTENT}characters/{figure}.glb")
@@ -48,7 +48,7 @@ class Looks:
             self.rest[name] = offset + (self.rest[PARENTS[name]] if PARENTS[name] else 0)
 
     def jointed(self, turns, places):
-        """How every joint is turned and where it is; `places` moves some of them."""
+        """The rotations and places of all joints; `places` moves some of them."""
         world, at = {}, {}
         for name, offset in zip(NAMES, self.offsets):
             parent, offset = PARENTS[name], places.get(name, offset)
@@ -57,13 +57,13 @@ class Looks:
         return world, at
 
     def fist(self, turns, places, side="R"):
-        """Where a weapon lies in it."""
+        """The place of a weapon in the fist."""
         world, at = self.jointed(turns, places)
         place, own = palm(side, self.rest)
         return world["Hand" + side] @ own, at["Hand" + side] + world["Hand" + side] @ place
 
     def posed(self, turns, places):
-        """Every vertex, with the joints turned so."""
+        """Every vertex, with the joints in this pose."""
         world, at = self.jointed(turns, places)
         turned = np.array([world[name] for name in NAMES])
         moved = np.array([at[name] - world[name] @ self.rest[name] for name in NAMES])
@@ -85,7 +85,7 @@ class Film:
             (self.turns if turns else self.places)[name] = values
 
     def pose(self, time, looks):
-        """Turns and places of the joints, as far as the figure's legs take it."""
+        """Rotations and places of the joints, adapted to the length of the figure's legs."""
         frame = int(np.argmin(abs(self.times - time)))
         size = looks.rest["Hips"][1] / self.notes["hipHeight"]
         own = np.interp(time, *zip(*self.notes.get("ownSize", [(0, 1)])))
@@ -94,7 +94,7 @@ class Film:
 
 
 class Thing:
-    """What somebody holds, with the way that it flies into his fist and out of it."""
+    """An object in a wrestler's hand, with its way into the fist and out of it."""
 
     def __init__(self, name):
         file = Reader(f"{CONTENT}props/{name}.glb")
@@ -111,7 +111,7 @@ class Thing:
 
 
 def held(clip, time):
-    """What the attacker has in his hand, and how long."""
+    """The object in the attacker's hand, and how long it is there."""
     shown = {}
     for event in clip.notes["events"] if clip.notes.get("attacks", True) else ():
         if event["time"] <= time and event["function"] == "OnWeaponON":
@@ -130,7 +130,7 @@ looks, film, thing = functools.cache(Looks), functools.cache(Film), functools.ca
 
 
 def clips_of(name, *cast):
-    """(clip, figure, where it begins, facing): a pair, or somebody alone."""
+    """(clip, figure, starting place, direction) for a pair, or for a single wrestler."""
     pair = os.path.exists(f"{CONTENT}animations/{name}Action.json")
     films = [film(clip) for clip in ([name + "Action", name + "Reaction"] if pair else [name])]
     cast = cast or [it.notes.get("figure", "Oak") for it in films]
@@ -138,7 +138,7 @@ def clips_of(name, *cast):
 
 
 def moments(clip):
-    """Evenly through the clip, but the impacts themselves are seen."""
+    """Evenly spaced moments of the clip, which include the impacts."""
     times = np.linspace(0, clip.times.max(), COLUMNS * int(np.clip(np.ceil(clip.times.max() / 2.4), 1, 3)))
     for event in clip.notes["events"]:
         if event["function"] == "OnHit":
@@ -176,7 +176,7 @@ def cell(people, time, angle, wide):
     pen = ImageDraw.Draw(picture)
 
     def seen(points):
-        """On the picture, and how near."""
+        """The place on the picture, and the distance."""
         turned = (points - middle) @ view.T
         return np.stack([CELL * SHARP / 2 + turned[:, 0] * scale, CELL * SHARP * 0.87 - turned[:, 1] * scale, turned[:, 2] * scale], 1)
 
@@ -195,7 +195,7 @@ def cell(people, time, angle, wide):
 
 
 def floor(middle):
-    """Tiles of half a metre, which stay where they are while bodies move."""
+    """Tiles of half a metre, which stay in place while bodies move."""
     for x in np.arange(-3, 3) * 0.5 + round(middle[0] * 2) / 2:
         for z in np.arange(-3, 3) * 0.5 + round(middle[2] * 2) / 2:
             if np.hypot(x + 0.25 - middle[0], z + 0.25 - middle[2]) < 1.2:
@@ -203,7 +203,7 @@ def floor(middle):
 
 
 def page(folder):
-    """Everything that was ever drawn into the folder."""
+    """A page with everything that was ever drawn into the folder."""
     rows = []
     for path in sorted(glob.glob(os.path.join(folder, "*.png"))):
         name = html.escape(os.path.basename(path)[:-4])

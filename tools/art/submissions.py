@@ -1,4 +1,5 @@
-"""How each style makes somebody give up: entry, loop, the taps, and how he gets free. The technician's is in holds.py."""
+"""How each style makes the opponent give up: entry, loop, the taps, and the escape. The technician's hold is in
+holds.py."""
 import functools
 
 from alone import RAISED
@@ -25,12 +26,12 @@ def taps(m, hand="R", ready=None):
 
 
 def back(init, who, *channels):
-    """As the entry left them, so that a loop closes."""
+    """The pose at the end of the entry, so that the loop closes."""
     return {channel: init.state[who].get(channel, 0.0) for channel in channels}
 
 
 def cheer(m, time, grips):
-    """Lets go and shows both arms, while the other one rolls onto his back."""
+    """Lets go and shows both arms, while the opponent rolls onto the back."""
     m.phase(time, A={**trunk(-0.3, 16, 8, 4, 6), "at": (0, 0.5, 0), "free": 0, "headfree": 0, "hand.x": 0.3, "hand.y": 0, "hand.z": 0.2}, B={**AHEAD, "leg.knee": 10, "leg.flex": 0, "spine.pitch": 0, "chest.pitch": 0}, grips=grips)
     m.phase(time + 0.35, **ON_SIDE)
     return m.phase(time + 0.70, A={**trunk(0, -4, -6, -10, -16), **RAISED}, **FACE_UP).phase(time + 1.15, A={"hand.y": 0.62})
@@ -42,7 +43,7 @@ ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 42, "leg.kn
 
 @functools.cache
 def hold_chin_init():
-    """Over him, down on his back, both hands under the chin."""
+    """Steps over the opponent, sits down on the back, and puts both hands under the chin."""
     m = turn_over("HoldChinInit", 2.7, ("Titan", "Falcon"))
     m.phase(1.60, A={**trunk(-0.1, 14, 8, 6, 20), "at": (0, 0.75, 0), "hand.x": 0.35, "hand.y": 0.0}, B={"legR.knee": 8, "legR.spread": 8}, grips={"A.L": None, "A.R": None})
     m.phase(2.00, A={**ASTRIDE, "hips.pitch": 14, "spine.pitch": 12, "hand.x": 0.2, "hand.y": -0.1, "hand.z": 0.4}, hit={"B": 0.4})
@@ -51,7 +52,7 @@ def hold_chin_init():
 
 
 def hold_chin_loop():
-    """Pulls, eases off, pulls again."""
+    """Pulls, relaxes, and pulls again."""
     init = hold_chin_init()
     m = go_on("HoldChinLoop", 1.4, init, loop=True)
     m.phase(0.40, A={"hips.pitch": -10}, B={"spine.pitch": -28, "chest.pitch": -32, "handL.y": 0.3, "handL.z": 0.0, "legL.knee": 30})
@@ -60,12 +61,12 @@ def hold_chin_loop():
 
 
 def hold_chin_success():
-    """Three slaps on the mat: he gives up."""
+    """Three slaps on the mat: the opponent gives up."""
     return cheer(taps(go_on("HoldChinSuccess", 3.6, hold_chin_init())), 1.60, {"A.L": None, "A.R": None}).home(3.5)
 
 
 def hold_chin_break():
-    """Gets his knees under himself and bucks: the rider goes over his feet."""
+    """The opponent kneels and bucks, and the attacker falls off."""
     m = go_on("HoldChinBreak", 1.8, hold_chin_init())
     m.phase(0.30, B={"spine.pitch": -8, "chest.pitch": -10, "leg.knee": 50, "hand.y": -0.1, "hand.z": 0.25})
     m.phase(0.46, A={"hips.pitch": -12, "hand.x": 0.5, "hand.y": 0.2}, B={**AHEAD, "leg.knee": 90, "spine.pitch": 6}, hit={"A": 0.3}, grips={"A.L": None, "A.R": None})
@@ -79,7 +80,7 @@ STRETCHED = {**LIMP, "loose": 0, "free": 1, "headfree": 1, "nod.pitch": 20, "leg
 
 @functools.cache
 def hold_arm_init():
-    """Round to the shoulder, picks up the wrist and falls back with it, legs across the chest."""
+    """Walks round to the shoulder, takes the wrist and falls back with it, legs across the chest."""
     m = Move("HoldArmInit", 2.0, cast=("Comet", "Juniper"), lead="B").start(B=ON_BACK, gap=LYING)
     m.phase(0.40, A={"at": (0.5, 0.9, -30)})
     m.phase(0.85, A={**trunk(-0.34, 44, 16, 10, 30), "at": (0.62, 1.9, -90)}, B={"handR.x": -0.5, "handR.y": 0.16, "handR.z": 0.2, "loose": 0.1}, grips={"A.L": "ForearmR.top@0.8", "A.R": "ForearmR.under@0.8"})
@@ -89,7 +90,7 @@ def hold_arm_init():
 
 
 def hold_arm_loop():
-    """Leans back into it; the other one kicks at nothing."""
+    """Leans back and pulls; the opponent kicks at the air."""
     init = hold_arm_init()
     m = go_on("HoldArmLoop", 1.4, init, lead="B", loop=True)
     m.phase(0.40, A={"hips.pitch": -72, "leg.flex": 66}, B={"legL.flex": 40, "legL.knee": 70, "nod.pitch": 20, "handL.y": 0.3, "handL.z": 0.2})
@@ -107,7 +108,7 @@ def hold_arm_success():
 
 
 def hold_arm_break():
-    """Rolls over the shoulder, out of the legs and away."""
+    """The opponent rolls over the shoulder, out of the legs and away."""
     m = go_on("HoldArmBreak", 2.0, hold_arm_init(), lead="B")
     m.phase(0.30, B={"leg.flex": 50, "leg.knee": 90, "chest.yaw": -10})
     m.phase(0.50, A={"hips.pitch": -40, "leg.flex": 96, "leg.knee": 50}, B={"handR.x": -0.3, "handR.z": 0.3, "chest.yaw": 16, "spine.yaw": 10}, hit={"A": 0.3}, grips={"A.L": None, "A.R": None, "A.FootL": None, "A.FootR": None})
@@ -119,7 +120,7 @@ def hold_arm_break():
 # Showman: takes a seat with both feet under his arms ------------------------------------------------------------------
 @functools.cache
 def hold_crab_init():
-    """Steps over him, sits down on his back and has both his feet."""
+    """Steps over the opponent, sits down on the back, and holds both feet."""
     m = turn_over("HoldCrabInit", 2.7, ("Baker", "Falcon"))
     m.phase(1.70, A={**trunk(-0.2, 30, 10, 8, 20), "at": (0, 1.0, -90)}, B={"leg.knee": 70, "leg.spread": 12}, grips={"A.L": "ShinR.back@0.8", "A.R": "ShinL.front@0.8"})
     m.phase(2.15, A={**trunk(-0.38, 10, 8, 6, 10), "at": (0, 1.36, -180)}, B={"leg.knee": 96}, hit={"B": 0.3})
@@ -127,7 +128,7 @@ def hold_crab_init():
 
 
 def hold_crab_loop():
-    """Rocks on him as on a chair."""
+    """Rocks on the opponent as on a chair."""
     init = hold_crab_init()
     m = go_on("HoldCrabLoop", 1.4, init, loop=True)
     m.phase(0.40, A={"hips.pitch": -18, "head.yaw": 20}, B={"leg.flex": -14, "spine.pitch": -18, "handL.y": 0.44, "handL.z": -0.04})
@@ -136,14 +137,14 @@ def hold_crab_loop():
 
 
 def hold_crab_success():
-    """Three slaps on the mat; the gentleman rises."""
+    """Three slaps on the mat; the attacker gets up."""
     m = taps(go_on("HoldCrabSuccess", 3.8, hold_crab_init()))
     m.phase(1.55, A={**trunk(-0.2, 10, 6, 4, 6), "at": (0, 1.1, -90)}, B={"leg.flex": 0, "leg.knee": 30}, grips={"A.L": None, "A.R": None})
     return cheer(m, 1.90, {}).home(3.7)
 
 
 def hold_crab_break():
-    """Straightens both legs: the chair throws him off."""
+    """The opponent straightens both legs, and throws the attacker off."""
     m = go_on("HoldCrabBreak", 2.0, hold_crab_init())
     m.phase(0.30, B={"leg.flex": -6, "leg.knee": 110})
     m.phase(0.48, A={"hips.pitch": 26, "hips.y": -0.32, "hand.x": 0.5, "hand.y": 0.2}, B={"leg.flex": 0, "leg.knee": 20}, hit={"A": 0.3}, grips={"A.L": None, "A.R": None})

@@ -1,4 +1,5 @@
-"""What a special move ends in: throws, slams and drops. The victim comes to rest on his back, feet towards the attacker."""
+"""The ends of special moves: throws, slams and drops. The victim ends on the back, with the feet towards the
+attacker."""
 from alone import fist, rise
 from pairs import ON_MAT, Move
 from stances import DAZED, DOWN, FLAT, HEAVY, LIMP, trunk
@@ -14,14 +15,14 @@ TOTTERS = {"at": (0, -0.05, 0), "hips.z": 0.02, "hips.x": -0.05, "hips.roll": -7
 
 # How several of them begin --------------------------------------------------------------------------------------------
 def bend(m):
-    """His head goes down between the attacker's knees."""
+    """The victim's head goes down between the attacker's knees."""
     m.phase(0.35, A={"at": (0, 0.3, 0), "hips.y": -0.14, "hips.pitch": 16}, grips={"A.R": "Neck.back"})
     m.phase(0.68, A={"at": (0, 0.12, 0), "hips.y": -0.22, "hips.pitch": 26, "spine.pitch": 10}, B={"hips.pitch": 78, "hips.z": -0.2, "hips.y": -0.14, "hand.y": -0.1, "hand.z": 0.3})
     m.phase(0.90, A={**trunk(-0.26, 46, 14, 8, 30), "at": (0, 0.2, 0)}, B={"hips.pitch": 84}, grips={"A.L": "Hips.right", "A.R": "Hips.left"})
 
 
 def shoulder(m):
-    """Up he goes, across both shoulders."""
+    """Lifts the victim across both shoulders."""
     across = ("Neck.back", "Spine.front")
     m.phase(0.45, A={**CROUCH, "at": (0, 0.35, 0)}, B={"hips.pitch": 30}, turn=(0, -10, 0), grips={"A.L": "ArmR.back@0.5", "A.R": "ThighL.back@0.5"})
     m.phase(1.05, A=trunk(-0.2, 20, 8, 6, 10), B={**LIMP, "loose": 0.6, "leg.flex": 30, "leg.knee": 30}, on=across, turn=(0, -70, -70), shift=(0, 0.02, 0))
@@ -29,7 +30,7 @@ def shoulder(m):
 
 
 def bump(m):
-    """A run-up, and then the belly."""
+    """A run-up, and a blow with the belly."""
     m.phase(0.28, A={"at": (0, -0.3, 0), "hips.pitch": 10, "hips.y": -0.22, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.1}, B=REELS)
     m.phase(0.62, A={**trunk(0.02, -14, -10, -10, 4), "at": (0, 0.82, 0), "hips.z": 0.14, "hand.x": 0.5, "hand.y": 0.2, "hand.z": -0.1}, B={**TOTTERS, "headfree": 1}, hit={"B": 1.2})
     m.phase(0.78, A={"hips.z": 0.1, "hips.y": -0.05})
@@ -37,7 +38,7 @@ def bump(m):
 
 # The moves ------------------------------------------------------------------------------------------------------------
 def body_slam():
-    """Lifts him across the chest, turns to the crowd and slams him down."""
+    """Lifts the victim across the chest, turns to the audience and slams the victim down."""
     m = Move("BodySlam", 2.3).start(B=DAZED)
     chest = ("Chest.front", "Spine.front")
     m.phase(0.32, A={**CROUCH, "at": (0, 0.3, 0)}, B={"hips.pitch": 12}, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
@@ -53,7 +54,7 @@ def body_slam():
 
 
 def choke_slam():
-    """One hand at the throat, up to arm's length, and down."""
+    """Lifts the victim by the throat with one hand, and slams the victim down."""
     m = Move("ChokeSlam", 3.1).start(B=DAZED)
     m.phase(0.40, A={"at": (0, 0.3, 0), "hips.y": -0.12, "hips.yaw": 10, "hips.pitch": 6}, B={"hips.pitch": 0, "spine.pitch": 0, "chest.pitch": 0, "headfree": 1, "nod.pitch": -10}, grips={"A.R": "Neck.front"})
     m.phase(0.80, A={"hips.y": -0.3, "hips.pitch": 14}, B={"hips.y": -0.12}, grips={"B.L": "ForearmR.top", "B.R": "ForearmR.under", "A.L": "Hips.back"})
@@ -66,7 +67,7 @@ def choke_slam():
 
 
 def press_slam():
-    """Up over the head, a walk before the crowd, and down from there."""
+    """Lifts the victim over the head, walks in front of the audience, and drops the victim."""
     m = Move("PressSlam", 5.25).start(B=DAZED)
     chest, above = ("Chest.front", "Spine.front"), ("Head.top", "Spine.back")
     m.phase(0.45, A={**CROUCH, "at": (0, 0.3, 0)}, B={"hips.pitch": 12}, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
@@ -86,7 +87,7 @@ def press_slam():
 
 
 def spine_buster():
-    """Under his arms in one stride, and through the mat with him."""
+    """Seizes the victim below the arms in one stride, and falls on the mat together with the victim."""
     m = Move("SpineBuster", 1.6, cast=("Oak", "Falcon")).start(B=DAZED)
     m.phase(0.24, A={**trunk(-0.34, 34, 10, 6, 4), "at": (0, 0.4, 0)}, grips={"A.L": "Hips.back", "A.R": "Spine.back"})
     m.phase(0.50, A={**HEAVE, "at": (0, 0.65, 0)}, B={**LIMP, "leg.flex": 40, "leg.knee": 60, "hand.y": 0.2}, on=("Chest.front", "Hips.front"), shift=(0, 0.02, 0), turn=(0, -14, 0))
@@ -97,7 +98,7 @@ def spine_buster():
 
 
 def power_bomb():
-    """Head between the knees, up on the shoulders, and down from there."""
+    """Puts the victim's head between the knees, lifts the victim on the shoulders, and slams the victim down."""
     m = Move("PowerBomb", 3.5, cast=("Granite", "Falcon")).start(B=DAZED)
     bend(m)
     m.phase(1.35, A=trunk(-0.12, 6, 4, 2, -8), B={**LIMP, "leg.flex": 40, "leg.knee": 30, "loose": 0.5}, on=("Chest.front", "Spine.front"), shift=(0, 0.1, 0.12), turn=(0, -135, 0))
@@ -109,7 +110,7 @@ def power_bomb():
 
 
 def back_breaker():
-    """Across the knee, held there for a moment, and off it."""
+    """Lays the victim across the knee, pauses, and pushes the victim off."""
     m = Move("BackBreaker", 3.65, cast=("Juniper", "Comet")).start(B=DAZED)
     m.phase(0.45, A={**CROUCH, "at": (0, 0.3, 0)}, B={"hips.pitch": 12}, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
     m.phase(0.57, A={"hips.y": -0.3})
@@ -123,7 +124,7 @@ def back_breaker():
 
 
 def clothesline():
-    """A tree trunk of an arm across the chest."""
+    """A stiff arm across the chest."""
     m = Move("Clothesline", 1.35, cast=("Polar", "Oak")).start(B=DAZED)
     m.phase(0.20, A={"hips.yaw": -36, "chest.yaw": -20, "hips.y": -0.2, "handR.x": -0.5, "handR.y": 0.1, "handR.z": -0.05, "fistR": 1}, B=REELS)
     m.phase(0.42, A={"at": (0, 0.6, 0), "hips.yaw": 20, "chest.yaw": 20, "spine.yaw": 8, "hips.y": -0.12, "handR.x": -0.34, "handR.y": 0.2, "handR.z": 0.52, "handR.twist": 60}, B={**TOTTERS, "headfree": 1}, hit={"B": 0.8}, lands={"ForearmR": "Neck.front"})
@@ -134,7 +135,7 @@ def clothesline():
 
 
 def spin_kick():
-    """Once around, and the heel finds the chin."""
+    """A full turn, and the heel hits the chin."""
     m = Move("SpinKick", 1.5, cast=("Comet", "Juniper")).start(B=DAZED)
     m.phase(0.18, A={"hips.yaw": 20, "chest.yaw": 10, "hips.y": -0.18, "at": (0, 0.1, 0)}, B=REELS)
     m.phase(0.38, A={"at": (0, 0.2, -170), "hips.yaw": -20, "chest.yaw": -10, "hips.y": -0.06}, B={"hips.roll": 0, "hips.z": -0.04})
@@ -146,7 +147,7 @@ def spin_kick():
 
 
 def drop_kick():
-    """Both soles to the chest."""
+    """Jumps, and kicks the chest with both soles."""
     m = Move("DropKick", 2.3, cast=("Falcon", "Oak")).start(B=DAZED)
     m.phase(0.20, A={**CROUCH, "at": (0, 0.15, 0), "hand.y": -0.2, "hand.z": -0.1}, B=REELS)
     m.phase(0.40, A={"free": 1, "hips.y": 0.05, "hips.z": 0.1, "hips.pitch": -40, "spine.pitch": 10, "leg.flex": 100, "leg.knee": 100, "leg.spread": 4, "hand.x": 0.45, "hand.y": 0.1, "hand.z": 0.1})
@@ -157,7 +158,7 @@ def drop_kick():
 
 
 def running_knee():
-    """Three steps and a knee to the breastbone."""
+    """Three steps, and a knee against the breastbone."""
     m = Move("RunningKnee", 1.5, cast=("Juniper", "Comet")).start(B=DAZED)
     m.phase(0.20, A={"at": (0, -0.35, 0), "hips.y": -0.2, "hips.pitch": 18}, B=REELS)
     m.phase(0.43, A={"at": (0, 0.2, 0), "hips.y": -0.16, "hand.y": 0.36, "hand.z": 0.5, "fist": 0.3}, B={"hips.roll": 0, "hips.z": -0.04})
@@ -168,7 +169,7 @@ def running_knee():
 
 
 def headbutt():
-    """Takes the head in both hands. Hers is harder."""
+    """Takes the victim's head in both hands, and strikes it with the own."""
     m = Move("Headbutt", 1.6, cast=("Granite", "Oak")).start(B=DAZED)
     m.phase(0.22, A={"at": (0, 0.42, 0), "hand.y": 0.3, "hand.z": 0.5, "fist": 0.2}, B={"hips.pitch": 2, "spine.pitch": 4, "chest.pitch": 4, "headfree": 0, "head.pitch": 0}, grips={"A.L": "Head.right", "A.R": "Head.left"})
     m.phase(0.44, A={"hips.pitch": -4, "spine.pitch": -6, "chest.pitch": -8, "head.pitch": -20, "hips.y": -0.08})
@@ -180,7 +181,7 @@ def headbutt():
 
 
 def hand_over():
-    """Holds him by the neck until the partner's boot arrives, and leaves him to that one."""
+    """Holds the victim by the neck until the partner's boot arrives, and leaves."""
     m = Move("HandOver", 2.8, cast=("Titan", "Oak")).start(B=DAZED)
     m.phase(0.35, A={**HEAVY, "at": (0.05, 0.2, 0), "handR.y": 0.34, "handR.z": 0.5, "fist": 0.3}, grips={"A.R": "Neck.back"})
     m.phase(0.70, A={"hips.y": -0.2, "hips.pitch": 16, "chest.yaw": -12}, B={"hips.pitch": 36, "hips.y": -0.14, "hips.z": -0.1})
@@ -193,7 +194,7 @@ def hand_over():
 
 
 def belly_bump():
-    """All of the good dinners, chest high."""
+    """A jump with the belly against the chest."""
     m = Move("BellyBump", 1.6, cast=("Baker", "Oak")).start(B=DAZED)
     bump(m)
     m.fall(1.10, 2.2, 1.2, A={**trunk(-0.02, -8, -6, -6, 0), "hand.x": 0.26, "hand.y": -0.2, "hand.z": 0.22, "fist": 0.1}, B={"hand.z": 0.4})
@@ -202,7 +203,7 @@ def belly_bump():
 
 
 def bear_hug():
-    """Squeezes until nothing is left in him, then falls on him."""
+    """Squeezes the victim, then falls on top."""
     m = Move("BearHug", 3.75, cast=("Polar", "Falcon")).start(B=DAZED)
     m.phase(0.40, A={**trunk(-0.28, 24, 8, 6, 4), "at": (0, 0.45, 0)}, grips={"A.L": "Spine.back", "A.R": "Spine.back"})
     m.phase(0.75, A=trunk(-0.05, -8, -4, -2, 10), B={**LIMP, "leg.flex": 6, "leg.knee": 20, "hand.x": 0.5, "hand.y": 0.1, "hand.z": 0.1, "nod.pitch": -20}, on=("Chest.front", "Spine.front"), shift=(0, 0.04, 0), turn=(0, -4, 0))
@@ -216,7 +217,7 @@ def bear_hug():
 
 
 def airplane_spin():
-    """Across the shoulders and round, and round, and round."""
+    """Carries the victim across the shoulders, and spins several times."""
     m = Move("AirplaneSpin", 6.0, cast=("Polar", "Falcon")).start(B=DAZED)
     shoulder(m)
     start, steps = 1.7, 12
@@ -230,7 +231,7 @@ def airplane_spin():
 
 
 def cross_body():
-    """Flies at him sideways, all of himself at once, and lies across him before he knows it."""
+    """Jumps sideways at the victim, and ends on top."""
     m = Move("CrossBody", 2.3, cast=("Falcon", "Oak")).start(B=DAZED)
     across = {"hips.yaw": -74, "hips.pitch": 84, "hips.roll": 0, "spine.pitch": -4, "chest.pitch": -6}
     m.phase(0.22, A={"at": (0, -0.2, 0), "hips.y": -0.22, "hips.pitch": 20})
@@ -243,7 +244,7 @@ def cross_body():
 
 
 def sky_splash():
-    """Kicks the legs away, salutes the sky, turns over once in the air and comes down flat."""
+    """Kicks the legs away, salutes, turns over once in the air and lands flat on the victim."""
     m = Move("SkySplash", 4.55, cast=("Falcon", "Oak")).start(B=DAZED)
     m.phase(0.20, A={"at": (0, 0.54, 0), "hips.yaw": -22, "hips.x": 0.1, "hips.y": -0.12})
     m.phase(0.40, A={"hips.yaw": 40, "hips.x": 0.12, "hips.pitch": -16, "freeR": 1, "legR.flex": 80, "legR.spread": 8, "legR.knee": 8}, B={"headfree": 1}, hit={"B": 1}, lands={"FootR": "Spine.front"})
@@ -261,7 +262,7 @@ def sky_splash():
 
 
 def double_bomb():
-    """Once isn't enough: she doesn't let go, pulls him up again and brings the house down."""
+    """Two power bombs: keeps hold of the victim after the first, and pulls the victim up again."""
     m = Move("DoubleBomb", 5.6, cast=("Granite", "Falcon")).start(B=DAZED)
     bend(m)
     for lift, strength in ((1.35, 1.2), (3.35, 1.7)):
@@ -276,7 +277,7 @@ def double_bomb():
 
 
 def elbow_drop():
-    """Sweeps the legs, shows the hall his elbow, and falls on him with it."""
+    """Sweeps the legs, shows the elbow to the audience, and drops it on the victim."""
     m = Move("ElbowDrop", 3.1, cast=("Baker", "Oak")).start(B=DAZED)
     m.phase(0.22, A={"at": (0, 0.3, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.1}, B=REELS)
     m.phase(0.40, A={"hand.z": 0.66, "hips.pitch": 16}, B={**TOTTERS, "headfree": 1}, hit={"B": 0.8})
@@ -292,7 +293,8 @@ def elbow_drop():
 
 
 def giant_swing():
-    """Trips him, takes both feet, and the hall goes round. He leans against the pull: his weight is behind his feet."""
+    """Trips the victim, takes both feet, and spins. The attacker leans against the pull, with the weight behind the
+    feet."""
     m = Move("GiantSwing", 7.1, cast=("Baker", "Oak")).start(B=DAZED)
     m.phase(0.30, A={"at": (0, 0.3, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.1})
     m.phase(0.50, A={"hand.z": 0.66, "hips.pitch": 16}, B={"headfree": 1}, hit={"B": 0.8})
@@ -312,7 +314,7 @@ def giant_swing():
 
 
 def rising_knee():
-    """Pulls the head down to meet the knee on its way up."""
+    """Pulls the victim's head down, and lifts a knee against it."""
     m = Move("RisingKnee", 1.4, cast=("Comet", "Juniper")).start(B=DAZED)
     m.phase(0.22, A={"at": (0, 0.35, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.2}, grips={"A.L": "Neck.right", "A.R": "Neck.left"})
     m.phase(0.46, A={"hips.y": 0.1, "hips.pitch": -8, "chest.pitch": 10, "free": 1, "legR.flex": 112, "legR.knee": 118, "legL.flex": -4, "legL.knee": 24, "hand.y": 0.05}, B={"hips.pitch": 30, "spine.pitch": 16, "headfree": 1}, hit={"B": 1.1}, lands={"ShinR": "Head.front"}, grips={"A.L": None, "A.R": None})
@@ -335,7 +337,7 @@ def side_slam():
 
 
 def drill():
-    """By the book: left, right, body, boot. Then he salutes."""
+    """A series: left, right, body, boot. Then a salute."""
     m = Move("Drill", 4.5, cast=("Oak", "Falcon")).start(B=DAZED)
     for time, side, way in ((0.30, "L", 1), (0.62, "R", -1), (0.94, "L", 1)):
         other = "R" if side == "L" else "L"
@@ -356,7 +358,7 @@ def drill():
 
 
 def windmill():
-    """Winds up his arm, swings him round by it once, and breaks him over her knee."""
+    """Winds up the victim's arm, swings the victim round by it once, and ends with a back breaker over the knee."""
     m = Move("Windmill", 5.8, cast=("Juniper", "Comet")).start(B=DAZED)
     m.phase(0.35, A={"at": (0, 0.35, 0), "hips.y": -0.2, "hips.pitch": 16}, B={"handR.y": -0.05, "handR.z": 0.46}, grips={"A.L": "ForearmR.top@0.8", "A.R": "ForearmR.under@0.6"})
     m.phase(0.75, A={"hips.yaw": 24, "hips.y": -0.26, "chest.yaw": 16}, B={"hips.pitch": 36, "spine.pitch": 14, "hips.y": -0.16, "handR.z": 0.5, "handR.y": 0.2})
@@ -375,7 +377,7 @@ def windmill():
 
 
 def meteor():
-    """Two kicks out of one spin, a bow, and a somersault onto what is left."""
+    """Two kicks in one spin, a bow, and a somersault onto the victim."""
     m = Move("Meteor", 5.15, cast=("Comet", "Juniper")).start(B=DAZED)
     for turns, time in ((1, 0), (2, 0.75)):
         yaw = -360 * turns
@@ -394,7 +396,7 @@ def meteor():
 
 
 def chair_shot():
-    """Somebody at the ringside throws him a chair. He catches it, and brings it down."""
+    """Somebody at the ringside throws a chair to the attacker, who catches it and strikes."""
     m = Move("ChairShot", 2.95, cast=("Oak", "Baker")).start(B=DAZED).event(0.2, "OnWeaponON", "Chair")
     m.phase(0.34, A={"at": (0, -0.1, 50), "hips.y": -0.14, "handR.x": -0.06, "handR.y": 0.36, "handR.z": 0.46, "elbowR": 1, "fistR": 0.1, "handR.twist": 0, "handR.bend": 0})
     m.phase(0.70, A={"handR.y": 0.42, "handR.z": 0.5})
@@ -415,7 +417,7 @@ FEET = {"footL.x": 0.1, "footR.x": -0.1, "footL.z": 0.12, "footR.z": 0.12, "foot
 
 
 def ladder_splash():
-    """Kicks the legs away, climbs what somebody has pushed in, and comes down from there."""
+    """Kicks the legs away, climbs a ladder that somebody has pushed in, and jumps down on the victim."""
     m = Move("LadderSplash", 6.3, cast=("Falcon", "Oak")).start(B=DAZED)
     m.phase(0.20, A={"at": (0, 0.54, 0), "hips.yaw": -22, "hips.x": 0.1, "hips.y": -0.12})
     m.phase(0.40, A={"hips.yaw": 40, "hips.x": 0.12, "hips.pitch": -16, "freeR": 1, "legR.flex": 80, "legR.spread": 8, "legR.knee": 8}, B={"headfree": 1}, hit={"B": 1}, lands={"FootR": "Spine.front"})

@@ -15,12 +15,13 @@ MIDDLE, HOLE = 1.75, 1.66  # the height of the door's middle, and the radius of 
 
 
 def brushed(color, angle, strength=0.55, streaks=2):
-    """Turned metal throws light back in a few rays."""
+    """Brushed metal reflects light in a few rays."""
     return color_of(color) * (1 - strength + 2 * strength * abs(np.cos(streaks * angle / 2 + 0.6)) ** 3)
 
 
 def lathe(s, center, profile, colors, sides=48, axis="z", metal=0.0, start=0.0, end=2 * np.pi):
-    """Turns a line of (radius, height) points about an axis; its outside lies to the left of the way. One colour a step."""
+    """Turns a line of (radius, height) points about an axis; the outside is on the left of the line's direction. One
+    colour per step."""
     center, angles = np.array(center, float), np.linspace(start, end, sides + 1)
 
     def place(radius, height, angle):
@@ -44,7 +45,7 @@ def lathe(s, center, profile, colors, sides=48, axis="z", metal=0.0, start=0.0, 
 
 
 def sheet(s, corner, along, up, columns, rows, color):
-    """A flat wall in small pieces, since light is worked out at corners. `color(column, row)` may shade it."""
+    """A flat wall in small pieces, since light is computed at corners. `color(column, row)` may shade it."""
     corner, along, up = (np.array(v, float) for v in (corner, along, up))
     for i in range(columns):
         for k in range(rows):
@@ -102,7 +103,7 @@ def frame(s, lamps):
 
 
 def door():
-    """Turns about its right edge. Its wheel and bolts move by themselves."""
+    """Turns about its right edge. Its wheel and bolts are separate parts."""
     plate, wheel, bolts = Shapes(), Shapes(), Shapes()
     lathe(plate, (0, 0, 0), [(0, 0.2), (0.3, 0.2), (0.36, 0.1), (0.62, 0.1), (0.64, 0.15), (0.7, 0.15), (0.72, 0.08), (1.12, 0.08), (1.15, 0.16), (1.24, 0.16), (1.27, 0.1), (1.52, 0.1), (1.6, 0.04), (1.6, -0.1), (1.655, -0.2), (1.655, -0.42), (0.9, -0.42), (0, -0.42)],
           [STEEL, IRON, "#6c7a92", GOLD, BRIGHT, GOLD, "#8190a8", GOLD, BRIGHT, GOLD, "#75839b", STEEL, IRON, IRON, "#5b6880", "#424d63", "#39445a"], sides=56, metal=0.42)
@@ -131,7 +132,7 @@ def door():
 
 
 def treasure(s, lamps):
-    """What the door keeps: boxes for rent, shelves of gold and money, and the stand in the middle."""
+    """The contents of the vault: deposit boxes, shelves of gold and money, and the stand in the middle."""
     wide, high, near, far = 3.0, 3.7, -0.75, -5.6
     sheet(s, (-wide, 0, near), (2 * wide, 0, 0), (0, 0, far - near), 10, 8, lambda i, k: "#4b3f2c" if (i + k) % 2 else "#5c4d35")
     sheet(s, (-wide, high, far), (2 * wide, 0, 0), (0, 0, near - far), 6, 5, "#3c3a40")
@@ -236,7 +237,7 @@ def edges(s, size, radius, color, bottom=0.0, open_top=False):
 
 
 class Case:
-    """A body and a lid, each with what is tinted, its trim, and plain metal."""
+    """A body and a lid, each with tinted parts, trim, and plain metal."""
 
     def __init__(self, width, height, depth):
         self.size = width, height, depth
@@ -255,7 +256,7 @@ class Case:
             self.metal.box((0, h / 2, z * (d / 2 - wall / 2 - 0.006)), (w - 0.02, h - 0.003, wall), "#5c5346", skip="b")
 
     def write(self, name, sign):
-        """`sign` is where the picture of what kind it is hangs, and how large."""
+        """`sign` is the place and the size of the picture with the case's kind."""
         writer = Writer()
         plain = writer.material("Painted", roughness=0.45)
         root = writer.node("Case")
@@ -318,7 +319,7 @@ def chest():
 
 
 def trunk():
-    """What a show travels in: plates, rails, balls at its corners."""
+    """A show's transport case: plates, rails, balls at its corners."""
     case = Case(1.04, 0.5, 0.7)
     w, h, d = case.size
     case.hull()
@@ -356,7 +357,7 @@ def briefcase():
 
 
 def strongbox():
-    """Thick plates, studs, and a dial that nobody has the numbers for."""
+    """Thick plates, studs, and a dial."""
     case = Case(0.78, 0.6, 0.66)
     w, h, d = case.size
     case.hull(0.07)
