@@ -1,5 +1,5 @@
-# Sourced by play, test and serve: installs what is missing, then configures and builds. Whoever calls them stays in his own
-# folder. What is said here goes to the errors' side, for the other one belongs to the program.
+# Sourced by play, test and serve: installs missing packages, then configures and builds. It doesn't change the current
+# folder, and prints its messages to stderr, since stdout belongs to the program.
 set -euo pipefail
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 trap 'exit 130' INT # Ctrl-C ends the script, even if the command that is running ignores it

@@ -1,6 +1,6 @@
-# The game's version is the time of its newest commit, "26.360.0212" for 2:12 on the 360th day of 2026, so that nobody has
-# to raise it. A tree without commits, as it was packed or copied, tells it by its newest file: archives give theirs the
-# commit's time.
+# The game's version is the time of its newest commit, such as "26.360.0212" for 2:12 on the 360th day of 2026, so that
+# nobody has to update it. In a tree without commits, such as a packed or copied one, it is the time of the newest file,
+# since files in archives have the commit's time.
 #   cmake -Droot=TREE -Dfile=version.cpp -P tools/version.cmake
 set(form "%y.%j.%H%M")
 set(version)

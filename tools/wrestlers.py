@@ -394,7 +394,7 @@ def check():
         sys.exit("\n".join(told))
 
 
-# What only this script writes -----------------------------------------------------------------------------------------
+# Tables that only this script writes ----------------------------------------------------------------------------------
 def number_them():
     """Writes the wrestlers' numbers for the game's code."""
     numbers = {row["number"]: name for name, row in WRESTLERS.items()}
@@ -431,7 +431,7 @@ def see_off():
                 file.unlink()
 
 
-# The others, in the order in which they need each other ----------------------------------------------------------------
+# The other scripts, in the order in which they depend on each other ----------------------------------------------------
 def run(*command):
     """Runs a command with Debian's Python, which has numpy, even if another Python started this script."""
     print(*(str(word).removeprefix(f"{ROOT}/") for word in command))

@@ -116,7 +116,7 @@ def write(name, key, rows):
 
 
 # Partners -------------------------------------------------------------------------------------------------------------
-# Who helps his team from outside the ring: category, kind, percent, seconds
+# Wrestlers who help their team from outside the ring: category, kind, percent, seconds
 HIT, DEFENSE, HEAL = (1, 1), (2, 3), (3, 13)
 HELPERS = {2: (HIT, 60, 0), 6: (DEFENSE, 50, 8), 11: (HEAL, 10, 0)}
 STARS, AVERAGE = (0, 2, 5), 2

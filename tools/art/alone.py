@@ -313,7 +313,7 @@ def intro_shadow():
 
 
 def intro_friends():
-    """Greets somebody in the third row and somebody in the last, then points at the viewer."""
+    """Greets somebody in the third row and somebody in the last, then points at the opponent."""
     m = alone("IntroFriends", 3.0, turned(AT_EASE, HALL))
     for time, way in ((0.45, 1), (1.15, -1)):
         side, other = ("L", "R") if way > 0 else ("R", "L")

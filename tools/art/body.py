@@ -383,7 +383,7 @@ def campaign(egg, cone):
 
 
 def straw(egg, cone):
-    """A battered cone whose brim has come apart."""
+    """A worn cone hat with a frayed brim."""
     egg("hat", (0, 0.178, 0.0), (0.19, 0.024, 0.19), 0.004)
     for turn in np.linspace(0, np.pi, 12):
         out = np.array([np.sin(turn), 0, np.cos(turn)])
@@ -393,7 +393,7 @@ def straw(egg, cone):
 
 
 def horns(egg, cone):
-    """A helmet for those who like to be seen coming."""
+    """A helmet with horns."""
     egg("hat", (0, 0.178, -0.008), (0.094, 0.098, 0.108), 0.004)
     for a, b in (((0.0, 0.168, 0.1), (0.07, 0.165, 0.068)), ((0.07, 0.165, 0.068), (0.095, 0.155, -0.01)), ((0.095, 0.155, -0.01), (0.0, 0.14, -0.115))):
         cone("hat", a, b, 0.014, 0.014, 0.006)

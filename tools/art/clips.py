@@ -23,7 +23,8 @@ def steps(clip, side, places, high=0.05, seconds=0.26):
 
 
 def idle_heavy():
-    """Circles like a wrestler who looks for a hold: a step in, a hand that paws at him, a step aside and back again."""
+    """Circles like a wrestler who looks for a hold: a step in, a hand towards the opponent, a step aside and back
+    again."""
     clip = Clip("IdleHeavy", 4.8, True, HEAVY)
     clip.wave("hips.x", 0.07, 1, -0.05).wave("hips.roll", 3.6, 1, -0.03).wave("hips.y", 0.022, 2, 0.1).wave("hips.yaw", 5, 1, 0.1)
     clip.wave("chest.roll", -4.5, 1, 0.0).wave("chest.pitch", -3.5, 2, 0.02).wave("spine.pitch", 2.0, 2, 0.3).wave("chest.yaw", -4, 1, 0.16)
@@ -40,7 +41,7 @@ def idle_heavy():
 
 
 def skips(clip, hops, size):
-    """Feet leave the mat a little in each hop, and only then do they change their place: in, out and in again."""
+    """The feet leave the mat a little in each hop, and change their place only then: in, out and in again."""
     def feet(time):
         cycle = time / clip.seconds * hops
         n, t = int(cycle), cycle % 1.0
@@ -53,7 +54,8 @@ def skips(clip, hops, size):
 
 
 def idle_light():
-    """Skips on the balls of the feet, in and out of his reach; the guard circles loosely, and now and then a feint goes out."""
+    """Skips on the balls of the feet, in and out of the opponent's reach. The guard circles loosely, with a feint now
+    and then."""
     clip = Clip("IdleLight", 3.2, True, LIGHT)
     hops = 8
     skips(clip, hops, 0.09)
@@ -69,7 +71,7 @@ def idle_light():
 
 
 def idle_heavy_look():
-    """Now and then: rolls the shoulders, stretches the neck to both sides and settles again."""
+    """Occasionally: rolls the shoulders, stretches the neck to both sides, and returns to the guard."""
     clip = Clip("IdleHeavyLook", 5.0, True, HEAVY)
     clip.wave("hips.x", 0.035, 1).wave("hips.roll", 1.8, 1, 0.02).wave("hips.y", 0.01, 2, 0.1).wave("chest.pitch", -1.6, 2, 0.02)
     clip.track("head.roll", {0.5: 0, 1.2: 24, 1.5: 25, 2.1: -22, 2.45: -24, 3.0: 0}).track("head.yaw", {0.5: 0, 1.2: 14, 2.1: -16, 3.0: 0, 5: 0})
@@ -80,7 +82,7 @@ def idle_heavy_look():
 
 
 def idle_heavy_beckon():
-    """Now and then: stamps, spreads his arms and waves the other one closer."""
+    """Occasionally: stamps, spreads both arms, and waves the opponent closer."""
     clip = Clip("IdleHeavyBeckon", 3.6, True, HEAVY)
     clip.wave("hips.roll", 2, 1, 0.02).wave("chest.pitch", -2, 2, 0.02)
     clip.track("footL.y", {0.3: 0, 0.55: 0.16, 0.7: 0}).track("hips.x", {0.25: 0, 0.55: -0.08, 0.9: 0, 3.6: 0}).track("hips.y", {0.55: HEAVY["hips.y"] + 0.03, 0.72: HEAVY["hips.y"] - 0.06, 1.1: HEAVY["hips.y"]})
@@ -92,7 +94,7 @@ def idle_heavy_beckon():
 
 
 def idle_light_look():
-    """Now and then: lets the arms hang and shakes them out, without standing still."""
+    """Occasionally: lets the arms hang and shakes them, while the feet keep moving."""
     clip = Clip("IdleLightLook", 3.2, True, LIGHT)
     hops = 8
     skips(clip, hops, 0.05)
@@ -106,7 +108,7 @@ def idle_light_look():
 
 
 def idle_light_dare():
-    """Now and then: drops the guard, offers the chin and is gone again."""
+    """Occasionally: drops the guard, offers the chin, and moves away again."""
     clip = Clip("IdleLightDare", 3.2, True, LIGHT)
     hops = 8
     skips(clip, hops, 0.06)
@@ -118,7 +120,7 @@ def idle_light_dare():
 
 
 def taunt():
-    """Sinks to gather strength, then opens up to the crowd, roars, and comes back to the guard."""
+    """Crouches, then opens both arms towards the audience, roars, and returns to the guard."""
     clip = Clip("Taunt", 2.6, False, HEAVY)
     clip.key(0.34, {"hips.y": -0.2, "hips.pitch": 20, "spine.pitch": 16, "chest.pitch": 14, "handL.x": 0.16, "handL.y": -0.22, "handL.z": 0.26,
                     "handR.x": -0.16, "handR.y": -0.22, "handR.z": 0.26, "fist": 0.9, "hand.twist": 20, "hand.bend": 10})
@@ -198,7 +200,8 @@ def stagger():
 
 
 def stride(seconds, travel, on_floor=0.62):
-    """Feet that keep their place on the floor while the root moves evenly; the left one lands at a quarter of the cycle."""
+    """Feet that keep their place on the floor while the root moves evenly. The left one lands at a quarter of the
+    cycle."""
     def feet(time):
         pose = {"root.z": travel * time / seconds}
         for side, start in (("L", 0.25), ("R", 0.75)):
@@ -220,7 +223,7 @@ def stride(seconds, travel, on_floor=0.62):
 
 
 def walk(name, seconds, travel, on_floor=0.62, lean=10):
-    """Stalks towards the opponent, or away, hands up; a run leaves the floor between two steps."""
+    """Walks towards the opponent, or away, with the hands up. In a run, both feet leave the floor between two steps."""
     back = travel < 0
     clip = Clip(name, seconds, True, HEAVY)
     for channel, value in {"hips.yaw": 0, "spine.yaw": 0, "chest.yaw": 0, "footL.x": 0.15, "footR.x": -0.15, "footL.yaw": 10, "footR.yaw": -10, "hips.pitch": 5 if back else lean}.items():
@@ -243,7 +246,7 @@ def walk(name, seconds, travel, on_floor=0.62, lean=10):
 
 
 def charge_hold():
-    """Wound up after the run: low on the rear leg, the fist far back, and everything shakes with what is held."""
+    """Ready to strike after the run: low on the rear leg, the fist far back, and the whole body trembles."""
     clip = Clip("ChargeHold", 0.8, True, {**HEAVY, "hips.y": -0.25, "hips.z": -0.07, "hips.yaw": -44, "hips.pitch": 17, "spine.yaw": -6, "spine.pitch": 7, "chest.yaw": -16, "chest.pitch": 9, "head.yaw": 6,
                                           "handR.x": -0.4, "handR.y": 0.2, "handR.z": -0.16, "elbowR": 2, "handL.x": 0.16, "handL.y": 0.16, "handL.z": 0.42, "fistR": 1, "fistL": 0.2, "footL.z": 0.36, "footR.z": -0.14, "footR.pitch": 14})
     clip.wave("hips.y", 0.018, 1).wave("hips.yaw", -4, 1, 0.05).wave("chest.yaw", -5, 1, 0.12).wave("shrugR", 5, 2, 0.1).wave("handL.z", 0.03, 1, 0.2).wave("handL.y", 0.02, 2)

@@ -8,7 +8,8 @@ UPSIDE_DOWN = {**LIMP, "loose": 0.3, "leg.flex": 6, "leg.knee": 12, "leg.spread"
 
 
 def hammer_and_nail():
-    """Drives him head first into the mat, twice. The nail stands there by itself, until he stamps his foot."""
+    """Drives the victim head first into the mat, twice. The victim stands there upside down until the attacker
+    stamps."""
     m = Move("HammerAndNail", 6.2, cast=("Anvil", "Falcon")).start(B=DAZED)
     bend(m)
     m.phase(1.35, A=trunk(-0.12, 10, 4, 2, 0), B=UPSIDE_DOWN, on=("Chest.front", "Hips.back"), shift=(0, -0.05, 0.05), turn=(0, -150, 0))
@@ -30,7 +31,7 @@ def hammer_and_nail():
 
 
 def land_ho():
-    """Runs him over, takes a seat on him, and looks out for land."""
+    """Runs the victim over, sits down on the body, and looks into the distance."""
     m = Move("LandHo", 5.6, cast=("Walrus", "Oak")).start(B=DAZED)
     bump(m)
     m.fall(1.25, 1.9, 1.1, A={**HEAVY, "at": (0.3, 0.9, 0)}, B={"hand.z": 0.4})
@@ -50,7 +51,7 @@ def land_ho():
 
 
 def last_dance():
-    """Twirls him, whirls him round, dips him over a knee. The pose takes both hands."""
+    """Twirls the victim like a dancer, and ends with the victim's back over one knee. The pose takes both hands."""
     m = Move("LastDance", 6.5, cast=("Ray", "Oak")).start(B=DAZED)
     m.phase(0.35, A={"at": (0, 0.5, 0), "hips.y": -0.14}, B={"handR.y": 0.2, "handR.z": 0.4}, grips={"A.L": "ForearmR.top@0.9"})
     lead, led = {"handL.x": 0.1, "handL.y": 0.62, "handL.z": 0.4, "elbowL": 1}, {"handR.x": 0.04, "handR.y": 0.6, "handR.z": 0.1, "loose": 0}
@@ -73,7 +74,8 @@ def last_dance():
 
 
 def climbing_rose():
-    """Up his thigh, up his chest, a heel to the chin, and both turn over: she lands on her feet."""
+    """Steps up the victim's thigh and chest, and kicks the chin with a heel. Both turn over, and the attacker lands on
+    the feet."""
     m = Move("ClimbingRose", 3.6, cast=("Thistle", "Oak")).start(B=DAZED)
     m.phase(0.35, A={"at": (0, -0.5, 0), "hips.y": -0.24, "hips.pitch": 24, "hand.y": -0.1})
     m.phase(0.66, A={"at": (0, 0.1, 0), "hips.y": -0.14, "hips.pitch": 18}, B={"hips.pitch": 2, "spine.pitch": 4, "chest.pitch": 4})
@@ -90,7 +92,7 @@ def climbing_rose():
 
 
 def thunderclap():
-    """Carries him across both shoulders to where the hall sees it, jumps, and comes down with him under her."""
+    """Carries the victim across both shoulders to a place that the audience sees, jumps, and lands on top."""
     m = Move("Thunderclap", 5.2, cast=("Thunder", "Oak")).start(B=DAZED)
     shoulder(m)
     m.phase(1.95, A={"at": (-0.3, 0.5, -50)}, turn=(-50, -88, -90))
@@ -107,7 +109,8 @@ def thunderclap():
 
 
 def origami():
-    """Turns him round, falls back with both knees in his spine and folds him; then he spins on her soles, and flies."""
+    """Turns the victim round, and falls back with both knees against the spine. Then the victim spins on the attacker's
+    soles, and flies."""
     m = Move("Origami", 6.7, cast=("Mantis", "Oak")).start(B=DAZED)
     m.phase(0.32, A={"at": (0, 0.4, 0), "hand.z": 0.5, "hand.y": 0.25, "fist": 0.2}, grips={"A.L": "ArmR.back@0.3"})
     m.phase(0.72, A={"hips.yaw": -20, "hips.y": -0.16}, B={"at": (0, 0, 180)}, grips={"A.L": None})
@@ -131,7 +134,7 @@ def origami():
 
 
 def weather_vane():
-    """Hangs on him like washing, until the wind gets up."""
+    """Hangs on the victim, and then swings round."""
     m = Move("WeatherVane", 6.9, cast=("Scarecrow", "Oak")).start(B=DAZED)
     cross = {**trunk(0, 0, 0, 0, 0), "footL.x": 0.08, "footR.x": -0.08, "foot.z": 0.06, "foot.yaw": 12, "hand.x": 0.62, "hand.y": 0.24, "hand.z": 0.0, "hand.twist": 0, "hand.bend": 0, "fist": 0.1, "elbow": 0.6}
     m.phase(0.35, A={**cross, "at": (0, 0.3, 0)})
@@ -154,7 +157,7 @@ def weather_vane():
 
 
 def goodnight_kiss():
-    """One on the forehead. He stands there like a post, falls like one, and goes over her hip on his way."""
+    """A kiss on the forehead. The victim stands stiff, falls stiffly, and is thrown over the hip on the way."""
     m = Move("GoodnightKiss", 5.9, cast=("Velvet", "Oak")).start(B=DAZED)
     m.phase(0.40, A={"at": (0, 0.45, 0), "hand.y": 0.3, "hand.z": 0.5, "fist": 0.1, "hips.y": -0.08}, B={"hips.pitch": 14, "spine.pitch": 10, "chest.pitch": 8, "headfree": 0, "head.pitch": 16}, grips={"A.L": "Head.right", "A.R": "Head.left"})
     m.phase(0.80, A={**trunk(0.0, 14, 10, 8, 24), "foot.pitch": 24, "hips.z": 0.1}, B={"head.pitch": 20})

@@ -30,7 +30,7 @@ class Move:
     def other(self):
         return "AB"[self.lead == "A"]
 
-    # How it begins ----------------------------------------------------------------------------------------------------
+    # The beginning ----------------------------------------------------------------------------------------------------
     def start(self, A=HEAVY, B=HEAVY, gap=STANDING):
         """Both stances, or a single wrestler with B=None."""
         for who, stance in (("A", A), ("B", B)):
@@ -60,7 +60,7 @@ class Move:
         self.holds.append({"time": time, "kind": kind, **now})
         return self
 
-    # What happens -----------------------------------------------------------------------------------------------------
+    # The phases -------------------------------------------------------------------------------------------------------
     def phase(self, time, A=None, B=None, on="same", turn=None, shift=None, kind=None, grips=None, hit=None, lands=None):
         """By `time` both are in these poses. Everything that isn't named stays as it was in the phase before.
 

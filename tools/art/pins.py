@@ -69,7 +69,7 @@ def pin_boot_break():
     return m.home(1.9, A=HOME, B=ON_BACK)
 
 
-# Acrobat: one leap, and he sits on him --------------------------------------------------------------------------------
+# Acrobat: leaps onto the opponent -------------------------------------------------------------------------------------
 ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 86, "leg.knee": 104, "leg.spread": 30, "leg.point": 20, "hips.x": 0, "hips.y": -0.5, "hips.z": 1.78}
 
 

@@ -1,6 +1,6 @@
-"""What comes into the ring and into hands: a chair, a table, a ladder, and what is worth climbing it. Run (no Blender needed):
+"""Objects in the ring and in hands: a chair, a table, a ladder, and the prizes above the ring. Run (no Blender needed):
   python3 tools/art/props.py   ->  content/props/Chair.glb, Table.glb, Table/Clip_1.glb ...
-A prop held in a hand has its origin in the fist: y goes out of it beside the thumb, z the way the arm points."""
+An object for a hand has its origin in the fist: y leaves the fist beside the thumb, z points along the arm."""
 import os
 
 import numpy as np

@@ -37,7 +37,7 @@ def cheer(m, time, grips):
     return m.phase(time + 0.70, A={**trunk(0, -4, -6, -10, -16), **RAISED}, **FACE_UP).phase(time + 1.15, A={"hand.y": 0.62})
 
 
-# Powerhouse: sits on his back and pulls the chin up -------------------------------------------------------------------
+# Powerhouse: sits on the back and pulls the chin up -------------------------------------------------------------------
 ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 42, "leg.knee": 122, "leg.spread": 34, "leg.point": 30, "hips.x": 0, "hips.y": -0.55, "hips.z": 0.56}
 
 
@@ -74,7 +74,7 @@ def hold_chin_break():
     return m.phase(1.25, **FACE_UP).home(1.8)
 
 
-# Acrobat: both legs across, and the arm is his ------------------------------------------------------------------------
+# Acrobat: pulls the arm, with both legs across ------------------------------------------------------------------------
 STRETCHED = {**LIMP, "loose": 0, "free": 1, "headfree": 1, "nod.pitch": 20, "leg.flex": 84, "leg.knee": 14, "leg.spread": 6, "leg.point": 10}
 
 
@@ -117,7 +117,7 @@ def hold_arm_break():
     return m.home(2.0, A={**HEAVY, "at": (0, 0, 0)}, B=ON_BACK)
 
 
-# Showman: takes a seat with both feet under his arms ------------------------------------------------------------------
+# Showman: sits down with the feet below both arms ---------------------------------------------------------------------
 @functools.cache
 def hold_crab_init():
     """Steps over the opponent, sits down on the back, and holds both feet."""

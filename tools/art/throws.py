@@ -169,7 +169,7 @@ def running_knee():
 
 
 def headbutt():
-    """Takes the victim's head in both hands, and strikes it with the own."""
+    """Takes the victim's head in both hands, and strikes it with the forehead."""
     m = Move("Headbutt", 1.6, cast=("Granite", "Oak")).start(B=DAZED)
     m.phase(0.22, A={"at": (0, 0.42, 0), "hand.y": 0.3, "hand.z": 0.5, "fist": 0.2}, B={"hips.pitch": 2, "spine.pitch": 4, "chest.pitch": 4, "headfree": 0, "head.pitch": 0}, grips={"A.L": "Head.right", "A.R": "Head.left"})
     m.phase(0.44, A={"hips.pitch": -4, "spine.pitch": -6, "chest.pitch": -8, "head.pitch": -20, "hips.y": -0.08})

@@ -1,7 +1,7 @@
-"""The vault behind the menus, and the loot cases that spring open in it. Run (no Blender needed):
+"""The vault behind the menus, and the loot cases that open in it. Run (no Blender needed):
   python3 tools/art/vault.py   ->  content/props/Vault.glb, LootCrate.glb, LootChest.glb ...
-The wall with the round door stands at z = 0: who looks at it has the hall at his feet, and the treasure lies behind it. A
-case stands on its origin and opens at "Lid". Its parts named "...Tint" and "...Trim" are white: the game colours them."""
+The wall with the round door is at z = 0, between the hall in front and the treasure behind it. A case stands on its
+origin and opens at "Lid". Its parts named "...Tint" and "...Trim" are white: the game colours them."""
 import os
 
 import numpy as np

@@ -75,7 +75,7 @@ def prices():
     record("Alliance/AllianceEventSetItemsUsageLimit", bActive=True, limit=10)
 
 
-# Events that each member crosses by himself, for all -----------------------------------------------------------------------
+# Events that each member plays alone, for the alliance ---------------------------------------------------------------------
 def giant(name, times):
     """An opponent with the health of many. The damage by one member counts for all."""
     def node(rating, skill):

@@ -39,7 +39,7 @@ def greeted(nodes):
     return [*nodes[:-1], last]
 
 
-# How well his opponents keep up with a player ----------------------------------------------------------------------------
+# Opponents for players of each strength ----------------------------------------------------------------------------------
 class Strength:
     """Opponents for players whose best man and best woman have at least these ratings. Most fights require one of the
     two alone, so the opponents are about as good as they are. The first entry is for players who have just reached

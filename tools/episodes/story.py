@@ -18,7 +18,7 @@ CATEGORY = Enum("modes/story/NarrationData.h", "NarrationCategory")
 MEN, WOMEN = ["Falcon", "Polar", "Baker", "Walrus"], ["Comet", "Thunder", "Granite"]
 
 
-# Who is met -----------------------------------------------------------------------------------------------------------
+# Opponents ------------------------------------------------------------------------------------------------------------
 def beginner(name, health, damage, skill, **more):
     """An opponent who is weaker than the roster's wrestlers, with only a part of the usual health and damage."""
     return opponent(name, 0, skill, m_overrideType=OVERRIDE.HEALTH_DAMAGE, m_overridenHealth=health, m_overridenDamage=damage, **more)
@@ -154,7 +154,7 @@ def tour():
     story("ExtendedStory_0", *legs, m_completionReward=reward(3000, 0), m_completionReward100=reward(10000, 0, item("CURRENCY", 100, CURRENCY.Gold)))
 
 
-# Seasons that nobody has written --------------------------------------------------------------------------------------
+# Generated seasons ----------------------------------------------------------------------------------------------------
 def bout(chance, low, high, kind="FIGHT_1v1", rules="STANDARD"):
     """A kind of fight: how often it comes, and the range of the required rating, both in percent."""
     return {"m_probability": chance, "m_fightType": FIGHT[kind], "m_matchType": MATCH[rules], "m_opponent": {"m_opponentType": OPPONENT.RANDOM},
@@ -190,7 +190,7 @@ def made_seasons():
             StoryModeBeltBonusConfig={"Multiplier": 1.5, "ActiveDuration": 86400}, PvEBeltBonusConfig={"Multiplier": 1.5, "ActiveDuration": 86400})
 
 
-# Who talks ------------------------------------------------------------------------------------------------------------
+# Dialogues ------------------------------------------------------------------------------------------------------------
 def lines(speaker, *numbers):
     return [f"k_SAYS_{speaker}_{number}" for number in numbers]
 

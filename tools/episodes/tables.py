@@ -53,7 +53,7 @@ def fight(*opponents, kind="FIGHT_1v1", rules="STANDARD", cash=0, xp=0, **node):
     return {"m_nodeType": NODE.FIGHT_REWARD, "m_nodeFightList": [fight], **node}
 
 
-# What there is to be won ----------------------------------------------------------------------------------------------
+# Prizes ---------------------------------------------------------------------------------------------------------------
 def item(category, quantity, subtype1=0, subtype2=0):
     return {"m_ItemCategory": ITEM[category], "m_subType1": subtype1, "m_subType2": subtype2, "m_quantity": quantity}
 
@@ -71,7 +71,7 @@ def box(tier, quantity=2, category="REWARD_BOX"):
     return {"m_nodeType": NODE[category], "m_nodeReward": {"m_ItemList": [item(category, quantity, tier)]}}
 
 
-# Who is met -----------------------------------------------------------------------------------------------------------
+# Opponents ------------------------------------------------------------------------------------------------------------
 # Ratings at the bottom and at the top of each ladder, and how many ranks of five levels it has
 LADDERS = {"STAR_1": (100, 700, 3), "STAR_3": (500, 2129, 4), "STAR_5": (1300, 5071, 5)}
 
@@ -86,7 +86,7 @@ def rated(name, rating, skill, **more):
     return opponent(name, step % 5, skill, stars, m_rank=step // 5, **over, **more)
 
 
-# The stops of a map that is crossed ---------------------------------------------------------------------------------
+# The stops of a map -------------------------------------------------------------------------------------------------
 def stop(rating, skill, *nodes, worth=1, shards=2):
     """The rewards of fights come from the table for the player's level."""
     return {"m_difficultyReward": reward(round(500 * worth), 0, item("GACHA_SHARDS", 40, shards)), "m_completionReward": reward(round(800 * worth), 0, item("CURRENCY", 10, CURRENCY.Gold)),

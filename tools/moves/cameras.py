@@ -118,7 +118,7 @@ def tallest(clip):
     return max(owners or [LARGEST], key=lambda name: CAST[name]["height"])
 
 
-# What there is to see ---------------------------------------------------------------------------------------------------
+# What must be visible ---------------------------------------------------------------------------------------------------
 def bodies(name, times, lowest, only_victim):
     """Some points of everybody's skin at each moment, and how far the attacker's root has moved by then."""
     people, seen, travel = clips_of(name) + clips_of(name, tallest(name), LARGEST), [], []
@@ -161,7 +161,7 @@ def distance(points, centre, look):
     return (np.maximum(abs(seen[:, 0]) / SIDE, high) + seen[:, 2]).max()
 
 
-# The way ----------------------------------------------------------------------------------------------------------------
+# The camera's path ------------------------------------------------------------------------------------------------------
 def way_through(name, times, way, only_victim):
     """The camera's places, as seen from the attacker, and its directions. It starts and ends gently."""
     seen, travel = bodies(name, times, LOWEST_SEEN.get(way, -1), only_victim)

@@ -49,8 +49,8 @@ def keys(count):
 
 
 def task(what, count, *rewards, level=1, points=0, flag=False, tag="", bonus=(), numbers=(0, 0), version=0, **criteria):
-    """Whatever isn't asked for may be anything. Of an episode of the story, the count says whose it is: of the career (-1) or
-    of a tour (from 0 on)."""
+    """Criteria that aren't given allow anything. For an episode of the story, the count says which story: the career
+    (-1) or a tour (from 0 on)."""
     if (count <= 0 and what != "COMPLETE_SP_STORY_EPISODE") or any(reward["m_quantity"] <= 0 for reward in rewards):
         sys.exit(f"{what} asks for nothing, or gives nothing")
     asked = [0] * 11

@@ -26,7 +26,7 @@ def bell():
 
 
 def slam():
-    """A body on the mat: boards over steel, felt as much as heard, with a small bounce."""
+    """A body that lands on the mat: boards over steel, with a deep tone and a small bounce."""
     def impact(seed):
         sub = gliding(0.7, 105, 44, 0.03) * decay(0.7, 0.085, 0.002)
         boards = partials(0.5, 1, ((131, 0.8, 0.05), (187, 0.7, 0.04), (262, 0.5, 0.03), (341, 0.4, 0.022), (523, 0.25, 0.014)), seed)
@@ -63,7 +63,7 @@ def kick():
 
 
 def fall():
-    """Somebody goes down: shoulders, then heels."""
+    """A wrestler falls: first the shoulders, then the heels."""
     def thud(seed, low):
         return mix(0.45, (0, 1.2, gliding(0.4, 120, low, 0.03) * decay(0.4, 0.05, 0.002)), (0, 0.5, band(noise(0.3, seed), 90, 900) * decay(0.3, 0.03)))
     return hall(driven(mix(0.9, (0, 1.0, thud(160, 52)), (0.13, 0.4, thud(161, 70)), (0.19, 0.22, thud(162, 78))), 1.8), 1.0, 0.15, 163)
@@ -84,14 +84,14 @@ def mat_tap():
 
 
 def chair():
-    """Thin steel on somebody's back."""
+    """Thin steel against a back."""
     sheet = partials(0.7, 1, ((412, 0.9, 0.05), (687, 0.8, 0.06), (1093, 0.7, 0.05), (1571, 0.6, 0.05), (2236, 0.45, 0.035), (3310, 0.3, 0.02)), 190)
     crack = band(noise(0.1, 191), 900, 8000) * decay(0.1, 0.007)
     return hall(driven(mix(1.0, (0, 1.0, sheet), (0, 0.8, crack), (0, 0.8, gliding(0.3, 180, 80, 0.02) * decay(0.3, 0.04))), 2.0), 1.1, 0.18, 192)
 
 
 def table():
-    """Boards that break under a heavy man: a crack, splinters, and the mat below."""
+    """Boards that break under a heavy wrestler: a crack, splinters, and the mat below."""
     crack = partials(0.25, 1, ((310, 1.0, 0.03), (540, 0.8, 0.025), (920, 0.6, 0.018), (1480, 0.5, 0.012)), 220)
     splinters = [(0.03 + 0.028 * k + 0.004 * (k % 3), 0.5 / (1 + 0.35 * k), band(noise(0.05, 221 + k), 700, 5200) * decay(0.05, 0.006)) for k in range(9)]
     boards = [(0.012, 0.8, crack), (0.06, 0.5, partials(0.25, 0.84, ((310, 1.0, 0.03), (700, 0.6, 0.02)), 231))]
@@ -99,7 +99,7 @@ def table():
 
 
 def glass():
-    """A wall of glass bursts high above: the blow, a sheet that goes, and splinters that ring on their way down."""
+    """A wall of glass bursts high above: the blow, the falling sheet, and splinters that ring on their way down."""
     burst = band(noise(0.25, 240), 1800, 12000) * decay(0.25, 0.03)
     splinters = []
     for k in range(46):
@@ -110,7 +110,7 @@ def glass():
 
 
 def grunt(pitch, length, vowel, seed, size=1.0):
-    """The air that a blow drives out; `size` of the mouth against a man's."""
+    """The breath that a blow drives out; `size` is that of the mouth, relative to a man's."""
     def make():
         t = seconds(length)
         glide = pitch * (0.78 + 0.45 * 0.5 ** (t / (0.3 * length)))
@@ -122,7 +122,7 @@ def grunt(pitch, length, vowel, seed, size=1.0):
 
 
 def crowd_ooh(take=0):
-    """That must have hurt: everybody draws breath, then lets it out together."""
+    """The audience after a painful blow: everybody breathes in, then out together."""
     length, vowels = 2.4, ((OH, OH, UH), (OH, UH, UH), (OH, OH, AH))[take]
     gasp = band(noise(0.3, 200 + 1000 * take), 900, 5000) * np.sin(np.pi * seconds(0.3) / 0.3) ** 2
     total = crowd(length, 360, (120, 330), vowels, 0.22, 201 + 1000 * take, (0.9, 1.6))
@@ -130,7 +130,7 @@ def crowd_ooh(take=0):
 
 
 def whoosh():
-    """An arm or a body through the air: the tone rises as it comes and falls as it goes."""
+    """An arm or a body that moves through the air: the tone rises while it approaches, and falls afterwards."""
     t = seconds(0.42)
     middle = 0.19
     tone = 380 + 1500 * np.exp(-((t - middle) / 0.09) ** 2)
@@ -142,7 +142,7 @@ def whoosh():
 
 
 def rope():
-    """The top rope lets go: a slack string, and the clank of its turnbuckle."""
+    """The top rope comes loose: a slack string, and the clank of its turnbuckle."""
     string = partials(1.1, 1, [(74 * n * (1 + 0.0009 * n * n), 1 / n ** 0.8, 0.2 / n ** 0.75) for n in range(1, 15)], 60)
     bend = gliding(1.1, 128, 74, 0.035) * decay(1.1, 0.12)
     clank = partials(0.35, 1, ((1210, 0.6, 0.03), (1873, 0.5, 0.025), (2740, 0.4, 0.018), (3910, 0.3, 0.012)), 61)
@@ -152,7 +152,8 @@ def rope():
 
 
 def crowd(length, count, pitches, vowels, breath, seed, voice_seconds=(0.5, 1.6), is_talk=False):
-    """Many people at once, each from somewhere on; the end runs into the start. Talk comes in syllables."""
+    """Many people at once, each from a different moment on; the end continues in the start. Talk consists of
+    syllables."""
     rng = np.random.default_rng(seed)
     total = np.zeros(round(length * RATE))
     for _ in range(count):
@@ -169,7 +170,7 @@ def crowd(length, count, pitches, vowels, breath, seed, voice_seconds=(0.5, 1.6)
 
 
 def chant(stars):
-    """People in the first rows count the stars of whoever comes out of a loot case, louder each time."""
+    """People in the first rows count the stars of a wrestler from a loot case, louder each time."""
     def make():
         rng = np.random.default_rng(400 + stars)
         beat, shouts = 0.2, []
@@ -194,7 +195,7 @@ def claps(length, per_second, seed):
 
 
 def crowd_bed():
-    """An arena that waits for something to happen. Loops."""
+    """The murmur of a waiting audience. Loops."""
     length = 9.0
     murmur = crowd(length, 420, (95, 260), (AH, EH, OH), 0.35, 70, (0.8, 2.2), is_talk=True)
     calls = crowd(length, 16, (180, 330), (AH, EH), 0.3, 71, (0.3, 0.8))
@@ -211,7 +212,7 @@ def swell(samples, attack, hold, half_life):
 
 
 def crowd_pop(take=0):
-    """Everybody is on their feet."""
+    """The audience cheers."""
     length = 4.2
     shouts = crowd(length, 520, (170, 480), (AH, AH, EH), 0.35, 80 + 1000 * take, (0.7, 2.0))
     t = seconds(length)
@@ -222,14 +223,14 @@ def crowd_pop(take=0):
 
 
 def crowd_boo():
-    """They don't like him."""
+    """The audience boos."""
     length = 3.8
     total = crowd(length, 420, (95, 210), (OH,), 0.12, 90, (1.0, 2.2))
     return hall(swell(total, 0.4, 1.6, 0.5), 2.0, 0.8, 91)
 
 
 def ui_button():
-    """A short knock with a little ring, quiet enough to hear a thousand times."""
+    """A short knock with a little ring, quiet enough to be heard often."""
     tone = partials(0.16, 1, ((740, 0.8, 0.018), (1480, 0.35, 0.012), (2960, 0.12, 0.006)), 100)
     return mix(0.16, (0, 1.0, tone), (0, 0.35, band(noise(0.02, 101), 1500, 6000) * decay(0.02, 0.0025)))
 
@@ -248,7 +249,7 @@ def ui_confirm():
 
 
 def popup_open():
-    """Something slides in and stops."""
+    """A window slides in and stops."""
     t = seconds(0.3)
     air = sum(band(noise(0.3, 130 + i), c * 0.85, c * 1.18, 5) * np.exp(-(np.log2(c / (500 + 5000 * t)) / 0.5) ** 2)
               for i, c in enumerate(np.geomspace(400, 3500, 10))) * np.sin(np.pi * t / 0.3) ** 2
@@ -264,7 +265,7 @@ def countdown_tick():
 
 
 def vault_open():
-    """Bolts draw back, then tons of steel begin to turn on their hinge."""
+    """Bolts move back, then the heavy door begins to turn."""
     bolt = mix(0.3, (0, 0.8, partials(0.3, 1, ((180, 1.0, 0.04), (430, 0.6, 0.03), (910, 0.4, 0.02), (1730, 0.2, 0.012)), 240)), (0, 0.5, band(noise(0.06, 241), 600, 5000) * decay(0.06, 0.007)))
     t = seconds(1.3)
     groan = np.sin(2 * np.pi * np.cumsum(58 + 14 * np.sin(2 * np.pi * 0.9 * t)) / RATE) * (0.6 + 0.4 * np.sin(2 * np.pi * 23 * t))
@@ -286,7 +287,7 @@ def reel_click(seed):
 
 
 def vault_loop():
-    """A reel that runs, with a motor below it. Loops."""
+    """A running reel with a motor below it. Loops."""
     length, clicks = 1.2, 14
     t = seconds(length)
     motor = sum(np.sin(2 * np.pi * round(f * length) / length * t) / (k + 1) for k, f in enumerate((85, 170, 255, 340)))
@@ -294,14 +295,14 @@ def vault_loop():
 
 
 def vault_stop():
-    """The reel runs out: click after click, each later than the one before, and the last one rings."""
+    """The reel slows down: each click comes later than the one before, and the last one rings."""
     times = np.cumsum([0.0, 0.09, 0.1, 0.115, 0.135, 0.165, 0.21, 0.28])
     ring = partials(0.7, 880, ((1, 1.0, 0.1), (1.5, 0.6, 0.09), (2.0, 0.4, 0.07), (3.0, 0.2, 0.04)), 270)
     return mix(2.0, *((at, 0.6, reel_click(271 + k)) for k, at in enumerate(times)), (times[-1], 0.5, ring))
 
 
 def vault_reward():
-    """Something golden: a chord that climbs, with glitter above it."""
+    """A golden reward: a rising chord, with glitter above it."""
     def note(pitch, seed):
         return partials(1.3, pitch, ((1, 1.0, 0.2), (2.0, 0.45, 0.14), (3.0, 0.2, 0.09), (4.2, 0.1, 0.05)), seed)
     random = np.random.default_rng(280)
@@ -317,7 +318,7 @@ def tally():
 
 
 def coins():
-    """A handful of them falls on a counter."""
+    """A handful of coins falls on a counter."""
     rng = np.random.default_rng(150)
     fall = [(0.03 * i + rng.uniform(0, 0.02), rng.uniform(0.5, 1.0) * 0.9 ** i,
              partials(0.4, rng.uniform(2600, 3900), ((1, 1.0, 0.035), (1.51, 0.6, 0.025), (2.32, 0.35, 0.015)), 151 + i)) for i in range(9)]
@@ -325,7 +326,7 @@ def coins():
 
 
 def healing():
-    """Three soft notes up, and air."""
+    """Three soft rising notes, and air."""
     note = lambda pitch, seed: partials(0.9, pitch, ((1, 1.0, 0.16), (2, 0.3, 0.1), (3, 0.1, 0.06)), seed)
     breath = band(noise(0.9, 170), 2500, 7000) * np.sin(np.pi * seconds(0.9) / 0.9) ** 2
     return mix(1.1, (0, 0.7, note(440, 171)), (0.09, 0.8, note(554, 172)), (0.18, 1.0, note(659, 173)), (0, 0.06, breath))

@@ -97,7 +97,7 @@ def voice(length, pitch, formants, breath, rng):
 
 
 def write(path, samples, peak, quality=4, is_loop=False):
-    """As an ogg file whose highest sample lies at the given peak. Ends fade to nothing, but for loops."""
+    """Writes an ogg file whose highest sample is the given peak. The ends fade to silence, except in loops."""
     samples = samples - np.mean(samples)
     if not is_loop:
         fade = min(int(0.02 * RATE), len(samples) // 4)
