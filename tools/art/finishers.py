@@ -134,7 +134,7 @@ def origami():
 
 
 def weather_vane():
-    """Hangs on the victim, and then swings round."""
+    """Stands like a scarecrow and droops, then spins the victim round by both arms and lets go."""
     m = Move("WeatherVane", 6.9, cast=("Scarecrow", "Oak")).start(B=DAZED)
     cross = {**trunk(0, 0, 0, 0, 0), "footL.x": 0.08, "footR.x": -0.08, "foot.z": 0.06, "foot.yaw": 12, "hand.x": 0.62, "hand.y": 0.24, "hand.z": 0.0, "hand.twist": 0, "hand.bend": 0, "fist": 0.1, "elbow": 0.6}
     m.phase(0.35, A={**cross, "at": (0, 0.3, 0)})
