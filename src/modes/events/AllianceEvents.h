@@ -1,4 +1,4 @@
-// Events whose points members of an alliance earn together.
+// Events in which the members of an alliance earn points together.
 #pragma once
 
 class EventData;

@@ -14,7 +14,7 @@
 #include <algorithm>
 
 static constexpr std::string_view fieldEnd = "CE;";
-static constexpr std::string_view versionMark = "~v2CP"; // texts without it lack the description
+static constexpr std::string_view versionMark = "~v2CP"; // campaign texts without this mark have no description
 
 // --- How an event must be won
 

@@ -21,17 +21,17 @@ enum class eDiffUnlockConditions : int
 {
     NONE = -1,
     ALL_UNLOCKED,
-    PROGRESSIVE_UNLOCKING // a chapter opens once the one before is through
+    PROGRESSIVE_UNLOCKING // a chapter opens once the player has finished the one before
 };
 
-/// When an event opens, and how the one before it must have been won.
+/// When an event opens, and how the event before it must have been won.
 struct CampaignEventData
 {
     std::string m_EventName;
     int m_TimeValue = -1;                                     // hours after the league's start; -1: at once
     eCharacterNames m_SuperStarValue = eCharacterNames::None; // whoever it was, in whichever variant
-    eCharacterColors m_ClassValue = eCharacterColors::MAX;    // any
-    eShowType m_brandValue = static_cast<eShowType>(-1);      // any
+    eCharacterColors m_ClassValue = eCharacterColors::MAX;    // MAX: any class
+    eShowType m_brandValue = static_cast<eShowType>(-1);      // -1: any show
     int m_OverdriveValue = -1;                                // at least; -1: none
     eMoveType m_MoveTypeValue;                                // the last move of the fight; MAX: any
     int m_DamageValue = -1;
@@ -47,7 +47,7 @@ struct CampaignEventData
     bool HasConditions() const { return IsSuperStarConditions() || IsAttackConditions() || IsBuffConditions(); }
     bool IsAskedFor(const CharacterDetails& who) const;
 
-    /// What a win has missed of it.
+    /// The conditions that a win has failed to meet.
     struct Missed
     {
         bool superStar = false, ability = false, attack = false;
@@ -62,7 +62,7 @@ struct CampaignEventData
 struct CampaignDifficultyData
 {
     eDifficulty m_difficulty = eDifficulty::MAX;        // of the whole chapter; MAX: as its place in the campaign says
-    std::vector<CampaignEventData> m_CampaignEventData; // one for each difficulty of its episode
+    std::vector<CampaignEventData> m_CampaignEventData; // one event for each difficulty of the chapter's episode
     std::string m_episodeFile;                          // of a packaged campaign
     std::shared_ptr<EpisodeData> m_CampaignDiffEpisodeData;
     Reward m_campaignDiffReward, m_completionReward100;
@@ -83,7 +83,7 @@ struct CampaignData
     std::vector<CampaignDifficultyData> m_CampaignDiffData;
     Reward m_campaignReward, m_completionReward100;
 
-    /// Null for a text or a file without chapters that can be played.
+    /// Null if the text or the file has no chapters that can be played.
     static std::shared_ptr<CampaignData> Create(const std::string& packed);
     static std::shared_ptr<CampaignData> LoadFromFile(const std::string& name);
 

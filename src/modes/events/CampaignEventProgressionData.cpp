@@ -62,7 +62,8 @@ float CampaignEventProgressionData::GetProgressTotal(int chapter) const
 {
     size_t done = 0, all = 0;
     for (const DifficultyProgressionData& map : m_episodes[static_cast<size_t>(chapter)].m_difficultyProgressionData) {
-        done += map.IsCleared() ? map.m_nodes.size() : map.m_CapturedNodes.size(); // whatever way he took
+        // a cleared map counts in full, whichever path the player took
+        done += map.IsCleared() ? map.m_nodes.size() : map.m_CapturedNodes.size();
         all += map.m_nodes.size();
     }
     return all > 0 ? static_cast<float>(done) / static_cast<float>(all) : 0.0f;
@@ -145,7 +146,7 @@ void CampaignEventProgressionData::EarnNext(int event)
     m_earned[static_cast<size_t>(m_currentEpisodeIndex)] = RecentlyUnlockedDiffIndex = event;
 }
 
-/// The first chapter that is through ends the campaign as well: the others are harder ways to do so.
+/// The campaign ends with the first chapter that is finished: the other chapters are harder versions of it.
 void CampaignEventProgressionData::FinishChapter()
 {
     const auto pay = [this](const std::string& key, const Reward& reward, const char* part) {

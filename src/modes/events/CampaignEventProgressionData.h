@@ -1,6 +1,6 @@
-// The player's way through a campaign, chapter by chapter. A chapter is an episode, and each of its difficulties one of
-// its events. What is open follows from the clock, from his level and from what he has won; nothing has to be
-// refreshed.
+// The player's progress through a campaign, chapter by chapter. A chapter is an episode, and each of its difficulties
+// is one of the chapter's events. Which events are open follows from the clock, the player's level and the player's
+// wins, so nothing has to be refreshed.
 #pragma once
 
 #include "modes/events/CampaignData.h"
@@ -9,7 +9,7 @@
 class CampaignEventProgressionData : public PvEProgressionData
 {
 public:
-    /// Null for an event that is no campaign.
+    /// Null if the event is no campaign.
     static std::shared_ptr<CampaignEventProgressionData> Of(const std::shared_ptr<EventData>& event);
     CampaignEventProgressionData(EventData& event, std::shared_ptr<CampaignData> campaign);
 
@@ -23,7 +23,7 @@ public:
 
     eDifficulty GetChapterDifficulty(int chapter) const;
     int GetChapterLevel(int chapter) const;
-    bool IsChapterMissing(int chapter) const; // the one before isn't through
+    bool IsChapterMissing(int chapter) const; // Whether the chapter is closed because the one before it isn't finished.
     bool IsChapterOpen(int chapter) const;
     /// From 0 to 1.
     float GetProgressTotal(int chapter) const;
@@ -32,12 +32,12 @@ public:
 
     // --- The events of the chapter where he is
 
-    /// In seconds since 1970; 0 for one that doesn't wait.
+    /// Opening time in seconds since 1970; 0 if the event doesn't wait for a time.
     int64_t GetTimeValueForEvent(int event) const;
-    /// The one before was won as this one asks.
+    /// Whether the event before this one was won in the way that this one asks for.
     bool IsEarned(int event) const;
     bool IsOpen(int event) const override;
-    /// From his first win in a chapter until he is through it.
+    /// True from the player's first win in a chapter until the chapter is finished.
     bool IsUnderWay() const override;
     /// Null where none is written.
     const CampaignEventData* GetConditions(int event) const;

@@ -1,10 +1,11 @@
-// Rules of an event that hold for some players only: each takes the first whose conditions his profile meets.
+// Rules of an event that hold for some players only. Each player gets the first bracket whose conditions their profile
+// meets.
 #pragma once
 
 #include "modes/events/RwdCondition.h"
 #include "roster/kinds/eAiBalanceInfo.h"
 
-/// Which of the event's rewards and missions are for him.
+/// Which of the event's rewards and missions the player gets.
 struct GroupConfig
 {
     std::string group_id;
@@ -13,7 +14,7 @@ struct GroupConfig
     static std::optional<GroupConfig> Read(const Json& config);
 };
 
-/// With how many points he appears on the leaderboard.
+/// The points that the player needs to appear on the leaderboard.
 struct MinScoresConfig
 {
     double minScoreForLB = 0.0;
@@ -22,7 +23,7 @@ struct MinScoresConfig
     static std::optional<MinScoresConfig> Read(const Json& config);
 };
 
-/// Whom the player meets in versus events, by the fights that he has won in a row.
+/// Which opponents the player meets in versus events, by the number of fights won in a row.
 struct VsThresholdData
 {
     std::vector<int> WinStreakThresholds_S;
@@ -42,7 +43,7 @@ struct MissionDataSet
     static std::optional<MissionDataSet> Read(const Json& set);
 };
 
-/// Null where none is for him.
+/// Returns the first bracket whose conditions the profile meets; null if there is none.
 template <class Bracket> const Bracket* FindBracket(const std::vector<Bracket>& brackets, const Json& profile)
 {
     for (const Bracket& bracket : brackets)

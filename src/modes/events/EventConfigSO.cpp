@@ -14,7 +14,7 @@ void RwdContainer::Describe(Fields& f)
 }
 void EventConfigSO::Describe(Fields& f) { MEMBERS(f, rankRewards, allianceRewards, progressRewards); }
 
-// The keys stand as leagues have them.
+// Uses the same keys as the data of leagues.
 static Json Packed(const RwdConfig& reward)
 {
     return Json::Members{

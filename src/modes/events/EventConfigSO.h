@@ -1,4 +1,4 @@
-// The reward lists of an event as its author has them in an asset, and as a league takes them.
+// The reward lists of an event as an asset that its author edits. They are converted to the form that leagues use:
 //
 //     play --event-rewards PrizeNight.json
 #pragma once
@@ -13,17 +13,17 @@ struct RwdConfig
     void Describe(Fields& f);
 };
 
-/// Whoever meets the condition gets all of it.
+/// A condition and several rewards. A player who meets the condition gets all of them.
 struct RwdsContainer
 {
     std::vector<RwdConfig> rwds;
-    std::string cond; // "top;<=;1"
+    std::string cond; // for example "top;<=;1"; see RwdCondition
     int m_selectedCondType = 0, m_selectedOpType = 0, m_CondLimitVal = 0, m_CondOutOfVal = 0;
 
     void Describe(Fields& f);
 };
 
-/// The same with one thing.
+/// A condition and a single reward.
 struct RwdContainer
 {
     std::string cond;

@@ -18,8 +18,8 @@
 
 #include <algorithm>
 
-/// Groups may also ask for the best man and the best woman whom he can bring, since most fights are for one of them
-/// alone.
+/// The player's profile, extended by the best man and the best woman that the player can bring: groups may ask for
+/// them, since most fights admit only one of the two.
 static Json ProfileFor(const ModeData& rules)
 {
     const PlayerData& player = PlayerData::Current();
@@ -40,7 +40,8 @@ Result<void> EventData::CopyFrom(std::shared_ptr<QV_League> described)
     EventDefinition next;
     if (Result<void> read = next.Read(*described); !read) return read;
     next.ChooseMission(group);
-    if (bIsSelected && !next.minScoreConfigs.empty()) next.minScoreForLB = minScoreForLB; // fixed when he joined
+    // the limit was fixed when the player joined
+    if (bIsSelected && !next.minScoreConfigs.empty()) next.minScoreForLB = minScoreForLB;
     KeepMission(next);
     static_cast<EventDefinition&>(*this) = std::move(next);
     league = std::move(described);
@@ -184,7 +185,8 @@ const RwdData* EventData::Earned(const std::vector<RwdData>& rewards, EventStand
     return nullptr;
 }
 
-/// "fight;==;3" is for the third one. Whatever says nothing of the kind is for the fight in its own place.
+/// The number of the fight that a reward is for: "fight;==;3" names the third. A reward without such a condition
+/// belongs to the fight at its own place in the list.
 static int FightOf(const std::vector<RwdData>& rewards, size_t place)
 {
     const RwdCondition& first = rewards[place].First();
@@ -402,7 +404,7 @@ Json EventData::GetSaveProgressData()
     return saved;
 }
 
-/// Numbers may stand there as texts.
+/// Reads a number that may be saved as a text.
 static double NumberIn(const Json& saved, const char* key, double otherwise)
 {
     const Json* value = saved.Find(key);
@@ -435,15 +437,16 @@ void EventData::LoadProgress(const Json& saved)
     const bool isKnown = reached >= 0 && reached < static_cast<int>(progressRewards.size());
     Reach(isKnown ? reached : GetLimit(rank, score));
     NotePaidOf(saved);
-    // The player isn't told anew of a prize that was paid while the table asked for less.
+    // The player gets no second message about a prize that was paid while the table asked for fewer points.
     for (int i = progressRewardIndex + 1; i < static_cast<int>(progressRewards.size()); ++i)
         if (const RwdData& reward = progressRewards[static_cast<size_t>(i)];
             reward.bRewarded() && !reward.HangsOnTarget())
             Reach(i);
 }
 
-/// Before there was a ledger, each event's record remembered what it had paid: by the names of the prizes, and earlier
-/// by the texts of their conditions. The oldest ones only say how far the player had come, all of which was paid.
+/// Carries over what older saves say about paid prizes. Before there was a ledger, each event's record listed them by
+/// name, and earlier by the texts of their conditions. The oldest records only say how far the player had come;
+/// everything up to there was paid.
 void EventData::NotePaidOf(const Json& olderRecord)
 {
     if (olderRecord.Has(paidInLedger)) return;

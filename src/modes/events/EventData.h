@@ -1,7 +1,7 @@
-// An event in which the player may take part: what its league says of it, and how he does there.
+// An event in which the player may take part: its league's description, and the player's progress in it.
 //
-// His points come from a leaderboard. Each time they pass the limit of a reward, OnProgressLimitCrossed tells which
-// ones he has earned. What was paid stands in the ledger, for as long as the event's record is kept.
+// The player's points come from a leaderboard. Each time they pass the limit of a reward, OnProgressLimitCrossed tells
+// which rewards were earned. The ledger notes what was paid, for as long as the event's record is kept.
 #pragma once
 
 #include "backend/QV_League.h"
@@ -16,10 +16,10 @@ class PvEProgressionData;
 class EventData : public EventDefinition, public EventRewardLists, public std::enable_shared_from_this<EventData>
 {
 public:
-    /// The rewards that were reached, and the number of the last one; -1 before the first.
+    /// Passes the rewards that were reached, and the index of the last one; -1 before the first.
     [[clang::no_destroy]] static inline constinit Event<EventData&, const std::vector<RwdData>&, int>
         OnProgressLimitCrossed;
-    /// By how much the points of a running event have changed, what they are now, and on which leaderboard.
+    /// Passes the change in points of a running event, the points after it, and the leaderboard's name.
     [[clang::no_destroy]] static inline constinit Event<EventData&, double, double, const std::string&>
         OnProgressScoreSubmittedEvent;
 
@@ -27,51 +27,54 @@ public:
 
     // --- How the player stands
 
-    bool bIsSelected = false; // he takes part
-    bool bIsNew = false;      // he has never looked at it
-    bool bIsPlayed = false;   // he has fought in it
-    bool IsPaidOnce = false;  // its price
+    bool bIsSelected = false; // the player takes part
+    bool bIsNew = false;      // the player has never looked at the event
+    bool bIsPlayed = false;   // the player has fought in the event
+    bool IsPaidOnce = false;  // the entry price was paid
     bool ClearedScore = false;
-    bool awaitsPlace = false;                   // he was there to claim a prize for it, and the server hadn't told it
-    int64_t toldPlace = 0;                      // the best one that he was told of
-    std::string clanId;                         // of the alliance for which he plays it; empty for nobody
+    // the player came in time to claim the prize for their place, but the server hadn't told the place yet
+    bool awaitsPlace = false;
+    int64_t toldPlace = 0;                      // the best place that the player was told of
+    std::string clanId;                         // the alliance for which the player takes part; empty: none
     std::map<std::string, bool> reachedTargets; // its targets, by their ids
-    std::string group;                          // whose rewards are his
+    std::string group;                          // the group whose rewards the player gets
     std::string selectedGroup;
-    /// A node that he is through with, while what it brings waits for a server that knows of it.
+    /// A node that the player has finished, but whose rewards wait until the server has the player's save.
     struct UnpaidNode
     {
         int fight = 0;
         bool leadsOn = true;
     };
     std::optional<UnpaidNode> unpaid;
-    double score = -1.0, rank = -1.0; // -1 for none
+    double score = -1.0, rank = -1.0; // -1: none
     double prevScore = -1.0, prevRank = -1.0;
-    double localScore = -1.0;     // while it is too low for the leaderboard
-    int progressRewardIndex = -1; // the last one that he has reached
-    int currentRewardIndex = -1;  // the next one
+    double localScore = -1.0;     // points while they are too few for the leaderboard
+    int progressRewardIndex = -1; // index of the last reward that the player has reached
+    int currentRewardIndex = -1;  // index of the next reward
     float progress = 0.0f;        // from 0 to 1, to the last reward
     int64_t SaveTimestamp = 0;
-    std::shared_ptr<PvEProgressionData> m_PvEMode; // of an event with a map, once somebody has asked for it
+    std::shared_ptr<PvEProgressionData> m_PvEMode; // progress on the event's map; made when first asked for
     /// What a mode keeps of its own kind of event, in place of a map.
     struct Progress
     {
         virtual ~Progress() = default;
         virtual std::string Pack() const = 0;
     };
-    std::shared_ptr<Progress> m_VexholdProgressionData; // once somebody has asked for it
-    std::string savedProgression;                       // as it was saved, until then
-    /// From which its map's prizes follow: they are the same after a restart, whatever level he has by then.
+    std::shared_ptr<Progress> m_VexholdProgressionData; // made when first asked for
+    // the saved progress, until m_VexholdProgressionData is made from it
+    std::string savedProgression;
+    /// What the prizes of the event's map are drawn from. It is saved, so that they stay the same after a restart, even
+    /// if the player's level has changed.
     struct Promise
     {
         int64_t seed = 0;
         int level = 0;
     };
-    std::optional<Promise> promise; // once there is a map
+    std::optional<Promise> promise; // absent until there is a map
 
     // --- What was paid
 
-    /// The ledger's key for a prize of this event.
+    /// Returns the ledger's key for a prize of this event.
     std::string KeyOf(const std::string& prize) const { return (league ? league->id : "") + "/" + prize; }
     /// The player's place at its end was paid, or is worth nothing.
     bool Rewarded() const;
@@ -85,9 +88,10 @@ public:
 
     // --- The league
 
-    /// As the league has it. After a failure everything is as it was before. A map that he is on stays as it is.
+    /// Takes over the league's description. After a failure everything is as it was before. A map on which the player
+    /// is under way stays as it is.
     Result<void> CopyFrom(std::shared_ptr<QV_League> described);
-    /// The league says something else by now, or a map that he has left may change.
+    /// Whether the league's description has changed, or a map that the player has left may now be replaced.
     bool IsOutdated() const;
 
     QV_LeagueStatus Status() const { return league ? league->Status() : QV_LeagueStatus::None; }
@@ -98,26 +102,26 @@ public:
     bool CanShow() const;
     bool IsLeagueEligible() const { return league && league->bIsEligible; }
     bool IsPlayerLevelEligible() const;
-    /// The event is open to the player, whoever is in his team.
+    /// Whether the event is open to the player, regardless of the player's team.
     bool IsOpenToPlayer() const;
-    /// It runs, and he may enter it and hasn't: that is worth a mark, a line of news or a popup.
+    /// Whether the event runs and the player may enter it but hasn't. Menus then show a mark, news or a popup.
     bool AwaitsPlayer() const;
-    /// Null where there is none.
+    /// Null if no leaderboard has this tag.
     const QV_LeaderboardConfig* GetLeaderboardWith_lb_tag(const std::string& tag) const;
-    /// Whether he stands well enough elsewhere for what that leaderboard pays.
+    /// Whether the player's place on another leaderboard is good enough for the rewards of this one.
     bool IsRewardEligible(const std::string& leaderboard) const;
 
-    /// What somebody who stands like that has earned of a list: by his rank, else by his share, else by his points.
-    /// Null for nothing, and for what was paid already.
+    /// Returns the reward of the list that a player with this standing has earned: by rank, else by percentage, else by
+    /// points. Null if there is none, or if it was paid already.
     const RwdData* GetReward(const std::vector<RwdData>& rewards, const EventStanding& player) const;
-    /// The same, also where it has been paid.
+    /// Like GetReward, but also returns rewards that were paid already.
     const RwdData* Earned(const std::vector<RwdData>& rewards, EventStanding player) const;
-    /// What is promised for one of its fights, by its node. Null for nothing.
+    /// Returns the reward for a fight, which is given by its node; null if there is none.
     const RwdData* GetFightReward(int fight) const;
-    /// The fight at which that target is; -1 for none.
+    /// Returns the fight to which the alliance's target belongs; -1 if there is none.
     int GetFightOf(const std::string& target) const;
 
-    /// The player takes part from now on, and starts at 0. What he needs for the leaderboard stays as it is now.
+    /// The player joins the event with 0 points. The points needed for the leaderboard are fixed from now on.
     void Begin(double lowestScore);
 
     // --- Points
@@ -137,13 +141,13 @@ public:
 
     // --- Groups
 
-    /// Empty where he belongs to none.
+    /// Empty if the player belongs to no group.
     std::string GetGroupForEvent() const;
     void SetGroup(const std::string& of);
     /// As he begins, and for good. Where it follows him, also before he sets out again: whoever has grown since then
     /// meets better ones.
     void ChooseGroup();
-    /// The player has joined a show, or left it: what is for shows gives other loot cases.
+    /// Call this when the player has joined or left a show: the event's show-specific loot cases change.
     void FollowShow();
 
     // --- Saves
@@ -162,6 +166,6 @@ private:
     void Reach(int reward);
     void RefreshProgress();
 
-    int m_revision = -1;         // of the league, that it was made of
-    bool m_keepsMission = false; // an older one, as long as he is on its map
+    int m_revision = -1;         // revision of the league from which this event was read
+    bool m_keepsMission = false; // keeps an older mission while the player is on its map
 };

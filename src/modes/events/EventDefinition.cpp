@@ -10,7 +10,7 @@
 
 namespace {
 
-/// A kind of reward: where a league lists it, and which leaderboard decides who gets it.
+/// A kind of reward: the league's key for its list, and the leaderboard that decides who gets it.
 struct RewardKind
 {
     const char* oldKey; // of a time before the names were the same everywhere
@@ -76,7 +76,8 @@ Result<void> EventDefinition::Read(const QV_League& league)
 void EventDefinition::ChooseMission(const std::string& group)
 {
     for (const MissionDataSet& mission : missionDataCollection)
-        if (!group.empty() && mission.group == group) missionData = mission.missionData; // the last one holds
+        // if several entries name the group, the last one counts
+        if (!group.empty() && mission.group == group) missionData = mission.missionData;
 }
 
 Result<void> EventDefinition::ReadSettings(const Json& data)
@@ -137,7 +138,7 @@ void EventDefinition::ReadMode(EventReader& read)
     }
 }
 
-/// A league without a mission has none of this either.
+/// Reads the settings that only leagues with a mission have.
 void EventDefinition::ReadMission(EventReader& read)
 {
     read.Text("missionData", missionData);
@@ -177,7 +178,7 @@ void EventDefinition::ReadExtra()
     read.Flag("IsSingleObjOneTimeQuest", IsSingleObjOneTimeQuest);
 }
 
-/// Older saves tell those that ask for the same apart by a number.
+/// Numbers rewards that have the same condition, since older saves tell them apart by such a number.
 static void TellApart(std::vector<RwdData>& rewards)
 {
     std::map<std::string, int> met;

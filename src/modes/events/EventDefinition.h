@@ -1,5 +1,5 @@
-// An event as its league describes it. It comes again while the game runs, so it knows nothing of how the player does:
-// that is EventData.
+// An event as its league describes it. Leagues are read again while the game runs, so this holds nothing about the
+// player's progress: that is in EventData.
 #pragma once
 
 #include "engine/data/Json.h"
@@ -17,15 +17,15 @@ class QV_League;
 struct EventRewardLists
 {
     std::vector<RwdData> rankRewards, allianceRewards;
-    std::vector<RwdData> progressRewards; // by rising points
+    std::vector<RwdData> progressRewards; // sorted by rising points
     std::vector<RwdData> generalRewards, fightRewards;
 };
 
-/// Who may have the rewards of a leaderboard: whoever stands well enough on another one.
+/// Limits the rewards of one leaderboard to players who stand well enough on another one.
 struct RewardEligibilityData
 {
-    std::string rewards; // which list
-    std::string lb_tag;  // the other leaderboard's
+    std::string rewards; // the list of rewards that is limited
+    std::string lb_tag;  // tag of the other leaderboard
     std::vector<RwdCondition> conditions;
 
     static std::optional<RewardEligibilityData> Read(const Json& gate);
@@ -34,20 +34,20 @@ struct RewardEligibilityData
 /// What an alliance is to reach together at one of its fights: "x15;>=;5000" asks for so much that is taken there.
 struct CooperativeTargetData
 {
-    std::string id;         // by which rewards name it; empty: its place in the list
+    std::string id;         // the id by which rewards name the target; if empty, its place in the list
     RwdCondition condition; // none: the fight has to be won
 
     static std::optional<CooperativeTargetData> Read(const Json& target);
 };
 
-// What the table of leagues says of one.
+// An event's settings in the table of leagues.
 struct EventDefinition
 {
     // --- What it is
 
     eGameMode mode = eGameMode::NONE;
     eVersusMode objective = eVersusMode::NONE;             // of versus and cage events
-    eQuestType objQuestMode = eQuestType::NONE;            // of quests
+    eQuestType objQuestMode = eQuestType::NONE;            // only for quests
     ePvEEventMode pveModeObjective = ePvEEventMode::CLASS; // of events on a map
     std::string category;
     int priority = 0; // in lists: higher ones first
@@ -59,19 +59,19 @@ struct EventDefinition
 
     // --- Its rules
 
-    bool m_isTeamSelect = false; // of a team of one's own
+    bool m_isTeamSelect = false; // the player chooses a team for this event
     bool m_isHealReviveDisabled = false;
     bool IsSingleFight = false;
     bool m_bSponsored = false;
     int minCR = 0;              // that the team must have
-    double maxDeltaScore = 0.0; // that one fight can bring; 0: anything
+    double maxDeltaScore = 0.0; // most points that a single fight can bring; 0: no limit
     double minScoreForLB = 0.0;
-    int milestoneRewardsEventEnd = 0; // above 0: they are paid when it ends
+    int milestoneRewardsEventEnd = 0; // above 0: milestone rewards are paid when the event ends
     std::vector<GroupConfig> groupConfigs;
     bool GroupFollowsPlayer = false; // it only says whom he meets
     std::vector<MinScoresConfig> minScoreConfigs;
 
-    Json extra; // modes read their own settings there
+    Json extra; // the league's other settings, from which modes read their own
     bool CanReplay = false;
     int ConfigSlotCount = -1; // places in the team; -1: as many as usual
     bool SequentialDifficulty = false;
@@ -81,24 +81,24 @@ struct EventDefinition
     // --- What is fought
 
     std::string missionData;   // the packed episode or campaign, or the name of its packaged file
-    std::string missionForAll; // who have none of their group's
+    std::string missionForAll; // the mission of players whose group has none of its own
     std::vector<MissionDataSet> missionDataCollection;
     std::vector<CooperativeTargetData> cooperativeTargets;
-    bool IsEndlessEvent = false; // it can be played again and again
+    bool IsEndlessEvent = false; // the event can be played again and again
     std::string nodeLinkData, nodeInfluenceData;
     std::string mlSwitchesData; // which learned agents play the opponents, by wins in a row
 
     // --- What it pays, and by which leaderboards
 
-    EventRewardLists allRewards; // of every group
+    EventRewardLists allRewards; // rewards of all groups
     std::string ranked_lb_tag, alliance_lb_tag, progress_lb_tag, general_lb_tag, fight_lb_tag;
     std::string ranked_lb_id, alliance_lb_id, progress_lb_id, general_lb_id, fight_lb_id;
     std::vector<RewardEligibilityData> rewardEligibility;
 
     bool HasLBRewards() const;
-    /// Nothing where the league has no settings at all. After a failure it is of no use.
+    /// Reads the league's settings. After a failure this object must not be used.
     Result<void> Read(const QV_League& league);
-    /// Of a group that has one of its own.
+    /// Chooses the group's own mission, if it has one.
     void ChooseMission(const std::string& group);
 
 private:

@@ -85,13 +85,13 @@ static bool IsAtHome()
     return GameManager::m_state == eGameState::MENU && UIManager::GetStateMenu() == UIManager::MenuState::HOME;
 }
 
-/// The game ended before a server knew of them.
+/// Pays for nodes whose rewards were still waiting for the server when the game ended.
 Routine EventManager::PayLeftNodes()
 {
     constexpr float betweenTries = 30.0f;
     bool isThere = false;
     co_await SaveAtServer(isThere);
-    if (isThere && IsAtHome()) { // elsewhere he may be on that map
+    if (isThere && IsAtHome()) { // outside the main menu the player may be on that map
         for (const EventPtr& event : Events(m_events))
             if (const auto way = event->unpaid ? PvEProgressionData::Of(event) : nullptr) way->PayLeftNode();
         GameManager::Manager<PlayerSaveData>()->Save(true, true, false);
@@ -99,7 +99,7 @@ Routine EventManager::PayLeftNodes()
     co_await Seconds(betweenTries);
 }
 
-/// Versus counts up for him what a fight has brought.
+/// Whether the player is told of points at once. Versus modes show them on their result screen instead.
 static bool TellsAtOnce(eGameMode mode) { return mode == eGameMode::QUEST || mode == eGameMode::VEXHOLD; }
 
 static void TellOfPaid(const EventData& event, const std::vector<RwdData>& paid)
@@ -167,7 +167,7 @@ EventManager::EventPtr EventManager::AddEvent(const QV_Leagues::League& league)
     return event;
 }
 
-/// False where it can't be read: then all is as it was before.
+/// Returns false if the league can't be read; the event is then unchanged.
 bool EventManager::Describe(EventData& event, const QV_Leagues::League& league)
 {
     m_refused.erase(league->id);
@@ -188,7 +188,7 @@ void EventManager::LoadExistingEventData(EventData& event) const
     if (const Json record = CachedRecord(event.league->id); record.IsObject()) event.LoadProgress(record);
 }
 
-/// Null where there is none, or it makes no sense.
+/// Null if there is no saved record, or if it can't be read.
 Json EventManager::CachedRecord(const std::string& league) const
 {
     const auto cached = m_cachedData.find(league);
@@ -201,7 +201,7 @@ Json EventManager::CachedRecord(const std::string& league) const
     return {};
 }
 
-/// After a start without a network he still stands among the same ones.
+/// Saves the group, so that the player stays in it after a start without a network.
 void EventManager::RememberGroup(const QV_LeagueGroup& group, const QV_Leagues::League& league) const
 {
     const EventPtr event = GetEventWRTLeagueID(league->id);
@@ -304,7 +304,7 @@ static bool RunsBesideOthers(eGameMode mode)
 bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
 {
     const bool canEnter = event && event->Status() == QV_LeagueStatus::Started;
-    const double lowest = canEnter ? event->GetConfigMinScoreLB() : 0.0; // before he takes part: then it is fixed
+    const double lowest = canEnter ? event->GetConfigMinScoreLB() : 0.0; // fixed once the player takes part
     if (!canEnter || !m_source.Join(event->league->id, lowest)) {
         m_currentEvent = nullptr;
         return false;

@@ -1,5 +1,5 @@
-// All events that the player knows of. It makes them from the leagues, finds them for screens and modes, and keeps how
-// the player does in them. The game manager owns it.
+// All events that the player knows of. The manager makes them from the leagues, finds them for screens and modes, and
+// keeps the player's progress in them. The game manager owns it.
 //
 //     for (const auto& event : EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started)) ...
 #pragma once
@@ -19,20 +19,20 @@ public:
     using EventPtr = std::shared_ptr<EventData>;
     using Events = std::vector<EventPtr>;
 
-    /// Of the game that runs; without a game around, one without events.
+    /// Returns the running game's manager; without a game, one that has no events.
     static EventManager& Current();
     explicit EventManager(LeagueSource& source);
 
-    /// That event has become the current one.
+    /// Raised when an event has become the current one.
     [[clang::no_destroy]] static inline constinit Event<const EventPtr&> OnEventSelected;
     [[clang::no_destroy]] static inline constinit Event<> OnEventsAdded;
     /// Its league has begun or ended; with the status before.
     [[clang::no_destroy]] static inline constinit Event<const EventPtr&, QV_LeagueStatus> OnEventStatusChanged;
 
-    /// An event in which he has earned points is over, and that was his place. Once for each.
+    /// Raised once for each event that is over and in which the player has earned points; passes the player's place.
     [[clang::no_destroy]] static inline constinit Event<const EventData&, const QV_GameScore&> OnPlaced;
 
-    /// Once a second, and once the save is there.
+    /// Called once a second, and once when the save is loaded.
     void Update(int64_t now);
 
     // --- Which there are. Null for none.
@@ -40,24 +40,25 @@ public:
     const Events& All() const { return m_events; }
     /// The one that is played. Whoever comes back to a map goes on there without choosing its event again.
     const EventPtr& CurrentEvent() const;
-    /// The event in which the player is on his way, of modes that are crossed node by node. The game manager keeps it.
+    /// The event in which the player is under way, for modes that are crossed node by node. The game manager keeps it.
     static EventPtr& OnTheWay(eGameMode mode);
     EventPtr GetEventWRTLeagueID(const std::string& league) const;
     bool Runs(const std::string& league) const;
-    /// What the player did there is kept, also while no table knows of it.
+    /// Whether the player's progress in the league is kept, even if no table lists the league any more.
     bool Remembers(const std::string& league) const;
-    /// The one that runs, of those that come each week. Quests carry the tag of the event in which they are done: they
-    /// aren't meant.
+    /// Returns the running event with this tag, since weekly events share one. Quests carry the tag of the event to
+    /// which they belong and are left out.
     EventPtr GetEventWRTEventTag(const std::string& tag) const;
     EventPtr GetEventWRTLeaderboardID(const std::string& leaderboard) const;
-    /// The events that are open to the player, as lists show them: by their priority, and then whatever ends first.
-    /// None stands for any status.
+    /// Returns the events that are open to the player in the order of lists: by priority, then by end. The status None
+    /// stands for any status.
     Events GetEvents(eGameMode mode, QV_LeagueStatus status, bool bSelectedOnly = false) const;
-    /// The place of each in that list: a remote variable may put some first, "PVE_EVENT_ORDER" for example.
+    /// Returns a function that gives each event's place in a list. A remote variable, for example "PVE_EVENT_ORDER",
+    /// may put some events first.
     static std::function<ptrdiff_t(const EventData&)> OrderOf(const std::string& list);
 
-    /// The player takes part, with the rewards of the group that he has chosen, if any. Quests are many at a time, and
-    /// seasons run beside all else: none becomes the current one. False where he can't.
+    /// The player joins the event, with the rewards of the chosen group, if any. Quests and seasons run beside other
+    /// events and never become the current one. Returns false if the player can't join.
     bool SelectEvent(const EventPtr& event, const std::string& group = {});
 
     /// What a fight or a task has brought him there. Rewards whose limit he has reached are paid at once. False where
@@ -87,8 +88,8 @@ private:
 
     LeagueSource& m_source;
     Events m_events;
-    std::map<std::string, int> m_refused;              // leagues that made no sense, in which revision
-    EventPtr m_currentEvent;                           // that was chosen last
+    std::map<std::string, int> m_refused;              // revisions of leagues that couldn't be read, by league
+    EventPtr m_currentEvent;                           // the event that was chosen last
     std::map<std::string, std::string> m_cachedData;   // how the player does, by league: "mode~time~record"
     std::map<std::string, int64_t> m_expireCachedData; // until when that is kept
     RoutineHandle m_leftNodes;

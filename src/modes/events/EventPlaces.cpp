@@ -78,17 +78,18 @@ static const std::string& RankedBoard(const EventData& event)
     return event.ranked_lb_id.empty() ? event.progress_lb_id : event.ranked_lb_id;
 }
 
-/// How he stood when the league ended. Absent where he has won nothing there.
+/// Returns the player's place when the league ended; absent if the player has won nothing there.
 static std::optional<QV_GameScore> PlaceIn(EventData& event, LeagueSource& source)
 {
     const QV_League& league = *event.league;
-    for (const QV_LeaderboardConfig& board : league.leaderboardConfigs) // his prize may depend on any of them
+    // the player's prize may depend on any of the leaderboards
+    for (const QV_LeaderboardConfig& board : league.leaderboardConfigs)
         source.FetchScores(league.id, board.id, league.endTimeStamp);
     const QV_GameScores* scores = source.FetchScores(league.id, RankedBoard(event), league.endTimeStamp);
     return scores && scores->you && scores->you->score > 0.0 ? scores->you : std::nullopt;
 }
 
-/// He may come late: it waits in his inbox.
+/// Sends the prize to the player's inbox, where it waits until the player comes back.
 static void PayFor(const QV_GameScore& you, EventData& event, const char* text)
 {
     const RwdData* earned =

@@ -1,4 +1,4 @@
-// What the player's place in an event is worth to him once its league is over.
+// Pays the player for their place in an event once its league is over.
 #pragma once
 
 #include <cstdint>
@@ -8,10 +8,11 @@ class LeagueSource;
 
 namespace EventPlaces {
 
-/// Once the servers have told how he stood when the league ended: until then his place is awaited. Although he may come
-/// late, that is worth something: it waits in his inbox.
+/// Sends the prize to the player's inbox once the servers have told the player's final place; until then the place is
+/// awaited.
 void Pay(EventData& event, LeagueSource& source);
-/// A wrong clock had ended it, and is right again: he plays on. What he hasn't claimed of that end never was.
+/// Continues an event that had only ended because the clock was wrong. Prizes for that end which the player hasn't
+/// claimed are withdrawn.
 void Reopen(EventData& event);
 
 }

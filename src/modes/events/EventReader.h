@@ -1,5 +1,5 @@
-// Reads a league's own data, in which most numbers are texts. What can't be what it should makes the whole league
-// unreadable, so that nobody plays for half of its rules:
+// Reads a league's own data, in which most numbers are texts. A single value of the wrong kind makes the whole league
+// unreadable, so that nobody plays by half of its rules:
 //
 //     EventReader read(data);
 //     read.Number("minCR", minCR);
@@ -14,16 +14,16 @@
 class EventReader
 {
 public:
-    static constexpr size_t mostEntries = 1000; // of a list
+    static constexpr size_t mostEntries = 1000; // most entries that a list may have
 
     explicit EventReader(const Json& data) : m_data(data) {}
 
-    /// Texts as they are, numbers in digits, "True" and "False".
+    /// Returns texts unchanged, numbers as digits, and flags as "True" or "False".
     static std::string TextOf(const Json& value);
-    /// The currency of that name, where a wallet holds it; None for everything else.
+    /// Returns the currency with this name; None if wallets hold no such currency.
     static eCurrency CurrencyOf(std::string_view name, bool anyCase);
 
-    /// Null where it is missing, or is null.
+    /// Null if the key is missing, or if its value is null.
     const Json* Find(const char* key) const;
     const Json& operator[](const char* key) const { return m_data[key]; }
 
@@ -31,13 +31,13 @@ public:
 
     /// Nothing but a text.
     void Text(const char* key, std::string& field) const;
-    /// Whatever it is, as text.
+    /// Reads a value of any kind as text.
     void AnyText(const char* key, std::string& field) const;
     void Flag(const char* key, bool& field) const;
-    /// A number in a text; 0 for anything that is no text.
+    /// Reads a number that is written as a text; 0 if the value is no text.
     void Number(const char* key, double& field);
     void Number(const char* key, int& field);
-    /// The name of an enumerator. Names that there aren't change nothing.
+    /// Reads the name of an enumerator. Unknown names leave the field unchanged.
     template <class E> void Member(const char* key, E& field)
     {
         const Json* value = Find(key);
@@ -45,7 +45,7 @@ public:
         if (!value->IsText()) return Fail(key);
         field = EnumFrom<E>(value->Text()).value_or(field);
     }
-    /// A list of records that read themselves. The new one takes the old one's place.
+    /// Reads a list of records, which replaces the old list.
     template <class Record> void List(const char* key, std::vector<Record>& field)
     {
         const Json* list = Find(key);
@@ -61,7 +61,7 @@ public:
     }
 
     void Fail(const std::string& key);
-    /// The first thing that went wrong.
+    /// Returns the first failure, if any.
     Result<void> Done() const { return m_failed.empty() ? Result<void>() : Failure{m_failed}; }
 
 private:

@@ -14,7 +14,7 @@ enum class eTeamManagerClass : int;
 
 struct CharacterBonus
 {
-    int BonusPoint = 0; // for each of them in the team
+    int BonusPoint = 0; // bonus for each featured character in the team
     std::vector<eCharacterNames> eCharacterLst;
     std::vector<eRarity> eRarityLst; // of the one in the same place
 };

@@ -12,7 +12,7 @@
 
 namespace {
 
-/// Names that there aren't stand for the value that is given, or for nobody.
+/// Reads a list of names. Unknown names become `otherwise`, if it is given.
 template <class E> void ReadNames(const EventReader& read, const char* key, std::vector<E>& list,
                                   std::optional<E> otherwise = std::nullopt)
 {

@@ -1,4 +1,4 @@
-// What it takes to enter an event, who may take part, and how it looks.
+// An event's entry price, its conditions for taking part, and its looks.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -13,32 +13,32 @@ struct ModeData
 
     eCurrency costType = eCurrency::None;
     int cost = 0;
-    int disc_cost = -1; // none
+    int disc_cost = -1; // -1: none
     bool IsDiscounted = false;
 
     int Cost() const { return IsDiscounted && disc_cost >= 0 ? disc_cost : cost; }
 
     // --- Whom it admits
 
-    EntryEligibilty entry; // of the wrestlers
+    EntryEligibilty entry; // conditions for the wrestlers
     int unlockLevel = 0;   // the player's, as is the rest
     int stageUnlockLevel = 0;
     int memberCountRestriction = 0;
     bool season_pass = false, vip_pass = false;
-    eTitle ShowForTitle = eTitle::NONE;     // only who has it sees the event
-    eTitle EligibleForTitle = eTitle::NONE; // only he may enter
+    eTitle ShowForTitle = eTitle::NONE;     // only players with this title see the event
+    eTitle EligibleForTitle = eTitle::NONE; // only players with this title may enter
 
     bool GetEligible(const CharacterDetails& character) const; // to set out
     /// Whether anything but tags, levels, places and passes keeps somebody out.
     bool GetEligibilityActive() const;
-    /// An event is hidden from players to whom it isn't open, and who couldn't do anything about it.
+    /// Whether the event is listed. It is hidden from players who can't enter it and couldn't do anything about that.
     bool IsShown() const;
     bool HasTitle() const;
-    /// The player has reached the stage among VIPs that the mode takes.
+    /// Whether the player has reached the VIP stage that the event asks for.
     bool HasVipStage() const;
-    /// The player has reached that stage, and his VIP pass lets him in.
+    /// Whether the player has reached the VIP stage, and their VIP pass admits them.
     bool HasVipAccess() const;
-    /// The player has somebody whom it admits, and the title and the passes that it asks for.
+    /// Whether the player has a wrestler whom the event admits, and the title and passes that it asks for.
     bool CanEnter() const;
 
     // --- Where and how
@@ -50,7 +50,7 @@ struct ModeData
 
     bool GetEligibilityLocation() const { return latitude != 0.0 && longitude != 0.0 && radius != 0.0; }
 
-    /// What the data doesn't speak of stays as it is.
+    /// Reads the settings; those that the data lacks stay unchanged.
     Result<void> CopyFrom(const Json& data);
 
 private:

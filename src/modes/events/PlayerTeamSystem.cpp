@@ -93,11 +93,11 @@ std::vector<eShowType> PlayerTeamSystem::GetMyActiveShowTypeList() const
     return running ? running->MyShowTypes() : std::vector<eShowType>();
 }
 
-/// Keys of the ledger: what a show pays whoever joins it, and at the end of its period.
+/// Keys of the ledger for what a show pays the player for joining, and at the end of its period.
 static std::string KeyOfJoining(const std::string& config) { return "shows/ShowJoined_" + config; }
 static std::string KeyOfEnd(const std::string& config) { return "shows/ShowEnded_" + config; }
 
-/// What a show pays its own. It counts as paid where there is nothing, too.
+/// Sends the player the rewards of their show. If there are none, they still count as paid.
 static void Send(const std::vector<Reward>& byShow, eShowType show, const std::string& title, const std::string& text,
                  const std::string& key)
 {
@@ -143,7 +143,7 @@ void PlayerTeamSystem::OverrideGachaShards(std::vector<RewardItem>& rewards, Gac
     }
 }
 
-/// In his calendars, the premium case is that of his show.
+/// Replaces the premium loot case in the player's calendars by that of the player's show.
 void PlayerTeamSystem::OverrideDailyRewards() const
 {
     QV_DailyRewards::CalendarItem::premiumCase = GetGachaTypeForMyShowType(GachaType::PREMIUM_SHARDS);
@@ -214,7 +214,7 @@ void PlayerTeamSystem::Save() const
     TellProfile();
 }
 
-/// Others see his show beside his name.
+/// Writes the player's show to the public profile, where other players see it beside the name.
 void PlayerTeamSystem::TellProfile() const
 {
     PlayerData::Current().m_profileSelectData.m_TeamSelectShowType = m_active.show;

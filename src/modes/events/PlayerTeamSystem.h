@@ -1,6 +1,7 @@
-// Two shows compete for some weeks, and the player joins one of them. That pays, and the end pays again, more to those
-// of the show that has won; all of it comes to the inbox. Events and quests that say so follow the player's show: in
-// whom they ask for, and in whose loot cases they give. The game manager owns it.
+// Two shows compete for some weeks, and the player joins one of them. The player is rewarded for joining and again at
+// the end, with more if the player's show has won; all rewards come to the inbox. Events and quests can follow the
+// player's show: it then decides which wrestlers they ask for and which loot cases they give. The game manager owns
+// this system.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -10,11 +11,11 @@
 #include "items/kinds/GachaType.h"
 #include "roster/kinds/eShowType.h"
 
-/// Who competes.
+/// The pairs of shows that compete.
 NAMED_ENUM(ePlayerTeamType, NONE, TORVEL_SKELDA, ICONS_FREE_AGENT, MAX)
 
 /// One period: a line of the remote file, "2026_01|TORVEL_SKELDA|YES|01-01-2026 00:00:00|02-01-2026 00:00:00|SKELDA".
-/// The winner may be told later.
+/// The winner at the end may be missing until it is known.
 struct PlayerTeamConfig
 {
     std::string m_strConfigID;
@@ -31,27 +32,28 @@ struct PlayerTeamConfig
 class PlayerTeamSystem
 {
 public:
-    /// Of the game that runs; without a game around, one without shows.
+    /// Returns the running game's system; without a game, one that has no shows.
     static PlayerTeamSystem& Current();
 
     [[clang::no_destroy]] static inline constinit Event<> OnTeamSelectedEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnTeamDisolveEvent; // the period is over
 
-    /// Once the save is there.
+    /// Called once the save is loaded.
     void Begin();
-    /// Once a second: periods end, and winners are told.
+    /// Called once a second: ends periods and announces winners.
     void Update();
 
-    /// Between whom he may choose now. None while he has a show, or nobody competes.
+    /// Returns the shows that the player may join now; empty if the player has a show, or if no shows compete.
     std::vector<eShowType> GetMyActiveShowTypeList() const;
-    /// NONE without one.
+    /// NONE if the player has no show.
     eShowType GetMySelectedShowType() const { return m_active.show; }
-    /// False where he may not.
+    /// Returns false if the player may not join the show.
     bool SelectTeamShowType(eShowType show);
 
-    /// The loot case of his show; without one, the other.
+    /// Returns the loot case of the player's show, or `otherwise` if the player has none.
     GachaType GetGachaTypeForMyShowType(GachaType otherwise) const;
-    /// What follows the shows is written with the first one's loot cases. They become those of his.
+    /// Rewards that follow the shows are written with the first show's loot cases. This replaces them by those of the
+    /// player's show.
     void OverrideGachaShards(std::vector<RewardItem>& rewards, GachaType otherwise) const;
 
 private:
@@ -76,5 +78,5 @@ private:
 
     std::vector<PlayerTeamConfig> m_ListTeamConfigs;
     Choice m_active;
-    Choice m_lastExpired; // whose winner may not have been told yet
+    Choice m_lastExpired; // the last period that is over; its winner may not be known yet
 };

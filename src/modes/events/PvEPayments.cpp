@@ -1,6 +1,6 @@
-// Where the game's makers want it, what a node brings is paid once the player's save is at the server. Until then the
-// event's record has it, also when the game ends meanwhile. Where the save can't get there, he tries again or takes the
-// step back.
+// If so configured, a node's rewards are paid only once the server has the player's save. Until then they are kept in
+// the event's record, which survives the end of the game. If the save can't be sent, the player tries again or takes
+// the step back.
 #include "engine/data/Texts.h"
 #include "fight/flow/course/ScoreInMatch.h"
 #include "game/GameManager.h"
@@ -39,7 +39,7 @@ Routine PvEProgressionData::AwaitPayment(bool& goesOn)
 {
     if (!m_event.unpaid) co_return;
     co_await BringToServer(goesOn);
-    if (!goesOn || !m_event.unpaid) co_return; // it may have been paid at home meanwhile
+    if (!goesOn || !m_event.unpaid) co_return; // the main menu may have paid it meanwhile
     outcome = PayNode();
     GameManager::Manager<PlayerSaveData>()->Save(true, true, false);
 }
@@ -54,6 +54,6 @@ Routine PvEProgressionData::AskToPass(bool& mayPass)
 
 void PvEProgressionData::PayLeftNode()
 {
-    if (!CurrentMap()) m_event.unpaid.reset(); // he has left that way since
+    if (!CurrentMap()) m_event.unpaid.reset(); // the player has left that map since
     if (m_event.unpaid) PayNode();
 }

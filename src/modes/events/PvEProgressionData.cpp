@@ -31,7 +31,7 @@
 static constexpr const char* source = "REWARD_PVE";
 static constexpr std::string_view episodeEnd = "3;";
 
-/// Some events bring their episode with them, others name a packaged file.
+/// Whether the mission is an episode's whole text rather than the name of a packaged file.
 static bool IsPacked(const std::string& mission) { return Text::Contains(mission, ";"); }
 
 static std::shared_ptr<EpisodeData> LoadEpisode(const EventData& event, const std::string& mission)
@@ -71,7 +71,8 @@ static std::shared_ptr<PvEProgressionData> DrawWay(EventData& event, const std::
 
 static std::shared_ptr<PvEProgressionData> MakeWay(EventData& event)
 {
-    const bool growsWithHim = event.league && event.league->IsEndless; // else he would get a beginner's prizes for ever
+    // otherwise endless events would give beginners' prizes for ever
+    const bool growsWithHim = event.league && event.league->IsEndless;
     if (!event.promise || growsWithHim)
         event.promise = {.seed = static_cast<uint32_t>(Random::NewSeed()), .level = PlayerData::Level()};
     std::shared_ptr<PvEProgressionData> way;
@@ -273,7 +274,7 @@ bool PvEProgressionData::IsPaid(int difficulty) const { return (difficultyCostDa
 Currency PvEProgressionData::GetEntryCost(int difficulty) const
 {
     const DifficultyProgressionData* map = Map(difficulty);
-    if (!map || map->m_status == eStatus::ACTIVE) return {}; // he is on his way there
+    if (!map || map->m_status == eStatus::ACTIVE) return {}; // the player is on that map
     const int ownCost = Episode()->GetDifficulty(difficulty)->m_entyCost_Override;
     const eCostDebitFrequencey frequency = Episode()->m_costDebitFrequencey;
     const bool mustPay =
@@ -367,7 +368,7 @@ ModeProgression::Streak PvEProgressionData::GetStreak() const
     return {Streaks().CurrentWinStreak, Streaks().CurrentLosingStreak};
 }
 
-/// Opponents grow with each time that the player has come through.
+/// Opponents get stronger with each time that the player has finished the difficulty.
 float PvEProgressionData::GetOpponentMultiplier(int difficulty) const
 {
     if (!m_event.EnableDifficultyScaling || !Map(difficulty)) return 1.0f;

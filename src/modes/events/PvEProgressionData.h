@@ -1,5 +1,6 @@
-// The player's way through an event whose episode is crossed node by node, at several difficulties. Each can be chosen
-// by itself; some only once the one before is won, and some again and again.
+// The player's progress through an event whose episode is crossed node by node, at several difficulties. Each
+// difficulty can be chosen by itself; some open only once the one before is won, and some can be played again and
+// again.
 //
 //     std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(event);
 //     if (way) way->EnterDifficulty(0, [](bool isThere) { ... });
@@ -22,42 +23,43 @@ public:
     using Episodes = std::vector<std::shared_ptr<EpisodeData>>;
     using Answer = std::function<void(bool isThere)>;
 
-    /// The player's way through the event, which keeps the event alive. Null for an event without such an episode.
+    /// Returns the player's progress through the event, which keeps the event alive; null if the event has no such
+    /// episode.
     static std::shared_ptr<PvEProgressionData> Of(const std::shared_ptr<EventData>& event);
-    /// Whoever lies above says how the ways through events of his mode are made.
+    /// Higher layers install a function for their game mode that makes the progress of its events.
     using Maker = std::shared_ptr<PvEProgressionData> (*)(EventData& event, std::shared_ptr<EpisodeData> episode);
     static void Install(eGameMode mode, Maker maker);
-    /// A server may have events whose map this version doesn't know. True for those without one.
+    /// False if the event needs a map that this version of the game doesn't have. True for events without a map.
     static bool HasMap(const EventData& event);
-    /// Another way through it, before its first step, beside the player's own.
+    /// Makes a second, fresh progress through the event, apart from the player's own.
     static std::shared_ptr<PvEProgressionData> MakeOther(const std::shared_ptr<EventData>& event);
     /// Before the first step.
     PvEProgressionData(EventData& event, Episodes episodes);
 
-    std::vector<EpisodeProgressionData> m_episodes; // one, but for campaigns
-    int difficultyCostData = 0;                     // a bit for each difficulty whose price was paid
+    std::vector<EpisodeProgressionData> m_episodes; // one episode; campaigns have several
+    int difficultyCostData = 0;                     // one bit for each difficulty whose entry price was paid
 
     /// Its team is the player's for events from now on: whoever was on his way through another one is free again.
     void TakeTeam();
     /// Whoever was only chosen because his event admitted nobody else stays behind.
     static void ReleaseTeam(Team& team);
-    /// The player is on his way through no event of that mode any more.
+    /// Ends the player's current event of that mode, so that the player is under way in none.
     static void LeaveWay(eGameMode mode);
 
     // --- Its difficulties
 
     virtual bool IsOpen(int difficulty) const;
-    /// He has set out, and neither come to the end nor given up.
+    /// Whether the player has set out and has neither finished nor given up.
     virtual bool IsUnderWay() const;
-    /// Nothing of it is left to be played.
+    /// Whether nothing is left to be played.
     bool IsCompleted() const;
-    /// The price has no type where the player goes on, or has paid it already.
+    /// The price has no type if the player continues the difficulty, or has paid for it already.
     Currency GetEntryCost(int difficulty) const;
-    /// Pays for it and stands on its map: where he left it, or at the start of one that he plays again. Where he can't,
-    /// or doesn't want to, nothing is paid. The answer always comes.
+    /// Pays the entry price and puts the player on the difficulty's map: where they left it, or at its start if they
+    /// play it again. If the player can't or doesn't want to enter, nothing is paid. `answer` is always called.
     void EnterDifficulty(int difficulty, const Answer& answer);
     int GetCompletions(int difficulty) const;
-    /// How often it pays, and can be played; 0 where it isn't played again.
+    /// How often the difficulty can be played and pays rewards; 0 if it can't be played again.
     int ReplayMax(int difficulty) const;
     /// The player would set out again, although the difficulty's reward doesn't come a second time.
     bool IsOnlyRepeated(int difficulty) const;
@@ -84,7 +86,7 @@ public:
     MatchOutcome HandleLoss() override;
     Routine AwaitPayment(bool& goesOn) override;
     Routine AskToPass(bool& mayPass) override;
-    /// Pays for a node that an earlier start of the game has left unpaid: the server knows of it by now.
+    /// Pays for a node whose rewards an earlier run of the game left unpaid. Call it once the server has the save.
     void PayLeftNode();
     Team* GetWoundedTeam() override;
     bool AllowsHealing() const override;
@@ -101,14 +103,14 @@ protected:
 
     /// The difficulty is over, and can't be played again.
     virtual bool IsDone(int difficulty) const;
-    /// A fight that was won in another way than its node asks for is paid, although it leads nowhere.
+    /// Whether a fight is paid although the player won it in another way than its node asks for, and so can't go on.
     virtual bool PaysMissedMove() const { return false; }
     virtual void FinishDifficulty(MapPayments& payments);
-    /// What the reward for all of a map is for; empty where it comes with the others.
+    /// The title of the reward for a finished map; empty if it is shown with the other rewards.
     virtual std::string CompletionTitle() const { return ""; }
-    /// Whoever has paid for the way pays no energy for its first step.
+    /// Puts the player on the map. If they have paid the entry price, the first step costs no energy.
     virtual void Stand(int difficulty, bool isPaid);
-    /// What he has won there: at once, or as soon as a server knows of it.
+    /// Pays the node's rewards, at once or as soon as the server has the save.
     virtual MatchOutcome PayNode();
 
     const DifficultyProgressionData* Map(int difficulty) const;
@@ -135,5 +137,5 @@ private:
     bool WaitsForServer() const;
     Routine BringToServer(bool& isThere);
 
-    std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem; // null until there is one
+    std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem; // null until there is an offer
 };

@@ -1,5 +1,5 @@
-// The road to glory: a wrestler with seven stars brings an event along, which he fights through alone. It begins when
-// the player gets him, and never comes again. Here is its league; all else goes as with any event on a map. The
+// The road to glory: a wrestler with seven stars brings an event in which he fights alone. It begins when the player
+// gets the wrestler, and never comes again. This file makes its league; otherwise it works like any event on a map. The
 // game manager owns it.
 #pragma once
 
@@ -15,12 +15,12 @@ class LeagueSource;
 class RoadToGlory
 {
 public:
-    /// Of the game that runs; without a game around, one of nobody.
+    /// Returns the running game's object; without a game, one that has no wrestlers.
     static RoadToGlory& Current();
     /// The id of the wrestler's league.
     static std::string IdFor(eCharacterNames wrestler) { return "RTG_" + EnumText(wrestler); }
 
-    /// Wrestlers who have come since the last time set out on their roads.
+    /// Starts the events of wrestlers whom the player has got since the last call.
     void Update(LeagueSource& source, int64_t now);
 
     Json Pack() const;

@@ -1,6 +1,6 @@
-// What a player must have reached: "top;<=;10" asks for the tenth rank or a better one, "score;>=;2500" for points,
-// "per;<=;5" for the best five of a hundred, "ps.wins;>=;3" for one of the numbers in his profile. An exclamation mark
-// joins several.
+// A condition that a player must meet: "top;<=;10" asks for rank 10 or better, "score;>=;2500" for points, "per;<=;5"
+// for a place among the best 5 percent, "ps.wins;>=;3" for a number in the player's profile. An exclamation mark joins
+// several conditions.
 #pragma once
 
 #include <cstdint>
@@ -12,16 +12,17 @@
 
 class Json;
 
-/// What is known of a player. Conditions about anything else don't count for him.
+/// What is known of a player. Conditions about anything else are ignored.
 struct EventStanding
 {
     double rank = -1.0;
     double score = -1.0;
     int64_t totalEntries = -1;
-    const Json* profile = nullptr;                        // his ProfileScores
-    const std::map<std::string, bool>* targets = nullptr; // of his alliance, by their ids: which it has reached
+    const Json* profile = nullptr;                        // the player's ProfileScores
+    // targets of the player's alliance by id, and whether each is reached
+    const std::map<std::string, bool>* targets = nullptr;
 
-    /// Among how many of a hundred he is: 15 for rank 15 of 100.
+    /// The player's rank in percent: 15 for rank 15 of 100.
     double TopPercent() const;
 };
 
@@ -39,15 +40,15 @@ struct RwdCondition
         max
     };
 
-    std::string coop_id; // of a target that the alliance must have reached; nothing else counts then
+    std::string coop_id; // id of a target that the alliance must have reached; if set, nothing else counts
     std::string field;   // what is looked at
     eOperator operation = eOperator::none;
     double limit = 0.0;
     double limit_min = 0.0, limit_max = 0.0; // of a range, both included
 
-    /// Absent for a text that is none.
+    /// Absent if the text is no condition.
     static std::optional<RwdCondition> Parse(std::string_view text);
-    /// Without those that ask for nothing that the game knows. Absent where one can't be read.
+    /// Leaves out conditions on things that the game doesn't know. Absent if one of them can't be read.
     static std::optional<std::vector<RwdCondition>> ParseList(std::string_view text);
 
     bool IsValid() const;
@@ -56,9 +57,9 @@ struct RwdCondition
     bool IsScoreRanking() const { return field == "score"; }
     bool IsProfileScoreBased() const { return field.starts_with("ps."); }
     bool IsEligible(double value) const;
-    /// Absent where nothing is known about it.
+    /// Absent if what the condition asks about isn't known.
     std::optional<bool> IsEligible(const EventStanding& player) const;
 
-    /// At least one of them could be checked, and none failed.
+    /// Whether at least one condition could be checked, and none failed.
     static bool AreMet(const std::vector<RwdCondition>& conditions, const EventStanding& player);
 };

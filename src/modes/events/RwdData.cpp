@@ -30,14 +30,14 @@ namespace {
 using enum eItemCategory;
 using Subtype = int (*)(const std::string& name);
 
-/// By name or number; -1 for what there isn't.
+/// Reads an enumerator's name or number; -1 if there is no such enumerator.
 template <class E, E end = E::MAX> int NumberOf(const std::string& name)
 {
     const E value = Utility::ParseEnum(static_cast<E>(-1), name);
     return value < end ? static_cast<int>(value) : -1;
 }
 int CurrencyNumber(const std::string& name) { return static_cast<int>(EventReader::CurrencyOf(name, false)); }
-/// Refills are for the usual energy where nothing else is said.
+/// Refills are for the usual kind of energy unless another one is named.
 int EnergyNumber(const std::string& name) { return std::max(NumberOf<eEnergyMode>(name), 0); }
 int SharedKeysNumber(const std::string& name)
 {
